@@ -1,0 +1,43 @@
+# The script side of every class, written from the headers by tools/bindings. It always writes the same number of
+# files, because CMake has to know them beforehand, and leaves those alone whose text would not change.
+
+file(GLOB_RECURSE generator CONFIGURE_DEPENDS tools/bindings/*.py)
+if(NOT generator)
+  return()
+endif()
+
+set(roots source)
+if(VANTOR_TESTS)
+  list(APPEND roots tests)
+endif()
+set(headers)
+set(flags -std=c++20)
+set(arguments)
+foreach(root IN LISTS roots)
+  file(GLOB_RECURSE found CONFIGURE_DEPENDS ${root}/*.h)
+  list(APPEND headers ${found})
+  list(APPEND flags -I${CMAKE_SOURCE_DIR}/${root})
+  list(APPEND arguments --source ${CMAKE_SOURCE_DIR}/${root})
+endforeach()
+list(TRANSFORM libraries_INCLUDE_DIRS PREPEND -I OUTPUT_VARIABLE system_includes)
+list(APPEND flags ${system_includes})
+list(JOIN flags " " flags)
+
+set(generated)
+foreach(number RANGE 23)
+  list(APPEND generated ${CMAKE_BINARY_DIR}/bindings/bindings_${number}.cpp)
+endforeach()
+add_custom_command(
+  OUTPUT ${CMAKE_BINARY_DIR}/bindings/stamp
+  BYPRODUCTS ${generated}
+  COMMAND python3 -B ${CMAKE_SOURCE_DIR}/tools/bindings/generate.py
+    ${arguments} --out ${CMAKE_BINARY_DIR}/bindings --flags "${flags}"
+  COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/bindings/stamp
+  DEPENDS ${headers} ${generator}
+  COMMENT "Reading the headers for the script bindings"
+  VERBATIM)
+
+add_library(bindings OBJECT ${generated} ${CMAKE_BINARY_DIR}/bindings/stamp)
+# Scripts see protected members too.
+target_compile_options(bindings PRIVATE -fno-access-control -g0 -O1 -w)
+list(APPEND objects $<TARGET_OBJECTS:bindings>)
