@@ -30,7 +30,7 @@ endforeach()
 add_custom_command(
   OUTPUT ${CMAKE_BINARY_DIR}/bindings/stamp
   BYPRODUCTS ${generated}
-  COMMAND python3 -B ${CMAKE_SOURCE_DIR}/tools/bindings/generate.py
+  COMMAND /usr/bin/python3 -B ${CMAKE_SOURCE_DIR}/tools/bindings/generate.py
     ${arguments} --out ${CMAKE_BINARY_DIR}/bindings --flags "${flags}"
   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/bindings/stamp
   DEPENDS ${headers} ${generator}
@@ -38,6 +38,6 @@ add_custom_command(
   VERBATIM)
 
 add_library(bindings OBJECT ${generated} ${CMAKE_BINARY_DIR}/bindings/stamp)
-# Scripts see protected members too.
+# The collector looks into private fields too.
 target_compile_options(bindings PRIVATE -fno-access-control -g0 -O1 -w)
 list(APPEND objects $<TARGET_OBJECTS:bindings>)

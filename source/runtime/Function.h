@@ -1,0 +1,169 @@
+// Everything that can be called: lambdas, methods bound to their object, script functions.
+//
+//   Function done = [this](Ref<FlxTween> tween) { ... };
+//   signal->add(Function(this, &PlayState::onBeat));   // equal to itself when made again
+//   done(tween);                                       // arguments and results convert
+//
+// Missing arguments are null, surplus ones are dropped. A lambda that keeps its own object alive
+// (a captured Ref to the owner of the field it is stored in) is a cycle that the collector can't
+// see through; the form with object and method is one that it can.
+#pragma once
+
+#include <cstring>
+#include <tuple>
+
+#include "runtime/Array.h"
+#include "runtime/Convert.h"
+#include "runtime/Heap.h"
+#include "runtime/Object.h"
+
+class SCRIPT_NAME("Function") FunctionObject : public Object {
+ public:
+  HIDDEN virtual Value call(const Value* arguments, int count) = 0;
+  // Same object and method, where there are such; else identity.
+  HIDDEN virtual bool equals(const FunctionObject& other) const { return this == &other; }
+  HIDDEN virtual void trace(Tracer&) {}
+  String toString() override;
+};
+
+class Function {
+ public:
+  Function() noexcept = default;
+  Function(std::nullptr_t) noexcept {}
+  explicit Function(Ref<FunctionObject> object) noexcept : object_(std::move(object)) {}
+  // A lambda, with or without parameters and result.
+  template <class F>
+    requires(!std::derived_from<std::remove_cvref_t<F>, Function> && !std::is_pointer_v<F> &&
+             requires { &std::remove_cvref_t<F>::operator(); })
+  Function(F&& function);
+  // A plain function.
+  template <class R, class... A>
+  Function(R (*function)(A...));
+  // A method bound to its object.
+  template <class T, class C, class R, class... A>
+  Function(T* object, R (C::*method)(A...));
+  template <class T, class C, class R, class... A>
+  Function(const Ref<T>& object, R (C::*method)(A...)) : Function(object.get(), method) {}
+
+  explicit operator bool() const noexcept { return static_cast<bool>(object_); }
+  const Ref<FunctionObject>& object() const noexcept { return object_; }
+  friend bool operator==(const Function& a, const Function& b) noexcept {
+    return a.object_.get() == b.object_.get() ||
+           (a.object_ && b.object_ && a.object_->equals(*b.object_));
+  }
+  friend bool operator==(const Function& a, std::nullptr_t) noexcept { return !a.object_; }
+
+  Value call(const Value* arguments, int count) const {
+    if (!object_) [[unlikely]]
+      throwError("Null Function Pointer");
+    Ref<FunctionObject> held(object_);  // it may be replaced while it runs
+    return held->call(arguments, count);
+  }
+  template <class... A>
+  Value operator()(const A&... arguments) const {
+    const Value values[] = {Value(arguments)..., Value()};
+    return call(values, sizeof...(A));
+  }
+
+ private:
+  friend class Tracer;
+  Ref<FunctionObject> object_;
+};
+
+template <>
+struct Convert<Function> {
+  static Value to(const Function& function) { return static_cast<Object*>(function.object().get()); }
+  static Function from(const Value& value) {
+    return Function(Ref<FunctionObject>(objectAs<FunctionObject>(value.object())));
+  }
+};
+
+// Function value that takes any number of arguments as one array.
+Function variadic(Function functionOfOneArray);
+
+namespace detail {
+
+template <class R, class... A, class F, size_t... I>
+Value callWithValues(F&& function, const Value* arguments, int count, std::index_sequence<I...>) {
+  static const Value null;
+  auto argument = [&](int index) -> const Value& { return index < count ? arguments[index] : null; };
+  (void)argument;
+  if constexpr (std::is_void_v<R>) {
+    function(argument(I).template to<std::remove_cvref_t<A>>()...);
+    return {};
+  } else {
+    return Value(function(argument(I).template to<std::remove_cvref_t<A>>()...));
+  }
+}
+
+template <class F, class M>
+class Lambda;
+template <class F, class R, class... A>
+class Lambda<F, R(A...)> final : public FunctionObject {
+ public:
+  void construct(F&& function) { new (&storage_) F(std::move(function)); }
+  Value call(const Value* arguments, int count) override {
+    return callWithValues<R, A...>(*reinterpret_cast<F*>(&storage_), arguments, count,
+                                   std::index_sequence_for<A...>());
+  }
+
+ protected:
+  ~Lambda() override { reinterpret_cast<F*>(&storage_)->~F(); }
+
+ private:
+  alignas(F) std::byte storage_[sizeof(F)];
+};
+
+template <class M>
+struct Signature;
+template <class C, class R, class... A>
+struct Signature<R (C::*)(A...)> {
+  using Type = R(A...);
+};
+template <class C, class R, class... A>
+struct Signature<R (C::*)(A...) const> {
+  using Type = R(A...);
+};
+
+template <class C, class R, class... A>
+class Method final : public FunctionObject {
+ public:
+  using Pointer = R (C::*)(A...);
+  void construct(C* object, Pointer method) {
+    object_ = object;
+    method_ = method;
+  }
+  Value call(const Value* arguments, int count) override {
+    Ref<C> held(object_);
+    return callWithValues<R, A...>([&](auto&&... a) { return (held.get()->*method_)(a...); }, arguments,
+                                   count, std::index_sequence_for<A...>());
+  }
+  bool equals(const FunctionObject& other) const override {
+    auto* same = dynamic_cast<const Method*>(&other);
+    return same && same->object_.get() == object_.get() && same->method_ == method_;
+  }
+  void trace(Tracer& tracer) override { tracer(object_); }
+
+ private:
+  Ref<C> object_;
+  Pointer method_ = nullptr;
+};
+
+}  // namespace detail
+
+template <class F>
+  requires(!std::derived_from<std::remove_cvref_t<F>, Function> && !std::is_pointer_v<F> &&
+           requires { &std::remove_cvref_t<F>::operator(); })
+Function::Function(F&& function) {
+  using Plain = std::remove_cvref_t<F>;
+  using Type = typename detail::Signature<decltype(&Plain::operator())>::Type;
+  object_ = make<detail::Lambda<Plain, Type>>(Plain(std::forward<F>(function)));
+}
+template <class R, class... A>
+Function::Function(R (*function)(A...)) {
+  if (function) *this = Function([function](A... arguments) -> R { return function(arguments...); });
+}
+template <class T, class C, class R, class... A>
+Function::Function(T* object, R (C::*method)(A...)) {
+  object_ = make<detail::Method<C, R, A...>>(static_cast<C*>(object), method);
+}

@@ -1,0 +1,179 @@
+#include "runtime/Heap.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "runtime/Class.h"
+
+size_t liveTextBytes();
+
+namespace {
+
+struct State {
+  std::vector<Object*> all;
+  std::vector<Object*> waiting;  // dropped during this frame
+  std::vector<Object*> deep;     // dropped by an object that was itself being freed, far down
+  int depth = 0;
+  size_t bytes = 0;
+  size_t afterCollection = 50000;
+};
+State& state() {
+  static State* one = new State();  // outlives every static object
+  return *one;
+}
+
+}  // namespace
+
+void* Object::operator new(size_t size) {
+  void* memory = std::malloc(size);
+  if (!memory) throwError("Out of memory");
+  state().bytes += size;
+  return memory;
+}
+
+void Object::operator delete(void* memory, size_t size) {
+  state().bytes -= size;
+  std::free(memory);
+}
+
+Object::Object() {
+  std::vector<Object*>& all = state().all;
+  index_ = static_cast<uint32_t>(all.size());
+  all.push_back(this);
+}
+
+Object::~Object() {
+  std::vector<Object*>& all = state().all;
+  all[index_] = all.back();
+  all[index_]->index_ = index_;
+  all.pop_back();
+}
+
+void Object::unreferenced() noexcept {
+  if (flags_ & kDeferred) {
+    if (!(flags_ & kWaiting)) {
+      flags_ |= kWaiting;
+      state().waiting.push_back(this);
+    }
+    return;
+  }
+  Heap::free(this);
+}
+
+Class* Object::resolveClass() const noexcept { return class_ = classOfType(typeid(*this)); }
+
+String Object::toString() {
+  Class* type = getClass();
+  return type ? type->name() : "Object"_s;
+}
+
+// A list of a million links must not need a million stack frames to go away.
+void Heap::free(Object* object) noexcept {
+  State& s = state();
+  object->refs_ = 1;  // a Ref to "this" in a destructor changes nothing
+  if (s.depth >= 100) {
+    s.deep.push_back(object);
+    return;
+  }
+  ++s.depth;
+  delete object;
+  --s.depth;
+  while (s.depth == 0 && !s.deep.empty()) {
+    Object* next = s.deep.back();
+    s.deep.pop_back();
+    ++s.depth;
+    delete next;
+    --s.depth;
+  }
+}
+
+void Heap::endFrame() {
+  State& s = state();
+  std::vector<Object*> dropped;
+  while (!s.waiting.empty()) {
+    dropped.clear();
+    dropped.swap(s.waiting);
+    for (Object* object : dropped) {
+      object->flags_ &= ~Object::kWaiting;
+      if (object->refs_ == 0) free(object);
+    }
+  }
+}
+
+size_t Heap::objects() noexcept { return state().all.size(); }
+size_t Heap::bytes() noexcept { return state().bytes + liveTextBytes(); }
+void Heap::account(ptrdiff_t bytes) noexcept { state().bytes += bytes; }
+bool Heap::due() noexcept { return state().all.size() > 2 * state().afterCollection; }
+
+void Heap::trace(Object* object, Tracer& tracer) {
+  Class* type = object->class_ ? object->class_ : object->resolveClass();
+  if (type)
+    for (auto* own : type->traces_) own(object, tracer);
+}
+
+void Tracer::slot(Object*& reference) {
+  Object* object = reference;
+  if (!object) return;
+  switch (pass_) {
+    case Pass::Explain: ++object->explained_; break;
+    case Pass::Reach:
+      if (!(object->flags_ & Object::kReached)) {
+        object->flags_ |= Object::kReached;
+        reached_.push_back(object);
+      }
+      break;
+    case Pass::Clear:
+      reference = nullptr;
+      object->release();
+      break;
+  }
+}
+
+void Tracer::operator()(const Value& value) {
+  if (!value.isObject()) return;
+  if (pass_ == Pass::Clear) {
+    const_cast<Value&>(value) = nullptr;
+    return;
+  }
+  Object* object = value.rawObject();
+  slot(object);
+}
+
+int Heap::collect() {
+  State& s = state();
+  Tracer tracer;
+  for (size_t i = 0; i < s.all.size(); ++i) {
+    if (i + 8 < s.all.size()) __builtin_prefetch(s.all[i + 8]);
+    trace(s.all[i], tracer);
+  }
+
+  tracer.pass_ = Tracer::Pass::Reach;
+  for (Object* root : s.all) {
+    // More references than explained: somebody outside holds it.
+    if ((root->refs_ == root->explained_ && !(root->flags_ & Object::kWaiting)) ||
+        (root->flags_ & Object::kReached))
+      continue;
+    root->flags_ |= Object::kReached;
+    tracer.reached_.push_back(root);
+    while (!tracer.reached_.empty()) {
+      Object* object = tracer.reached_.back();
+      tracer.reached_.pop_back();
+      trace(object, tracer);
+    }
+  }
+
+  std::vector<Object*> garbage;
+  for (Object* object : s.all) {
+    if (!(object->flags_ & Object::kReached)) {
+      object->retain();
+      garbage.push_back(object);
+    }
+    object->flags_ &= ~Object::kReached;
+    object->explained_ = 0;
+  }
+  tracer.pass_ = Tracer::Pass::Clear;
+  for (Object* object : garbage) trace(object, tracer);
+  for (Object* object : garbage) object->release();
+  s.afterCollection = std::max<size_t>(s.all.size(), 50000);
+  return static_cast<int>(garbage.size());
+}

@@ -1,0 +1,144 @@
+#include "runtime/Map.h"
+
+#include "runtime/Function.h"
+
+#include <string>
+
+#include "runtime/Heap.h"
+#include "runtime/Record.h"
+
+namespace {
+
+class MapWalk final : public Iterator {
+ public:
+  enum class Give { Keys, Values, Pairs };
+  void construct(Ref<MapObject> map, Give give) {
+    map_ = std::move(map);
+    give_ = give;
+    next_ = map_->table().next(-1);
+  }
+  bool hasNext() override {
+    // The entry that comes next may have been removed since.
+    if (next_ >= 0) next_ = map_->table().next(next_ - 1);
+    return next_ >= 0;
+  }
+  Value next() override {
+    if (!hasNext()) return {};
+    Table::Entry entry = map_->table().entry(next_);
+    next_ = map_->table().next(next_);
+    if (give_ == Give::Pairs) return Record{{"key", entry.key}, {"value", entry.value}};
+    return give_ == Give::Keys ? entry.key : entry.value;
+  }
+
+ private:
+  Ref<MapObject> map_;
+  Give give_ = Give::Keys;
+  int next_ = -1;
+};
+
+}  // namespace
+
+Value MapObject::normal(const Value& key) const {
+  switch (keys_) {
+    case Keys::String: return key.isString() || key.isNull() ? key : Value(key.toString());
+    case Keys::Int: return key.isInt() ? key : key.isNumber() || key.isBool() ? Value(key.toInt()) : Value();
+    default: return key.isObject() ? key : Value();
+  }
+}
+
+Value MapObject::get(const Value& key) const {
+  const Value* value = table_.get(normal(key));
+  return value ? *value : Value();
+}
+
+void MapObject::set(const Value& key, const Value& value) {
+  Value usable = normal(key);
+  if (usable.isNull()) throwError("Null Object Reference");
+  table_.set(usable, value);
+}
+
+bool MapObject::exists(const Value& key) const { return table_.find(normal(key)) >= 0; }
+bool MapObject::remove(const Value& key) { return table_.remove(normal(key)); }
+Ref<Iterator> MapObject::keys() { return ::make<MapWalk>(Ref(this), MapWalk::Give::Keys); }
+Ref<Iterator> MapObject::iterator() { return ::make<MapWalk>(Ref(this), MapWalk::Give::Values); }
+Ref<Iterator> MapObject::keyValueIterator() { return ::make<MapWalk>(Ref(this), MapWalk::Give::Pairs); }
+
+Ref<MapObject> MapObject::copy() const {
+  auto other = ::make<MapObject>(keys_);
+  for (int i = table_.next(-1); i >= 0; i = table_.next(i))
+    other->table_.set(table_.entry(i).key, table_.entry(i).value);
+  return other;
+}
+
+String MapObject::toString() {
+  static thread_local int depth = 0;
+  if (depth > 20) return "..."_s;
+  ++depth;
+  std::string text = "[";
+  for (int i = table_.next(-1); i >= 0; i = table_.next(i)) {
+    if (text.size() > 1) text += ", ";
+    Table::Entry entry = table_.entry(i);
+    text += entry.key.toString().view();
+    text += " => ";
+    text += entry.value.toString().view();
+  }
+  --depth;
+  return String(std::string_view(text + "]"));
+}
+
+void MapObject::trace(Tracer& tracer) {
+  for (int i = table_.next(-1); i >= 0; i = table_.next(i)) {
+    tracer(table_.entry(i).value);
+    tracer(table_.entry(i).key);
+  }
+}
+
+Record::Record(std::initializer_list<std::pair<const char*, Value>> fields) : Record(make()) {
+  for (const auto& [name, value] : fields) set(String::intern(name), value);
+}
+
+const Value& Record::operator[](const String& name) const {
+  static const Value null;
+  const Value* value = object_->table().get(name);
+  return value ? *value : null;
+}
+
+void Record::set(const String& name, const Value& value) { object_->table().set(Value(name), value); }
+bool Record::remove(const String& name) { return object_->table().remove(Value(name)); }
+
+Array<String> Record::fields() const {
+  auto names = Array<String>::make();
+  const Table& table = object_->table();
+  for (int i = table.next(-1); i >= 0; i = table.next(i)) names.push(String(table.entry(i).key.rawString()));
+  return names;
+}
+
+Record Record::copy() const {
+  Record other = make();
+  const Table& table = object_->table();
+  for (int i = table.next(-1); i >= 0; i = table.next(i))
+    other.object_->table().set(table.entry(i).key, table.entry(i).value);
+  return other;
+}
+
+String RecordObject::toString() {
+  if (const Value* text = table_.get("toString"_s))
+    if (Function function = text->to<Function>()) return function().toString();
+  static thread_local int depth = 0;
+  if (depth > 20) return "..."_s;
+  ++depth;
+  std::string text = "{";
+  for (int i = table_.next(-1); i >= 0; i = table_.next(i)) {
+    if (text.size() > 1) text += ", ";
+    Table::Entry entry = table_.entry(i);
+    text += entry.key.toString().view();
+    text += ": ";
+    text += entry.value.toString().view();
+  }
+  --depth;
+  return String(std::string_view(text + "}"));
+}
+
+void RecordObject::trace(Tracer& tracer) {
+  for (int i = table_.next(-1); i >= 0; i = table_.next(i)) tracer(table_.entry(i).value);
+}

@@ -1,0 +1,66 @@
+// An anonymous structure: fields by name, in the order in which they came, shared by reference.
+// What was read from a file keeps the fields that nobody asked for; an absent field is different
+// from one that holds null.
+//
+//   Record options{{"ease", ease}, {"startDelay", 0.5}};
+//   double delay = options.get<double>("startDelay");
+#pragma once
+
+#include "runtime/Convert.h"
+#include "runtime/Table.h"
+
+class RecordObject : public Object {
+ public:
+  HIDDEN Table& table() { return table_; }
+  HIDDEN const Table& table() const { return table_; }
+  HIDDEN void trace(Tracer& tracer);
+  String toString() override;
+
+ private:
+  Table table_;
+};
+
+class Record {
+ public:
+  Record() noexcept = default;
+  Record(std::nullptr_t) noexcept {}
+  Record(std::initializer_list<std::pair<const char*, Value>> fields);
+  explicit Record(Ref<RecordObject> object) noexcept : object_(std::move(object)) {}
+  static Record make() { return Record(::make<RecordObject>()); }
+
+  explicit operator bool() const noexcept { return static_cast<bool>(object_); }
+  const Ref<RecordObject>& object() const noexcept { return object_; }
+  friend bool operator==(const Record& a, const Record& b) noexcept {
+    return a.object_.get() == b.object_.get();
+  }
+  friend bool operator==(const Record& a, std::nullptr_t) noexcept { return !a.object_; }
+
+  bool has(const String& name) const { return object_->table().find(name) >= 0; }
+  const Value& operator[](const String& name) const;  // null when absent
+  template <class T>
+  T get(const String& name) const {
+    return (*this)[name].template to<T>();
+  }
+  // For fields that may be missing: absent and null give the fallback.
+  template <class T>
+  T get(const String& name, const T& fallback) const {
+    const Value& value = (*this)[name];
+    return value.isNull() ? fallback : value.template to<T>();
+  }
+  void set(const String& name, const Value& value);
+  bool remove(const String& name);
+  Array<String> fields() const;
+  Record copy() const;  // shallow
+
+ private:
+  friend class Tracer;
+  Ref<RecordObject> object_;
+};
+
+template <>
+struct Convert<Record> {
+  static Value to(const Record& record) { return static_cast<Object*>(record.object().get()); }
+  static Record from(const Value& value) {
+    return Record(Ref<RecordObject>(objectAs<RecordObject>(value.object())));
+  }
+};

@@ -1,0 +1,398 @@
+#include "runtime/String.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+#include <mutex>
+#include <unordered_set>
+
+#include "runtime/Array.h"
+#include "runtime/Case.h"
+#include "runtime/Error.h"
+#include "runtime/Heap.h"
+
+namespace {
+
+size_t textBytes = 0;
+
+uint32_t hashOf(const char* data, size_t size) {
+  // FNV-1a over words: names are short, and long texts are rarely keys.
+  uint64_t hash = 0xcbf29ce484222325u ^ size;
+  while (size >= 8) {
+    uint64_t word;
+    std::memcpy(&word, data, 8);
+    hash = (hash ^ word) * 0x9E3779B97F4A7C15u;
+    hash ^= hash >> 32;
+    data += 8;
+    size -= 8;
+  }
+  uint64_t rest = 0;
+  std::memcpy(&rest, data, size);
+  hash = (hash ^ rest) * 0x9E3779B97F4A7C15u;
+  return static_cast<uint32_t>(hash >> 32) | 1;
+}
+
+bool isAscii(const char* data, size_t size) {
+  uint64_t bits = 0;
+  for (; size >= 8; data += 8, size -= 8) {
+    uint64_t word;
+    std::memcpy(&word, data, 8);
+    bits |= word;
+  }
+  for (; size; ++data, --size) bits |= static_cast<unsigned char>(*data);
+  return !(bits & 0x8080808080808080u);
+}
+
+// Bytes of the character that starts with this byte.
+int width(unsigned char lead) {
+  return lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
+}
+
+StringRep* blank(size_t size) {
+  if (size > 0x7FFFFFF0) throwError("Text is too long");
+  auto* rep = static_cast<StringRep*>(std::malloc(offsetof(StringRep, data) + size + 1));
+  if (!rep) throwError("Out of memory");
+  textBytes += size + offsetof(StringRep, data) + 1;
+  rep->bytes = static_cast<uint32_t>(size);
+  rep->refs = 0;
+  rep->cursorUnit = rep->cursorByte = 0;
+  rep->interned = false;
+  rep->data[size] = 0;
+  return rep;
+}
+
+StringRep* finish(StringRep* rep) {
+  rep->hash = hashOf(rep->data, rep->bytes);
+  rep->ascii = isAscii(rep->data, rep->bytes);
+  rep->units = rep->bytes;
+  if (!rep->ascii) {
+    uint32_t units = 0;
+    for (uint32_t i = 0; i < rep->bytes; ++i) {
+      auto c = static_cast<unsigned char>(rep->data[i]);
+      units += (c & 0xC0) != 0x80;
+      units += c >= 0xF0;
+    }
+    rep->units = units;
+  }
+  return rep;
+}
+
+// Files and other programs hand in anything: what is no UTF-8 becomes U+FFFD, so that every index
+// below can trust the lead bytes. Halves of surrogate pairs are let through.
+bool wellFormed(const char* data, size_t size) {
+  auto* s = reinterpret_cast<const unsigned char*>(data);
+  for (size_t i = 0; i < size;) {
+    unsigned char c = s[i];
+    if (c < 0x80) {
+      ++i;
+      continue;
+    }
+    size_t n = c >= 0xC2 && c < 0xE0 ? 2 : c >= 0xE0 && c < 0xF0 ? 3 : c >= 0xF0 && c < 0xF5 ? 4 : 0;
+    if (!n || i + n > size) return false;
+    for (size_t k = 1; k < n; ++k)
+      if ((s[i + k] & 0xC0) != 0x80) return false;
+    if ((c == 0xE0 && s[i + 1] < 0xA0) || (c == 0xF0 && s[i + 1] < 0x90) ||
+        (c == 0xF4 && s[i + 1] > 0x8F))
+      return false;
+    i += n;
+  }
+  return true;
+}
+
+std::string mended(std::string_view text) {
+  std::string out;
+  out.reserve(text.size() + 16);
+  for (size_t i = 0; i < text.size();) {
+    size_t n = std::min<size_t>(width(static_cast<unsigned char>(text[i])), text.size() - i);
+    if (wellFormed(text.data() + i, n)) {
+      out.append(text, i, n);
+      i += n;
+    } else {
+      out += "\xEF\xBF\xBD";
+      ++i;
+    }
+  }
+  return out;
+}
+
+void appendCode(std::string& out, uint32_t code) {
+  if (code < 0x80) {
+    out += static_cast<char>(code);
+  } else if (code < 0x800) {
+    out += static_cast<char>(0xC0 | code >> 6);
+    out += static_cast<char>(0x80 | (code & 63));
+  } else if (code < 0x10000) {
+    out += static_cast<char>(0xE0 | code >> 12);
+    out += static_cast<char>(0x80 | (code >> 6 & 63));
+    out += static_cast<char>(0x80 | (code & 63));
+  } else {
+    out += static_cast<char>(0xF0 | code >> 18);
+    out += static_cast<char>(0x80 | (code >> 12 & 63));
+    out += static_cast<char>(0x80 | (code >> 6 & 63));
+    out += static_cast<char>(0x80 | (code & 63));
+  }
+}
+
+uint32_t decode(const char* at) {
+  auto* s = reinterpret_cast<const unsigned char*>(at);
+  switch (width(s[0])) {
+    case 1: return s[0];
+    case 2: return (s[0] & 31u) << 6 | (s[1] & 63u);
+    case 3: return (s[0] & 15u) << 12 | (s[1] & 63u) << 6 | (s[2] & 63u);
+    default: return (s[0] & 7u) << 18 | (s[1] & 63u) << 12 | (s[2] & 63u) << 6 | (s[3] & 63u);
+  }
+}
+
+// Byte where a code unit begins. An index in the middle of a pair answers the pair's start and sets
+// "second".
+uint32_t byteOf(const StringRep* rep, uint32_t unit, bool* second = nullptr) {
+  if (rep->ascii) return unit;
+  uint32_t u = 0, b = 0;
+  if (unit >= rep->cursorUnit) {
+    u = rep->cursorUnit;
+    b = rep->cursorByte;
+  }
+  while (u < unit) {
+    int n = width(static_cast<unsigned char>(rep->data[b]));
+    if (n == 4 && u + 1 == unit) {
+      if (second) *second = true;
+      break;
+    }
+    u += n == 4 ? 2 : 1;
+    b += n;
+  }
+  rep->cursorUnit = u;
+  rep->cursorByte = b;
+  return b;
+}
+
+uint32_t unitOf(const StringRep* rep, size_t byte) {
+  if (rep->ascii) return static_cast<uint32_t>(byte);
+  uint32_t u = 0;
+  for (size_t i = 0; i < byte;) {
+    int n = width(static_cast<unsigned char>(rep->data[i]));
+    u += n == 4 ? 2 : 1;
+    i += n;
+  }
+  return u;
+}
+
+const StringRep* need(const StringRep* rep) {
+  if (!rep) throwNullReference();
+  return rep;
+}
+
+// Between two code units; cuts pairs in halves where asked to.
+String cut(const StringRep* rep, uint32_t from, uint32_t to) {
+  if (rep->ascii) return std::string_view(rep->data + from, to - from);
+  bool secondFrom = false, secondTo = false;
+  uint32_t a = byteOf(rep, from, &secondFrom);
+  uint32_t b = byteOf(rep, to, &secondTo);
+  if (!secondFrom && !secondTo) return std::string_view(rep->data + a, b - a);
+  std::string out;
+  if (secondFrom) {
+    appendCode(out, 0xDC00 | ((decode(rep->data + a) - 0x10000) & 0x3FF));
+    a += 4;
+  }
+  if (b > a) out.append(rep->data + a, b - a);
+  if (secondTo && to > from) appendCode(out, 0xD800 | (decode(rep->data + b) - 0x10000) >> 10);
+  return String(std::string_view(out));
+}
+
+}  // namespace
+
+size_t liveTextBytes() { return textBytes; }
+
+String::String(const char* utf8) : rep_(nullptr) {
+  if (utf8) *this = String(std::string_view(utf8));
+}
+
+String::String(std::string_view utf8) : rep_(nullptr) {
+  if (!isAscii(utf8.data(), utf8.size()) && !wellFormed(utf8.data(), utf8.size())) {
+    std::string clean = mended(utf8);
+    *this = String(std::string_view(clean));
+    return;
+  }
+  StringRep* rep = blank(utf8.size());
+  if (!utf8.empty()) std::memcpy(rep->data, utf8.data(), utf8.size());
+  rep_ = finish(rep);
+  rep_->refs = 1;
+}
+
+void String::free(StringRep* rep) noexcept {
+  textBytes -= rep->bytes + offsetof(StringRep, data) + 1;
+  std::free(rep);
+}
+
+String String::intern(std::string_view utf8) {
+  // Interned text stays: names come from headers and sources, not from loops.
+  static auto* pool = new std::unordered_set<String>();
+  String text(utf8);
+  auto [at, fresh] = pool->insert(text);
+  if (fresh) at->rep_->interned = true;
+  return *at;
+}
+
+String String::fromUtf16(const char16_t* units, size_t count) {
+  std::string out;
+  for (size_t i = 0; i < count; ++i) {
+    uint32_t c = units[i];
+    if (c >= 0xD800 && c < 0xDC00 && i + 1 < count && units[i + 1] >= 0xDC00 && units[i + 1] < 0xE000)
+      c = 0x10000 + ((c - 0xD800) << 10) + (units[++i] - 0xDC00);
+    appendCode(out, c);
+  }
+  return String(std::string_view(out));
+}
+
+std::u16string String::utf16() const {
+  std::u16string out;
+  std::string_view text = view();
+  for (size_t i = 0; i < text.size(); i += width(static_cast<unsigned char>(text[i]))) {
+    uint32_t c = decode(text.data() + i);
+    if (c >= 0x10000) {
+      out += static_cast<char16_t>(0xD800 | (c - 0x10000) >> 10);
+      c = 0xDC00 | ((c - 0x10000) & 0x3FF);
+    }
+    out += static_cast<char16_t>(c);
+  }
+  return out;
+}
+
+int String::unitAt(int index) const {
+  const StringRep* rep = need(rep_);
+  if (index < 0 || static_cast<uint32_t>(index) >= rep->units) return -1;
+  if (rep->ascii) return static_cast<unsigned char>(rep->data[index]);
+  bool second = false;
+  uint32_t code = decode(rep->data + byteOf(rep, index, &second));
+  if (code < 0x10000) return static_cast<int>(code);
+  return static_cast<int>(second ? 0xDC00 | ((code - 0x10000) & 0x3FF) : 0xD800 | (code - 0x10000) >> 10);
+}
+
+int String::compare(const String& a, const String& b) noexcept {
+  if (a.rep_ == b.rep_) return 0;
+  if (!a.rep_ || !b.rep_) return a.rep_ ? 1 : -1;
+  std::string_view x = a.view(), y = b.view();
+  size_t i = 0, n = std::min(x.size(), y.size());
+  while (i < n && x[i] == y[i]) ++i;
+  if (i == n) return x.size() < y.size() ? -1 : x.size() > y.size();
+  // Bytes order like code points; code units differ where one side is above U+FFFF and the other
+  // between the surrogates and there.
+  auto p = static_cast<unsigned char>(x[i]), q = static_cast<unsigned char>(y[i]);
+  if ((p >= 0xF0) != (q >= 0xF0) && p >= 0xEE && q >= 0xEE) return p >= 0xF0 ? -1 : 1;
+  return p < q ? -1 : 1;
+}
+
+String operator+(const String& a, const String& b) {
+  std::string_view x = a.isNull() ? "null" : a.view(), y = b.isNull() ? "null" : b.view();
+  if (y.empty() && a.rep_) return a;
+  if (x.empty() && b.rep_) return b;
+  auto byte = [](std::string_view t, size_t i) { return static_cast<unsigned char>(t[i]); };
+  // Two halves of a pair become the character.
+  if (x.size() >= 3 && y.size() >= 3 && byte(x, x.size() - 3) == 0xED && byte(x, x.size() - 2) >= 0xA0 &&
+      byte(x, x.size() - 2) < 0xB0 && byte(y, 0) == 0xED && byte(y, 1) >= 0xB0) {
+    std::string joined(x.substr(0, x.size() - 3));
+    uint32_t high = decode(x.data() + x.size() - 3), low = decode(y.data());
+    appendCode(joined, 0x10000 + ((high - 0xD800) << 10) + (low - 0xDC00));
+    joined += y.substr(3);
+    return String(std::string_view(joined));
+  }
+  StringRep* rep = blank(x.size() + y.size());
+  std::memcpy(rep->data, x.data(), x.size());
+  std::memcpy(rep->data + x.size(), y.data(), y.size());
+  return String(finish(rep));
+}
+
+int String::get_length() const { return static_cast<int>(need(rep_)->units); }
+
+String String::charAt(int index) const {
+  const StringRep* rep = need(rep_);
+  if (index < 0 || static_cast<uint32_t>(index) >= rep->units) return ""_s;
+  if (rep->ascii) {
+    static const auto* letters = [] {
+      auto* all = new String[128];
+      for (int i = 0; i < 128; ++i) {
+        char c = static_cast<char>(i);
+        all[i] = intern(std::string_view(&c, 1));
+      }
+      return all;
+    }();
+    return letters[static_cast<unsigned char>(rep->data[index])];
+  }
+  return cut(rep, index, index + 1);
+}
+
+Null<int> String::charCodeAt(int index) const {
+  int unit = unitAt(index);
+  if (unit < 0) return {};
+  return unit;
+}
+
+int String::indexOf(const String& text, int from) const {
+  const StringRep* rep = need(rep_);
+  need(text.rep_);
+  from = std::clamp(from, 0, static_cast<int>(rep->units));
+  size_t at = view().find(text.view(), byteOf(rep, from));
+  return at == std::string_view::npos ? -1 : static_cast<int>(unitOf(rep, at));
+}
+
+int String::lastIndexOf(const String& text, Null<int> from) const {
+  const StringRep* rep = need(rep_);
+  need(text.rep_);
+  if (from && *from < 0) return -1;
+  int start = std::min(from.value_or(static_cast<int>(rep->units)), static_cast<int>(rep->units));
+  size_t at = view().rfind(text.view(), byteOf(rep, start));
+  return at == std::string_view::npos ? -1 : static_cast<int>(unitOf(rep, at));
+}
+
+Array<String> String::split(const String& delimiter) const {
+  const StringRep* rep = need(rep_);
+  need(delimiter.rep_);
+  auto parts = Array<String>::make();
+  if (delimiter.isEmpty()) {
+    for (uint32_t i = 0; i < rep->units; ++i) parts.push(charAt(static_cast<int>(i)));
+    return parts;
+  }
+  std::string_view text = view(), mark = delimiter.view();
+  size_t from = 0;
+  for (size_t at; (at = text.find(mark, from)) != std::string_view::npos; from = at + mark.size())
+    parts.push(String(text.substr(from, at - from)));
+  parts.push(String(text.substr(from)));
+  return parts;
+}
+
+String String::substr(int position, Null<int> length) const {
+  const StringRep* rep = need(rep_);
+  int64_t size = rep->units, from = position < 0 ? std::max<int64_t>(size + position, 0) : position;
+  int64_t to = size;
+  if (length) to = *length < 0 ? size + *length : std::min(size, from + *length);
+  return from >= to ? ""_s : cut(rep, static_cast<uint32_t>(from), static_cast<uint32_t>(to));
+}
+
+String String::substring(int start, Null<int> end) const {
+  const StringRep* rep = need(rep_);
+  int size = static_cast<int>(rep->units);
+  int from = std::clamp(start, 0, size), to = std::clamp(end.value_or(size), 0, size);
+  if (from > to) std::swap(from, to);
+  return from == to ? ""_s : cut(rep, from, to);
+}
+
+static String recased(const StringRep* rep, uint32_t (*change)(uint32_t)) {
+  if (rep->ascii) {
+    std::string out(rep->data, rep->bytes);
+    for (char& c : out) c = static_cast<char>(change(static_cast<unsigned char>(c)));
+    return String(std::string_view(out));
+  }
+  std::string out;
+  for (size_t i = 0; i < rep->bytes; i += width(static_cast<unsigned char>(rep->data[i])))
+    appendCode(out, change(decode(rep->data + i)));
+  return String(std::string_view(out));
+}
+String String::toLowerCase() const { return recased(need(rep_), lowerCase); }
+String String::toUpperCase() const { return recased(need(rep_), upperCase); }
+
+String String::fromCharCode(int code) {
+  std::string out;
+  if (code < 0 || code > 0x10FFFF) code = 0xFFFD;
+  appendCode(out, static_cast<uint32_t>(code));
+  return String(std::string_view(out));
+}

@@ -1,0 +1,147 @@
+#include "runtime/Table.h"
+
+#include <cstdlib>
+#include <cstring>
+#include <new>
+
+#include "runtime/Enum.h"
+#include "runtime/Heap.h"
+
+namespace {
+constexpr int kUnindexed = 8;  // up to so many entries a look along the row is quicker than a hash
+}
+
+Table::Table(const Table& other) {
+  for (int i = other.next(-1); i >= 0; i = other.next(i)) set(other.entries_[i].key, other.entries_[i].value);
+}
+
+Table::~Table() { clear(); }
+
+uint32_t Table::hash(const Value& key) noexcept {
+  uint64_t bits;
+  switch (key.tag()) {
+    case Tag::String: return key.rawString()->hash;
+    case Tag::Object:
+      if (auto* value = dynamic_cast<EnumValue*>(key.rawObject()))
+        bits = reinterpret_cast<uintptr_t>(value->type()) + value->index();
+      else
+        bits = reinterpret_cast<uintptr_t>(key.rawObject()) >> 4;
+      break;
+    case Tag::Float: std::memcpy(&bits, &key.data_.number, 8); break;
+    default: bits = static_cast<uint32_t>(key.rawInt());
+  }
+  return static_cast<uint32_t>((bits * 0x9E3779B97F4A7C15u) >> 32);
+}
+
+int Table::find(const Value& key) const noexcept {
+  if (!buckets_) {
+    for (int i = 0; i < used_; ++i)
+      if (entries_[i].key.tag() != Tag::Removed && entries_[i].key == key) return i;
+    return -1;
+  }
+  for (uint32_t slot = hash(key) & mask_;; slot = (slot + 1) & mask_) {
+    int at = buckets_[slot];
+    if (at < 0) return -1;
+    if (entries_[at].key.tag() != Tag::Removed && entries_[at].key == key) return at;
+  }
+}
+
+int Table::find(const String& name) const noexcept {
+  const StringRep* key = name.rep();
+  if (!key) return -1;
+  auto same = [&](const Value& other) {
+    if (!other.isString()) return false;
+    const StringRep* text = other.rawString();
+    return text == key || (!(text->interned && key->interned) && text->hash == key->hash &&
+                           text->bytes == key->bytes && !std::memcmp(text->data, key->data, key->bytes));
+  };
+  if (!buckets_) {
+    for (int i = 0; i < used_; ++i)
+      if (same(entries_[i].key)) return i;
+    return -1;
+  }
+  for (uint32_t slot = key->hash & mask_;; slot = (slot + 1) & mask_) {
+    int at = buckets_[slot];
+    if (at < 0) return -1;
+    if (same(entries_[at].key)) return at;
+  }
+}
+
+int Table::set(const Value& key, const Value& value) {
+  int at = key.isString() ? find(String(key.rawString())) : find(key);
+  if (at >= 0) {
+    entries_[at].value = value;
+    return at;
+  }
+  Value keptKey = key, keptValue = value;  // they may live in the row that moves now
+  if (used_ == capacity_) grow();
+  at = used_++;
+  new (&entries_[at]) Entry{std::move(keptKey), std::move(keptValue)};
+  if (buckets_) {
+    uint32_t slot = hash(entries_[at].key) & mask_;
+    while (buckets_[slot] >= 0) slot = (slot + 1) & mask_;
+    buckets_[slot] = at;
+  } else if (used_ > kUnindexed) {
+    index();
+  }
+  return at;
+}
+
+bool Table::remove(const Value& key) {
+  int at = find(key);
+  if (at < 0) return false;
+  Value oldKey = std::move(entries_[at].key), oldValue = std::move(entries_[at].value);
+  entries_[at].key.tag_ = Tag::Removed;
+  ++gaps_;
+  if (gaps_ == used_) clear();
+  return true;
+}
+
+void Table::clear() {
+  // What goes may look at this table while it goes: it is empty by then.
+  Entry* entries = entries_;
+  int used = used_;
+  std::free(buckets_);
+  Heap::account(-static_cast<ptrdiff_t>(sizeof(Entry)) * capacity_);
+  entries_ = nullptr;
+  buckets_ = nullptr;
+  used_ = gaps_ = capacity_ = 0;
+  for (int i = 0; i < used; ++i) entries[i].~Entry();
+  std::free(entries);
+}
+
+// Makes room, and closes the gaps when they are many.
+void Table::grow() {
+  int live = count();
+  int capacity = live < 4 ? 4 : live * 2;
+  if (capacity > 1 << 26) throwError("Map is too large");
+  auto* entries = static_cast<Entry*>(std::malloc(sizeof(Entry) * capacity));
+  if (!entries) throwError("Out of memory");
+  Heap::account(static_cast<ptrdiff_t>(sizeof(Entry)) * (capacity - capacity_));
+  int n = 0;
+  for (int i = 0; i < used_; ++i)
+    if (entries_[i].key.tag() != Tag::Removed) std::memcpy(static_cast<void*>(&entries[n++]), &entries_[i], sizeof(Entry));
+  std::free(entries_);
+  entries_ = entries;
+  capacity_ = capacity;
+  used_ = n;
+  gaps_ = 0;
+  if (capacity > kUnindexed) index();
+}
+
+void Table::index() {
+  uint32_t size = 16;
+  while (size < static_cast<uint32_t>(capacity_) * 2) size *= 2;
+  auto* buckets = static_cast<int32_t*>(std::malloc(size * sizeof(int32_t)));
+  if (!buckets) throwError("Out of memory");
+  std::free(buckets_);
+  buckets_ = buckets;
+  mask_ = size - 1;
+  std::memset(buckets_, 0xFF, size * sizeof(int32_t));
+  for (int i = 0; i < used_; ++i) {
+    if (entries_[i].key.tag() == Tag::Removed) continue;
+    uint32_t slot = hash(entries_[i].key) & mask_;
+    while (buckets_[slot] >= 0) slot = (slot + 1) & mask_;
+    buckets_[slot] = i;
+  }
+}

@@ -1,0 +1,129 @@
+// Anything a script can hold: null, bool, 32-bit integer, double, string or object, in 16 bytes.
+//
+// Everything converts into a Value by itself; out of one it goes through to<T>(), which follows the
+// scripts' rules: a number becomes an Int by truncation, anything becomes a String by its text, an
+// object of another class becomes null.
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <utility>
+
+#include "runtime/String.h"
+
+class Object;
+class Class;
+template <class T>
+class Ref;
+
+// How a C++ type travels in a Value; see Convert.h for the types that do.
+template <class T>
+struct Convert;
+
+template <class T>
+concept Bindable = requires(const T& value) { Convert<T>::to(value); };
+
+enum class Tag : uint8_t { Null, Bool, Int, Float, String, Object, Removed = 255 };
+
+class Value {
+ public:
+  Value() noexcept : tag_(Tag::Null) { data_.number = 0; }
+  Value(std::nullptr_t) noexcept : Value() {}
+  template <std::same_as<bool> B>  // no pointer may turn into a Bool on the way
+  Value(B value) noexcept : tag_(Tag::Bool) {
+    data_.number = 0;
+    data_.integer = value;
+  }
+  Value(int value) noexcept : tag_(Tag::Int) {
+    data_.number = 0;
+    data_.integer = value;
+  }
+  Value(double value) noexcept : tag_(Tag::Float) { data_.number = value; }
+  Value(const char* text) : Value(String(text)) {}
+  Value(const String& text) noexcept : tag_(text.rep() ? Tag::String : Tag::Null) {
+    data_.heap = text.rep();
+    retain();
+  }
+  Value(Object* object) noexcept : tag_(object ? Tag::Object : Tag::Null) {
+    data_.heap = object;
+    retain();
+  }
+  template <class T>
+    requires(!std::same_as<T, Value> && !std::same_as<T, bool> && Bindable<T>)
+  Value(const T& value) : Value(Convert<T>::to(value)) {}
+  Value(const Value& other) noexcept : data_(other.data_), tag_(other.tag_) { retain(); }
+  Value(Value&& other) noexcept : data_(other.data_), tag_(other.tag_) { other.tag_ = Tag::Null; }
+  ~Value() { release(); }
+  Value& operator=(const Value& other) noexcept {
+    other.retain();
+    Value old(data_, tag_);
+    data_ = other.data_;
+    tag_ = other.tag_;
+    return *this;
+  }
+  Value& operator=(Value&& other) noexcept {
+    std::swap(data_, other.data_);
+    std::swap(tag_, other.tag_);
+    return *this;
+  }
+
+  Tag tag() const noexcept { return tag_; }
+  bool isNull() const noexcept { return tag_ == Tag::Null; }
+  explicit operator bool() const noexcept { return !isNull(); }
+  bool isBool() const noexcept { return tag_ == Tag::Bool; }
+  bool isInt() const noexcept { return tag_ == Tag::Int; }
+  bool isFloat() const noexcept { return tag_ == Tag::Float; }
+  bool isNumber() const noexcept { return tag_ == Tag::Int || tag_ == Tag::Float; }
+  bool isString() const noexcept { return tag_ == Tag::String; }
+  bool isObject() const noexcept { return tag_ == Tag::Object; }
+
+  // Unchecked reads: the caller knows the tag.
+  bool rawBool() const noexcept { return data_.integer != 0; }
+  int rawInt() const noexcept { return data_.integer; }
+  double rawFloat() const noexcept { return data_.number; }
+  StringRep* rawString() const noexcept { return static_cast<StringRep*>(data_.heap); }
+  Object* rawObject() const noexcept { return static_cast<Object*>(data_.heap); }
+
+  // Converting reads. They never throw.
+  int toInt() const noexcept;  // truncates and saturates; NaN and what is no number give 0
+  double toFloat() const noexcept {
+    return tag_ == Tag::Float ? data_.number : tag_ == Tag::Int ? data_.integer : otherToFloat();
+  }
+  bool toBool() const noexcept;  // false for null, false, 0
+  String toString() const;       // text form; null is "null"
+  Object* object() const noexcept { return tag_ == Tag::Object ? rawObject() : nullptr; }
+  template <class T>
+  T to() const {
+    return Convert<T>::from(*this);
+  }
+
+  // Equal as scripts see it: numbers by value, strings by text, enum values by constructor and
+  // arguments, bound methods by object and method, other objects by identity.
+  friend bool operator==(const Value& a, const Value& b) noexcept { return equal(a, b); }
+  static bool equal(const Value& a, const Value& b) noexcept;
+
+ private:
+  union Data {
+    int32_t integer;
+    double number;
+    void* heap;
+  };
+  Value(Data data, Tag tag) noexcept : data_(data), tag_(tag) {}
+  // Strings and objects keep their count at the same place.
+  uint32_t& refs() const noexcept {
+    return *reinterpret_cast<uint32_t*>(static_cast<char*>(data_.heap) + 8);
+  }
+  void retain() const noexcept {
+    if (tag_ >= Tag::String && tag_ != Tag::Removed) ++refs();
+  }
+  void release() noexcept {
+    if (tag_ >= Tag::String && tag_ != Tag::Removed && --refs() == 0) free();
+  }
+  void free() noexcept;
+  double otherToFloat() const noexcept;
+
+  friend class Table;
+  Data data_;
+  Tag tag_;
+};
+static_assert(sizeof(Value) == 16);

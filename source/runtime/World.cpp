@@ -1,0 +1,59 @@
+#include "runtime/World.h"
+
+#include <condition_variable>
+#include <cstdint>
+#include <mutex>
+
+std::atomic<int> World::waiting_{0};
+
+namespace {
+// Turns are numbered, so a thread that steps out and in again at once stands behind the others.
+std::mutex mutex;
+std::condition_variable changed;
+uint64_t nextTicket = 0;
+uint64_t serving = 0;
+thread_local int depth = 0;
+
+void acquire(std::atomic<int>& waiting) {
+  std::unique_lock lock(mutex);
+  uint64_t mine = nextTicket++;
+  if (serving == mine) return;
+  waiting.fetch_add(1, std::memory_order_relaxed);
+  changed.wait(lock, [&] { return serving == mine; });
+  waiting.fetch_sub(1, std::memory_order_relaxed);
+}
+
+void release() {
+  {
+    std::lock_guard lock(mutex);
+    ++serving;
+  }
+  changed.notify_all();
+}
+}  // namespace
+
+void World::enter() {
+  if (depth++ == 0) acquire(waiting_);
+}
+
+void World::leave() {
+  if (--depth == 0) release();
+}
+
+bool World::inside() noexcept { return depth > 0; }
+
+void World::handOver() {
+  if (depth == 0) return;
+  release();
+  acquire(waiting_);
+}
+
+World::Outside::Outside() : depth_(depth) {
+  depth = 0;
+  if (depth_) release();
+}
+
+World::Outside::~Outside() {
+  if (depth_) acquire(waiting_);
+  depth = depth_;
+}

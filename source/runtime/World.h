@@ -1,0 +1,37 @@
+// The one lock that guards all objects. References count without atomics because of it.
+//
+// The main thread holds it while a frame runs and lets go where it only waits. Script threads take
+// turns with it. Threads that touch nothing but plain bytes (decoders, archives) never ask for it.
+#pragma once
+
+#include <atomic>
+
+class World {
+ public:
+  static void enter();  // nests
+  static void leave();
+  static bool inside() noexcept;
+  // Lets another thread have a turn if one is waiting. Costs a load when none is.
+  static void breathe() {
+    if (waiting_.load(std::memory_order_relaxed) > 0) handOver();
+  }
+
+  struct Inside {
+    Inside() { enter(); }
+    ~Inside() { leave(); }
+    Inside(const Inside&) = delete;
+  };
+  // Around a call that blocks: the thread steps out completely and comes back afterwards.
+  struct Outside {
+    Outside();
+    ~Outside();
+    Outside(const Outside&) = delete;
+
+   private:
+    int depth_;
+  };
+
+ private:
+  static void handOver();
+  static std::atomic<int> waiting_;
+};

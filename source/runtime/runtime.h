@@ -1,0 +1,30 @@
+// The object model that the engine and its scripts share. One include brings all of it.
+//
+// A script never sees a copy or a wrapper: what it holds is what the engine holds. So there is one
+// set of types for both sides:
+//
+//   Value            anything a script can hold, 16 bytes, copied by value
+//   String           immutable text
+//   Array<T>, Map<K, T>, Record      shared by reference; the typed forms are views that convert
+//   Function         lambdas, methods bound to their object, script functions
+//   Object, Ref<T>   everything else; make<T>(...) creates, Ref counts
+//   Class, Enum      what the generator wrote down about the headers: members by name
+//
+// They live in the global namespace because scripts find them in the root package.
+#pragma once
+
+#include "runtime/Annotations.h"
+#include "runtime/Array.h"
+#include "runtime/Class.h"
+#include "runtime/Convert.h"
+#include "runtime/Enum.h"
+#include "runtime/Error.h"
+#include "runtime/Function.h"
+#include "runtime/Heap.h"
+#include "runtime/Map.h"
+#include "runtime/Object.h"
+#include "runtime/Property.h"
+#include "runtime/Record.h"
+#include "runtime/String.h"
+#include "runtime/Value.h"
+#include "runtime/World.h"

@@ -1,0 +1,47 @@
+// The seam between compiled classes and the scripts that extend them.
+//
+// A script class with a compiled base is an object of a generated subclass, named like the base
+// plus "_HSX": a real C++ object that engine code stores and calls like any other. Each of its
+// virtual methods looks first whether the instance's script has a function of that name.
+// tools/bindings writes those subclasses; what they need of the interpreter is declared here, so
+// that the two don't depend on each other.
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace vscript {
+
+// Objects that answer reads and writes of their members themselves.
+class IVScriptCustomBehaviour {
+ public:
+  virtual ~IVScriptCustomBehaviour() = default;
+  virtual Value hset(const String& name, const Value& value) = 0;
+  virtual Value hget(const String& name) = 0;
+};
+
+// Values that "new" hands its arguments to.
+class IVScriptCustomConstructor {
+ public:
+  virtual ~IVScriptCustomConstructor() = default;
+  virtual Value hnew(const Array<Value>& arguments) = 0;
+};
+
+// The global variables of one interpreter, as far as the generated classes look at them.
+class ScriptScope : public Object {
+ public:
+  HIDDEN virtual Value* findVariable(const String& name) = 0;  // null: no such variable
+};
+
+// The script's function that takes a method's place, or null.
+inline FunctionObject* overrideOf(const Ref<ScriptScope>& scope, const String& method) {
+  if (!scope) return nullptr;
+  Value* value = scope.get()->findVariable(method);
+  return value ? dynamic_cast<FunctionObject*>(value->object()) : nullptr;
+}
+
+// hget and hset of every script-made object: accessors of the script, its variables, then the
+// object's own properties.
+Value scriptGet(Object* object, const Ref<ScriptScope>& scope, const String& name);
+Value scriptSet(Object* object, const Ref<ScriptScope>& scope, const String& name, const Value& value);
+
+}  // namespace vscript

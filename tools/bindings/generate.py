@@ -1,0 +1,541 @@
+#!/usr/bin/python3
+"""Writes the script side of every class, from the headers alone.
+
+Reads all headers below the --source folders with libclang and emits, for each class derived from
+Object (and for the constant types derived from Abstract), a table of its public fields, methods and
+statics in order of declaration, the function that shows the collector its references, and for the
+classes in extensible.txt the subclass that sends virtual methods to a script. A member whose types
+can't travel in a Value is left out: only C++ sees it.
+
+The output is always the same number of files; a class stays in its file, and files whose text
+would not change are not touched, so that a build repeats only what it must.
+"""
+import argparse
+import os
+import sys
+import zlib
+
+import clang.cindex as ci
+from clang.cindex import AccessSpecifier, CursorKind as K, TypeKind as T
+
+FILES = 24
+KEYWORDS = set(
+    "alignas alignof and asm auto bool break case catch char class compl const constexpr continue "
+    "default delete do double else enum explicit export extern false float for friend goto if inline "
+    "int long mutable namespace new not operator or private protected public register return short "
+    "signed sizeof static struct switch template this throw true try typedef typename union unsigned "
+    "using virtual void volatile while xor".split())
+HANDLES = {"String", "Value", "Function", "Record"}
+TEMPLATES = {"Ref", "Array", "Map", "optional"}
+ARITHMETIC = {T.BOOL, T.CHAR_U, T.UCHAR, T.USHORT, T.UINT, T.ULONG, T.ULONGLONG, T.CHAR_S, T.SCHAR,
+              T.SHORT, T.INT, T.LONG, T.LONGLONG, T.FLOAT, T.DOUBLE}
+
+
+def script_name(name):
+    """"int" can't be a name in C++, so the header says int_."""
+    return name[:-1] if name.endswith("_") and name[:-1] in KEYWORDS else name
+
+
+def scope_of(cursor):
+    """Namespaces and classes around a declaration."""
+    names = []
+    parent = cursor.semantic_parent
+    while parent and parent.kind != K.TRANSLATION_UNIT:
+        if parent.spelling:
+            names.append(parent.spelling)
+        parent = parent.semantic_parent
+    return names[::-1]
+
+
+class Class:
+    def __init__(self, cursor, header):
+        self.cursor = cursor
+        self.header = header
+        self.scope = scope_of(cursor)
+        self.cpp = "::" + "::".join(self.scope + [cursor.spelling])
+        notes = [c.spelling for c in cursor.get_children() if c.kind == K.ANNOTATE_ATTR]
+        named = [n[5:] for n in notes if n.startswith("name:")]
+        self.hidden = "hidden" in notes
+        self.name = ".".join(self.scope + [named[0] if named else cursor.spelling])
+        self.final = any(c.kind == K.CXX_FINAL_ATTR for c in cursor.get_children())
+        self.bases = [c.type.get_canonical().get_declaration().get_definition()
+                      for c in cursor.get_children() if c.kind == K.CXX_BASE_SPECIFIER]
+
+
+class Generator:
+    def __init__(self, roots):
+        self.roots = [os.path.realpath(r) + "/" for r in roots]
+        self.classes = {}
+        self.enums = []
+        self.kinds = {}
+        self.uses = set()
+
+    def own_header(self, cursor):
+        file = cursor.location.file
+        if not file:
+            return None
+        for root in self.roots:
+            if file.name.startswith(root):
+                return file.name[len(root):]
+        return None
+
+    # What a class is, from its bases: "object", "enum" (EnumValue), "abstract" or None.
+    def kind(self, cursor):
+        if cursor is None:
+            return None
+        usr = cursor.get_usr()
+        if usr not in self.kinds:
+            name = "::".join(scope_of(cursor) + [cursor.spelling])
+            if name in ("Object", "String"):
+                found = "object"
+            elif name == "EnumValue":
+                found = "enum"
+            elif name == "Abstract":
+                found = "abstract"
+            else:
+                found = None
+                for child in cursor.get_children():
+                    if child.kind == K.CXX_BASE_SPECIFIER:
+                        base = child.type.get_canonical().get_declaration()
+                        found = found or self.kind(base.get_definition() or base)
+            self.kinds[usr] = found
+        return self.kinds[usr]
+
+    def collect(self, cursor):
+        for child in cursor.get_children():
+            if child.kind == K.NAMESPACE:
+                if child.spelling and (cursor.kind != K.TRANSLATION_UNIT or child.spelling != "std"):
+                    self.collect(child)
+                continue
+            if child.kind not in (K.CLASS_DECL, K.STRUCT_DECL, K.ENUM_DECL) or not child.is_definition():
+                continue
+            header = self.own_header(child)
+            if not header:
+                continue
+            if child.kind == K.ENUM_DECL:
+                if child.is_scoped_enum():
+                    self.enums.append((child, header))
+                continue
+            kind = self.kind(child)
+            interface = child.spelling[:1] == "I" and child.spelling[1:2].isupper() and kind is None
+            if (kind or interface) and child.spelling != "Abstract":
+                found = Class(child, header)
+                if not found.hidden:
+                    self.classes[child.get_usr()] = found
+
+    # Whether a type can travel in a Value. Notes the headers that its conversion needs.
+    def bindable(self, type, outer=True):
+        type = type.get_canonical()
+        if type.kind == T.LVALUEREFERENCE:
+            if not type.get_pointee().is_const_qualified():
+                return False
+            type = type.get_pointee()
+        elif type.kind == T.RVALUEREFERENCE:
+            type = type.get_pointee()
+        if type.kind == T.POINTER:
+            return self.shared(type.get_pointee())
+        if type.kind in ARITHMETIC:
+            return True
+        declaration = type.get_declaration()
+        if type.kind == T.ENUM:
+            self.need(declaration)
+            return True
+        if type.kind != T.RECORD:
+            return False
+        name = declaration.spelling
+        if name in HANDLES and not scope_of(declaration):
+            return True
+        if name not in TEMPLATES:
+            return False
+        arguments = [type.get_template_argument_type(i) for i in range(type.get_num_template_arguments())]
+        if name == "Ref":
+            return self.shared(arguments[0])
+        return all(self.bindable(a, False) for a in arguments)
+
+    def shared(self, type):
+        declaration = type.get_declaration()
+        definition = declaration.get_definition()
+        if definition is None or not (self.kind(definition) or definition.get_usr() in self.classes):
+            return False
+        self.need(definition)
+        return not type.is_const_qualified()
+
+    def need(self, declaration):
+        header = self.own_header(declaration)
+        if header:
+            self.uses.add(header)
+
+    def members(self, cls):
+        """Public members and the nested marks that hide some."""
+        for child in cls.cursor.get_children():
+            if child.kind not in (K.FIELD_DECL, K.VAR_DECL, K.CXX_METHOD) or not child.spelling:
+                continue
+            hidden = any(c.kind == K.ANNOTATE_ATTR and c.spelling == "hidden" for c in child.get_children())
+            public = child.access_specifier in (AccessSpecifier.PUBLIC, AccessSpecifier.INVALID)
+            yield child, public and not hidden
+
+    def default_text(self, parameter):
+        """The default's source, with names qualified so that it reads the same outside the class."""
+        tokens = list(parameter.get_tokens())
+        at = next((i for i, t in enumerate(tokens) if t.spelling == "="), None)
+        if at is None:
+            return None
+        references = {}
+        for node in parameter.walk_preorder():
+            if node.kind in (K.DECL_REF_EXPR, K.TYPE_REF) and node.referenced:
+                references[node.location.offset] = node.referenced
+        text = ""
+        last = ""
+        for token in tokens[at + 1:]:
+            word = token.spelling
+            target = references.get(token.location.offset)
+            if target is not None and last not in ("::", ".", "->") and target.spelling == word:
+                word = "::" + "::".join(scope_of(target) + [word])
+                self.need(target)
+            text += (" " if text and word[0].isalnum() and text[-1].isalnum() else "") + word
+            last = token.spelling
+        return text
+
+    def rows(self, cls, out, suffix):
+        rows = []
+        seen = set()
+        for member, visible in self.members(cls):
+            name = member.spelling
+            if not visible or name in seen or name.startswith("operator") or name == "construct":
+                continue
+            target = f"&{cls.cpp}::{name}"
+            if member.kind == K.CXX_METHOD:
+                row = self.method_row(cls, member, out, f"{suffix}_{len(rows)}")
+                if row is None:
+                    continue
+                rows.append(row)
+            elif member.kind == K.FIELD_DECL:
+                type = member.type.get_canonical()
+                stored = self.property_type(type)
+                if stored == "none":
+                    continue
+                if not self.bindable(stored or type):
+                    continue
+                get = f"BindField<{cls.cpp}, {target}>"
+                write = "nullptr" if type.is_const_qualified() else f"&{get}::set"
+                rows.append(f'{{"{script_name(name)}", 0, 0, 0, &{get}::get, {write}, nullptr, nullptr}}')
+            else:
+                if not self.bindable(member.type):
+                    continue
+                constant = member.type.is_const_qualified()
+                flags = "MemberRow::kStatic"
+                if constant or self.kind(cls.cursor) == "abstract":
+                    flags += " | MemberRow::kConstant"
+                get = f"BindStatic<{target}>"
+                write = "nullptr" if constant else f"&{get}::set"
+                rows.append(f'{{"{script_name(name)}", {flags}, 0, 0, &{get}::get, {write}, nullptr, nullptr}}')
+            seen.add(name)
+        return rows
+
+    def property_type(self, type):
+        """Type of a stored property; "none" for one without storage; None for a plain field."""
+        name = type.get_declaration().spelling
+        if name == "StoredProperty":
+            return type.get_template_argument_type(1)
+        return "none" if name == "ComputedProperty" else None
+
+    def method_row(self, cls, member, out, suffix, name=None, target=None, flags="MemberRow::kMethod"):
+        parameters = list(member.get_arguments())
+        result = member.result_type
+        if result.get_canonical().kind != T.VOID and not self.bindable(result):
+            return None
+        if not all(self.bindable(p.type) for p in parameters):
+            return None
+        target = target or f"&{cls.cpp}::{member.spelling}"
+        # Said in full, because a class may have overloads for C++; scripts get the first.
+        spelled = ", ".join(p.type.get_canonical().spelling for p in parameters)
+        result = result.get_canonical().spelling
+        if member.is_static_method():
+            flags += " | MemberRow::kStatic"
+            bind = f"BindFunction<static_cast<{result} (*)({spelled})>({target})>"
+        else:
+            const = " const" if member.is_const_method() else ""
+            # Inherited ones (construct, mostly) are named through the class that declares them.
+            owner = "::" + "::".join(scope_of(member))
+            bind = f"BindMethod<{cls.cpp}, static_cast<{result} ({owner}::*)({spelled}){const}>({target})>"
+        defaults = [self.default_text(p) for p in parameters]
+        defaults = defaults[next((i for i, d in enumerate(defaults) if d is not None), len(defaults)):]
+        table = "nullptr"
+        if defaults:
+            table = f"&defaults_{suffix}"
+            values = []
+            for text, parameter in zip(defaults, parameters[-len(defaults):]):
+                type = f"std::remove_cvref_t<{parameter.type.get_canonical().spelling}>"
+                values.append(f"Value({type}{{}})" if text == "{}" else f"Value(static_cast<{type}>({text}))")
+            out.append(f"const Value* defaults_{suffix}() {{ static const Value all[] = "
+                       f"{{{', '.join(values)}}}; return all; }}")
+        return (f'{{"{name or script_name(member.spelling)}", {flags}, {len(parameters)}, {len(defaults)}, '
+                f"nullptr, nullptr, &{bind}::call, {table}}}")
+
+    def constructor(self, cursor):
+        """The nearest "construct", own or inherited."""
+        for child in cursor.get_children():
+            if child.kind == K.CXX_METHOD and child.spelling == "construct":
+                return child
+        for child in cursor.get_children():
+            if child.kind == K.CXX_BASE_SPECIFIER:
+                base = child.type.get_canonical().get_declaration().get_definition()
+                if base is not None and self.kind(base):
+                    return self.constructor(base)
+        return None
+
+    def references(self, type):
+        """Whether a field of this type can hold references."""
+        type = type.get_canonical()
+        stored = self.property_type(type)
+        if stored == "none":
+            return False
+        if stored is not None:
+            type = stored.get_canonical()
+        if type.kind != T.RECORD:
+            return False
+        name = type.get_declaration().spelling
+        if name in ("Value", "Function", "Record", "Ref", "Array", "Map"):
+            return True
+        if name in ("vector", "deque", "pair"):
+            return any(self.references(type.get_template_argument_type(i))
+                       for i in range(min(2, type.get_num_template_arguments())))
+        return False
+
+    def trace(self, cls):
+        fields = []
+        for child in cls.cursor.get_children():
+            if child.kind == K.CXX_METHOD and child.spelling == "trace":
+                overrides = any(c.kind == K.CXX_OVERRIDE_ATTR for c in child.get_children())
+                return None if overrides else "o.trace(t);"  # an override is reached through its base
+            if child.kind == K.FIELD_DECL and self.references(child.type):
+                fields.append(f"t(o.{child.spelling});")
+        return " ".join(fields) or None
+
+    def emit_class(self, cls, out, classes, number):
+        kind = self.kind(cls.cursor)
+        self.need(cls.cursor)
+        suffix = f"{number}_{len(classes)}"
+        rows = self.rows(cls, out, suffix)
+        name = cls.name + ("_HSC" if kind == "abstract" else "")
+        allocate = constructor = trace = "nullptr"
+        if kind in ("object", "enum") and cls.name not in ("String", "Object"):
+            if not cls.cursor.is_abstract_record():
+                allocate = f"[]() -> Object* {{ return new {cls.cpp}(); }}"
+                construct = self.constructor(cls.cursor)
+                row = construct and self.method_row(cls, construct, out, f"{suffix}_new", "new")
+                if row:
+                    out.append(f"const MemberRow construct_{suffix} = {row};")
+                    constructor = f"&construct_{suffix}"
+            body = self.trace(cls)
+            if body:
+                trace = (f"[](Object* object, Tracer& t) {{ auto& o = static_cast<{cls.cpp}&>(*object); "
+                         f"{body} }}")
+        self.finish(cls, out, classes, suffix, name, rows, allocate, constructor, trace,
+                    kind != "abstract")
+
+    def finish(self, cls, out, classes, suffix, name, rows, allocate, constructor, trace, typed,
+               cpp=None, bases=None):
+        cpp = cpp or cls.cpp
+        members = "nullptr"
+        if rows:
+            members = f"members_{suffix}"
+            out.append(f"const MemberRow {members}[] = {{\n  " + ",\n  ".join(rows) + "};")
+        base = "nullptr"
+        interfaces = []
+        for one in bases if bases is not None else cls.bases:
+            if one is None:
+                continue
+            if self.kind(one) in ("object", "enum"):
+                base = f"&ClassSlot<::{'::'.join(scope_of(one) + [one.spelling])}>::slot"
+            elif one.get_usr() in self.classes:
+                interfaces.append(f"&ClassSlot<{self.classes[one.get_usr()].cpp}>::slot")
+        table = "nullptr"
+        if interfaces:
+            table = f"interfaces_{suffix}"
+            out.append(f"Class** const {table}[] = {{{', '.join(interfaces)}, nullptr}};")
+        type = f"&typeid({cpp})" if typed else "nullptr"
+        classes.append(f'{{"{name}", {type}, &ClassSlot<{cpp}>::slot, {base}, {table}, {members}, {len(rows)}, '
+                       f"{allocate}, {constructor}, {trace}}}")
+
+    def emit_extension(self, cls, out, classes, number):
+        """The subclass through which a script extends a compiled class."""
+        suffix = f"{number}_{len(classes)}"
+        name = cls.cursor.spelling
+        own = {m.spelling for m in cls.cursor.get_children() if m.kind == K.CXX_METHOD}
+        ancestors, queue = set(), [cls.cursor]
+        while queue:
+            for base in queue.pop().get_children():
+                if base.kind == K.CXX_BASE_SPECIFIER:
+                    found = base.type.get_canonical().get_declaration().get_definition()
+                    if found is not None:
+                        queue.append(found)
+                        ancestors |= {m.spelling for m in found.get_children() if m.kind == K.CXX_METHOD}
+        answers = "hget" in own | ancestors
+        code, rows = [], []
+        extension = f"{cls.cpp}_HSX"
+        for member in cls.cursor.get_children():
+            if member.kind != K.CXX_METHOD or not member.is_virtual_method() or member.spelling == "trace":
+                continue
+            if any(c.kind == K.CXX_FINAL_ATTR for c in member.get_children()):
+                continue
+            if any(c.kind == K.ANNOTATE_ATTR for c in member.get_children()):
+                continue
+            method, shown = member.spelling, script_name(member.spelling)
+            if answers and method in ("hget", "hset"):
+                continue
+            parameters = list(member.get_arguments())
+            void = member.result_type.get_canonical().kind == T.VOID
+            if not (void or self.bindable(member.result_type)) or not all(self.bindable(p.type) for p in parameters):
+                continue
+            result = member.result_type.get_canonical().spelling
+            types = [p.type.get_canonical().spelling for p in parameters]
+            const = " const" if member.is_const_method() else ""
+            declared = ", ".join(f"{t} a{i}" for i, t in enumerate(types))
+            passed = ", ".join(f"std::forward<{t}>(a{i})" for i, t in enumerate(types))
+            values = ", ".join(f"Value(a{i})" for i in range(len(types)))
+            call = f"Value a[] = {{{values}}}; " if types else ""
+            call += f"Value r = f->call({'a' if types else 'nullptr'}, {len(types)});"
+            back = "(void)r; return;" if void else f"return r.to<std::remove_cvref_t<{result}>>();"
+            pure = member.is_pure_virtual_method()
+            base = "throwError(\"Null Function Pointer\");" if pure else f"return {cls.cpp}::{method}({passed});"
+            code.append(f"  {result} {method}({declared}){const} override {{ "
+                        f'if (Ref<FunctionObject> f = vscript::overrideOf(__interp, "{shown}"_s)) '
+                        f"{{ {call} {back} }} {base} }}")
+            if not pure:
+                forward = f"_HX_SUPER__{shown}"
+                code.append(f"  {result} {forward}({declared}){const} {{ {base} }}")
+                rows.append(f'{{"{forward}", MemberRow::kMethod | MemberRow::kUnlisted, {len(types)}, 0, nullptr, '
+                            f"nullptr, &BindMethod<{extension}, &{extension}::{forward}>::call, nullptr}}")
+        interface = "" if answers else ", public vscript::IVScriptCustomBehaviour"
+        if not answers:
+            code.append("  Value hget(const String& name) override { return vscript::scriptGet(this, __interp, name); }")
+            code.append("  Value hset(const String& name, const Value& value) override { "
+                        "return vscript::scriptSet(this, __interp, name, value); }")
+            for method, arity in (("hset", 2), ("hget", 1)):
+                rows.append(f'{{"{method}", MemberRow::kMethod | MemberRow::kUnlisted, {arity}, 0, nullptr, nullptr, '
+                            f"&BindMethod<{extension}, &{extension}::{method}>::call, nullptr}}")
+        rows.insert(0, f'{{"__interp", 0, 0, 0, &BindField<{extension}, &{extension}::__interp>::get, '
+                       f"&BindField<{extension}, &{extension}::__interp>::set, nullptr, nullptr}}")
+        space = "::".join(cls.scope)
+        opening, closing = (f"namespace {space} {{", "}") if space else ("", "")
+        out.append(f"}}  // namespace\n{opening}\nclass {name}_HSX final : public {cls.cpp}{interface} {{\n public:\n"
+                   f"  Ref<vscript::ScriptScope> __interp;\n" + "\n".join(code) + f"\n}};\n{closing}\nnamespace {{")
+        constructor = "nullptr"
+        construct = self.constructor(cls.cursor)
+        if construct:
+            row = self.method_row(cls, construct, out, f"{suffix}_new", "new")
+            if row:
+                out.append(f"const MemberRow construct_{suffix} = {row};")
+                constructor = f"&construct_{suffix}"
+        trace = f"[](Object* o, Tracer& t) {{ t(static_cast<{extension}*>(o)->__interp); }}"
+        bases = [cls.cursor]
+        if not answers:
+            bases += [c.cursor for c in self.classes.values() if c.name == "vscript.IVScriptCustomBehaviour"]
+        self.finish(cls, out, classes, suffix, cls.name + "_HSX", rows,
+                    f"[]() -> Object* {{ return new {extension}(); }}", constructor, trace, True, extension, bases)
+
+    def emit_enum_class(self, cursor, out, enums, number):
+        self.need(cursor)
+        cpp = "::" + "::".join(scope_of(cursor) + [cursor.spelling])
+        names = [c.spelling for c in cursor.get_children() if c.kind == K.ENUM_CONSTANT_DECL]
+        out.append(f"const char* const names_{number}_{len(enums)}[] = {{"
+                   + ", ".join(f'"{script_name(n)}"' for n in names) + ", nullptr};")
+        enums.append(f'{{"{".".join(scope_of(cursor) + [cursor.spelling])}", &EnumSlot<{cpp}>::slot, '
+                     f"names_{number}_{len(enums)}, nullptr, {len(names)}}}")
+
+    def emit_enum_value(self, cls, out, enums, number):
+        """A class derived from EnumValue: its constructors are the static functions that return it."""
+        suffix = f"{number}_{len(enums)}"
+        names, rows = [], []
+        for member, visible in self.members(cls):
+            if not visible or member.kind != K.CXX_METHOD or not member.is_static_method():
+                continue
+            result = member.result_type.get_canonical()
+            if result.get_declaration().spelling != "Ref" or \
+                    result.get_template_argument_type(0).get_declaration().get_usr() != cls.cursor.get_usr():
+                continue
+            row = self.method_row(cls, member, out, f"{suffix}_e{len(rows)}")
+            if row is None:
+                sys.exit(f"{cls.name}.{member.spelling}: an enum constructor with types that scripts can't have")
+            names.append(script_name(member.spelling))
+            rows.append(row)
+        if not rows:
+            return
+        out.append(f"const char* const names_{suffix}[] = {{" + ", ".join(f'"{n}"' for n in names) + "};")
+        out.append(f"const MemberRow constructors_{suffix}[] = {{\n  " + ",\n  ".join(rows) + "};")
+        enums.append(f'{{"{cls.name}", &EnumSlot<{cls.cpp}>::slot, names_{suffix}, constructors_{suffix}, '
+                     f"{len(rows)}}}")
+
+
+def main():
+    parser = argparse.ArgumentParser()
+    parser.add_argument("--source", action="append", required=True)
+    parser.add_argument("--out", required=True)
+    parser.add_argument("--flags", default="")
+    options = parser.parse_args()
+    here = os.path.dirname(os.path.abspath(__file__))
+
+    headers = []
+    for root in options.source:
+        for folder, _, files in os.walk(root):
+            headers += [os.path.relpath(os.path.join(folder, f), root) for f in files if f.endswith(".h")]
+    headers = sorted(h for h in headers if not h.endswith("Bind.h"))
+    umbrella = "".join(f'#include "{h}"\n' for h in headers)
+
+    generator = Generator(options.source)
+    flags = ["-x", "c++", "-std=c++20", "-DBINDINGS_PARSER", "-Wno-everything"]
+    flags += [f"-I{os.path.realpath(r)}" for r in options.source] + options.flags.split()
+    unit = ci.Index.create().parse("all.cpp", flags, [("all.cpp", umbrella)],
+                                   ci.TranslationUnit.PARSE_SKIP_FUNCTION_BODIES)
+    errors = [d for d in unit.diagnostics if d.severity >= ci.Diagnostic.Error]
+    for error in errors[:20]:
+        print(f"{error.location.file}:{error.location.line}: error: {error.spelling}", file=sys.stderr)
+    if errors:
+        sys.exit(1)
+    generator.collect(unit.cursor)
+
+    extensible = set()
+    for folder in [here] + options.source:  # the tests have a list of their own
+        path = os.path.join(folder, "extensible.txt")
+        if os.path.exists(path):
+            with open(path) as file:
+                for line in file:
+                    if ":" in line and not line.startswith("#"):
+                        package, names = line.split(":")
+                        extensible |= {f"{package}.{name}" for name in names.split()}
+
+    os.makedirs(options.out, exist_ok=True)
+    files = [[] for _ in range(FILES)]
+    for cls in generator.classes.values():
+        files[zlib.crc32(cls.header.encode()) % FILES].append(cls)
+    for number, members in enumerate(files):
+        out, classes, enums = [], [], []
+        generator.uses = {"runtime/Bind.h", "vscript/Extension.h"}
+        for cls in sorted(members, key=lambda c: c.name):
+            kind = generator.kind(cls.cursor)
+            if kind == "enum" and cls.name != "EnumValue":
+                generator.emit_enum_value(cls, out, enums, number)
+            generator.emit_class(cls, out, classes, number)
+            if cls.name in extensible and kind == "object" and not cls.final:
+                generator.emit_extension(cls, out, classes, number)
+        for cursor, header in generator.enums:
+            if zlib.crc32(header.encode()) % FILES == number:
+                generator.emit_enum_class(cursor, out, enums, number)
+        text = "// Written by tools/bindings from the headers.\n"
+        text += "".join(f'#include "{h}"\n' for h in sorted(generator.uses))
+        text += "namespace {\n" + "\n".join(out) + "\n"
+        if classes or enums:
+            text += "const ClassRow classes[] = {\n" + "".join(c + ",\n" for c in classes) + "{}};\n"
+            text += "const EnumRow enums[] = {\n" + "".join(e + ",\n" for e in enums) + "{}};\n"
+            text += (f"[[maybe_unused]] const bool defined = (Class::define(classes, {len(classes)}, enums, "
+                     f"{len(enums)}), true);\n")
+        text += "}  // namespace\n"
+        path = os.path.join(options.out, f"bindings_{number}.cpp")
+        if not os.path.exists(path) or open(path).read() != text:
+            with open(path, "w") as file:
+                file.write(text)
+
+
+if __name__ == "__main__":
+    main()
