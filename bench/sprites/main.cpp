@@ -1,0 +1,12 @@
+// bench-sprites WAY [FRAMES] [PICTURE]: one way of drawing the scene, measured. See ./run.
+#include "Scene.h"
+
+int main(int argc, char** argv) {
+  const std::string way = argc > 1 ? argv[1] : "";
+  bench::Options options;
+  if (argc > 2) options.frames = std::max(std::atoi(argv[2]), 1);
+  if (argc > 3) options.picture = argv[3];
+  if (way == "bare") return bench::bare(options);
+  if (way == "renderer") return bench::renderer(options);
+  return std::fprintf(stderr, "bench-sprites bare|renderer [frames] [picture]\n"), 2;
+}
