@@ -7,7 +7,8 @@ foreach(folder IN LISTS folders)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${folder}/*_test.cpp)
   if(sources)
     add_executable(test-${folder} ${sources})
-    target_compile_options(test-${folder} PRIVATE ${warnings})
+    # For all of them, or the linker takes the unreadable form of whichever test went without.
+    target_compile_options(test-${folder} PRIVATE ${warnings} -include ${CMAKE_SOURCE_DIR}/tests/runtime/Print.h)
     target_link_libraries(test-${folder} PRIVATE engine GTest::gtest_main)
     add_test(NAME ${folder} COMMAND test-${folder} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     set_tests_properties(${folder} PROPERTIES

@@ -1,7 +1,8 @@
 #include "runtime/Value.h"
 
+#include <charconv>
 #include <cmath>
-#include <cstdio>
+#include <iterator>
 
 #include "runtime/Enum.h"
 #include "runtime/Function.h"
@@ -44,15 +45,15 @@ String Value::toString() const {
     case Tag::Bool: return data_.integer ? "true"_s : "false"_s;
     case Tag::Int: {
       char text[16];
-      int size = std::snprintf(text, sizeof text, "%d", data_.integer);
-      return std::string_view(text, size);
+      return std::string_view(text, std::to_chars(text, std::end(text), data_.integer).ptr - text);
     }
     case Tag::Float: {
       if (std::isnan(data_.number)) return "NaN"_s;
       if (std::isinf(data_.number)) return data_.number > 0 ? "Infinity"_s : "-Infinity"_s;
+      // Not printf, which follows the user's locale: files would get decimal commas.
       char text[40];
-      int size = std::snprintf(text, sizeof text, "%.15g", data_.number);
-      return std::string_view(text, size);
+      auto end = std::to_chars(text, std::end(text), data_.number, std::chars_format::general, 15).ptr;
+      return std::string_view(text, end - text);
     }
     case Tag::String: return String(rawString());
     case Tag::Object: {

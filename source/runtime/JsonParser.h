@@ -1,0 +1,16 @@
+// Reads JSON, with comments allowed wherever white space is: data files are written by hand, and
+// their authors leave notes. Otherwise it is strict, and an error names the character with its line
+// and column. Objects become Records that keep the order of their keys; a number without a point
+// that fits is an Int.
+#pragma once
+
+#include "runtime/runtime.h"
+
+class JsonParser : public Object {
+ public:
+  static Value parse(const String& text);
+
+  String str;
+  void construct(const String& text) { str = text; }
+  Value doParse() { return parse(str); }
+};

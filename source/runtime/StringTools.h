@@ -1,0 +1,25 @@
+// What texts need beyond their own methods. White space is the codes 9 to 13 and the blank.
+#pragma once
+
+#include "runtime/runtime.h"
+
+class StringTools : public Object {
+ public:
+  static bool startsWith(const String& text, const String& start);
+  static bool endsWith(const String& text, const String& end);
+  static bool contains(const String& text, const String& part);
+  static String trim(const String& text);
+  static String ltrim(const String& text);
+  static String rtrim(const String& text);
+  // Adds "fill" as often as it takes to reach at least that length.
+  static String lpad(const String& text, const String& fill, int length);
+  static String rpad(const String& text, const String& fill, int length);
+  static String replace(const String& text, const String& part, const String& by);  // every one
+  static String hex(int number, int digits = 0);
+  static String urlEncode(const String& text);
+  static String urlDecode(const String& text);  // "+" is a blank
+  static String htmlEscape(const String& text, bool quotes = false);
+  static String htmlUnescape(const String& text);
+  static bool isSpace(const String& text, int index);
+  static int fastCodeAt(const String& text, int index);  // -1 outside
+};
