@@ -126,14 +126,14 @@ struct Target {
 }  // namespace
 
 struct Renderer::State {
-  enum class Shape : std::uint8_t { quads, triangles };
+  enum class Shape : std::uint8_t { none, quads, triangles };
 
-  /// What the corners of a batch have in common.
+  /// What the corners of a batch have in common. An empty key equals none that is drawn with.
   struct Key {
     unsigned texture = 0;
     const Program::Linked* program = nullptr;
     BlendMode blend = BlendMode::normal;
-    Shape shape = Shape::quads;
+    Shape shape = Shape::none;
     bool smooth = false, repeat = false;
 
     bool operator==(const Key&) const = default;
