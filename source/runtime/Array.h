@@ -19,6 +19,7 @@ class Tracer;
 
 class SCRIPT_NAME("Array") ArrayObject : public Object {
  public:
+  ArrayObject() : Object(Kind::Array) {}
   static constexpr int kMaxLength = 1 << 27;  // 2 GiB of values: more is a script gone wild
 
   void construct() {}
@@ -73,6 +74,10 @@ class SCRIPT_NAME("Array") ArrayObject : public Object {
   Value* items_ = nullptr;
   int count_ = 0;
   int capacity_ = 0;
+};
+template <>
+struct KindOf<ArrayObject> {
+  static constexpr Kind kind = Kind::Array;
 };
 
 template <class T>

@@ -44,7 +44,7 @@ struct Class::Members {
   std::unordered_map<const MemberRow*, Value> constants;
 };
 
-Class::Class() = default;
+Class::Class() : Object(Kind::Class) {}
 Class::~Class() = default;
 
 void Class::define(const ClassRow* rows, int count, const EnumRow* enums, int enumCount) {
@@ -201,17 +201,26 @@ Value Class::create(const Value* arguments, int count) {
   return object;
 }
 
-Value Member::call(const MemberRow& row, const Value& self, const Value* arguments, int count) {
-  if (count >= row.arity && !row.defaultCount) return row.call(self, arguments);
-  constexpr int kMost = 32;
-  Value all[kMost];
+template <int N>
+static Value callCompleted(const MemberRow& row, const Value& self, const Value* arguments, int count) {
+  Value all[N];
   const Value* defaults = row.defaultCount ? row.defaults() : nullptr;
   int required = row.arity - row.defaultCount;
-  for (int i = 0; i < row.arity && i < kMost; ++i) {
+  for (int i = 0; i < row.arity; ++i) {
     if (i < count) all[i] = arguments[i];
     if (all[i].isNull() && i >= required) all[i] = defaults[i - required];
   }
   return row.call(self, all);
+}
+
+Value Member::call(const MemberRow& row, const Value& self, const Value* arguments, int count) {
+  if (count >= row.arity) {
+    int i = row.arity - row.defaultCount;
+    while (i < row.arity && !arguments[i].isNull()) ++i;
+    if (i == row.arity) return row.call(self, arguments);
+  }
+  return row.arity <= 4 ? callCompleted<4>(row, self, arguments, count)
+                        : callCompleted<255>(row, self, arguments, count);
 }
 
 Value Member::read(const Value& self) const {

@@ -114,6 +114,10 @@ class Class : public Object {
   std::vector<void (*)(Object*, Tracer&)> traces_;
   std::unique_ptr<Members> members_;
 };
+template <>
+struct KindOf<Class> {
+  static constexpr Kind kind = Kind::Class;
+};
 
 // The function value that a script gets when it reads a method without calling it.
 Value boundMethod(const Value& self, const Member* member);

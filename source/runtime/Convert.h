@@ -86,6 +86,8 @@ T* objectAs(Object* object) noexcept {
   if (!object) return nullptr;
   if constexpr (std::same_as<T, Object>) {
     return object;
+  } else if constexpr (KindOf<T>::kind != Kind::Instance) {
+    return object->kind() == KindOf<T>::kind ? static_cast<T*>(object) : nullptr;
   } else if constexpr (std::derived_from<T, Object>) {
     return object->getClass()->extends(classOf<T>()) ? static_cast<T*>(object) : nullptr;
   } else {

@@ -33,6 +33,7 @@ struct EnumRow {
 
 class Enum : public Object {
  public:
+  Enum() : Object(Kind::Enum) {}
   static Enum* byName(const String& name);
 
   HIDDEN const String& name() const { return name_; }
@@ -55,6 +56,10 @@ class Enum : public Object {
   std::vector<String> names_;
   std::vector<Ref<EnumValue>> plain_;  // values without arguments exist once
 };
+template <>
+struct KindOf<Enum> {
+  static constexpr Kind kind = Kind::Enum;
+};
 
 template <class E>
 struct EnumSlot {
@@ -68,6 +73,7 @@ Enum* enumOf() {
 
 class EnumValue : public Object {
  public:
+  EnumValue() : Object(Kind::EnumValue) {}
   HIDDEN Enum* type() const { return type_; }
   HIDDEN int index() const { return index_; }
   HIDDEN const String& name() const { return type_->constructorName(index_); }
@@ -105,6 +111,10 @@ class EnumValue : public Object {
   int index_ = 0;
   std::vector<Value> arguments_;
 };
+template <>
+struct KindOf<EnumValue> {
+  static constexpr Kind kind = Kind::EnumValue;
+};
 
 template <class E>
   requires std::is_enum_v<E>
@@ -115,7 +125,7 @@ struct Convert<E> {
   }
   // A value of another kind counts as the first constructor, as null does for numbers.
   static E from(const Value& value) {
-    if (auto* object = dynamic_cast<EnumValue*>(value.object()))
+    if (auto* object = objectAs<EnumValue>(value.object()))
       return object->type() == enumOf<E>() ? static_cast<E>(object->index()) : E{};
     return enumOf<E>() ? E{} : static_cast<E>(value.toInt());
   }

@@ -19,11 +19,16 @@
 
 class SCRIPT_NAME("Function") FunctionObject : public Object {
  public:
+  FunctionObject() : Object(Kind::Function) {}
   HIDDEN virtual Value call(const Value* arguments, int count) = 0;
   // Same object and method, where there are such; else identity.
   HIDDEN virtual bool equals(const FunctionObject& other) const { return this == &other; }
   HIDDEN virtual void trace(Tracer&) {}
   String toString() override;
+};
+template <>
+struct KindOf<FunctionObject> {
+  static constexpr Kind kind = Kind::Function;
 };
 
 class Function {

@@ -4,6 +4,8 @@
 #include <cstdlib>
 
 #include "runtime/Class.h"
+#include "runtime/Array.h"
+#include "runtime/Record.h"
 
 size_t liveTextBytes();
 
@@ -16,6 +18,7 @@ struct State {
   int depth = 0;
   size_t bytes = 0;
   size_t afterCollection = 50000;
+  uint8_t collection = 0;
 };
 State& state() {
   static State* one = new State();  // outlives every static object
@@ -36,7 +39,7 @@ void Object::operator delete(void* memory, size_t size) {
   std::free(memory);
 }
 
-Object::Object() {
+Object::Object(Kind kind) : reached_(state().collection), kind_(kind) {
   std::vector<Object*>& all = state().all;
   index_ = static_cast<uint32_t>(all.size());
   all.push_back(this);
@@ -106,19 +109,26 @@ void Heap::account(ptrdiff_t bytes) noexcept { state().bytes += bytes; }
 bool Heap::due() noexcept { return state().all.size() > 2 * state().afterCollection; }
 
 void Heap::trace(Object* object, Tracer& tracer) {
+  switch (object->kind_) {
+    case Kind::Array: return static_cast<ArrayObject*>(object)->trace(tracer);
+    case Kind::Record: return static_cast<RecordObject*>(object)->trace(tracer);
+    default: break;
+  }
   Class* type = object->class_ ? object->class_ : object->resolveClass();
   if (type)
     for (auto* own : type->traces_) own(object, tracer);
 }
 
-void Tracer::slot(Object*& reference) {
+void Tracer::slot(Slot& reference) {
   Object* object = reference;
   if (!object) return;
   switch (pass_) {
     case Pass::Explain: ++object->explained_; break;
     case Pass::Reach:
-      if (!(object->flags_ & Object::kReached)) {
-        object->flags_ |= Object::kReached;
+      if (object->reached_ != collection_) {
+        object->reached_ = collection_;
+        object->explained_ = 0;
+        ++reachedCount_;
         reached_.push_back(object);
       }
       break;
@@ -135,7 +145,7 @@ void Tracer::operator()(const Value& value) {
     const_cast<Value&>(value) = nullptr;
     return;
   }
-  Object* object = value.rawObject();
+  Slot object = value.rawObject();
   slot(object);
 }
 
@@ -147,14 +157,17 @@ int Heap::collect() {
     trace(s.all[i], tracer);
   }
 
+  // Numbered, so that marks need no clearing: whatever lives gets the new number.
+  tracer.collection_ = s.collection = s.collection == 255 ? 1 : s.collection + 1;
   tracer.pass_ = Tracer::Pass::Reach;
-  for (Object* root : s.all) {
+  for (size_t i = 0; i < s.all.size(); ++i) {
+    Object* root = s.all[i];
     // More references than explained: somebody outside holds it.
-    if ((root->refs_ == root->explained_ && !(root->flags_ & Object::kWaiting)) ||
-        (root->flags_ & Object::kReached))
+    if (root->reached_ == s.collection ||
+        (root->refs_ == root->explained_ && !(root->flags_ & Object::kWaiting)))
       continue;
-    root->flags_ |= Object::kReached;
-    tracer.reached_.push_back(root);
+    Tracer::Slot slot = root;
+    tracer.slot(slot);
     while (!tracer.reached_.empty()) {
       Object* object = tracer.reached_.back();
       tracer.reached_.pop_back();
@@ -163,17 +176,17 @@ int Heap::collect() {
   }
 
   std::vector<Object*> garbage;
-  for (Object* object : s.all) {
-    if (!(object->flags_ & Object::kReached)) {
+  if (tracer.reachedCount_ < s.all.size()) {
+    for (Object* object : s.all) {
+      if (object->reached_ == s.collection) continue;
+      object->explained_ = 0;
       object->retain();
       garbage.push_back(object);
     }
-    object->flags_ &= ~Object::kReached;
-    object->explained_ = 0;
+    tracer.pass_ = Tracer::Pass::Clear;
+    for (Object* object : garbage) trace(object, tracer);
+    for (Object* object : garbage) object->release();
   }
-  tracer.pass_ = Tracer::Pass::Clear;
-  for (Object* object : garbage) trace(object, tracer);
-  for (Object* object : garbage) object->release();
   s.afterCollection = std::max<size_t>(s.all.size(), 50000);
   return static_cast<int>(garbage.size());
 }

@@ -42,7 +42,7 @@ class Tracer {
  public:
   template <class T>
   void operator()(const Ref<T>& ref) {
-    slot(reinterpret_cast<Object*&>(const_cast<Ref<T>&>(ref).pointer_));
+    slot(reinterpret_cast<Slot&>(const_cast<Ref<T>&>(ref).pointer_));
   }
   void operator()(const Value& value);
   template <class T>
@@ -70,7 +70,10 @@ class Tracer {
  private:
   friend class Heap;
   enum class Pass : uint8_t { Explain, Reach, Clear };
-  void slot(Object*& reference);
+  using Slot [[gnu::may_alias]] = Object*;  // a Ref's pointer, whatever its class
+  void slot(Slot& reference);
   Pass pass_ = Pass::Explain;
   std::vector<Object*> reached_;
+  size_t reachedCount_ = 0;
+  uint8_t collection_ = 0;
 };

@@ -10,6 +10,7 @@
 class SCRIPT_NAME("Map") MapObject : public Object {
  public:
   enum class Keys : uint8_t { String, Int, Enum, Object };
+  MapObject() : Object(Kind::Map) {}
 
   void construct(Keys keys = Keys::String) { keys_ = keys; }
   HIDDEN Keys keyKind() const { return keys_; }
@@ -34,6 +35,10 @@ class SCRIPT_NAME("Map") MapObject : public Object {
   Value normal(const Value& key) const;  // in the kind of this map; null when it can't be
   Table table_;
   Keys keys_ = Keys::String;
+};
+template <>
+struct KindOf<MapObject> {
+  static constexpr Kind kind = Kind::Map;
 };
 
 template <class K, class T>

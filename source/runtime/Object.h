@@ -20,6 +20,9 @@
 
 class Class;
 
+// The few kinds of objects that the runtime itself tells apart all the time.
+enum class Kind : uint8_t { Instance, Array, Map, Record, Function, EnumValue, Class, Enum };
+
 class Object {
  public:
   Object(const Object&) = delete;
@@ -27,6 +30,7 @@ class Object {
 
   // The run-time class; for a C++ class without descriptor the nearest base that has one.
   HIDDEN Class* getClass() const noexcept { return class_ ? class_ : resolveClass(); }
+  HIDDEN Kind kind() const noexcept { return kind_; }
   // Text form. The plain one is the class name.
   virtual String toString();
 
@@ -40,7 +44,7 @@ class Object {
   static void operator delete(void* memory, size_t size);
 
  protected:
-  Object();
+  explicit Object(Kind kind = Kind::Instance);
   virtual ~Object();
   // Game objects are dropped in the middle of their own methods (a note deletes itself in its
   // update): one that called this lives until the frame is over, whoever lets go of it.
@@ -55,7 +59,6 @@ class Object {
 
   static constexpr uint8_t kDeferred = 1;   // freed at the end of the frame
   static constexpr uint8_t kWaiting = 2;    // in the list of those
-  static constexpr uint8_t kReached = 4;    // found by the running collection
   void unreferenced() noexcept;
   Class* resolveClass() const noexcept;
 
@@ -64,6 +67,8 @@ class Object {
   mutable Class* class_ = nullptr;
   uint32_t index_ = 0;  // in the heap's list
   uint8_t flags_ = 0;
+  uint8_t reached_ = 0;  // the last collection that found it alive
+  const Kind kind_;
 };
 
 // Counted reference. Using a null one throws "Null Object Reference", which scripts can catch.
@@ -125,6 +130,12 @@ Ref(T*) -> Ref<T>;
 template <class T>
 struct std::hash<Ref<T>> {
   size_t operator()(const Ref<T>& ref) const noexcept { return std::hash<T*>()(ref.get()); }
+};
+
+// The C++ class behind a kind; other classes are told apart by their descriptors.
+template <class T>
+struct KindOf {
+  static constexpr Kind kind = Kind::Instance;
 };
 
 // The descriptor of a class; generated code fills it.

@@ -11,6 +11,7 @@
 
 class RecordObject : public Object {
  public:
+  RecordObject() : Object(Kind::Record) {}
   HIDDEN Table& table() { return table_; }
   HIDDEN const Table& table() const { return table_; }
   HIDDEN void trace(Tracer& tracer);
@@ -18,6 +19,10 @@ class RecordObject : public Object {
 
  private:
   Table table_;
+};
+template <>
+struct KindOf<RecordObject> {
+  static constexpr Kind kind = Kind::Record;
 };
 
 class Record {

@@ -5,17 +5,13 @@ Class* Reflect::classOf(const Value& value) {
   if (value.isString()) return string;
   Object* object = value.object();
   if (!object) return nullptr;
-  static Class* const none[] = {::classOf<RecordObject>(), ::classOf<Class>(), ::classOf<Enum>(),
-                                ::classOf<FunctionObject>(), ::classOf<EnumValue>()};
-  Class* type = object->getClass();
-  for (Class* other : none)
-    if (type && type->extends(other)) return nullptr;
-  return type;
+  Kind kind = object->kind();
+  return kind <= Kind::Map ? object->getClass() : nullptr;
 }
 
 const Member* Reflect::member(const Value& object, const String& name) {
   if (object.isObject()) {
-    if (auto* type = dynamic_cast<Class*>(object.rawObject())) return type->staticMember(name);
+    if (auto* type = objectAs<Class>(object.rawObject())) return type->staticMember(name);
     Class* type = object.rawObject()->getClass();
     return type ? type->member(name) : nullptr;
   }
@@ -23,16 +19,16 @@ const Member* Reflect::member(const Value& object, const String& name) {
   return type ? type->member(name) : nullptr;
 }
 
-static RecordObject* recordOf(const Value& value) { return dynamic_cast<RecordObject*>(value.object()); }
+static RecordObject* recordOf(const Value& value) { return objectAs<RecordObject>(value.object()); }
 
 static Value enumField(const Value& object, const String& name) {
-  auto* type = dynamic_cast<Enum*>(object.object());
+  auto* type = objectAs<Enum>(object.object());
   return type ? type->constructor(type->indexOf(name)) : Value();
 }
 
 bool Reflect::hasField(const Value& object, const String& name) {
   if (RecordObject* record = recordOf(object)) return record->table().find(name) >= 0;
-  if (auto* type = dynamic_cast<Enum*>(object.object())) return type->indexOf(name) >= 0;
+  if (auto* type = objectAs<Enum>(object.object())) return type->indexOf(name) >= 0;
   const Member* found = member(object, name);
   return found && found->row;
 }
@@ -86,7 +82,7 @@ Value Reflect::call(const Value& object, const Value& function, const Value* arg
     if (object.isNull()) throwError("Invalid object");
     return invoke(object, String(function.rawString()), arguments, count);
   }
-  auto* callable = dynamic_cast<FunctionObject*>(function.object());
+  auto* callable = objectAs<FunctionObject>(function.object());
   if (!callable) throwError("Null Function Pointer");
   Ref<FunctionObject> held(callable);
   return held->call(arguments, count);
@@ -102,7 +98,7 @@ Value Reflect::invoke(const Value& object, const String& method, const Value* ar
 Array<String> Reflect::fields(const Value& object) {
   if (RecordObject* record = recordOf(object)) return Record(Ref<RecordObject>(record)).fields();
   auto names = Array<String>::make();
-  if (auto* type = dynamic_cast<Class*>(object.object())) {
+  if (auto* type = objectAs<Class>(object.object())) {
     for (const String& name : type->staticNames()) names.push(name);
   } else if (Class* type = classOf(object)) {
     for (const String& name : type->memberNames())
@@ -111,8 +107,8 @@ Array<String> Reflect::fields(const Value& object) {
   return names;
 }
 
-bool Reflect::isFunction(const Value& value) { return dynamic_cast<FunctionObject*>(value.object()); }
-bool Reflect::isEnumValue(const Value& value) { return dynamic_cast<EnumValue*>(value.object()); }
+bool Reflect::isFunction(const Value& value) { return objectAs<FunctionObject>(value.object()); }
+bool Reflect::isEnumValue(const Value& value) { return objectAs<EnumValue>(value.object()); }
 bool Reflect::isObject(const Value& value) {
   return value.isString() || (value.isObject() && !isFunction(value) && !isEnumValue(value));
 }

@@ -22,7 +22,7 @@ uint32_t Table::hash(const Value& key) noexcept {
   switch (key.tag()) {
     case Tag::String: return key.rawString()->hash;
     case Tag::Object:
-      if (auto* value = dynamic_cast<EnumValue*>(key.rawObject()))
+      if (auto* value = objectAs<EnumValue>(key.rawObject()))
         bits = reinterpret_cast<uintptr_t>(value->type()) + value->index();
       else
         bits = reinterpret_cast<uintptr_t>(key.rawObject()) >> 4;

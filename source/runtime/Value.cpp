@@ -78,10 +78,11 @@ bool Value::equal(const Value& a, const Value& b) noexcept {
     }
     case Tag::Object: {
       if (a.data_.heap == b.data_.heap) return true;
-      if (auto* value = dynamic_cast<EnumValue*>(a.rawObject()))
-        if (auto* other = dynamic_cast<EnumValue*>(b.rawObject())) return value->equals(*other);
-      if (auto* function = dynamic_cast<FunctionObject*>(a.rawObject()))
-        if (auto* other = dynamic_cast<FunctionObject*>(b.rawObject())) return function->equals(*other);
+      if (a.rawObject()->kind() != b.rawObject()->kind()) return false;
+      if (auto* value = objectAs<EnumValue>(a.rawObject()))
+        return value->equals(*static_cast<EnumValue*>(b.rawObject()));
+      if (auto* function = objectAs<FunctionObject>(a.rawObject()))
+        return function->equals(*static_cast<FunctionObject*>(b.rawObject()));
       return false;
     }
     default: return false;

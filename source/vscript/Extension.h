@@ -36,7 +36,7 @@ class ScriptScope : public Object {
 inline FunctionObject* overrideOf(const Ref<ScriptScope>& scope, const String& method) {
   if (!scope) return nullptr;
   Value* value = scope.get()->findVariable(method);
-  return value ? dynamic_cast<FunctionObject*>(value->object()) : nullptr;
+  return value ? objectAs<FunctionObject>(value->object()) : nullptr;
 }
 
 // hget and hset of every script-made object: accessors of the script, its variables, then the
