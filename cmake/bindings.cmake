@@ -1,8 +1,8 @@
 # The script side of every class, written from the headers by tools/bindings. It always writes the same number of
 # files, because CMake has to know them beforehand, and leaves those alone whose text would not change.
 
-file(GLOB_RECURSE generator CONFIGURE_DEPENDS tools/bindings/*.py)
-if(NOT generator)
+file(GLOB generator CONFIGURE_DEPENDS tools/bindings/*)
+if(NOT generator MATCHES "/generate\\.py")
   return()
 endif()
 

@@ -1,9 +1,13 @@
 # The compiler's helpers: a cache and a quick linker, where they are installed.
 
+# No precompiled headers: with them ccache hashes their 60 MB for every file, which makes a hit as slow as compiling.
 find_program(ccache ccache)
 if(ccache)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${ccache})
+  # Results are shared between clones: paths below the project count as relative.
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+    env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_ABSSTDERR=1 CCACHE_DEPEND=1 ${ccache})
 endif()
+add_compile_options(-ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 
 find_program(lld ld.lld)
 if(lld)
