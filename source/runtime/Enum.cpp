@@ -1,5 +1,7 @@
 #include "runtime/Enum.h"
 
+#include <algorithm>
+
 #include "runtime/Class.h"
 #include "runtime/Function.h"
 #include "runtime/Heap.h"
@@ -36,28 +38,44 @@ Value Enum::constructor(int index) {
     }));
   }
   if (row_->constructors) return row_->constructors[index].call(nullptr, nullptr);
-  if (plain_.empty())
-    for (int i = 0; i < count(); ++i) {
-      plain_.push_back(::make<EnumValue>());
-      plain_[i]->type_ = this;
-      plain_[i]->index_ = i;
-    }
-  return plain_[index];
+  if (EnumValue* shared = plain(index)) return shared;
+  Ref<EnumValue> made = ::make<EnumValue>();
+  made->type_ = this;
+  made->index_ = index;
+  setPlain(index, made);
+  return made;
+}
+
+EnumValue* Enum::plain(int index) const {
+  return static_cast<size_t>(index) < plain_.size() ? plain_[index].get() : nullptr;
+}
+
+void Enum::setPlain(int index, EnumValue* value) {
+  if (plain_.empty()) plain_.resize(count());
+  plain_[index] = value;
+}
+
+EnumValue::~EnumValue() {
+  for (int i = 0; i < count_; ++i) arguments()[i].~Value();
+  Heap::account(-static_cast<ptrdiff_t>(count_ * sizeof(Value)));
 }
 
 bool EnumValue::equals(const EnumValue& other) const {
-  return type_ == other.type_ && index_ == other.index_ && arguments_ == other.arguments_;
+  return type_ == other.type_ && index_ == other.index_ && count_ == other.count_ &&
+         std::equal(arguments(), arguments() + count_, other.arguments());
 }
 
 String EnumValue::toString() {
   String text = type_ ? name() : "enum"_s;
-  if (arguments_.empty()) return text;
+  if (!count_) return text;
   text += "("_s;
-  for (size_t i = 0; i < arguments_.size(); ++i) {
+  for (int i = 0; i < count_; ++i) {
     if (i) text += ","_s;
-    text += arguments_[i].toString();
+    text += arguments()[i].toString();
   }
   return text + ")"_s;
 }
 
-void EnumValue::trace(Tracer& tracer) { tracer(arguments_); }
+void EnumValue::trace(Tracer& tracer) {
+  for (int i = 0; i < count_; ++i) tracer(arguments()[i]);
+}

@@ -51,6 +51,8 @@ class Enum : public Object {
  private:
   friend class Class;
   friend class EnumValue;
+  EnumValue* plain(int index) const;  // null when it doesn't exist yet
+  void setPlain(int index, EnumValue* value);
   const EnumRow* row_ = nullptr;
   String name_;
   std::vector<String> names_;
@@ -77,39 +79,48 @@ class EnumValue : public Object {
   HIDDEN Enum* type() const { return type_; }
   HIDDEN int index() const { return index_; }
   HIDDEN const String& name() const { return type_->constructorName(index_); }
-  HIDDEN int count() const { return static_cast<int>(arguments_.size()); }
-  HIDDEN const Value& operator[](int argument) const { return arguments_[argument]; }
+  HIDDEN int count() const { return count_; }
+  HIDDEN const Value& operator[](int argument) const { return arguments()[argument]; }
   template <class T>
   HIDDEN T get(int argument) const {
-    return arguments_[argument].to<T>();
+    return arguments()[argument].to<T>();
   }
   HIDDEN bool equals(const EnumValue& other) const;
   String toString() override;  // NAME or NAME(a,b)
   HIDDEN void trace(Tracer& tracer);
+  using Object::operator new;
 
  protected:
+  ~EnumValue() override;
   template <class T, class... A>
   static Ref<T> value(int index, const A&... arguments) {
-    if constexpr (sizeof...(A) == 0) {
-      static Ref<T> shared = fill(::make<T>(), index, {});
-      return index == shared->index_ ? shared : fill(::make<T>(), index, {});
-    } else {
-      return fill(::make<T>(), index, {Value(arguments)...});
-    }
+    // The arguments stand right behind the object: syntax trees are made of these.
+    static_assert(sizeof(T) == sizeof(EnumValue));
+    Enum* type = enumOf<T>();
+    if constexpr (sizeof...(A) == 0)
+      if (EnumValue* shared = type->plain(index)) return static_cast<T*>(shared);
+    Ref<T> made(new (static_cast<int>(sizeof...(A))) T());
+    EnumValue* value = made.get();
+    value->class_ = classOf<T>();
+    value->type_ = type;
+    value->index_ = index;
+    Value* slot = value->arguments();
+    ((new (slot++) Value(arguments), ++value->count_), ...);
+    if constexpr (sizeof...(A) == 0) type->setPlain(index, value);
+    return made;
   }
 
  private:
   friend class Enum;
-  template <class T>
-  static Ref<T> fill(Ref<T> made, int index, std::vector<Value> arguments) {
-    made->type_ = enumOf<T>();
-    made->index_ = index;
-    made->arguments_ = std::move(arguments);
-    return made;
+  static void* operator new(size_t size, int arguments) {
+    return Object::operator new(size + arguments * sizeof(Value));
+  }
+  Value* arguments() const {
+    return reinterpret_cast<Value*>(const_cast<EnumValue*>(this) + 1);
   }
   Enum* type_ = nullptr;
   int index_ = 0;
-  std::vector<Value> arguments_;
+  int count_ = 0;
 };
 template <>
 struct KindOf<EnumValue> {

@@ -53,6 +53,7 @@ class Object {
  private:
   friend class Heap;
   friend class Tracer;
+  friend class EnumValue;
   template <class T, class... Args>
   friend Ref<T> make(Args&&... args);
   friend class Class;

@@ -172,3 +172,17 @@ struct Convert<P> {
     static T read(const void* at) { return owner(at)->get_##name(); }                     \
   };                                                                                      \
   [[no_unique_address]] ComputedProperty<name##_access, T> name
+// The same for statics, which scripts read and write through the accessors alone:
+//
+//   STATIC_PROPERTY(bool, fullscreen);   static bool get_fullscreen();   static bool set_fullscreen(bool value);
+#define STATIC_PROPERTY(T, name)                                                          \
+  struct name##_access {                                                                  \
+    static T read(const void*) { return get_##name(); }                                   \
+    static void write(void*, T value) { set_##name(std::move(value)); }                   \
+  };                                                                                      \
+  static inline ComputedProperty<name##_access, T> name
+#define STATIC_READER(T, name)                                                            \
+  struct name##_access {                                                                  \
+    static T read(const void*) { return get_##name(); }                                   \
+  };                                                                                      \
+  static inline const ComputedProperty<name##_access, T> name

@@ -528,8 +528,9 @@ def main():
         if classes or enums:
             text += "const ClassRow classes[] = {\n" + "".join(c + ",\n" for c in classes) + "{}};\n"
             text += "const EnumRow enums[] = {\n" + "".join(e + ",\n" for e in enums) + "{}};\n"
-            text += (f"[[maybe_unused]] const bool defined = (Class::define(classes, {len(classes)}, enums, "
-                     f"{len(enums)}), true);\n")
+            # Before all static objects: some of them are made by make(), which asks for their class.
+            text += (f"[[gnu::constructor(101)]] void define() {{ Class::define(classes, {len(classes)}, enums, "
+                     f"{len(enums)}); }}\n")
         text += "}  // namespace\n"
         path = os.path.join(options.out, f"bindings_{number}.cpp")
         if not os.path.exists(path) or open(path).read() != text:

@@ -1,0 +1,201 @@
+#include "runtime/Files.h"
+
+#include <dirent.h>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstdio>
+#include <cstdlib>
+#include <ctime>
+#include <memory>
+#include <mutex>
+#include <unordered_map>
+
+#include "runtime/Case.h"
+#include "runtime/String.h"
+
+namespace files {
+namespace {
+
+constexpr int64_t kMaxSize = int64_t(1) << 30;
+
+std::string fold(std::string_view name) {
+  if (std::all_of(name.begin(), name.end(), [](char c) { return static_cast<unsigned char>(c) < 128; })) {
+    std::string folded(name);
+    for (char& c : folded)
+      if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + 32);
+    return folded;
+  }
+  std::string folded;
+  for (size_t i = 0; i < name.size();) {
+    // Two-byte letters (Latin, Greek, Cyrillic) are all that have a case worth following in file names.
+    auto byte = static_cast<unsigned char>(name[i]);
+    if (byte < 128) {
+      folded += static_cast<char>(byte >= 'A' && byte <= 'Z' ? byte + 32 : byte);
+      ++i;
+    } else if (byte >= 0xC2 && byte < 0xE0 && i + 1 < name.size()) {
+      uint32_t code = lowerCase((byte & 31u) << 6 | (static_cast<unsigned char>(name[i + 1]) & 63u));
+      if (code < 0x800) {
+        folded += static_cast<char>(0xC0 | code >> 6);
+        folded += static_cast<char>(0x80 | (code & 63));
+      } else {
+        folded.append(name.substr(i, 2));
+      }
+      i += 2;
+    } else {
+      folded += name[i++];
+    }
+  }
+  return folded;
+}
+
+// Mods ask for many files that don't exist, so the folded names of a folder are kept until the
+// folder changes.
+struct Folder {
+  timespec changed{};
+  bool settled = false;  // read well after its last change, so another one can't share its time
+  std::unordered_map<std::string, std::string> names;
+};
+std::mutex mutex;
+std::unordered_map<std::string, std::shared_ptr<Folder>> folders;
+
+std::shared_ptr<Folder> folderOf(const std::string& path) {
+  struct stat status;
+  if (stat(path.c_str(), &status) != 0 || !S_ISDIR(status.st_mode)) return nullptr;
+  {
+    std::lock_guard lock(mutex);
+    auto found = folders.find(path);
+    if (found != folders.end() && found->second->settled &&
+        found->second->changed.tv_sec == status.st_mtim.tv_sec &&
+        found->second->changed.tv_nsec == status.st_mtim.tv_nsec)
+      return found->second;
+  }
+  auto folder = std::make_shared<Folder>();
+  timespec now;
+  clock_gettime(CLOCK_REALTIME, &now);
+  folder->changed = status.st_mtim;
+  folder->settled = now.tv_sec > status.st_mtim.tv_sec + 1;
+  for (std::string& name : list(path)) folder->names.emplace(fold(name), std::move(name));
+  std::lock_guard lock(mutex);
+  if (folders.size() > 10000) folders.clear();
+  folders[path] = folder;
+  return folder;
+}
+
+std::string slashed(std::string_view path) {
+  std::string result(path);
+  std::replace(result.begin(), result.end(), '\\', '/');
+  return result;
+}
+
+}  // namespace
+
+std::string find(std::string_view asked) {
+  if (asked.empty() || asked.find('\0') != std::string_view::npos) return {};
+  std::string path = slashed(asked);
+  if (access(path.c_str(), F_OK) == 0) return path;
+  // From the left, each part as it is written on the disk.
+  std::string found = path[0] == '/' ? "/" : "";
+  for (size_t at = 0; at < path.size();) {
+    size_t end = std::min(path.find('/', at), path.size());
+    std::string part = path.substr(at, end - at);
+    at = end + 1;
+    if (part.empty() || part == ".") continue;
+    std::string exact = found + part;
+    if (access(exact.c_str(), F_OK) != 0) {
+      auto folder = folderOf(found.empty() ? "." : found);
+      auto name = folder ? folder->names.find(fold(part)) : decltype(folder->names.end()){};
+      if (!folder || name == folder->names.end()) return {};
+      exact = found + name->second;
+    }
+    found = exact + (end < path.size() ? "/" : "");
+  }
+  return access(found.c_str(), F_OK) == 0 ? found : std::string();
+}
+
+bool isFile(std::string_view path) {
+  struct stat status;
+  std::string found = find(path);
+  return !found.empty() && stat(found.c_str(), &status) == 0 && S_ISREG(status.st_mode);
+}
+
+bool isFolder(std::string_view path) {
+  struct stat status;
+  std::string found = find(path);
+  return !found.empty() && stat(found.c_str(), &status) == 0 && S_ISDIR(status.st_mode);
+}
+
+std::vector<std::string> list(std::string_view folder) {
+  std::vector<std::string> names;
+  std::unique_ptr<DIR, int (*)(DIR*)> open(opendir(find(folder.empty() ? "." : folder).c_str()), closedir);
+  if (!open) return names;
+  while (dirent* entry = readdir(open.get())) {
+    std::string_view name = entry->d_name;
+    if (name != "." && name != "..") names.emplace_back(name);
+  }
+  // As the other system sorts: without regard to case, and the same on every run.
+  std::vector<std::pair<std::string, std::string>> keyed;
+  keyed.reserve(names.size());
+  for (std::string& name : names) keyed.emplace_back(fold(name), std::move(name));
+  std::sort(keyed.begin(), keyed.end());
+  for (size_t i = 0; i < names.size(); ++i) names[i] = std::move(keyed[i].second);
+  return names;
+}
+
+namespace {
+template <class Content>
+std::optional<Content> readWhole(std::string_view path) {
+  std::unique_ptr<FILE, int (*)(FILE*)> file(fopen(find(path).c_str(), "rbe"), fclose);
+  struct stat status;
+  if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode) || status.st_size > kMaxSize)
+    return {};
+  Content content;
+  content.resize(static_cast<size_t>(status.st_size));
+  content.resize(fread(content.data(), 1, content.size(), file.get()));
+  if (ferror(file.get())) return {};
+  return content;
+}
+}  // namespace
+
+std::optional<std::vector<uint8_t>> read(std::string_view path) { return readWhole<std::vector<uint8_t>>(path); }
+
+std::optional<std::string> readText(std::string_view path) { return readWhole<std::string>(path); }
+
+bool write(std::string_view asked, std::string_view content) {
+  std::string path = find(asked);
+  if (path.empty()) path = slashed(asked);
+  if (path.empty()) return false;
+  for (size_t at = path.find('/', 1); at != std::string::npos; at = path.find('/', at + 1)) {
+    std::string folder = path.substr(0, at);
+    if (!isFolder(folder) && mkdir(folder.c_str(), 0777) != 0 && errno != EEXIST) return false;
+  }
+  // A link stays a link, and the file keeps its rights.
+  if (char* real = realpath(path.c_str(), nullptr)) {
+    path = real;
+    std::free(real);
+  }
+  struct stat status;
+  bool existed = stat(path.c_str(), &status) == 0;
+  std::string beside = path + ".XXXXXX";
+  int file = mkstemp(beside.data());
+  if (file < 0) return false;
+  mode_t mask = umask(0);
+  umask(mask);
+  bool done = fchmod(file, existed ? status.st_mode & 07777 : 0666 & ~mask) == 0;
+  while (done && !content.empty()) {
+    ssize_t count = ::write(file, content.data(), content.size());
+    if (count < 0 && errno == EINTR) continue;
+    done = count > 0;
+    if (done) content.remove_prefix(static_cast<size_t>(count));
+  }
+  done = done && fsync(file) == 0;
+  done = close(file) == 0 && done;
+  done = done && rename(beside.c_str(), path.c_str()) == 0;
+  if (!done) unlink(beside.c_str());
+  return done;
+}
+
+}  // namespace files

@@ -1,0 +1,27 @@
+// Files as mods expect them. They were made on a system that ignores letter case and lists folders
+// by name; so the exact name is tried first, then any that differs only in case, and listings are
+// sorted. Plain functions over plain bytes: workers may use them.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace files {
+
+// The path as it is written on the disk, or "" when there is none. Backslashes count as slashes.
+std::string find(std::string_view path);
+bool isFile(std::string_view path);
+bool isFolder(std::string_view path);
+// Names in a folder, sorted; empty when it can't be read.
+std::vector<std::string> list(std::string_view folder);
+// Whole content; nothing when it can't be read or is larger than a Bytes may be.
+std::optional<std::vector<uint8_t>> read(std::string_view path);
+std::optional<std::string> readText(std::string_view path);
+// Writes beside the file and renames, so that a crash or a full disk never leaves half a file.
+// Makes missing folders. False when it failed; then the old content is still there.
+bool write(std::string_view path, std::string_view content);
+
+}  // namespace files
