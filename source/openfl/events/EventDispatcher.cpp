@@ -1,0 +1,70 @@
+#include "openfl/events/EventDispatcher.h"
+
+#include <algorithm>
+
+#include "openfl/events/UncaughtErrorEvents.h"
+
+namespace openfl::events {
+
+EventDispatcher::Listeners& EventDispatcher::changeable() {
+  if (!listeners_)
+    listeners_ = std::make_shared<Listeners>();
+  else if (listeners_.use_count() > 1)
+    listeners_ = std::make_shared<Listeners>(*listeners_);
+  return *listeners_;
+}
+
+void EventDispatcher::addEventListener(const String& type, const Function& listener, bool useCapture,
+                                       int priority, bool) {
+  if (!listener) return;
+  const Listener added{type, listener, useCapture, priority};
+  Listeners& all = changeable();
+  if (std::find(all.begin(), all.end(), added) != all.end()) return;
+  const auto before = [](int priority, const Listener& other) { return priority > other.priority; };
+  all.insert(std::upper_bound(all.begin(), all.end(), priority, before), added);
+}
+
+void EventDispatcher::removeEventListener(const String& type, const Function& listener, bool useCapture) {
+  if (listeners_) std::erase(changeable(), Listener{type, listener, useCapture});
+}
+
+bool EventDispatcher::hasEventListener(const String& type) {
+  return listeners_ && std::any_of(listeners_->begin(), listeners_->end(),
+                                   [&](const Listener& one) { return one.type == type; });
+}
+
+bool EventDispatcher::dispatchEvent(Event* event) {
+  const Ref<Event> held(event);
+  held->target = this;
+  held->eventPhase = EventPhase::AT_TARGET;
+  callListeners(held);
+  return !held->isDefaultPrevented();
+}
+
+void EventDispatcher::callListeners(Event* event, bool capture) {
+  if (!listeners_) return;
+  const Ref<EventDispatcher> self(this);
+  const std::shared_ptr<Listeners> walked = listeners_;
+  event->currentTarget = this;
+  for (const Listener& listener : *walked) {
+    if (listener.capture != capture || !(listener.type == event->type)) continue;
+    // Removed by one that ran before it.
+    if (listeners_ != walked &&
+        std::find(listeners_->begin(), listeners_->end(), listener) == listeners_->end()) {
+      continue;
+    }
+    try {
+      listener.function(Ref<Event>(event));
+    } catch (...) {
+      UncaughtErrorEvents::report(currentErrorValue());
+    }
+    if (event->stoppedAtOnce()) break;
+  }
+}
+
+void EventDispatcher::trace(Tracer& tracer) {
+  if (!listeners_) return;
+  for (const Listener& listener : *listeners_) tracer(listener.function);
+}
+
+}  // namespace openfl::events

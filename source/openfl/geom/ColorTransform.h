@@ -1,0 +1,39 @@
+// What happens to each colour: times the multiplier, plus the offset (-255..255), before its alpha is
+// applied.
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace openfl::geom {
+
+class ColorTransform : public Object {
+ public:
+  using Self = ColorTransform;
+  double redMultiplier = 1;
+  double greenMultiplier = 1;
+  double blueMultiplier = 1;
+  double alphaMultiplier = 1;
+  double redOffset = 0;
+  double greenOffset = 0;
+  double blueOffset = 0;
+  double alphaOffset = 0;
+  // One colour for everything; alpha stays what it was.
+  PROPERTY_ACCESSORS(int, color);
+
+  void construct(double redMultiplier = 1, double greenMultiplier = 1, double blueMultiplier = 1,
+                 double alphaMultiplier = 1, double redOffset = 0, double greenOffset = 0,
+                 double blueOffset = 0, double alphaOffset = 0);
+  int get_color() const;
+  int set_color(int value);
+  void concat(ColorTransform* inner);  // that one first, then this
+  Ref<ColorTransform> clone() const;
+  void copyFrom(ColorTransform* other);
+  void reset();
+  String toString() override;
+
+  HIDDEN void set(double redMultiplier, double greenMultiplier, double blueMultiplier,
+                  double alphaMultiplier, double redOffset, double greenOffset, double blueOffset,
+                  double alphaOffset);
+};
+
+}  // namespace openfl::geom
