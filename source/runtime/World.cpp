@@ -8,8 +8,9 @@ std::atomic<int> World::waiting_{0};
 
 namespace {
 // Turns are numbered, so a thread that steps out and in again at once stands behind the others.
-std::mutex mutex;
-std::condition_variable changed;
+// Never destroyed: threads may still stand in the queue when the program ends.
+std::mutex& mutex = *new std::mutex;
+std::condition_variable& changed = *new std::condition_variable;
 uint64_t nextTicket = 0;
 uint64_t serving = 0;
 thread_local int depth = 0;

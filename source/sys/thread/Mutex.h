@@ -1,0 +1,25 @@
+#pragma once
+
+#include <mutex>
+
+#include "runtime/runtime.h"
+
+namespace sys::thread {
+
+// The same thread may take it more than once. Who waits for it lets the others go on.
+class Mutex : public Object {
+ public:
+  void construct() {}
+  void acquire() {
+    if (mutex_.try_lock()) return;
+    World::Outside outside;
+    mutex_.lock();
+  }
+  bool tryAcquire() { return mutex_.try_lock(); }
+  void release() { mutex_.unlock(); }
+
+ private:
+  std::recursive_mutex mutex_;
+};
+
+}  // namespace sys::thread

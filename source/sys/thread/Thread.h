@@ -1,0 +1,23 @@
+// A thread that runs functions. It takes turns with the others in the world of objects, so no function
+// needs to guard what it touches; an error ends the job, never the program.
+//
+// Nobody waits for threads: when the program ends, they end with it.
+#pragma once
+
+#include "sys/thread/EventLoop.h"
+
+namespace sys::thread {
+
+class Thread : public Object {
+ public:
+  Ref<EventLoop> events;  // null for one without a loop
+
+  static Ref<Thread> create(const Function& job);
+  static Ref<Thread> createWithEventLoop(const Function& job);  // the job, then what comes to events
+  static Ref<Thread> current();
+
+ private:
+  static Ref<Thread> start(const Function& job, const Ref<EventLoop>& events);
+};
+
+}  // namespace sys::thread
