@@ -7,9 +7,10 @@
 
 namespace openfl::renderer {
 
+// In the order of the names, which is also how scripts number them.
 enum class BlendMode : std::uint8_t {
-  normal, add, multiply, screen, subtract, darken, lighten, invert, alpha, erase, difference, overlay,
-  hardlight, layer, shader
+  add, alpha, darken, difference, erase, hardlight, invert, layer, lighten, multiply, normal, overlay,
+  screen, shader, subtract
 };
 
 bool needsBackdrop(BlendMode mode);

@@ -1,0 +1,123 @@
+// A picture: pixels in memory, on the graphics card, or both. Changed parts are uploaded when the picture
+// is next drawn. Nothing here needs a graphics context.
+//
+// In memory colours are ARGB and not multiplied by alpha, so that what was written is read back exactly.
+// A picture that only the card has (readable is false) reads as 0 and can't be changed but by draw().
+#pragma once
+
+#include <cstdint>
+
+#include "openfl/display/IBitmapDrawable.h"
+#include "runtime/runtime.h"
+
+class Bytes;
+
+namespace lime::graphics {
+class Image;
+}
+namespace openfl::display3D {
+class Context3D;
+}
+namespace openfl::display3D::textures {
+class TextureBase;
+}
+namespace openfl::filters {
+class BitmapFilter;
+}
+namespace openfl::geom {
+class ColorTransform;
+class Matrix;
+class Point;
+class Rectangle;
+}
+namespace openfl::renderer {
+class Texture;
+}
+
+namespace openfl::display {
+
+class HIDDEN BitmapData : public Object, public IBitmapDrawable {
+ public:
+  int width = 0;
+  int height = 0;
+  bool transparent = true;  // else alpha is always 255
+  bool readable = false;
+  Ref<lime::graphics::Image> image;  // the pixels in memory
+  Ref<geom::Rectangle> rect;
+  bool __isValid = false;
+  int __textureWidth = 0;
+  int __textureHeight = 0;
+  Ref<display3D::textures::TextureBase> __texture;
+
+  // Both sizes may be 0, to be filled by __fromImage. One that no picture can have gives a single pixel
+  // and a line in the log.
+  void construct(int width, int height, bool transparent = true, int fillColor = -1);
+  // These give null for what isn't a picture.
+  static Ref<BitmapData> fromImage(const Ref<lime::graphics::Image>& image, bool transparent = true);
+  static Ref<BitmapData> fromBytes(const Ref<Bytes>& bytes);
+  static Ref<BitmapData> fromBase64(const String& base64, const String& type = {});
+  static Ref<BitmapData> fromFile(const String& path);
+  static Ref<BitmapData> fromTexture(const Ref<display3D::textures::TextureBase>& texture);
+
+  int getPixel(int x, int y);    // without alpha
+  int getPixel32(int x, int y);  // 0 outside
+  void setPixel(int x, int y, int color);
+  void setPixel32(int x, int y, int color);
+  void fillRect(geom::Rectangle* rect, int color);
+  void floodFill(int x, int y, int color);
+  // Replaces the pixels, or with mergeAlpha lays the copy over them.
+  void copyPixels(BitmapData* sourceBitmapData, geom::Rectangle* sourceRect, geom::Point* destPoint,
+                  BitmapData* alphaBitmapData = nullptr, geom::Point* alphaPoint = nullptr,
+                  bool mergeAlpha = false);
+  void copyChannel(BitmapData* sourceBitmapData, geom::Rectangle* sourceRect, geom::Point* destPoint,
+                   int sourceChannel, int destChannel);
+  void colorTransform(geom::Rectangle* rect, geom::ColorTransform* colorTransform);
+  void scroll(int x, int y);
+  // A picture or a display object; of its own place only the matrix given here counts.
+  void draw(IBitmapDrawable* source, geom::Matrix* matrix = nullptr,
+            geom::ColorTransform* colorTransform = nullptr, Null<int> blendMode = {},
+            geom::Rectangle* clipRect = nullptr, bool smoothing = false);
+  void applyFilter(BitmapData* sourceBitmapData, geom::Rectangle* sourceRect, geom::Point* destPoint,
+                   filters::BitmapFilter* filter);
+  // Replaces the pixels for which "(pixel & mask) operation (threshold & mask)" holds; counts them.
+  int threshold(BitmapData* sourceBitmapData, geom::Rectangle* sourceRect, geom::Point* destPoint,
+                const String& operation, int threshold, int color = 0, int mask = -1,
+                bool copySource = false);
+  // What surrounds all pixels for which "(pixel & mask) == color" holds, or doesn't.
+  Ref<geom::Rectangle> getColorBoundsRect(int mask, int color, bool findColor = true);
+  Ref<BitmapData> clone();
+  // Changes are uploaded together anyhow.
+  void lock() {}
+  void unlock(geom::Rectangle* changeRect = nullptr);
+  void dispose();
+  // Keeps only what is on the graphics card.
+  void disposeImage();
+  // On the card now, not when it's first drawn; null without a context.
+  Ref<display3D::textures::TextureBase> getTexture(const Ref<display3D::Context3D>& context = nullptr);
+  // The pixels, fetched from the card if only that has them.
+  virtual Ref<lime::graphics::Image> getSurface();
+  virtual void __fromImage(const Ref<lime::graphics::Image>& image);
+
+  // ARGB, row after row; null when there are none in memory. Whoever writes them says where: changed().
+  HIDDEN uint32_t* pixels();
+  HIDDEN void changed(int x, int y, int width, int height);
+  HIDDEN void changed() { changed(0, 0, width, height); }
+  // For drawing, with all changes. Null when it can't be on the card.
+  HIDDEN renderer::Texture* texture();
+  HIDDEN void render(Canvas& canvas, const Placement& at) override;
+  HIDDEN bool needsGpu() override { return !readable; }
+
+ protected:
+  ~BitmapData() override;
+
+ private:
+  struct Area {
+    int left = 0, top = 0, right = 0, bottom = 0;
+  };
+  void setSize(int width, int height);
+  void upload();
+  Area dirty_;
+  int uploadedVersion_ = 0;
+};
+
+}  // namespace openfl::display

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "openfl/filters/BitmapFilter.h"
+
+namespace openfl::filters {
+
+// Draws the picture once through a shader.
+class HIDDEN ShaderFilter : public BitmapFilter {
+ public:
+  Ref<display::Shader> shader;
+  // How far the shader draws beyond the picture, in pixels.
+  int leftExtension = 0;
+  int topExtension = 0;
+  int rightExtension = 0;
+  int bottomExtension = 0;
+  int blendMode = 10;
+
+  void construct(const Ref<display::Shader>& shader = nullptr) { this->shader = shader; }
+  Ref<BitmapFilter> clone() override;
+  virtual void invalidate() {}
+  HIDDEN Margin margin() const override {
+    return {leftExtension, topExtension, rightExtension, bottomExtension};
+  }
+  HIDDEN int passes() const override { return shader ? 1 : 0; }
+  HIDDEN display::Shader* prepare(int) override { return shader; }
+};
+
+}  // namespace openfl::filters
