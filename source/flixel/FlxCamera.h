@@ -1,0 +1,217 @@
+// A rectangle of the screen and the part of the world that is seen in it.
+//
+// Objects draw into the camera's list while the game draws; the display list puts it on the screen when
+// it is the camera's turn, between flashSprite's neighbours. So a frame may draw to several cameras in
+// any order, and each camera can have filters, a shader or a colour as a whole.
+//
+// Zoom grows the view about its middle. The view in world units is what viewX, viewY, viewWidth and
+// viewHeight tell; margins are what a zoom above 1 cuts off on each side.
+#pragma once
+
+#include "flixel/FlxBasic.h"
+#include "flixel/FlxCameraFollowStyle.h"
+#include "flixel/math/FlxPoint.h"
+#include "flixel/math/FlxRect.h"
+
+namespace openfl::display {
+class BitmapData;
+class DisplayObject;
+class DrawList;
+class Shader;
+class Sprite;
+}  // namespace openfl::display
+namespace openfl::filters {
+class BitmapFilter;
+}
+namespace openfl::geom {
+class ColorTransform;
+}
+namespace flixel::graphics::frames {
+class FlxFrame;
+}
+namespace flixel::math {
+class FlxMatrix;
+}
+
+namespace flixel {
+
+class FlxObject;
+using math::FlxBasePoint;
+using math::FlxPoint;
+using math::FlxRect;
+
+class HIDDEN FlxCamera : public FlxBasic {
+ public:
+  using Self = FlxCamera;
+  // A width or height of 0 or less is the game's.
+  void construct(double x = 0, double y = 0, int width = 0, int height = 0, double zoom = 0);
+
+  static inline double defaultZoom = 1;
+  // What objects without cameras of their own draw on. Groups replace it while they draw.
+  static inline Array<Ref<FlxCamera>> _defaultCameras;
+
+  // On the screen, in pixels of the game.
+  PROPERTY(double, x) = 0;
+  PROPERTY(double, y) = 0;
+  PROPERTY(int, width) = 0;
+  PROPERTY(int, height) = 0;
+  PROPERTY(double, zoom) = 1;
+  double initialZoom = 1;
+  double scaleX = 1;  // zoom times the own scale
+  double scaleY = 1;
+  double totalScaleX = 1;  // and times the scale of the window
+  double totalScaleY = 1;
+  PROPERTY(double, angle) = 0;
+  PROPERTY(double, alpha) = 1;
+  PROPERTY(int, color) = 0xffffff;
+  PROPERTY(bool, antialiasing) = false;
+  PROPERTY(bool, flipX) = false;
+  PROPERTY(bool, flipY) = false;
+  int bgColor = 0;
+  bool useBgAlphaBlending = false;
+  Null<bool> pixelPerfectRender;
+  bool paused = false;  // drawn, but its own update stands still
+  Ref<FlxBasePoint> scroll;
+  Ref<FlxRect> bounds;
+
+  PROPERTY_READER(double, viewMarginX);
+  PROPERTY_READER(double, viewMarginY);
+  PROPERTY_READER(double, viewMarginLeft);
+  PROPERTY_READER(double, viewMarginTop);
+  PROPERTY_READER(double, viewMarginRight);
+  PROPERTY_READER(double, viewMarginBottom);
+  PROPERTY_READER(double, viewWidth);
+  PROPERTY_READER(double, viewHeight);
+  PROPERTY_READER(double, viewX);
+  PROPERTY_READER(double, viewY);
+  PROPERTY_READER(double, viewLeft);
+  PROPERTY_READER(double, viewTop);
+  PROPERTY_READER(double, viewRight);
+  PROPERTY_READER(double, viewBottom);
+
+  // The camera on the stage, and inside it the part that clips.
+  Ref<openfl::display::Sprite> flashSprite;
+  Ref<openfl::display::Sprite> _scrollRect;
+  Ref<FlxBasePoint> _flashOffset;
+  Array<Ref<openfl::filters::BitmapFilter>> filters;
+  bool filtersEnabled = true;
+
+  // What it runs after.
+  Ref<FlxObject> target;
+  Ref<FlxBasePoint> targetOffset;
+  PROPERTY(double, followLerp) = 1;  // share of the way gone in 1/60 s
+  FlxCameraFollowStyle style = FlxCameraFollowStyle::LOCKON;
+  Ref<FlxRect> deadzone;
+  Ref<FlxBasePoint> followLead;
+  Null<double> minScrollX;
+  Null<double> maxScrollX;
+  Null<double> minScrollY;
+  Null<double> maxScrollY;
+
+  void destroy() override;
+  void update(double elapsed) override;
+  virtual void updateScroll();
+  virtual void updateFollow(double elapsed);
+  virtual void updateFlash(double elapsed);
+  virtual void updateFade(double elapsed);
+  virtual void updateShake(double elapsed);
+  // Once a frame while it exists and is visible.
+  virtual void render();
+  virtual void drawFX();
+
+  virtual void follow(FlxObject* target, FlxCameraFollowStyle style = FlxCameraFollowStyle::LOCKON,
+                      Null<double> lerp = {});
+  void snapToTarget();
+  virtual void focusOn(const Ref<FlxBasePoint>& point);
+  // Without "force" a running effect goes on and the call does nothing.
+  virtual void flash(int color = -1, double duration = 1, const Function& onComplete = {}, bool force = false);
+  virtual void fade(int color = static_cast<int>(0xff000000), double duration = 1, bool fadeIn = false,
+                    const Function& onComplete = {}, bool force = false);
+  virtual void shake(double intensity = 0.05, double duration = 0.5, const Function& onComplete = {},
+                     bool force = true, int axes = 0x11);
+  void stopFX();
+  void stopFlash();
+  void stopFade();
+  void stopShake();
+  Ref<FlxCamera> copyFrom(FlxCamera* camera);
+
+  virtual void setFilters(const Array<Ref<openfl::filters::BitmapFilter>>& filters) { this->filters = filters; }
+  // As a filter behind those that are there; answers the filter.
+  virtual Ref<openfl::filters::BitmapFilter> addShader(const Ref<openfl::display::Shader>& shader);
+  virtual bool removeShader(const Ref<openfl::display::Shader>& shader);
+
+  virtual void setPosition(double x = 0, double y = 0);
+  virtual void setSize(int width, int height);
+  virtual void setScale(double x, double y);
+  Ref<FlxBasePoint> getScale();
+  virtual void setScrollBounds(Null<double> minX, Null<double> maxX, Null<double> minY, Null<double> maxY);
+  virtual void setScrollBoundsRect(double x = 0, double y = 0, double width = 0, double height = 0,
+                                   bool updateWorld = false);
+  virtual void onResize();
+  // Takes the object's place in this view and answers the one to use.
+  virtual Ref<FlxBasePoint> alterScreenPosition(FlxObject* object, const Ref<FlxBasePoint>& position);
+  virtual bool containsPoint(const Ref<FlxBasePoint>& point, double width = 0, double height = 0);
+  virtual bool containsRect(const Ref<FlxRect>& rect);
+
+  // "matrix" leads from the frame's part of the sheet to the view; "pixels" isn't used.
+  virtual void drawPixels(graphics::frames::FlxFrame* frame, openfl::display::BitmapData* pixels,
+                          math::FlxMatrix* matrix, openfl::geom::ColorTransform* transform = nullptr,
+                          Null<int> blend = {}, bool smoothing = false,
+                          openfl::display::Shader* shader = nullptr);
+  virtual void fill(int color, bool blendAlpha = true, double alpha = 1);
+  HIDDEN openfl::display::DrawList& list();
+
+  virtual double set_x(double value);
+  virtual double set_y(double value);
+  virtual int set_width(int value);
+  virtual int set_height(int value);
+  virtual double set_zoom(double value);
+  virtual double set_angle(double value);
+  virtual double set_alpha(double value);
+  virtual int set_color(int value);
+  virtual bool set_antialiasing(bool value) { return antialiasing.value = value; }
+  virtual bool set_flipX(bool value);
+  virtual bool set_flipY(bool value);
+  virtual double set_followLerp(double value) { return followLerp.value = value; }
+  bool set_visible(bool value) override;
+  double get_viewMarginX() const { return 0.5 * width * (1 - initialZoom / scaleX); }
+  double get_viewMarginY() const { return 0.5 * height * (1 - initialZoom / scaleY); }
+  double get_viewMarginLeft() const { return get_viewMarginX(); }
+  double get_viewMarginTop() const { return get_viewMarginY(); }
+  double get_viewMarginRight() const { return width - get_viewMarginX(); }
+  double get_viewMarginBottom() const { return height - get_viewMarginY(); }
+  double get_viewWidth() const { return width * initialZoom / scaleX; }
+  double get_viewHeight() const { return height * initialZoom / scaleY; }
+  double get_viewX() const { return scroll->x + get_viewMarginX(); }
+  double get_viewY() const { return scroll->y + get_viewMarginY(); }
+  double get_viewLeft() const { return get_viewX(); }
+  double get_viewTop() const { return get_viewY(); }
+  double get_viewRight() const { return get_viewX() + get_viewWidth(); }
+  double get_viewBottom() const { return get_viewY() + get_viewHeight(); }
+  String toString() override;
+
+  // The running effects: how much is left of each, 0 for none.
+  double _fxFlashAlpha = 0;
+  double _fxFadeAlpha = 0;
+  int _fxFlashColor = 0;
+  int _fxFadeColor = 0;
+
+ private:
+  void updateFlashSpritePosition();
+  void updateFlashOffset();
+  void updateInternalSpritePositions();
+  void updateColorTransform();
+  void updateDeadzone();
+
+  Ref<openfl::display::DisplayObject> view_;
+  double fxFlashDuration_ = 0, fxFadeDuration_ = 0, fxShakeDuration_ = 0, fxShakeIntensity_ = 0;
+  bool fxFadeIn_ = false, fxFading_ = false;
+  int fxShakeAxes_ = 0;
+  double shakeX_ = 0, shakeY_ = 0;
+  double ownScaleX_ = 1, ownScaleY_ = 1;
+  Function fxFlashComplete_, fxFadeComplete_, fxShakeComplete_;
+  Ref<FlxBasePoint> lastTarget_;
+  Ref<FlxBasePoint> scrollTarget_;
+};
+
+}  // namespace flixel

@@ -1,0 +1,114 @@
+// The game as everybody sees it: sizes, time, the current state, and a front end for each service.
+#pragma once
+
+#include "flixel/FlxState.h"
+#include "flixel/math/FlxRect.h"
+#include "flixel/system/frontEnds/BitmapFrontEnd.h"
+#include "flixel/system/frontEnds/CameraFrontEnd.h"
+#include "flixel/system/frontEnds/InputFrontEnd.h"
+#include "flixel/system/frontEnds/LogFrontEnd.h"
+#include "flixel/system/frontEnds/PluginFrontEnd.h"
+#include "flixel/system/frontEnds/SignalFrontEnd.h"
+#include "flixel/system/scaleModes/BaseScaleMode.h"
+
+namespace openfl::display {
+class DisplayObject;
+class Stage;
+}  // namespace openfl::display
+namespace flixel::input::gamepad {
+class FlxGamepadManager;
+}
+namespace flixel::input::keyboard {
+class FlxKeyboard;
+}
+namespace flixel::input::mouse {
+class FlxMouse;
+}
+namespace flixel::math {
+class FlxRandom;
+}
+namespace flixel::system::frontEnds {
+class SoundFrontEnd;
+}
+namespace flixel::util {
+class FlxSave;
+}
+
+namespace flixel {
+
+class FlxGame;
+
+class HIDDEN FlxG : public Object {
+ public:
+  static inline double elapsed = 0;    // seconds of this frame, timeScale applied
+  static inline double timeScale = 1;
+  static inline double maxElapsed = 0.1;
+  static inline bool fixedTimestep = false;
+  static inline bool autoPause = true; // stands still while the window has no focus
+  static inline bool enableAntialiasing = true;
+  // The game's size, not the window's. Scale modes may change it.
+  static inline int width = 0;
+  static inline int height = 0;
+  static inline int initialWidth = 0;
+  static inline int initialHeight = 0;
+  static inline double initialZoom = 1;
+  static inline Ref<math::FlxRect> worldBounds;
+  static inline int worldDivisions = 6;
+
+  static inline Ref<FlxGame> game;
+  static inline Ref<FlxCamera> camera;  // the first one
+  static inline Ref<system::frontEnds::BitmapFrontEnd> bitmap;
+  static inline Ref<system::frontEnds::CameraFrontEnd> cameras;
+  static inline Ref<system::frontEnds::InputFrontEnd> inputs;
+  static inline Ref<system::frontEnds::LogFrontEnd> log = make<system::frontEnds::LogFrontEnd>();
+  static inline Ref<system::frontEnds::PluginFrontEnd> plugins;
+  static inline Ref<system::frontEnds::SignalFrontEnd> signals = make<system::frontEnds::SignalFrontEnd>();
+  static inline Ref<system::frontEnds::SoundFrontEnd> sound;
+  static inline Ref<input::keyboard::FlxKeyboard> keys;
+  static inline Ref<input::mouse::FlxMouse> mouse;
+  static inline Ref<input::gamepad::FlxGamepadManager> gamepads;
+  static inline Ref<math::FlxRandom> random;
+  static inline Ref<util::FlxSave> save;
+
+  STATIC_READER(Ref<FlxState>, state);
+  STATIC_PROPERTY(int, updateFramerate);
+  STATIC_PROPERTY(int, drawFramerate);
+  STATIC_PROPERTY(bool, fullscreen);
+  STATIC_PROPERTY(Ref<system::scaleModes::BaseScaleMode>, scaleMode);
+  STATIC_READER(Ref<openfl::display::Stage>, stage);
+
+  static Ref<FlxState> get_state();
+  static int get_updateFramerate();
+  static int set_updateFramerate(int value);
+  static int get_drawFramerate();
+  static int set_drawFramerate(int value);
+  static bool get_fullscreen();
+  static bool set_fullscreen(bool value);
+  static Ref<system::scaleModes::BaseScaleMode> get_scaleMode();
+  static Ref<system::scaleModes::BaseScaleMode> set_scaleMode(const Ref<system::scaleModes::BaseScaleMode>& value);
+  static Ref<openfl::display::Stage> get_stage();
+
+  // Asks the current state (switchTo), which may decline; then nothing happens and nobody remembers.
+  // Else the switch comes before the next frame, and the caller's code runs on.
+  static void switchState(const Ref<FlxState>& nextState);
+  static void resetState();  // a new one of the same class
+  static void resetGame();
+  static void resizeGame(int width, int height);
+  static void resizeWindow(int width, int height);
+  static void openURL(const String& url, const String& target = "_blank");
+
+  // Calls notify(object1, object2) for every pair that overlaps and that process, if given, agrees to.
+  // Without arguments the whole state is tested against itself.
+  static bool overlap(FlxBasic* objectOrGroup1 = nullptr, FlxBasic* objectOrGroup2 = nullptr,
+                      const Function& notifyCallback = {}, const Function& processCallback = {});
+  static bool collide(FlxBasic* objectOrGroup1 = nullptr, FlxBasic* objectOrGroup2 = nullptr,
+                      const Function& notifyCallback = {});
+  static Ref<openfl::display::DisplayObject> addChildBelowMouse(const Ref<openfl::display::DisplayObject>& child,
+                                                                int indexModifier = 0);
+  static Ref<openfl::display::DisplayObject> removeChild(const Ref<openfl::display::DisplayObject>& child);
+
+  HIDDEN static void init(FlxGame* game, int width, int height);
+  HIDDEN static void reset();
+};
+
+}  // namespace flixel

@@ -1,0 +1,110 @@
+// Something with a place and a size that can move and collide.
+//
+// Sizes are the hit box; what is drawn may be larger. Speeds are in pixels a second, angles in
+// degrees, clockwise.
+#pragma once
+
+#include "flixel/FlxBasic.h"
+#include "flixel/math/FlxPoint.h"
+#include "flixel/math/FlxRect.h"
+#include "flixel/util/FlxDirectionFlags.h"
+
+namespace flixel {
+
+using math::FlxBasePoint;
+using math::FlxPoint;
+using math::FlxRect;
+
+class HIDDEN FlxObject : public FlxBasic {
+ public:
+  using Self = FlxObject;
+  void construct(double x = 0, double y = 0, double width = 0, double height = 0);
+
+  // Default of pixelPerfectPosition.
+  static inline bool defaultPixelPerfectPosition = false;
+  static inline double SEPARATE_BIAS = 4;  // overlaps up to this and the way moved are resolved
+
+  PROPERTY(double, x) = 0;
+  PROPERTY(double, y) = 0;
+  PROPERTY_FULL(double, width) = 0;
+  PROPERTY_FULL(double, height) = 0;
+  PROPERTY(double, angle) = 0;
+  PROPERTY(bool, moves) = true;  // off: the speeds below do nothing
+  PROPERTY(bool, immovable) = false;
+  PROPERTY_ACCESSORS(bool, solid);
+  PROPERTY(Null<bool>, pixelPerfectRender);  // null: as the camera has it
+  bool pixelPerfectPosition = defaultPixelPerfectPosition;
+
+  // Where the view moves, the object moves by this share; 0 fixes it on the screen.
+  Ref<FlxBasePoint> scrollFactor;
+  Ref<FlxBasePoint> velocity;
+  Ref<FlxBasePoint> acceleration;
+  Ref<FlxBasePoint> drag;
+  Ref<FlxBasePoint> maxVelocity;
+  Ref<FlxBasePoint> last;  // the place before this frame's update
+  double angularVelocity = 0;
+  double angularAcceleration = 0;
+  double angularDrag = 0;
+  double maxAngular = 10000;
+  double mass = 1;
+  double elasticity = 0;
+  double health = 1;
+  int touching = util::FlxDirectionFlags::NONE;
+  int wasTouching = util::FlxDirectionFlags::NONE;
+  PROPERTY(int, allowCollisions) = util::FlxDirectionFlags::ANY;
+
+  void destroy() override;
+  void update(double elapsed) override;
+  virtual void updateMotion(double elapsed);
+  virtual void reset(double x, double y);  // revives it there, standing still
+  virtual void hurt(double damage);
+
+  virtual void setPosition(double x = 0, double y = 0);
+  virtual void setSize(double width, double height);
+  Ref<FlxObject> screenCenter(int axes = 0x11);  // FlxAxes::XY
+  Ref<FlxBasePoint> getPosition(Ref<FlxBasePoint> result = nullptr);
+  Ref<FlxBasePoint> getMidpoint(Ref<FlxBasePoint> point = nullptr);
+  Ref<FlxRect> getHitbox(Ref<FlxRect> rect = nullptr);
+  // Place in the view of a camera, zoom not counted.
+  virtual Ref<FlxBasePoint> getScreenPosition(Ref<FlxBasePoint> result = nullptr,
+                                              FlxCamera* camera = nullptr);
+  virtual bool isOnScreen(FlxCamera* camera = nullptr);
+  virtual bool isPixelPerfectRender(FlxCamera* camera = nullptr);
+  virtual Ref<FlxRect> getRotatedBounds(Ref<FlxRect> newRect = nullptr);
+
+  // Groups are looked through; "inScreenSpace" compares what is seen instead of the places.
+  virtual bool overlaps(FlxBasic* objectOrGroup, bool inScreenSpace = false, FlxCamera* camera = nullptr);
+  virtual bool overlapsAt(double x, double y, FlxBasic* objectOrGroup, bool inScreenSpace = false,
+                          FlxCamera* camera = nullptr);
+  virtual bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false,
+                             FlxCamera* camera = nullptr);
+  bool inWorldBounds();
+  bool isTouching(int direction) { return (touching & direction) != 0; }
+  bool justTouched(int direction) { return (touching & direction) != 0 && (wasTouching & direction) == 0; }
+  // Push two overlapping objects apart and exchange their speeds; false when they didn't overlap.
+  static bool separate(FlxObject* object1, FlxObject* object2);
+  static bool separateX(FlxObject* object1, FlxObject* object2);
+  static bool separateY(FlxObject* object1, FlxObject* object2);
+  // Only notes the sides that touch.
+  static bool updateTouchingFlags(FlxObject* object1, FlxObject* object2);
+
+  virtual double set_x(double value) { return x.value = value; }
+  virtual double set_y(double value) { return y.value = value; }
+  virtual double get_width() { return width.value; }
+  virtual double set_width(double value) { return width.value = value; }
+  virtual double get_height() { return height.value; }
+  virtual double set_height(double value) { return height.value = value; }
+  virtual double set_angle(double value) { return angle.value = value; }
+  virtual bool set_moves(bool value) { return moves.value = value; }
+  virtual bool set_immovable(bool value) { return immovable.value = value; }
+  virtual bool get_solid() { return (allowCollisions & util::FlxDirectionFlags::ANY) != 0; }
+  virtual bool set_solid(bool value);
+  virtual int set_allowCollisions(int value) { return allowCollisions.value = value; }
+  virtual Null<bool> set_pixelPerfectRender(Null<bool> value) { return pixelPerfectRender.value = value; }
+  String toString() override;
+
+ protected:
+  void initMotionVars();
+};
+
+}  // namespace flixel

@@ -1,0 +1,95 @@
+// The animations of one sprite by name, and the one that plays.
+//
+// Asking for what isn't there is harmless: names and frames come from mods.
+#pragma once
+
+#include "flixel/animation/FlxAnimation.h"
+
+namespace flixel {
+class FlxSprite;
+}
+
+namespace flixel::animation {
+
+class HIDDEN FlxAnimationController : public Object {
+ public:
+  using Self = FlxAnimationController;
+  void construct(FlxSprite* sprite) { owner = sprite; }
+
+  HIDDEN FlxSprite* owner = nullptr;  // the sprite keeps this right
+  Map<String, Ref<FlxAnimation>> _animations = Map<String, Ref<FlxAnimation>>::make();
+  Ref<FlxAnimation> _curAnim;
+  PROPERTY_ACCESSORS(Ref<FlxAnimation>, curAnim);  // null before anything played
+  PROPERTY(int, frameIndex) = -1;                  // of the shown frame; writing one outside does nothing
+  PROPERTY_ACCESSORS(String, frameName);
+  PROPERTY_ACCESSORS(String, name);
+  PROPERTY_ACCESSORS(bool, paused);
+  PROPERTY_ACCESSORS(bool, finished);
+  PROPERTY_READER(int, numFrames);
+  Function callback;        // (name, position, frame index) at every change of frame
+  Function finishCallback;  // (name) when one that isn't looped ends
+  double timeScale = 1;
+
+  virtual void update(double elapsed);
+  virtual void add(const String& name, const Array<int>& frames, double frameRate = 30, bool looped = true,
+                   bool flipX = false, bool flipY = false);
+  virtual void append(const String& name, const Array<int>& frames);
+  virtual void remove(const String& name);
+  virtual void addByNames(const String& name, const Array<String>& frameNames, double frameRate = 30,
+                          bool looped = true, bool flipX = false, bool flipY = false);
+  virtual void addByStringIndices(const String& name, const String& prefix, const Array<String>& indices,
+                                  const String& postfix, double frameRate = 30, bool looped = true,
+                                  bool flipX = false, bool flipY = false);
+  // Frames named prefix + number + postfix, whatever zeros the number has in front.
+  virtual void addByIndices(const String& name, const String& prefix, const Array<int>& indices,
+                            const String& postfix, double frameRate = 30, bool looped = true,
+                            bool flipX = false, bool flipY = false);
+  // All frames whose names begin so, in the order of their numbers.
+  virtual void addByPrefix(const String& name, const String& prefix, double frameRate = 30,
+                           bool looped = true, bool flipX = false, bool flipY = false);
+  virtual void appendByPrefix(const String& name, const String& prefix);
+
+  virtual void play(const String& animName, bool force = false, bool reversed = false, int frame = 0);
+  virtual void reset();
+  virtual void finish();
+  virtual void stop();
+  virtual void pause();
+  virtual void resume();
+  virtual void reverse();
+
+  bool exists(const String& name) { return name && _animations.exists(name); }
+  Ref<FlxAnimation> getByName(const String& name) { return name ? _animations.get(name) : nullptr; }
+  Array<String> getNameList();
+  Array<Ref<FlxAnimation>> getAnimationList();
+  int getFrameIndex(const Ref<Object>& frame);
+  virtual void rename(const String& oldName, const String& newName);
+  virtual void destroyAnimations();
+  virtual void clearAnimations() { destroyAnimations(); }
+  virtual Ref<FlxAnimationController> copyFrom(const Ref<FlxAnimationController>& controller);
+  virtual void destroy();
+
+  Ref<FlxAnimation> get_curAnim() { return _curAnim; }
+  virtual Ref<FlxAnimation> set_curAnim(const Ref<FlxAnimation>& value) { return _curAnim = value; }
+  virtual int set_frameIndex(int value);
+  virtual String get_frameName();
+  virtual String set_frameName(const String& value);
+  virtual String get_name() { return _curAnim ? _curAnim->name : String(); }
+  virtual String set_name(const String& value);
+  virtual bool get_paused() { return _curAnim && _curAnim->paused; }
+  virtual bool set_paused(bool value);
+  virtual bool get_finished() { return !_curAnim || _curAnim->finished; }
+  virtual bool set_finished(bool value);
+  virtual int get_numFrames();
+
+  // What animations report.
+  HIDDEN void changed(FlxAnimation* animation);
+  HIDDEN void ended(FlxAnimation* animation);
+
+ protected:
+  ~FlxAnimationController() override;
+
+ private:
+  Array<int> findByPrefix(const String& prefix);
+};
+
+}  // namespace flixel::animation

@@ -1,0 +1,76 @@
+// A bitmap that sprites share, and the lists of frames made from it.
+//
+// The cache (FlxG.bitmap) keeps it by its key. Users count themselves with incrementUseCount; when
+// none is left it goes, unless it is to persist or "destroyOnNoUse" is off.
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace openfl::display {
+class BitmapData;
+}
+namespace flixel::graphics::frames {
+class FlxFramesCollection;
+class FlxFrameCollectionType;
+class FlxImageFrame;
+}  // namespace flixel::graphics::frames
+
+namespace flixel::graphics {
+
+class HIDDEN FlxGraphic : public Object {
+ public:
+  using Self = FlxGraphic;
+  void construct(const String& key, const Ref<openfl::display::BitmapData>& bitmap, Null<bool> persist = {});
+
+  static inline bool defaultPersist = false;
+  // From the cache where it is there. "unique" makes one for this caller alone.
+  static Ref<FlxGraphic> fromAssetKey(const String& source, bool unique = false, const String& key = nullptr,
+                                      bool cache = true);
+  static Ref<FlxGraphic> fromBitmapData(const Ref<openfl::display::BitmapData>& source, bool unique = false,
+                                        const String& key = nullptr, bool cache = true);
+  static Ref<FlxGraphic> fromGraphic(const Ref<FlxGraphic>& source, bool unique = false,
+                                     const String& key = nullptr);
+  static Ref<FlxGraphic> fromFrames(const Ref<frames::FlxFramesCollection>& source, bool unique = false,
+                                    const String& key = nullptr);
+  static Ref<FlxGraphic> fromRectangle(int width, int height, int color, bool unique = false,
+                                       const String& key = nullptr);
+
+  String key;
+  String assetsKey;  // the asset it was read from, if any
+  PROPERTY(Ref<openfl::display::BitmapData>, bitmap);  // null once destroyed
+  PROPERTY_READER(int, width);
+  PROPERTY_READER(int, height);
+  PROPERTY_READER(bool, isDestroyed);
+  bool persist = false;     // survives state switches
+  bool mustDestroy = false; // goes with the next clean-up of the cache
+  bool unique = false;
+  PROPERTY(bool, destroyOnNoUse) = true;
+  PROPERTY(int, useCount) = 0;
+  // By type, USER("NAME") too.
+  Map<Ref<frames::FlxFrameCollectionType>, Array<Ref<frames::FlxFramesCollection>>> frameCollections;
+  Array<Ref<frames::FlxFrameCollectionType>> frameCollectionTypes;
+  PROPERTY_READER(Ref<frames::FlxImageFrame>, imageFrame);  // the whole picture
+
+  virtual void incrementUseCount() { useCount = useCount + 1; }
+  virtual void decrementUseCount() { useCount = useCount - 1; }
+  virtual void addFrameCollection(const Ref<frames::FlxFramesCollection>& collection);
+  Array<Ref<frames::FlxFramesCollection>> getFramesCollections(const Ref<frames::FlxFrameCollectionType>& type);
+  Ref<frames::FlxFramesCollection> getFramesCollection(const Ref<frames::FlxFrameCollectionType>& type);
+  virtual void destroy();
+
+  virtual Ref<openfl::display::BitmapData> set_bitmap(const Ref<openfl::display::BitmapData>& value);
+  virtual int get_width();
+  virtual int get_height();
+  virtual bool get_isDestroyed() { return !bitmap.value; }
+  virtual bool set_destroyOnNoUse(bool value);
+  virtual int set_useCount(int value);
+  virtual Ref<frames::FlxImageFrame> get_imageFrame();
+  String toString() override;
+
+ private:
+  void checkUseCount();
+  Ref<frames::FlxImageFrame> imageFrame_;
+  int width_ = 0, height_ = 0;
+};
+
+}  // namespace flixel::graphics

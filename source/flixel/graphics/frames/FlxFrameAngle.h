@@ -1,0 +1,15 @@
+// How far a picture was turned when it was packed into its sheet, in degrees.
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace flixel::graphics::frames {
+
+struct FlxFrameAngle : Abstract {
+  static constexpr int ANGLE_0 = 0;
+  static constexpr int ANGLE_90 = 90;
+  static constexpr int ANGLE_NEG_90 = -90;
+  static constexpr int ANGLE_270 = -90;
+};
+
+}  // namespace flixel::graphics::frames

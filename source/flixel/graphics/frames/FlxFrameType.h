@@ -1,0 +1,7 @@
+#pragma once
+
+namespace flixel::graphics::frames {
+
+enum class FlxFrameType { REGULAR, EMPTY, GLYPH };
+
+}  // namespace flixel::graphics::frames

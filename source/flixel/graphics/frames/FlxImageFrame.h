@@ -1,0 +1,19 @@
+// A whole graphic, or a part of it, as the only frame.
+#pragma once
+
+#include "flixel/graphics/frames/FlxFramesCollection.h"
+
+namespace flixel::graphics::frames {
+
+class HIDDEN FlxImageFrame : public FlxFramesCollection {
+ public:
+  using Self = FlxImageFrame;
+  PROPERTY_READER(Ref<FlxFrame>, frame);
+
+  static Ref<FlxImageFrame> fromGraphic(const Ref<FlxGraphic>& graphic, const Ref<FlxRect>& region = nullptr);
+  static Ref<FlxImageFrame> fromImage(const Value& source);  // what FlxG.bitmap.add takes
+  static Ref<FlxImageFrame> fromEmptyFrame(const Ref<FlxGraphic>& graphic, const Ref<FlxRect>& size);
+  Ref<FlxFrame> get_frame() { return frames[0]; }
+};
+
+}  // namespace flixel::graphics::frames

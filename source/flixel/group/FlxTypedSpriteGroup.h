@@ -1,0 +1,115 @@
+// Sprites that are placed, tinted and scaled as one.
+//
+// Members keep places in the world: joining the group shifts them by its place, and moving the group
+// moves them. Other values are handed on when they are set.
+#pragma once
+
+#include "flixel/FlxSprite.h"
+#include "flixel/group/FlxTypedGroup.h"
+
+namespace flixel::group {
+
+class HIDDEN FlxTypedSpriteGroup : public FlxSprite {
+ public:
+  using Self = FlxTypedSpriteGroup;
+  FlxTypedSpriteGroup() { flixelType = FlxType::SPRITEGROUP; }
+  void construct(double x = 0, double y = 0, int maxSize = 0);
+
+  Ref<FlxTypedGroup> group;
+  PROPERTY_READER(Array<Ref<FlxSprite>>, members);
+  PROPERTY_READER(int, length);
+  PROPERTY_ACCESSORS(int, maxSize);
+  bool directAlpha = false;  // members take the group's alpha instead of being multiplied by it
+
+  void destroy() override;
+  void update(double elapsed) override;
+  void draw() override;
+  void kill() override;
+  void revive() override;
+  void reset(double x, double y) override;
+  Ref<FlxSprite> clone() override;
+  void setPosition(double x = 0, double y = 0) override;
+  bool isOnScreen(FlxCamera* camera = nullptr) override;
+  bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false,
+                     FlxCamera* camera = nullptr) override;
+  Ref<FlxSprite> loadGraphic(const Value& graphic, bool animated = false, int frameWidth = 0,
+                             int frameHeight = 0, bool unique = false, const String& key = nullptr) override;
+  Ref<FlxSprite> makeGraphic(int width, int height, int color = -1, bool unique = false,
+                             const String& key = nullptr) override;
+  void updateHitbox() override {}
+
+  virtual Ref<FlxSprite> add(const Ref<FlxSprite>& sprite);
+  virtual Ref<FlxSprite> insert(int position, const Ref<FlxSprite>& sprite);
+  virtual Ref<FlxSprite> remove(const Ref<FlxSprite>& sprite, bool splice = false);
+  virtual Ref<FlxSprite> replace(const Ref<FlxSprite>& oldObject, const Ref<FlxSprite>& newObject);
+  virtual Ref<FlxSprite> recycle(Class* objectClass = nullptr, const Function& objectFactory = {},
+                                 bool force = false, bool revive = true);
+  virtual void sort(const Function& function, int order = -1) { group->sort(function, order); }
+  virtual void clear() { group->clear(); }
+  virtual void forEach(const Function& function, bool recurse = false) { group->forEach(function, recurse); }
+  virtual void forEachAlive(const Function& function, bool recurse = false) {
+    group->forEachAlive(function, recurse);
+  }
+  virtual void forEachDead(const Function& function, bool recurse = false) {
+    group->forEachDead(function, recurse);
+  }
+  virtual void forEachExists(const Function& function, bool recurse = false) {
+    group->forEachExists(function, recurse);
+  }
+  double findMinX();
+  double findMaxX();
+  double findMinY();
+  double findMaxY();
+  int countLiving() { return group->countLiving(); }
+  int countDead() { return group->countDead(); }
+
+  Array<Ref<FlxSprite>> get_members() { return group ? group->members.as<Ref<FlxSprite>>() : Array<Ref<FlxSprite>>(); }
+  int get_length() { return group ? group->get_length() : 0; }
+  int get_maxSize() { return group->maxSize; }
+  int set_maxSize(int value) { return group->maxSize = value, value; }
+  bool set_exists(bool value) override;
+  bool set_visible(bool value) override;
+  bool set_active(bool value) override;
+  bool set_alive(bool value) override;
+  Array<Ref<FlxCamera>> set_cameras(const Array<Ref<FlxCamera>>& value) override;
+  double set_x(double value) override;
+  double set_y(double value) override;
+  double set_angle(double value) override;
+  double set_alpha(double value) override;
+  int set_color(int value) override;
+  int set_facing(int value) override;
+  bool set_flipX(bool value) override;
+  bool set_flipY(bool value) override;
+  bool set_moves(bool value) override;
+  bool set_immovable(bool value) override;
+  bool set_antialiasing(bool value) override;
+  Null<int> set_blend(Null<int> value) override;
+  Ref<openfl::display::Shader> set_shader(const Ref<openfl::display::Shader>& value) override;
+  Ref<FlxRect> set_clipRect(const Ref<FlxRect>& value) override;
+  // From the leftmost to the rightmost member; 0 without any.
+  double get_width() override;
+  double get_height() override;
+  double set_width(double value) override { return value; }
+  double set_height(double value) override { return value; }
+
+ private:
+  void preAdd(FlxSprite* sprite);
+  void moveMembers(double dx, double dy);
+  void spread(FlxBasePoint* point, Ref<FlxBasePoint> FlxSprite::* target);
+  void onOffset(const Ref<FlxBasePoint>& point);
+  void onOrigin(const Ref<FlxBasePoint>& point);
+  void onScale(const Ref<FlxBasePoint>& point);
+  void onScrollFactor(const Ref<FlxBasePoint>& point);
+  template <class Change>
+  void each(Change change);
+  bool moving_ = false;
+};
+
+using FlxSpriteGroup = FlxTypedSpriteGroup;
+
+}  // namespace flixel::group
+
+namespace flixel {
+using group::FlxSpriteGroup;
+using group::FlxTypedSpriteGroup;
+}  // namespace flixel

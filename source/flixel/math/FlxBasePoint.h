@@ -1,0 +1,80 @@
+// Two coordinates. The framework makes very many for a moment, so they come from a pool:
+//
+//   Ref<FlxBasePoint> p = FlxPoint::get(3, 4);   ...   p->put();
+//
+// A point that was put back but is still held somewhere is never handed out again: forgetting that
+// somebody kept it costs an allocation, not a sprite that jumps about.
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace flixel::math {
+
+class FlxRect;
+
+class FlxBasePoint : public Object {
+ public:
+  using Self = FlxBasePoint;
+  void construct(double x = 0, double y = 0) {
+    this->x.value = x;
+    this->y.value = y;
+  }
+
+  bool _weak = false;    // goes back to the pool once a framework call has used it
+  bool _inPool = false;
+  PROPERTY(double, x) = 0;
+  PROPERTY(double, y) = 0;
+  PROPERTY_ACCESSORS(double, length);
+  PROPERTY_READER(double, lengthSquared);
+  PROPERTY_ACCESSORS(double, degrees);
+  PROPERTY_ACCESSORS(double, radians);
+
+  // Both accessors are reached through set as well, x first.
+  virtual double set_x(double value) { return x.value = value; }
+  virtual double set_y(double value) { return y.value = value; }
+  virtual Ref<FlxBasePoint> set(double x = 0, double y = 0);
+  virtual void put();
+  void putWeak() {
+    if (_weak) put();
+  }
+  virtual void destroy() {}
+
+  Ref<FlxBasePoint> add(double x = 0, double y = 0) { return set(this->x + x, this->y + y); }
+  Ref<FlxBasePoint> addPoint(const Ref<FlxBasePoint>& point);
+  Ref<FlxBasePoint> subtract(double x = 0, double y = 0) { return set(this->x - x, this->y - y); }
+  Ref<FlxBasePoint> subtractPoint(const Ref<FlxBasePoint>& point);
+  Ref<FlxBasePoint> scale(double x, Null<double> y = {}) { return set(this->x * x, this->y * y.value_or(x)); }
+  Ref<FlxBasePoint> scalePoint(const Ref<FlxBasePoint>& point);
+  Ref<FlxBasePoint> copyFrom(const Ref<FlxBasePoint>& point);
+  Ref<FlxBasePoint> copyTo(Ref<FlxBasePoint> point = nullptr);
+  Ref<FlxBasePoint> clone() { return copyTo(); }
+  Ref<FlxBasePoint> floor();
+  Ref<FlxBasePoint> ceil();
+  Ref<FlxBasePoint> round();
+  Ref<FlxBasePoint> negate() { return set(-x, -y); }
+  Ref<FlxBasePoint> normalize();
+  bool equals(const Ref<FlxBasePoint>& point);
+  bool isZero();
+  double dot(const Ref<FlxBasePoint>& point);
+  double distanceTo(const Ref<FlxBasePoint>& point);
+  double radiansTo(const Ref<FlxBasePoint>& point);
+  double degreesTo(const Ref<FlxBasePoint>& point);
+  // Around the origin, or another point; clockwise on the screen.
+  Ref<FlxBasePoint> rotateByRadians(double radians);
+  Ref<FlxBasePoint> rotateByDegrees(double degrees);
+  Ref<FlxBasePoint> pivotRadians(const Ref<FlxBasePoint>& pivot, double radians);
+  Ref<FlxBasePoint> pivotDegrees(const Ref<FlxBasePoint>& pivot, double degrees);
+  bool inCoords(double x, double y, double width, double height);
+  bool inRect(const Ref<FlxRect>& rect);
+
+  double get_length();
+  double set_length(double value);
+  double get_lengthSquared() { return x * x + y * y; }
+  double get_degrees();
+  double set_degrees(double value);
+  double get_radians();
+  double set_radians(double value);
+  String toString() override;
+};
+
+}  // namespace flixel::math

@@ -1,0 +1,28 @@
+// The statics of points: the pool, and the arithmetic that scripts write with operators.
+#pragma once
+
+#include "flixel/math/FlxBasePoint.h"
+
+namespace flixel::math {
+
+struct FlxPoint : Abstract {
+  static constexpr double EPSILON = 0.0000001;
+  static constexpr double EPSILON_SQUARED = EPSILON * EPSILON;
+  // Scratch points; valid only until the next call into the framework.
+  static inline const Ref<FlxBasePoint> _point1 = make<FlxBasePoint>();
+  static inline const Ref<FlxBasePoint> _point2 = make<FlxBasePoint>();
+  static inline const Ref<FlxBasePoint> _point3 = make<FlxBasePoint>();
+
+  static Ref<FlxBasePoint> get(double x = 0, double y = 0);
+  static Ref<FlxBasePoint> weak(double x = 0, double y = 0);
+
+  static Ref<FlxBasePoint> plusOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
+  static Ref<FlxBasePoint> minusOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
+  static Ref<FlxBasePoint> scaleOp(const Ref<FlxBasePoint>& a, double factor);
+  static Ref<FlxBasePoint> divideOp(const Ref<FlxBasePoint>& a, double divisor);
+  static Ref<FlxBasePoint> plusEqualOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
+  static Ref<FlxBasePoint> minusEqualOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
+  static Ref<FlxBasePoint> scaleEqualOp(const Ref<FlxBasePoint>& a, double factor);
+};
+
+}  // namespace flixel::math

@@ -1,0 +1,49 @@
+// FlxG.bitmap: the cache of graphics by key.
+#pragma once
+
+#include "flixel/graphics/FlxGraphic.h"
+
+namespace flixel::system::frontEnds {
+
+using graphics::FlxGraphic;
+
+class HIDDEN BitmapFrontEnd : public Object {
+ public:
+  using Self = BitmapFrontEnd;
+  void construct();
+
+  Map<String, Ref<FlxGraphic>> _cache = Map<String, Ref<FlxGraphic>>::make();
+  PROPERTY_READER(int, maxTextureSize);
+  PROPERTY_READER(Ref<FlxGraphic>, whitePixel);
+
+  // An asset id, a bitmap or a graphic. Null, with a line in the log, when there is no such image.
+  virtual Ref<FlxGraphic> add(const Value& graphic, bool unique = false, const String& key = nullptr);
+  virtual Ref<FlxGraphic> addGraphic(const Ref<FlxGraphic>& graphic);
+  virtual Ref<FlxGraphic> create(int width, int height, int color, bool unique = false,
+                                 const String& key = nullptr);
+  Ref<FlxGraphic> get(const String& key) { return key ? _cache.get(key) : nullptr; }
+  bool checkCache(const String& key);
+  String findKeyForBitmap(const Ref<openfl::display::BitmapData>& bitmap);
+  String getUniqueKey(const String& baseKey = nullptr);
+  String generateKey(const String& systemKey, const String& userKey, bool unique = false);
+
+  // What goes destroys its bitmap.
+  virtual void remove(const Ref<FlxGraphic>& graphic);
+  virtual void removeByKey(const String& key);
+  virtual void removeKey(const String& key);
+  virtual void removeIfNoUse(const Ref<FlxGraphic>& graphic);
+  virtual void clearCache();   // what nobody uses, and what is marked
+  virtual void clearUnused();
+  virtual void reset();        // all but what persists
+  virtual void onAssetsReload(const Value& event);
+  HIDDEN void markForDestruction();  // at a state switch: what the new state doesn't take up again goes
+
+  int get_maxTextureSize();
+  Ref<FlxGraphic> get_whitePixel();
+
+ private:
+  Ref<FlxGraphic> whitePixel_;
+  int lastUniqueKey_ = 0;
+};
+
+}  // namespace flixel::system::frontEnds

@@ -1,0 +1,48 @@
+// FlxG.cameras: the cameras in the order in which they are drawn, and which of them are the default ones.
+#pragma once
+
+#include "flixel/FlxCamera.h"
+#include "flixel/util/FlxTypedSignal.h"
+
+namespace flixel::system::frontEnds {
+
+class HIDDEN CameraFrontEnd : public Object {
+ public:
+  using Self = CameraFrontEnd;
+
+  Array<Ref<FlxCamera>> list = Array<Ref<FlxCamera>>::make();
+  // What objects without cameras draw on; replacing it counts at once.
+  PROPERTY_ACCESSORS(Array<Ref<FlxCamera>>, defaults);
+  PROPERTY_ACCESSORS(int, bgColor);  // of all of them
+  Ref<util::FlxTypedSignal> cameraAdded = make<util::FlxTypedSignal>();
+  Ref<util::FlxTypedSignal> cameraRemoved = make<util::FlxTypedSignal>();
+  Ref<util::FlxTypedSignal> cameraResized = make<util::FlxTypedSignal>();
+
+  // On top of those that are there. Without "defaultDrawTarget" only objects that name it draw on it.
+  virtual Ref<FlxCamera> add(const Ref<FlxCamera>& newCamera, bool defaultDrawTarget = true);
+  virtual Ref<FlxCamera> insert(const Ref<FlxCamera>& newCamera, int position, bool defaultDrawTarget = true);
+  virtual void setDefaultDrawTarget(const Ref<FlxCamera>& camera, bool value);
+  virtual void remove(const Ref<FlxCamera>& camera, bool destroy = true);
+  // Destroys all; the new one, or a fresh one, becomes FlxG.camera.
+  virtual void reset(const Ref<FlxCamera>& newCamera = nullptr);
+  void flash(int color = -1, double duration = 1, const Function& onComplete = {}, bool force = false);
+  void fade(int color = static_cast<int>(0xff000000), double duration = 1, bool fadeIn = false,
+            const Function& onComplete = {}, bool force = false);
+  void shake(double intensity = 0.05, double duration = 0.5, const Function& onComplete = {},
+             bool force = true, int axes = 0x11);
+
+  Array<Ref<FlxCamera>> get_defaults() { return FlxCamera::_defaultCameras; }
+  Array<Ref<FlxCamera>> set_defaults(const Array<Ref<FlxCamera>>& value) {
+    return FlxCamera::_defaultCameras = value;
+  }
+  int get_bgColor();
+  int set_bgColor(int value);
+
+  HIDDEN void update(double elapsed);
+  HIDDEN void lock();    // the lists of the last frame go
+  HIDDEN void render();
+  HIDDEN void unlock();
+  HIDDEN void resize();
+};
+
+}  // namespace flixel::system::frontEnds

@@ -1,0 +1,29 @@
+// FlxG.log: messages of the framework. Who wants them sets onLogs; without it they go to the error
+// output.
+#pragma once
+
+#include <unordered_set>
+
+#include "flixel/system/debug/log/LogStyle.h"
+
+namespace flixel::system::frontEnds {
+
+using debug::log::LogStyle;
+
+class LogFrontEnd : public Object {
+ public:
+  // (data, style, fireOnce): data is a list or one value.
+  static inline Function onLogs;
+
+  void add(const Value& data) { advanced(data, LogStyle::NORMAL); }
+  void warn(const Value& data) { advanced(data, LogStyle::WARNING, true); }
+  void error(const Value& data) { advanced(data, LogStyle::ERROR, true); }
+  void notice(const Value& data) { advanced(data, LogStyle::NOTICE); }
+  virtual void advanced(const Value& data, const Ref<LogStyle>& style = nullptr, bool fireOnce = false);
+  void clear() { seen_.clear(); }
+
+ private:
+  std::unordered_set<String> seen_;  // what was to be said only once
+};
+
+}  // namespace flixel::system::frontEnds
