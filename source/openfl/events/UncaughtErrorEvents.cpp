@@ -5,15 +5,22 @@
 
 namespace openfl::events {
 
+const Ref<UncaughtErrorEvents>& UncaughtErrorEvents::ofProgram() {
+  static const Ref<UncaughtErrorEvents> one = make<UncaughtErrorEvents>();
+  return one;
+}
+
 void UncaughtErrorEvents::report(const Value& error) {
+  static bool reporting = false;
+  const Ref<UncaughtErrorEvents>& handlers = ofProgram();
   // A handler that fails itself mustn't be asked again about that.
-  if (reporting_ || !current_ || !current_->hasEventListener(UncaughtErrorEvent::UNCAUGHT_ERROR)) {
+  if (reporting || !handlers->hasEventListener(UncaughtErrorEvent::UNCAUGHT_ERROR)) {
     utils::logError("Uncaught error: "_s + error.toString());
     return;
   }
-  reporting_ = true;
-  current_->dispatchEvent(make<UncaughtErrorEvent>(UncaughtErrorEvent::UNCAUGHT_ERROR, true, true, error));
-  reporting_ = false;
+  reporting = true;
+  handlers->dispatchEvent(make<UncaughtErrorEvent>(UncaughtErrorEvent::UNCAUGHT_ERROR, true, true, error));
+  reporting = false;
 }
 
 }  // namespace openfl::events

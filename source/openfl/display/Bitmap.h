@@ -1,0 +1,23 @@
+#pragma once
+
+#include "openfl/display/BitmapData.h"
+#include "openfl/display/DisplayObject.h"
+
+namespace openfl::display {
+
+// Shows a picture. Several can show the same one.
+class HIDDEN Bitmap : public DisplayObject {
+ public:
+  Ref<BitmapData> bitmapData;
+  bool smoothing = false;
+  Null<int> pixelSnapping;
+
+  void construct(const Ref<BitmapData>& bitmapData = nullptr, Null<int> pixelSnapping = {},
+                 bool smoothing = false);
+  HIDDEN void render(Canvas& canvas, const Placement& at) override;
+  HIDDEN void measure(Box& box, const Placement& at) override;
+  HIDDEN bool covers(const Placement& at, double px, double py) override;
+  HIDDEN bool needsGpu() override;
+};
+
+}  // namespace openfl::display

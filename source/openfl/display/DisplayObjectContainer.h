@@ -1,0 +1,55 @@
+#pragma once
+
+#include <vector>
+
+#include "openfl/display/InteractiveObject.h"
+
+namespace openfl::display {
+
+class HIDDEN DisplayObjectContainer : public InteractiveObject {
+ public:
+  using Self = DisplayObjectContainer;
+  bool mouseChildren = true;  // false: the children's mouse events are its own
+  bool tabChildren = true;
+  PROPERTY_READER(int, numChildren);
+
+  virtual int get_numChildren() { return static_cast<int>(children_.size()); }
+  // A child that has another parent leaves it.
+  virtual Ref<DisplayObject> addChild(const Ref<DisplayObject>& child);
+  virtual Ref<DisplayObject> addChildAt(const Ref<DisplayObject>& child, int index);
+  virtual Ref<DisplayObject> removeChild(const Ref<DisplayObject>& child);
+  virtual Ref<DisplayObject> removeChildAt(int index);
+  virtual void removeChildren(int beginIndex = 0, int endIndex = 0x7FFFFFFF);
+  virtual bool contains(DisplayObject* child);  // itself or anything below
+  virtual Ref<DisplayObject> getChildAt(int index);  // null outside
+  virtual Ref<DisplayObject> getChildByName(const String& name);
+  virtual int getChildIndex(DisplayObject* child);  // -1 when it is none
+  virtual void setChildIndex(DisplayObject* child, int index);
+  virtual void swapChildren(DisplayObject* child1, DisplayObject* child2);
+  virtual void swapChildrenAt(int index1, int index2);
+
+  void __enterFrame(int deltaTime) override;
+
+  HIDDEN void render(Canvas& canvas, const Placement& at) override;
+  HIDDEN void measure(Box& box, const Placement& at) override;
+  HIDDEN bool covers(const Placement& at, double px, double py) override;
+  HIDDEN bool needsGpu() override;
+  HIDDEN InteractiveObject* target(const Placement& parent, double px, double py) override;
+  HIDDEN const std::vector<Ref<DisplayObject>>& children() const { return children_; }
+
+ protected:
+  void setStage(Stage* stage) override;
+  // Whether it draws something there apart from its children.
+  virtual bool coversItself(const Placement& at, double px, double py) {
+    (void)at;
+    (void)px;
+    (void)py;
+    return false;
+  }
+
+ private:
+  int indexOf(DisplayObject* child) const;
+  std::vector<Ref<DisplayObject>> children_;
+};
+
+}  // namespace openfl::display

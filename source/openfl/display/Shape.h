@@ -1,0 +1,18 @@
+#pragma once
+
+#include "openfl/display/Graphics.h"
+
+namespace openfl::display {
+
+class HIDDEN Shape : public DisplayObject {
+ public:
+  Ref<Graphics> graphics = make<Graphics>();
+
+  HIDDEN void render(Canvas& canvas, const Placement& at) override { graphics->render(canvas, at); }
+  HIDDEN void measure(Box& box, const Placement& at) override { graphics->measure(box, at); }
+  HIDDEN bool covers(const Placement& at, double px, double py) override {
+    return graphics->covers(at, px, py);
+  }
+};
+
+}  // namespace openfl::display

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "openfl/display/DisplayObjectContainer.h"
+#include "openfl/display/Graphics.h"
+
+namespace openfl::display {
+
+// A container that can draw lines and areas below its children.
+class HIDDEN Sprite : public DisplayObjectContainer {
+ public:
+  using Self = Sprite;
+  bool buttonMode = false;
+  bool useHandCursor = true;
+  Ref<Sprite> hitArea;
+  PROPERTY_READER(Ref<Graphics>, graphics);
+
+  void construct();
+  virtual Ref<Graphics> get_graphics();
+  virtual void startDrag(bool lockCenter = false, const Ref<geom::Rectangle>& bounds = nullptr);
+  virtual void stopDrag();
+
+  // Runs once, for the next sprite that is made.
+  static inline Function __constructor;
+
+  HIDDEN void render(Canvas& canvas, const Placement& at) override;
+  HIDDEN void measure(Box& box, const Placement& at) override;
+  HIDDEN bool covers(const Placement& at, double px, double py) override;
+
+ protected:
+  bool coversItself(const Placement& at, double px, double py) override;
+  Ref<Graphics> graphics_;
+};
+
+}  // namespace openfl::display

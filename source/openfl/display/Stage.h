@@ -1,0 +1,109 @@
+// The bottom of the display list: one for each window. It turns what happens to the window into events
+// of display objects, runs the frame and draws everything.
+#pragma once
+
+#include "openfl/display/DisplayObjectContainer.h"
+
+namespace lime::ui {
+class Window;
+}
+namespace openfl::display3D {
+class Context3D;
+}
+
+namespace openfl::display {
+
+class Sprite;
+
+struct StageQuality : Abstract {
+  static constexpr int BEST = 0;
+  static constexpr int HIGH = 1;
+  static constexpr int LOW = 2;
+  static constexpr int MEDIUM = 3;
+};
+struct StageScaleMode : Abstract {
+  static constexpr int EXACT_FIT = 0;
+  static constexpr int NO_BORDER = 1;
+  static constexpr int NO_SCALE = 2;
+  static constexpr int SHOW_ALL = 3;
+};
+struct StageAlign : Abstract {
+  static constexpr int BOTTOM = 0;
+  static constexpr int BOTTOM_LEFT = 1;
+  static constexpr int BOTTOM_RIGHT = 2;
+  static constexpr int LEFT = 3;
+  static constexpr int RIGHT = 4;
+  static constexpr int TOP = 5;
+  static constexpr int TOP_LEFT = 6;
+  static constexpr int TOP_RIGHT = 7;
+};
+struct StageDisplayState : Abstract {
+  static constexpr int FULL_SCREEN = 0;
+  static constexpr int FULL_SCREEN_INTERACTIVE = 1;
+  static constexpr int NORMAL = 2;
+};
+
+class HIDDEN Stage : public DisplayObjectContainer {
+ public:
+  using Self = Stage;
+  Ref<lime::ui::Window> window;
+  Ref<display3D::Context3D> context3D;  // null without graphics card: pictures stay in memory
+  int stageWidth = 0;
+  int stageHeight = 0;
+  int align = StageAlign::TOP_LEFT;
+  int scaleMode = StageScaleMode::NO_SCALE;
+  int quality = StageQuality::BEST;
+  bool showDefaultContextMenu = true;
+  PROPERTY(Ref<InteractiveObject>, focus);
+  PROPERTY(Null<int>, color) = 0;  // behind everything; null draws nothing there
+  PROPERTY_ACCESSORS(double, frameRate);
+  PROPERTY_ACCESSORS(int, displayState);
+
+  void construct(const Ref<lime::ui::Window>& window = nullptr, Null<int> color = 0);
+  virtual Ref<InteractiveObject> set_focus(const Ref<InteractiveObject>& value);
+  virtual Null<int> set_color(Null<int> value) { return color.value = value; }
+  virtual double get_frameRate();
+  virtual double set_frameRate(double value);
+  virtual int get_displayState();
+  virtual int set_displayState(int value);
+  double get_mouseX() override { return mouseX_; }
+  double get_mouseY() override { return mouseY_; }
+
+  // What a window reports, in its pixels; tests call them as well. Keys are the window's codes.
+  HIDDEN void resize(int width, int height);
+  HIDDEN void mouseMove(double x, double y);
+  HIDDEN void mouseButton(int button, bool down);  // 0 left, 1 middle, 2 right
+  HIDDEN void mouseWheel(double delta);
+  HIDDEN void mouseLeave();
+  HIDDEN void key(int windowKey, int modifiers, bool down);
+  HIDDEN void textInput(const String& text);
+  HIDDEN void activate(bool active);
+  // Enter-frame events, then everybody's __enterFrame.
+  HIDDEN void enterFrame(int deltaTime);
+  // On the renderer's current target.
+  HIDDEN void drawAll();
+
+  HIDDEN void startDrag(Sprite* sprite, bool lockCenter, const Ref<geom::Rectangle>& bounds);
+  HIDDEN void stopDrag(Sprite* sprite);
+
+ protected:
+  void setStage(Stage* stage) override;
+
+ private:
+  friend class DisplayObject;
+  void mouseEvent(const String& type, InteractiveObject* to, int delta = 0);
+  void updateHover();
+
+  double mouseX_ = 0, mouseY_ = 0;
+  int modifiers_ = 0;
+  Ref<InteractiveObject> over_;
+  Ref<InteractiveObject> pressed_[3];
+  int lastClick_ = 0;
+  Ref<InteractiveObject> lastClicked_;
+  Ref<Sprite> dragged_;
+  double dragX_ = 0, dragY_ = 0;
+  Ref<geom::Rectangle> dragBounds_;
+  Ref<events::Event> enterFrameEvent_;
+};
+
+}  // namespace openfl::display

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "openfl/geom/ColorTransform.h"
+#include "openfl/geom/Matrix.h"
+#include "openfl/geom/Rectangle.h"
+
+namespace openfl::display {
+class DisplayObject;
+}
+
+namespace openfl::geom {
+
+// Place and colours of a display object as a whole. What is read is a copy: changes count once they are
+// assigned.
+class HIDDEN Transform : public Object {
+ public:
+  using Self = Transform;
+  PROPERTY_ACCESSORS(Ref<Matrix>, matrix);
+  PROPERTY_ACCESSORS(Ref<ColorTransform>, colorTransform);
+  // On the stage, with all that the parents do.
+  PROPERTY_READER(Ref<Matrix>, concatenatedMatrix);
+  PROPERTY_READER(Ref<ColorTransform>, concatenatedColorTransform);
+  PROPERTY_READER(Ref<Rectangle>, pixelBounds);
+
+  void construct(const Ref<display::DisplayObject>& displayObject) { object_ = displayObject; }
+  Ref<Matrix> get_matrix();
+  Ref<Matrix> set_matrix(const Ref<Matrix>& value);
+  Ref<ColorTransform> get_colorTransform();
+  Ref<ColorTransform> set_colorTransform(const Ref<ColorTransform>& value);
+  Ref<Matrix> get_concatenatedMatrix();
+  Ref<ColorTransform> get_concatenatedColorTransform();
+  Ref<Rectangle> get_pixelBounds();
+
+ private:
+  Ref<display::DisplayObject> object_;
+};
+
+}  // namespace openfl::geom

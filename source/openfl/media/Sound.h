@@ -1,0 +1,50 @@
+#pragma once
+
+#include "openfl/media/SoundChannel.h"
+
+class Bytes;
+
+namespace lime::app {
+class Future;
+}
+namespace lime::media {
+class AudioBuffer;
+}
+
+namespace openfl::media {
+
+// A sound that can be played, also several times at once. One without data is silent and harmless.
+class HIDDEN Sound : public events::EventDispatcher {
+ public:
+  using Self = Sound;
+  static constexpr int kMaxChannels = 32;
+
+  Ref<lime::media::AudioBuffer> __buffer;
+  // The audio device that the buffer was made for: see deviceChanges.
+  int changeID = 0;
+  int bytesLoaded = 0;
+  int bytesTotal = 0;
+  bool isBuffering = false;
+  PROPERTY_READER(double, length);  // in milliseconds
+
+  void construct() {}
+  static Ref<Sound> fromAudioBuffer(const Ref<lime::media::AudioBuffer>& buffer);
+  // These three are null when it can't be read.
+  static Ref<Sound> fromBytes(const Ref<Bytes>& bytes);
+  static Ref<Sound> fromFile(const String& path);
+  static Ref<lime::app::Future> loadFromFile(const String& path);
+
+  // From so many milliseconds on, then "loops" times from there again. Null when there is nothing to
+  // play or enough is playing already.
+  virtual Ref<SoundChannel> play(double startTime = 0, int loops = 0,
+                                 const Ref<SoundTransform>& sndTransform = nullptr);
+  virtual void close();
+  virtual double get_length();
+  // A new buffer over the same sound: the old one belongs to a device that is gone.
+  void regen();
+
+  // Counts the audio devices that were lost. Who reopens the device counts it up.
+  HIDDEN static inline int deviceChanges = 0;
+};
+
+}  // namespace openfl::media

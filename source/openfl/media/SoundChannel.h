@@ -1,0 +1,52 @@
+#pragma once
+
+#include "openfl/events/EventDispatcher.h"
+#include "openfl/media/SoundTransform.h"
+
+namespace lime::media {
+class AudioSource;
+}
+
+namespace openfl::media {
+
+// A sound that is playing. It tells of its natural end with Event.SOUND_COMPLETE.
+class HIDDEN SoundChannel : public events::EventDispatcher {
+ public:
+  using Self = SoundChannel;
+  // Milliseconds into the sound, as heard; writing it seeks.
+  PROPERTY_ACCESSORS(double, position);
+  PROPERTY_ACCESSORS(double, pitch);
+  // A copy: changes of it count once it is assigned.
+  PROPERTY_ACCESSORS(Ref<SoundTransform>, soundTransform);
+  PROPERTY_READER(double, leftPeak);
+  PROPERTY_READER(double, rightPeak);
+  Ref<lime::media::AudioSource> __source;  // null once it is over
+  bool __isValid = false;
+
+  void construct(const Ref<lime::media::AudioSource>& source = nullptr,
+                 const Ref<SoundTransform>& soundTransform = nullptr);
+  virtual void stop();
+
+  virtual double get_position();
+  virtual double set_position(double value);
+  virtual double get_pitch();
+  virtual double set_pitch(double value);
+  virtual Ref<SoundTransform> get_soundTransform();
+  virtual Ref<SoundTransform> set_soundTransform(const Ref<SoundTransform>& value);
+  virtual double get_leftPeak();
+  virtual double get_rightPeak();
+
+  HIDDEN static int active() { return active_; }
+
+ protected:
+  ~SoundChannel() override;
+
+ private:
+  void complete();
+  void release();
+  void apply();
+  Ref<SoundTransform> transform_;
+  static inline int active_ = 0;
+};
+
+}  // namespace openfl::media

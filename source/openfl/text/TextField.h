@@ -1,0 +1,129 @@
+// Text on the stage: one format or several, wrapped or not, to be read, marked or typed.
+//
+// Nothing is measured or drawn before somebody asks, and what was drawn is kept as a picture until the
+// text or its look change. Positions are in pixels; indices count UTF-16 units.
+#pragma once
+
+#include <memory>
+
+#include "openfl/display/InteractiveObject.h"
+#include "openfl/text/TextFormat.h"
+#include "openfl/text/TextLineMetrics.h"
+
+namespace openfl::display {
+class BitmapData;
+}
+
+namespace openfl::text {
+
+class TextLayout;
+
+class HIDDEN TextField : public display::InteractiveObject {
+ public:
+  using Self = TextField;
+
+  PROPERTY_ACCESSORS(String, text);      // lines end with "\n"
+  PROPERTY_ACCESSORS(String, htmlText);  // p br b i u font a li span; everything else only as text
+  PROPERTY_ACCESSORS(Ref<TextFormat>, defaultTextFormat);  // of text that is set from now on
+  PROPERTY_ACCESSORS(int, textColor);                      // RGB, of all text
+  PROPERTY(int, autoSize) = TextFieldAutoSize::NONE;       // which side stays when the text grows
+  PROPERTY(bool, wordWrap) = false;
+  PROPERTY(bool, multiline) = false;  // whether Return breaks the line
+  PROPERTY(int, type) = TextFieldType::DYNAMIC;
+  PROPERTY(bool, selectable) = true;
+  PROPERTY(bool, displayAsPassword) = false;
+  PROPERTY(bool, background) = false;
+  PROPERTY(int, backgroundColor) = 0xFFFFFF;
+  PROPERTY(bool, border) = false;
+  PROPERTY(int, borderColor) = 0;
+  PROPERTY(int, scrollH) = 0;
+  PROPERTY(int, scrollV) = 1;  // the first line that is shown
+  int maxChars = 0;            // that can be typed; 0: no limit
+  String restrict_;            // characters that can be typed, such as "A-Z 0-9^X"; null: all
+  bool mouseWheelEnabled = true;
+  bool condenseWhite = false;
+  // Text is always drawn the same way; these are kept for those who set them.
+  int antiAliasType = AntiAliasType::NORMAL;
+  int gridFitType = GridFitType::PIXEL;
+  bool embedFonts = false;
+  double sharpness = 0;
+
+  PROPERTY_READER(int, length);
+  PROPERTY_READER(int, numLines);
+  PROPERTY_READER(double, textWidth);
+  PROPERTY_READER(double, textHeight);
+  PROPERTY_READER(int, caretIndex);
+  PROPERTY_READER(int, selectionBeginIndex);
+  PROPERTY_READER(int, selectionEndIndex);
+  PROPERTY_READER(int, maxScrollH);
+  PROPERTY_READER(int, maxScrollV);
+  PROPERTY_READER(int, bottomScrollV);
+
+  void construct();
+
+  virtual void appendText(const String& newText);
+  virtual void replaceText(int beginIndex, int endIndex, const String& newText);
+  virtual void replaceSelectedText(const String& newText);
+  virtual void setSelection(int beginIndex, int endIndex);
+  // Of a part of the text; without indices of all of it.
+  virtual void setTextFormat(const Ref<TextFormat>& format, int beginIndex = 0, int endIndex = 0);
+  // What is the same over the whole part.
+  virtual Ref<TextFormat> getTextFormat(int beginIndex = 0, int endIndex = 0);
+
+  virtual Ref<geom::Rectangle> getCharBoundaries(int charIndex);  // null for a bad index
+  virtual int getCharIndexAtPoint(double x, double y);            // -1 where none is
+  virtual int getFirstCharInParagraph(int charIndex);
+  virtual int getParagraphLength(int charIndex);
+  virtual int getLineIndexAtPoint(double x, double y);
+  virtual int getLineIndexOfChar(int charIndex);
+  virtual int getLineLength(int lineIndex);
+  virtual int getLineOffset(int lineIndex);  // index of its first character
+  virtual String getLineText(int lineIndex);
+  virtual Ref<TextLineMetrics> getLineMetrics(int lineIndex);
+
+  virtual String get_text();
+  virtual String set_text(const String& value);
+  virtual String get_htmlText();
+  virtual String set_htmlText(const String& value);
+  virtual Ref<TextFormat> get_defaultTextFormat();
+  virtual Ref<TextFormat> set_defaultTextFormat(const Ref<TextFormat>& value);
+  virtual int get_textColor();
+  virtual int set_textColor(int value);
+  virtual int set_autoSize(int value);
+  virtual bool set_wordWrap(bool value);
+  virtual bool set_multiline(bool value);
+  virtual int set_type(int value);
+  virtual bool set_selectable(bool value);
+  virtual bool set_displayAsPassword(bool value);
+  virtual bool set_background(bool value);
+  virtual int set_backgroundColor(int value);
+  virtual bool set_border(bool value);
+  virtual int set_borderColor(int value);
+  virtual int set_scrollH(int value);
+  virtual int set_scrollV(int value);
+  virtual int get_length();
+  virtual int get_numLines();
+  virtual double get_textWidth();
+  virtual double get_textHeight();
+  virtual int get_caretIndex();
+  virtual int get_selectionBeginIndex();
+  virtual int get_selectionEndIndex();
+  virtual int get_maxScrollH();
+  virtual int get_maxScrollV();
+  virtual int get_bottomScrollV();
+  double get_width() override;
+  double set_width(double value) override;
+  double get_height() override;
+  double set_height(double value) override;
+
+  HIDDEN void render(display::Canvas& canvas, const display::Placement& at) override;
+  HIDDEN void measure(display::Box& box, const display::Placement& at) override;
+  HIDDEN bool covers(const display::Placement& at, double px, double py) override;
+  HIDDEN bool takesFocus() const override { return type.value == TextFieldType::INPUT || selectable.value; }
+  HIDDEN void textInput(const String& text) override;
+
+ protected:
+  ~TextField() override;
+};
+
+}  // namespace openfl::text

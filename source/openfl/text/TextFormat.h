@@ -1,0 +1,43 @@
+#pragma once
+
+#include "openfl/text/Companions.h"
+
+namespace openfl::text {
+
+// How a piece of text looks. What is null is left as it was, or for the default format of a text field
+// as this class says.
+class HIDDEN TextFormat : public Object {
+ public:
+  Null<int> align;  // TextFormatAlign
+  Null<int> blockIndent;  // of the whole paragraph, in pixels like all lengths here
+  Null<bool> bold;
+  Null<bool> bullet;
+  Null<int> color;  // RGB
+  String font;  // name of a registered font, or the path of a font file
+  Null<int> indent;  // of a paragraph's first line
+  Null<bool> italic;
+  Null<bool> kerning;
+  Null<int> leading;  // between lines
+  Null<int> leftMargin;
+  Null<double> letterSpacing;
+  Null<int> rightMargin;
+  Null<int> size;
+  Array<int> tabStops;
+  String target;
+  Null<bool> underline;
+  String url;
+
+  void construct(const String& font = {}, Null<int> size = {}, Null<int> color = {}, Null<bool> bold = {},
+                 Null<bool> italic = {}, Null<bool> underline = {}, const String& url = {},
+                 const String& target = {}, Null<int> align = {}, Null<int> leftMargin = {},
+                 Null<int> rightMargin = {}, Null<int> indent = {}, Null<int> leading = {});
+  Ref<TextFormat> clone() const;
+
+  // Takes over what the other one sets.
+  HIDDEN void merge(const TextFormat& other);
+  // Forgets what is different in the other one.
+  HIDDEN void keepCommon(const TextFormat& other);
+  HIDDEN bool equals(const TextFormat& other) const;
+};
+
+}  // namespace openfl::text
