@@ -77,8 +77,10 @@ int Table::set(const Value& key, const Value& value) {
   if (used_ == capacity_) grow();
   at = used_++;
   new (&entries_[at]) Entry{std::move(keptKey), std::move(keptValue)};
+  uint32_t hashed = hash(entries_[at].key);
+  keysChanged(hashed);
   if (buckets_) {
-    uint32_t slot = hash(entries_[at].key) & mask_;
+    uint32_t slot = hashed & mask_;
     while (buckets_[slot] >= 0) slot = (slot + 1) & mask_;
     buckets_[slot] = at;
   } else if (used_ > kUnindexed) {
@@ -93,6 +95,7 @@ bool Table::remove(const Value& key) {
   Value oldKey = std::move(entries_[at].key), oldValue = std::move(entries_[at].value);
   entries_[at].key.tag_ = Tag::Removed;
   ++gaps_;
+  keysChanged(~static_cast<uint64_t>(hash(oldKey)));
   if (gaps_ == used_) clear();
   return true;
 }
@@ -106,6 +109,7 @@ void Table::clear() {
   entries_ = nullptr;
   buckets_ = nullptr;
   used_ = gaps_ = capacity_ = 0;
+  keys_ = 0;
   for (int i = 0; i < used; ++i) entries[i].~Entry();
   std::free(entries);
 }

@@ -23,6 +23,9 @@ class Table {
   ~Table();
 
   int count() const noexcept { return used_ - gaps_; }
+  // The same for all tables that got the same keys in the same order: who didn't find a name here
+  // needn't search again while it lasts, nor in a table that was made alike.
+  uint64_t keys() const noexcept { return keys_; }
   int find(const Value& key) const noexcept;      // position or -1
   int find(const String& key) const noexcept;
   Value* get(const Value& key) const noexcept {
@@ -55,6 +58,7 @@ class Table {
 
  private:
   static uint32_t hash(const Value& key) noexcept;
+  void keysChanged(uint64_t by) noexcept { keys_ = (keys_ ^ by) * 0x9E3779B97F4A7C15u + 1; }
   void grow();
   void index();
 
@@ -64,4 +68,5 @@ class Table {
   int gaps_ = 0;
   int capacity_ = 0;
   uint32_t mask_ = 0;
+  uint64_t keys_ = 0;
 };

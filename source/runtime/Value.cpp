@@ -37,7 +37,7 @@ int Value::toInt() const noexcept {
 double Value::otherToFloat() const noexcept { return tag_ == Tag::Bool ? data_.integer : 0; }
 
 bool Value::toBool() const noexcept {
-  return tag_ == Tag::Float ? data_.number != 0 : tag_ <= Tag::Int && data_.integer != 0;
+  return tag_ == Tag::Float ? data_.number != 0 : (isBool() || isInt()) && data_.integer != 0;
 }
 
 String Value::toString() const {

@@ -23,7 +23,8 @@ struct Convert;
 template <class T>
 concept Bindable = requires(const T& value) { Convert<T>::to(value); };
 
-enum class Tag : uint8_t { Null, Bool, Int, Float, String, Object, Removed = 255 };
+// Removed marks gaps: in tables, and for the interpreter. From String on, values count references.
+enum class Tag : uint8_t { Null, Removed, Bool, Int, Float, String, Object };
 
 class Value {
  public:
@@ -69,6 +70,7 @@ class Value {
 
   Tag tag() const noexcept { return tag_; }
   bool isNull() const noexcept { return tag_ == Tag::Null; }
+  bool isRemoved() const noexcept { return tag_ == Tag::Removed; }
   explicit operator bool() const noexcept { return !isNull(); }
   bool isBool() const noexcept { return tag_ == Tag::Bool; }
   bool isInt() const noexcept { return tag_ == Tag::Int; }
@@ -76,6 +78,12 @@ class Value {
   bool isNumber() const noexcept { return tag_ == Tag::Int || tag_ == Tag::Float; }
   bool isString() const noexcept { return tag_ == Tag::String; }
   bool isObject() const noexcept { return tag_ == Tag::Object; }
+
+  static Value removed() noexcept {
+    Value gap;
+    gap.tag_ = Tag::Removed;
+    return gap;
+  }
 
   // Unchecked reads: the caller knows the tag.
   bool rawBool() const noexcept { return data_.integer != 0; }
@@ -114,10 +122,10 @@ class Value {
     return *reinterpret_cast<uint32_t*>(static_cast<char*>(data_.heap) + 8);
   }
   void retain() const noexcept {
-    if (tag_ >= Tag::String && tag_ != Tag::Removed) ++refs();
+    if (tag_ >= Tag::String) ++refs();
   }
   void release() noexcept {
-    if (tag_ >= Tag::String && tag_ != Tag::Removed && --refs() == 0) free();
+    if (tag_ >= Tag::String && --refs() == 0) free();
   }
   void free() noexcept;
   double otherToFloat() const noexcept;
