@@ -1,0 +1,286 @@
+#include "lime/_internal/backend/native/NativeAudioSource.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "lime/media/AudioSource.h"
+#include "lime/media/openal/AL.h"
+#include "lime/media/vorbis/VorbisFile.h"
+#include "lime/system/System.h"
+#include "lime/utils/Log.h"
+#include "lime/utils/Timer.h"
+
+namespace lime::_internal::backend::native {
+
+using media::AudioBuffer;
+using media::openal::AL;
+using system::System;
+using utils::Timer;
+
+namespace {
+
+// The longest step in which a device takes sound from us, in milliseconds.
+constexpr double kDeviceStep = 50;
+
+int formatOf(const AudioBuffer& buffer) {
+  bool wide = buffer.bitsPerSample == 16;
+  if (!wide && buffer.bitsPerSample != 8) return 0;
+  if (buffer.channels == 1) return wide ? AL::FORMAT_MONO16 : AL::FORMAT_MONO8;
+  if (buffer.channels == 2) return wide ? AL::FORMAT_STEREO16 : AL::FORMAT_STEREO8;
+  return 0;
+}
+
+void stopTimer(Ref<Timer>& timer) {
+  if (Ref<Timer> stopped = std::move(timer)) stopped->stop();
+}
+
+}  // namespace
+
+NativeAudioSource::~NativeAudioSource() = default;
+
+void NativeAudioSource::construct(const Ref<media::AudioSource>& owner) {
+  parent = owner;
+  position = make<math::Vector4>();
+}
+
+void NativeAudioSource::init() {
+  Ref<AudioBuffer> buffer = parent->buffer;
+  format = formatOf(*buffer);
+  int frameSize = buffer->channels * (buffer->bitsPerSample / 8);
+  stream = static_cast<bool>(buffer->__srcVorbisFile);
+  handle = AL::createSource();
+  if (stream) {
+    pcmTotal = buffer->__srcVorbisFile->pcmTotal();
+    sampleRate = buffer->__srcVorbisFile->info()->rate;
+    dataLength = static_cast<int>(std::min<int64_t>(pcmTotal * frameSize, std::numeric_limits<int>::max()));
+    samples = static_cast<double>(pcmTotal);
+    buffers = Array<int>::make();
+    bufferTimeBlocks = Array<double>::make();
+    for (int i = 0; i < STREAM_NUM_BUFFERS; ++i) {
+      buffers.push(AL::createBuffer().value_or(0));
+      bufferTimeBlocks.push(0);
+    }
+  } else {
+    dataLength = buffer->data ? buffer->data->get_length() : 0;
+    samples = frameSize > 0 ? dataLength / frameSize : 0;
+    if (!AL::isBuffer(buffer->__srcBuffer)) {
+      buffer->__srcBuffer = AL::createBuffer();
+      AL::bufferData(buffer->__srcBuffer, format, buffer->data, dataLength, buffer->sampleRate);
+    }
+    AL::sourcei(handle, AL::BUFFER, buffer->__srcBuffer);
+  }
+  if (!initBuffers) initBuffers = Array<Ref<NativeAudioSource>>::make();
+  if (!initBuffers.contains(this)) initBuffers.push(this);
+}
+
+void NativeAudioSource::play() {
+  if (disposed) utils::Log::warn("TRIED TO PLAY DISPOSED?? WTFFF", "lime.media.AudioSource");
+  if (playing || !handle) return;
+  playFrom(completed && !stream ? 0 : getCurrentTime());
+}
+
+void NativeAudioSource::playFrom(double time) {
+  playing = true;
+  if (stream) {
+    stopTimer(streamTimer);
+    streamTimer = make<Timer>(static_cast<double>(STREAM_TIMER_FREQUENCY));
+    streamTimer->run = Function(this, &NativeAudioSource::streamTimer_onRun);
+  }
+  setCurrentTime(time);
+}
+
+void NativeAudioSource::pause() {
+  stopTimers();
+  if (!playing) return;
+  AL::sourcePause(handle);
+  time_ = deviceTime();
+  playing = false;
+}
+
+void NativeAudioSource::stop() {
+  stopTimers();
+  AL::sourceStop(handle);
+  playing = false;
+  time_ = 0;
+}
+
+void NativeAudioSource::stopTimers() {
+  stopTimer(streamTimer);
+  stopTimer(timer);
+}
+
+void NativeAudioSource::dispose() {
+  Ref<NativeAudioSource> held(this);
+  stop();
+  AL::sourcei(handle, AL::BUFFER, {});
+  AL::deleteSource(handle);
+  if (buffers)
+    for (int buffer : buffers) AL::deleteBuffer(buffer);
+  buffers = nullptr;
+  handle.reset();
+  disposed = true;
+  if (initBuffers) initBuffers.remove(this);
+}
+
+double NativeAudioSource::deviceTime() {
+  double time;
+  if (stream) {
+    time = (bufferTimeBlocks.first() + AL::getSourcef(handle, AL::SEC_OFFSET)) * 1000;
+  } else {
+    double ratio = dataLength ? static_cast<double>(AL::getSourcei(handle, AL::BYTE_OFFSET)) / dataLength : 0;
+    time = ratio * samples / parent->buffer->sampleRate * 1000;
+  }
+  return time - parent->offset;
+}
+
+// The device takes sound in steps of some 20 ms, and notes that follow them would stutter. So time
+// runs on with the clock, but never further from the device than one step.
+double NativeAudioSource::getCurrentTime() {
+  if (completed) return getLength();
+  if (!handle) return 0;
+  if (playing) {
+    double now = System::seconds();
+    time_ += (now - timeAt_) * 1000 * pitch_;
+    timeAt_ = now;
+    if (AL::getSourcei(handle, AL::SOURCE_STATE) == AL::PLAYING) {
+      double device = deviceTime();
+      time_ = std::clamp(time_, device, device + kDeviceStep * pitch_);
+    } else {
+      time_ = std::min(time_, getLength());
+    }
+  }
+  return std::max(stream ? std::trunc(time_) : time_, 0.0);
+}
+
+double NativeAudioSource::setCurrentTime(double value) {
+  time_ = value;
+  if (!playing) return value;  // playFrom moves the device
+  completed = !(value < getLength());
+  playing = !completed;
+  if (completed) {
+    stopTimers();
+    AL::sourceStop(handle);
+  } else {
+    seekDevice(value);
+    AL::sourcePlay(handle);
+    timeAt_ = System::seconds();
+    scheduleEnd();
+  }
+  return value;
+}
+
+void NativeAudioSource::seekDevice(double time) {
+  double seconds = std::max((time + parent->offset) / 1000, 0.0);
+  AL::sourceRewind(handle);
+  if (stream) {
+    AL::sourcei(handle, AL::BUFFER, {});  // empties the queue, played or not
+    parent->buffer->__srcVorbisFile->timeSeek(seconds);
+    refillBuffers(buffers);
+  } else {
+    int frame = static_cast<int>(std::min(seconds * parent->buffer->sampleRate, samples - 1));
+    if (frame > 0) AL::sourcei(handle, AL::BYTE_OFFSET, frame * static_cast<int>(dataLength / samples));
+  }
+}
+
+void NativeAudioSource::scheduleEnd() {
+  stopTimer(timer);
+  if (!playing) return;
+  timer = make<Timer>(std::max((getLength() - getCurrentTime()) / pitch_, 0.0));
+  timer->run = Function(this, &NativeAudioSource::timer_onRun);
+}
+
+// The sound card's clock isn't ours, and a stream may have waited for a busy main thread: a source that
+// still sounds has some way to go.
+void NativeAudioSource::timer_onRun() {
+  if (AL::getSourcei(handle, AL::SOURCE_STATE) == AL::PLAYING && getCurrentTime() < getLength()) {
+    scheduleEnd();
+  } else if (loops > 0) {
+    --loops;
+    playFrom(0);
+  } else {
+    stop();
+    completed = true;
+    parent->onComplete->dispatch();
+  }
+}
+
+double NativeAudioSource::getLength() {
+  if (length) return *length;
+  int rate = parent->buffer ? parent->buffer->sampleRate : 0;
+  return rate > 0 ? samples / rate * 1000 - parent->offset : 0;
+}
+
+double NativeAudioSource::setLength(double value) {
+  bool changed = !length || *length != value;
+  length = value;
+  if (changed) scheduleEnd();
+  return value;
+}
+
+double NativeAudioSource::setGain(double value) {
+  gain_ = std::max(value, 0.0);
+  AL::sourcef(handle, AL::GAIN, gain_);
+  return value;
+}
+
+double NativeAudioSource::setPitch(double value) {
+  if (value == pitch_) return value;
+  getCurrentTime();  // up to here at the old speed
+  pitch_ = std::max(value, 0.0);
+  AL::sourcef(handle, AL::PITCH, pitch_);
+  scheduleEnd();
+  return value;
+}
+
+Ref<math::Vector4> NativeAudioSource::getPosition() {
+  if (handle) {
+    Array<double> place = AL::getSource3f(handle, AL::POSITION);
+    position->x = place[0];
+    position->y = place[1];
+    position->z = place[2];
+  }
+  return position;
+}
+
+Ref<math::Vector4> NativeAudioSource::setPosition(const Ref<math::Vector4>& value) {
+  position->construct(value->x, value->y, value->z, value->w);
+  AL::distanceModel(AL::NONE);
+  // Stereo sounds have no place unless they are told to; in the middle they keep their width.
+  AL::sourcei(handle, AL::SOURCE_SPATIALIZE, value->x != 0 ? AL::TRUE : AL::AUTO);
+  AL::source3f(handle, AL::POSITION, value->x, value->y, value->z);
+  return position;
+}
+
+void NativeAudioSource::refillBuffers(Array<int> empty) {
+  if (!empty) empty = AL::sourceUnqueueBuffers(handle, AL::getSourcei(handle, AL::BUFFERS_PROCESSED));
+  if (empty.isEmpty()) return;
+  Ref<AudioBuffer> buffer = parent->buffer;
+  // Behind the end comes silence: the queue stays full, and the timer says when the sound is over.
+  for (int one : empty) {
+    Ref<Bytes> block = readVorbisFileBuffer(buffer->__srcVorbisFile, STREAM_BUFFER_SIZE);
+    AL::bufferData(one, format, block, STREAM_BUFFER_SIZE, buffer->sampleRate);
+  }
+  AL::sourceQueueBuffers(handle, empty.length(), empty);
+  // It ran dry while the main thread was busy.
+  if (playing && AL::getSourcei(handle, AL::SOURCE_STATE) == AL::STOPPED) AL::sourcePlay(handle);
+}
+
+Ref<Bytes> NativeAudioSource::readVorbisFileBuffer(const Ref<media::vorbis::VorbisFile>& file, int size) {
+  Ref<Bytes> block = Bytes::alloc(size);
+  if (!bufferTimeBlocks.isEmpty()) bufferTimeBlocks.shift();
+  bufferTimeBlocks.push(file->timeTell());
+  file->read(block, 0, size);
+  return block;
+}
+
+void NativeAudioSource::reopen() {
+  double time = getCurrentTime();
+  init();
+  AL::sourcef(handle, AL::GAIN, gain_);
+  AL::sourcef(handle, AL::PITCH, pitch_);
+  setPosition(position);
+  if (playing) playFrom(time);
+}
+
+}  // namespace lime::_internal::backend::native

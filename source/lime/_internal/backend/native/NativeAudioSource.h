@@ -1,0 +1,92 @@
+// What plays an AudioSource through OpenAL: a static sound from one shared buffer, a stream from a
+// queue of three that a timer keeps full. OpenAL says where a sound is, but never that it is over:
+// a timer set for the end looks.
+#pragma once
+
+#include "lime/math/Vector4.h"
+#include "runtime/Bytes.h"
+#include "runtime/runtime.h"
+
+namespace lime::media {
+class AudioSource;
+namespace vorbis {
+class VorbisFile;
+}
+}  // namespace lime::media
+namespace lime::utils {
+class Timer;
+}
+
+namespace lime::_internal::backend::native {
+
+class NativeAudioSource : public Object {
+ public:
+  static inline Array<Ref<NativeAudioSource>> initBuffers;  // every source between init and dispose
+  static inline int STREAM_BUFFER_SIZE = 48000;
+  static inline int STREAM_NUM_BUFFERS = 3;
+  static inline int STREAM_TIMER_FREQUENCY = 100;
+
+  Array<int> buffers;               // of a stream
+  Array<double> bufferTimeBlocks;   // seconds at which the queued blocks begin
+  bool completed = false;
+  int dataLength = 0;
+  int format = 0;
+  Null<int> handle;
+  Null<double> length;  // null: as long as the sound
+  int loops = 0;
+  Ref<media::AudioSource> parent;
+  bool playing = false;
+  Ref<math::Vector4> position;
+  double samples = 0;  // of one channel
+  bool stream = false;
+  Ref<utils::Timer> streamTimer;
+  Ref<utils::Timer> timer;
+  int64_t pcmTotal = 0;
+  int sampleRate = 0;
+  bool disposed = false;
+
+  void construct(const Ref<media::AudioSource>& parent);
+  virtual void init();
+  virtual void play();
+  virtual void pause();
+  virtual void stop();
+  virtual void dispose();
+
+  // Milliseconds, counted from the parent's offset.
+  virtual double getCurrentTime();
+  virtual double setCurrentTime(double value);
+  virtual double getLength();
+  virtual double setLength(double value);
+  virtual int getLoops() { return loops; }
+  virtual int setLoops(int value) { return loops = value; }
+  virtual double getGain() { return handle ? gain_ : 1; }
+  virtual double setGain(double value);
+  virtual double getPitch() { return handle ? pitch_ : 1; }
+  virtual double setPitch(double value);
+  virtual Ref<math::Vector4> getPosition();
+  virtual Ref<math::Vector4> setPosition(const Ref<math::Vector4>& value);
+
+  virtual void refillBuffers(Array<int> buffers = {});
+  virtual Ref<Bytes> readVorbisFileBuffer(const Ref<media::vorbis::VorbisFile>& vorbisFile, int length);
+  virtual void streamTimer_onRun() { refillBuffers(); }
+  virtual void timer_onRun();
+
+  // Goes on where it was, on the device that was opened meanwhile.
+  HIDDEN void reopen();
+
+ protected:
+  ~NativeAudioSource() override;
+
+ private:
+  void playFrom(double time);
+  void seekDevice(double time);
+  void scheduleEnd();
+  void stopTimers();
+  double deviceTime();
+  double gain_ = 1;
+  double pitch_ = 1;
+  double time_ = 0;    // as last told; while nothing plays, where it will go on
+  double timeAt_ = 0;  // when that was, in seconds
+};
+
+}  // namespace lime::_internal::backend::native

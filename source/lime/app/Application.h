@@ -1,0 +1,58 @@
+// The program: its windows and its loop. One turn of the loop is events, update, render, wait.
+//
+//   auto app = make<Application>();
+//   app->meta.set("name", "…");
+//   app->createWindow(Record{{"title", "…"}, {"width", 1280}, {"height", 720}});
+//   return app->exec();
+#pragma once
+
+#include "lime/app/Event.h"
+
+namespace lime::ui {
+class Window;
+}
+namespace lime::utils {
+class Preloader;
+}
+
+namespace lime::app {
+
+class Application : public Object {
+ public:
+  static inline Ref<Application> current;
+
+  Map<String, String> meta = Map<String, String>::make();
+  Ref<ui::Window> window;  // the main one; null until it was created
+  Array<Ref<ui::Window>> windows = Array<Ref<ui::Window>>::make();
+  Ref<utils::Preloader> preloader;
+
+  Ref<Event> onUpdate = make<Event>();        // (milliseconds since the last one: Int)
+  Ref<Event> onExit = make<Event>();          // (exit code: Int), on every orderly end
+  Ref<Event> onCreateWindow = make<Event>();  // (window)
+
+  void construct();
+  virtual Ref<ui::Window> createWindow(const Record& attributes = {});
+  // Runs until the last window is closed, exit is called or, for automatic runs, the number of
+  // frames in the environment variable VANTOR_FRAMES is over. Returns the exit code.
+  virtual int exec();
+  // Ends the loop after this frame. Without a loop the process ends here.
+  void exit(int code = 0);
+
+  HIDDEN double frameTime() const noexcept { return frameTime_; }  // seconds, start of this frame
+  HIDDEN void forget(ui::Window* window);  // it was closed
+
+ private:
+  void frame();
+  void handleEvents();
+  void wait();
+  void finish();
+  bool running_ = false;
+  bool finished_ = false;
+  int exitCode_ = 0;
+  double frameTime_ = 0;
+  double nextFrame_ = 0;
+  double nextLook_ = 0;  // for a sound device that was unplugged
+  int lastUpdate_ = 0;
+};
+
+}  // namespace lime::app

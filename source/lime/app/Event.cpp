@@ -1,0 +1,62 @@
+#include "lime/app/Event.h"
+
+namespace lime::app {
+
+void Event::add(const Function& listener, bool once, int priority) {
+  if (!listener) return;
+  size_t index = 0;
+  while (index < listeners_.size() && listeners_[index].priority >= priority) ++index;
+  listeners_.insert(listeners_.begin() + static_cast<ptrdiff_t>(index), {listener, priority, once, added_++});
+  for (Walk* walk = walk_; walk; walk = walk->outer)
+    if (index < walk->next) ++walk->next;
+}
+
+void Event::erase(size_t index) {
+  Listener gone = std::move(listeners_[index]);  // freed last: it may own what calls us
+  listeners_.erase(listeners_.begin() + static_cast<ptrdiff_t>(index));
+  for (Walk* walk = walk_; walk; walk = walk->outer)
+    if (index < walk->next) --walk->next;
+}
+
+void Event::remove(const Function& listener) {
+  for (size_t i = listeners_.size(); i-- > 0;)
+    if (i < listeners_.size() && listeners_[i].function == listener) erase(i);
+}
+
+void Event::removeAll() {
+  while (!listeners_.empty()) erase(listeners_.size() - 1);
+}
+
+bool Event::has(const Function& listener) const {
+  for (const Listener& one : listeners_)
+    if (one.function == listener) return true;
+  return false;
+}
+
+void Event::dispatch(const Value& a, const Value& b, const Value& c, const Value& d) {
+  canceled = false;
+  if (listeners_.empty()) return;
+  const Value arguments[] = {a, b, c, d};
+  int count = 4;
+  while (count > 0 && arguments[count - 1].isNull()) --count;
+
+  Ref<Event> held(this);
+  struct Entered : Walk {
+    Event& event;
+    explicit Entered(Event& e) : Walk{0, e.added_, e.walk_}, event(e) { e.walk_ = this; }
+    ~Entered() { event.walk_ = outer; }
+  } walk(*this);
+  while (!canceled && walk.next < listeners_.size()) {
+    size_t index = walk.next++;
+    if (listeners_[index].number >= walk.limit) continue;
+    Function function = listeners_[index].function;
+    if (listeners_[index].once) erase(index);
+    function.call(arguments, count);
+  }
+}
+
+void Event::trace(Tracer& tracer) {
+  for (Listener& listener : listeners_) tracer(listener.function);
+}
+
+}  // namespace lime::app

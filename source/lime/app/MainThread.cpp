@@ -1,0 +1,92 @@
+#include "lime/app/MainThread.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "lime/utils/Log.h"
+#include "runtime/runtime.h"
+
+namespace lime::app {
+namespace {
+
+using Job = std::unique_ptr<BackgroundJob>;
+
+// Never destroyed: a worker may still read a file or wait for a dialog when the process ends.
+struct Queues {
+  std::mutex mutex;
+  std::condition_variable jobCame;
+  std::deque<std::function<void()>> tasks;
+  std::deque<Job> jobs, done;
+  int workers = 0;
+  size_t idle = 0;
+};
+Queues& all = *new Queues;
+
+[[noreturn]] void work() {
+  std::unique_lock lock(all.mutex);
+  while (true) {
+    ++all.idle;
+    all.jobCame.wait(lock, [] { return !all.jobs.empty(); });
+    --all.idle;
+    Job job = std::move(all.jobs.front());
+    all.jobs.pop_front();
+    lock.unlock();
+    try {
+      job->run();
+    } catch (...) {  // its result stays empty, which says enough
+    }
+    lock.lock();
+    all.done.push_back(std::move(job));
+  }
+}
+
+template <class Call>
+void guarded(Call call) {
+  try {
+    call();
+  } catch (...) {
+    utils::Log::error(currentErrorText(), "lime.app.Application");
+  }
+}
+
+}  // namespace
+
+void onMainThread(std::function<void()> task) {
+  std::lock_guard lock(all.mutex);
+  all.tasks.push_back(std::move(task));
+}
+
+void startInBackground(Job job) {
+  std::lock_guard lock(all.mutex);
+  all.jobs.push_back(std::move(job));
+  // Most jobs wait for something: a disk, a user in front of a dialog.
+  if (all.idle < all.jobs.size() && all.workers < 8) {
+    std::thread(work).detach();
+    ++all.workers;
+  }
+  all.jobCame.notify_one();
+}
+
+void runMainThreadTasks() {
+  std::deque<std::function<void()>> tasks;
+  std::deque<Job> done;
+  {
+    std::lock_guard lock(all.mutex);
+    tasks.swap(all.tasks);
+    done.swap(all.done);
+  }
+  for (auto& task : tasks) guarded(task);
+  for (Job& job : done) guarded([&] { job->finish(); });
+}
+
+void dropBackgroundJobs() {
+  std::deque<std::function<void()>> tasks;
+  std::deque<Job> jobs;
+  std::lock_guard lock(all.mutex);
+  tasks.swap(all.tasks);
+  jobs.swap(all.jobs);
+}
+
+}  // namespace lime::app

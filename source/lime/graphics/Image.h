@@ -1,0 +1,77 @@
+// Pixels in memory: what a PNG or JPEG decodes to, and what bitmaps draw on.
+#pragma once
+
+#include <optional>
+
+#include "runtime/Bytes.h"
+#include "runtime/runtime.h"
+
+namespace lime::graphics {
+
+// Order of the four bytes of a pixel in memory.
+struct PixelFormat : Abstract {
+  static constexpr int RGBA32 = 0, ARGB32 = 1, BGRA32 = 2;
+};
+
+class ImageBuffer : public Object {
+ public:
+  int bitsPerPixel = 32;
+  Ref<Bytes> data;  // rows from the top without gaps; null when only the GPU has them
+  int format = PixelFormat::BGRA32;
+  int height = 0;
+  bool premultiplied = true;
+  bool transparent = true;
+  int width = 0;
+
+  void construct(const Ref<Bytes>& data = {}, int width = 0, int height = 0);
+};
+
+class Image : public Object {
+ public:
+  using Self = Image;
+  static constexpr int kMaxSide = 16384;  // no GPU takes more; a header that says so is damaged
+
+  Ref<ImageBuffer> buffer;
+  bool dirty = false;
+  int version = 0;  // whoever writes pixels counts it up, so that the texture follows
+  PROPERTY_READER(int, width);
+  PROPERTY_READER(int, height);
+  PROPERTY_READER(Ref<Bytes>, data);
+  PROPERTY_READER(int, format);
+  PROPERTY_READER(bool, premultiplied);
+  PROPERTY_READER(bool, transparent);
+
+  // Without a buffer a new one, filled with an ARGB colour.
+  void construct(const Ref<ImageBuffer>& buffer = {}, int width = 0, int height = 0,
+                 Null<int> color = {});
+  // PNG or JPEG, as BGRA32 premultiplied. Null, with one line in the log, for anything else.
+  static Ref<Image> fromBytes(const Ref<Bytes>& bytes);
+  static Ref<Image> fromFile(const String& path);
+  static Ref<Image> fromBase64(const String& text, const String& type = {});
+  // "png" or "jpg"; null when it fails.
+  Ref<Bytes> encode(const String& format = "png", int quality = 90);
+  Ref<Image> clone();
+
+  int get_width() const { return buffer ? buffer->width : 0; }
+  int get_height() const { return buffer ? buffer->height : 0; }
+  Ref<Bytes> get_data() const { return buffer ? buffer->data : nullptr; }
+  int get_format() const { return buffer ? buffer->format : PixelFormat::BGRA32; }
+  bool get_premultiplied() const { return buffer && buffer->premultiplied; }
+  bool get_transparent() const { return buffer && buffer->transparent; }
+  // First pixel; null without data.
+  HIDDEN uint32_t* pixels() const {
+    return buffer && buffer->data ? reinterpret_cast<uint32_t*>(buffer->data->data()) : nullptr;
+  }
+};
+
+// The decoders work on plain bytes, so any thread can use them.
+struct Pixels {
+  int width = 0;
+  int height = 0;
+  bool transparent = false;
+  std::vector<uint8_t> data;  // BGRA, premultiplied
+};
+std::optional<Pixels> decodeImage(std::string_view file, std::string& error);
+Ref<Image> imageOf(Pixels pixels);
+
+}  // namespace lime::graphics

@@ -1,0 +1,133 @@
+#include "lime/media/openal/AL.h"
+
+#include <AL/al.h>
+
+#include <algorithm>
+
+#include "lime/media/AudioManager.h"
+
+namespace lime::media::openal {
+namespace {
+
+// A handle carries the device that it was made on. OpenAL starts its numbers anew on the next one,
+// so a left-over handle would else steer a stranger's sound.
+constexpr int kBits = 20;
+
+Null<int> handle(ALuint name) {
+  if (!name || name >> kBits) return {};
+  return (AudioManager::era() & 1023) << kBits | static_cast<int>(name);
+}
+
+// 0 for null and for handles of earlier devices.
+ALuint name(const Null<int>& handle) {
+  if (!handle || !AudioManager::isOpen() || *handle >> kBits != (AudioManager::era() & 1023)) return 0;
+  return static_cast<ALuint>(*handle & ((1 << kBits) - 1));
+}
+
+}  // namespace
+
+Null<int> AL::createBuffer() {
+  ALuint made = 0;
+  if (AudioManager::isOpen()) alGenBuffers(1, &made);
+  return handle(made);
+}
+
+Null<int> AL::createSource() {
+  ALuint made = 0;
+  if (AudioManager::isOpen()) alGenSources(1, &made);
+  return handle(made);
+}
+
+bool AL::isBuffer(Null<int> buffer) { return name(buffer) != 0; }
+
+void AL::deleteBuffer(Null<int> buffer) {
+  if (ALuint id = name(buffer)) alDeleteBuffers(1, &id);
+}
+
+void AL::deleteSource(Null<int> source) {
+  if (ALuint id = name(source)) alDeleteSources(1, &id);
+}
+
+void AL::bufferData(Null<int> buffer, int format, const Ref<Bytes>& data, int size, int frequency) {
+  ALuint id = name(buffer);
+  if (!id || !data) return;
+  size = std::clamp(size, 0, data->length.get());
+  int frame = format == FORMAT_STEREO16 ? 4 : format == FORMAT_MONO8 ? 1 : 2;
+  alBufferData(id, format, data->data(), size - size % frame, frequency);
+}
+
+void AL::sourcei(Null<int> source, int parameter, Null<int> value) {
+  ALuint id = name(source);
+  if (id) alSourcei(id, parameter, parameter == BUFFER ? static_cast<ALint>(name(value)) : value.value_or(0));
+}
+
+void AL::sourcef(Null<int> source, int parameter, double value) {
+  if (ALuint id = name(source)) alSourcef(id, parameter, static_cast<ALfloat>(value));
+}
+
+void AL::source3f(Null<int> source, int parameter, double x, double y, double z) {
+  if (ALuint id = name(source))
+    alSource3f(id, parameter, static_cast<ALfloat>(x), static_cast<ALfloat>(y), static_cast<ALfloat>(z));
+}
+
+int AL::getSourcei(Null<int> source, int parameter) {
+  ALint value = 0;
+  if (ALuint id = name(source)) alGetSourcei(id, parameter, &value);
+  return value;
+}
+
+double AL::getSourcef(Null<int> source, int parameter) {
+  ALfloat value = 0;
+  if (ALuint id = name(source)) alGetSourcef(id, parameter, &value);
+  return value;
+}
+
+Array<double> AL::getSource3f(Null<int> source, int parameter) {
+  ALfloat x = 0, y = 0, z = 0;
+  if (ALuint id = name(source)) alGetSource3f(id, parameter, &x, &y, &z);
+  return {x, y, z};
+}
+
+void AL::sourcePlay(Null<int> source) {
+  if (ALuint id = name(source)) alSourcePlay(id);
+}
+
+void AL::sourcePause(Null<int> source) {
+  if (ALuint id = name(source)) alSourcePause(id);
+}
+
+void AL::sourceStop(Null<int> source) {
+  if (ALuint id = name(source)) alSourceStop(id);
+}
+
+void AL::sourceRewind(Null<int> source) {
+  if (ALuint id = name(source)) alSourceRewind(id);
+}
+
+void AL::sourceQueueBuffers(Null<int> source, int count, const Array<int>& buffers) {
+  ALuint id = name(source);
+  if (!id || !buffers) return;
+  for (int i = 0; i < std::min(count, buffers.length()); ++i)
+    if (ALuint buffer = name(buffers[i])) alSourceQueueBuffers(id, 1, &buffer);
+}
+
+Array<int> AL::sourceUnqueueBuffers(Null<int> source, int count) {
+  Array<int> taken = Array<int>::make();
+  ALuint id = name(source);
+  ALint processed = 0;
+  if (id) alGetSourcei(id, AL_BUFFERS_PROCESSED, &processed);
+  for (int i = 0; i < std::min(count, processed); ++i) {
+    ALuint buffer = 0;
+    alSourceUnqueueBuffers(id, 1, &buffer);
+    if (Null<int> one = handle(buffer)) taken.push(*one);
+  }
+  return taken;
+}
+
+void AL::distanceModel(int model) {
+  if (AudioManager::isOpen()) alDistanceModel(model);
+}
+
+int AL::getError() { return AudioManager::isOpen() ? alGetError() : 0; }
+
+}  // namespace lime::media::openal

@@ -1,0 +1,45 @@
+// An open Ogg Vorbis stream.
+#pragma once
+
+#include <memory>
+
+#include "runtime/Bytes.h"
+#include "runtime/runtime.h"
+
+namespace lime::media::vorbis {
+
+class Decoder;
+
+class VorbisInfo : public Object {
+ public:
+  int bitrateNominal = 0;
+  int channels = 0;
+  int rate = 0;
+};
+
+class VorbisFile : public Object {
+ public:
+  void construct() {}
+  // Null when it can't be opened.
+  static Ref<VorbisFile> fromFile(const String& path);
+  static Ref<VorbisFile> fromBytes(const Ref<Bytes>& bytes);
+
+  Ref<VorbisInfo> info(int bitstream = -1) const;
+  int64_t pcmTotal(int bitstream = -1) const;  // sample frames
+  int64_t pcmTell() const;
+  double timeTotal(int bitstream = -1) const;  // seconds
+  double timeTell() const;
+  int timeSeek(double seconds);  // 0 when it went well
+  // Signed 16 bit little endian. Returns how many bytes came; 0 or less at the end or on an error.
+  int read(const Ref<Bytes>& buffer, int position, int length = 4096);
+  void clear();  // closes it
+
+ protected:
+  ~VorbisFile() override;
+
+ private:
+  Ref<Bytes> source_;  // the decoder reads from it
+  std::shared_ptr<Decoder> decoder_;
+};
+
+}  // namespace lime::media::vorbis

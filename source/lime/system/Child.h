@@ -1,0 +1,17 @@
+// Programs of the desktop that do something for us: dialogs, browsers. Never through a shell.
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace lime::system {
+
+struct ChildResult {
+  bool started = false;
+  int exitCode = -1;
+  std::string output;  // at most a megabyte
+};
+// Waits for its end: call it from a worker.
+ChildResult runChild(const std::vector<std::string>& command);
+
+}  // namespace lime::system

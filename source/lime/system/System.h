@@ -1,0 +1,30 @@
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace lime::system {
+
+class System : public Object {
+ public:
+  static String get_applicationDirectory();  // of the executable, with a slash at the end
+  static String get_desktopDirectory();
+  static String get_documentsDirectory();
+  static String get_userDirectory();
+  static String get_applicationStorageDirectory();  // for settings and saves of this program
+  static String get_platformLabel();                // "Debian GNU/Linux 12 (bookworm)"
+  static String get_platformName();
+  static String get_platformVersion();
+
+  static int getTimer();  // milliseconds since the start, never backwards
+  HIDDEN static double seconds() noexcept;  // the same clock, exactly
+  // Ends the program in good order: see Application::exit.
+  static void exit(int code = 0);
+  static void openFile(const String& path);
+  static void openURL(const String& url, const String& target = "_blank");
+  static void __registerEntryPoint(const String& name, const Function& entry);
+
+ private:
+  static inline Map<String, Function> entryPoints_;
+};
+
+}  // namespace lime::system

@@ -1,0 +1,47 @@
+// A font file, opened by FreeType. Text above rasterises glyphs through face().
+#pragma once
+
+#include "runtime/Bytes.h"
+#include "runtime/runtime.h"
+
+struct FT_FaceRec_;
+
+namespace lime::text {
+
+class Font : public Object {
+ public:
+  using Self = Font;
+  String name;  // as the file declares it
+  Ref<Bytes> src;
+  PROPERTY_READER(int, ascender);  // in font units
+  PROPERTY_READER(int, descender);
+  PROPERTY_READER(int, height);
+  PROPERTY_READER(int, numGlyphs);
+  PROPERTY_READER(int, underlinePosition);
+  PROPERTY_READER(int, underlineThickness);
+  PROPERTY_READER(int, unitsPerEM);
+
+  void construct(const String& name = {}) { this->name = name; }
+  // Null, with one line in the log, when it is no font.
+  static Ref<Font> fromBytes(const Ref<Bytes>& bytes);
+  static Ref<Font> fromFile(const String& path);
+
+  int get_ascender() const;
+  int get_descender() const;
+  int get_height() const;
+  int get_numGlyphs() const;
+  int get_underlinePosition() const;
+  int get_underlineThickness() const;
+  int get_unitsPerEM() const;
+  // Null for a font without a file. Shared: whoever uses it sets its size first.
+  HIDDEN FT_FaceRec_* face() const noexcept { return face_; }
+
+ protected:
+  ~Font() override;
+
+ private:
+  static Ref<Font> open(const Ref<Bytes>& bytes, const String& what);
+  FT_FaceRec_* face_ = nullptr;
+};
+
+}  // namespace lime::text

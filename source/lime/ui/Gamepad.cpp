@@ -1,0 +1,85 @@
+#include "lime/ui/Gamepad.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+
+namespace lime::ui {
+
+void Gamepad::start() {
+  devices = Map<int, Ref<Gamepad>>::make();
+  if (!onConnect) onConnect = make<Event>();
+  if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) return;
+  // Those that are plugged in already must be known before the first screen asks.
+  SDL_FlushEvents(SDL_JOYDEVICEADDED, SDL_CONTROLLERDEVICEREMAPPED);
+  for (int i = 0; i < SDL_NumJoysticks(); ++i) connect(i);
+}
+
+void Gamepad::stop() {
+  if (devices)
+    for (const auto& [id, gamepad] : devices) {
+      SDL_GameControllerClose(gamepad->native_);
+      gamepad->native_ = nullptr;
+      gamepad->connected = false;
+    }
+  devices = nullptr;
+  onConnect = nullptr;
+}
+
+void Gamepad::connect(int index) {
+  if (!SDL_IsGameController(index) || devices.exists(SDL_JoystickGetDeviceInstanceID(index))) return;
+  _SDL_GameController* native = SDL_GameControllerOpen(index);
+  if (!native) return;
+  Ref<Gamepad> gamepad = make<Gamepad>();
+  SDL_Joystick* joystick = SDL_GameControllerGetJoystick(native);
+  char guid[33];
+  SDL_JoystickGetGUIDString(SDL_JoystickGetGUID(joystick), guid, sizeof guid);
+  gamepad->native_ = native;
+  gamepad->guid = guid;
+  gamepad->id = SDL_JoystickInstanceID(joystick);
+  gamepad->name = SDL_GameControllerName(native);
+  devices.set(gamepad->id, gamepad);
+  onConnect->dispatch(gamepad);
+}
+
+bool Gamepad::handle(const SDL_Event& event) {
+  if (event.type < SDL_JOYAXISMOTION || event.type > SDL_CONTROLLERSENSORUPDATE) return false;
+  if (!devices) return true;
+  auto with = [](int id, auto call) {
+    if (Ref<Gamepad> gamepad = devices.get(id)) call(*gamepad.get());
+  };
+  switch (event.type) {
+    case SDL_CONTROLLERDEVICEADDED:
+      connect(event.cdevice.which);
+      break;
+    case SDL_CONTROLLERDEVICEREMOVED:
+      with(event.cdevice.which, [](Gamepad& gamepad) {
+        devices.remove(gamepad.id);
+        gamepad.connected = false;
+        SDL_GameControllerClose(std::exchange(gamepad.native_, nullptr));
+        gamepad.onDisconnect->dispatch();
+      });
+      break;
+    case SDL_CONTROLLERBUTTONDOWN:
+      with(event.cbutton.which, [&](Gamepad& g) { g.onButtonDown->dispatch(int(event.cbutton.button)); });
+      break;
+    case SDL_CONTROLLERBUTTONUP:
+      with(event.cbutton.which, [&](Gamepad& g) { g.onButtonUp->dispatch(int(event.cbutton.button)); });
+      break;
+    case SDL_CONTROLLERAXISMOTION:
+      with(event.caxis.which, [&](Gamepad& g) {
+        g.onAxisMove->dispatch(int(event.caxis.axis), std::max(event.caxis.value / 32767.0, -1.0));
+      });
+      break;
+    default:
+      break;
+  }
+  return true;
+}
+
+void Gamepad::rumble(double strength, int milliseconds) {
+  auto force = static_cast<Uint16>(std::clamp(strength, 0.0, 1.0) * 65535);
+  if (native_) SDL_GameControllerRumble(native_, force, force, static_cast<Uint32>(std::max(milliseconds, 0)));
+}
+
+}  // namespace lime::ui

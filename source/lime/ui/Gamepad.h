@@ -1,0 +1,50 @@
+// Game controllers with the layout that everybody knows, whatever they are.
+#pragma once
+
+#include "lime/app/Event.h"
+
+union SDL_Event;
+struct _SDL_GameController;
+
+namespace lime::ui {
+
+struct GamepadButton : Abstract {
+  static constexpr int A = 0, B = 1, X = 2, Y = 3, BACK = 4, GUIDE = 5, START = 6;
+  static constexpr int LEFT_STICK = 7, RIGHT_STICK = 8, LEFT_SHOULDER = 9, RIGHT_SHOULDER = 10;
+  static constexpr int DPAD_UP = 11, DPAD_DOWN = 12, DPAD_LEFT = 13, DPAD_RIGHT = 14;
+};
+
+// Sticks -1..1 with down and right positive, triggers 0..1.
+struct GamepadAxis : Abstract {
+  static constexpr int LEFT_X = 0, LEFT_Y = 1, RIGHT_X = 2, RIGHT_Y = 3;
+  static constexpr int TRIGGER_LEFT = 4, TRIGGER_RIGHT = 5;
+};
+
+class Gamepad : public Object {
+ public:
+  using Event = app::Event;
+  static inline Map<int, Ref<Gamepad>> devices;  // by id; null before the first application
+  static inline Ref<Event> onConnect;            // (gamepad)
+
+  bool connected = true;
+  String guid;
+  int id = 0;
+  String name;
+  Ref<Event> onAxisMove = make<Event>();                                  // (axis, value)
+  Ref<Event> onButtonDown = make<Event>(), onButtonUp = make<Event>();    // (button)
+  Ref<Event> onDisconnect = make<Event>();
+
+  void construct() {}
+  void rumble(double strength, int milliseconds);
+
+  // For the main loop.
+  HIDDEN static void start();
+  HIDDEN static void stop();
+  HIDDEN static bool handle(const SDL_Event& event);
+
+ private:
+  static void connect(int index);
+  _SDL_GameController* native_ = nullptr;
+};
+
+}  // namespace lime::ui

@@ -1,0 +1,60 @@
+// The registry of asset libraries. An id "library:path" names its library; others ask "default".
+#pragma once
+
+#include "lime/utils/AssetLibrary.h"
+
+namespace lime::utils {
+
+class AssetCache : public Object {
+ public:
+  bool enabled = true;
+  Map<String, Ref<media::AudioBuffer>> audio = Map<String, Ref<media::AudioBuffer>>::make();
+  Map<String, Ref<text::Font>> font = Map<String, Ref<text::Font>>::make();
+  Map<String, Ref<graphics::Image>> image = Map<String, Ref<graphics::Image>>::make();
+
+  void construct() {}
+  void clear(const String& prefix = {});  // only ids that begin like this
+};
+
+class Assets : public Object {
+ public:
+  static inline Ref<AssetCache> cache;
+  static inline Map<String, String> libraryPaths;  // manifests of the libraries that loadLibrary knows
+  static inline Ref<app::Event> onChange;          // a registered library changed
+
+  // Null, with one line in the log, for what is missing.
+  static Value getAsset(const String& id, const String& type, bool useCache);
+  static Ref<media::AudioBuffer> getAudioBuffer(const String& id, bool useCache = true);
+  static Ref<::Bytes> getBytes(const String& id);
+  static Ref<text::Font> getFont(const String& id, bool useCache = true);
+  static Ref<graphics::Image> getImage(const String& id, bool useCache = true);
+  static String getPath(const String& id);
+  static String getText(const String& id);
+
+  static bool exists(const String& id, const String& type = {});
+  static bool isLocal(const String& id, const String& type = {}, bool useCache = true);
+  static Array<String> list(const String& type = {});
+
+  static Ref<app::Future> loadAsset(const String& id, const String& type, bool useCache);
+  static Ref<app::Future> loadAudioBuffer(const String& id, bool useCache = true);
+  static Ref<app::Future> loadBytes(const String& id);
+  static Ref<app::Future> loadFont(const String& id, bool useCache = true);
+  static Ref<app::Future> loadImage(const String& id, bool useCache = true);
+  static Ref<app::Future> loadText(const String& id);
+
+  static Ref<AssetLibrary> getLibrary(const String& name = {});
+  static bool hasLibrary(const String& name);
+  static Ref<app::Future> loadLibrary(const String& name);
+  static void registerLibrary(const String& name, const Ref<AssetLibrary>& library);
+  static void unloadLibrary(const String& name);
+
+  // For the application: the registry is there as long as it.
+  HIDDEN static void start();
+  HIDDEN static void stop();
+
+ private:
+  static inline Map<String, Ref<AssetLibrary>> libraries_;
+  static inline Function changed_;
+};
+
+}  // namespace lime::utils

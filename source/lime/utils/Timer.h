@@ -1,0 +1,27 @@
+// Calls run again and again, from the main loop, so frames stretch short intervals.
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace lime::utils {
+
+class Timer : public Object {
+ public:
+  Function run;
+
+  void construct(double milliseconds);
+  void stop();
+  static Ref<Timer> delay(const Function& function, int milliseconds);  // once
+  static double stamp();                                               // seconds
+
+  HIDDEN static void runAll();
+  HIDDEN static void stopAll();
+  HIDDEN static double nextDue();  // seconds on the clock of System; infinite when none runs
+
+ private:
+  double interval_ = 0;
+  double due_ = 0;
+  bool running_ = false;
+};
+
+}  // namespace lime::utils
