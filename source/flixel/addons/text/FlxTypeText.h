@@ -1,0 +1,57 @@
+// Text that is typed, character by character.
+#pragma once
+
+#include "flixel/sound/FlxSound.h"
+#include "flixel/text/FlxText.h"
+
+namespace flixel::addons::text {
+
+class HIDDEN FlxTypeText : public flixel::text::FlxText {
+ public:
+  using Self = FlxTypeText;
+  void construct(double x = 0, double y = 0, int width = 0, const String& text = "", int size = 8,
+                 bool embeddedFont = true);
+
+  double delay = 0.05;  // between characters, in seconds
+  double eraseDelay = 0.02;
+  bool showCursor = false;
+  String cursorCharacter = "|";
+  double cursorBlinkSpeed = 0.5;
+  String prefix = "";  // there from the start
+  bool autoErase = false;  // erases itself after waitTime
+  double waitTime = 1;
+  bool paused = false;
+  Array<Ref<sound::FlxSound>> sounds;  // one of them, by chance, at each step
+  bool finishSounds = false;           // the last one ends before the next
+  Array<int> skipKeys = Array<int>::make();
+  Function completeCallback;  // all is shown; never called within start()
+  Function eraseCallback;
+  bool useDefaultSound = false;
+
+  // Nulls leave what was set before.
+  virtual void start(Null<double> delay = {}, bool forceRestart = false, bool autoErase = false,
+                     const Array<int>& skipKeys = {}, const Function& callback = {});
+  virtual void erase(Null<double> delay = {}, bool forceRestart = false, const Array<int>& skipKeys = {},
+                     const Function& callback = {});
+  virtual void resetText(const String& text);  // clears the display; "text" is typed next
+  virtual void skip();
+  virtual void setTypingVariation(double amount = 0.5, bool on = true);
+  void update(double elapsed) override;
+  void destroy() override;
+
+ protected:
+  virtual void onComplete();
+  virtual void onErased();
+
+ private:
+  void show();
+  void playSound();
+  bool skipPressed();
+  String finalText_ = "";
+  int length_ = 0;
+  bool typing_ = false, erasing_ = false, waiting_ = false;
+  double timer_ = 0, waitTimer_ = 0, cursorTimer_ = 0;
+  double variation_ = 0;
+};
+
+}  // namespace flixel::addons::text

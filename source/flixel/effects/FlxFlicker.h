@@ -1,0 +1,48 @@
+// Shows and hides an object quickly for a while.
+//
+// An object flickers once at a time. When it is destroyed the flicker ends without a word.
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace flixel {
+class FlxObject;
+}
+namespace flixel::util {
+class FlxTimer;
+}
+
+namespace flixel::effects {
+
+class HIDDEN FlxFlicker : public Object {
+ public:
+  using Self = FlxFlicker;
+
+  // A duration of 0 goes on until it is stopped. While one runs, it is answered and nothing changes, unless
+  // forceRestart says otherwise.
+  static Ref<FlxFlicker> flicker(const Ref<FlxObject>& object, double duration = 1, double interval = 0.04,
+                                 bool endVisibility = true, bool forceRestart = true,
+                                 const Function& completionCallback = {}, const Function& progressCallback = {});
+  static bool isFlickering(const Ref<FlxObject>& object);
+  static void stopFlickering(const Ref<FlxObject>& object);
+
+  Ref<FlxObject> object;
+  bool endVisibility = true;
+  double duration = 0;
+  double interval = 0;
+  Function completionCallback, progressCallback;
+  Ref<util::FlxTimer> timer;
+
+  virtual void stop();  // visible again, no callback
+  virtual void destroy();
+
+ protected:
+  virtual void start();
+  virtual void flickerProgress(const Ref<util::FlxTimer>& timer);
+
+ private:
+  void release();
+  static inline std::vector<Ref<FlxFlicker>> running_;
+};
+
+}  // namespace flixel::effects

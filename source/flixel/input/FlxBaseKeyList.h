@@ -1,0 +1,51 @@
+// The buttons of a device, and lists of those in one state, to be asked by name: keys->justPressed->SPACE.
+#pragma once
+
+#include "flixel/input/FlxInput.h"
+
+namespace flixel::input {
+
+class FlxButtons : public Object {
+ public:
+  // Any number may be asked for; those that the device doesn't have are up. -2 stands for any button, -1 for
+  // "no button at all".
+  virtual bool checkStatus(int ID, int status);
+  bool anyPressed(const Array<int>& IDs) { return any(IDs, FlxInputState::PRESSED); }
+  bool anyJustPressed(const Array<int>& IDs) { return any(IDs, FlxInputState::JUST_PRESSED); }
+  bool anyJustReleased(const Array<int>& IDs) { return any(IDs, FlxInputState::JUST_RELEASED); }
+  // -1 when there is none.
+  int firstPressed() { return first(FlxInputState::PRESSED); }
+  int firstJustPressed() { return first(FlxInputState::JUST_PRESSED); }
+  int firstJustReleased() { return first(FlxInputState::JUST_RELEASED); }
+
+ protected:
+  void setButton(int ID, bool down);
+  void updateButtons();
+  void resetButtons();
+
+ private:
+  int first(int status);
+  bool any(const Array<int>& IDs, int status);
+  std::vector<Ref<FlxInput>> buttons_;  // by number, made when first pressed
+};
+
+class FlxBaseKeyList : public Object {
+ public:
+  using Self = FlxBaseKeyList;
+  void construct(int status = FlxInputState::PRESSED, const Ref<FlxButtons>& owner = {}) {
+    status_ = status;
+    owner_ = owner;
+  }
+  PROPERTY_READER(bool, ANY);
+  PROPERTY_READER(bool, NONE);
+
+  virtual bool check(int ID) { return owner_ && owner_->checkStatus(ID, status_); }
+  bool get_ANY() { return check(-2); }
+  bool get_NONE() { return !check(-2); }
+
+ private:
+  Ref<FlxButtons> owner_;
+  int status_ = 0;
+};
+
+}  // namespace flixel::input

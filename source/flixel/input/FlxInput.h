@@ -1,0 +1,39 @@
+// A button of any device.
+//
+// Presses and releases are noted when they come and take effect with the next update. A tap that is over
+// before the frame sees it still counts: pressed in this frame, released in the next.
+#pragma once
+
+#include "flixel/input/FlxInputState.h"
+#include "flixel/input/IFlxInput.h"
+
+namespace flixel::input {
+
+class FlxInput : public Object, public IFlxInput {
+ public:
+  using Self = FlxInput;
+  void construct(int ID = 0) { this->ID = ID; }
+
+  int ID = 0;
+  int current = FlxInputState::RELEASED;
+  PROPERTY_READER(bool, justReleased);
+  PROPERTY_READER(bool, released);
+  PROPERTY_READER(bool, pressed);
+  PROPERTY_READER(bool, justPressed);
+
+  virtual void press();
+  virtual void release();
+  virtual void update();
+  virtual void reset();
+  bool hasState(int state) const;
+  bool get_justReleased() override { return current == FlxInputState::JUST_RELEASED; }
+  bool get_released() override { return current <= 0; }
+  bool get_pressed() override { return current > 0; }
+  bool get_justPressed() override { return current == FlxInputState::JUST_PRESSED; }
+
+ private:
+  bool down_ = false;     // what the device says
+  bool pressed_ = false;  // since the last update
+};
+
+}  // namespace flixel::input

@@ -1,0 +1,44 @@
+// What can set off an action: a button of a device and the state that it must be in.
+//
+// Devices are read once a frame, so an input answers the same whoever asks, and may serve several actions.
+#pragma once
+
+#include "flixel/input/FlxInputDevice.h"
+#include "flixel/input/FlxInputState.h"
+#include "flixel/input/IFlxInput.h"
+
+namespace flixel::input::actions {
+
+class FlxAction;
+
+struct FlxInputType : Abstract {
+  static constexpr int DIGITAL = 0;
+  static constexpr int ANALOG = 1;
+};
+
+class HIDDEN FlxActionInput : public Object {
+ public:
+  using Self = FlxActionInput;
+  void construct(int inputType = FlxInputType::DIGITAL, FlxInputDevice device = FlxInputDevice::UNKNOWN,
+                 int inputID = -1, int trigger = FlxInputState::JUST_PRESSED,
+                 int deviceID = FlxInputDeviceID::FIRST_ACTIVE) {
+    type = inputType;
+    this->device = device;
+    this->inputID = inputID;
+    this->trigger = trigger;
+    this->deviceID = deviceID;
+  }
+
+  int type = FlxInputType::DIGITAL;
+  FlxInputDevice device = FlxInputDevice::UNKNOWN;
+  int deviceID = FlxInputDeviceID::FIRST_ACTIVE;
+  int inputID = -1;
+  int trigger = FlxInputState::JUST_PRESSED;
+  bool destroyed = false;
+
+  virtual void update() {}
+  virtual bool check(FlxAction* action) { return (void)action, false; }
+  virtual void destroy() { destroyed = true; }
+};
+
+}  // namespace flixel::input::actions

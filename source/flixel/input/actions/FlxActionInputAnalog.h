@@ -1,0 +1,114 @@
+// Positions and movements as inputs of actions. The trigger is an FlxAnalogState.
+#pragma once
+
+#include "flixel/input/actions/FlxActionInput.h"
+#include "flixel/math/FlxPoint.h"
+
+namespace flixel::input::actions {
+
+struct FlxAnalogState : Abstract {
+  static constexpr int JUST_STOPPED = -1;
+  static constexpr int STOPPED = 0;
+  static constexpr int MOVED = 1;
+  static constexpr int JUST_MOVED = 2;
+};
+
+struct FlxAnalogAxis : Abstract {
+  static constexpr int X = 0;
+  static constexpr int Y = 1;
+  static constexpr int BOTH = 2;
+  static constexpr int EITHER = 3;
+};
+
+class HIDDEN FlxActionInputAnalog : public FlxActionInput {
+ public:
+  using Self = FlxActionInputAnalog;
+  void construct(FlxInputDevice device = FlxInputDevice::UNKNOWN, int inputID = -1,
+                 int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER,
+                 int deviceID = FlxInputDeviceID::FIRST_ACTIVE) {
+    FlxActionInput::construct(FlxInputType::ANALOG, device, inputID, trigger, deviceID);
+    this->axis = axis;
+  }
+
+  int axis = FlxAnalogAxis::EITHER;
+  double x = 0, y = 0;
+  PROPERTY_READER(bool, justMoved);
+  PROPERTY_READER(bool, moved);
+  PROPERTY_READER(bool, justStopped);
+  PROPERTY_READER(bool, stopped);
+  bool check(FlxAction* action) override;
+  bool get_justMoved() { return moving() && !wasMoving_; }
+  bool get_moved() { return moving(); }
+  bool get_justStopped() { return !moving() && wasMoving_; }
+  bool get_stopped() { return !moving(); }
+
+ protected:
+  // True once a frame: then the values are read anew.
+  bool frameBegins();
+
+  virtual bool moving() const;
+
+ private:
+  bool wasMoving_ = false;
+  int tick_ = -1;
+};
+
+class HIDDEN FlxActionInputAnalogGamepad : public FlxActionInputAnalog {
+ public:
+  // A stick or a trigger.
+  void construct(int inputID = -1, int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER,
+                 int gamepadID = FlxInputDeviceID::FIRST_ACTIVE) {
+    FlxActionInputAnalog::construct(FlxInputDevice::GAMEPAD, inputID, trigger, axis, gamepadID);
+  }
+  void update() override;
+};
+
+class HIDDEN FlxActionInputAnalogMousePosition : public FlxActionInputAnalog {
+ public:
+  void construct(int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER) {
+    FlxActionInputAnalog::construct(FlxInputDevice::MOUSE, -1, trigger, axis);
+  }
+  void update() override;
+
+ protected:
+  bool moving() const override;  // not where it is, but whether it went there in this frame
+
+ private:
+  double lastX_ = 0, lastY_ = 0;
+};
+
+class HIDDEN FlxActionInputAnalogMouseMotion : public FlxActionInputAnalog {
+ public:
+  // "pixelsPerUnit" of travel in a frame make 1; less than the dead zone (in units) makes 0.
+  void construct(int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER, int pixelsPerUnit = 10,
+                 double deadZone = 0.1, bool invertY = false, bool invertX = false) {
+    FlxActionInputAnalog::construct(FlxInputDevice::MOUSE, -1, trigger, axis);
+    pixelsPerUnit_ = pixelsPerUnit > 0 ? pixelsPerUnit : 1;
+    deadZone_ = deadZone;
+    signX_ = invertX ? -1 : 1;
+    signY_ = invertY ? -1 : 1;
+  }
+  void update() override;
+
+ protected:
+  virtual bool counts() { return true; }
+
+ private:
+  double pixelsPerUnit_ = 10, deadZone_ = 0.1;
+  int signX_ = 1, signY_ = 1;
+};
+
+// Only while a button is held.
+class HIDDEN FlxActionInputAnalogClickAndDragMouseMotion : public FlxActionInputAnalogMouseMotion {
+ public:
+  void construct(int buttonID = -1, int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER,
+                 int pixelsPerUnit = 10, double deadZone = 0.1, bool invertY = false, bool invertX = false) {
+    FlxActionInputAnalogMouseMotion::construct(trigger, axis, pixelsPerUnit, deadZone, invertY, invertX);
+    inputID = buttonID;
+  }
+
+ protected:
+  bool counts() override;
+};
+
+}  // namespace flixel::input::actions

@@ -1,0 +1,70 @@
+// Buttons as inputs of actions.
+#pragma once
+
+#include "flixel/input/actions/FlxActionInput.h"
+
+namespace flixel::input::actions {
+
+class HIDDEN FlxActionInputDigital : public FlxActionInput {
+ public:
+  void construct(FlxInputDevice device = FlxInputDevice::UNKNOWN, int inputID = -1,
+                 int trigger = FlxInputState::JUST_PRESSED, int deviceID = FlxInputDeviceID::FIRST_ACTIVE) {
+    FlxActionInput::construct(FlxInputType::DIGITAL, device, inputID, trigger, deviceID);
+  }
+};
+
+class HIDDEN FlxActionInputDigitalKeyboard : public FlxActionInputDigital {
+ public:
+  void construct(int key = -1, int trigger = FlxInputState::JUST_PRESSED) {
+    FlxActionInputDigital::construct(FlxInputDevice::KEYBOARD, key, trigger);
+  }
+  bool check(FlxAction* action) override;
+};
+
+class HIDDEN FlxActionInputDigitalGamepad : public FlxActionInputDigital {
+ public:
+  // One pad, the first that is there, or (ALL) any of them.
+  void construct(int inputID = -1, int trigger = FlxInputState::JUST_PRESSED,
+                 int gamepadID = FlxInputDeviceID::FIRST_ACTIVE) {
+    FlxActionInputDigital::construct(FlxInputDevice::GAMEPAD, inputID, trigger, gamepadID);
+  }
+  bool check(FlxAction* action) override;
+};
+
+class HIDDEN FlxActionInputDigitalMouse : public FlxActionInputDigital {
+ public:
+  void construct(int buttonID = -1, int trigger = FlxInputState::JUST_PRESSED) {
+    FlxActionInputDigital::construct(FlxInputDevice::MOUSE, buttonID, trigger);
+  }
+  bool check(FlxAction* action) override;
+};
+
+class HIDDEN FlxActionInputDigitalMouseWheel : public FlxActionInputDigital {
+ public:
+  // The wheel counts as a button that is down while it turns that way.
+  void construct(bool positive = true, int trigger = FlxInputState::JUST_PRESSED) {
+    FlxActionInputDigital::construct(FlxInputDevice::MOUSE_WHEEL, positive ? 1 : -1, trigger);
+  }
+  void update() override;
+  bool check(FlxAction* action) override;
+
+ private:
+  bool turning_ = false, before_ = false;
+  int tick_ = -1;
+};
+
+// Any button object, of the screen for example.
+class HIDDEN FlxActionInputDigitalIFlxInput : public FlxActionInputDigital {
+ public:
+  void construct(const Ref<Object>& input = {}, int trigger = FlxInputState::JUST_PRESSED) {
+    FlxActionInputDigital::construct(FlxInputDevice::IFLXINPUT_OBJECT, -1, trigger);
+    input_ = input;
+  }
+  bool check(FlxAction* action) override;
+  void destroy() override;
+
+ private:
+  Ref<Object> input_;
+};
+
+}  // namespace flixel::input::actions

@@ -1,0 +1,37 @@
+// Checks sets of actions in every frame, for those that live by their callbacks.
+#pragma once
+
+#include "flixel/input/IFlxInputManager.h"
+#include "flixel/input/actions/FlxActionSet.h"
+
+namespace flixel::input::actions {
+
+class HIDDEN FlxActionManager : public Object, public IFlxInputManager {
+ public:
+  using Self = FlxActionManager;
+  void construct() {}
+
+  bool resetOnStateSwitch = false;  // forgets its sets then
+  PROPERTY_READER(int, numSets);
+
+  // The set's number; -1 when it is there already.
+  virtual int addSet(const Ref<FlxActionSet>& set);
+  virtual bool removeSet(const Ref<FlxActionSet>& set, bool destroy = true);
+  virtual bool addAction(const Ref<FlxAction>& action, int actionSet = 0);
+  virtual bool removeAction(const Ref<FlxAction>& action, int actionSet);
+  int getSetIndex(const String& name);
+  Ref<FlxActionSet> getSet(int index) { return index >= 0 ? sets_[index] : nullptr; }
+  // Switches this one on and the others off.
+  virtual void activateSet(int actionSet);
+  void reset() override;
+  void update() override;
+  void onFocus() override {}
+  void onFocusLost() override {}
+  void destroy() override;
+  int get_numSets() { return sets_.length(); }
+
+ private:
+  Array<Ref<FlxActionSet>> sets_ = Array<Ref<FlxActionSet>>::make();
+};
+
+}  // namespace flixel::input::actions

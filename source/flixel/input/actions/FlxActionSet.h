@@ -1,0 +1,27 @@
+// Actions that are switched on and off together.
+#pragma once
+
+#include "flixel/input/actions/FlxAction.h"
+
+namespace flixel::input::actions {
+
+class HIDDEN FlxActionSet : public Object {
+ public:
+  using Self = FlxActionSet;
+  void construct(const String& name = "", const Array<Ref<FlxActionDigital>>& digitalActions = {},
+                 const Array<Ref<FlxActionAnalog>>& analogActions = {});
+
+  String name;
+  Array<Ref<FlxActionDigital>> digitalActions;
+  Array<Ref<FlxActionAnalog>> analogActions;
+  bool active = true;
+
+  // False when it is there already or is of another kind.
+  virtual bool add(const Ref<FlxAction>& action);
+  virtual bool remove(const Ref<FlxAction>& action, bool destroy = true);
+  virtual void update();
+  virtual void destroy();
+  virtual String toJson();
+};
+
+}  // namespace flixel::input::actions

@@ -1,0 +1,50 @@
+// One game controller. Its sticks and triggers count as buttons too, beyond half of their way.
+#pragma once
+
+#include "flixel/input/gamepad/FlxGamepadList.h"
+#include "flixel/math/FlxPoint.h"
+
+namespace lime::ui {
+class Gamepad;
+}
+
+namespace flixel::input::gamepad {
+
+class FlxGamepadManager;
+
+class HIDDEN FlxGamepad : public FlxButtons {
+ public:
+  using Self = FlxGamepad;
+  void construct(int id = 0, const Ref<FlxGamepadManager>& manager = {}, const String& name = nullptr);
+
+  int id = 0;
+  String name;
+  bool connected = true;
+  PROPERTY(double, deadZone) = 0.15;
+  Ref<lists::FlxGamepadButtonList> pressed, released, justPressed, justReleased;
+  Ref<lists::FlxGamepadAnalogList> analog;
+
+  // -1 to 1 for sticks, 0 to 1 for triggers.
+  double getAxis(int axisID);
+  double getXAxis(int axesButtonID);
+  double getYAxis(int axesButtonID);
+  Ref<math::FlxBasePoint> getAnalogAxes(int axesButtonID);
+  bool anyButton(int state = FlxInputState::PRESSED) { return checkStatus(FlxGamepadInputID::ANY, state); }
+  bool anyInput();
+  virtual void reset();
+  virtual void update();
+  virtual void destroy();
+  virtual double set_deadZone(double value) { return deadZone.value = value; }
+
+  HIDDEN void connect(const Ref<lime::ui::Gamepad>& device);
+  HIDDEN void button(int limeButton, bool down);
+  HIDDEN void axis(int limeAxis, double value);
+  HIDDEN void disconnect();
+
+ private:
+  void setAxisButton(int ID, double value);
+  Ref<lime::ui::Gamepad> device_;
+  double axes_[6] = {};
+};
+
+}  // namespace flixel::input::gamepad

@@ -1,0 +1,47 @@
+// A pad's buttons by name, and the positions of its sticks and triggers.
+#pragma once
+
+#include "flixel/input/FlxBaseKeyList.h"
+#include "flixel/input/gamepad/FlxGamepadInputID.h"
+
+namespace flixel::input::gamepad {
+
+class FlxGamepad;
+
+namespace lists {
+
+class HIDDEN FlxGamepadButtonList : public FlxBaseKeyList {
+ public:
+  using Self = FlxGamepadButtonList;
+#define INPUT(name, id)         \
+  PROPERTY_READER(bool, name);  \
+  bool get_##name() { return check(id); }
+  FLX_GAMEPAD_INPUTS(INPUT)
+#undef INPUT
+};
+
+// Sticks -1 to 1, right and down positive; triggers 0 to 1. Within the dead zone all are 0.
+class HIDDEN FlxGamepadAnalogValueList : public Object {
+ public:
+  using Self = FlxGamepadAnalogValueList;
+  void construct(const Ref<FlxGamepad>& gamepad = {}) { gamepad_ = gamepad; }
+#define AXIS(name, id)            \
+  PROPERTY_READER(double, name);  \
+  double get_##name() { return value(id); }
+  AXIS(LEFT_STICK_X, 0) AXIS(LEFT_STICK_Y, 1) AXIS(RIGHT_STICK_X, 2) AXIS(RIGHT_STICK_Y, 3)
+  AXIS(LEFT_TRIGGER, 4) AXIS(RIGHT_TRIGGER, 5)
+#undef AXIS
+
+ private:
+  double value(int axis);
+  Ref<FlxGamepad> gamepad_;
+};
+
+class HIDDEN FlxGamepadAnalogList : public Object {
+ public:
+  void construct(const Ref<FlxGamepad>& gamepad = {}) { value = make<FlxGamepadAnalogValueList>(gamepad); }
+  Ref<FlxGamepadAnalogValueList> value;
+};
+
+}  // namespace lists
+}  // namespace flixel::input::gamepad

@@ -1,0 +1,34 @@
+// FlxG.keys.
+//
+//   if (FlxG::keys->justPressed->F5) ...      by name
+//   if (FlxG::keys->pressed->check(code)) ... by code
+#pragma once
+
+#include "flixel/input/IFlxInputManager.h"
+#include "flixel/input/keyboard/FlxKeyList.h"
+
+namespace openfl::events {
+class KeyboardEvent;
+}
+
+namespace flixel::input::keyboard {
+
+class HIDDEN FlxKeyboard : public FlxButtons, public IFlxInputManager {
+ public:
+  using Self = FlxKeyboard;
+  void construct();
+
+  bool enabled = true;
+  Array<int> preventDefaultKeys;
+  Ref<FlxKeyList> pressed, released, justPressed, justReleased;
+
+  virtual void onKeyDown(openfl::events::KeyboardEvent* event);
+  virtual void onKeyUp(openfl::events::KeyboardEvent* event);
+  void reset() override { resetButtons(); }
+  void update() override { updateButtons(); }
+  void onFocus() override {}
+  void onFocusLost() override { reset(); }  // releases elsewhere are never reported
+  void destroy() override;
+};
+
+}  // namespace flixel::input::keyboard

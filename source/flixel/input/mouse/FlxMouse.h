@@ -1,0 +1,83 @@
+// FlxG.mouse.
+#pragma once
+
+#include "flixel/input/FlxPointer.h"
+#include "flixel/input/IFlxInputManager.h"
+#include "flixel/input/mouse/FlxMouseButton.h"
+
+namespace openfl::display {
+class Bitmap;
+class BitmapData;
+class Sprite;
+class Stage;
+}  // namespace openfl::display
+namespace openfl::events {
+class MouseEvent;
+}
+
+namespace flixel::input::mouse {
+
+class HIDDEN FlxMouse : public FlxPointer, public IFlxInputManager {
+ public:
+  using Self = FlxMouse;
+  // The cursor's picture stands in this sprite, above the game.
+  void construct(const Ref<openfl::display::Sprite>& cursorContainer = {});
+
+  bool enabled = true;
+  int wheel = 0;  // notches of this frame, up is positive
+  Ref<openfl::display::Sprite> cursorContainer;
+  PROPERTY(bool, visible) = true;
+  PROPERTY(bool, useSystemCursor) = false;
+  Ref<FlxMouseButton> _leftButton, _middleButton, _rightButton;
+
+  PROPERTY_READER(bool, justMoved);
+  PROPERTY_READER(int, deltaX);
+  PROPERTY_READER(int, deltaY);
+  PROPERTY_READER(int, deltaScreenX);
+  PROPERTY_READER(int, deltaScreenY);
+  PROPERTY_READER(int, pressedTimeInTicks);  // 0 while it is up
+  PROPERTY_READER(int, justPressedTimeInTicks);
+#define BUTTON(suffix, button)                                                    \
+  PROPERTY_READER(bool, pressed##suffix);                                         \
+  PROPERTY_READER(bool, justPressed##suffix);                                     \
+  PROPERTY_READER(bool, released##suffix);                                        \
+  PROPERTY_READER(bool, justReleased##suffix);                                    \
+  bool get_pressed##suffix() { return button->pressed; }                          \
+  bool get_justPressed##suffix() { return button->justPressed; }                  \
+  bool get_released##suffix() { return button->released; }                        \
+  bool get_justReleased##suffix() { return button->justReleased; }
+  BUTTON(, _leftButton)
+  BUTTON(Middle, _middleButton)
+  BUTTON(Right, _rightButton)
+#undef BUTTON
+
+  // A picture for the cursor: asset id, bitmap or FlxSprite. Without one the own arrow.
+  virtual void load(const Value& graphic = {}, double scale = 1, int xOffset = 0, int yOffset = 0);
+  virtual void unload();
+  void reset() override;
+  void update() override;
+  void onFocus() override { reset(); }
+  void onFocusLost() override;
+  void destroy() override;
+
+  virtual bool set_visible(bool value);
+  virtual bool set_useSystemCursor(bool value);
+  bool get_justMoved() { return get_deltaX() || get_deltaY(); }
+  int get_deltaX() { return x - prevX_; }
+  int get_deltaY() { return y - prevY_; }
+  int get_deltaScreenX() { return screenX - prevScreenX_; }
+  int get_deltaScreenY() { return screenY - prevScreenY_; }
+  int get_pressedTimeInTicks();
+  int get_justPressedTimeInTicks() { return _leftButton->justPressedTimeInTicks; }
+
+ private:
+  void onButton(openfl::events::MouseEvent* event);
+  void onWheel(openfl::events::MouseEvent* event);
+  void listen(openfl::display::Stage* stage, bool on);
+  void showCursor();
+  Ref<openfl::display::Bitmap> cursor_;
+  int wheelSum_ = 0;
+  int prevX_ = 0, prevY_ = 0, prevScreenX_ = 0, prevScreenY_ = 0;
+};
+
+}  // namespace flixel::input::mouse

@@ -1,0 +1,113 @@
+// A sound that can be played, placed and faded. Without data every call is harmless.
+#pragma once
+
+#include "flixel/FlxBasic.h"
+
+namespace flixel {
+class FlxObject;
+}
+namespace flixel::tweens {
+class FlxTween;
+}
+namespace openfl::events {
+class Event;
+}
+namespace openfl::media {
+class Sound;
+class SoundChannel;
+class SoundTransform;
+}  // namespace openfl::media
+
+namespace flixel::sound {
+
+class FlxSoundGroup;
+
+class HIDDEN FlxSound : public FlxBasic {
+ public:
+  using Self = FlxSound;
+  void construct();
+
+  PROPERTY(double, x) = 0;  // where it sounds, for proximity
+  PROPERTY(double, y) = 0;
+  bool persist = false;  // survives state switches
+  bool autoDestroy = false;
+  Function onComplete;  // at the natural end, after each loop too
+  PROPERTY(double, volume) = 1;
+  PROPERTY(double, pan) = 0;  // -1 left to 1 right
+  PROPERTY(double, pitch) = 1;
+  PROPERTY_ACCESSORS(double, time);  // in milliseconds, as all times here
+  PROPERTY_READER(double, length);
+  PROPERTY_READER(bool, playing);
+  PROPERTY_READER(double, amplitude);
+  PROPERTY_READER(double, amplitudeLeft);
+  PROPERTY_READER(double, amplitudeRight);
+  bool looped = false;
+  double loopTime = 0;   // where a loop begins
+  Null<double> endTime;  // where it ends; null: with the sound
+  PROPERTY(Ref<FlxSoundGroup>, group);
+  Ref<tweens::FlxTween> fadeTween;
+  String name, artist;
+
+  Ref<openfl::media::Sound> _sound;
+  Ref<openfl::media::SoundChannel> _channel;
+  Ref<openfl::media::SoundTransform> _transform;
+  bool _paused = false;
+  double _time = 0;  // where a paused one goes on
+
+  // An asset id, a Sound or a Bytes.
+  virtual Ref<FlxSound> loadEmbedded(const Value& embeddedSound, bool looped = false, bool autoDestroy = false,
+                                     const Function& onComplete = {});
+  // From a file.
+  virtual Ref<FlxSound> loadStream(const String& soundUrl, bool looped = false, bool autoDestroy = false,
+                                   const Function& onComplete = {}, const Function& onLoad = {});
+  virtual Ref<FlxSound> loadByteArray(const Value& bytes, bool looped = false, bool autoDestroy = false,
+                                      const Function& onComplete = {});
+  // Louder and to its side the nearer the target is.
+  virtual Ref<FlxSound> proximity(double x, double y, const Ref<FlxObject>& targetObject, double radius,
+                                  bool pan = true);
+  // Paused: goes on. Playing: left alone, unless forced. Else from startTime.
+  virtual Ref<FlxSound> play(bool forceRestart = false, double startTime = 0, Null<double> endTime = {});
+  virtual Ref<FlxSound> resume();
+  virtual Ref<FlxSound> pause();
+  virtual Ref<FlxSound> stop();
+  virtual Ref<FlxSound> fadeOut(double duration = 1, double to = 0, const Function& onComplete = {});
+  virtual Ref<FlxSound> fadeIn(double duration = 1, double from = 0, double to = 1,
+                               const Function& onComplete = {});
+  double getActualVolume();  // with all that makes it quieter
+  virtual void setPosition(double x = 0, double y = 0);
+
+  void update(double elapsed) override;
+  void kill() override;
+  void destroy() override;
+  virtual void reset();
+  virtual void cleanup(bool destroySound, bool resetPosition = true);
+  virtual void updateTransform();
+  virtual void startSound(double startTime);
+  virtual void stopped(openfl::events::Event* event = nullptr);
+  HIDDEN void onFocus();
+  HIDDEN void onFocusLost();
+
+  virtual double set_x(double value) { return x.value = value; }
+  virtual double set_y(double value) { return y.value = value; }
+  virtual double set_volume(double value);
+  virtual double set_pan(double value);
+  virtual double set_pitch(double value);
+  virtual double get_time();
+  virtual double set_time(double value);
+  virtual double get_length();
+  virtual bool get_playing();
+  double get_amplitude() { return (get_amplitudeLeft() + get_amplitudeRight()) / 2; }
+  double get_amplitudeLeft();
+  double get_amplitudeRight();
+  virtual Ref<FlxSoundGroup> set_group(const Ref<FlxSoundGroup>& value);
+  String toString() override;
+
+ private:
+  Ref<FlxObject> target_;
+  double radius_ = 0;
+  double proximityVolume_ = 1;
+  bool proximityPan_ = false;
+  bool resumeOnFocus_ = false;
+};
+
+}  // namespace flixel::sound

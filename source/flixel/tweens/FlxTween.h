@@ -1,0 +1,137 @@
+// Changes something over time along a curve.
+//
+//   FlxTween::tween(sprite, {{"y", 20}, {"scale.x", 2}}, 0.5, {{"ease", Function(FlxEase::quadOut)}});
+//
+// Options, all optional: type, ease, framerate, onStart, onUpdate, onComplete (each called with the
+// tween), startDelay, loopDelay. A start value is read when the tween really starts, after its delay.
+#pragma once
+
+#include <cmath>
+
+#include "flixel/tweens/FlxTweenType.h"
+#include "runtime/runtime.h"
+
+namespace flixel {
+class FlxObject;
+class FlxSprite;
+}  // namespace flixel
+namespace flixel::math {
+class FlxBasePoint;
+}
+namespace flixel::tweens::misc {
+class AngleTween;
+class ColorTween;
+class NumTween;
+class ShakeTween;
+class VarTween;
+}  // namespace flixel::tweens::misc
+namespace flixel::tweens::motion {
+class CircularMotion;
+class CubicMotion;
+class LinearMotion;
+class LinearPath;
+class QuadMotion;
+class QuadPath;
+}  // namespace flixel::tweens::motion
+
+namespace flixel::tweens {
+
+class FlxTweenManager;
+
+class HIDDEN FlxTween : public Object {
+ public:
+  using Self = FlxTween;
+  FlxTween() { freeAfterFrame(); }
+  void construct(const Record& options = {}, const Ref<FlxTweenManager>& manager = {});
+
+  static Ref<FlxTweenManager> globalManager;
+
+  // Numeric members of any object, through their setters. Points in a name lead to members of members.
+  static Ref<misc::VarTween> tween(const Value& object, const Record& values, double duration = 1,
+                                   const Record& options = {});
+  static Ref<misc::NumTween> num(double fromValue, double toValue, double duration = 1,
+                                 const Record& options = {}, const Function& tweenFunction = {});
+  static Ref<misc::ShakeTween> shake(const Ref<FlxSprite>& sprite, double intensity = 0.05, double duration = 1,
+                                     int axes = 0x11, const Record& options = {});
+  static Ref<misc::AngleTween> angle(const Ref<FlxSprite>& sprite, double fromAngle, double toAngle,
+                                     double duration = 1, const Record& options = {});
+  static Ref<misc::ColorTween> color(const Ref<FlxSprite>& sprite, double duration, int fromColor, int toColor,
+                                     const Record& options = {});
+  // Along a line, curves and paths. With useDuration false the number before it is a speed.
+  static Ref<motion::LinearMotion> linearMotion(const Ref<FlxObject>& object, double fromX, double fromY,
+                                                double toX, double toY, double durationOrSpeed = 1,
+                                                bool useDuration = true, const Record& options = {});
+  static Ref<motion::QuadMotion> quadMotion(const Ref<FlxObject>& object, double fromX, double fromY,
+                                            double controlX, double controlY, double toX, double toY,
+                                            double durationOrSpeed = 1, bool useDuration = true,
+                                            const Record& options = {});
+  static Ref<motion::CubicMotion> cubicMotion(const Ref<FlxObject>& object, double fromX, double fromY, double aX,
+                                              double aY, double bX, double bY, double toX, double toY,
+                                              double duration = 1, const Record& options = {});
+  static Ref<motion::CircularMotion> circularMotion(const Ref<FlxObject>& object, double centerX, double centerY,
+                                                    double radius, double angle, bool clockwise,
+                                                    double durationOrSpeed = 1, bool useDuration = true,
+                                                    const Record& options = {});
+  static Ref<motion::LinearPath> linearPath(const Ref<FlxObject>& object,
+                                            const Array<Ref<math::FlxBasePoint>>& points,
+                                            double durationOrSpeed = 1, bool useDuration = true,
+                                            const Record& options = {});
+  static Ref<motion::QuadPath> quadPath(const Ref<FlxObject>& object,
+                                        const Array<Ref<math::FlxBasePoint>>& points, double durationOrSpeed = 1,
+                                        bool useDuration = true, const Record& options = {});
+  // "fieldPaths" limits them to tweens of these members.
+  static void cancelTweensOf(const Value& object, const Array<String>& fieldPaths = {});
+  static void completeTweensOf(const Value& object, const Array<String>& fieldPaths = {});
+
+  Ref<FlxTweenManager> manager;
+  PROPERTY(bool, active) = false;
+  double duration = 0;
+  Function ease;
+  double framerate = 0;  // steps a second; 0: every frame
+  Function onStart, onUpdate, onComplete;
+  PROPERTY(int, type) = FlxTweenType::ONESHOT;
+  PROPERTY_ACCESSORS(double, percent);  // of the time, 0 to 1
+  bool finished = false;
+  double scale = 0;  // what the curve makes of the time
+  bool backward = false;
+  int executions = 0;
+  PROPERTY(double, startDelay) = 0;
+  PROPERTY(double, loopDelay) = 0;
+  PROPERTY_READER(double, time);
+
+  virtual Ref<FlxTween> start();
+  virtual void cancel();       // where it is, without onComplete
+  virtual void cancelChain();  // and what was to follow
+  virtual void update(double elapsed);
+  virtual void finish();
+  virtual void destroy();
+  // What starts when this one is over; of several each after the one before. Answers this tween.
+  virtual Ref<FlxTween> then(const Ref<FlxTween>& tween);
+  virtual Ref<FlxTween> wait(double delay);
+  // Whether it changes that object, or that member of it.
+  virtual bool isTweenOf(const Value& object, const String& field = nullptr);
+  HIDDEN bool isEndless() const { return type.value & (FlxTweenType::LOOPING | FlxTweenType::PINGPONG); }
+
+  virtual bool set_active(bool value) { return active.value = value; }
+  virtual int set_type(int value);
+  virtual double get_percent() { return duration > 0 ? time / duration : finished; }
+  virtual double set_percent(double value);
+  virtual double set_startDelay(double value);
+  virtual double set_loopDelay(double value);
+  double get_time() { return std::fmax(0, clock_ - delay()); }
+
+ protected:
+  virtual void begin() {}  // the delay is over: read start values
+  virtual void apply() {}  // "scale" is new
+
+ private:
+  bool attempt(void (FlxTween::*step)());
+  double delay() const { return executions > 0 ? loopDelay.value : startDelay.value; }
+  double clock_ = 0;  // since the start of this execution, with its delay
+  int step_ = -1;     // of those that framerate makes
+  bool begun_ = false;
+  std::vector<Ref<FlxTween>> chained_;
+  Ref<FlxTween> next_;  // the one that took over
+};
+
+}  // namespace flixel::tweens

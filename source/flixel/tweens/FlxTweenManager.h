@@ -1,0 +1,34 @@
+// Updates the tweens that run, in the order in which they started. The list may be taken out and given
+// back: tweens in it stand still.
+#pragma once
+
+#include "flixel/FlxBasic.h"
+#include "flixel/util/ChangingList.h"
+
+namespace flixel::tweens {
+
+class FlxTween;
+
+class HIDDEN FlxTweenManager : public FlxBasic {
+ public:
+  Array<Ref<FlxTween>> _tweens = Array<Ref<FlxTween>>::make();
+
+  void update(double elapsed) override;
+  void destroy() override;
+  virtual Ref<FlxTween> add(const Ref<FlxTween>& tween, bool start = false);  // once
+  virtual Ref<FlxTween> remove(const Ref<FlxTween>& tween, bool destroy = true);
+  virtual void clear();
+  virtual void cancelTweensOf(const Value& object, const Array<String>& fieldPaths = {});
+  // Runs them to their end now; endless ones are left alone.
+  virtual void completeTweensOf(const Value& object, const Array<String>& fieldPaths = {});
+  virtual void completeAll();
+  virtual bool containsTweensOf(const Value& object, const Array<String>& fieldPaths = {});
+  void forEach(const Function& function);
+
+ private:
+  template <class Do>
+  void eachOf(const Value& object, const Array<String>& fieldPaths, Do action);
+  util::ChangingList<FlxTween> walk_;
+};
+
+}  // namespace flixel::tweens

@@ -1,0 +1,94 @@
+// A colour as one number, 0xAARRGGBB. Everywhere else it is a plain int, which scripts see as signed;
+// this class is what can be done with one:
+//
+//   sprite->color = FlxColor(sprite->color).getDarkened(0.3);
+//   FlxColor c = 0xff204060;   c.setRed(255);
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace flixel::util {
+
+struct FlxColor : Abstract {
+  static constexpr int TRANSPARENT = 0x00000000;
+  static constexpr int WHITE = static_cast<int>(0xffffffff);
+  static constexpr int GRAY = static_cast<int>(0xff808080);
+  static constexpr int BLACK = static_cast<int>(0xff000000);
+  static constexpr int GREEN = static_cast<int>(0xff008000);
+  static constexpr int LIME = static_cast<int>(0xff00ff00);
+  static constexpr int YELLOW = static_cast<int>(0xffffff00);
+  static constexpr int ORANGE = static_cast<int>(0xffffa500);
+  static constexpr int RED = static_cast<int>(0xffff0000);
+  static constexpr int PURPLE = static_cast<int>(0xff800080);
+  static constexpr int BLUE = static_cast<int>(0xff0000ff);
+  static constexpr int BROWN = static_cast<int>(0xff8b4513);
+  static constexpr int PINK = static_cast<int>(0xffffc0cb);
+  static constexpr int MAGENTA = static_cast<int>(0xffff00ff);
+  static constexpr int CYAN = static_cast<int>(0xff00ffff);
+  static inline Map<String, int> colorLookup{
+      {"TRANSPARENT", TRANSPARENT}, {"WHITE", WHITE},   {"GRAY", GRAY},     {"BLACK", BLACK},
+      {"GREEN", GREEN},             {"LIME", LIME},     {"YELLOW", YELLOW}, {"ORANGE", ORANGE},
+      {"RED", RED},                 {"PURPLE", PURPLE}, {"BLUE", BLUE},     {"BROWN", BROWN},
+      {"PINK", PINK},               {"MAGENTA", MAGENTA}, {"CYAN", CYAN}};
+
+  static int fromInt(int value) { return value; }
+  static int fromRGB(int red, int green, int blue, int alpha = 255);      // clamped
+  static int fromRGBFast(int red, int green, int blue, int alpha = 255);  // low bytes
+  static int fromRGBUnsafe(int red, int green, int blue, int alpha = 255) {
+    return static_cast<int>(unsigned(alpha) << 24 | unsigned(red) << 16 | unsigned(green) << 8 | unsigned(blue));
+  }
+  static int fromRGBFloat(double red, double green, double blue, double alpha = 1);
+  static int fromCMYK(double cyan, double magenta, double yellow, double black, double alpha = 1);
+  static int fromHSB(double hue, double saturation, double brightness, double alpha = 1);
+  static int fromHSL(double hue, double saturation, double lightness, double alpha = 1);
+  // "#RRGGBB", "0xAARRGGBB" and the like, or a name; null for anything else.
+  static Null<int> fromString(const String& text);
+  static Array<int> getHSBColorWheel(int alpha = 255);
+  static int interpolate(int color1, int color2, double factor = 0.5);
+  static Array<int> gradient(int color1, int color2, int steps, const Function& ease = {});
+  // Channel by channel, opaque.
+  static int divide(int a, int b);
+  static int multiply(int a, int b);
+  static int add(int a, int b);
+  static int subtract(int a, int b);
+
+  HIDDEN constexpr FlxColor(int argb = 0) noexcept : value_(argb) {}
+  HIDDEN constexpr operator int() const noexcept { return value_; }
+
+  HIDDEN int alpha() const noexcept { return value_ >> 24 & 255; }
+  HIDDEN int red() const noexcept { return value_ >> 16 & 255; }
+  HIDDEN int green() const noexcept { return value_ >> 8 & 255; }
+  HIDDEN int blue() const noexcept { return value_ & 255; }
+  HIDDEN double alphaFloat() const noexcept { return alpha() / 255.0; }
+  HIDDEN double redFloat() const noexcept { return red() / 255.0; }
+  HIDDEN double greenFloat() const noexcept { return green() / 255.0; }
+  HIDDEN double blueFloat() const noexcept { return blue() / 255.0; }
+  HIDDEN int rgb() const noexcept { return value_ & 0xffffff; }
+  HIDDEN double hue() const;         // 0 to 360
+  HIDDEN double saturation() const;  // of hue, saturation, brightness
+  HIDDEN double brightness() const;
+  HIDDEN double lightness() const;
+
+  HIDDEN void setAlpha(int value) { setChannel(24, value); }
+  HIDDEN void setRed(int value) { setChannel(16, value); }
+  HIDDEN void setGreen(int value) { setChannel(8, value); }
+  HIDDEN void setBlue(int value) { setChannel(0, value); }
+  HIDDEN void setAlphaFloat(double value) { setAlpha(static_cast<int>(value * 255)); }
+  HIDDEN void setHue(double value) { value_ = fromHSB(value, saturation(), brightness(), alphaFloat()); }
+  HIDDEN void setSaturation(double value) { value_ = fromHSB(hue(), value, brightness(), alphaFloat()); }
+  HIDDEN void setBrightness(double value) { value_ = fromHSB(hue(), saturation(), value, alphaFloat()); }
+  HIDDEN void setLightness(double value);
+
+  HIDDEN FlxColor getDarkened(double factor = 0.2) const;
+  HIDDEN FlxColor getLightened(double factor = 0.2) const;
+  HIDDEN FlxColor getInverted() const;
+  HIDDEN FlxColor getComplement() const;
+  HIDDEN String toHexString(bool alpha = true, bool prefix = true) const;
+  HIDDEN String toWebString() const;  // "#RRGGBB"
+
+ private:
+  void setChannel(int shift, int value);
+  int value_;
+};
+
+}  // namespace flixel::util
