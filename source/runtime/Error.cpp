@@ -2,11 +2,15 @@
 
 #include <exception>
 
+#include "runtime/CallStack.h"
 #include "runtime/Object.h"
 
-void throwValue(Value value) { throw Thrown{std::move(value)}; }
-void throwError(const char* message) { throw Thrown{Value(message)}; }
-void throwNullReference() { throw Thrown{Value("Null Object Reference"_s)}; }
+void throwValue(Value value) {
+  callStack::remember();
+  throw Thrown{std::move(value)};
+}
+void throwError(const char* message) { throwValue(message); }
+void throwNullReference() { throwValue("Null Object Reference"_s); }
 
 Value currentErrorValue() {
   try {

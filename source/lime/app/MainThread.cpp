@@ -1,7 +1,5 @@
 #include "lime/app/MainThread.h"
 
-#include <unistd.h>
-
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -54,8 +52,6 @@ void guarded(Call call) {
 }
 
 }  // namespace
-
-bool isMainThread() noexcept { return gettid() == getpid(); }
 
 void onMainThread(std::function<void()> task) {
   std::lock_guard lock(all.mutex);

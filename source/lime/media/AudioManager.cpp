@@ -46,19 +46,16 @@ bool AudioManager::isOpen() noexcept { return device != nullptr; }
 
 int AudioManager::era() noexcept { return device ? generation : 0; }
 
-bool AudioManager::isConnected() noexcept {
+bool AudioManager::follow() {
   ALCint connected = 1;
   if (device && alcIsExtensionPresent(device, "ALC_EXT_disconnect"))
     alcGetIntegerv(device, ALC_CONNECTED, 1, &connected);
-  return connected && !lost;
-}
-
-void AudioManager::follow() {
-  if (isConnected()) return;
+  if (connected && !lost) return false;
   shutdown();
   lost = !open();
   if (!lost && NativeAudioSource::initBuffers)
     for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy()) source->reopen();
+  return !lost;
 }
 
 }  // namespace lime::media
