@@ -1,5 +1,7 @@
 #include "lime/app/MainThread.h"
 
+#include <unistd.h>
+
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -52,6 +54,8 @@ void guarded(Call call) {
 }
 
 }  // namespace
+
+bool isMainThread() noexcept { return gettid() == getpid(); }
 
 void onMainThread(std::function<void()> task) {
   std::lock_guard lock(all.mutex);

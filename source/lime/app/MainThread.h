@@ -9,6 +9,8 @@
 
 namespace lime::app {
 
+bool isMainThread() noexcept;
+
 // From any thread: runs before the next frame.
 void onMainThread(std::function<void()> task);
 

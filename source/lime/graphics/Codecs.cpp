@@ -12,7 +12,7 @@
 #include "lime/graphics/Image.h"
 
 // Both libraries report errors by a long jump. What lives across one is declared before setjmp and
-// holds its storage outside of the frame, so that nothing is skipped or read from a stale register.
+// known to the library, so that nothing is skipped or read from a stale register.
 
 namespace lime::graphics {
 namespace {
@@ -33,20 +33,10 @@ bool sizeIsSane(uint64_t width, uint64_t height, size_t fileSize, uint64_t mostP
   return true;
 }
 
-void premultiply(uint8_t* pixel, size_t count) {
-  for (uint8_t* end = pixel + count * 4; pixel != end; pixel += 4) {
-    uint32_t alpha = pixel[3];
-    // Exact division by 255, which compilers turn into vector code.
-    for (int c = 0; c < 3; ++c) {
-      uint32_t product = pixel[c] * alpha + 128;
-      pixel[c] = static_cast<uint8_t>((product + (product >> 8)) >> 8);
-    }
-  }
-}
-
 struct PngSource {
   std::string_view rest;
   std::string* error;
+  std::vector<png_bytep> rows{};
 };
 
 bool decodePng(std::string_view file, Pixels& image, std::string& error) {
@@ -64,7 +54,6 @@ bool decodePng(std::string_view file, Pixels& image, std::string& error) {
     error = "out of memory";
     return false;
   }
-  std::vector<png_bytep> rows;
   if (setjmp(png_jmpbuf(png))) {
     png_destroy_read_struct(&png, &info, nullptr);
     return false;
@@ -100,11 +89,10 @@ bool decodePng(std::string_view file, Pixels& image, std::string& error) {
   png_read_update_info(png, info);
   if (png_get_rowbytes(png, info) != size_t(width) * 4) png_error(png, "unknown pixel format");
   image.data.resize(size_t(width) * height * 4);
-  rows.resize(height);
-  for (uint32_t y = 0; y < height; ++y) rows[y] = image.data.data() + size_t(y) * width * 4;
-  png_read_image(png, rows.data());  // what stands behind the last row is nobody's business
+  source.rows.resize(height);
+  for (uint32_t y = 0; y < height; ++y) source.rows[y] = image.data.data() + size_t(y) * width * 4;
+  png_read_image(png, source.rows.data());  // what stands behind the last row is nobody's business
   png_destroy_read_struct(&png, &info, nullptr);
-  if (image.transparent) premultiply(image.data.data(), size_t(width) * height);
   return true;
 }
 

@@ -19,7 +19,7 @@ class ImageBuffer : public Object {
   Ref<Bytes> data;  // rows from the top without gaps; null when only the GPU has them
   int format = PixelFormat::BGRA32;
   int height = 0;
-  bool premultiplied = true;
+  bool premultiplied = false;  // colours are dimmed by alpha already
   bool transparent = true;
   int width = 0;
 
@@ -32,22 +32,20 @@ class Image : public Object {
   static constexpr int kMaxSide = 16384;  // no GPU takes more; a header that says so is damaged
 
   Ref<ImageBuffer> buffer;
-  bool dirty = false;
   int version = 0;  // whoever writes pixels counts it up, so that the texture follows
   PROPERTY_READER(int, width);
   PROPERTY_READER(int, height);
   PROPERTY_READER(Ref<Bytes>, data);
   PROPERTY_READER(int, format);
-  PROPERTY_READER(bool, premultiplied);
+  PROPERTY_ACCESSORS(bool, premultiplied);
   PROPERTY_READER(bool, transparent);
 
   // Without a buffer a new one, filled with an ARGB colour.
   void construct(const Ref<ImageBuffer>& buffer = {}, int width = 0, int height = 0,
                  Null<int> color = {});
-  // PNG or JPEG, as BGRA32 premultiplied. Null, with one line in the log, for anything else.
+  // PNG or JPEG, as BGRA32. Null, with one line in the log, for anything else.
   static Ref<Image> fromBytes(const Ref<Bytes>& bytes);
   static Ref<Image> fromFile(const String& path);
-  static Ref<Image> fromBase64(const String& text, const String& type = {});
   // "png" or "jpg"; null when it fails.
   Ref<Bytes> encode(const String& format = "png", int quality = 90);
   Ref<Image> clone();
@@ -57,6 +55,7 @@ class Image : public Object {
   Ref<Bytes> get_data() const { return buffer ? buffer->data : nullptr; }
   int get_format() const { return buffer ? buffer->format : PixelFormat::BGRA32; }
   bool get_premultiplied() const { return buffer && buffer->premultiplied; }
+  bool set_premultiplied(bool value) { return buffer->premultiplied = value; }  // the pixels stay
   bool get_transparent() const { return buffer && buffer->transparent; }
   // First pixel; null without data.
   HIDDEN uint32_t* pixels() const {
@@ -69,7 +68,7 @@ struct Pixels {
   int width = 0;
   int height = 0;
   bool transparent = false;
-  std::vector<uint8_t> data;  // BGRA, premultiplied
+  std::vector<uint8_t> data;  // BGRA, not premultiplied
 };
 std::optional<Pixels> decodeImage(std::string_view file, std::string& error);
 Ref<Image> imageOf(Pixels pixels);

@@ -46,16 +46,19 @@ bool AudioManager::isOpen() noexcept { return device != nullptr; }
 
 int AudioManager::era() noexcept { return device ? generation : 0; }
 
-bool AudioManager::follow() {
+bool AudioManager::isConnected() noexcept {
   ALCint connected = 1;
   if (device && alcIsExtensionPresent(device, "ALC_EXT_disconnect"))
     alcGetIntegerv(device, ALC_CONNECTED, 1, &connected);
-  if (connected && !lost) return false;
+  return connected && !lost;
+}
+
+void AudioManager::follow() {
+  if (isConnected()) return;
   shutdown();
   lost = !open();
   if (!lost && NativeAudioSource::initBuffers)
     for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy()) source->reopen();
-  return !lost;
 }
 
 }  // namespace lime::media

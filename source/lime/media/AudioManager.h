@@ -1,7 +1,7 @@
 // The sound device. Without one everything stays silent and harmless.
 #pragma once
 
-#include "lime/app/Event.h"
+#include "runtime/runtime.h"
 
 namespace lime::media {
 
@@ -13,9 +13,9 @@ class AudioManager : public Object {
   HIDDEN static bool isOpen() noexcept;
   // Counts the devices opened: what was made on an earlier one is void. 0 while none is open.
   HIDDEN static int era() noexcept;
-  // Goes over to another device when the current one was unplugged, with all that plays. For the
-  // main loop; true when that happened.
-  HIDDEN static bool follow();
+  HIDDEN static bool isConnected() noexcept;  // false from the moment when the device is unplugged
+  // Goes over to another device then, with all that plays. The main loop calls it now and then.
+  HIDDEN static void follow();
 };
 
 }  // namespace lime::media
