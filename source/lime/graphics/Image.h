@@ -46,6 +46,7 @@ class Image : public Object {
   // PNG or JPEG, as BGRA32. Null, with one line in the log, for anything else.
   static Ref<Image> fromBytes(const Ref<Bytes>& bytes);
   static Ref<Image> fromFile(const String& path);
+  static Ref<Image> fromBase64(const String& text, const String& type = {});
   // "png" or "jpg"; null when it fails.
   Ref<Bytes> encode(const String& format = "png", int quality = 90);
   Ref<Image> clone();
