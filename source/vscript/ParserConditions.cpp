@@ -1,0 +1,110 @@
+// #if, #elseif, #else and #end. They are settled while tokens are read, so the rest of the parser
+// sees neither them nor what they switch off. Skipped text must still consist of tokens.
+#include "vscript/During.h"
+#include "vscript/Parser.h"
+
+namespace vscript {
+
+using enum ExprDef::Kind;
+
+// Whether it was one that counts here.
+bool Parser::directive(const String& id) {
+  if (id == "if"_s) {
+    enter(readCondition() ? Branch::Compiled : Branch::Waiting);
+    return true;
+  }
+  bool otherwise = id == "else"_s;
+  if (branches_.empty() || !(otherwise || id == "elseif"_s || id == "end"_s)) return false;
+  Branch before = branches_.back();
+  if (id == "end"_s) {
+    leaveBranch();
+  } else {
+    bool chosen = before == Branch::Waiting && (otherwise || readCondition());
+    leaveBranch();
+    enter(chosen ? Branch::Compiled : before == Branch::Waiting ? before : Branch::Done);
+  }
+  return true;
+}
+
+void Parser::enter(Branch branch) {
+  if (branch != Branch::Compiled && !skipped_++) skipStart_ = readPos;
+  branches_.push_back(branch);
+}
+
+void Parser::leaveBranch() {
+  skipped_ -= branches_.back() != Branch::Compiled;
+  branches_.pop_back();
+}
+
+bool Parser::readCondition() {
+  During reads(readsCondition_, true);
+  return evalPreproCond(parsePreproCond());
+}
+
+Ref<Token> Parser::preprocess(const String& id) {
+  return directive(id) ? token() : Token::TPrepro(id);
+}
+
+Value Parser::preprocValue(const String& id) { return preprocesorValues.get(id); }
+
+Ref<Expr> Parser::parsePreproCond() { return condition(false); }
+
+// "&&" and "||" continue a condition only once it had parentheses: behind a mere name they belong
+// to the code.
+Ref<Expr> Parser::condition(bool goesOn) {
+  During nesting(depth_, deeper());
+  Ref<Expr> left = conditionOperand(goesOn);
+  if (!goesOn) return left;
+  Ref<Token> tk = token();
+  if (tk == "&&"_op || tk == "||"_op) return makeBinop(tk->text(), left, condition(true));
+  push(tk);
+  return left;
+}
+
+Ref<Expr> Parser::conditionOperand(bool& goesOn) {
+  During nesting(depth_, deeper());
+  Ref<Token> tk = token();
+  int start = tokenMin;
+  if (tk == "!"_op) return mk(ExprDef::EUnop(tk->text(), true, conditionOperand(goesOn)), start);
+  if (tk == Token::TPOpen()) {
+    goesOn = true;
+    Ref<Expr> inner = parseExpr();
+    ensure(Token::TPClose());
+    return mk(ExprDef::EParent(inner), start);
+  }
+  if (tk->kind() != Token::Kind::TId) return unexpected(tk);
+  String name = tk->text();
+  while (maybe(Token::TDot())) name += "."_s + getIdent();
+  return mk(ExprDef::EIdent(name), start);
+}
+
+bool Parser::evalPreproCond(const Ref<Expr>& e) {
+  if (!e) return false;
+  ExprDef& def = *e->e;
+  String cause = def.name();
+  switch (def.kind()) {
+    case EIdent: return !preprocValue(def.get<String>(0)).isNull();
+    case EParent: return evalPreproCond(def.expr(0));
+    case EField: {
+      ExprDef& object = *def.expr(0)->e;
+      if (object.kind() == EIdent)
+        return !preprocValue(object.get<String>(0) + "."_s + def.get<String>(1)).isNull();
+      cause += " with "_s + object.name();
+      break;
+    }
+    case EBinop: {
+      String op = def.get<String>(0);
+      if (op == "&&"_s) return evalPreproCond(def.expr(1)) && evalPreproCond(def.expr(2));
+      if (op == "||"_s) return evalPreproCond(def.expr(1)) || evalPreproCond(def.expr(2));
+      break;
+    }
+    case EUnop:
+      if (def.get<String>(0) == "!"_s) return !evalPreproCond(def.expr(2));
+      break;
+    default: break;
+  }
+  error(ErrorDef::EInvalidPreprocessor("Can't eval "_s + cause), readPos, readPos);
+  return false;
+}
+
+}  // namespace vscript

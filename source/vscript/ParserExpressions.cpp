@@ -1,0 +1,218 @@
+// Expressions: operands, what follows them, and the operators between them.
+//
+// A chain of operators is read in one loop, however long it is, and joined from the right when its
+// end is known. Until then nothing is built that a later operator would have to take apart.
+#include "vscript/During.h"
+#include "vscript/Parser.h"
+
+namespace vscript {
+
+using enum ExprDef::Kind;
+using enum Token::Kind;
+
+namespace {
+
+// What "e ->" declares, null when it can't be a parameter.
+Ref<FunctionArgument> parameterOf(const Ref<Expr>& e) {
+  if (!e) return {};
+  ExprDef& def = *e->e;
+  bool typed = def.kind() == ECheckType;
+  ExprDef& name = typed || def.kind() == EParent ? *def.expr(0)->e : def;
+  if (name.kind() != EIdent) return {};
+  return make<FunctionArgument>(name.get<String>(0), typed ? def.get<Ref<CType>>(1) : nullptr);
+}
+
+}  // namespace
+
+Ref<Expr> Parser::parseExpr() {
+  During nesting(depth_, deeper());
+  During orOp(disableOrOp);
+  size_t first = links_.size();
+  bool closed = false;
+  Ref<Expr> e = parseOperand(closed);
+  return closed ? join(first, e) : parseRest(first, e);
+}
+
+Ref<Expr> Parser::parseExprNext(const Ref<Expr>& e1) {
+  During nesting(depth_, deeper());
+  During orOp(disableOrOp);
+  return parseRest(links_.size(), e1);
+}
+
+Ref<Expr> Parser::parseRest(size_t first, Ref<Expr> e) {
+  for (bool closed = false; !closed && continues(e);) e = parseOperand(closed);
+  return join(first, e);
+}
+
+// One operand with the operators in front of it. Closed: nothing may continue the expression.
+Ref<Expr> Parser::parseOperand(bool& closed) {
+  for (;;) {
+    Ref<Token> tk = token();
+    int start = tokenMin;
+    switch (tk->kind()) {
+      case TConst: return mk(ExprDef::EConst(tk->get<Ref<Const>>(0)));
+      case TId: {
+        Ref<Expr> construct = parseStructure(tk->text());
+        return construct ? construct : mk(ExprDef::EIdent(tk->text()));
+      }
+      case TOp: {
+        const Precedence::Operator* op = precedence_->find(tk->text().view());
+        bool minus = tk == "-"_op;
+        if (!minus && (!op || op->priority >= 0)) break;
+        if (minus) disableOrOp = false;
+        depth_ = deeper();
+        links_.push_back({Link::Prefix, tk, 0, false, start, {}, {}});
+        continue;
+      }
+      case TPOpen: return parseParenthesis(start, closed);
+      case TBrOpen: return parseBraces(start, closed);
+      case TBkOpen: return parseBrackets(start);
+      case TMeta: {
+        if (!allowMetadata) break;
+        closed = true;
+        Array<Ref<Expr>> params = parseMetaArgs();
+        return mk(ExprDef::EMeta(tk->text(), params, parseExpr()), start);
+      }
+      default: break;
+    }
+    closed = true;
+    return unexpected(tk);
+  }
+}
+
+// What stands behind an operand. False: the expression ends there; else a binary operator came.
+bool Parser::continues(Ref<Expr>& e) {
+  for (;; depth_ = deeper()) {
+    Ref<Token> tk = token();
+    switch (tk->kind()) {
+      case TOp: {
+        if (tk == "->"_op) {
+          if (Ref<FunctionArgument> parameter = parameterOf(e)) {
+            Ref<Expr> body = parseExpr();
+            e = arrow({parameter}, body, pmin(e), pmin(body));
+            return false;
+          }
+          unexpected(tk);
+        }
+        const Precedence::Operator* op = precedence_->find(tk->text().view());
+        int priority = op ? op->priority : std::numeric_limits<int>::max();
+        if (priority == Precedence::kPostfix && !isBlock(e) && !(e && e->e->kind() == EParent)) {
+          e = mk(ExprDef::EUnop(tk->text(), false, e), pmin(e));
+          continue;
+        }
+        if (priority == Precedence::kPostfix || (disableOrOp && tk == "|"_op)) break;
+        links_.push_back({Link::Binary, tk, priority, op && op->rightAssociative, 0, e, {}});
+        depth_ = deeper();
+        return true;
+      }
+      case TDot:
+      case TQuestionDot: {
+        String name = getIdent();
+        e = mk(ExprDef::EField(e, name, tk->kind() == TQuestionDot), pmin(e));
+        continue;
+      }
+      case TPOpen: {
+        Array<Ref<Expr>> arguments = parseExprList(Token::TPClose());
+        e = mk(ExprDef::ECall(e, arguments), pmin(e));
+        continue;
+      }
+      case TBkOpen: {
+        During wanted(nextType, nullptr);
+        Ref<Expr> index = parseExpr();
+        ensure(Token::TBkClose());
+        e = mk(ExprDef::EArray(e, index), pmin(e));
+        continue;
+      }
+      case TQuestion: {
+        Ref<Expr> yes = parseExpr();
+        ensure(Token::TDoubleDot());
+        Ref<Expr> no = parseExpr();
+        links_.push_back({Link::Choice, tk, std::numeric_limits<int>::max(), false, 0, yes, no});
+        return false;
+      }
+      default: break;
+    }
+    push(tk);
+    return false;
+  }
+}
+
+// Goes through the links from the right. "above_" holds those that bind more weakly than what "e"
+// is by now, the weakest first, each with its right operand: their left one is still growing.
+Ref<Expr> Parser::join(size_t first, Ref<Expr> e) {
+  size_t top = above_.size();
+  auto close = [&] {
+    Link link = std::move(above_.back());
+    above_.pop_back();
+    Ref<ExprDef> def = link.kind == Link::Choice
+                           ? ExprDef::ETernary(e, link.operand, link.other)
+                           : ExprDef::EBinop(link.op->text(), e, link.operand);
+    e = mk(def, pmin(e), pmax(link.kind == Link::Choice ? link.other : link.operand));
+  };
+  while (links_.size() > first) {
+    Link link = std::move(links_.back());
+    links_.pop_back();
+    if (link.kind == Link::Prefix) {
+      // A sign in front of a lone number is part of it.
+      e = link.op == "-"_op && above_.size() == top ? negative(e, link.start)
+                                                    : makeUnop(link.op->text(), e);
+      continue;
+    }
+    if (link.kind == Link::Binary) {
+      while (above_.size() > top &&
+             (link.rightAssociative || link.priority > above_.back().priority))
+        close();
+      std::swap(e, link.operand);
+    }
+    above_.push_back(std::move(link));
+  }
+  while (above_.size() > top) close();
+  return e;
+}
+
+Ref<Expr> Parser::negative(const Ref<Expr>& e, int start) {
+  if (e && e->e->kind() == EConst) {
+    auto number = e->e->get<Ref<Const>>(0);
+    if (number->kind() == Const::Kind::CInt) {
+      auto opposite = static_cast<int>(0u - static_cast<uint32_t>(number->get<int>(0)));
+      return mk(ExprDef::EConst(Const::CInt(opposite)), start, e->pmax);
+    }
+    if (number->kind() == Const::Kind::CFloat)
+      return mk(ExprDef::EConst(Const::CFloat(-number->get<double>(0))), start, e->pmax);
+  }
+  return makeUnop("-"_s, e);
+}
+
+// Joins what is complete already: "e" may be a chain that "op" binds more tightly than.
+Ref<Expr> Parser::makeBinop(const String& op, const Ref<Expr>& e1, const Ref<Expr>& e) {
+  const Precedence::Operator* joining = precedence_->find(op.view());
+  if (e && !(joining && joining->rightAssociative)) {
+    ExprDef& right = *e->e;
+    if (right.kind() == ETernary)
+      return mk(ExprDef::ETernary(makeBinop(op, e1, right.expr(0)), right.expr(1), right.expr(2)),
+                pmin(e1), e->pmax);
+    if (right.kind() == EBinop) {
+      const Precedence::Operator* top = precedence_->find(right.get<String>(0).view());
+      if (joining && top ? joining->priority <= top->priority : joining == top)
+        return mk(
+            ExprDef::EBinop(right.get<String>(0), makeBinop(op, e1, right.expr(1)), right.expr(2)),
+            pmin(e1), e->pmax);
+    }
+  }
+  return mk(ExprDef::EBinop(op, e1, e), pmin(e1), pmax(e));
+}
+
+// To the first operand of what follows.
+Ref<Expr> Parser::makeUnop(const String& op, const Ref<Expr>& e) {
+  if (!e) return {};
+  ExprDef& def = *e->e;
+  if (def.kind() == EBinop)
+    return mk(ExprDef::EBinop(def.get<String>(0), makeUnop(op, def.expr(1)), def.expr(2)), e->pmin,
+              e->pmax);
+  if (def.kind() == ETernary)
+    return mk(ExprDef::ETernary(makeUnop(op, def.expr(0)), def.expr(1), def.expr(2)), e->pmin,
+              e->pmax);
+  return mk(ExprDef::EUnop(op, true, e), e->pmin, e->pmax);
+}
+
+}  // namespace vscript

@@ -1,0 +1,417 @@
+// The lexer. It reads bytes: a text beyond ASCII is first flattened to one byte for each UTF-16
+// unit, so that an index is a position there as well, and only strings and messages look at the
+// characters themselves.
+#include <cmath>
+#include <cstring>
+
+#include "vscript/During.h"
+#include "vscript/Parser.h"
+
+namespace vscript {
+
+using enum Token::Kind;
+
+namespace {
+
+enum : uint8_t { kOperator = 1, kIdentifier = 2 };
+constexpr char kBeyondAscii = '\xFF';
+
+bool isDigit(char c) { return c >= '0' && c <= '9'; }
+
+int digitOf(char c) {
+  if (isDigit(c)) return c - '0';
+  char lower = static_cast<char>(c | 0x20);
+  return lower >= 'a' && lower <= 'f' ? lower - 'a' + 10 : 99;
+}
+
+Ref<Token> constant(const Ref<Const>& c) { return Token::TConst(c); }
+
+// Of the digits read so far. Both numbers are exact for anything that people write.
+double scaled(double mantissa, int exponent) {
+  return exponent < 0 ? mantissa / std::pow(10.0, -exponent) : mantissa * std::pow(10.0, exponent);
+}
+
+}  // namespace
+
+String Parser::set_input(const String& value) {
+  input.value = value;
+  units_.clear();
+  std::string_view text = value.view();
+  if (value && !value.rep()->ascii) {
+    units_.reserve(text.size());
+    for (char c : text) {
+      auto byte = static_cast<unsigned char>(c);
+      if (byte < 0x80)
+        units_ += c;
+      else if (byte >= 0xC0)
+        units_.append(byte >= 0xF0 ? 2 : 1, kBeyondAscii);
+    }
+    text = units_;
+  }
+  text_ = text.empty() ? "" : text.data();
+  size_ = static_cast<int>(text.size());
+  return value;
+}
+
+void Parser::initParser(const String& origin) {
+  this->origin = origin;
+  readPos = tokenMin = tokenMax = oldTokenMin = oldTokenMax = 0;
+  char_ = -1;
+  uid = depth_ = skipped_ = 0;
+  tokens_.clear();
+  branches_.clear();
+  links_.clear();
+  above_.clear();
+  if (priorities_ || rightAssociative_) {
+    ownPrecedence_ = std::make_unique<Precedence>(get_opPriority(), get_opRightAssoc());
+    precedence_ = ownPrecedence_.get();
+  }
+  classes_.fill(0);
+  for (char c : opChars.view()) classes_[static_cast<unsigned char>(c)] |= kOperator;
+  for (char c : identChars.view()) classes_[static_cast<unsigned char>(c)] |= kIdentifier;
+}
+
+int Parser::at() const { return std::clamp(char_ < 0 ? readPos : readPos - 1, 0, size_); }
+
+int Parser::unit(int at) const {
+  return text_[at] == kBeyondAscii ? input.value.unitAt(at) : static_cast<unsigned char>(text_[at]);
+}
+
+// Ends a token before that character, which was looked at (pending) or not.
+void Parser::leave(int at, bool pending) {
+  tokenMax = at - 1;
+  readPos = at + pending;
+  char_ = pending ? unit(at) : -1;
+}
+
+void Parser::fail(int at) {
+  readPos = at + 1;
+  char_ = -1;
+  invalidChar(unit(at));
+}
+
+int Parser::readChar() {
+  int at = readPos++;
+  return at >= 0 && at < size_ ? unit(at) : 0;
+}
+
+Ref<Token> Parser::token() {
+  int min = tokenMin, max = tokenMax;
+  for (;;) {
+    Ref<Token> tk;
+    if (tokens_.empty()) {
+      tk = _token();
+    } else {
+      Given& given = tokens_.back();
+      tk = std::move(given.token);
+      tokenMin = given.min;
+      tokenMax = given.max;
+      tokens_.pop_back();
+    }
+    // While a condition is read, the next directive has to wait until the condition counts.
+    if (!readsCondition_) {
+      if (tk->kind() == TPrepro && directive(tk->text())) continue;
+      if (skipped_) {
+        if (tk->kind() != TEof) continue;
+        error(ErrorDef::EInvalidPreprocessor("Unclosed"_s), skipStart_, skipStart_);
+      }
+    }
+    oldTokenMin = min;
+    oldTokenMax = max;
+    return tk;
+  }
+}
+
+void Parser::push(const Ref<Token>& tk) {
+  tokens_.push_back({tk, tokenMin, tokenMax});
+  tokenMin = oldTokenMin;
+  tokenMax = oldTokenMax;
+}
+
+Ref<Token> Parser::_token() {
+  int at = this->at();
+  for (;;) {
+    tokenMin = at;
+    char c = text_[at], next = c ? text_[at + 1] : c;
+    auto symbol = [&](const Ref<Token>& tk, int length = 1) {
+      leave(at + length, false);
+      return tk;
+    };
+    // Its end showed only when the character behind it was read.
+    auto shorter = [&](const Ref<Token>& tk, int length = 1) {
+      leave(at + length, true);
+      return tk;
+    };
+    switch (c) {
+      case 0: return shorter(Token::TEof(), 0);
+      case '\n': ++line; [[fallthrough]];
+      case ' ':
+      case '\t':
+      case '\r': ++at; continue;
+      case '(': return symbol(Token::TPOpen());
+      case ')': return symbol(Token::TPClose());
+      case ',': return symbol(Token::TComma());
+      case ';': return symbol(Token::TSemicolon());
+      case ':': return symbol(Token::TDoubleDot());
+      case '[': return symbol(Token::TBkOpen());
+      case ']': return symbol(Token::TBkClose());
+      case '{': return symbol(Token::TBrOpen());
+      case '}': return symbol(Token::TBrClose());
+      case '=':
+        if (next == '=') return symbol("=="_op, 2);
+        if (next == '>') return symbol("=>"_op, 2);
+        return shorter("="_op);
+      case '?':
+        if (next == '.') return symbol(Token::TQuestionDot(), 2);
+        if (next == '?') return text_[at + 2] == '=' ? symbol("\?\?="_op, 3) : symbol("??"_op, 2);
+        return shorter(Token::TQuestion());
+      case '.': {
+        if (next == '.') {
+          if (text_[at + 2] != '.') fail(at + 2);
+          return symbol("..."_op, text_[at + 2] ? 3 : 2);
+        }
+        if (!isDigit(next)) return shorter(Token::TDot());
+        double mantissa = 0;
+        int end = at + 1, fraction = 0;
+        for (; isDigit(text_[end]); ++end)
+          if (mantissa < 1e17) mantissa = mantissa * 10 + (text_[end] - '0'), ++fraction;
+        leave(end, true);
+        return constant(Const::CFloat(scaled(mantissa, -fraction)));
+      }
+      case '"':
+      case '\'': leave(at + 1, false); return constant(Const::CString(readString(c)));
+      case '#':
+      case '@': {
+        if (!(classes_[static_cast<uint8_t>(next)] & kIdentifier) && !(c == '@' && next == ':')) {
+          fail(at + 1);
+          at += next ? 2 : 1;
+          continue;
+        }
+        int end = at + 2;
+        while (classes_[static_cast<uint8_t>(text_[end])] & kIdentifier) ++end;
+        String name = String::intern({text_ + at + 1, static_cast<size_t>(end - at - 1)});
+        leave(end, true);
+        return c == '@' ? Token::TMeta(name) : Token::TPrepro(name);
+      }
+      default: break;
+    }
+    if (isDigit(c)) return number(at);
+    uint8_t type = classes_[static_cast<uint8_t>(c)];
+    if (type & kOperator) {
+      if (Ref<Token> tk = operation(at)) return tk;
+    } else if (type & kIdentifier) {
+      int end = at + 1;
+      while (classes_[static_cast<uint8_t>(text_[end])] & kIdentifier) ++end;
+      leave(end, true);
+      const Ref<Token>& name = Token::name({text_ + at, static_cast<size_t>(end - at)});
+      return name == "is"_id ? "is"_op : name;
+    } else {
+      fail(at++);
+    }
+  }
+}
+
+// The longest operator, or null after a comment.
+Ref<Token> Parser::operation(int& at) {
+  auto text = [&](size_t length) { return std::string_view(text_ + at, length); };
+  size_t length = 1;
+  const Precedence::Operator* found = precedence_->find(text(1));
+  while (classes_[static_cast<uint8_t>(text_[at + length])] & kOperator) {
+    const Precedence::Operator* longer = precedence_->find(text(length + 1));
+    if (found && !longer) {
+      if (text(2) != "//" && text(2) != "/*") break;
+      skipComment(at);
+      return {};
+    }
+    found = longer;
+    ++length;
+  }
+  leave(at + static_cast<int>(length), true);
+  return found ? found->token : Token::op(text(length));
+}
+
+void Parser::skipComment(int& at) {
+  int start = at++;
+  if (text_[at] == '/') {
+    at += static_cast<int>(std::strcspn(text_ + at, "\r\n"));
+    return;
+  }
+  int first = line;
+  for (; text_[at]; ++at) {
+    if (text_[at] == '*' && text_[at + 1] == '/') {
+      at += 2;
+      return;
+    }
+    line += text_[at] == '\n';
+  }
+  line = first;
+  error(ErrorDef::EUnterminatedComment(), start, start);
+}
+
+Ref<Token> Parser::number(int at) {
+  double mantissa = 0;
+  int fraction = 0, point = -1;
+  for (;; ++at) {
+    char c = text_[at];
+    if (isDigit(c)) {
+      // Digits of a fraction that no Float could hold would only spoil the others.
+      if (point >= 0 && mantissa >= 1e17) continue;
+      mantissa = mantissa * 10 + (c - '0');
+      fraction += point >= 0;
+    } else if (c == '.') {
+      if (point >= 0 && point == at - 1 && text_[at + 1] == '.') {
+        tokens_.push_back({"..."_op, at - 1, at + 1});
+        leave(at + 2, false);
+        tokenMax = at - 2;
+        point = -1;
+        break;
+      }
+      if (point >= 0) fail(at);
+      point = at;
+      fraction = 0;
+    } else if (c == 'e' || c == 'E') {
+      leave(at + 1, false);
+      return exponent(mantissa, fraction, c);
+    } else if (c == 'x' || c == 'b') {
+      if (mantissa != 0 || point >= 0) fail(at);
+      return digits(at + 1, c == 'x' ? 16 : 2);
+    } else if (c != '_') {
+      leave(at, true);
+      break;
+    }
+  }
+  if (point >= 0) return constant(Const::CFloat(scaled(mantissa, -fraction)));
+  if (mantissa > std::numeric_limits<int>::max()) return constant(Const::CFloat(mantissa));
+  return constant(Const::CInt(static_cast<int>(mantissa)));
+}
+
+// Blanks may stand before the exponent and after its sign, so it is a token of its own.
+Ref<Token> Parser::exponent(double mantissa, int fraction, int letter) {
+  During nesting(depth_, deeper());  // the exponent of an exponent, without end
+  int start = tokenMin;
+  Ref<Token> tk = _token();
+  bool negative = tk == "-"_op;
+  if (negative) tk = _token();
+  int value = 0;
+  Ref<Const> power = tk->kind() == TConst ? tk->get<Ref<Const>>(0) : nullptr;
+  if (power && power->kind() == Const::Kind::CInt) {
+    value = std::min(power->get<int>(0), 100000);
+  } else {
+    tokens_.push_back({tk, tokenMin, tokenMax});
+    invalidChar(letter);
+  }
+  tokenMin = start;
+  return constant(Const::CFloat(scaled(mantissa, (negative ? -value : value) - fraction)));
+}
+
+Ref<Token> Parser::digits(int at, int base) {
+  uint32_t value = 0;
+  for (; text_[at] == '_' || digitOf(text_[at]) < base; ++at)
+    if (text_[at] != '_') value = value * base + digitOf(text_[at]);
+  leave(at, true);
+  return constant(Const::CInt(static_cast<int>(value)));
+}
+
+String Parser::readString(int until) {
+  int first = line, from = this->at(), at = from, quote = from - 1;
+  std::u16string changed;  // used once there is an escape
+  auto piece = [&] {
+    auto length = static_cast<size_t>(at - from);
+    return units_.empty() ? String(std::string_view(text_ + from, length))
+                          : input.value.substring(from, at);
+  };
+  auto unterminated = [&] {
+    line = first;
+    error(ErrorDef::EUnterminatedString(), quote, quote);
+  };
+  bool escapes = false;
+  for (; text_[at] && text_[at] != until; ++at) {
+    line += text_[at] == '\n';
+    if (text_[at] != '\\') continue;
+    escapes = true;
+    changed += piece().utf16();
+    switch (char c = text_[++at]) {
+      case 'n': changed += u'\n'; break;
+      case 'r': changed += u'\r'; break;
+      case 't': changed += u'\t'; break;
+      case '"':
+      case '\'':
+      case '\\': changed += static_cast<char16_t>(c); break;
+      case '/':
+        if (!allowJSON)
+          fail(at);
+        else
+          changed += u'/';
+        break;
+      case 'u': {
+        if (!allowJSON) fail(at);
+        int code = 0;
+        for (int i = 0; i < 4 && text_[at]; ++i) {
+          int digit = digitOf(text_[++at]);
+          if (!text_[at]) unterminated();
+          if (digit > 15)
+            fail(at);
+          else
+            code = code * 16 + digit;
+        }
+        if (allowJSON) changed += static_cast<char16_t>(code);
+        break;
+      }
+      case 0: break;
+      default: fail(at);
+    }
+    from = at + 1;
+    if (!text_[at]) {
+      from = at;
+      break;
+    }
+  }
+  if (!text_[at]) unterminated();
+  String text = piece();
+  if (escapes) {
+    changed += text.utf16();
+    text = String::fromUtf16(changed.data(), changed.size());
+  }
+  leave(at + (text_[at] != 0), false);
+  return text;
+}
+
+void Parser::ensure(const Ref<Token>& tk) {
+  Ref<Token> found = token();
+  if (found != tk) unexpected(found);
+}
+
+void Parser::ensureToken(const Ref<Token>& tk) {
+  if (!maybe(tk)) unexpected(token());
+}
+
+bool Parser::maybe(const Ref<Token>& tk) {
+  Ref<Token> found = token();
+  if (found == tk || found->equals(*tk)) return true;
+  push(found);
+  return false;
+}
+
+String Parser::getIdent() {
+  Ref<Token> tk = token();
+  if (tk->kind() == TId) return tk->text();
+  unexpected(tk);
+  return {};
+}
+
+String Parser::constString(const Ref<Const>& c) { return (*c)[0].toString(); }
+
+String Parser::tokenString(const Ref<Token>& t) {
+  static constexpr const char* kSymbols[] = {"<eof>", "",   "",  "",  "(", ")", "{", "}",
+                                             ".",     "?.", ",", ";", "[", "]", "?", ":"};
+  switch (t->kind()) {
+    case TConst: return constString(t->get<Ref<Const>>(0));
+    case TId:
+    case TOp: return t->text();
+    case TMeta: return "@"_s + t->text();
+    case TPrepro: return "#"_s + t->text();
+    default: return kSymbols[t->index()];
+  }
+}
+
+}  // namespace vscript

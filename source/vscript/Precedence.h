@@ -1,0 +1,48 @@
+// Which operators there are and how tightly they bind. All parsers share the standard table, unless
+// a script changes the maps of its own.
+#pragma once
+
+#include <array>
+
+#include "runtime/Map.h"
+#include "vscript/Token.h"
+
+namespace vscript {
+
+class Precedence {
+public:
+  struct Operator {
+    uint64_t letters = 0;
+    Ref<Token> token;
+    int priority = 0;  // a smaller one binds more tightly; negative: stands at one operand
+    bool rightAssociative = false;
+  };
+  static constexpr int kPostfix = -1;  // "++" and "--", which also stand in front
+
+  static const Precedence& standard();
+  static Map<String, int> priorities();
+  static Map<String, bool> rightAssociative();
+  Precedence(const Map<String, int>& priorities, const Map<String, bool>& rightAssociative);
+
+  // Null when there is no such operator.
+  const Operator* find(std::string_view text) const {
+    if (text.empty() || text.size() > sizeof(uint64_t)) return nullptr;
+    uint64_t letters = pack(text);
+    for (size_t at = slot(letters);; at = (at + 1) % kSlots) {
+      if (slots_[at].letters == letters) return &slots_[at];
+      if (!slots_[at].letters) return nullptr;
+    }
+  }
+
+private:
+  static constexpr size_t kSlots = 256;
+  static uint64_t pack(std::string_view text) {
+    uint64_t letters = 0;
+    for (char c : text) letters = letters << 8 | static_cast<unsigned char>(c);
+    return letters;
+  }
+  static size_t slot(uint64_t letters) { return letters * 0x9E3779B97F4A7C15u >> 56; }
+  std::array<Operator, kSlots> slots_;
+};
+
+}  // namespace vscript
