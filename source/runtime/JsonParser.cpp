@@ -4,6 +4,9 @@
 #include <cstdlib>
 #include <cstring>
 
+#include "runtime/NameCache.h"
+#include "runtime/TextPlace.h"
+
 namespace {
 
 // Works on the bytes; the zero at the end of every String spares it most comparisons. Positions
@@ -119,21 +122,16 @@ class Reader {
     return Value(items);
   }
 
-  // Charts repeat the same few keys by the thousand. They are interned as well, because the code
-  // that reads them asks with interned names; only so many, since interned text stays for ever.
   String key() {
     const char* from = at_;
     while (static_cast<unsigned char>(*at_) >= ' ' && *at_ != '"' && *at_ != '\\') ++at_;
     std::string_view text(from, at_ - from);
-    if (*at_ != '"' || text.empty() || text.size() > 40) {
+    if (*at_ != '"') {
       at_ = from;
       return string();
     }
     ++at_;
-    size_t place = (text.size() * 31 + text.front() * 7 + text.back()) % std::size(keys_);
-    if (keys_[place].isNull() || keys_[place].view() != text)
-      keys_[place] = interned_ < 1000 ? ++interned_, String::intern(text) : String(text);
-    return keys_[place];
+    return names_(text);
   }
 
   String string() {
@@ -246,16 +244,8 @@ class Reader {
 
   static int units(const char* from, const char* to) { return String(std::string_view(from, to - from)).length(); }
 
-  // " at line 3 col 12"
   String place(const char* where) const {
-    int line = 1;
-    const char* start = begin_;
-    for (const char* c = begin_; c < where; ++c)
-      if (*c == '\n') {
-        ++line;
-        start = c + 1;
-      }
-    return " at line "_s + Value(line).toString() + " col "_s + Value(units(start, where) + 1).toString();
+    return textPlace({begin_, static_cast<size_t>(end_ - begin_)}, where - begin_);
   }
 
   String character() const { return *at_ ? String(at_).substr(0, (*at_ & 0xF8) == 0xF0 ? 2 : 1) : ""_s; }
@@ -275,8 +265,7 @@ class Reader {
   const char* at_;
   const char* end_;
   int depth_ = 0;
-  int interned_ = 0;
-  String keys_[256];
+  NameCache names_;
 };
 
 }  // namespace

@@ -44,8 +44,16 @@ class PropertyOperators : public PropertyTag {
   decltype(auto) operator[](const I& index) const {
     return self().get()[index];
   }
-  auto begin() const { return self().get().begin(); }
-  auto end() const { return self().get().end(); }
+  auto begin() const
+    requires requires(const T& t) { t.begin(); }
+  {
+    return self().get().begin();
+  }
+  auto end() const
+    requires requires(const T& t) { t.end(); }
+  {
+    return self().get().end();
+  }
   auto length() const { return self().get().length(); }
 
   template <class U>

@@ -1,0 +1,92 @@
+// XML as a tree of nodes. Every data file in XML becomes one, and XmlPrinter writes it as text again.
+//
+//   for (const Ref<Xml>& anim : Access::nodes(Xml::parse(text)->firstElement(), "anim")) ...
+//
+// A node and its parent hold each other, so whoever keeps any node can go on from there; trees that
+// nobody holds any more are the collector's. What a kind of node can't do throws, before anything
+// changes.
+#pragma once
+
+#include "runtime/runtime.h"
+
+struct XmlType : Abstract {
+  static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4, ProcessingInstruction = 5,
+                       Document = 6;
+  static String toString(int type);  // null for any other number
+};
+
+class Xml : public Object {
+ public:
+  using Self = Xml;
+  static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4, ProcessingInstruction = 5,
+                       Document = 6;
+
+  // Lenient: unknown entities and a lone "&" stay as they are, and several elements may stand side by
+  // side at the top. What can't be a tree throws its fault and place.
+  static Ref<Xml> parse(const String& text);
+  static Ref<Xml> createElement(const String& name);
+  static Ref<Xml> createPCData(const String& text);
+  static Ref<Xml> createCData(const String& text);
+  static Ref<Xml> createComment(const String& text);
+  static Ref<Xml> createDocType(const String& text);
+  static Ref<Xml> createProcessingInstruction(const String& text);
+  static Ref<Xml> createDocument();
+
+  PROPERTY_READER(int, nodeType);
+  PROPERTY_ACCESSORS(String, nodeName);   // of elements
+  PROPERTY_ACCESSORS(String, nodeValue);  // of all but elements and documents
+  PROPERTY_READER(Ref<Xml>, parent);
+  Array<Ref<Xml>> children = Array<Ref<Xml>>::make();
+  Map<String, String> attributeMap = Map<String, String>::make();
+  // When set, the printer writes just these attributes, in this order.
+  Array<String> attributeOrder;
+
+  int get_nodeType() const { return type_; }
+  Ref<Xml> get_parent() const { return parent_; }
+  String get_nodeName() const;
+  String set_nodeName(const String& name);
+  String get_nodeValue() const;
+  String set_nodeValue(const String& text);
+
+  // Attributes of an element.
+  String get(const String& name) const;  // null when there is none
+  void set(const String& name, const String& value);
+  void remove(const String& name);
+  bool exists(const String& name) const;
+  Ref<Iterator> attributes() const;  // names, as they are now
+
+  // Children of an element or document.
+  Ref<Iterator> iterator() const;  // sees what comes and goes meanwhile; the next two don't
+  Ref<Iterator> elements() const;
+  Ref<Iterator> elementsNamed(const String& name) const;
+  Ref<Xml> firstChild() const;
+  Ref<Xml> firstElement() const;
+  // A node that has a parent leaves it.
+  void addChild(const Ref<Xml>& node);
+  bool removeChild(const Ref<Xml>& node);                // whether it was there
+  void insertChild(const Ref<Xml>& node, int position);  // negative from the end, clamped
+  void ensureElementType() const;
+
+  String toString() override;
+
+ private:
+  static Ref<Xml> create(int type, const String& text);
+  void ensureElement() const;
+  void ensureText() const;
+  String text_;  // name or value
+  Ref<Xml> parent_;
+  int type_ = Document;
+};
+
+// Reads elements by name, as loaders do: what has to be there and isn't is an error that names it.
+struct Access : Abstract {
+  static String name(const Ref<Xml>& node);  // a document's is "Document"
+  static bool has(const Ref<Xml>& node, const String& attribute);
+  static String att(const Ref<Xml>& node, const String& attribute);  // must be there
+  static bool hasNode(const Ref<Xml>& node, const String& name);
+  static Ref<Xml> node(const Ref<Xml>& node, const String& name);    // must be there; the first
+  static Array<Ref<Xml>> nodes(const Ref<Xml>& node, const String& name);
+  static Array<Ref<Xml>> elements(const Ref<Xml>& node);
+  static String innerData(const Ref<Xml>& node);  // text of an element that holds nothing else
+  static String innerHTML(const Ref<Xml>& node);  // all that it holds, as XML
+};
