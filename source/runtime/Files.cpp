@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <climits>
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
@@ -116,6 +117,18 @@ std::string find(std::string_view asked) {
   return access(found.c_str(), F_OK) == 0 ? found : std::string();
 }
 
+std::string place(std::string_view asked) {
+  std::string found = find(asked), path = slashed(asked);
+  if (path.size() >= PATH_MAX || path.find('\0') != std::string::npos) return {};
+  for (size_t cut = path.size(); found.empty();) {
+    cut = cut ? path.rfind('/', cut - 1) : std::string::npos;
+    if (cut == std::string::npos) return path;
+    found = find(path.substr(0, cut));
+    if (!found.empty()) found += path.substr(cut);
+  }
+  return found;
+}
+
 bool isFile(std::string_view path) {
   struct stat status;
   std::string found = find(path);
@@ -164,14 +177,21 @@ std::optional<std::vector<uint8_t>> read(std::string_view path) { return readWho
 
 std::optional<std::string> readText(std::string_view path) { return readWhole<std::string>(path); }
 
-bool write(std::string_view asked, std::string_view content) {
-  std::string path = find(asked);
-  if (path.empty()) path = slashed(asked);
-  if (path.empty()) return false;
-  for (size_t at = path.find('/', 1); at != std::string::npos; at = path.find('/', at + 1)) {
-    std::string folder = path.substr(0, at);
-    if (!isFolder(folder) && mkdir(folder.c_str(), 0777) != 0 && errno != EEXIST) return false;
+bool makeFolder(std::string_view asked) {
+  std::string path = place(asked);
+  for (size_t at = 0; at < path.size();) {
+    at = std::min(path.find('/', at + 1), path.size());
+    if (mkdir(path.substr(0, at).c_str(), 0777) != 0 && errno != EEXIST) return false;
   }
+  if (isFolder(path)) return true;
+  errno = ENOTDIR;
+  return false;
+}
+
+bool write(std::string_view asked, std::string_view content) {
+  std::string path = place(asked);
+  size_t folder = path.rfind('/');
+  if (path.empty() || (folder != std::string::npos && folder && !makeFolder(path.substr(0, folder)))) return false;
   // A link stays a link, and the file keeps its rights.
   if (char* real = realpath(path.c_str(), nullptr)) {
     path = real;

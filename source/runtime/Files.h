@@ -13,6 +13,9 @@ namespace files {
 
 // The path as it is written on the disk, or "" when there is none. Backslashes count as slashes.
 std::string find(std::string_view path);
+// Where something new belongs: inside the folders that are there, whatever their case; the rest as
+// asked. "" when no file can be called so.
+std::string place(std::string_view path);
 bool isFile(std::string_view path);
 bool isFolder(std::string_view path);
 // Names in a folder, sorted; empty when it can't be read.
@@ -20,6 +23,7 @@ std::vector<std::string> list(std::string_view folder);
 // Whole content; nothing when it can't be read or is larger than a Bytes may be.
 std::optional<std::vector<uint8_t>> read(std::string_view path);
 std::optional<std::string> readText(std::string_view path);
+bool makeFolder(std::string_view path);  // with its parents; true when it is there afterwards
 // Writes beside the file and renames, so that a crash or a full disk never leaves half a file.
 // Makes missing folders. False when it failed; then the old content is still there.
 bool write(std::string_view path, std::string_view content);

@@ -1,0 +1,30 @@
+// The program itself and the system it runs on.
+#pragma once
+
+#include "runtime/Input.h"
+#include "runtime/Output.h"
+
+class Sys : public Object {
+ public:
+  static void print(const Value& value);
+  static void println(const Value& value);
+  static Ref<Input> stdin();
+  static Ref<Output> stdout();
+  static Ref<Output> stderr();
+
+  static Array<String> args();
+  static String getEnv(const String& name);  // null when it isn't set
+  static void putEnv(const String& name, const String& value);  // null takes it away
+  static Map<String, String> environment();
+  static String getCwd();  // with a slash at the end
+  static void setCwd(const String& folder);
+  static String systemName();
+  static String programPath();
+
+  static double time();     // seconds since 1970
+  static double cpuTime();  // seconds that this program kept a processor busy
+  static void sleep(double seconds);
+  // Runs a program and returns its exit code. Without arguments the text goes to the shell.
+  static int command(const String& command, const Array<String>& arguments = nullptr);
+  static void exit(int code);
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "sys/db/ResultSet.h"
+
+struct sqlite3;
+
+namespace sys::db {
+
+// An open database.
+class Connection : public Object {
+ public:
+  HIDDEN void construct(sqlite3* database) { database_ = database; }
+  Ref<ResultSet> request(const String& sql);
+  void close();
+  // For texts that go into a request: inside quotes, or with them.
+  String escape(const String& text);
+  String quote(const String& text);
+  int64_t lastInsertId();
+  String dbName() { return "SQLite"_s; }
+  void startTransaction();
+  void commit();
+  void rollback();
+
+ protected:
+  ~Connection() override;
+
+ private:
+  sqlite3* database();  // throws when closed
+  sqlite3* database_ = nullptr;
+};
+
+}  // namespace sys::db
