@@ -85,7 +85,7 @@ std::optional<Samples> decodeSound(std::string_view file, std::string& error) {
   try {
     if (file.substr(0, 4) == "OggS")
       decodeOgg(file, sound, error);
-    else if (file.substr(0, 4) == "RIFF" && file.substr(8, 4) == "WAVE")
+    else if (file.size() >= 12 && file.substr(0, 4) == "RIFF" && file.substr(8, 4) == "WAVE")
       decodeWav(file, sound, error);
     else
       error = file.empty() ? "the file is empty" : "neither Ogg Vorbis nor WAV";

@@ -1,0 +1,141 @@
+#include "lime/app/Application.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <thread>
+
+#include "lime/app/Future.h"
+#include "lime/app/MainThread.h"
+#include "lime/system/System.h"
+#include "lime/ui/Window.h"
+#include "lime/utils/Timer.h"
+
+using namespace lime::app;
+using lime::system::System;
+using lime::ui::Window;
+using lime::utils::Timer;
+
+namespace {
+
+class ApplicationTest : public testing::Test {
+ protected:
+  ApplicationTest() {
+    window = app->createWindow(Record{{"width", 320}, {"height", 200}, {"frameRate", 200}});
+  }
+  ~ApplicationTest() override { unsetenv("VANTOR_FRAMES"); }
+  int run(int frames) {
+    setenv("VANTOR_FRAMES", std::to_string(frames).c_str(), 1);
+    return app->exec();
+  }
+  World::Inside inside;
+  Ref<Application> app = make<Application>();
+  Ref<Window> window;
+};
+
+TEST(Event, ListenersMayChangeTheListWhileItIsWalked) {
+  World::Inside inside;
+  Ref<Event> event = make<Event>();
+  std::string heard;
+  Function late = [&] { heard += "late "; };
+  Function once = [&] { heard += "once "; };
+  Function first = [&] {
+    heard += "first ";
+    event->remove(once);
+    event->add(late);
+  };
+  event->add(once, true);
+  event->add(first, false, 1);
+  event->add([&](int a, const Value& b) { heard += std::to_string(a) + (b ? "b " : " "); });
+  event->dispatch(7);
+  EXPECT_EQ(heard, "first 7 ");
+  heard.clear();
+  event->remove(first);
+  event->add([&] { event->cancel(); }, false, -1);
+  event->add([&] { heard += "never"; }, false, -2);
+  event->dispatch(8, "x");
+  EXPECT_EQ(heard, "8b late ");
+  EXPECT_TRUE(event->canceled);
+}
+
+TEST(Future, TellsListenersOnceWheneverTheyCome) {
+  World::Inside inside;
+  Ref<Promise> first = make<Promise>(), second = make<Promise>();
+  std::string heard;
+  Ref<Future> chained = first->future->then([&](int value) {
+    heard += std::to_string(value) + " ";
+    return second->future;
+  });
+  chained->onComplete([&](const String& value) { heard += value.str(); });
+  first->complete(5);
+  first->complete(6);
+  second->complete("!");
+  EXPECT_EQ(heard, "5 !");
+  Ref<Future> failed = Future::withError("bad");
+  failed->onComplete([&] { heard = "wrong"; });
+  failed->onError([&](const String& error) { heard = error.str(); });
+  EXPECT_EQ(heard, "bad");
+}
+
+TEST_F(ApplicationTest, KeepsThePaceAndTellsTheTimeThatPassed) {
+  double start = System::seconds();
+  int told = 0, updates = 0, code = -1;
+  app->onUpdate->add([&](int passed) {
+    told += passed;
+    if (++updates == 20) window->frameRate = 50;  // counts at once
+  });
+  app->onExit->add([&](int exitCode) { code = exitCode; });
+  EXPECT_EQ(run(40), 0);
+  double passed = System::seconds() - start;
+  EXPECT_GT(passed, 0.49);  // 20 / 200 + 20 / 50, less the one that nobody waits for
+  EXPECT_LT(passed, 2);
+  EXPECT_NEAR(told, passed * 1000, 60);
+  EXPECT_EQ(updates, 40);
+  EXPECT_EQ(code, 0);
+  EXPECT_FALSE(Application::current);
+}
+
+TEST_F(ApplicationTest, ClosingCanBeRefused) {
+  int asked = 0;
+  window->onClose->add([&] {
+    if (++asked == 1) window->onClose->cancel();
+  });
+  app->onUpdate->add([&] { window->close(); });
+  EXPECT_EQ(run(100), 0);
+  EXPECT_EQ(asked, 2);
+}
+
+TEST_F(ApplicationTest, ErrorsInListenersEndTheCallOnly) {
+  int updates = 0;
+  app->onUpdate->add([&] {
+    if (++updates == 1) throwError("on purpose");
+    if (updates == 3) app->exit(4);
+  });
+  EXPECT_EQ(run(100), 4);
+  EXPECT_EQ(updates, 3);
+}
+
+TEST_F(ApplicationTest, TimersAndJobsReachTheMainThread) {
+  int ticks = 0, result = 0;
+  bool worker = true, main = false, late = false;
+  Ref<Timer> timer = make<Timer>(10.0);
+  timer->run = [&] {
+    if (++ticks == 3) timer->stop();
+  };
+  Timer::delay([&] { late = true; }, 20);
+  inBackground(
+      [&] {
+        worker = !isMainThread();
+        return 42;
+      },
+      [&](int value) {
+        main = isMainThread();
+        result = value;
+      });
+  run(20);
+  EXPECT_EQ(ticks, 3);
+  EXPECT_TRUE(late && worker && main);
+  EXPECT_EQ(result, 42);
+}
+
+}  // namespace

@@ -1,0 +1,189 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstring>
+#include <thread>
+
+#include "lime/_internal/backend/native/NativeAudioSource.h"
+#include "lime/media/AudioManager.h"
+#include "lime/media/AudioSource.h"
+#include "lime/media/vorbis/VorbisFile.h"
+#include "lime/system/System.h"
+#include "lime/utils/Bytes.h"
+#include "lime/utils/Timer.h"
+
+using lime::_internal::backend::native::NativeAudioSource;
+using lime::media::AudioBuffer;
+using lime::media::AudioManager;
+using lime::media::AudioSource;
+using lime::media::vorbis::VorbisFile;
+using lime::system::System;
+
+namespace {
+
+constexpr const char* kTone = "tests/lime/tone.ogg";  // 1.5 s, mono, 22050 Hz
+
+std::string wav(int kind, int channels, int bits, const std::string& samples) {
+  auto little = [](int value, int bytes) {
+    return std::string(reinterpret_cast<const char*>(&value), static_cast<size_t>(bytes));
+  };
+  std::string format = little(kind, 2) + little(channels, 2) + little(8000, 4) + little(0, 4) + little(0, 2) +
+                       little(bits, 2);
+  std::string data = "fmt " + little(16, 4) + format + "junk" + little(1, 4) + "x" + std::string(1, '\0') + "data" +
+                     little(static_cast<int>(samples.size()), 4) + samples;
+  return "RIFF" + little(0, 4) + "WAVE" + data;
+}
+
+Ref<AudioBuffer> decode(const std::string& file) {
+  return AudioBuffer::fromBytes(Bytes::of(std::vector<uint8_t>(file.begin(), file.end())));
+}
+
+TEST(Sound, EveryPlainWavBecomes16Bit) {
+  World::Inside inside;
+  using namespace std::string_literals;
+  float half = 0.5f;
+  struct {
+    int kind, bits;
+    std::string sample;
+    int value;
+  } cases[] = {{1, 8, "\xC0"s, 16384},
+               {1, 16, "\x34\x12"s, 0x1234},
+               {1, 24, "\xFF\x34\x12"s, 0x1234},
+               {1, 32, "\xFF\xFF\x34\x12"s, 0x1234},
+               {3, 32, std::string(reinterpret_cast<char*>(&half), 4), 16384}};
+  for (const auto& one : cases) {
+    Ref<AudioBuffer> sound = decode(wav(one.kind, 2, one.bits, one.sample + one.sample + one.sample));
+    ASSERT_TRUE(sound) << one.bits;
+    EXPECT_EQ(sound->data->length, 4) << "half a frame at the end is dropped";
+    EXPECT_EQ(sound->data->getUInt16(2), one.value) << one.bits;
+  }
+  EXPECT_FALSE(decode(wav(1, 0, 16, "1234")));
+  EXPECT_FALSE(decode(wav(1, 6, 16, "1234")));
+  EXPECT_FALSE(decode(wav(85, 2, 0, "1234")));
+  EXPECT_FALSE(decode("RIFF"));
+  EXPECT_FALSE(decode(""));
+}
+
+TEST(Sound, OggGivesItsLengthAndSurvivesDamage) {
+  World::Inside inside;
+  Ref<AudioBuffer> sound = AudioBuffer::fromFile(kTone);
+  ASSERT_TRUE(sound);
+  EXPECT_EQ(sound->sampleRate, 22050);
+  EXPECT_EQ(sound->data->length, 33075 * 2);
+  Ref<Bytes> file = lime::utils::Bytes::fromFile(kTone);
+  for (int i = 0; i < 200; ++i) {
+    Ref<Bytes> damaged = file->sub(0, i % 2 ? file->length : file->length * i / 200);
+    for (int j = 0; j < i % 4; ++j) damaged->set((i * 7919 + j * 104729) % std::max(1, damaged->get_length()), i);
+    AudioBuffer::fromBytes(damaged);
+  }
+}
+
+// Sound plays in real time here too: the device is one that nobody hears.
+class SourceTest : public testing::TestWithParam<bool> {
+ protected:
+  SourceTest() {
+    AudioManager::init();
+    Ref<AudioBuffer> sound = GetParam() ? AudioBuffer::fromVorbisFile(VorbisFile::fromFile(kTone))
+                                        : AudioBuffer::fromFile(kTone);
+    source = make<AudioSource>(sound);
+    source->onComplete->add([this] { ++completed; });
+  }
+  ~SourceTest() override {
+    source->dispose();
+    EXPECT_EQ(NativeAudioSource::initBuffers.length(), 0);
+    AudioManager::shutdown();
+  }
+  template <class Each>
+  void passTime(double seconds, Each each) {
+    for (double end = System::seconds() + seconds; System::seconds() < end;) {
+      lime::utils::Timer::runAll();
+      each();
+      World::Outside outside;
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+  }
+  void passTime(double seconds) {
+    passTime(seconds, [] {});
+  }
+  World::Inside inside;
+  Ref<AudioSource> source;
+  int completed = 0;
+};
+
+TEST_P(SourceTest, TimeRunsSmoothlyWithTheDevice) {
+  EXPECT_NEAR(source->length, 1500, 1);
+  source->play();
+  double start = System::seconds(), last = 0;
+  int standing = 0, steps = 0;
+  passTime(0.6, [&] {
+    double now = source->currentTime;
+    EXPECT_GE(now, last);
+    standing += now == last;
+    ++steps;
+    last = now;
+  });
+  EXPECT_NEAR(last, (System::seconds() - start) * 1000, 60);
+  EXPECT_LT(standing, steps / 10);
+  source->pause();
+  double paused = source->currentTime;
+  passTime(0.05);
+  EXPECT_EQ(source->currentTime, paused);
+  source->play();
+  passTime(0.1);
+  EXPECT_NEAR(source->currentTime, paused + 100, 60);
+}
+
+TEST_P(SourceTest, RepeatsThenCompletesOnce) {
+  source->loops = 1;
+  source->play();
+  source->currentTime = 1300;
+  passTime(0.3);
+  EXPECT_EQ(source->loops, 0);
+  EXPECT_EQ(completed, 0);
+  EXPECT_LT(source->currentTime, 200);
+  source->currentTime = 1200;
+  source->pitch = 2;
+  passTime(0.1);
+  EXPECT_EQ(completed, 0);
+  passTime(0.2);
+  EXPECT_EQ(completed, 1);
+  EXPECT_EQ(source->currentTime, source->length);
+}
+
+TEST_P(SourceTest, SeeksAndEndsWhereItIsTold) {
+  source->currentTime = 700;
+  EXPECT_EQ(source->currentTime, 700);
+  source->play();
+  passTime(0.05);
+  EXPECT_NEAR(source->currentTime, 750, 50);
+  source->length = 900;
+  passTime(0.3);
+  EXPECT_EQ(completed, 1);
+  source->length = 1500;
+  source->play();
+  source->currentTime = 5000;  // past the end: over, but nothing was played to its end
+  passTime(0.05);
+  EXPECT_EQ(completed, 1);
+  EXPECT_EQ(source->currentTime, source->length);
+}
+
+TEST_P(SourceTest, GoesOnWithAnotherDevice) {
+  source->gain = 0.5;
+  source->play();
+  double start = System::seconds();
+  passTime(0.1);
+  AudioManager::shutdown();
+  AudioManager::init();
+  source->__backend->reopen();
+  passTime(0.2);
+  EXPECT_NEAR(source->currentTime, (System::seconds() - start) * 1000, 60);
+  EXPECT_EQ(source->gain, 0.5);
+  passTime(0.1);
+  source->pause();
+  double paused = source->currentTime;
+  EXPECT_GT(paused, 300) << "the new device plays, not only the clock";
+}
+
+INSTANTIATE_TEST_SUITE_P(StaticAndStream, SourceTest, testing::Bool());
+
+}  // namespace
