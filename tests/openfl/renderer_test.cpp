@@ -1,7 +1,6 @@
 // The renderer, judged by the pixels it leaves. One context serves all tests, as it does in the game.
 #include "openfl/renderer/Renderer.h"
 
-#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <array>
@@ -13,67 +12,22 @@
 #include <thread>
 #include <vector>
 
+#include "openfl/Screen.h"
+
 namespace openfl::renderer {
 namespace {
-
-using Pixel = std::array<std::uint8_t, 4>;
 
 constexpr int side = 32;
 constexpr Matrix still;
 constexpr Pixel nothing{0, 0, 0, 0};
 
-class RendererTest : public testing::Test {
+class RendererTest : public ScreenTest {
  protected:
-  static void SetUpTestSuite() {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0) << SDL_GetError();
-    for (const auto part : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE, SDL_GL_ALPHA_SIZE}) {
-      SDL_GL_SetAttribute(part, 8);
-    }
-    window = SDL_CreateWindow("test", 0, 0, side, side, SDL_WINDOW_OPENGL);
-    ASSERT_TRUE(window) << SDL_GetError();
-    context = SDL_GL_CreateContext(window);
-    ASSERT_TRUE(context) << SDL_GetError();
-    renderer = std::make_unique<Renderer>();
-    ASSERT_TRUE(renderer->start());
-  }
-
-  static void TearDownTestSuite() {
-    if (renderer) renderer->stop();
-    renderer.reset();
-    if (context) SDL_GL_DeleteContext(context);
-    if (window) SDL_DestroyWindow(window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-  }
-
-  void SetUp() override {
-    ASSERT_TRUE(renderer && Renderer::current());
-    renderer->beginFrame(side, side);
-    renderer->clear({0, 0, 0, 0});
-  }
-
-  static Pixel at(int x, int y) {
-    Pixel pixel{1, 2, 3, 4};
-    EXPECT_TRUE(renderer->readPixels(x, y, 1, 1, pixel.data()));
-    return pixel;
-  }
-
-  /// Equal but for rounding.
-  static void expectNear(const Pixel& actual, const Pixel& expected, const char* what = "") {
-    for (int i = 0; i < 4; ++i) {
-      EXPECT_NEAR(actual[i], expected[i], 2) << what << ", part " << i;
-    }
-  }
-
   static std::unique_ptr<Texture> makeTexture(int width, int height, const std::vector<Pixel>& pixels) {
     auto texture = std::make_unique<Texture>();
     EXPECT_TRUE(texture->create(width, height, pixels[0].data()));
     return texture;
   }
-
-  static inline SDL_Window* window = nullptr;
-  static inline SDL_GLContext context = nullptr;
-  static inline std::unique_ptr<Renderer> renderer;
 };
 
 constexpr Pixel red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255},

@@ -36,7 +36,7 @@ class Texture;
 
 namespace openfl::display {
 
-class HIDDEN BitmapData : public Object, public IBitmapDrawable {
+class BitmapData : public Object, public IBitmapDrawable {
  public:
   int width = 0;
   int height = 0;
@@ -88,7 +88,7 @@ class HIDDEN BitmapData : public Object, public IBitmapDrawable {
   Ref<BitmapData> clone();
   // Changes are uploaded together anyhow.
   void lock() {}
-  void unlock(geom::Rectangle* changeRect = nullptr);
+  void unlock(geom::Rectangle* changeRect = nullptr) { (void)changeRect; }
   void dispose();
   // Keeps only what is on the graphics card.
   void disposeImage();
@@ -116,6 +116,8 @@ class HIDDEN BitmapData : public Object, public IBitmapDrawable {
   };
   void setSize(int width, int height);
   void upload();
+  // A source to copy from: of the picture itself a copy, or pixels would be read after they were written.
+  Ref<BitmapData> apart(BitmapData* source);
   Area dirty_;
   int uploadedVersion_ = 0;
 };

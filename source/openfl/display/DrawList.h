@@ -70,10 +70,13 @@ class DrawList {
     renderer::Rect source;
     renderer::ColorTransform colors;
     int style;
-    int triangles;  // -1 for a rectangle
+    int mesh;  // -1 for a rectangle
+  };
+  struct Span {
+    size_t start, count;
   };
   struct Mesh {
-    size_t points, corners, coordinates, indices, indexCount, tints;
+    Span points, coordinates, indices, tints;
   };
   int styleFor(const Paint& paint);
 

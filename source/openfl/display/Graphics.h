@@ -14,7 +14,7 @@ class Matrix;
 
 namespace openfl::display {
 
-class HIDDEN Graphics : public Object {
+class Graphics : public Object {
  public:
   void beginFill(int color = 0, double alpha = 1);
   void beginBitmapFill(const Ref<BitmapData>& bitmap, geom::Matrix* matrix = nullptr, bool repeat = true,
@@ -56,12 +56,16 @@ class HIDDEN Graphics : public Object {
   struct Spot {
     double x, y;
   };
-  // An area or a line, with its triangles once it was drawn.
+  using Path = std::vector<Spot>;
+  // Areas or lines of one style, with their triangles once they were drawn. Where areas lie on each other
+  // there is a hole.
   struct Piece {
-    std::vector<Spot> path;
-    uint32_t color = 0;  // ARGB
+    std::vector<Path> paths;
+    uint32_t color = 0;    // ARGB
     double thickness = 0;  // of a line; 0 is an area
-    bool roundEnds = true;
+    int caps = 1;
+    int joints = 2;
+    double miterLimit = 3;
     Ref<BitmapData> bitmap;
     Ref<geom::Matrix> matrix;
     bool repeat = false;
@@ -69,21 +73,28 @@ class HIDDEN Graphics : public Object {
     std::vector<Corner> corners;
     std::vector<int> indices;
     void cut();
-    void cutArea();
-    void cutLine();
+    void cutConvex(const Path& path);
+    void cutAreas(const std::vector<const Path*>& paths);
+    void cutLine(const Path& path);
+    int add(double x, double y);
+    void addTriangle(int a, int b, int c) { indices.insert(indices.end(), {a, b, c}); }
+    void addFan(int center, Spot around, double radius, double from, double to, int first, int last);
   };
-  // A closed path: area and outline at once.
-  void addShape(std::vector<Spot> path);
-  void addPath();  // what moveTo and lineTo have gathered
-  static void addArc(std::vector<Spot>& path, double centerX, double centerY, double radiusX,
-                     double radiusY, double from, double to);
+  void addShape(Path path);  // a closed one: area and outline at once
+  void addPath();            // what moveTo and lineTo have gathered
+  void fill(Path path);
+  void outline(Path path);
+  void startFill(const Ref<BitmapData>& bitmap, Ref<geom::Matrix> matrix, bool repeat, bool smooth);
+  static void addArc(Path& path, double centerX, double centerY, double radiusX, double radiusY,
+                     double from, double to);
   void trace(Tracer& tracer);
 
   std::vector<Piece> pieces_;
-  std::vector<Spot> path_;
+  Path path_;
   Piece fill_, line_;  // the present styles
   bool filling_ = false;
   bool lining_ = false;
+  int filled_ = -1;  // the piece that the present fill has begun
 };
 
 }  // namespace openfl::display

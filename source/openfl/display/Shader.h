@@ -23,7 +23,7 @@ struct ShaderPrecision : Abstract {
   static constexpr int FULL = 1;
 };
 
-class HIDDEN Shader : public Object {
+class Shader : public Object {
  public:
   using Self = Shader;
   Record data;
@@ -96,6 +96,9 @@ class HIDDEN Shader : public Object {
  protected:
   // Replaces "#pragma header" and "#pragma body".
   static String expand(const String& source, const char* header, const char* body);
+
+ private:
+  void declare(std::string_view type, std::string_view name, bool uniform);
 };
 
 }  // namespace openfl::display

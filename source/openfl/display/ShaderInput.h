@@ -6,7 +6,7 @@
 namespace openfl::display {
 
 // A picture that a shader declares.
-class HIDDEN ShaderInput : public Object {
+class ShaderInput : public Object {
  public:
   String name;
   Ref<BitmapData> input;

@@ -8,10 +8,10 @@
 namespace openfl::display3D {
 
 // A compiled shader.
-class HIDDEN Program3D : public Object {
+class Program3D : public Object {
  public:
-  // By name; -1 for what the program doesn't have.
-  int getUniformLocation(const String& name) const;
+  // Places by name; -1 for what the program doesn't have or the renderer fills in.
+  int getUniformLocation(const String& name) const { return program ? program->find(name.view()) : -1; }
   int getAttributeLocation(const String& name) const;
   void dispose() { program = nullptr; }
 

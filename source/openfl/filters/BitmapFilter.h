@@ -22,10 +22,7 @@ class BitmapFilter : public Object {
   HIDDEN virtual Margin margin() const { return {}; }
   HIDDEN virtual int passes() const { return 0; }
   // The shader that draws the last result into the next one, ready with its values.
-  HIDDEN virtual display::Shader* prepare(int pass) {
-    (void)pass;
-    return nullptr;
-  }
+  HIDDEN virtual display::Shader* prepare(int) { return nullptr; }
 };
 
 }  // namespace openfl::filters

@@ -5,7 +5,7 @@
 namespace openfl::filters {
 
 // Blurs over so many pixels; each further quality smooths the result once more.
-class HIDDEN BlurFilter : public BitmapFilter {
+class BlurFilter : public BitmapFilter {
  public:
   double blurX = 4;
   double blurY = 4;
@@ -17,8 +17,11 @@ class HIDDEN BlurFilter : public BitmapFilter {
   HIDDEN int passes() const override;
   HIDDEN display::Shader* prepare(int pass) override;
 
+ protected:
+  ~BlurFilter() override;
+
  private:
-  static inline Ref<display::Shader> shader_;
+  Ref<display::Shader> shader_;
 };
 
 }  // namespace openfl::filters

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "openfl/display/Shader.h"
 #include "openfl/filters/BitmapFilter.h"
 
 namespace openfl::filters {
 
 // Draws the picture once through a shader.
-class HIDDEN ShaderFilter : public BitmapFilter {
+class ShaderFilter : public BitmapFilter {
  public:
   Ref<display::Shader> shader;
   // How far the shader draws beyond the picture, in pixels.
@@ -13,10 +14,17 @@ class HIDDEN ShaderFilter : public BitmapFilter {
   int topExtension = 0;
   int rightExtension = 0;
   int bottomExtension = 0;
-  int blendMode = 10;
 
   void construct(const Ref<display::Shader>& shader = nullptr) { this->shader = shader; }
-  Ref<BitmapFilter> clone() override;
+  Ref<BitmapFilter> clone() override {
+    auto copy = make<ShaderFilter>(shader);
+    copy->leftExtension = leftExtension;
+    copy->topExtension = topExtension;
+    copy->rightExtension = rightExtension;
+    copy->bottomExtension = bottomExtension;
+    return copy;
+  }
+  // A shader's values are read at each drawing anyhow.
   virtual void invalidate() {}
   HIDDEN Margin margin() const override {
     return {leftExtension, topExtension, rightExtension, bottomExtension};

@@ -28,10 +28,9 @@ struct Program::Linked {
   unsigned name = 0;
   std::vector<Variable> uniforms, attributes;
   std::vector<double> values;        // of all uniforms, one behind the other
+  std::vector<double> initial;       // what the source gave them
   std::vector<std::size_t> offsets;  // where each begins
-  // A value that was never set stays away from OpenGL: the source may have given it one.
-  enum class Sent : char { never, no, yes };
-  std::vector<Sent> sent;
+  std::vector<char> changed;         // since they were sent
   bool anyChanged = false;
   std::vector<Input> inputs;
   // `alpha` and `openfl_Alpha` are multiplied by shaders that declare both.

@@ -104,6 +104,17 @@ void appendLog(std::string& log, GLuint object, GetSize getSize, GetLog getLog) 
   log += text;
 }
 
+/// Sources may give their uniforms values.
+void readInitial(GLuint program, const Variable& variable, double* values) {
+  const int size = variable.columns * variable.rows;
+  for (int i = 0; i < variable.count; ++i) {
+    const std::string element = variable.name + (variable.count > 1 ? "[" + std::to_string(i) + "]" : "");
+    float numbers[16] = {};
+    glGetUniformfv(program, glGetUniformLocation(program, element.c_str()), numbers);
+    std::copy_n(numbers, size, values + i * size);
+  }
+}
+
 bool isOurs(std::string_view uniform) {
   constexpr std::string_view ours[] = {"openfl_Matrix",     "openfl_TextureSize",
                                        "hasTransform",      "openfl_HasColorTransform",
@@ -187,8 +198,13 @@ Program::Program(std::string_view vertexSource, std::string_view fragmentSource)
     all.offsets.push_back(size);
     size += uniform.size();
   }
-  all.values.resize(size);
-  all.sent.resize(all.uniforms.size());
+  all.initial.resize(size);
+  for (std::size_t i = 0; i < all.uniforms.size(); ++i) {
+    const auto& uniform = all.uniforms[i];
+    if (uniform.kind != Kind::sampler) readInitial(name, uniform, &all.initial[all.offsets[i]]);
+  }
+  all.values = all.initial;
+  all.changed.resize(all.uniforms.size());
 
   const auto locate = [&](const char* uniform) { return glGetUniformLocation(name, uniform); };
   all.projection = locate("openfl_Matrix");
@@ -222,6 +238,7 @@ Program::~Program() {
 Program::Linked::~Linked() { bury(Remains::program, name); }
 
 bool Program::valid() const { return linked_ != nullptr; }
+unsigned Program::name() const { return linked_ ? linked_->name : 0; }
 
 std::span<const Variable> Program::uniforms() const {
   return linked_ ? std::span<const Variable>(linked_->uniforms) : std::span<const Variable>();
@@ -241,16 +258,18 @@ bool Program::set(int uniform, std::span<const double> values) {
   if (!linked_ || uniform < 0 || uniform >= static_cast<int>(linked_->uniforms.size())) return false;
   const auto& variable = linked_->uniforms[uniform];
   if (variable.kind == Kind::sampler || variable.kind == Kind::other) return false;
-  values = values.first(std::min<std::size_t>(values.size(), variable.size()));
-  double* const kept = &linked_->values[linked_->offsets[uniform]];
-  auto& sent = linked_->sent[uniform];
-  if (values.empty() || (sent != Linked::Sent::never &&
-                         std::memcmp(kept, values.data(), values.size_bytes()) == 0)) {
-    return true;
-  }
+  const std::size_t size = variable.size(), offset = linked_->offsets[uniform];
+  values = values.first(std::min(values.size(), size));
+  const double* const rest = &linked_->initial[offset] + values.size();
+  double* const kept = &linked_->values[offset];
+  const auto same = [&](const double* now, const double* next, std::size_t count) {
+    return count == 0 || std::memcmp(now, next, count * sizeof *now) == 0;
+  };
+  const std::size_t missing = size - values.size();
+  if (same(kept, values.data(), values.size()) && same(kept + values.size(), rest, missing)) return true;
   if (auto* const renderer = Renderer::current()) renderer->aboutToChange(*this);
-  std::copy(values.begin(), values.end(), kept);
-  sent = Linked::Sent::no;
+  std::copy_n(rest, missing, std::copy(values.begin(), values.end(), kept));
+  linked_->changed[uniform] = true;
   linked_->anyChanged = true;
   return true;
 }
@@ -275,9 +294,9 @@ void Program::Linked::use() {
   glUseProgram(name);
   if (anyChanged) {
     for (std::size_t i = 0; i < uniforms.size(); ++i) {
-      if (sent[i] != Sent::no) continue;
+      if (!changed[i]) continue;
       send(uniforms[i], &values[offsets[i]]);
-      sent[i] = Sent::yes;
+      changed[i] = false;
     }
     anyChanged = false;
   }

@@ -45,6 +45,8 @@ class Program {
 
   /// Drawing with an invalid program is harmless and looks like drawing without one.
   bool valid() const;
+  /// The handle in OpenGL, for foreign GL code.
+  unsigned name() const;
   /// What the compiler had to say, warnings included; empty if nothing.
   const std::string& log() const { return log_; }
 
@@ -55,7 +57,7 @@ class Program {
   int find(std::string_view name) const;
 
   /// Sets numbers, integers or booleans, converted to the declared type. Values beyond the declared
-  /// size are dropped, missing ones keep what they were. False when there is no such uniform.
+  /// size are dropped, missing ones are what the source gave them. False when there is no such uniform.
   bool set(int uniform, std::span<const double> values);
   bool set(std::string_view name, std::span<const double> values) { return set(find(name), values); }
 

@@ -18,6 +18,7 @@ namespace openfl::renderer {
 namespace {
 
 thread_local Renderer* currentRenderer = nullptr;
+int sessions = 0;
 
 // Indices have 16 bits.
 constexpr int maxCorners = 65536;
@@ -314,6 +315,7 @@ Renderer::~Renderer() {
 }
 
 Renderer* Renderer::current() { return currentRenderer; }
+int Renderer::session() { return sessions; }
 
 bool Renderer::start() {
   auto& s = *state_;
@@ -323,6 +325,7 @@ bool Renderer::start() {
   clearRemains(true);
   currentRenderer = this;
   s.started = true;
+  ++sessions;
 
   GLint window = 0;
   glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);

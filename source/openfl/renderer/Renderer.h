@@ -54,6 +54,8 @@ class Renderer {
   bool start();
   /// Gives everything back; call it while the context still exists.
   void stop();
+  /// Counts the starts in this program: what was made for an older one is lost.
+  static int session();
 
   /// Starts a frame on a window of this size: no clipping, no targets but the window.
   void beginFrame(int width, int height);

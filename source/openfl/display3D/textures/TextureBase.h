@@ -6,7 +6,7 @@
 namespace openfl::display3D::textures {
 
 // A picture on the graphics card.
-class HIDDEN TextureBase : public Object {
+class TextureBase : public Object {
  public:
   void dispose() { texture.release(); }
 

@@ -1,0 +1,270 @@
+#include "openfl/display/PixelCanvas.h"
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+
+#include "openfl/renderer/Blend.h"
+
+namespace openfl::display {
+
+namespace {
+
+using renderer::BlendMode;
+
+// Multiplied by alpha, 0..1.
+struct Color {
+  float r = 0, g = 0, b = 0, a = 0;
+};
+
+Color operator+(const Color& x, const Color& y) { return {x.r + y.r, x.g + y.g, x.b + y.b, x.a + y.a}; }
+Color operator*(const Color& x, float by) { return {x.r * by, x.g * by, x.b * by, x.a * by}; }
+
+Color unpack(uint32_t argb) {
+  const float a = static_cast<float>(argb >> 24) / 255, part = a / 255;
+  return {static_cast<float>(argb >> 16 & 255) * part, static_cast<float>(argb >> 8 & 255) * part,
+          static_cast<float>(argb & 255) * part, a};
+}
+
+uint32_t pack(const Color& color, bool transparent) {
+  const float scale = color.a > 0 ? 255 / color.a : 0;
+  const auto byte = [](float value) { return static_cast<uint32_t>(std::clamp(value, 0.f, 255.f) + 0.5f); };
+  const uint32_t alpha = transparent ? byte(color.a * 255) : 255;
+  return alpha << 24 | byte(color.r * scale) << 16 | byte(color.g * scale) << 8 | byte(color.b * scale);
+}
+
+Color transform(const Color& color, const Placement& at) {
+  if (color.a <= 0) return {};
+  const auto part = [](double value, double by, double plus) {
+    return static_cast<float>(std::clamp(value * by + plus / 255, 0.0, 1.0));
+  };
+  const float a = part(color.a, at.alpha, at.alphaOffset);
+  return {part(color.r / color.a, at.red, at.redOffset) * a,
+          part(color.g / color.a, at.green, at.greenOffset) * a,
+          part(color.b / color.a, at.blue, at.blueOffset) * a, a};
+}
+
+// The same results as on the graphics card.
+Color blend(BlendMode mode, const Color& s, const Color& d) {
+  const auto each = [&](auto mix) {
+    const auto part = [&](float top, float under) { return std::clamp(mix(top, under), 0.f, 1.f); };
+    return Color{part(s.r, d.r), part(s.g, d.g), part(s.b, d.b), s.a + d.a - s.a * d.a};
+  };
+  // For those that mix the pure colours where both are present.
+  const auto pure = [&](auto mix) {
+    return each([&](float top, float under) {
+      const float both = s.a > 0 && d.a > 0 ? mix(top / s.a, under / d.a) * s.a * d.a : 0;
+      return top * (1 - d.a) + under * (1 - s.a) + both;
+    });
+  };
+  const auto hardlight = [](float top, float under) {
+    return top < 0.5f ? 2 * top * under : 1 - 2 * (1 - top) * (1 - under);
+  };
+  switch (mode) {
+    case BlendMode::add: return each([](float top, float under) { return top + under; });
+    case BlendMode::subtract: return each([](float top, float under) { return under - top; });
+    case BlendMode::screen: return each([](float top, float under) { return top + under * (1 - top); });
+    case BlendMode::multiply:
+      return each([&](float top, float under) { return top * under + under * (1 - s.a); });
+    case BlendMode::darken: return pure([](float top, float under) { return std::min(top, under); });
+    case BlendMode::lighten: return pure([](float top, float under) { return std::max(top, under); });
+    case BlendMode::difference: return pure([](float top, float under) { return std::abs(top - under); });
+    case BlendMode::hardlight: return pure(hardlight);
+    case BlendMode::overlay: return pure([&](float top, float under) { return hardlight(under, top); });
+    case BlendMode::alpha: return d * s.a;
+    case BlendMode::erase: return d * (1 - s.a);
+    case BlendMode::invert: {
+      const auto part = [&](float under) { return under * (1 - s.a) + (d.a - under) * s.a; };
+      return {part(d.r), part(d.g), part(d.b), d.a};
+    }
+    default: return s + d * (1 - s.a);
+  }
+}
+
+// What one drawing leaves on a pixel, before it is blended: the average of the points inside the pixel.
+struct Dot {
+  Color sum;
+  uint16_t covered = 0;
+};
+
+int whole(double value, int most) {
+  return value == value ? static_cast<int>(std::clamp(value, 0.0, static_cast<double>(most))) : 0;
+}
+
+}  // namespace
+
+struct PixelCanvas::Source {
+  const uint32_t* pixels = nullptr;  // null: plain colour
+  int width = 0, height = 0;
+  int left = 0, top = 0, right = 0, bottom = 0;  // nothing outside is looked at, unless it repeats
+  bool smooth = false, repeat = false;
+  Color color;
+
+  Color pixel(int x, int y) const {
+    if (repeat) {
+      x = (x % width + width) % width;
+      y = (y % height + height) % height;
+    } else {
+      x = std::clamp(x, left, right - 1);
+      y = std::clamp(y, top, bottom - 1);
+    }
+    return unpack(pixels[static_cast<size_t>(y) * width + x]);
+  }
+  Color at(double x, double y) const {
+    constexpr double most = 1e9;
+    x = std::clamp(x, -most, most);
+    y = std::clamp(y, -most, most);
+    if (!smooth) return pixel(static_cast<int>(std::floor(x)), static_cast<int>(std::floor(y)));
+    const double left = std::floor(x - 0.5), top = std::floor(y - 0.5);
+    const auto dx = static_cast<float>(x - 0.5 - left), dy = static_cast<float>(y - 0.5 - top);
+    const int px = static_cast<int>(left), py = static_cast<int>(top);
+    return (pixel(px, py) * (1 - dx) + pixel(px + 1, py) * dx) * (1 - dy) +
+           (pixel(px, py + 1) * (1 - dx) + pixel(px + 1, py + 1) * dx) * dy;
+  }
+};
+
+PixelCanvas::PixelCanvas(BitmapData& target) : target_(target) {
+  clips_.push_back({0, 0, target.width, target.height});
+}
+
+void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width,
+                             double height, bool smooth) {
+  const uint32_t* const pixels = bitmap ? bitmap->pixels() : nullptr;
+  if (!pixels || !(width > 0 && height > 0)) return;
+  Source source;
+  source.pixels = pixels;
+  source.width = bitmap->width;
+  source.height = bitmap->height;
+  source.left = whole(std::floor(x), bitmap->width);
+  source.top = whole(std::floor(y), bitmap->height);
+  source.right = whole(std::ceil(x + width), bitmap->width);
+  source.bottom = whole(std::ceil(y + height), bitmap->height);
+  if (source.left >= source.right || source.top >= source.bottom) return;
+  source.smooth = smooth;
+  const auto w = static_cast<float>(width), h = static_cast<float>(height);
+  const auto u = static_cast<float>(x / bitmap->width), v = static_cast<float>(y / bitmap->height),
+             u2 = static_cast<float>((x + width) / bitmap->width),
+             v2 = static_cast<float>((y + height) / bitmap->height);
+  const Corner corners[] = {{0, 0, u, v}, {w, 0, u2, v}, {0, h, u, v2}, {w, h, u2, v2}};
+  constexpr int indices[] = {0, 1, 2, 2, 1, 3};
+  // Whole pixels only, as on the card: tiles must meet without a seam.
+  fill(at, corners, indices, source, 1);
+}
+
+void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> corners,
+                                std::span<const int> indices, uint32_t color, BitmapData* bitmap,
+                                bool smooth, bool repeat) {
+  Source source;
+  source.color = unpack(color);
+  if (bitmap) {
+    source.pixels = bitmap->pixels();
+    if (!source.pixels) return;
+    source.width = source.right = bitmap->width;
+    source.height = source.bottom = bitmap->height;
+    source.smooth = smooth;
+    source.repeat = repeat;
+  }
+  fill(at, corners, indices, source, 4);
+}
+
+// Each pixel is looked at in grid x grid points. A point counts once, for the first triangle that has it,
+// so neither seams nor overlaps show.
+void PixelCanvas::fill(const Placement& at, std::span<const Corner> corners, std::span<const int> indices,
+                       const Source& source, int grid) {
+  uint32_t* const pixels = target_.pixels();
+  const Clip clip = clips_.back();
+  Box box;
+  for (const Corner& corner : corners) box.add(at, corner.x, corner.y, 0, 0);
+  const int left = std::max(whole(std::floor(box.left), clip.right), clip.left);
+  const int top = std::max(whole(std::floor(box.top), clip.bottom), clip.top);
+  const int right = whole(std::ceil(box.right), clip.right), bottom = whole(std::ceil(box.bottom), clip.bottom);
+  if (!pixels || left >= right || top >= bottom) return;
+  const int width = right - left;
+  std::vector<Dot> dots(static_cast<size_t>(width) * (bottom - top));
+  const Color plain = transform(source.color, at);
+
+  for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+    struct {
+      double x, y, u, v;
+    } p[3];
+    bool inside = true;
+    for (int k = 0; k < 3; ++k) {
+      const int index = indices[i + k];
+      inside = inside && index >= 0 && static_cast<size_t>(index) < corners.size();
+      if (!inside) break;
+      const Corner& corner = corners[index];
+      p[k] = {at.x(corner.x, corner.y), at.y(corner.x, corner.y), corner.u * double(source.width),
+              corner.v * double(source.height)};
+      inside = std::isfinite(p[k].x) && std::isfinite(p[k].y);
+    }
+    if (!inside) continue;
+    // From top to bottom, so that neighbours find the same points on the edge that they share.
+    std::sort(p, p + 3, [](auto& one, auto& two) { return one.y != two.y ? one.y < two.y : one.x < two.x; });
+    const double area = (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[2].x - p[0].x) * (p[1].y - p[0].y);
+    if (area == 0) continue;
+    const auto slope = [&](double a, double b, double c, bool across) {
+      return across ? ((b - a) * (p[2].y - p[0].y) - (c - a) * (p[1].y - p[0].y)) / area
+                    : ((c - a) * (p[1].x - p[0].x) - (b - a) * (p[2].x - p[0].x)) / area;
+    };
+    const double ux = slope(p[0].u, p[1].u, p[2].u, true), uy = slope(p[0].u, p[1].u, p[2].u, false);
+    const double vx = slope(p[0].v, p[1].v, p[2].v, true), vy = slope(p[0].v, p[1].v, p[2].v, false);
+    const auto edge = [](const auto& from, const auto& to, double y) {
+      return from.x + (to.x - from.x) * (y - from.y) / (to.y - from.y);
+    };
+
+    const int first = std::max(whole(std::floor(p[0].y), bottom), top), last = whole(std::ceil(p[2].y), bottom);
+    for (int y = first; y < last; ++y) {
+      for (int row = 0; row < grid; ++row) {
+        const double line = y + (row + 0.5) / grid;
+        if (line < p[0].y || line >= p[2].y) continue;
+        const double one = edge(p[0], p[2], line);
+        const double two = line < p[1].y ? edge(p[0], p[1], line) : edge(p[1], p[2], line);
+        // The points from "begin" up to "end", counted from the left of the box.
+        const auto point = [&](double x) { return whole(std::ceil((x - left) * grid - 0.5), width * grid); };
+        const int begin = point(std::min(one, two)), end = point(std::max(one, two));
+        for (int x = begin / grid; x * grid < end; ++x) {
+          const int from = std::max(begin - x * grid, 0), to = std::min(end - x * grid, grid);
+          const int bits = ((1 << to) - (1 << from)) << row * grid;
+          Dot& dot = dots[static_cast<size_t>(y - top) * width + x];
+          const int fresh = bits & ~dot.covered;
+          if (!fresh) continue;
+          dot.covered |= static_cast<uint16_t>(fresh);
+          const auto count = static_cast<float>(std::popcount(static_cast<unsigned>(fresh)));
+          if (!source.pixels) {
+            dot.sum = dot.sum + plain * count;
+            continue;
+          }
+          const double px = left + x + 0.5 - p[0].x, py = y + 0.5 - p[0].y;
+          const Color color = source.at(p[0].u + px * ux + py * uy, p[0].v + px * vx + py * vy);
+          dot.sum = dot.sum + transform(color, at) * count;
+        }
+      }
+    }
+  }
+
+  const auto mode = static_cast<BlendMode>(at.blend);
+  const float share = 1.f / static_cast<float>(grid * grid);
+  for (int y = top; y < bottom; ++y) {
+    uint32_t* const row = pixels + static_cast<size_t>(y) * target_.width;
+    const Dot* dot = &dots[static_cast<size_t>(y - top) * width];
+    for (int x = left; x < right; ++x, ++dot) {
+      if (dot->covered) row[x] = pack(blend(mode, dot->sum * share, unpack(row[x])), target_.transparent);
+    }
+  }
+  target_.changed(left, top, width, bottom - top);
+}
+
+void PixelCanvas::pushClip(const Placement& at, double x, double y, double width, double height) {
+  Box box;
+  box.add(at, x, y, width, height);
+  const Clip outer = clips_.back();
+  clips_.push_back({std::max(whole(std::round(box.left), outer.right), outer.left),
+                    std::max(whole(std::round(box.top), outer.bottom), outer.top),
+                    whole(std::round(box.right), outer.right), whole(std::round(box.bottom), outer.bottom)});
+}
+
+void PixelCanvas::popClip() {
+  if (clips_.size() > 1) clips_.pop_back();
+}
+
+}  // namespace openfl::display

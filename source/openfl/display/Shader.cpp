@@ -1,0 +1,249 @@
+#include "openfl/display/Shader.h"
+
+#include <cctype>
+#include <string>
+
+#include "openfl/renderer/Program.h"
+#include "openfl/utils/Log.h"
+
+namespace openfl::display {
+
+using display3D::Context3D;
+using display3D::Program3D;
+
+namespace {
+
+struct Word {
+  const char* text;
+  int type;
+  int length;       // in numbers
+  int arrayLength;  // columns of a square matrix
+};
+using Type = ShaderParameterType;
+constexpr Word words[] = {
+    {"bool", Type::BOOL, 1, 1},         {"bvec2", Type::BOOL2, 2, 1},       {"bvec3", Type::BOOL3, 3, 1},
+    {"bvec4", Type::BOOL4, 4, 1},       {"float", Type::FLOAT, 1, 1},       {"double", Type::FLOAT, 1, 1},
+    {"vec2", Type::FLOAT2, 2, 1},       {"vec3", Type::FLOAT3, 3, 1},       {"vec4", Type::FLOAT4, 4, 1},
+    {"dvec2", Type::FLOAT2, 2, 1},      {"dvec3", Type::FLOAT3, 3, 1},      {"dvec4", Type::FLOAT4, 4, 1},
+    {"int", Type::INT, 1, 1},           {"uint", Type::INT, 1, 1},          {"ivec2", Type::INT2, 2, 1},
+    {"ivec3", Type::INT3, 3, 1},        {"ivec4", Type::INT4, 4, 1},        {"uvec2", Type::INT2, 2, 1},
+    {"uvec3", Type::INT3, 3, 1},        {"uvec4", Type::INT4, 4, 1},        {"mat2", Type::MATRIX2X2, 4, 2},
+    {"mat2x2", Type::MATRIX2X2, 4, 2},  {"mat2x3", Type::MATRIX2X3, 6, 1},  {"mat2x4", Type::MATRIX2X4, 8, 1},
+    {"mat3x2", Type::MATRIX3X2, 6, 1},  {"mat3", Type::MATRIX3X3, 9, 3},    {"mat3x3", Type::MATRIX3X3, 9, 3},
+    {"mat3x4", Type::MATRIX3X4, 12, 1}, {"mat4x2", Type::MATRIX4X2, 8, 1},  {"mat4x3", Type::MATRIX4X3, 12, 1},
+    {"mat4", Type::MATRIX4X4, 16, 4},   {"mat4x4", Type::MATRIX4X4, 16, 4}};
+
+// Reads words of a source one after the other.
+class Reader {
+ public:
+  Reader(std::string_view source, size_t at) : source_(source), at_(at) {}
+
+  static bool isLetter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+  std::string_view word() {
+    skipBlanks();
+    const size_t start = at_;
+    while (at_ < source_.size() && isLetter(source_[at_])) ++at_;
+    return source_.substr(start, at_ - start);
+  }
+  // Past an array's size or a first value, to the next name of the same declaration.
+  bool nextName() {
+    int open = 0;
+    for (; at_ < source_.size() && source_[at_] != ';'; ++at_) {
+      const char c = source_[at_];
+      open += (c == '(' || c == '[') - (c == ')' || c == ']');
+      if (c == ',' && open == 0) return ++at_, true;
+    }
+    return false;
+  }
+  size_t at() const { return at_; }
+
+ private:
+  void skipBlanks() {
+    while (at_ < source_.size() && std::isspace(static_cast<unsigned char>(source_[at_]))) ++at_;
+  }
+  std::string_view source_;
+  size_t at_;
+};
+
+}  // namespace
+
+void Shader::construct() {
+  precisionHint = ShaderPrecision::FULL;
+  __glSourceDirty = true;
+  data = Record::make();
+  __initGL();
+}
+
+String Shader::set_glFragmentSource(const String& value) {
+  __glSourceDirty |= value != __glFragmentSource;
+  return __glFragmentSource = value;
+}
+
+String Shader::set_glVertexSource(const String& value) {
+  __glSourceDirty |= value != __glVertexSource;
+  return __glVertexSource = value;
+}
+
+String Shader::expand(const String& source, const char* header, const char* body) {
+  std::string text = source.str();
+  for (const auto& [mark, meaning] : {std::pair<std::string_view, std::string_view>{"#pragma header", header},
+                                      {"#pragma body", body}}) {
+    for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += meaning.size())
+      text.replace(at, mark.size(), meaning);
+  }
+  return text;
+}
+
+// --- Declarations ------------------------------------------------------------------------------------
+
+void Shader::__initGL() {
+  if (!__glVertexSource || !__glFragmentSource) return;
+  if (__glSourceDirty || !__paramBool) {
+    __glSourceDirty = false;
+    program = nullptr;
+    __inputBitmapData = Array<Ref<ShaderInput>>::make();
+    __paramBool = Array<Ref<ShaderParameter>>::make();
+    __paramFloat = Array<Ref<ShaderParameter>>::make();
+    __paramInt = Array<Ref<ShaderParameter>>::make();
+    __processGLData(__glVertexSource, "attribute"_s);
+    __processGLData(__glVertexSource, "uniform"_s);
+    __processGLData(__glFragmentSource, "uniform"_s);
+  }
+  if (!__context || program) return;
+
+  const auto complete = [](const String& source) {
+    return source.indexOf("#version"_s) < 0 ? "#version 120\n"_s + source : source;
+  };
+  const String vertex = complete(__glVertexSource), fragment = complete(__glFragmentSource);
+  const String key = vertex + fragment;
+  program = __context->__programs[key];
+  if (!program) __context->__programs.set(key, program = __createGLProgram(vertex, fragment));
+  glProgram = program->program ? static_cast<int>(program->program->name()) : 0;
+  for (const Ref<ShaderInput>& input : __inputBitmapData) input->index = program->getUniformLocation(input->name);
+  for (const auto& list : {__paramBool, __paramFloat, __paramInt})
+    for (const Ref<ShaderParameter>& one : list)
+      one->index = one->__isUniform ? program->getUniformLocation(one->name)
+                                    : program->getAttributeLocation(one->name);
+}
+
+void Shader::__processGLData(const String& source, const String& storageType) {
+  const std::string_view text = source.view(), storage = storageType.view();
+  for (size_t at = 0; (at = text.find(storage, at)) != std::string_view::npos;) {
+    const bool begins = at == 0 || !Reader::isLetter(text[at - 1]);
+    at += storage.size();
+    if (!begins || at >= text.size() || Reader::isLetter(text[at])) continue;
+    Reader reader(text, at);
+    std::string_view type = reader.word();
+    if (type == "lowp" || type == "mediump" || type == "highp") type = reader.word();
+    do {
+      const std::string_view name = reader.word();
+      if (!name.empty() && !name.starts_with("gl_")) declare(type, name, storage == "uniform");
+    } while (reader.nextName());
+    at = reader.at();
+  }
+}
+
+void Shader::declare(std::string_view type, std::string_view name, bool uniform) {
+  const String key = String::intern(name);
+  const Value present = data[key];
+  if (type.starts_with("sampler")) {
+    Ref<ShaderInput> input = present.to<Ref<ShaderInput>>();
+    if (!input) {
+      input = make<ShaderInput>();
+      input->name = key;
+      data.set(key, input);
+    }
+    input->__isUniform = uniform;
+    if (!__inputBitmapData.contains(input)) __inputBitmapData.push(input);
+    if (name == "bitmap") __bitmap = input;
+    if (name == "openfl_Texture") __texture = input;
+    return;
+  }
+
+  // After a change of the source, what it still declares keeps its value.
+  Ref<ShaderParameter> parameter = present.to<Ref<ShaderParameter>>();
+  if (!parameter) {
+    parameter = make<ShaderParameter>();
+    parameter->name = key;
+    data.set(key, parameter);
+  }
+  ShaderParameter& one = *parameter;
+  const auto* const word = std::find_if(std::begin(words), std::end(words), [&](auto& w) { return w.text == type; });
+  const bool known = word != std::end(words);
+  one.type = known ? Null<int>(word->type) : Null<int>();
+  one.__length = known ? word->length : 1;
+  one.__arrayLength = known ? word->arrayLength : 1;
+  one.__isUniform = uniform;
+  one.__isBool = known && word->type <= Type::BOOL4;
+  one.__isInt = known && word->type >= Type::INT && word->type <= Type::INT4;
+  one.__isFloat = !one.__isBool && !one.__isInt;
+  auto& list = one.__isBool ? __paramBool : one.__isInt ? __paramInt : __paramFloat;
+  if (!list.contains(parameter)) list.push(parameter);
+
+  const std::pair<const char*, Ref<ShaderParameter>*> slots[] = {
+      {"openfl_Alpha", &__alpha},           {"openfl_ColorMultiplier", &__colorMultiplier},
+      {"openfl_ColorOffset", &__colorOffset}, {"openfl_HasColorTransform", &__hasColorTransform},
+      {"openfl_Matrix", &__matrix},         {"openfl_Position", &__position},
+      {"openfl_TextureCoord", &__textureCoord}, {"openfl_TextureSize", &__textureSize}};
+  for (const auto& [slot, where] : slots)
+    if (name == slot) *where = parameter;
+}
+
+// --- Drawing -----------------------------------------------------------------------------------------
+
+Ref<Program3D> Shader::__createGLProgram(const String& vertexSource, const String& fragmentSource) {
+  auto made = make<Program3D>();
+  made->program = std::make_unique<renderer::Program>(vertexSource.view(), fragmentSource.view());
+  if (!made->program->valid())
+    utils::logError("A shader can't be compiled, so its sprites are drawn without it:\n"_s +
+                    made->program->log() + "\n"_s + vertexSource + "\n"_s + fragmentSource);
+  return made;
+}
+
+void Shader::__update() {
+  if (!__context) __context = Context3D::current();
+  if (__context && (!program || __glSourceDirty)) __initGL();
+}
+
+void Shader::capture(State& state) {
+  __update();
+  state.program = program;
+  state.values.clear();
+  state.inputs.clear();
+  if (!program) return;
+  for (const auto* const list : {&__paramBool, &__paramInt, &__paramFloat}) {
+    for (const Ref<ShaderParameter>& one : *list) {
+      if (one->index < 0 || !one->__isUniform) continue;
+      const int count = one->value ? one->value.length() : 0;
+      state.values.insert(state.values.end(), {static_cast<double>(one->index), static_cast<double>(count)});
+      for (int i = 0; i < count; ++i) state.values.push_back(one->value.object()->at(i).toFloat());
+    }
+  }
+  for (const Ref<ShaderInput>& input : __inputBitmapData) {
+    if (input->index < 0) continue;
+    state.inputs.push_back({input->index, input->input,
+                            input->filter != display3D::Context3DTextureFilter::NEAREST,
+                            input->wrap != display3D::Context3DWrapMode::CLAMP});
+  }
+}
+
+renderer::Program* Shader::State::apply() const {
+  renderer::Program* const target = program ? program->program.get() : nullptr;
+  if (!target || !target->valid()) return nullptr;
+  for (size_t i = 0; i + 1 < values.size();) {
+    const auto count = static_cast<size_t>(values[i + 1]);
+    target->set(static_cast<int>(values[i]), {&values[i] + 2, count});
+    i += 2 + count;
+  }
+  for (const Input& input : inputs)
+    target->setTexture(input.index, input.bitmap ? input.bitmap->texture() : nullptr, input.smooth, input.repeat);
+  return target;
+}
+
+renderer::Program* Shader::ready() {
+  State state;
+  capture(state);
+  return state.apply();
+}
+
+}  // namespace openfl::display
