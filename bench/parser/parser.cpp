@@ -1,0 +1,94 @@
+// How fast scripts are read: lines of a large generated script a second, beside Lua 5.4 with the same
+// program. Lua makes byte code of it, we make the tree that scripts can look at.
+#include <chrono>
+#include <cstdio>
+#include <lua.hpp>
+
+#include "vscript/Parser.h"
+
+namespace {
+
+std::string repeated(const char* unit, int times) {
+  std::string all;
+  for (int i = 0; i < times; ++i) {
+    std::string number = std::to_string(i);
+    for (const char* c = unit; *c; ++c)
+      if (*c == '$')
+        all += number;
+      else
+        all += *c;
+  }
+  return all;
+}
+
+constexpr const char* kScript = R"(
+// Called on every beat of the song.
+function onBeat$(beat, strength) {
+  var total = 0;
+  for (i in 0...beat) {
+    if (i % 4 == 0 && strength > 0.5) {
+      total = total + i * 2;
+    } else {
+      total = total - camera.zoom;
+    }
+  }
+  var options = {ease: "quadOut", delay: 0.25, tags: [1, 2, 3]};
+  sprite.scale.set(1 + total / 100, options.delay);
+  game.callHooks("onBeat$", [beat, total]);
+  return total;
+}
+)";
+
+constexpr const char* kLua = R"(
+-- Called on every beat of the song.
+function onBeat$(beat, strength)
+  local total = 0;
+  for i = 0, beat do
+    if i % 4 == 0 and strength > 0.5 then
+      total = total + i * 2;
+    else
+      total = total - camera.zoom;
+    end
+  end
+  local options = {ease = "quadOut", delay = 0.25, tags = {1, 2, 3}};
+  sprite.scale:set(1 + total / 100, options.delay);
+  game:callHooks("onBeat$", {beat, total});
+  return total;
+end
+
+)";
+
+template <class F, class G>
+void report(const char* name, const std::string& source, F&& run, G&& tidyUp) {
+  double lines = static_cast<double>(std::count(source.begin(), source.end(), '\n'));
+  double best = 1e9;
+  for (int attempt = 0; attempt < 7; ++attempt) {
+    auto start = std::chrono::steady_clock::now();
+    run();
+    std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
+    best = std::min(best, time.count());
+    tidyUp();
+  }
+  std::printf("%-10s %6.2f million lines/s  %6.1f MB/s\n", name, lines / best / 1e6,
+              static_cast<double>(source.size()) / best / 1e6);
+}
+
+}  // namespace
+
+int main() {
+  World::Inside inside;
+  constexpr int kFunctions = 10000;
+  std::string script = repeated(kScript, kFunctions), lua = repeated(kLua, kFunctions);
+  Ref<vscript::Expr> tree;
+  auto parser = make<vscript::Parser>();
+  String source = script;
+  report("scripts", script, [&] { tree = parser->parseString(source); }, [&] { tree = nullptr; });
+  lua_State* state = luaL_newstate();
+  report(
+      "Lua", lua,
+      [&] {
+        if (luaL_loadbuffer(state, lua.data(), lua.size(), "bench")) std::puts(lua_tostring(state, -1));
+      },
+      [&] { lua_settop(state, 0); });
+  lua_close(state);
+}
