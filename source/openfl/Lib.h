@@ -1,7 +1,6 @@
 #pragma once
 
 #include "openfl/display/MovieClip.h"
-#include "runtime/runtime.h"
 
 namespace lime::app {
 class Application;
@@ -9,10 +8,11 @@ class Application;
 
 namespace openfl {
 
-class HIDDEN Lib : public Object {
+class Lib : public Object {
  public:
   // The root of the display list: what the program adds its objects to.
   static inline Ref<display::MovieClip> current;
+  STATIC_READER(Ref<lime::app::Application>, application);
 
   static Ref<lime::app::Application> get_application();
   static int getTimer();  // milliseconds since the program began

@@ -6,7 +6,7 @@
 namespace openfl::display {
 
 // Shows a picture. Several can show the same one.
-class HIDDEN Bitmap : public DisplayObject {
+class Bitmap : public DisplayObject {
  public:
   Ref<BitmapData> bitmapData;
   bool smoothing = false;

@@ -23,6 +23,19 @@ bool Placement::local(double px, double py, double& lx, double& ly) const {
   return true;
 }
 
+Placement Placement::inverse() const {
+  Placement back;
+  const double determinant = a * d - b * c;
+  if (determinant == 0 || determinant != determinant) return back;
+  back.a = d / determinant;
+  back.b = -b / determinant;
+  back.c = -c / determinant;
+  back.d = a / determinant;
+  back.tx = -(back.a * tx + back.c * ty);
+  back.ty = -(back.b * tx + back.d * ty);
+  return back;
+}
+
 void Box::add(const Placement& at, double x, double y, double width, double height) {
   for (const double px : {x, x + width}) {
     for (const double py : {y, y + height}) {

@@ -29,6 +29,8 @@ struct Placement {
   double y(double px, double py) const { return b * px + d * py + ty; }
   // Back from the canvas; false when the object is as thin as a line.
   bool local(double px, double py, double& lx, double& ly) const;
+  // The place that undoes this one; the identity where that can't be. Without colours.
+  Placement inverse() const;
   // The place of something that stands at "inner" within this one. Colours and blending stay.
   Placement at(double ia, double ib, double ic, double id, double itx, double ity) const;
 };

@@ -22,7 +22,7 @@ class LoaderInfo;
 class Shader;
 class Stage;
 
-class HIDDEN DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
+class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
  public:
   using Self = DisplayObject;
   double x = 0;
@@ -110,6 +110,8 @@ class HIDDEN DisplayObject : public events::EventDispatcher, public IBitmapDrawa
   // Like measure and covers, with the object's own place and clipping.
   HIDDEN void measureIn(Box& box, const Placement& parent);
   HIDDEN bool coversIn(const Placement& parent, double px, double py);
+  // Whether clipping and mask let anything of it be seen there.
+  HIDDEN bool shows(const Placement& at, double px, double py);
 
   HIDDEN DisplayObjectContainer* parentObject() const { return parent_; }
   HIDDEN void setMatrix(const geom::Matrix& matrix);
@@ -123,7 +125,7 @@ class HIDDEN DisplayObject : public events::EventDispatcher, public IBitmapDrawa
   friend class DisplayObjectContainer;
   ~DisplayObject() override;
   // The object and all below it have joined this stage, or (null) left theirs.
-  virtual void setStage(Stage* stage) { stage_ = stage; }
+  virtual void setStage(Stage* stage);
 
   DisplayObjectContainer* parent_ = nullptr;  // holds this object
   Stage* stage_ = nullptr;

@@ -6,7 +6,7 @@
 
 namespace openfl::display {
 
-class HIDDEN DisplayObjectContainer : public InteractiveObject {
+class DisplayObjectContainer : public InteractiveObject {
  public:
   using Self = DisplayObjectContainer;
   bool mouseChildren = true;  // false: the children's mouse events are its own
@@ -38,6 +38,7 @@ class HIDDEN DisplayObjectContainer : public InteractiveObject {
   HIDDEN const std::vector<Ref<DisplayObject>>& children() const { return children_; }
 
  protected:
+  ~DisplayObjectContainer() override;
   void setStage(Stage* stage) override;
   // Whether it draws something there apart from its children.
   virtual bool coversItself(const Placement& at, double px, double py) {

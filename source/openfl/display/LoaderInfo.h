@@ -5,7 +5,7 @@
 namespace openfl::display {
 
 // What is known about the program that the display objects belong to.
-class HIDDEN LoaderInfo : public events::EventDispatcher {
+class LoaderInfo : public events::EventDispatcher {
  public:
   Ref<events::UncaughtErrorEvents> uncaughtErrorEvents = events::UncaughtErrorEvents::ofProgram();
   String url = ""_s;

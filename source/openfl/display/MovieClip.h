@@ -5,7 +5,7 @@
 namespace openfl::display {
 
 // The kind of sprite that the root is. It has the one frame that it is showing.
-class HIDDEN MovieClip : public Sprite {
+class MovieClip : public Sprite {
  public:
   bool enabled = true;
   int currentFrame = 1;

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "openfl/display/DisplayObject.h"
 #include "openfl/display/Graphics.h"
 
 namespace openfl::display {
 
-class HIDDEN Shape : public DisplayObject {
+class Shape : public DisplayObject {
  public:
   Ref<Graphics> graphics = make<Graphics>();
 

@@ -6,7 +6,7 @@
 namespace openfl::display {
 
 // A container that can draw lines and areas below its children.
-class HIDDEN Sprite : public DisplayObjectContainer {
+class Sprite : public DisplayObjectContainer {
  public:
   using Self = Sprite;
   bool buttonMode = false;
@@ -25,6 +25,7 @@ class HIDDEN Sprite : public DisplayObjectContainer {
   HIDDEN void render(Canvas& canvas, const Placement& at) override;
   HIDDEN void measure(Box& box, const Placement& at) override;
   HIDDEN bool covers(const Placement& at, double px, double py) override;
+  HIDDEN const String& hoverCursor() const override;
 
  protected:
   bool coversItself(const Placement& at, double px, double py) override;

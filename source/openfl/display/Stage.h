@@ -2,18 +2,21 @@
 // of display objects, runs the frame and draws everything.
 #pragma once
 
-#include "openfl/display/DisplayObjectContainer.h"
+#include <memory>
+
+#include "openfl/display/Sprite.h"
 
 namespace lime::ui {
 class Window;
+}
+namespace openfl::renderer {
+class Renderer;
 }
 namespace openfl::display3D {
 class Context3D;
 }
 
 namespace openfl::display {
-
-class Sprite;
 
 struct StageQuality : Abstract {
   static constexpr int BEST = 0;
@@ -43,7 +46,7 @@ struct StageDisplayState : Abstract {
   static constexpr int NORMAL = 2;
 };
 
-class HIDDEN Stage : public DisplayObjectContainer {
+class Stage : public DisplayObjectContainer {
  public:
   using Self = Stage;
   Ref<lime::ui::Window> window;
@@ -59,6 +62,7 @@ class HIDDEN Stage : public DisplayObjectContainer {
   PROPERTY_ACCESSORS(double, frameRate);
   PROPERTY_ACCESSORS(int, displayState);
 
+  // Without a window it stands alone, for tools and tests.
   void construct(const Ref<lime::ui::Window>& window = nullptr, Null<int> color = 0);
   virtual Ref<InteractiveObject> set_focus(const Ref<InteractiveObject>& value);
   virtual Null<int> set_color(Null<int> value) { return color.value = value; }
@@ -69,6 +73,8 @@ class HIDDEN Stage : public DisplayObjectContainer {
   double get_mouseX() override { return mouseX_; }
   double get_mouseY() override { return mouseY_; }
 
+  void invalidate() override { invalid_ = true; }  // Event.RENDER comes before the next drawing
+
   // What a window reports, in its pixels; tests call them as well. Keys are the window's codes.
   HIDDEN void resize(int width, int height);
   HIDDEN void mouseMove(double x, double y);
@@ -76,34 +82,47 @@ class HIDDEN Stage : public DisplayObjectContainer {
   HIDDEN void mouseWheel(double delta);
   HIDDEN void mouseLeave();
   HIDDEN void key(int windowKey, int modifiers, bool down);
-  HIDDEN void textInput(const String& text);
+  HIDDEN void textInput(const String& text) override;
   HIDDEN void activate(bool active);
   // Enter-frame events, then everybody's __enterFrame.
-  HIDDEN void enterFrame(int deltaTime);
-  // On the renderer's current target.
-  HIDDEN void drawAll();
+  HIDDEN void nextFrame(int deltaTime);
+  // Everything onto the window; showing it is the window's business.
+  HIDDEN void drawWindow();
+  // Gives back what is on the graphics card, while the window still has its context.
+  HIDDEN void close();
 
   HIDDEN void startDrag(Sprite* sprite, bool lockCenter, const Ref<geom::Rectangle>& bounds);
   HIDDEN void stopDrag(Sprite* sprite);
+  HIDDEN void forget(DisplayObject* object);  // it has left
 
  protected:
-  void setStage(Stage* stage) override;
+  ~Stage() override;
 
  private:
-  friend class DisplayObject;
-  void mouseEvent(const String& type, InteractiveObject* to, int delta = 0);
-  void updateHover();
+  void connect();
+  InteractiveObject* under();
+  void mouseEvent(const String& type, InteractiveObject* to, int delta = 0,
+                  InteractiveObject* related = nullptr, bool bubbles = true);
+  void updateHover(InteractiveObject* now);
+  void click(int button, InteractiveObject* on);
+  void drag();
+  void listenToText(bool listen);
+
+  std::shared_ptr<renderer::Renderer> renderer_;
+  Ref<events::Event> enterFrame_, exitFrame_;
+  bool invalid_ = false;
 
   double mouseX_ = 0, mouseY_ = 0;
   int modifiers_ = 0;
-  Ref<InteractiveObject> over_;
-  Ref<InteractiveObject> pressed_[3];
-  int lastClick_ = 0;
-  Ref<InteractiveObject> lastClicked_;
+  Ref<InteractiveObject> over_;        // what the mouse is on
+  Ref<InteractiveObject> pressed_[3];  // where each button went down
+  Ref<InteractiveObject> clicked_;     // last, for double clicks
+  int clickTime_ = 0;
+  int clicks_ = 0;
+
   Ref<Sprite> dragged_;
-  double dragX_ = 0, dragY_ = 0;
+  double dragX_ = 0, dragY_ = 0;  // from the mouse to the sprite
   Ref<geom::Rectangle> dragBounds_;
-  Ref<events::Event> enterFrameEvent_;
 };
 
 }  // namespace openfl::display

@@ -8,7 +8,7 @@ class InteractiveObject;
 
 namespace openfl::events {
 
-class HIDDEN FocusEvent : public Event {
+class FocusEvent : public Event {
  public:
   static inline const String FOCUS_IN = "focusIn";
   static inline const String FOCUS_OUT = "focusOut";

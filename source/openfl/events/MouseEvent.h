@@ -8,7 +8,7 @@ class InteractiveObject;
 
 namespace openfl::events {
 
-class HIDDEN MouseEvent : public Event {
+class MouseEvent : public Event {
  public:
   static inline const String CLICK = "click";
   static inline const String DOUBLE_CLICK = "doubleClick";

@@ -12,7 +12,7 @@ namespace openfl::geom {
 
 // Place and colours of a display object as a whole. What is read is a copy: changes count once they are
 // assigned.
-class HIDDEN Transform : public Object {
+class Transform : public Object {
  public:
   using Self = Transform;
   PROPERTY_ACCESSORS(Ref<Matrix>, matrix);

@@ -4,9 +4,6 @@
 
 class Bytes;
 
-namespace lime::app {
-class Future;
-}
 namespace lime::media {
 class AudioBuffer;
 }
@@ -14,7 +11,7 @@ class AudioBuffer;
 namespace openfl::media {
 
 // A sound that can be played, also several times at once. One without data is silent and harmless.
-class HIDDEN Sound : public events::EventDispatcher {
+class Sound : public events::EventDispatcher {
  public:
   using Self = Sound;
   static constexpr int kMaxChannels = 32;
@@ -22,17 +19,13 @@ class HIDDEN Sound : public events::EventDispatcher {
   Ref<lime::media::AudioBuffer> __buffer;
   // The audio device that the buffer was made for: see deviceChanges.
   int changeID = 0;
-  int bytesLoaded = 0;
-  int bytesTotal = 0;
-  bool isBuffering = false;
   PROPERTY_READER(double, length);  // in milliseconds
 
   void construct() {}
   static Ref<Sound> fromAudioBuffer(const Ref<lime::media::AudioBuffer>& buffer);
-  // These three are null when it can't be read.
+  // These two are null when it can't be read.
   static Ref<Sound> fromBytes(const Ref<Bytes>& bytes);
   static Ref<Sound> fromFile(const String& path);
-  static Ref<lime::app::Future> loadFromFile(const String& path);
 
   // From so many milliseconds on, then "loops" times from there again. Null when there is nothing to
   // play or enough is playing already.

@@ -10,7 +10,7 @@ class AudioSource;
 namespace openfl::media {
 
 // A sound that is playing. It tells of its natural end with Event.SOUND_COMPLETE.
-class HIDDEN SoundChannel : public events::EventDispatcher {
+class SoundChannel : public events::EventDispatcher {
  public:
   using Self = SoundChannel;
   // Milliseconds into the sound, as heard; writing it seeks.
@@ -18,8 +18,6 @@ class HIDDEN SoundChannel : public events::EventDispatcher {
   PROPERTY_ACCESSORS(double, pitch);
   // A copy: changes of it count once it is assigned.
   PROPERTY_ACCESSORS(Ref<SoundTransform>, soundTransform);
-  PROPERTY_READER(double, leftPeak);
-  PROPERTY_READER(double, rightPeak);
   Ref<lime::media::AudioSource> __source;  // null once it is over
   bool __isValid = false;
 
@@ -33,8 +31,6 @@ class HIDDEN SoundChannel : public events::EventDispatcher {
   virtual double set_pitch(double value);
   virtual Ref<SoundTransform> get_soundTransform();
   virtual Ref<SoundTransform> set_soundTransform(const Ref<SoundTransform>& value);
-  virtual double get_leftPeak();
-  virtual double get_rightPeak();
 
   HIDDEN static int active() { return active_; }
 

@@ -4,7 +4,7 @@
 
 namespace openfl::media {
 
-class HIDDEN SoundTransform : public Object {
+class SoundTransform : public Object {
  public:
   double volume = 1;
   double pan = 0;  // -1 left, 1 right

@@ -4,10 +4,11 @@
 // text or its look change. Positions are in pixels; indices count UTF-16 units.
 #pragma once
 
-#include <memory>
+#include <string>
+#include <vector>
 
 #include "openfl/display/InteractiveObject.h"
-#include "openfl/text/TextFormat.h"
+#include "openfl/text/TextLayout.h"
 #include "openfl/text/TextLineMetrics.h"
 
 namespace openfl::display {
@@ -16,9 +17,7 @@ class BitmapData;
 
 namespace openfl::text {
 
-class TextLayout;
-
-class HIDDEN TextField : public display::InteractiveObject {
+class TextField : public display::InteractiveObject {
  public:
   using Self = TextField;
 
@@ -111,19 +110,73 @@ class HIDDEN TextField : public display::InteractiveObject {
   virtual int get_maxScrollH();
   virtual int get_maxScrollV();
   virtual int get_bottomScrollV();
-  double get_width() override;
   double set_width(double value) override;
-  double get_height() override;
   double set_height(double value) override;
 
   HIDDEN void render(display::Canvas& canvas, const display::Placement& at) override;
   HIDDEN void measure(display::Box& box, const display::Placement& at) override;
   HIDDEN bool covers(const display::Placement& at, double px, double py) override;
-  HIDDEN bool takesFocus() const override { return type.value == TextFieldType::INPUT || selectable.value; }
+  HIDDEN bool needsGpu() override { return false; }
+  HIDDEN bool takesFocus() const override { return takesText() || selectable.value; }
+  HIDDEN bool takesText() const override { return type.value == TextFieldType::INPUT; }
+  HIDDEN const String& hoverCursor() const override;
   HIDDEN void textInput(const String& text) override;
+  HIDDEN void keyInput(const events::KeyboardEvent& event) override;
+  HIDDEN void mouseInput(double x, double y, int clicks) override;
+  HIDDEN void wheelInput(int steps) override;
+  HIDDEN void focusInput(bool gained) override;
 
  protected:
   ~TextField() override;
+
+ private:
+  // Free on each side of the text.
+  static constexpr int kGutter = 2;
+
+  std::u16string shownText() const;
+  const TextLayout& layout();
+  // After text, formats or size have changed: everything is measured anew when it's asked for.
+  void rearrange();
+  void repaint() { painted_ = false; }
+  void replaceUnits(int begin, int end, const std::u16string& units);
+  size_t splitAt(int index);  // the span that begins there
+  void applyFormat(const TextFormat& format, int begin, int end);
+  int clampIndex(int index) const;
+  int size() const { return static_cast<int>(text_.size()); }
+  double lineTop(size_t line);  // within the field, as scrolled
+
+  // Typing.
+  void insert(std::u16string units);
+  bool allows(char16_t unit) const;
+  void moveCaret(int index, bool select);
+  int indexAt(double x, double y);  // the nearest place for the caret
+  double caretX(size_t line);
+  int wordEdge(int from, int direction) const;
+  void showCaret();
+  void copySelection();
+
+  // Drawing.
+  void paint(double scale);
+  void paintCharacters(uint32_t* pixels, int width, int height, double scale);
+  void drawSelection(display::Canvas& canvas, const display::Placement& at);
+  void drawCaret(display::Canvas& canvas, const display::Placement& at);
+
+  std::u16string text_;
+  String string_ = ""_s;  // the same
+  String html_;           // as it was set; null once the text has changed
+  std::vector<TextSpan> spans_;
+  Ref<TextFormat> default_;
+  double width_ = 100, height_ = 100;
+  int anchor_ = 0, caret_ = 0;  // the selection lies between them
+  int caretShown_ = 0;          // when the caret last moved: it begins to blink then
+  bool focused_ = false;
+
+  TextLayout layout_;
+  bool arranged_ = false;
+  bool painted_ = false;
+  Ref<display::BitmapData> picture_;
+  double pictureScale_ = 1;
+  int pictureWidth_ = 0, pictureHeight_ = 0;  // of the part that is used
 };
 
 }  // namespace openfl::text

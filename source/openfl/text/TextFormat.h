@@ -6,7 +6,7 @@ namespace openfl::text {
 
 // How a piece of text looks. What is null is left as it was, or for the default format of a text field
 // as this class says.
-class HIDDEN TextFormat : public Object {
+class TextFormat : public Object {
  public:
   Null<int> align;  // TextFormatAlign
   Null<int> blockIndent;  // of the whole paragraph, in pixels like all lengths here

@@ -5,7 +5,7 @@
 namespace openfl::text {
 
 // The measures of a line, in pixels.
-class HIDDEN TextLineMetrics : public Object {
+class TextLineMetrics : public Object {
  public:
   double ascent = 0;
   double descent = 0;

@@ -111,8 +111,10 @@ class Keyboard : public Object {
   static inline bool capsLock = false;
   static inline bool numLock = false;
 
-  // From the window's key codes and characters.
+  // From the window's key codes.
   HIDDEN static int fromWindowKey(int key);
+  HIDDEN static int locationOf(int windowKey);
+  // What a key types on an American keyboard; 0 for nothing.
   HIDDEN static int characterOf(int keyCode, bool shift);
 };
 

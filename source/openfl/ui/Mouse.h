@@ -12,7 +12,7 @@ struct MouseCursor : Abstract {
   static inline const String IBEAM = "ibeam";
 };
 
-class HIDDEN Mouse : public Object {
+class Mouse : public Object {
  public:
   static constexpr bool supportsCursor = true;
   static constexpr bool supportsNativeCursor = true;
@@ -24,8 +24,14 @@ class HIDDEN Mouse : public Object {
   static void hide();
   static void show();
 
+  // What the cursor is on, for "auto".
+  HIDDEN static void hover(const String& cursor);
+
  private:
+  static void apply();
   static inline String cursor_ = "auto";
+  static inline String hovered_ = "arrow";
+  static inline bool hidden_ = false;
 };
 
 }  // namespace openfl::ui

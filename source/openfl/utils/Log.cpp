@@ -1,9 +1,9 @@
 #include "openfl/utils/Log.h"
 
-#include <cstdio>
+#include "lime/utils/Log.h"
 
 namespace openfl::utils {
 
-void logError(const String& text) { std::fprintf(stderr, "%s\n", text.c_str()); }
+void logError(const String& text) { lime::utils::Log::error(text, "openfl"); }
 
 }  // namespace openfl::utils

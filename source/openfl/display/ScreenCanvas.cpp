@@ -1,0 +1,221 @@
+#include "openfl/display/ScreenCanvas.h"
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+#include "openfl/display/BitmapData.h"
+#include "openfl/display/DisplayObject.h"
+#include "openfl/display/DrawList.h"
+#include "openfl/display/Shader.h"
+#include "openfl/filters/BitmapFilter.h"
+#include "openfl/renderer/Renderer.h"
+
+namespace openfl::display {
+
+namespace {
+
+renderer::Matrix matrixOf(const Placement& at) {
+  return {static_cast<float>(at.a), static_cast<float>(at.b),  static_cast<float>(at.c),
+          static_cast<float>(at.d), static_cast<float>(at.tx), static_cast<float>(at.ty)};
+}
+
+renderer::ColorTransform colorsOf(const Placement& at) {
+  return {{static_cast<float>(at.red), static_cast<float>(at.green), static_cast<float>(at.blue),
+           static_cast<float>(at.alpha)},
+          {static_cast<float>(at.redOffset), static_cast<float>(at.greenOffset),
+           static_cast<float>(at.blueOffset), static_cast<float>(at.alphaOffset)}};
+}
+
+renderer::Paint paintOf(const Placement& at, const renderer::Texture* texture, bool smooth) {
+  return {.texture = texture,
+          .program = at.shader ? at.shader->ready() : nullptr,
+          .blend = static_cast<renderer::BlendMode>(at.blend),
+          .smooth = smooth};
+}
+
+// --- Pictures in between -------------------------------------------------------------------------------
+
+// Objects with masks or filters need the same sizes again in every frame, so textures are kept for the
+// next one that asks.
+struct Layer {
+  renderer::Texture texture;
+  bool used = true;
+};
+using Layers = std::vector<std::unique_ptr<Layer>>;
+constexpr size_t kIdleLayers = 12;
+
+Layers& layers() {
+  static Layers& all = *new Layers();  // objects that draw may outlive static ones
+  return all;
+}
+
+// Borrowed until it goes out of scope. Null when the card can't have one of this size.
+class Borrowed {
+ public:
+  Borrowed(renderer::Renderer& renderer, int width, int height) {
+    Layers& all = layers();
+    const auto found = std::find_if(all.begin(), all.end(), [&](const auto& one) {
+      return !one->used && one->texture.width() == width && one->texture.height() == height;
+    });
+    if (found != all.end()) {
+      std::rotate(found, found + 1, all.end());  // the last used stands last
+      layer_ = all.back().get();
+      layer_->used = true;
+    } else {
+      auto made = std::make_unique<Layer>();
+      if (!made->texture.create(width, height)) return;
+      layer_ = made.get();
+      all.push_back(std::move(made));
+    }
+    renderer.pushTarget(layer_->texture);
+    renderer.clear({0, 0, 0, 0});
+    renderer.popTarget();
+  }
+  Borrowed(Borrowed&& other) noexcept : layer_(std::exchange(other.layer_, nullptr)) {}
+  Borrowed& operator=(Borrowed&& other) noexcept {
+    std::swap(layer_, other.layer_);
+    return *this;
+  }
+  ~Borrowed() {
+    if (!layer_) return;
+    layer_->used = false;
+    Layers& all = layers();
+    const auto idle = [](const auto& one) { return !one->used; };
+    if (std::count_if(all.begin(), all.end(), idle) > static_cast<ptrdiff_t>(kIdleLayers))
+      all.erase(std::find_if(all.begin(), all.end(), idle));
+  }
+  explicit operator bool() const { return layer_; }
+  renderer::Texture& operator*() const { return layer_->texture; }
+
+ private:
+  Layer* layer_ = nullptr;
+};
+
+}  // namespace
+
+void ScreenCanvas::dropLayers() { layers().clear(); }
+
+// --- Pieces ----------------------------------------------------------------------------------------------
+
+void ScreenCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width,
+                              double height, bool smooth) {
+  const renderer::Texture* texture = bitmap->texture();
+  if (!texture) return;
+  renderer_.drawQuad(paintOf(at, texture, smooth), matrixOf(at),
+                     {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width),
+                      static_cast<float>(height)},
+                     colorsOf(at));
+}
+
+void ScreenCanvas::drawTriangles(const Placement& at, std::span<const Corner> corners,
+                                 std::span<const int> indices, uint32_t color, BitmapData* bitmap, bool smooth,
+                                 bool repeat) {
+  const renderer::Texture* texture = bitmap ? bitmap->texture() : nullptr;
+  if (bitmap && !texture) return;
+  points_.clear();
+  coordinates_.clear();
+  for (const Corner& corner : corners) {
+    points_.insert(points_.end(), {corner.x, corner.y});
+    coordinates_.insert(coordinates_.end(), {corner.u, corner.v});
+  }
+  renderer::ColorTransform colors = colorsOf(at);
+  colors.multiplier.r *= static_cast<float>(color >> 16 & 255) / 255;
+  colors.multiplier.g *= static_cast<float>(color >> 8 & 255) / 255;
+  colors.multiplier.b *= static_cast<float>(color & 255) / 255;
+  colors.multiplier.a *= static_cast<float>(color >> 24) / 255;
+  renderer::Paint paint = paintOf(at, texture, smooth);
+  paint.repeat = repeat;
+  renderer_.drawTriangles(paint, matrixOf(at), {points_, coordinates_, indices, {}}, colors);
+}
+
+void ScreenCanvas::drawList(const Placement& at, DrawList& list) { list.render(renderer_, at); }
+
+void ScreenCanvas::pushClip(const Placement& at, double x, double y, double width, double height) {
+  Box box;
+  box.add(at, x, y, width, height);
+  renderer_.pushScissor({static_cast<float>(box.left), static_cast<float>(box.top),
+                         static_cast<float>(box.width()), static_cast<float>(box.height())});
+}
+
+void ScreenCanvas::popClip() { renderer_.popScissor(); }
+
+// --- Masks and filters -----------------------------------------------------------------------------------
+
+bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
+  Box box;
+  if (const auto& rect = object.scrollRect)
+    box.add(at, rect->x, rect->y, rect->width, rect->height);
+  else
+    object.measure(box, at);
+  if (box.isEmpty()) return true;
+  filters::BitmapFilter::Margin margin;
+  if (object.filters) {
+    for (const Ref<filters::BitmapFilter>& filter : object.filters) {
+      const auto more = filter->margin();
+      margin.left += more.left;
+      margin.top += more.top;
+      margin.right += more.right;
+      margin.bottom += more.bottom;
+    }
+  }
+  // A shader sees the whole object, even if it stands partly outside; but nothing needs to be larger than
+  // a screen on each side of this one.
+  const double targetWidth = renderer_.targetWidth(), targetHeight = renderer_.targetHeight();
+  const double left = std::floor(std::max(box.left, -targetWidth)) - margin.left;
+  const double top = std::floor(std::max(box.top, -targetHeight)) - margin.top;
+  const double right = std::ceil(std::min(box.right, targetWidth * 2)) + margin.right;
+  const double bottom = std::ceil(std::min(box.bottom, targetHeight * 2)) + margin.bottom;
+  if (!(left < std::min(right, targetWidth) && top < std::min(bottom, targetHeight) && right > 0 && bottom > 0))
+    return true;
+  const int width = static_cast<int>(right - left), height = static_cast<int>(bottom - top);
+
+  Placement inside;  // the same place in the picture, in plain colours
+  inside.a = at.a;
+  inside.b = at.b;
+  inside.c = at.c;
+  inside.d = at.d;
+  inside.tx = at.tx - left;
+  inside.ty = at.ty - top;
+  Borrowed picture(renderer_, width, height);
+  if (!picture) return false;
+  renderer_.pushTarget(*picture);
+  object.render(*this, inside);
+  renderer_.popTarget();
+
+  const renderer::Rect all{0, 0, static_cast<float>(width), static_cast<float>(height)};
+  if (object.mask) {
+    // The mask has a place of its own on the stage, which may be drawn anywhere.
+    const Ref<DisplayObject> mask = object.mask;
+    const Placement own = object.placeOnStage().inverse(), on = mask->placeOnStage();
+    Placement there = inside.at(own.a, own.b, own.c, own.d, own.tx, own.ty);
+    there = there.at(on.a, on.b, on.c, on.d, on.tx, on.ty);
+    Borrowed shape(renderer_, width, height);
+    if (!shape) return false;
+    renderer_.pushTarget(*shape);
+    mask->render(*this, there);
+    renderer_.popTarget();
+    renderer_.pushTarget(*picture);
+    renderer_.drawQuad({.texture = &*shape, .blend = renderer::BlendMode::alpha}, {}, all);
+    renderer_.popTarget();
+  }
+  if (object.filters) {
+    for (const Ref<filters::BitmapFilter>& filter : object.filters) {
+      for (int pass = 0; pass < filter->passes(); ++pass) {
+        Shader* shader = filter->prepare(pass);
+        Borrowed next(renderer_, width, height);
+        if (!next) return false;
+        renderer_.pushTarget(*next);
+        renderer_.drawQuad({.texture = &*picture, .program = shader ? shader->ready() : nullptr, .smooth = true},
+                           {}, all);
+        renderer_.popTarget();
+        picture = std::move(next);
+      }
+    }
+  }
+  renderer_.drawQuad(paintOf(at, &*picture, false),
+                     {1, 0, 0, 1, static_cast<float>(left), static_cast<float>(top)}, all, colorsOf(at));
+  return true;
+}
+
+}  // namespace openfl::display

@@ -1,0 +1,330 @@
+#include "openfl/display/Stage.h"
+
+#include <climits>
+#include <cmath>
+
+#include "lime/app/Application.h"
+#include "lime/system/System.h"
+#include "lime/ui/KeyCode.h"
+#include "lime/ui/Window.h"
+#include "openfl/Lib.h"
+#include "openfl/display/ScreenCanvas.h"
+#include "openfl/display3D/Context3D.h"
+#include "openfl/events/FocusEvent.h"
+#include "openfl/events/FullScreenEvent.h"
+#include "openfl/events/KeyboardEvent.h"
+#include "openfl/events/MouseEvent.h"
+#include "openfl/events/UncaughtErrorEvents.h"
+#include "openfl/renderer/Renderer.h"
+#include "openfl/ui/Mouse.h"
+
+namespace openfl::display {
+
+using events::Event;
+using events::FocusEvent;
+using events::MouseEvent;
+using lime::ui::KeyModifier;
+
+constexpr int kDoubleClick = 500;  // milliseconds from one press to the next
+
+void Stage::construct(const Ref<lime::ui::Window>& window, Null<int> color) {
+  this->color.value = color;
+  enterFrame_ = make<Event>(Event::ENTER_FRAME);
+  exitFrame_ = make<Event>(Event::EXIT_FRAME);
+  setStage(this);
+  if (!window) return;
+  this->window = window;
+  window->stage = this;
+  stageWidth = static_cast<int>(window->width * window->scale);
+  stageHeight = static_cast<int>(window->height * window->scale);
+  if (window->context) {
+    renderer_ = std::make_shared<renderer::Renderer>();
+    if (renderer_->start())
+      context3D = make<display3D::Context3D>();
+    else
+      renderer_.reset();
+  }
+  connect();
+  if (!Lib::current) Lib::current = make<MovieClip>();
+  addChild(Lib::current);
+}
+
+Stage::~Stage() { setStage(nullptr); }
+
+void Stage::close() {
+  if (renderer_) {
+    ScreenCanvas::dropLayers();
+    renderer_->stop();
+    renderer_.reset();
+    context3D = nullptr;
+  }
+  if (window) window->stage = nullptr;
+  window = nullptr;
+}
+
+// --- From the window -----------------------------------------------------------------------------------
+
+void Stage::connect() {
+  lime::ui::Window& from = *window;
+  const Ref<Stage> self(this);
+  const auto pixels = [self](double points) { return points * self->window->scale; };
+  from.onResize->add([=](int width, int height) {
+    self->resize(static_cast<int>(pixels(width)), static_cast<int>(pixels(height)));
+  });
+  from.onMouseMove->add([=](double x, double y) { self->mouseMove(pixels(x), pixels(y)); });
+  from.onMouseDown->add([=](double x, double y, int button) {
+    self->mouseMove(pixels(x), pixels(y));
+    self->mouseButton(button, true);
+  });
+  from.onMouseUp->add([=](double x, double y, int button) {
+    self->mouseMove(pixels(x), pixels(y));
+    self->mouseButton(button, false);
+  });
+  from.onMouseWheel->add([=](double, double y) { self->mouseWheel(y); });
+  from.onLeave->add([=] { self->mouseLeave(); });
+  from.onKeyDown->add([=](int key, int modifiers) { self->key(key, modifiers, true); });
+  from.onKeyUp->add([=](int key, int modifiers) { self->key(key, modifiers, false); });
+  from.onFocusIn->add([=] { self->activate(true); });
+  from.onFocusOut->add([=] { self->activate(false); });
+  from.onFullscreen->add([=] {
+    self->dispatchEvent(make<events::FullScreenEvent>(events::FullScreenEvent::FULL_SCREEN, false, false,
+                                                      self->window->fullscreen.get(), true));
+  });
+  from.onRender->add([=] { self->drawWindow(); });
+  if (const auto& program = lime::app::Application::current) {
+    program->onUpdate->add([=](int deltaTime) { self->nextFrame(deltaTime); });
+    // After everybody else who still wants pictures.
+    program->onExit->add([=] { self->close(); }, false, INT_MIN);
+  }
+}
+
+void Stage::resize(int width, int height) {
+  if (width == stageWidth && height == stageHeight) return;
+  stageWidth = width;
+  stageHeight = height;
+  dispatchEvent(make<Event>(Event::RESIZE));
+}
+
+void Stage::activate(bool active) {
+  if (!active) modifiers_ = 0;  // what is let go elsewhere isn't reported
+  broadcast(make<Event>(active ? Event::ACTIVATE : Event::DEACTIVATE));
+}
+
+double Stage::get_frameRate() { return window ? window->frameRate.get() : 0; }
+double Stage::set_frameRate(double value) {
+  if (window) window->frameRate = value;
+  return value;
+}
+
+int Stage::get_displayState() {
+  return window && window->fullscreen.get() ? StageDisplayState::FULL_SCREEN_INTERACTIVE : StageDisplayState::NORMAL;
+}
+int Stage::set_displayState(int value) {
+  if (window) window->fullscreen = value != StageDisplayState::NORMAL;
+  return value;
+}
+
+// --- Frames --------------------------------------------------------------------------------------------
+
+void Stage::nextFrame(int deltaTime) {
+  broadcast(enterFrame_);
+  __enterFrame(deltaTime);
+  broadcast(exitFrame_);
+}
+
+void Stage::drawWindow() {
+  if (!renderer_) return;
+  if (std::exchange(invalid_, false)) broadcast(make<Event>(Event::RENDER));
+  renderer_->beginFrame(stageWidth, stageHeight);
+  if (const Null<int> fill = color) {
+    const auto part = [&](int shift) { return static_cast<float>(*fill >> shift & 255) / 255; };
+    renderer_->clear({part(16), part(8), part(0), 1});
+  }
+  ScreenCanvas canvas(*renderer_);
+  draw(canvas, {});
+  renderer_->endFrame();
+}
+
+// --- Mouse ---------------------------------------------------------------------------------------------
+
+InteractiveObject* Stage::under() {
+  InteractiveObject* found = target({}, mouseX_, mouseY_);
+  return found ? found : this;
+}
+
+void Stage::mouseEvent(const String& type, InteractiveObject* to, int delta, InteractiveObject* related,
+                       bool bubbles) {
+  if (!to->willTrigger(type)) return;
+  double x = 0, y = 0;
+  to->placeOnStage().local(mouseX_, mouseY_, x, y);
+  Ref<MouseEvent> event = make<MouseEvent>(
+      type, bubbles, false, x, y, related, (modifiers_ & KeyModifier::CTRL) != 0,
+      (modifiers_ & KeyModifier::ALT) != 0, (modifiers_ & KeyModifier::SHIFT) != 0, static_cast<bool>(pressed_[0]),
+      delta, (modifiers_ & KeyModifier::META) != 0, type == MouseEvent::DOUBLE_CLICK ? 2 : 0);
+  event->stageX = mouseX_;
+  event->stageY = mouseY_;
+  to->dispatchEvent(event);
+}
+
+void Stage::mouseMove(double x, double y) {
+  if (x == mouseX_ && y == mouseY_) return;
+  mouseX_ = x;
+  mouseY_ = y;
+  drag();
+  const Ref<InteractiveObject> now = under();
+  updateHover(now);
+  mouseEvent(MouseEvent::MOUSE_MOVE, now);
+  if (const Ref<InteractiveObject> held = pressed_[0]) {
+    double localX, localY;
+    if (held->placeOnStage().local(x, y, localX, localY)) held->mouseInput(localX, localY, 0);
+  }
+}
+
+void Stage::mouseLeave() {
+  updateHover(this);
+  dispatchEvent(make<Event>(Event::MOUSE_LEAVE));
+}
+
+void Stage::updateHover(InteractiveObject* now) {
+  if (now == over_) return;
+  const Ref<InteractiveObject> next(now), before = std::exchange(over_, next);
+  const auto surrounds = [](InteractiveObject* object, InteractiveObject* inner) {
+    for (DisplayObject* one = inner; one; one = one->parentObject())
+      if (one == object) return true;
+    return false;
+  };
+  std::vector<Ref<InteractiveObject>> left, entered;
+  for (InteractiveObject* one = before; one && !surrounds(one, next); one = one->parentObject()) left.push_back(one);
+  for (InteractiveObject* one = next; one && !surrounds(one, before); one = one->parentObject())
+    entered.push_back(one);
+  if (before) {
+    mouseEvent(MouseEvent::MOUSE_OUT, before, 0, next);
+    for (const auto& one : left) mouseEvent(MouseEvent::ROLL_OUT, one, 0, next, false);
+  }
+  mouseEvent(MouseEvent::MOUSE_OVER, next, 0, before);
+  for (auto one = entered.rbegin(); one != entered.rend(); ++one)
+    mouseEvent(MouseEvent::ROLL_OVER, *one, 0, before, false);
+  ui::Mouse::hover(next->hoverCursor());
+}
+
+void Stage::mouseButton(int button, bool down) {
+  if (button < 0 || button > 2) return;
+  static const String* const types[3][3] = {
+      {&MouseEvent::MOUSE_DOWN, &MouseEvent::MOUSE_UP, &MouseEvent::CLICK},
+      {&MouseEvent::MIDDLE_MOUSE_DOWN, &MouseEvent::MIDDLE_MOUSE_UP, &MouseEvent::MIDDLE_CLICK},
+      {&MouseEvent::RIGHT_MOUSE_DOWN, &MouseEvent::RIGHT_MOUSE_UP, &MouseEvent::RIGHT_CLICK}};
+  const Ref<InteractiveObject> on = under();
+  if (down) {
+    pressed_[button] = on;
+    if (button == 0) {
+      const int now = lime::system::System::getTimer();
+      clicks_ = clicked_ == on && now - clickTime_ < kDoubleClick ? clicks_ + 1 : 1;
+      clickTime_ = now;
+      clicked_ = on;
+      set_focus(on->takesFocus() ? on : nullptr);
+      double x, y;
+      if (on->placeOnStage().local(mouseX_, mouseY_, x, y)) on->mouseInput(x, y, clicks_);
+    }
+    mouseEvent(*types[button][0], on);
+    return;
+  }
+  const Ref<InteractiveObject> from = std::exchange(pressed_[button], nullptr);
+  mouseEvent(*types[button][1], on);
+  if (from == on) {
+    mouseEvent(*types[button][2], on);
+    if (button == 0 && clicks_ % 2 == 0 && on->doubleClickEnabled) mouseEvent(MouseEvent::DOUBLE_CLICK, on);
+  } else if (from && button == 0) {
+    mouseEvent(MouseEvent::RELEASE_OUTSIDE, from);
+  }
+}
+
+void Stage::mouseWheel(double delta) {
+  const int steps = static_cast<int>(delta > 0 ? std::ceil(delta) : std::floor(delta));
+  const Ref<InteractiveObject> on = under();
+  mouseEvent(MouseEvent::MOUSE_WHEEL, on, steps);
+  on->wheelInput(steps);
+}
+
+// --- Dragging ------------------------------------------------------------------------------------------
+
+void Stage::startDrag(Sprite* sprite, bool lockCenter, const Ref<geom::Rectangle>& bounds) {
+  double x = 0, y = 0;
+  if (sprite->parentObject()) sprite->parentObject()->placeOnStage().local(mouseX_, mouseY_, x, y);
+  dragged_ = sprite;
+  dragX_ = lockCenter ? 0 : sprite->x - x;
+  dragY_ = lockCenter ? 0 : sprite->y - y;
+  dragBounds_ = bounds;
+  if (lockCenter) drag();
+}
+
+void Stage::stopDrag(Sprite* sprite) {
+  if (dragged_ == sprite) dragged_ = nullptr;
+}
+
+void Stage::drag() {
+  double x, y;
+  if (!dragged_ || !dragged_->parentObject()) return;
+  if (!dragged_->parentObject()->placeOnStage().local(mouseX_, mouseY_, x, y)) return;
+  x += dragX_;
+  y += dragY_;
+  if (dragBounds_) {
+    x = std::clamp(x, dragBounds_->x, dragBounds_->x + std::max(0.0, dragBounds_->width));
+    y = std::clamp(y, dragBounds_->y, dragBounds_->y + std::max(0.0, dragBounds_->height));
+  }
+  dragged_->x = x;
+  dragged_->y = y;
+}
+
+// --- Keyboard ------------------------------------------------------------------------------------------
+
+void Stage::key(int windowKey, int modifiers, bool down) {
+  modifiers_ = modifiers;
+  ui::Keyboard::capsLock = (modifiers & KeyModifier::CAPS_LOCK) != 0;
+  ui::Keyboard::numLock = (modifiers & KeyModifier::NUM_LOCK) != 0;
+  const bool control = (modifiers & KeyModifier::CTRL) != 0, shift = (modifiers & KeyModifier::SHIFT) != 0;
+  const int code = ui::Keyboard::fromWindowKey(windowKey);
+  Ref<events::KeyboardEvent> event = make<events::KeyboardEvent>(
+      down ? events::KeyboardEvent::KEY_DOWN : events::KeyboardEvent::KEY_UP, true, true,
+      ui::Keyboard::characterOf(code, shift != ui::Keyboard::capsLock), code, ui::Keyboard::locationOf(windowKey),
+      control, (modifiers & KeyModifier::ALT) != 0, shift, control, (modifiers & KeyModifier::META) != 0);
+  const Ref<InteractiveObject> to = focus ? focus.value : Ref<InteractiveObject>(this);
+  if (to->dispatchEvent(event) && down) to->keyInput(*event);
+}
+
+void Stage::textInput(const String& text) {
+  if (const Ref<InteractiveObject> to = focus) to->textInput(text);
+}
+
+Ref<InteractiveObject> Stage::set_focus(const Ref<InteractiveObject>& value) {
+  const Ref<InteractiveObject> next = value, before = focus.value;
+  if (next == before) return next;
+  focus.value = next;
+  if (before) {
+    before->focusInput(false);
+    before->dispatchEvent(make<FocusEvent>(FocusEvent::FOCUS_OUT, true, false, next));
+  }
+  if (next && focus.value == next) {
+    next->focusInput(true);
+    next->dispatchEvent(make<FocusEvent>(FocusEvent::FOCUS_IN, true, false, before));
+  }
+  listenToText(focus.value && focus.value->takesText());
+  return next;
+}
+
+// The system shows keyboards and suggestions for as long as somebody listens.
+void Stage::listenToText(bool listen) {
+  const Function listener(this, &Stage::textInput);
+  if (!window || window->onTextInput->has(listener) == listen) return;
+  listen ? window->onTextInput->add(listener) : window->onTextInput->remove(listener);
+}
+
+void Stage::forget(DisplayObject* object) {
+  if (focus.value.get() == object) set_focus(nullptr);
+  if (dragged_.get() == object) dragged_ = nullptr;
+  for (Ref<InteractiveObject>& one : pressed_)
+    if (one.get() == object) one = nullptr;
+  if (clicked_.get() == object) clicked_ = nullptr;
+  if (over_.get() == object) over_ = nullptr;
+}
+
+}  // namespace openfl::display

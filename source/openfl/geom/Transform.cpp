@@ -1,0 +1,39 @@
+#include "openfl/geom/Transform.h"
+
+#include "openfl/display/Stage.h"
+
+namespace openfl::geom {
+
+static Ref<Matrix> matrixOf(const display::Placement& at) {
+  return make<Matrix>(at.a, at.b, at.c, at.d, at.tx, at.ty);
+}
+
+Ref<Matrix> Transform::get_matrix() { return matrixOf(object_->placeIn({})); }
+
+Ref<Matrix> Transform::set_matrix(const Ref<Matrix>& value) {
+  if (value) object_->setMatrix(*value);
+  return value;
+}
+
+Ref<ColorTransform> Transform::get_colorTransform() {
+  Ref<ColorTransform> own = object_->colors() ? object_->colors()->clone() : make<ColorTransform>();
+  own->alphaMultiplier = object_->alpha;
+  return own;
+}
+
+Ref<ColorTransform> Transform::set_colorTransform(const Ref<ColorTransform>& value) {
+  if (value) object_->setColors(*value);
+  return value;
+}
+
+Ref<Matrix> Transform::get_concatenatedMatrix() { return matrixOf(object_->placeOnStage()); }
+
+Ref<ColorTransform> Transform::get_concatenatedColorTransform() {
+  const display::Placement at = object_->placeOnStage();
+  return make<ColorTransform>(at.red, at.green, at.blue, at.alpha, at.redOffset, at.greenOffset, at.blueOffset,
+                              at.alphaOffset);
+}
+
+Ref<Rectangle> Transform::get_pixelBounds() { return object_->getBounds(object_->get_stage()); }
+
+}  // namespace openfl::geom

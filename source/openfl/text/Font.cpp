@@ -1,0 +1,119 @@
+#include "openfl/text/Font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+
+#include <map>
+
+#include "lime/text/Font.h"
+#include "runtime/Files.h"
+#include "runtime/StringTools.h"
+
+namespace openfl::text {
+
+using Opened = Ref<lime::text::Font>;
+
+namespace {
+
+struct Fonts {
+  std::vector<Ref<Font>> registered;
+  std::map<std::string, Opened, std::less<>> files;  // by path; null for one that can't be opened
+};
+Fonts& fonts() {
+  static Fonts all;
+  return all;
+}
+
+Opened open(const String& path) {
+  const auto [entry, isNew] = fonts().files.try_emplace(path.str());
+  if (isNew) entry->second = lime::text::Font::fromFile(path);
+  return entry->second;
+}
+
+// From Debian's packages fonts-dejavu-core (most alphabets in one plain look) and fonts-droid-fallback
+// (Chinese, Japanese and Korean).
+constexpr const char* kPlain = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+constexpr const char* kMonospaced = "/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf";
+constexpr const char* kEastAsian = "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf";
+
+Opened systemFont(const char* path) {
+  const auto known = fonts().files.find(path);
+  if (known != fonts().files.end()) return known->second;
+  return files::isFile(path) ? open(path) : fonts().files[path];
+}
+
+bool isPath(const String& lower) {
+  return lower.indexOf("/") >= 0 || lower.indexOf("\\") >= 0 || StringTools::endsWith(lower, ".ttf") ||
+         StringTools::endsWith(lower, ".otf");
+}
+
+bool isMonospaced(const String& lower) {
+  for (const char* part : {"mono", "consol", "courier", "typewriter"})
+    if (lower.indexOf(part) >= 0) return true;
+  return false;
+}
+
+}  // namespace
+
+Ref<Font> Font::fromBytes(const Ref<Bytes>& bytes) {
+  const Opened font = lime::text::Font::fromBytes(bytes);
+  if (!font) return nullptr;
+  Ref<Font> made = make<Font>();
+  made->__fromLimeFont(font);
+  return made;
+}
+
+Ref<Font> Font::fromFile(const String& path) {
+  const Opened font = open(path);
+  if (!font) return nullptr;
+  Ref<Font> made = make<Font>();
+  made->__fromLimeFont(font);
+  return made;
+}
+
+void Font::__fromLimeFont(const Opened& font) {
+  __font = font;
+  if (!font) return;
+  fontName = font->name;
+  const long style = font->face() ? font->face()->style_flags : 0;
+  const bool bold = style & FT_STYLE_FLAG_BOLD, italic = style & FT_STYLE_FLAG_ITALIC;
+  fontStyle = bold ? italic ? FontStyle::BOLD_ITALIC : FontStyle::BOLD : italic ? FontStyle::ITALIC : FontStyle::REGULAR;
+}
+
+Array<Ref<Font>> Font::enumerateFonts(bool) {
+  Array<Ref<Font>> all = Array<Ref<Font>>::make();
+  for (const Ref<Font>& font : fonts().registered) all.push(font);
+  return all;
+}
+
+void Font::registerFont(const Value& given) {
+  Class* type = objectAs<Class>(given.object());
+  const Ref<Font> font = (type ? type->create(nullptr, 0) : given).to<Ref<Font>>();
+  if (!font || !font->__font) return;
+  auto& all = fonts().registered;
+  std::erase_if(all, [&](const Ref<Font>& one) { return one->fontName == font->fontName; });
+  all.push_back(font);
+}
+
+Opened Font::find(const String& name) {
+  for (const Ref<Font>& font : fonts().registered)
+    if (font->fontName == name) return font->__font;
+  const String lower = name ? name.toLowerCase() : ""_s;
+  if (isPath(lower))
+    if (const Opened font = open(name)) return font;
+  if (const Opened font = systemFont(isMonospaced(lower) ? kMonospaced : kPlain)) return font;
+  return fonts().registered.empty() ? nullptr : fonts().registered.front()->__font;
+}
+
+Opened Font::having(char32_t character) {
+  const auto has = [&](const Opened& font) {
+    return font && font->face() && FT_Get_Char_Index(font->face(), character) != 0;
+  };
+  for (const char* path : {kPlain, kEastAsian})
+    if (const Opened font = systemFont(path); has(font)) return font;
+  for (const Ref<Font>& font : fonts().registered)
+    if (has(font->__font)) return font->__font;
+  return nullptr;
+}
+
+}  // namespace openfl::text

@@ -1,0 +1,87 @@
+#include "openfl/ui/Keyboard.h"
+
+#include <string_view>
+
+#include "lime/ui/KeyCode.h"
+
+namespace openfl::ui {
+
+using lime::ui::KeyCode;
+
+namespace {
+
+struct Pair {
+  int window, code;
+};
+constexpr Pair special[] = {
+    {KeyCode::BACKSPACE, Keyboard::BACKSPACE},   {KeyCode::TAB, Keyboard::TAB},
+    {KeyCode::RETURN, Keyboard::ENTER},          {KeyCode::ESCAPE, Keyboard::ESCAPE},
+    {KeyCode::SPACE, Keyboard::SPACE},           {KeyCode::DELETE, Keyboard::DELETE},
+    {KeyCode::CAPS_LOCK, Keyboard::CAPS_LOCK},   {KeyCode::PAUSE, Keyboard::BREAK},
+    {KeyCode::INSERT, Keyboard::INSERT},         {KeyCode::HOME, Keyboard::HOME},
+    {KeyCode::PAGE_UP, Keyboard::PAGE_UP},       {KeyCode::END, Keyboard::END},
+    {KeyCode::PAGE_DOWN, Keyboard::PAGE_DOWN},   {KeyCode::RIGHT, Keyboard::RIGHT},
+    {KeyCode::LEFT, Keyboard::LEFT},             {KeyCode::DOWN, Keyboard::DOWN},
+    {KeyCode::UP, Keyboard::UP},                 {KeyCode::NUM_LOCK, Keyboard::NUMLOCK},
+    {KeyCode::NUMPAD_DIVIDE, Keyboard::NUMPAD_DIVIDE},
+    {KeyCode::NUMPAD_MULTIPLY, Keyboard::NUMPAD_MULTIPLY},
+    {KeyCode::NUMPAD_MINUS, Keyboard::NUMPAD_SUBTRACT},
+    {KeyCode::NUMPAD_PLUS, Keyboard::NUMPAD_ADD},
+    {KeyCode::NUMPAD_ENTER, Keyboard::NUMPAD_ENTER},
+    {KeyCode::NUMPAD_0, Keyboard::NUMPAD_0},     {KeyCode::NUMPAD_PERIOD, Keyboard::NUMPAD_DECIMAL},
+    {KeyCode::LEFT_CTRL, Keyboard::CONTROL},     {KeyCode::RIGHT_CTRL, Keyboard::CONTROL},
+    {KeyCode::LEFT_SHIFT, Keyboard::SHIFT},      {KeyCode::RIGHT_SHIFT, Keyboard::SHIFT},
+    {KeyCode::LEFT_ALT, Keyboard::ALTERNATE},    {KeyCode::RIGHT_ALT, Keyboard::ALTERNATE},
+    {KeyCode::LEFT_META, Keyboard::COMMAND},     {KeyCode::RIGHT_META, Keyboard::COMMAND},
+    {';', Keyboard::SEMICOLON},                  {'=', Keyboard::EQUAL},
+    {',', Keyboard::COMMA},                      {'-', Keyboard::MINUS},
+    {'.', Keyboard::PERIOD},                     {'/', Keyboard::SLASH},
+    {'`', Keyboard::BACKQUOTE},                  {'[', Keyboard::LEFTBRACKET},
+    {'\\', Keyboard::BACKSLASH},                 {']', Keyboard::RIGHTBRACKET},
+    {'\'', Keyboard::QUOTE}};
+
+}  // namespace
+
+int Keyboard::fromWindowKey(int key) {
+  if (key >= 'a' && key <= 'z') return key - 'a' + A;
+  if (key >= '0' && key <= '9') return key;
+  if (key >= KeyCode::F1 && key <= KeyCode::F12) return key - KeyCode::F1 + F1;
+  if (key >= KeyCode::NUMPAD_1 && key <= KeyCode::NUMPAD_9) return key - KeyCode::NUMPAD_1 + NUMPAD_1;
+  for (const Pair& pair : special)
+    if (pair.window == key) return pair.code;
+  return key;  // letters of other alphabets stand for themselves
+}
+
+int Keyboard::locationOf(int key) {
+  switch (key) {
+    case KeyCode::LEFT_CTRL:
+    case KeyCode::LEFT_SHIFT:
+    case KeyCode::LEFT_ALT:
+    case KeyCode::LEFT_META: return KeyLocation::LEFT;
+    case KeyCode::RIGHT_CTRL:
+    case KeyCode::RIGHT_SHIFT:
+    case KeyCode::RIGHT_ALT:
+    case KeyCode::RIGHT_META: return KeyLocation::RIGHT;
+    default:
+      return key >= KeyCode::NUMPAD_DIVIDE && key <= KeyCode::NUMPAD_PERIOD ? KeyLocation::NUM_PAD
+                                                                            : KeyLocation::STANDARD;
+  }
+}
+
+int Keyboard::characterOf(int code, bool shift) {
+  if (code >= A && code <= Z) return shift ? code : code - A + 'a';
+  if (code >= NUMBER_0 && code <= NUMBER_9) return shift ? ")!@#$%^&*("[code - NUMBER_0] : code;
+  if (code >= NUMPAD_0 && code <= NUMPAD_9) return code - NUMPAD_0 + '0';
+  if (code == BACKSPACE || code == TAB || code == ENTER || code == ESCAPE || code == SPACE) return code;
+  if (code == NUMPAD_ENTER) return ENTER;
+  if (code == DELETE) return 127;
+  if (code >= NUMPAD_MULTIPLY && code <= NUMPAD_DIVIDE) return code - NUMPAD_MULTIPLY + '*';
+  constexpr std::string_view shifted = ";:=+,<-_.>/?`~[{\\|]}'\"";
+  for (const Pair& pair : special) {
+    const size_t at = pair.code == code && pair.window < 128 ? shifted.find(static_cast<char>(pair.window)) : shifted.npos;
+    if (at != shifted.npos && at % 2 == 0) return shifted[at + (shift ? 1 : 0)];
+  }
+  return 0;
+}
+
+}  // namespace openfl::ui

@@ -1,0 +1,192 @@
+// The display list: places, sizes, who gets the mouse and the keyboard, and in which order events travel.
+#include <gtest/gtest.h>
+
+#include "lime/ui/KeyCode.h"
+#include "openfl/display/LoaderInfo.h"
+#include "openfl/display/Stage.h"
+#include "openfl/events/KeyboardEvent.h"
+#include "openfl/events/MouseEvent.h"
+#include "openfl/events/UncaughtErrorEvent.h"
+
+namespace openfl::display {
+namespace {
+
+using events::Event;
+using events::EventPhase;
+using events::MouseEvent;
+
+Ref<Sprite> box(double x, double y, double width, double height) {
+  Ref<Sprite> sprite = make<Sprite>();
+  sprite->get_graphics()->beginFill(0xFF0000);
+  sprite->get_graphics()->drawRect(0, 0, width, height);
+  sprite->x = x;
+  sprite->y = y;
+  return sprite;
+}
+
+TEST(DisplayObject, PlaceAndSizeFollowTheParents) {
+  Ref<Sprite> parent = make<Sprite>(), child = box(10, 0, 20, 10);
+  parent->x = 100;
+  parent->scaleX = parent->scaleY = 2;
+  parent->rotation = 90;
+  parent->addChild(child);
+
+  const Ref<geom::Point> there = child->localToGlobal(make<geom::Point>(20.0, 10.0));
+  EXPECT_NEAR(there->x, 80, 1e-9);
+  EXPECT_NEAR(there->y, 60, 1e-9);
+  const Ref<geom::Point> back = child->globalToLocal(there);
+  EXPECT_NEAR(back->x, 20, 1e-9);
+  EXPECT_NEAR(back->y, 10, 1e-9);
+
+  EXPECT_NEAR(parent->width, 20, 1e-9);  // turned on its side
+  EXPECT_NEAR(parent->height, 40, 1e-9);
+  child->width = 5;
+  EXPECT_DOUBLE_EQ(child->scaleX, 0.25);
+  child->visible = false;  // still takes its room
+  EXPECT_DOUBLE_EQ(child->width, 5);
+  child->scrollRect = make<geom::Rectangle>(5.0, 0.0, 8.0, 4.0);
+  EXPECT_NEAR(parent->height, 4, 1e-9) << "only what is shown counts: 8 * 0.25 * 2";
+}
+
+TEST(DisplayObject, AnyMatrixSurvives) {
+  for (const auto& [a, b, c, d] : {std::array{1.0, 0.0, 0.0, 1.0}, {0.0, 2.0, -2.0, 0.0}, {1.0, 0.0, 0.5, 1.0},
+                                   {1.0, 0.0, 0.0, -3.0}, {-1.0, 0.5, 0.25, 2.0}}) {
+    Ref<Sprite> sprite = make<Sprite>();
+    sprite->get_transform()->matrix = make<geom::Matrix>(a, b, c, d, 7.0, 8.0);
+    const Ref<geom::Matrix> read = sprite->get_transform()->matrix;
+    EXPECT_NEAR(read->a, a, 1e-9);
+    EXPECT_NEAR(read->b, b, 1e-9);
+    EXPECT_NEAR(read->c, c, 1e-9);
+    EXPECT_NEAR(read->d, d, 1e-9);
+    EXPECT_EQ(sprite->x, 7);
+  }
+}
+
+TEST(DisplayObject, ChildrenKeepTheirOrderAndOneParent) {
+  Ref<Sprite> a = make<Sprite>(), b = make<Sprite>(), one = make<Sprite>(), two = make<Sprite>();
+  a->addChild(one);
+  a->addChildAt(two, 0);
+  EXPECT_EQ(a->getChildIndex(one), 1);
+  a->addChildAt(one, 0);
+  EXPECT_EQ(a->getChildIndex(two), 1);
+  EXPECT_EQ(a->get_numChildren(), 2);
+  b->addChild(one);
+  EXPECT_EQ(a->get_numChildren(), 1);
+  EXPECT_TRUE(one->get_parent() == b);
+  EXPECT_ANY_THROW(one->addChild(b)) << "a circle";
+  EXPECT_ANY_THROW(b->addChild(nullptr));
+  b = nullptr;  // its children live on without it
+  EXPECT_FALSE(one->get_parent());
+}
+
+struct StageTest : testing::Test {
+  Ref<Stage> stage = make<Stage>();
+  std::string log;
+
+  void listen(const Ref<DisplayObject>& object, const char* name, const String& type, bool capture = false) {
+    object->addEventListener(type, Function([this, name = std::string(name)](Ref<Event> event) {
+                               log += name + std::to_string(event->eventPhase) + " ";
+                             }),
+                             capture);
+  }
+};
+
+TEST_F(StageTest, EventsGoDownAndUp) {
+  Ref<Sprite> outer = make<Sprite>(), inner = box(0, 0, 10, 10);
+  listen(outer, "added", Event::ADDED_TO_STAGE);
+  listen(inner, "added", Event::ADDED_TO_STAGE);
+  outer->addChild(inner);
+  EXPECT_EQ(log, "");
+  stage->addChild(outer);
+  EXPECT_EQ(log, "added2 added2 ");
+  log.clear();
+
+  listen(stage, "stage", MouseEvent::MOUSE_DOWN, true);
+  listen(stage, "stage", MouseEvent::MOUSE_DOWN);
+  listen(outer, "outer", MouseEvent::MOUSE_DOWN);
+  listen(inner, "inner", MouseEvent::MOUSE_DOWN);
+  stage->mouseMove(5, 5);
+  stage->mouseButton(0, true);
+  EXPECT_EQ(log, "stage1 inner2 outer3 stage3 ");
+
+  log.clear();
+  outer->addEventListener(MouseEvent::MOUSE_DOWN, Function([](Ref<Event> event) { event->stopPropagation(); }));
+  stage->mouseButton(0, true);
+  EXPECT_EQ(log, "stage1 inner2 outer3 ");
+}
+
+TEST_F(StageTest, TheMouseFindsWhatIsOnTop) {
+  Ref<Sprite> below = box(0, 0, 20, 20), above = box(10, 10, 20, 20);
+  stage->addChild(below);
+  stage->addChild(above);
+  listen(below, "below", MouseEvent::CLICK);
+  listen(above, "above", MouseEvent::CLICK);
+  listen(above, "over", MouseEvent::MOUSE_OVER);
+  listen(above, "out", MouseEvent::MOUSE_OUT);
+  listen(above, "outside", MouseEvent::RELEASE_OUTSIDE);
+  const auto click = [&](double x, double y) {
+    log.clear();
+    stage->mouseMove(x, y);
+    stage->mouseButton(0, true);
+    stage->mouseButton(0, false);
+    return log;
+  };
+  EXPECT_EQ(click(15, 15), "over2 above2 ");
+  EXPECT_EQ(click(5, 5), "out2 below2 ");
+  above->mouseEnabled = false;
+  EXPECT_EQ(click(15, 15), "below2 ");
+  above->mouseEnabled = true;
+  above->visible = false;
+  EXPECT_EQ(click(16, 16), "below2 ");
+  above->visible = true;
+  above->scrollRect = make<geom::Rectangle>(0.0, 0.0, 3.0, 3.0);
+  EXPECT_EQ(click(17, 17), "below2 ");
+  EXPECT_EQ(click(11, 11), "over2 above2 ");
+
+  log.clear();
+  stage->mouseButton(0, true);
+  stage->mouseMove(1, 1);
+  stage->mouseButton(0, false);
+  EXPECT_EQ(log, "out2 outside2 ");
+}
+
+TEST_F(StageTest, KeysGoToTheFocus) {
+  Ref<Sprite> sprite = make<Sprite>();
+  stage->addChild(sprite);
+  int code = 0;
+  stage->addEventListener(events::KeyboardEvent::KEY_UP, Function([&](Ref<events::KeyboardEvent> event) {
+                            code = event->keyCode;
+                          }));
+  stage->key(lime::ui::KeyCode::F3, 0, false);
+  EXPECT_EQ(code, 114);
+  stage->focus = sprite;
+  stage->key('a', 0, false);
+  EXPECT_EQ(code, 65) << "bubbles from the focus";
+  stage->removeChild(sprite);
+  EXPECT_FALSE(stage->focus);
+}
+
+TEST_F(StageTest, FramesReachEverybodyWhateverHappens) {
+  Ref<Sprite> off = make<Sprite>(), sprite = make<Sprite>();
+  stage->addChild(sprite);
+  listen(off, "off", Event::ENTER_FRAME);  // off the stage
+  listen(sprite, "on", Event::ENTER_FRAME);
+  std::string caught;
+  const Function handler([&](Ref<events::UncaughtErrorEvent> event) { caught = event->error.toString().str(); });
+  sprite->get_loaderInfo()->uncaughtErrorEvents->addEventListener("uncaughtError", handler);
+  sprite->addEventListener(Event::ENTER_FRAME, Function([&] {
+                             stage->removeChild(sprite);
+                             sprite = nullptr;
+                             throwError("broken");
+                           }), false, 5);
+  stage->nextFrame(16);
+  EXPECT_EQ(log, "off2 on2 ");
+  EXPECT_EQ(caught, "broken");
+  log.clear();
+  stage->nextFrame(16);
+  EXPECT_EQ(log, "off2 ") << "the other one is gone";
+  off->get_loaderInfo()->uncaughtErrorEvents->removeEventListener("uncaughtError", handler);
+}
+
+}  // namespace
+}  // namespace openfl::display

@@ -1,0 +1,168 @@
+// Text fields: where lines break, how parts are formatted, and typing. The system's plain font serves all.
+#include <gtest/gtest.h>
+
+#include "openfl/display/BitmapData.h"
+#include "lime/ui/KeyCode.h"
+#include "openfl/display/Stage.h"
+#include "openfl/events/TextEvent.h"
+#include "openfl/text/Font.h"
+#include "openfl/text/TextField.h"
+
+namespace openfl::text {
+namespace {
+
+Ref<TextField> field(const char* text, int size = 16) {
+  Ref<TextField> made = make<TextField>();
+  made->defaultTextFormat = make<TextFormat>("no such font", size, 0xFFFFFF);
+  made->autoSize = TextFieldAutoSize::LEFT;
+  made->text = text;
+  return made;
+}
+
+std::string lines(const Ref<TextField>& field) {
+  std::string all;
+  for (int i = 0; i < field->get_numLines(); ++i) all += (i ? "|" : "") + field->getLineText(i).str();
+  return all;
+}
+
+TEST(TextField, GrowsWithItsText) {
+  Ref<TextField> text = field("abc");
+  EXPECT_DOUBLE_EQ(text->width, text->textWidth + 4);
+  EXPECT_DOUBLE_EQ(text->height, text->textHeight + 4);
+  const double width = text->width, height = text->height;
+  text->text = "abcabc\nabc";
+  EXPECT_NEAR(text->width, width * 2 - 4, 1);
+  EXPECT_NEAR(text->height, height * 2 - 4, 1);
+  text->text = "";
+  EXPECT_DOUBLE_EQ(text->width, 4);
+  EXPECT_DOUBLE_EQ(text->height, height) << "an empty line is as high as any";
+
+  text->text = "abc";
+  text->autoSize = TextFieldAutoSize::RIGHT;
+  text->x = 100;
+  text->text = "abcabc";
+  EXPECT_DOUBLE_EQ(text->x + text->width, 100 + width);
+}
+
+TEST(TextField, WrapsBetweenWords) {
+  Ref<TextField> text = field("one two three");
+  const double twoWords = text->getCharBoundaries(7)->x;
+  text->wordWrap = true;
+  text->width = twoWords + 4;
+  EXPECT_EQ(lines(text), "one two |three");
+  text->text = "onetwothreefour five";  // longer than a line: broken where it must
+  EXPECT_GT(text->get_numLines(), 2);
+  std::string joined = lines(text);
+  std::erase(joined, '|');
+  EXPECT_EQ(joined, "onetwothreefour five");
+  text->width = 0;
+  EXPECT_GT(text->get_numLines(), 10) << "at least a character a line, and an end";
+}
+
+TEST(TextField, KnowsWhereCharactersAre) {
+  Ref<TextField> text = field("ab\n\U0001F600d");
+  EXPECT_EQ(text->get_length(), 6);
+  for (const int index : {0, 1, 5}) {
+    const Ref<geom::Rectangle> at = text->getCharBoundaries(index);
+    EXPECT_EQ(text->getCharIndexAtPoint(at->x + at->width / 2, at->y + 1), index);
+  }
+  EXPECT_FALSE(text->getCharBoundaries(6));
+  EXPECT_FALSE(text->getCharBoundaries(-1));
+  EXPECT_EQ(text->getCharIndexAtPoint(1000, 5), -1);
+  EXPECT_EQ(text->getCharIndexAtPoint(5, 1000), -1);
+  EXPECT_EQ(text->getLineIndexOfChar(3), 1);
+  EXPECT_EQ(text->getFirstCharInParagraph(5), 3);
+}
+
+TEST(TextField, FormatsPartsOfItsText) {
+  Ref<TextField> text = field("small large small");
+  const double height = text->height;
+  Ref<TextFormat> large = make<TextFormat>();
+  large->size = 32;
+  large->bold = true;
+  text->setTextFormat(large, 6, 11);
+  EXPECT_GT(text->get_height(), height + 10);
+  EXPECT_EQ(text->getTextFormat(7, 9)->size, 32);
+  EXPECT_EQ(text->getTextFormat(0, 5)->size, 16);
+  EXPECT_EQ(text->getTextFormat()->size, std::nullopt) << "not the same everywhere";
+  EXPECT_EQ(text->getTextFormat()->color, 0xFFFFFF);
+  text->replaceText(0, 6, "");  // the format stays with its characters
+  EXPECT_EQ(text->getTextFormat(0, 5)->size, 32);
+  EXPECT_EQ(text->getTextFormat(6, 7)->size, 16);
+  text->text = "large small";  // the same characters, set anew
+  EXPECT_EQ(text->getTextFormat()->size, 16);
+}
+
+TEST(TextField, ReadsHtml) {
+  Ref<TextField> text = field("");
+  struct {
+    const char *html, *plain;
+  } cases[] = {
+      {"<p>one</p>\n<p>two<br/>three</p>", "one\ntwo\nthree"},
+      {"a &lt;b&gt; &amp; &#65;&#x42;&nbsp;&bogus; 3 < 4", "a <b> & AB\u00A0&bogus; 3 < 4"},
+      {"<ul><li>x</li><li>y</li></ul>z", "x\ny\nz"},
+      {"<b><i>open", "open"},
+      {"<unknown>kept</unknown><!-- not --> </b>", "kept "},
+      {"", ""},
+  };
+  for (const auto& [html, plain] : cases) {
+    text->htmlText = html;
+    EXPECT_EQ(text->get_text().str(), plain) << html;
+  }
+  text->htmlText = "a<font color=\"#FF0000\" size='+4'>b<b>c</b></font>d";
+  EXPECT_EQ(text->getTextFormat(1, 2)->color, 0xFF0000);
+  EXPECT_EQ(text->getTextFormat(1, 2)->size, 20);
+  EXPECT_EQ(text->getTextFormat(2, 3)->bold, true);
+  EXPECT_EQ(text->getTextFormat(3, 4)->color, 0xFFFFFF);
+}
+
+TEST(TextField, IsTypedIn) {
+  Ref<display::Stage> stage = make<display::Stage>();
+  Ref<TextField> text = field("");
+  text->type = TextFieldType::INPUT;
+  stage->addChild(text);
+  stage->focus = text;
+  int changes = 0;
+  text->addEventListener(events::Event::CHANGE, Function([&] { ++changes; }));
+  using lime::ui::KeyCode;
+  using lime::ui::KeyModifier;
+  stage->textInput("hello world");
+  stage->key(KeyCode::BACKSPACE, 0, true);
+  EXPECT_EQ(text->get_text(), "hello worl");
+  stage->key(KeyCode::LEFT, KeyModifier::LEFT_CTRL | KeyModifier::LEFT_SHIFT, true);
+  stage->textInput("all");
+  EXPECT_EQ(text->get_text(), "hello all");
+  stage->key(KeyCode::HOME, 0, true);
+  stage->key(KeyCode::DELETE, 0, true);
+  stage->textInput("\U0001F600");
+  stage->key(KeyCode::LEFT, 0, true);
+  EXPECT_EQ(text->get_caretIndex(), 0) << "a surrogate pair is one step";
+  stage->key(KeyCode::DELETE, 0, true);
+  EXPECT_EQ(text->get_text(), "ello all");
+  EXPECT_EQ(changes, 6);
+
+  text->restrict_ = "0-9";
+  text->maxChars = 10;
+  stage->key('a', KeyModifier::LEFT_CTRL, true);
+  stage->textInput("a1b2-345678901234");
+  EXPECT_EQ(text->get_text(), "1234567890");
+  text->addEventListener(events::TextEvent::TEXT_INPUT, Function([](Ref<events::Event> event) { event->preventDefault(); }));
+  stage->key(KeyCode::BACKSPACE, 0, true);
+  stage->textInput("5");
+  EXPECT_EQ(text->get_text(), "123456789");
+  stage->removeChild(text);
+}
+
+TEST(Font, StandsInForWhatIsMissing) {
+  EXPECT_FALSE(Font::fromFile("no/such.ttf"));
+  ASSERT_TRUE(Font::find("no/such.ttf"));
+  const Ref<Font> own = Font::fromFile("/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf");
+  ASSERT_TRUE(own);
+  own->fontName = "Own";
+  Font::registerFont(own);
+  EXPECT_EQ(Font::find("Own").get(), own->__font.get());
+  EXPECT_TRUE(Font::having(U'\u65E5')) << "Japanese";
+}
+
+}  // namespace
+}  // namespace openfl::text
