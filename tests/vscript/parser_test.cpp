@@ -340,7 +340,7 @@ TEST(Parser, FollowsItsTables) {
 }
 
 TEST(Parser, RefusesWhatWouldEndTheStack) {
-  rlimit stack{64 << 20, RLIM_INFINITY};  // the sanitizers need several times what the game does
+  rlimit stack{20 << 20, RLIM_INFINITY};  // the sanitizers need several times what the game does
   setrlimit(RLIMIT_STACK, &stack);
   auto repeated = [](const char* text, int times) {
     std::string all;
