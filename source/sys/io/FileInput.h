@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdio>
+#include <memory>
 
 #include "runtime/Input.h"
 
@@ -10,7 +11,7 @@ enum class FileSeek { SeekBegin, SeekCur, SeekEnd };
 
 class FileInput : public Input {
  public:
-  HIDDEN void construct(FILE* file) { file_ = file; }
+  HIDDEN void construct(FILE* file) { file_.reset(file, std::fclose); }
   int readBytes(const Ref<Bytes>& buffer, int position, int length) override;
   int readByte() override;
   void close() override;
@@ -18,12 +19,12 @@ class FileInput : public Input {
   int64_t tell();
   bool eof();  // true once a read has met the end
 
- protected:
-  ~FileInput() override;
+  HIDDEN int64_t size();
+  // From anywhere in the file, without moving the place where reading goes on.
+  HIDDEN Ref<Bytes> readAt(int64_t position, int length);
 
  private:
-  FILE* file();
-  FILE* file_ = nullptr;
+  std::shared_ptr<FILE> file_;
 };
 
 }  // namespace sys::io

@@ -1,70 +1,104 @@
-#include <algorithm>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <cerrno>
 #include <cstring>
 
 #include "sys/io/FileOutput.h"
 
 namespace sys::io {
+namespace {
 
-[[noreturn]] static void fail() { throwError(std::strerror(errno)); }
+using Shared = std::shared_ptr<FILE>;
 
-static FILE* open(FILE* file) {
+[[noreturn]] void fail() { throwError(std::strerror(errno)); }
+
+// Whoever reads or writes holds the file as well: another thread may close the stream meanwhile.
+Shared open(const Shared& file) {
   if (!file) throwError("The file is closed");
   return file;
 }
 
-static void seekIn(FILE* file, int64_t offset, FileSeek from) {
-  static constexpr int kWhence[] = {SEEK_SET, SEEK_CUR, SEEK_END};
-  if (fseeko(file, offset, kWhence[static_cast<int>(from)]) != 0) fail();
+void check(const Ref<Bytes>& buffer, int position, int length) {
+  if (position < 0 || length < 0 || length > buffer->get_length() - position) throwError("Outside bounds");
 }
 
-FILE* FileInput::file() { return open(file_); }
+// Disks can be slow: while much is read or written, the others go on.
+template <class Work>
+auto patiently(int length, Work work) {
+  if (length < 65536) return work();
+  World::Outside outside;
+  return work();
+}
+
+void seekIn(const Shared& file, int64_t offset, FileSeek from) {
+  static constexpr int kWhence[] = {SEEK_SET, SEEK_CUR, SEEK_END};
+  if (fseeko(open(file).get(), offset, kWhence[static_cast<int>(from)]) != 0) fail();
+}
+
+}  // namespace
 
 int FileInput::readBytes(const Ref<Bytes>& buffer, int position, int length) {
-  if (position < 0 || length < 0 || length > buffer->get_length() - position) throwError("Outside bounds");
-  size_t count = std::fread(buffer->data() + position, 1, static_cast<size_t>(length), file());
-  if (!count && length) std::ferror(file_) ? fail() : throwEof();
+  check(buffer, position, length);
+  Ref<Bytes> held = buffer;
+  Shared file = open(file_);
+  size_t count = patiently(length, [&] { return std::fread(held->data() + position, 1, length, file.get()); });
+  if (!count && length) std::ferror(file.get()) ? fail() : throwEof();
   return static_cast<int>(count);
 }
 
 int FileInput::readByte() {
-  int byte = std::getc(file());
-  if (byte < 0) std::ferror(file_) ? fail() : throwEof();
+  int byte = std::getc(open(file_).get());
+  if (byte < 0) std::ferror(file_.get()) ? fail() : throwEof();
   return byte;
 }
 
-void FileInput::close() {
-  if (file_) std::fclose(std::exchange(file_, nullptr));
-}
-FileInput::~FileInput() {
-  if (file_) std::fclose(file_);
+void FileInput::close() { file_.reset(); }
+void FileInput::seek(int64_t offset, FileSeek from) { seekIn(file_, offset, from); }
+int64_t FileInput::tell() { return ftello(open(file_).get()); }
+bool FileInput::eof() { return std::feof(open(file_).get()) != 0; }
+
+int64_t FileInput::size() {
+  struct stat status;
+  if (fstat(fileno(open(file_).get()), &status) != 0) fail();
+  return status.st_size;
 }
 
-void FileInput::seek(int64_t offset, FileSeek from) { seekIn(file(), offset, from); }
-int64_t FileInput::tell() { return ftello(file()); }
-bool FileInput::eof() { return std::feof(file()) != 0; }
-
-FILE* FileOutput::file() { return open(file_); }
+Ref<Bytes> FileInput::readAt(int64_t position, int length) {
+  Shared file = open(file_);
+  Ref<Bytes> bytes = Bytes::alloc(length);
+  bool whole = patiently(length, [&] {
+    for (int have = 0; have < length;) {
+      ssize_t count = pread(fileno(file.get()), bytes->data() + have, length - have, position + have);
+      if (count < 0 && errno == EINTR) continue;
+      if (count < 1) return false;
+      have += static_cast<int>(count);
+    }
+    return true;
+  });
+  if (!whole) throwEof();
+  return bytes;
+}
 
 int FileOutput::writeBytes(const Ref<Bytes>& buffer, int position, int length) {
-  if (position < 0 || length < 0 || length > buffer->get_length() - position) throwError("Outside bounds");
-  size_t count = std::fwrite(buffer->data() + position, 1, static_cast<size_t>(length), file());
+  check(buffer, position, length);
+  Ref<Bytes> held = buffer;
+  Shared file = open(file_);
+  size_t count = patiently(length, [&] { return std::fwrite(held->data() + position, 1, length, file.get()); });
   if (count < static_cast<size_t>(length)) fail();
   return length;
 }
 
 void FileOutput::flush() {
-  if (std::fflush(file()) != 0) fail();
+  if (std::fflush(open(file_).get()) != 0) fail();
 }
 
 void FileOutput::close() {
-  if (file_ && std::fclose(std::exchange(file_, nullptr)) != 0) fail();
-}
-FileOutput::~FileOutput() {
-  if (file_) std::fclose(file_);
+  Shared file = std::move(file_);
+  if (file && std::fflush(file.get()) != 0) fail();
 }
 
-void FileOutput::seek(int64_t offset, FileSeek from) { seekIn(file(), offset, from); }
-int64_t FileOutput::tell() { return ftello(file()); }
+void FileOutput::seek(int64_t offset, FileSeek from) { seekIn(file_, offset, from); }
+int64_t FileOutput::tell() { return ftello(open(file_).get()); }
 
 }  // namespace sys::io

@@ -1,0 +1,70 @@
+#include "jivo/backend/utils/ZipHeaders.h"
+
+#include "runtime/Date.h"
+#include "runtime/Packing.h"
+
+namespace jivo::backend::utils {
+namespace {
+
+constexpr int kEntry = 0x04034B50, kDirectory = 0x02014B50, kEnd = 0x06054B50;
+constexpr int kUnicodePath = 0x7075;
+
+Array<Record> extraFields(const Ref<Bytes>& bytes, bool utf8) {
+  auto fields = Array<Record>::make();
+  if (utf8) fields.push(Record{{"utf8", true}});
+  for (int at = 0, length = bytes->get_length(); at < length;) {
+    if (length - at < 4) throwError("Invalid extra fields data");
+    int tag = bytes->getUInt16(at), size = bytes->getUInt16(at + 2);
+    at += 4;
+    if (size > length - at) throwError("Invalid extra fields data");
+    if (tag == kUnicodePath && size >= 5 && bytes->get(at) == 1)
+      fields.push(Record{{"crc32", bytes->getInt32(at + 1)}, {"name", bytes->getString(at + 5, size - 5)}});
+    else
+      fields.push(Record{{"tag", tag}, {"data", bytes->sub(at, size)}});
+    at += size;
+  }
+  return fields;
+}
+
+}  // namespace
+
+Record ZipHeaders::readEntryHeader() {
+  int signature = next(4)->getInt32(0);
+  if (signature == kDirectory || signature == kEnd) return nullptr;
+  if (signature != kEntry) throwError("Invalid Zip Data");
+  Ref<Bytes> header = next(26);
+  int flags = header->getUInt16(2), method = header->getUInt16(4);
+  int time = header->getUInt16(6), date = header->getUInt16(8);
+  int dataSize = header->getInt32(14), fileSize = header->getInt32(18);
+  if (flags & 0xF7F1) throwValue("Unsupported flags "_s + Value(flags).toString());
+  if (method != 0 && method != 8) throwValue("Unsupported compression "_s + Value(method).toString());
+  if (dataSize < 0 || fileSize < 0) throwError("Invalid Zip Data");
+  String name = next(header->getUInt16(22))->toString();
+  return Record{
+      {"fileName", name},
+      {"fileSize", fileSize},
+      {"fileTime", make<Date>(1980 + (date >> 9), (date >> 5 & 15) - 1, date & 31, time >> 11, time >> 5 & 63,
+                              (time & 31) * 2)},
+      {"compressed", method == 8},
+      {"dataSize", dataSize},
+      {"data", nullptr},
+      {"crc32", flags & 8 ? Value() : Value(header->getInt32(10))},
+      {"extraFields", extraFields(next(header->getUInt16(24)), flags & 0x800)},
+  };
+}
+
+Ref<Bytes> ZipHeaders::unpack(const Record& entry, const Ref<Bytes>& data) {
+  if (!entry.get<bool>("compressed"_s)) return data;
+  Ref<Bytes> held = data, content;
+  int size = entry.get<int>("fileSize"_s);
+  bool whole = size >= 0 && static_cast<uint64_t>(size) <= packing::largest(held->view().size());
+  if (whole) {
+    content = Bytes::alloc(size);
+    World::Outside outside;
+    whole = packing::unpack(held->view(), content->data(), content->view().size());
+  }
+  if (!whole) throwValue("Invalid compressed data for "_s + entry.get<String>("fileName"_s));
+  return content;
+}
+
+}  // namespace jivo::backend::utils

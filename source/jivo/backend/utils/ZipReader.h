@@ -1,0 +1,30 @@
+// Reads a whole archive from any stream, every entry with its data.
+#pragma once
+
+#include "jivo/backend/utils/ZipHeaders.h"
+
+namespace jivo::backend::utils {
+
+class ZipReader : public ZipHeaders {
+ public:
+  Array<Record> files;  // null until a read succeeded
+
+  void construct(const Ref<Input>& input) { input_ = input; }
+  virtual Array<Record> read();  // none when the archive is damaged
+
+  // What was wrong with it; null when nothing was.
+  HIDDEN const Value& error() const { return error_; }
+
+ protected:
+  Ref<Bytes> next(int count) override;
+
+ private:
+  void readDescribed(Record entry);
+  Ref<Bytes> unpackToItsEnd();
+
+  Ref<Input> input_;
+  Ref<Bytes> ahead_;  // read already, but not used up
+  Value error_;
+};
+
+}  // namespace jivo::backend::utils

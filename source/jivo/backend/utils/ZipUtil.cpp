@@ -1,0 +1,255 @@
+#include "jivo/backend/utils/ZipUtil.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+#include <stdexcept>
+
+#include "runtime/Date.h"
+#include "runtime/Packing.h"
+#include "runtime/Files.h"
+#include "sys/io/File.h"
+#include "sys/thread/Thread.h"
+
+namespace jivo::backend::utils {
+namespace {
+
+// What follows works on plain bytes, without the world's lock; its errors are std::runtime_error.
+
+[[noreturn]] void fail(const std::string& path, const char* reason) { throw std::runtime_error(path + ": " + reason); }
+
+struct Packed {
+  std::string name;
+  bool compressed;
+  size_t size;
+  Ref<Bytes> data;  // only looked at
+};
+
+// Where an entry belongs below the folder. Its name is a stranger's: it must not lead out of there.
+std::string placeOf(const std::string& folder, std::string name) {
+  std::replace(name.begin(), name.end(), '\\', '/');
+  std::vector<std::string> parts;
+  bool outside = name.starts_with('/') || (name.size() > 1 && name[1] == ':');
+  for (size_t at = 0, end; at <= name.size() && !outside; at = end + 1) {
+    end = std::min(name.find('/', at), name.size());
+    std::string part = name.substr(at, end - at);
+    if (part == "..")
+      parts.empty() ? void(outside = true) : parts.pop_back();
+    else if (!part.empty() && part != ".")
+      parts.push_back(part);
+  }
+  if (outside) fail(name, "leads out of the folder");
+  std::string path = folder;
+  for (const std::string& part : parts) {
+    path = files::place(path + "/" + part);
+    struct stat status;
+    if (lstat(path.c_str(), &status) == 0 && S_ISLNK(status.st_mode)) fail(name, "leads through a link");
+  }
+  return path;
+}
+
+void write(const std::string& path, std::string_view bytes) {
+  int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0666);
+  if (file < 0) fail(path, std::strerror(errno));
+  while (!bytes.empty()) {
+    ssize_t count = ::write(file, bytes.data(), bytes.size());
+    if (count < 0 && errno == EINTR) continue;
+    if (count < 0) break;
+    bytes.remove_prefix(static_cast<size_t>(count));
+  }
+  int error = errno;
+  if (close(file) != 0 || !bytes.empty()) fail(path, std::strerror(bytes.empty() ? errno : error));
+}
+
+void unpack(const std::string& folder, const Packed& entry) {
+  bool isFolder = entry.name.ends_with('/') && entry.size == 0;
+  std::string path = placeOf(folder, entry.name);
+  if (!files::makeFolder(isFolder ? path : path.substr(0, path.rfind('/')))) fail(path, std::strerror(errno));
+  if (isFolder) return;
+  if (entry.name.ends_with('/')) fail(entry.name, "is a folder with content");
+  std::string_view data = entry.data->view();
+  if (!entry.compressed) return write(path, data);
+  std::vector<uint8_t> content;
+  if (entry.size <= packing::largest(data.size())) content.resize(entry.size);
+  if (content.size() != entry.size || !packing::unpack(data, content.data(), content.size()))
+    throw std::runtime_error("Invalid compressed data for " + entry.name);
+  write(path, {reinterpret_cast<const char*>(content.data()), content.size()});
+}
+
+struct Found {
+  std::string path;
+  std::string name;  // in the archive
+};
+
+struct Folder {
+  std::string path, name;
+  std::vector<std::pair<dev_t, ino_t>> above;  // a link may lead back to one of them
+};
+
+// Files with all that the archive needs of them, until there is enough to be worth a turn in the world.
+struct Compressed {
+  const Found* file;
+  uint32_t crc;
+  size_t size;
+  std::vector<uint8_t> data;
+};
+constexpr size_t kBatch = 8 << 20;
+
+Compressed compress(const Found& file) {
+  errno = 0;
+  auto content = files::readText(file.path);
+  if (!content) fail(file.path, errno ? std::strerror(errno) : "can't be read");
+  return {&file, packing::crc32(*content), content->size(), packing::pack(*content, 1)};
+}
+
+// From here on objects are touched.
+
+bool isBanned(const std::string& name, const Array<String>& whitelist) {
+  String lower = String(name).toLowerCase();
+  return ZipUtil::bannedNames.contains(lower) && !(whitelist && whitelist.contains(lower));
+}
+
+void walk(Folder folder, const Array<String>& whitelist, std::vector<Found>& found) {
+  struct stat status;
+  if (stat(folder.path.c_str(), &status) != 0 || access(folder.path.c_str(), R_OK | X_OK) != 0)
+    fail(folder.path, std::strerror(errno));
+  std::pair<dev_t, ino_t> self(status.st_dev, status.st_ino);
+  if (std::find(folder.above.begin(), folder.above.end(), self) != folder.above.end()) return;
+  folder.above.push_back(self);
+  std::vector<std::string> names;
+  {
+    World::Outside outside;
+    names = files::list(folder.path);
+  }
+  for (const std::string& name : names) {
+    if (isBanned(name, whitelist)) continue;
+    std::string path = folder.path + "/" + name, inside = folder.name.empty() ? name : folder.name + "/" + name;
+    if (files::isFolder(path))
+      walk({path, inside, folder.above}, whitelist, found);
+    else
+      found.push_back({path, inside});
+  }
+}
+
+template <class Job>
+Ref<ZipProgress> run(const Ref<ZipProgress>& progress, Job job) {
+  try {
+    job();
+  } catch (...) {
+    progress->error = make<Exception>(currentErrorText());
+  }
+  progress->done = true;
+  return progress;
+}
+
+Ref<ZipProgress> orNew(const Ref<ZipProgress>& progress) { return progress ? progress : make<ZipProgress>(); }
+
+std::string trimSlashes(std::string path) {
+  std::replace(path.begin(), path.end(), '\\', '/');
+  path.erase(0, path.find_first_not_of('/'));
+  path.erase(path.find_last_not_of('/') + 1);
+  return path;
+}
+
+}  // namespace
+
+Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String& destFolder, const String& prefix,
+                                        const Ref<ZipProgress>& prog) {
+  const std::string folder = files::place(destFolder.view());
+  if (!files::makeFolder(folder)) throwValue("Could not make the folder "_s + destFolder);
+  Array<Record> entries = zip->read();
+  if (zip->error()) throwValue(zip->error());
+  Ref<ZipProgress> progress = orNew(prog);
+  return run(progress, [&] {
+    std::vector<Packed> wanted;
+    for (const Record& entry : entries) {
+      String name = entry.get<String>("fileName"_s);
+      if (!prefix.isNull() && !name.view().starts_with(prefix.view())) continue;
+      wanted.push_back({name.str(), entry.get<bool>("compressed"_s),
+                        static_cast<size_t>(std::max(entry.get<int>("fileSize"_s), 0)),
+                        entry.get<Ref<Bytes>>("data"_s)});
+    }
+    if (!prefix.isNull()) std::reverse(wanted.begin(), wanted.end());
+    progress->fileCount = static_cast<int>(wanted.size());
+    World::Outside outside;
+    int index = 0;
+    for (const Packed& entry : wanted) {
+      progress.get()->set_curFile(index++);
+      unpack(folder, entry);
+    }
+    progress.get()->set_curFile(index);
+  });
+}
+
+Ref<ZipProgress> ZipUtil::uncompressZipAsync(const Ref<ZipReader>& zip, const String& destFolder,
+                                             const Ref<ZipProgress>& prog, const String& prefix) {
+  Ref<ZipProgress> progress = orNew(prog);
+  sys::thread::Thread::create([=] {
+    // Nobody is there to catch what the waiting form throws.
+    run(progress, [&] { uncompressZip(zip, destFolder, prefix, progress); });
+  });
+  return progress;
+}
+
+Ref<Bytes> ZipUtil::unzip(const Record& given) {
+  Record entry = given;
+  Ref<Bytes> data = ZipHeaders::unpack(entry, entry.get<Ref<Bytes>>("data"_s));
+  if (entry.get<bool>("compressed"_s)) {
+    entry.set("compressed"_s, false);
+    entry.set("dataSize"_s, data->get_length());
+    entry.set("data"_s, data);
+  }
+  return data;
+}
+
+Ref<ZipProgress> ZipUtil::writeFolderToZip(const Ref<ZipWriter>& zip, const String& path, const String& prefix,
+                                           const Ref<ZipProgress>& prog, const Array<String>& whitelist) {
+  Ref<ZipProgress> progress = orNew(prog);
+  return run(progress, [&] {
+    std::vector<Found> found;
+    walk({path.str(), trimSlashes(prefix.str()), {}}, whitelist, found);
+    progress->fileCount = static_cast<int>(found.size());
+    for (size_t next = 0; next < found.size();) {
+      std::vector<Compressed> batch;
+      {
+        World::Outside outside;
+        for (size_t bytes = 0; next < found.size() && bytes < kBatch; ++next) {
+          progress.get()->set_curFile(static_cast<int>(next));
+          batch.push_back(compress(found[next]));
+          bytes += batch.back().data.size();
+        }
+      }
+      for (Compressed& file : batch) {
+        int dataSize = static_cast<int>(file.data.size());
+        zip->writeFile(Record{{"fileName", String(file.file->name)},
+                              {"fileSize", static_cast<int>(file.size)},
+                              {"fileTime", Date::now()},
+                              {"compressed", true},
+                              {"dataSize", dataSize},
+                              {"data", Bytes::of(std::move(file.data))},
+                              {"crc32", file.crc}});
+      }
+    }
+    zip->writeCDR();
+  });
+}
+
+Ref<ZipProgress> ZipUtil::writeFolderToZipAsync(const Ref<ZipWriter>& zip, const String& path, const String& prefix) {
+  auto progress = make<ZipProgress>();
+  sys::thread::Thread::create([=] { writeFolderToZip(zip, path, prefix, progress); });
+  return progress;
+}
+
+Ref<ZipWriter> ZipUtil::createZipFile(const String& path) { return make<ZipWriter>(sys::io::File::write(path)); }
+Ref<ZipReader> ZipUtil::openZip(const String& path) { return make<ZipReader>(sys::io::File::read(path)); }
+
+Ref<List> ZipUtil::arrayToList(const Array<Value>& array) {
+  auto list = make<List>();
+  for (const Value& item : array) list->push(item);
+  return list;
+}
+
+}  // namespace jivo::backend::utils

@@ -1,0 +1,63 @@
+#include "jivo/backend/utils/native/HiddenProcess.h"
+
+#include <unistd.h>
+
+#include <cerrno>
+
+namespace jivo::backend::utils::native {
+namespace {
+
+// Blocks while the others go on. "transfer" is read or write.
+template <class Transfer>
+int transferred(const ProcessHandle::Pipe& pipe, const Ref<Bytes>& buffer, int position, int length,
+                Transfer transfer) {
+  if (position < 0 || length < 0 || length > buffer->get_length() - position) return 0;
+  ProcessHandle::Pipe held = pipe;
+  Ref<Bytes> bytes = buffer;
+  ssize_t count = 0;
+  if (held) {
+    World::Outside outside;
+    do count = transfer(*held, bytes->data() + position, static_cast<size_t>(length));
+    while (count < 0 && errno == EINTR);
+  }
+  if (count < 1) throwEof();
+  return static_cast<int>(count);
+}
+
+}  // namespace
+
+int Stdin::writeBytes(const Ref<Bytes>& buffer, int position, int length) {
+  return transferred(p->input, buffer, position, length, ::write);
+}
+
+void Stdin::close() { p->input.reset(); }
+
+int Stdout::readBytes(const Ref<Bytes>& buffer, int position, int length) {
+  return transferred(out ? p->output : p->errors, buffer, position, length, ::read);
+}
+
+void HiddenProcess::construct(const String& command, const Array<String>& arguments, bool detached) {
+  if (detached) throwError("Detached process is not supported on this platform");
+  std::vector<std::string> words{command.str()};
+  if (arguments)
+    for (const String& argument : arguments) words.push_back(argument.str());
+  else
+    words = {"/bin/sh", "-c", command.str()};
+  p = make<ProcessHandle>();
+  if (!p->start(words)) throwValue("Process creation failure : "_s + command);
+  stdin = make<Stdin>(p);
+  stdout = make<Stdout>(p, true);
+  stderr = make<Stdout>(p, false);
+}
+
+int HiddenProcess::getPid() { return p->pid(); }
+int HiddenProcess::exitCode(bool) { return Ref(p)->wait(); }
+void HiddenProcess::kill() { p->kill(); }
+
+void HiddenProcess::close() {
+  p->input.reset();
+  p->output.reset();
+  p->errors.reset();
+}
+
+}  // namespace jivo::backend::utils::native

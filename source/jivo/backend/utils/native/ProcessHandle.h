@@ -1,0 +1,35 @@
+// A running program and our ends of its three pipes. A pipe closes when nobody uses it any more, so no
+// thread that still reads ever finds another file in its place.
+#pragma once
+
+#include <sys/types.h>
+
+#include <memory>
+#include <mutex>
+
+#include "runtime/runtime.h"
+
+namespace jivo::backend::utils::native {
+
+class ProcessHandle : public Object {
+ public:
+  // The command and its arguments; false when it can't be started.
+  HIDDEN bool start(const std::vector<std::string>& command);
+  HIDDEN int pid() const { return pid_; }
+  HIDDEN int wait();  // its exit code; -1 when it was killed
+  HIDDEN void kill();
+
+  using Pipe = std::shared_ptr<const int>;
+  HIDDEN Pipe input, output, errors;
+
+ protected:
+  ~ProcessHandle() override;
+
+ private:
+  std::mutex mutex_;
+  pid_t pid_ = 0;
+  bool ended_ = true;  // and its number may belong to another program
+  int exitCode_ = 0;
+};
+
+}  // namespace jivo::backend::utils::native
