@@ -1,5 +1,6 @@
 #include "lime/app/Application.h"
 
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -8,11 +9,15 @@
 #include "lime/app/Future.h"
 #include "lime/app/MainThread.h"
 #include "lime/system/System.h"
+#include "lime/ui/Gamepad.h"
 #include "lime/ui/Window.h"
 #include "lime/utils/Timer.h"
 
 using namespace lime::app;
 using lime::system::System;
+using lime::ui::Gamepad;
+using lime::ui::GamepadAxis;
+using lime::ui::GamepadButton;
 using lime::ui::Window;
 using lime::utils::Timer;
 
@@ -78,18 +83,20 @@ TEST(Future, TellsListenersOnceWheneverTheyCome) {
 }
 
 TEST_F(ApplicationTest, KeepsThePaceAndTellsTheTimeThatPassed) {
-  double start = System::seconds();
+  double start = System::seconds(), passed = 0;
   int told = 0, updates = 0, code = -1;
   app->onUpdate->add([&](int passed) {
     told += passed;
     if (++updates == 20) window->frameRate = 50;  // counts at once
   });
-  app->onExit->add([&](int exitCode) { code = exitCode; });
+  app->onExit->add([&](int exitCode) {
+    code = exitCode;
+    passed = System::seconds() - start;
+  });
   EXPECT_EQ(run(40), 0);
-  double passed = System::seconds() - start;
   EXPECT_GT(passed, 0.49);  // 20 / 200 + 20 / 50, less the one that nobody waits for
   EXPECT_LT(passed, 2);
-  EXPECT_NEAR(told, passed * 1000, 60);
+  EXPECT_NEAR(told, passed * 1000, 50);
   EXPECT_EQ(updates, 40);
   EXPECT_EQ(code, 0);
   EXPECT_FALSE(Application::current);
@@ -136,6 +143,35 @@ TEST_F(ApplicationTest, TimersAndJobsReachTheMainThread) {
   EXPECT_EQ(ticks, 3);
   EXPECT_TRUE(late && worker && main);
   EXPECT_EQ(result, 42);
+}
+
+TEST_F(ApplicationTest, GamepadsComeAndGoWhileItRuns) {
+  int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                        SDL_CONTROLLER_BUTTON_MAX, 0);
+  ASSERT_GE(index, 0) << SDL_GetError();
+  SDL_Joystick* stick = SDL_JoystickOpen(index);
+  std::string heard;
+  Gamepad::onConnect->add([&](const Ref<Gamepad>& gamepad) {
+    heard += "connect ";
+    gamepad->onButtonDown->add([&](int button) { heard += "down" + std::to_string(button) + " "; });
+    gamepad->onButtonUp->add([&](int button) { heard += "up" + std::to_string(button) + " "; });
+    gamepad->onAxisMove->add([&](int axis, double value) {
+      if (axis == GamepadAxis::LEFT_X && value == -1) heard += "left ";
+    });
+    gamepad->onDisconnect->add([&] { heard += "gone"; });
+  });
+  int updates = 0;
+  app->onUpdate->add([&] {
+    if (++updates == 2) SDL_JoystickSetVirtualButton(stick, GamepadButton::DPAD_UP, 1);
+    if (updates == 4) SDL_JoystickSetVirtualButton(stick, GamepadButton::DPAD_UP, 0);
+    if (updates == 6) SDL_JoystickSetVirtualAxis(stick, GamepadAxis::LEFT_X, -32768);
+    if (updates == 8) {
+      SDL_JoystickClose(stick);
+      SDL_JoystickDetachVirtual(index);
+    }
+  });
+  run(12);
+  EXPECT_EQ(heard, "connect down11 up11 left gone");
 }
 
 }  // namespace

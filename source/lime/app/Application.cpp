@@ -1,6 +1,7 @@
 #include "lime/app/Application.h"
 
 #include <SDL2/SDL.h>
+#include <sys/prctl.h>
 
 #include <chrono>
 #include <cstdlib>
@@ -15,6 +16,8 @@
 #include "lime/utils/Log.h"
 #include "lime/utils/Preloader.h"
 #include "lime/utils/Timer.h"
+#include "runtime/Std.h"
+#include "runtime/Sys.h"
 
 namespace lime::app {
 namespace {
@@ -29,11 +32,34 @@ void guarded(Call call) {
   }
 }
 
+// Whoever starts the program has the last word about its window: --window-width=800 --window-fullscreen
+Record withArguments(const Record& given) {
+  constexpr std::string_view kMark = "--window-";
+  Record attributes = given ? given.copy() : Record::make();
+  Record context = attributes.get<Record>("context");
+  for (const String& argument : Sys::args()) {
+    std::string_view text = argument.view();
+    if (text.substr(0, kMark.size()) != kMark) continue;
+    text.remove_prefix(kMark.size());
+    String name = text.substr(0, text.find('='));
+    Value value = true;
+    if (name.view().size() < text.size()) {
+      String word = text.substr(name.view().size() + 1);
+      Null<int> number = Std::parseInt(word);
+      value = number ? Value(*number) : word == "true" || word == "false" ? Value(word == "true") : Value(word);
+    }
+    (context && context.has(name) ? context : attributes).set(name, value);
+  }
+  return attributes;
+}
+
 }  // namespace
 
 void Application::construct() {
   if (!current) current = this;
   preloader = make<utils::Preloader>();
+  Array<String> arguments = Sys::args();
+  if (arguments.contains("-v") || arguments.contains("-verbose")) utils::Log::level = utils::LogLevel::VERBOSE;
   // Closing is asked about by the window; a second question from SDL would get past the answer.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
@@ -46,7 +72,7 @@ void Application::construct() {
 }
 
 Ref<ui::Window> Application::createWindow(const Record& attributes) {
-  Ref<ui::Window> created = make<ui::Window>(attributes);
+  Ref<ui::Window> created = make<ui::Window>(window ? attributes : withArguments(attributes));
   windows.push(created);
   if (!window) window = created;
   onCreateWindow->dispatch(created);
@@ -69,6 +95,7 @@ int Application::exec() {
   const char* limit = std::getenv("VANTOR_FRAMES");
   long frames = limit ? std::atol(limit) : 0;
   running_ = true;
+  prctl(PR_SET_TIMERSLACK, 10000);  // sleep to 10 µs instead of 50
   nextFrame_ = system::System::seconds();
   lastUpdate_ = system::System::getTimer();
   while (running_) {
@@ -127,26 +154,25 @@ void Application::frame() {
 }
 
 // Sleeps until the next frame is due, but wakes for every event: input is handed on when it comes,
-// not when the frame begins. The system oversleeps by a little, so the last half millisecond is spun.
+// not when the frame begins. The system oversleeps by a little, so the rest is spun.
 void Application::wait() {
+  constexpr double kRest = 0.0003;
   double rate = window ? window->frameRate.value : 60;
+  double period = rate > 0 ? 1 / rate : 0;
   double now = system::System::seconds();
-  nextFrame_ += rate > 0 ? 1 / rate : 0;
-  if (nextFrame_ <= now) {
-    nextFrame_ = now;  // late: no hurry to catch up
-    World::breathe();
-    return;
-  }
+  nextFrame_ += period;
+  if (nextFrame_ < now - period) nextFrame_ = now;  // a late frame shortens the next one, but no more than that
+  if (nextFrame_ <= now) World::breathe();
   while (running_) {
     bool came = false;
     {
-      World::Outside outside;
       double left = nextFrame_ - system::System::seconds();
       if (left <= 0) return;
+      World::Outside outside;
       if (left > 0.002)
         came = SDL_WaitEventTimeout(nullptr, static_cast<int>(left * 1000) - 1) != 0;
-      else if (left > 0.0005)
-        std::this_thread::sleep_for(std::chrono::duration<double>(left - 0.0005));
+      else if (left > kRest)
+        std::this_thread::sleep_for(std::chrono::duration<double>(left - kRest));
     }
     if (came) handleEvents();
   }

@@ -1,4 +1,4 @@
-// The sound device. Without one everything stays silent and harmless.
+// The sound device. Without one everything runs as ever, only silently.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -7,7 +7,7 @@ namespace lime::media {
 
 class AudioManager : public Object {
  public:
-  static void init();      // opens the default device; nothing happens when one is open
+  static void init();      // opens the default device, unless one is open
   static void shutdown();  // every source and buffer made so far is gone
 
   HIDDEN static bool isOpen() noexcept;

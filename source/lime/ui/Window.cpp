@@ -33,8 +33,8 @@ SDL_SystemCursor systemCursor(const String& name) {
 void Window::construct(const Record& given) {
   Record attributes = given ? given : Record::make();
   title.value = attributes.get<String>("title", "Lime Application");
-  width.value = std::clamp(attributes.get<int>("width", 800), 1, kMaxSize);
-  height.value = std::clamp(attributes.get<int>("height", 600), 1, kMaxSize);
+  width.value = std::clamp(attributes.get<int>("width", 1280), 1, kMaxSize);
+  height.value = std::clamp(attributes.get<int>("height", 720), 1, kMaxSize);
   frameRate.value = attributes.get<double>("frameRate", 60);
   createNative(attributes);
 }

@@ -9,11 +9,12 @@ namespace {
 
 void write(int level, const char* mark, const Value& message, const Value& info) noexcept {
   if (Log::level < level) return;
+  World::Inside inside;
   try {
     Value speaker = info.isString() ? info : Reflect::field(info, "className"_s);
     std::string text = message.toString().str();
     if (!speaker.isNull()) text = "[" + speaker.toString().str() + "] " + text;
-    if (Log::output) {
+    if (Log::output && level != LogLevel::DEBUG) {
       Log::output(level, String(text), info);
       return;
     }

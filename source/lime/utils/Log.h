@@ -12,7 +12,7 @@ struct LogLevel : Abstract {
 class Log : public Object {
  public:
   static inline int level = LogLevel::INFO;
-  // (level, text, info); errors in it are swallowed, so that logging never fails.
+  // (level, text, info), for all but debug; errors in it are swallowed, so that logging never fails.
   static inline Function output;
 
   // info says who speaks: a class name, or a record with className. None of these throws.
