@@ -51,9 +51,8 @@ end
 -- LÖVE's own loop without its millisecond of sleep a frame, which would count against it.
 function love.run()
   love.load(love.arg.parseGameArguments(arg))
-  local frame, began = 0, 0
+  local frame, times, began = 0, {}, love.timer.getTime()
   return function()
-    if frame == warmUp then began = love.timer.getTime() end
     love.event.pump()
     for _ in love.event.poll() do end
     love.update()
@@ -61,16 +60,17 @@ function love.run()
     love.graphics.clear(0, 0, 0, 0)
     love.draw()
     frame = frame + 1
-    if frame < frames + warmUp then
-      love.graphics.present()
-      return
-    end
-    local shot
-    if picture then
+    local last, shot = frame == frames + warmUp, nil
+    if last and picture then
       love.graphics.captureScreenshot(function(data) shot = data end)
     end
     love.graphics.present()
-    print(string.format("%.3f", (love.timer.getTime() - began) * 1000 / frames))
+    local now = love.timer.getTime()
+    if frame > warmUp then times[#times + 1] = (now - began) * 1000 end
+    began = now
+    if not last then return end
+    table.sort(times)
+    print(string.format("%.3f", times[math.floor(#times / 10) + 1]))
     if shot then
       local file = assert(io.open(picture, "wb"))
       file:write(shot:getString())
