@@ -99,6 +99,44 @@ TEST(BitmapDataTest, FindsAndReplacesColors) {
 
 class PictureTest : public ScreenTest {};
 
+// Half transparent squares in every mode, turned and tinted, once in memory and once on the card.
+TEST_F(PictureTest, MemoryAndCardDrawTheSame) {
+  const auto stamp = plain(6, 6, 0x80FF8000);
+  stamp->fillRect(make<Rectangle>(0, 0, 3, 6), static_cast<int>(0xFF2080F0));
+  const auto matrix = make<geom::Matrix>();
+  matrix->rotate(0.5);
+  matrix->scale(2, 1.5);
+  matrix->translate(9, 4);
+  const auto tint = make<geom::ColorTransform>(0.5, 1, 1, 0.8, 40, 0, -30, 0);
+  for (int mode = 0; mode <= BlendMode::SUBTRACT; ++mode) {
+    SCOPED_TRACE(BlendMode::toString(mode).str());
+    const auto memory = plain(24, 24, 0);
+    memory->fillRect(make<Rectangle>(0, 0, 24, 12), static_cast<int>(0xFF60C030));
+    const auto card = memory->clone();
+    card->disposeImage();
+    EXPECT_FALSE(card->readable);
+    EXPECT_EQ(card->getPixel32(0, 0), 0);
+    for (const auto& target : {memory, card})
+      target->draw(stamp, matrix, tint, mode, make<Rectangle>(0, 0, 20, 24));
+    const auto back = card->clone();
+    int different = 0;
+    for (int y = 0; y < 24; ++y) {
+      for (int x = 0; x < 24; ++x) {
+        const uint32_t one = colorAt(memory, x, y), two = colorAt(back, x, y);
+        const uint32_t alpha = one >> 24;
+        bool same = true;
+        for (int shift = 0; shift < 32; shift += 8) {
+          const int a = one >> shift & 255, b = two >> shift & 255;
+          // Little alpha leaves little of the colour.
+          same = same && std::abs(a - b) <= (shift == 24 || alpha > 200 ? 3 : 8);
+        }
+        different += !same;
+      }
+    }
+    EXPECT_LE(different, 2) << "only where an edge runs through a pixel's middle";
+  }
+}
+
 TEST_F(PictureTest, ChangesReachTheCard) {
   const auto bitmap = plain(8, 8, 0xFFFF0000);
   const auto draw = [&] {

@@ -7,6 +7,7 @@
 #include "lime/graphics/Image.h"
 #include "openfl/display/BlendMode.h"
 #include "openfl/display/PixelCanvas.h"
+#include "openfl/display/ScreenCanvas.h"
 #include "openfl/display/Shader.h"
 #include "openfl/display3D/textures/TextureBase.h"
 #include "openfl/filters/BitmapFilter.h"
@@ -486,8 +487,9 @@ void BitmapData::draw(IBitmapDrawable* source, geom::Matrix* matrix, geom::Color
   auto* const renderer = renderer::Renderer::current();
   if (!target || !renderer) return;
   renderer->pushTarget(*target);
-  if (held && held->texture())
-    renderer->drawQuad({.texture = held->texture()}, {}, {0, 0, static_cast<float>(held->width), static_cast<float>(held->height)});
+  ScreenCanvas canvas(*renderer);
+  drawOn(canvas);
+  if (readable) readTarget(*renderer, pixels(), width, height);
   renderer->popTarget();
 }
 
