@@ -24,7 +24,8 @@ KEYWORDS = set(
     "default delete do double else enum explicit export extern false float for friend goto if inline "
     "int long mutable namespace new not operator or private protected public register return short "
     "signed sizeof static struct switch template this throw true try typedef typename union unsigned "
-    "using virtual void volatile while xor HIDDEN NULL".split())
+    "using virtual void volatile while xor HIDDEN NULL BIG_ENDIAN "
+    "LITTLE_ENDIAN".split())
 HANDLES = {"String", "Value", "Function", "Record"}
 TEMPLATES = {"Ref", "Array", "Map", "optional"}
 ARITHMETIC = {T.BOOL, T.CHAR_U, T.UCHAR, T.USHORT, T.UINT, T.ULONG, T.ULONGLONG, T.CHAR_S, T.SCHAR,

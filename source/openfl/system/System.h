@@ -5,13 +5,13 @@
 namespace openfl::system {
 
 struct TouchscreenType : Abstract {
-  static constexpr int FINGER = 0;
-  static constexpr int NONE = 1;
-  static constexpr int STYLUS = 2;
+  static constexpr int FINGER = 0, NONE = 1, STYLUS = 2;
 };
 
 class System : public Object {
  public:
+  // Bytes of living objects and texts.
+  STATIC_READER(double, totalMemory);
   static double get_totalMemory() { return static_cast<double>(Heap::bytes()); }
   static void gc() { Heap::collect(); }
 };

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace openfl {
+
+// A list of one type: here an ordinary array.
+struct Vector : Abstract {
+  static Array<Value> convert(const Array<Value>& vector) { return vector; }
+  static Array<Value> ofArray(const Array<Value>& array) { return array ? array.copy() : array; }
+};
+
+}  // namespace openfl

@@ -1,0 +1,59 @@
+// Bytes that are read and written one after the other.
+#pragma once
+
+#include "openfl/utils/Companions.h"
+#include "runtime/Bytes.h"
+
+namespace openfl::utils {
+
+class ByteArrayData : public Bytes {
+ public:
+  using Self = ByteArrayData;
+  int position = 0;
+  int endian = Endian::BIG_ENDIAN_;
+  PROPERTY_READER(int, bytesAvailable);
+
+  int get_bytesAvailable() const { return std::max(0, get_length() - position); }
+  void clear();
+
+  // Beyond the end they throw "End of file" and leave the position where it is.
+  bool readBoolean() { return readUnsignedByte() != 0; }
+  int readByte() { return static_cast<int8_t>(readUnsignedByte()); }
+  int readUnsignedByte() { return static_cast<int>(read(1)); }
+  int readShort() { return static_cast<int16_t>(read(2)); }
+  int readUnsignedShort() { return static_cast<int>(read(2)); }
+  int readInt() { return static_cast<int>(read(4)); }
+  double readUnsignedInt() { return static_cast<double>(read(4)); }
+  double readFloat();
+  double readDouble();
+  String readUTF() { return readUTFBytes(readUnsignedShort()); }  // after its length in two bytes
+  String readUTFBytes(int length);
+  // Into another one, at an offset; a length of 0 is all that is left.
+  void readBytes(const Ref<ByteArrayData>& bytes, int offset = 0, int length = 0);
+
+  // They grow the array where they must.
+  void writeBoolean(bool value) { write(value, 1); }
+  void writeByte(int value) { write(static_cast<uint32_t>(value), 1); }
+  void writeShort(int value) { write(static_cast<uint32_t>(value), 2); }
+  void writeInt(int value) { write(static_cast<uint32_t>(value), 4); }
+  void writeUnsignedInt(uint32_t value) { write(value, 4); }
+  void writeFloat(double value);
+  void writeDouble(double value);
+  void writeUTF(const String& value);
+  void writeUTFBytes(const String& value);
+  void writeBytes(const Ref<Bytes>& bytes, int offset = 0, int length = 0);
+
+ private:
+  uint64_t read(int bytes);
+  void write(uint64_t value, int bytes);
+  const uint8_t* take(int bytes);
+  uint8_t* room(int bytes);
+};
+
+struct ByteArray : Abstract {
+  // Null stays null.
+  static Ref<ByteArrayData> fromBytes(const Ref<Bytes>& bytes);
+  static Ref<ByteArrayData> fromFile(const String& path);
+};
+
+}  // namespace openfl::utils
