@@ -9,7 +9,7 @@ namespace vscript {
 
 template <class T>
 class During {
-public:
+ public:
   explicit During(T& variable) : variable_(variable), before_(variable) {}
   template <class U>
   During(T& variable, U&& value)
@@ -17,7 +17,7 @@ public:
   ~During() { variable_ = std::move(before_); }
   During(const During&) = delete;
 
-private:
+ private:
   T& variable_;
   T before_;
 };

@@ -18,7 +18,7 @@
 namespace vscript {
 
 class Parser : public Object {
-public:
+ public:
   using Self = Parser;
 
   // Counts on from text to text: whoever parses a second one sets it to 1 first.
@@ -113,7 +113,7 @@ public:
   // How deep a tree may become: all that walk one do so by recursion.
   HIDDEN static constexpr int kMaxDepth = 2000;
 
-private:
+ private:
   struct Given {  // back, by push
     Ref<Token> token;
     int min;

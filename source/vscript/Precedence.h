@@ -10,7 +10,7 @@
 namespace vscript {
 
 class Precedence {
-public:
+ public:
   struct Operator {
     uint64_t letters = 0;
     Ref<Token> token;
@@ -34,7 +34,7 @@ public:
     }
   }
 
-private:
+ private:
   static constexpr size_t kSlots = 256;
   static uint64_t pack(std::string_view text) {
     uint64_t letters = 0;

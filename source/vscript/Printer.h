@@ -9,7 +9,7 @@ namespace vscript {
 // Turns trees and types back into source text, and errors into messages. The text is for reading:
 // it leaves out modifiers and default values, and adds no parentheses that the tree doesn't have.
 class Printer : public Object {
-public:
+ public:
   Ref<StringBuf> buf;  // the text so far, null before the first
   String tabs;
 
@@ -26,7 +26,7 @@ public:
   void addType(const Ref<CType>& t);  // " : " in front; nothing for no type
   void add(const String& s);
 
-private:
+ private:
   void write(const char* text) { add(text); }
   void write(const String& text) { add(text); }
   void write(const Ref<Expr>& e) { expr(e); }

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 
+#include <random>
+
 #include "TreeText.h"
 
 using namespace vscript;
@@ -128,6 +130,53 @@ TEST(Expressions, BindAsTheirOperatorsSay) {
                {"-a ? b : c", "ETernary(EUnop(-, true, a), b, c)"},
                {"+a", "t:1: Unexpected token: \"+\""},
                {"a = ", "t:1: Unexpected token: \"<eof>\""}});
+}
+
+// What the operators mean, said plainly: everything behind an operator is one expression, which
+// gives its first operands back where the operator binds more tightly.
+class Chain {
+ public:
+  explicit Chain(unsigned seed) : random_(seed) {}
+  Ref<Expr> expression() {
+    if (choose(5) == 0) {
+      bool minus = choose(2);
+      source += minus ? " - " : " ! ";
+      Ref<Expr> e = expression();
+      if (!minus || e->e->kind() != ExprDef::Kind::EConst)
+        return parser->makeUnop(minus ? "-" : "!", e);
+      return parser->mk(ExprDef::EConst(Const::CInt(-e->e->get<Ref<Const>>(0)->get<int>(0))));
+    }
+    bool number = choose(3) == 0;
+    source += number ? "1" : "a";
+    Ref<Expr> e = parser->mk(number ? ExprDef::EConst(Const::CInt(1)) : ExprDef::EIdent("a"));
+    int next = left_-- > 0 ? choose(12) : 11;
+    if (next == 11) return e;
+    if (next == 10) {
+      source += " ? ";
+      Ref<Expr> yes = expression();
+      source += " : ";
+      return parser->mk(ExprDef::ETernary(e, yes, expression()));
+    }
+    const char* op =
+        std::array{"%", "*", "-", "<<", "|", "==", "...", "&&", "=", "??", "is"}[choose(11)];
+    source += std::string(" ") + op + " ";
+    return parser->makeBinop(op, e, expression());
+  }
+  std::string source;
+  Ref<Parser> parser = make<Parser>();
+
+ private:
+  int choose(int count) { return static_cast<int>(random_() % count); }
+  std::mt19937 random_;
+  int left_ = 12;  // operators
+};
+
+TEST(Expressions, AreJoinedInOneGoAsOneByOne) {
+  for (unsigned seed = 0; seed < 1000; ++seed) {
+    Chain chain(seed);
+    std::string expected = treeText(chain.expression());
+    ASSERT_EQ(parsed(scriptParser(), chain.source), expected) << chain.source;
+  }
 }
 
 TEST(Expressions, OfBracesBracketsAndArrows) {

@@ -11,7 +11,7 @@ namespace jivo::backend::utils {
 // The colour that a picture mostly has, to tint something after it. Always opaque; 0 when there is
 // none.
 class BitmapUtil : public Object {
-public:
+ public:
   // Pixels count by their opacity.
   static int getMostPresentColor(const Ref<openfl::display::BitmapData>& bmap);
   // Saturated colours of middle lightness count for more; black never wins.

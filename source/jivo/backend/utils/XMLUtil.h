@@ -6,7 +6,7 @@ namespace jivo::backend::utils {
 
 // What data files in XML describe, made ready for use.
 class XMLUtil : public Object {
-public:
+ public:
   // Without empty lines and the white space round the others.
   static String fixXMLText(const String& text);
   // The same for texts among elements: blanks that separate words from a neighbouring element stay.
