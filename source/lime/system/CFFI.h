@@ -1,0 +1,20 @@
+// Functions of native libraries that a mod ships. Such a library needs nothing of the engine: it
+// exports plain C functions of this form, each with the mark before its name.
+//
+//   struct Plain { int kind; double number; const char* text; };  // 0 null, 1 Bool, 2 Int, 3 Float, 4 text
+//   struct Plain vantor_add(const struct Plain* arguments, int count) {
+//     return (struct Plain){3, arguments[0].number + arguments[1].number, 0};
+//   }
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace lime::system {
+
+class CFFI : public Object {
+ public:
+  // Null when the library or the function is missing.
+  static Function load(const String& library, const String& method, int arguments = 0);
+};
+
+}  // namespace lime::system
