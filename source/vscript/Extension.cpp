@@ -4,22 +4,19 @@
 
 namespace vscript {
 
-namespace {
-Value callAccessor(const Value& accessor, const Value* arguments, int count) {
-  Function function = accessor.to<Function>();
-  return function.call(arguments, count);
+static Value* variable(const Ref<ScriptScope>& scope, const String& name) {
+  return scope ? scope->findVariable(name) : nullptr;
 }
-}  // namespace
 
 Value scriptGet(Object* object, const Ref<ScriptScope>& scope, const String& name) {
-  if (Value* getter = scope->findVariable("get_"_s + name)) return callAccessor(*getter, nullptr, 0);
-  if (Value* value = scope->findVariable(name)) return *value;
+  if (Value* getter = variable(scope, "get_"_s + name)) return getter->to<Function>()();
+  if (Value* value = variable(scope, name)) return *value;
   return Reflect::getProperty(object, name);
 }
 
 Value scriptSet(Object* object, const Ref<ScriptScope>& scope, const String& name, const Value& value) {
-  if (Value* setter = scope->findVariable("set_"_s + name)) return callAccessor(*setter, &value, 1);
-  if (Value* variable = scope->findVariable(name)) return *variable = value;
+  if (Value* setter = variable(scope, "set_"_s + name)) return setter->to<Function>()(value);
+  if (Value* place = variable(scope, name)) return *place = value;
   Reflect::setProperty(object, name, value);
   return Reflect::field(object, name);
 }

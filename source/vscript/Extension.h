@@ -11,12 +11,24 @@
 
 namespace vscript {
 
+// What an interpreter is to the objects that it gives a script side.
+class ScriptScope : public Object {
+ public:
+  Map<String, Value> variables;  // the script's globals
+  HIDDEN Value* findVariable(const String& name) const {
+    return variables ? variables.object()->table().get(name) : nullptr;
+  }
+};
+
 // Objects that answer reads and writes of their members themselves.
 class IVScriptCustomBehaviour {
  public:
   virtual ~IVScriptCustomBehaviour() = default;
   virtual Value hset(const String& name, const Value& value) = 0;
   virtual Value hget(const String& name) = 0;
+  // Where scriptGet and scriptSet are all that hget and hset do, the script they look into: the
+  // interpreter then does it for them, and remembers what it found.
+  HIDDEN virtual ScriptScope* scriptScope() { return nullptr; }
 };
 
 // Values that "new" hands its arguments to.
@@ -24,12 +36,6 @@ class IVScriptCustomConstructor {
  public:
   virtual ~IVScriptCustomConstructor() = default;
   virtual Value hnew(const Array<Value>& arguments) = 0;
-};
-
-// The global variables of one interpreter, as far as the generated classes look at them.
-class ScriptScope : public Object {
- public:
-  HIDDEN virtual Value* findVariable(const String& name) = 0;  // null: no such variable
 };
 
 // The script's function that takes a method's place, or null.
@@ -40,7 +46,7 @@ inline FunctionObject* overrideOf(const Ref<ScriptScope>& scope, const String& m
 }
 
 // hget and hset of every script-made object: accessors of the script, its variables, then the
-// object's own properties.
+// object's own properties. Without a scope, those alone.
 Value scriptGet(Object* object, const Ref<ScriptScope>& scope, const String& name);
 Value scriptSet(Object* object, const Ref<ScriptScope>& scope, const String& name, const Value& value);
 

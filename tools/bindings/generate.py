@@ -23,7 +23,7 @@ KEYWORDS = set(
     "alignas alignof and asm auto bool break case catch char class compl const constexpr continue "
     "default delete do double else enum explicit export extern false float for friend goto if inline "
     "int long mutable namespace new not operator or private protected public register return short "
-    "signed sizeof static struct switch template this throw true try typedef typename union unsigned "
+    "signed sizeof static struct switch template this throw true try typedef typename typeof union unsigned "
     "using virtual void volatile while xor HIDDEN NULL BIG_ENDIAN "
     "LITTLE_ENDIAN".split())
 HANDLES = {"String", "Value", "Function", "Record"}
@@ -296,6 +296,8 @@ class Generator:
         if type.kind != T.RECORD:
             return False
         name = type.get_declaration().spelling
+        if name == "Ref":
+            self.shared(type.get_template_argument_type(0))  # a class must be complete where it is traced
         if name in ("Value", "Function", "Record", "Ref", "Array", "Map"):
             return True
         if name in ("vector", "deque", "pair"):
@@ -413,6 +415,7 @@ class Generator:
             code.append("  Value hget(const String& name) override { return vscript::scriptGet(this, __interp, name); }")
             code.append("  Value hset(const String& name, const Value& value) override { "
                         "return vscript::scriptSet(this, __interp, name, value); }")
+            code.append("  vscript::ScriptScope* scriptScope() override { return __interp.get(); }")
             for method, arity in (("hset", 2), ("hget", 1)):
                 rows.append(f'{{"{method}", MemberRow::kMethod | MemberRow::kUnlisted, {arity}, 0, nullptr, nullptr, '
                             f"&BindMethod<{extension}, &{extension}::{method}>::call, nullptr}}")

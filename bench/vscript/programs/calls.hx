@@ -1,0 +1,6 @@
+function fib(n) {
+  return n < 2 ? n : fib(n - 1) + fib(n - 2);
+}
+function run() {
+  return fib(27);
+}

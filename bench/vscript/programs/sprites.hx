@@ -1,0 +1,21 @@
+// The engine's objects, moved as a mod does it in its update.
+var sprites = [for (i in 0...1000) make(i)];
+var time = 0;
+function update(elapsed) {
+  time += elapsed;
+  for (sprite in sprites) {
+    sprite.x += sprite.speed * elapsed;
+    sprite.y = 300 + Math.sin(time + sprite.phase) * 50;
+    if (sprite.x > 1280) {
+      sprite.x -= 1280;
+      sprite.alpha = 1;
+    }
+    sprite.alpha *= 0.999;
+  }
+}
+function run() {
+  for (frame in 0...60) update(1 / 60);
+  var sum = 0;
+  for (sprite in sprites) sum += sprite.y;
+  return Math.floor(sum);
+}

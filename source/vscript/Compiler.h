@@ -1,0 +1,146 @@
+// Turns a syntax tree into code for the machine.
+//
+// What a name means is decided here, as far as the language allows. A local variable lives in a
+// register from its declaration to the end of its block. Functions take the variables they use with
+// them: by value when nobody assigns to them later, else in a cell that both sides share. At the top
+// level of a script declarations also write the global maps, and that is where functions find them.
+//
+// A declaration may stand where it is not always reached, as in "if (a) var b = 1;". Such a variable
+// starts as a gap, and whoever uses the name goes on to its outer meaning when it finds the gap.
+#pragma once
+
+#include <initializer_list>
+#include <unordered_set>
+
+#include "vscript/Code.h"
+
+namespace vscript {
+
+class Compiler {
+ public:
+  static Ref<Code> script(const Ref<Expr>& node);
+  // A function; its body is compiled when it is first called.
+  static Ref<Code> function(const Ref<Expr>& node);
+  static void finish(Code* code);
+  // Code that runs in the middle of other code and sees its locals.
+  static Ref<Code> within(const Ref<Expr>& node, const Code& around, const Word* at);
+
+ private:
+  using Node = Ref<Expr>;
+  using Nodes = Array<Ref<Expr>>;
+  using Jumps = std::vector<int>;  // words that wait for their target
+  static constexpr int kNone = -1;  // in the place of a register: nobody wants the value
+
+  struct Name {
+    String name;
+    int id;
+    int reg;
+    int local;  // in code->locals
+    bool cell = false;
+    bool uncertain = false;      // may still be a gap
+    bool top = false;            // of the top level: assignments reach the global maps,
+    bool global = false;         // where this one has a copy from the start
+    const Code* self = nullptr;  // the function that bears this name
+  };
+  // What a name stands for in the function that uses it.
+  struct Meaning {
+    Code::Capture::From from;
+    int index;
+    const Name* name;
+  };
+  struct Loop {
+    Jumps breaks, continues;
+    size_t bypasses;
+  };
+  // A function that is being compiled, inside others.
+  struct Level {
+    Code* code;
+    Level* outer;
+    std::vector<Name> names = {};
+    std::vector<int> captured = {};  // ids of code->captures
+    std::vector<Loop> loops = {};
+    std::vector<int> bypasses = {};  // registers that keep the flag as it was
+    int top = 0;                // first free register
+  };
+  // Goes through the meanings of a name from the inside out.
+  struct Search {
+    const String& name;
+    Level* level;
+    size_t index;
+  };
+  // Variables that inner functions use and somebody assigns to need cells.
+  struct Uses {
+    std::unordered_set<String> inner, assigned;
+  };
+
+  explicit Compiler(Uses& uses) : uses_(uses) {}
+  static void study(const Node& node, bool inside, Uses& uses);
+  static bool assigns(const Node& node, const String& name);
+  void body(Level& level, const Node& node);
+
+  // Expressions, with the register that the value shall go to.
+  void value(const Node& node, int to);
+  // Into any register, a local variable's own if that doesn't change before the value is used.
+  int any(const Node& node, std::initializer_list<Node> before = {});
+  void statement(const Node& node, int to);
+  void jump(const Node& node, bool when, Jumps& jumps);
+
+  void block(const Nodes& nodes, int to);
+  void variable(const ExprDef& e, bool certain);
+  void function(const Node& node, int to, bool certain);
+  void binary(const ExprDef& e, int to);
+  void logical(const Node& node, int to);
+  void unary(const ExprDef& e, int to);
+  void assign(const Node& target, const Node& source, int to);
+  void compound(const String& op, const Node& target, const Node& source, int to);
+  void increment(const Node& target, bool prefix, int delta, int to);
+  void arithmetic(const String& op, int to, int left, const Node& right);
+  void call(const ExprDef& e, int to);
+  int arguments(const Nodes& nodes);
+  void conditional(const ExprDef& e, int to);
+  void choice(const ExprDef& e, int to);
+  void forLoop(const ExprDef& e);
+  void whileLoop(const ExprDef& e, bool bodyFirst);
+  void leaveLoop(bool again);
+  void arrayOrMap(const ExprDef& e, int to);
+  void record(const ExprDef& e, int to);
+  void attempt(const ExprDef& e, int to);
+  void metadata(const ExprDef& e, int to);
+
+  // Names.
+  bool next(Search& search, Meaning& meaning);
+  Meaning reach(Level* user, Level* owner, const Name& name);
+  void read(const String& name, int to);
+  void write(const String& name, int from, bool plain);
+  const Name* plainLocal(const Node& node) const;
+  Name& declare(const String& name, int reg);
+  void fill(const Name& name, int from);  // a value for a variable that begins
+  void expectDeclarations(const Node& node);
+  Name* expected(const String& name);
+  void close(size_t names, int top);
+
+  // Code.
+  int temp(int count = 1);
+  int at() const { return static_cast<int>(level_->code->words.size()); }
+  int emit(Op op, int a = 0, int b = 0, int c = 0);
+  void emit(Op op, int a, int b, int c, void* site);
+  int emitWide(Op op, int a, int wide);
+  int emitJump(Op op, int a = 0) { return emitWide(op, a, 0); }
+  int emitCompare(Op op, int a, int b, int c);
+  void land(int jump) { land(jump, at()); }
+  void land(int jump, int target) { level_->code->words[jump].wide = target - jump; }
+  void land(const Jumps& jumps) {
+    for (int jump : jumps) land(jump);
+  }
+  int constant(const Value& value);
+  void load(int to, const Value& value);
+  GlobalSite* global(const String& name);
+  FieldSite* field(const String& name);
+
+  Uses& uses_;
+  Level* level_ = nullptr;
+  Node entered_;
+  int ids_ = 0;
+};
+
+}  // namespace vscript

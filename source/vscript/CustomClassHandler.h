@@ -1,0 +1,51 @@
+// A class that a script declares. Its objects are made by the compiled base's extension class, or are
+// TemplateClass objects without a base. Each has an interpreter of its own, seeded from the script's:
+// that is where its variables and methods live.
+#pragma once
+
+#include "vscript/Interp.h"
+
+namespace vscript {
+
+// The value of "super" inside a class, known by its identity.
+class StaticHandler : public Object {
+ public:
+  void construct() {}
+};
+
+class CustomClassHandler : public Object, public IVScriptCustomConstructor {
+ public:
+  Ref<Interp> ogInterp;  // the declaring one
+  String name;
+  Array<Ref<Expr>> fields;
+  String extend;  // full name, null for none
+  Array<String> interfaces;
+  static inline Ref<StaticHandler> staticHandler = make<StaticHandler>();
+
+  void construct(const Ref<Interp>& ogInterp, const String& name, const Array<Ref<Expr>>& fields,
+                 const String& extend = {}, const Array<String>& interfaces = {});
+  Value hnew(const Array<Value>& args) override;
+  String toString() override { return name; }
+
+ private:
+  std::vector<Value> seed(Interp& interp, Class* type);
+  std::vector<Ref<Code>> body_;  // shared by all objects
+};
+
+class TemplateClass : public Object, public IVScriptCustomBehaviour {
+ public:
+  Ref<ScriptScope> __interp;
+
+  void construct() {}
+  Value hset(const String& name, const Value& value) override { return scriptSet(this, held(), name, value); }
+  Value hget(const String& name) override { return scriptGet(this, held(), name); }
+  HIDDEN ScriptScope* scriptScope() override { return __interp.get(); }
+
+ private:
+  const Ref<ScriptScope>& held() const {
+    if (!__interp) throwNullReference();
+    return __interp;
+  }
+};
+
+}  // namespace vscript

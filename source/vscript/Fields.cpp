@@ -1,0 +1,210 @@
+// Reads, writes and calls of fields by name, and what their places in the code remember.
+#include "runtime/Reflect.h"
+#include "vscript/CustomClassHandler.h"
+#include "vscript/Interp.h"
+
+namespace vscript {
+
+namespace {
+
+// Where hooks for a value stand: numbers go by their type, objects by the exact name of their class.
+String hookName(const Value& o) {
+  if (o.isInt()) return "Int"_s;
+  if (o.isFloat()) return "Float"_s;
+  if (o.isBool()) return "Bool"_s;
+  Class* type = Reflect::classOf(o);
+  return type ? type->name() : String();
+}
+
+Function hookOf(const Variables& hooks, const Value& o) {
+  String name = hookName(o);
+  return hooks && name ? hooks.get(name).to<Function>() : Function();
+}
+
+IVScriptCustomBehaviour* behaviourOf(const Value& o) { return objectAs<IVScriptCustomBehaviour>(o.object()); }
+
+}  // namespace
+
+void Interp::learn(const Value& o, FieldSite& site) {
+  site.kind = FieldSite::Unknown;
+  site.member = site.fallback = nullptr;
+  site.method = nullptr;
+  Object* object = o.object();
+  if (!object || object->kind() == Kind::Record || object->kind() == Kind::Enum) return;
+  if (auto* type = objectAs<Class>(object)) {
+    site.kind = FieldSite::Statics;
+    site.type = type;
+    site.member = type->staticMember(site.name);
+  } else {
+    site.type = object->getClass();
+    if (!site.type) return;
+    site.member = site.type->member(site.name);
+    if (object->kind() <= Kind::Map) site.fallback = site.type->staticMember(site.name);
+    site.kind = FieldSite::Instance;
+    if (IVScriptCustomBehaviour* behaviour = behaviourOf(o)) {
+      site.kind = FieldSite::Scripted;
+      site.behaviour = reinterpret_cast<char*>(behaviour) - reinterpret_cast<char*>(object);
+      return;
+    }
+  }
+  if (site.member && site.member->isMethod() && !site.member->getter) site.method = site.member->row;
+}
+
+Value Interp::read(const Value& o, FieldSite& site) {
+  if (o.isNull()) {
+    if (site.safe) return {};
+    error(ErrorDef::EInvalidAccess(site.name));
+  }
+  if (!isPlain()) {
+    if (Function hook = hookOf(getRedirects, o)) return hook(o, site.name);
+    if (IVScriptCustomBehaviour* behaviour = behaviourOf(o)) return behaviour->hget(site.name);
+    Class* type = Reflect::classOf(o);
+    Value found = isBypassAccessor ? Reflect::field(o, site.name) : Value();
+    if (found.isNull() && isBypassAccessor && type) found = Reflect::field(type, site.name);
+    if (found.isNull()) found = Reflect::getProperty(o, site.name);
+    return found.isNull() && type ? Reflect::getProperty(type, site.name) : found;
+  }
+  Object* object = o.object();
+  if (!object) return Reflect::getProperty(o, site.name);
+  if (object->kind() == Kind::Record) {
+    const Table& table = static_cast<RecordObject*>(object)->table();
+    site.position = table.find(site.name);
+    return site.position < 0 ? Value() : table.entry(site.position).value;
+  }
+  if (site.type != (site.kind == FieldSite::Statics ? object : object->getClass()) || site.kind == FieldSite::Super)
+    learn(o, site);
+  if (site.kind == FieldSite::Scripted) {
+    auto* behaviour = reinterpret_cast<IVScriptCustomBehaviour*>(reinterpret_cast<char*>(object) + site.behaviour);
+    ScriptScope* scope = behaviour->scriptScope();
+    if (!scope || !scope->variables) return behaviour->hget(site.name);
+    const Table& table = scope->variables.object()->table();
+    if (site.keys != table.keys()) {
+      if (table.find("get_"_s + site.name) >= 0) return behaviour->hget(site.name);
+      site.keys = table.keys();
+      site.position = table.find(site.name);
+    }
+    if (site.position >= 0) return table.entry(site.position).value;
+  } else if (site.kind == FieldSite::Unknown) {
+    return Reflect::getProperty(o, site.name);
+  }
+  Value found = site.member ? site.member->get(o) : Value();
+  return found.isNull() && site.fallback ? site.fallback->get(site.type) : found;
+}
+
+Value Interp::write(const Value& o, FieldSite& site, const Value& value) {
+  if (o.isNull()) {
+    if (site.safe) return {};
+    error(ErrorDef::EInvalidAccess(site.name));
+  }
+  if (!isPlain())
+    if (Function hook = hookOf(setRedirects, o)) return hook(o, site.name, value);
+  if (IVScriptCustomBehaviour* behaviour = behaviourOf(o)) return behaviour->hset(site.name, value);
+  if (isBypassAccessor) {
+    Reflect::setField(o, site.name, value);
+    return value;
+  }
+  Object* object = o.object();
+  if (object && object->kind() != Kind::Record) {
+    if (site.type != (site.kind == FieldSite::Statics ? object : object->getClass())) learn(o, site);
+    if (site.member) {
+      site.member->set(o, value);
+      return value;
+    }
+  }
+  Reflect::setProperty(o, site.name, value);
+  return value;
+}
+
+Value Interp::method(Value& o, FieldSite& site, const MemberRow*& row) {
+  if (o.object() && o.object() == CustomClassHandler::staticHandler.get() && scriptObject.value.isObject()) {
+    o = scriptObject.value;
+    Class* type = o.rawObject()->getClass();
+    if (site.kind != FieldSite::Super || site.type != type) {
+      site.kind = FieldSite::Super;
+      site.type = type;
+      site.member = type ? type->member("_HX_SUPER__"_s + site.name) : nullptr;
+      site.method = site.member ? site.member->row : nullptr;
+    }
+    row = site.method;
+    return {};
+  }
+  if (o.isString()) {
+    const Member* member = Reflect::member(o, site.name);
+    if (isPlain() && member && member->isMethod()) {
+      row = member->row;
+      return {};
+    }
+  }
+  Value function;
+  if (o.isObject() && isPlain()) {
+    Object* object = o.rawObject();
+    if (object->kind() != Kind::Record &&
+        site.type != (site.kind == FieldSite::Statics ? object : object->getClass()))
+      learn(o, site);
+    bool direct = site.kind == FieldSite::Instance || site.kind == FieldSite::Statics;
+    if (direct && object->kind() != Kind::Record && site.method) {
+      row = site.method;
+      return {};
+    }
+  }
+  return read(o, site);
+}
+
+Value Interp::get(const Value& o, const String& f) {
+  FieldSite site;
+  site.name = f;
+  return read(o, site);
+}
+
+Value Interp::set(const Value& o, const String& f, const Value& v) {
+  FieldSite site;
+  site.name = f;
+  return write(o, site, v);
+}
+
+Value Interp::fcall(const Value& o, const String& f, const Array<Value>& args) {
+  FieldSite site;
+  site.name = f;
+  Value receiver = o;
+  const MemberRow* row = nullptr;
+  Value function = method(receiver, site, row);
+  Array<Value> arguments = args ? args : Array<Value>::make();
+  return row ? Member::call(*row, receiver, arguments.object()->data(), arguments.length())
+             : call(receiver, function, arguments);
+}
+
+Value Interp::call(const Value& o, const Value& f, const Array<Value>& args) {
+  if (f.object() && f.object() == CustomClassHandler::staticHandler.get()) return {};
+  return Reflect::callMethod(o, f, args);
+}
+
+bool Interp::isMap(const Value& o) { return objectAs<MapObject>(o.object()); }
+
+static MapObject& mapOf(const Value& value) {
+  auto* map = objectAs<MapObject>(value.object());
+  if (!map) throwError("Invalid Cast");
+  return *map;
+}
+Value Interp::getMapValue(const Value& map, const Value& key) { return mapOf(map).get(key); }
+void Interp::setMapValue(const Value& map, const Value& key, const Value& value) { mapOf(map).set(key, value); }
+
+// Anything with hasNext and next, or what its iterator() gives.
+Value Interp::makeIterator(const Value& value, bool keyValue) {
+  auto iterates = [](const Value& value) {
+    if (value.isNull()) throwNullReference();
+    return !Reflect::getProperty(value, "hasNext"_s).isNull() && !Reflect::getProperty(value, "next"_s).isNull();
+  };
+  Value found = value;
+  auto attempt = [&](const String& name) {
+    try {
+      found = fcall(found, name, nullptr);
+    } catch (const Thrown&) {
+    }
+  };
+  if (keyValue) attempt("keyValueIterator"_s);
+  if (!iterates(found)) attempt("iterator"_s);
+  if (!iterates(found)) error(ErrorDef::EInvalidIterator(found.toString()));
+  return found;
+}
+
+}  // namespace vscript

@@ -1,0 +1,307 @@
+#include "vscript/Interp.h"
+
+#include <algorithm>
+#include <bit>
+
+#include "runtime/Reflect.h"
+#include "runtime/Trace.h"
+#include "vscript/Compiler.h"
+#include "vscript/CustomClassHandler.h"
+
+namespace vscript {
+
+namespace {
+
+// The interpreter's own trace, until a host puts in its own.
+const Function& presetTrace() {
+  static const Function function = variadic(Function([](Array<Value> values) {
+    Interp* running = Machine::mine().running();
+    Record position = running ? running->posInfos() : Record{{"fileName", "vscript"}, {"lineNumber", 0}};
+    Value message = values.shift();
+    if (values.length() > 0) position.set("customParams", values);
+    traceOutput(message.toString(), position);
+  }));
+  return function;
+}
+
+Table& tableOf(const Variables& map) { return map.object()->table(); }
+
+String trimmed(const String& name) {
+  std::string_view text = name.view();
+  auto blank = [](char c) { return c == ' ' || (c >= 9 && c <= 13); };
+  while (!text.empty() && blank(text.front())) text.remove_prefix(1);
+  while (!text.empty() && blank(text.back())) text.remove_suffix(1);
+  return text.size() == name.view().size() ? name : String(text);
+}
+
+}  // namespace
+
+void Interp::construct() { resetVariables(); }
+
+void Interp::resetVariables() {
+  customClasses = Variables::make();
+  variables = Variables{{"null"_s, Value()}, {"true"_s, true}, {"false"_s, false}, {"trace"_s, presetTrace()}};
+  publicVariables = Variables::make();
+  staticVariables = Variables::make();
+}
+
+Value Interp::set_scriptObject(const Value& value) {
+  Class* type = Reflect::classOf(value);
+  if (!value.isNull() && !type) throwNullReference();
+  objectClass_ = type;
+  return scriptObject.value = value;
+}
+
+Array<String> Interp::get___instanceFields() {
+  auto names = Array<String>::make();
+  if (objectClass_)
+    for (const String& name : objectClass_->memberNames()) names.push(name);
+  return names;
+}
+
+// ---- Where it stands
+
+Ref<Expr> Interp::get_curExpr() {
+  const Frame* frame = Machine::mine().frameOf(this);
+  return frame ? const_cast<Expr*>(frame->code->nodeAt(frame->at)) : nullptr;
+}
+
+Record Interp::posInfos() {
+  Ref<Expr> node = curExpr;
+  if (!node) return Record{{"fileName", "vscript"}, {"lineNumber", 0}};
+  return Record{{"fileName", node->origin}, {"lineNumber", node->line}};
+}
+
+int Interp::get_depth() { return Machine::mine().depthOf(this); }
+
+Variables Interp::get_locals() {
+  auto all = Variables::make();
+  const Frame* frame = Machine::mine().frameOf(this);
+  if (!frame) return all;
+  int depth = this->depth, at = static_cast<int>(frame->at - frame->code->words.data());
+  auto add = [&](const String& name, const Value& slot, bool cell) {
+    if (slot.isRemoved()) return;
+    all.set(name, Record{{"r", cell ? static_cast<Cell*>(slot.rawObject())->value : slot}, {"depth", depth}});
+  };
+  if (auto* function = static_cast<ScriptFunction*>(frame->function.object()))
+    for (size_t i = 0; i < function->captured.size(); ++i)
+      add(frame->code->captures[i].name, function->captured[i], frame->code->captures[i].cell);
+  for (const Code::Local& local : frame->code->locals)
+    if (local.from <= at && at < local.to) add(local.name, frame->base[local.reg], local.cell);
+  return all;
+}
+
+Ref<Error> Interp::positioned(const Ref<ErrorDef>& kind, const Ref<Expr>& otherwise) {
+  Ref<Expr> node = curExpr;
+  if (!node) node = otherwise;
+  if (!node) return make<Error>(kind, 0, 0, "vscript"_s, 0);
+  return make<Error>(kind, node->pmin, node->pmax, node->origin, node->line);
+}
+
+void Interp::error(const Ref<ErrorDef>& kind) { throwValue(positioned(kind)); }
+
+// ---- Running
+
+Value Interp::execute(const Ref<Expr>& expr) {
+  return Machine::mine().run(this, [&] { return Compiler::script(expr); });
+}
+
+Value Interp::exprReturn(const Ref<Expr>& expr) {
+  Machine& machine = Machine::mine();
+  const Frame* around = machine.frameOf(this);
+  if (!around) return execute(expr);
+  return machine.run(this, [&] { return Compiler::within(expr, *around->code, around->at); }, around);
+}
+
+// ---- Names
+
+// Stands for what all four maps hold, so that a place needn't search them again. The order counts.
+uint64_t Interp::keys() const {
+  return tableOf(variables).keys() ^ std::rotl(tableOf(publicVariables).keys(), 13) ^
+         std::rotl(tableOf(staticVariables).keys(), 29) ^ std::rotl(tableOf(customClasses).keys(), 47);
+}
+
+const Member* Interp::objectMember(const String& name) const {
+  const Member* member = objectClass_ ? objectClass_->member(name) : nullptr;
+  bool listed = member && (!member->row || !(member->row->flags & MemberRow::kUnlisted));
+  return listed ? member : nullptr;
+}
+
+Value Interp::lookUp(GlobalSite& site, bool mustExist) {
+  const Variables* maps[] = {&variables, &publicVariables, &staticVariables, &customClasses};
+  uint64_t keys = this->keys();
+  if (site.keys != keys || site.place == GlobalSite::Nowhere) {
+    site.keys = keys;
+    site.place = GlobalSite::Nowhere;
+    for (int i = 0; i < 4; ++i) {
+      int at = tableOf(*maps[i]).find(site.name);
+      if (at < 0) continue;
+      site.place = static_cast<GlobalSite::Place>(i);
+      site.position = at;
+      // The quick look compares addresses: a key that a host made becomes the text that all code uses.
+      if (i == GlobalSite::Variables) tableOf(*maps[i]).entry(at).key = site.name;
+      break;
+    }
+  }
+  if (site.place <= GlobalSite::Classes) return tableOf(*maps[site.place]).entry(site.position).value;
+
+  const Value& object = scriptObject.value;
+  if (!object.isNull()) {
+    if (site.place == GlobalSite::Property && site.type == objectClass_) return site.member->get(object);
+    if (site.name == "this"_s) return object;
+    if (!Reflect::classOf(object) && Reflect::hasField(object, site.name)) return Reflect::field(object, site.name);
+    if (const Member* member = objectMember(site.name)) {
+      site.place = GlobalSite::Property;
+      site.type = objectClass_;
+      site.member = member;
+      return member->get(object);
+    }
+  }
+  if (mustExist) error(ErrorDef::EUnknownVariable(site.name));
+  return {};
+}
+
+Value Interp::resolve(const String& id, bool mustExist) {
+  if (id.isNull()) return {};
+  GlobalSite site;
+  site.name = trimmed(id).interned();
+  if (Value local = locals->get(site.name)) return Reflect::field(local, "r"_s);
+  return lookUp(site, mustExist);
+}
+
+static Value* shared(const Variables& map, const String& name, bool allowed) {
+  return allowed ? tableOf(map).get(name) : nullptr;
+}
+
+void Interp::setVar(const String& name, const Value& value) {
+  Value* place = shared(staticVariables, name, allowStaticVariables);
+  if (!place) place = shared(publicVariables, name, allowPublicVariables);
+  if (place)
+    *place = value;
+  else
+    variables.object()->table().set(Value(name), value);
+}
+
+void Interp::assign(GlobalSite& site, const Value& value) {
+  uint64_t keys = this->keys() + (allowStaticVariables ? 1 : 0) + (allowPublicVariables ? 2 : 0);
+  if (site.keys == keys && site.place == GlobalSite::Variables) {
+    tableOf(variables).entry(site.position).value = value;
+    return;
+  }
+  const String& name = site.name;
+  bool known = tableOf(variables).find(name) >= 0 || tableOf(publicVariables).find(name) >= 0 ||
+               tableOf(staticVariables).find(name) >= 0;
+  const Value& object = scriptObject.value;
+  if (!known && !object.isNull()) {
+    if (!objectClass_) return Reflect::setField(object, name, value);
+    if (const Member* member = objectMember(name)) {
+      if (isBypassAccessor && member->row)
+        member->write(object, value);
+      else
+        member->set(object, value);
+      return;
+    }
+  }
+  setVar(name, value);
+  bool elsewhere = shared(staticVariables, name, allowStaticVariables) || shared(publicVariables, name, allowPublicVariables);
+  site.place = elsewhere ? GlobalSite::Nowhere : GlobalSite::Variables;
+  site.position = tableOf(variables).find(name);
+  site.keys = this->keys() + (allowStaticVariables ? 1 : 0) + (allowPublicVariables ? 2 : 0);
+}
+
+void Interp::synchronise(const String& name, const Value& value) {
+  for (const Variables* map : {&variables, &publicVariables, &staticVariables})
+    if (tableOf(*map).find(name) >= 0) return setVar(name, value);
+}
+
+void Interp::declare(const GlobalSite& site, const Value& value) {
+  if (site.isStatic) {
+    if (tableOf(staticVariables).find(site.name) < 0) staticVariables.set(site.name, value);
+  } else {
+    (site.isPublic ? publicVariables : variables).set(site.name, value);
+  }
+}
+
+void Interp::declareFunction(const GlobalSite& site, const Value& value) {
+  Variables& map = site.isStatic && allowStaticVariables   ? staticVariables
+                   : site.isPublic && allowPublicVariables ? publicVariables
+                                                           : variables;
+  map.set(site.name, value);
+}
+
+// ---- Classes
+
+void Interp::declareClass(const ExprDef& e) {
+  String name = e.get<String>(0);
+  if (customClasses.exists(name)) error(ErrorDef::EAlreadyExistingClass(name));
+  // An imported class goes by its full name.
+  auto full = [&](const String& name) {
+    const Value* known = name ? tableOf(variables).get(name) : nullptr;
+    auto* type = known ? objectAs<Class>(known->object()) : nullptr;
+    return type ? type->name() : name;
+  };
+  auto interfaces = Array<String>::make();
+  if (auto names = e.get<Array<String>>(3))
+    for (const String& one : names) interfaces.push(full(one));
+  customClasses.set(name, make<CustomClassHandler>(this, name, e.exprs(1), full(e.get<String>(2)), interfaces));
+}
+
+Value Interp::cnew(const String& cl, const Array<Value>& args) {
+  GlobalSite site;
+  site.name = trimmed(cl).interned();
+  Array<Value> arguments = args ? args : Array<Value>::make();
+  return create(site, arguments.object()->data(), arguments.length());
+}
+
+Value Interp::create(GlobalSite& site, const Value* arguments, int count) {
+  Value type = lookUp(site);
+  if (type.isNull()) type = Class::byName(site.name);
+  if (auto* known = objectAs<Class>(type.object())) return known->create(arguments, count);
+  if (auto* handler = objectAs<IVScriptCustomConstructor>(type.object())) {
+    auto all = Array<Value>::make();
+    for (int i = 0; i < count; ++i) all.push(arguments[i]);
+    return handler->hnew(all);
+  }
+  if (type.isNull()) return {};
+  throwError("Invalid class");
+}
+
+// The constructors of an enum as fields: values, or functions that make them.
+static Value constructorsOf(Enum* type) {
+  Record all = Record::make();
+  for (int i = 0; i < type->count(); ++i) all.set(type->constructorName(i), type->constructor(i));
+  return all;
+}
+
+void Interp::import(const ExprDef& e) {
+  if (!importEnabled) return;
+  auto parts = Array<String>::make();
+  for (const String& part : e.get<String>(0).split("."_s)) parts.push(trimmed(part));
+  auto written = parts.copy();
+  String alias = e.get<String>(1), target = alias ? alias : parts.last();
+  if (variables.exists(target)) return;
+
+  Value found;
+  for (int attempt = 0; attempt < 2 && !found; ++attempt) {
+    // A type may be named through the module that declares it: a.b.Module.Type is a.b.Type.
+    if (attempt == 1) {
+      if (parts.length() < 2) break;
+      parts.removeAt(parts.length() - 2);
+    }
+    String name = parts.join("."_s);
+    if (importBlocklist && importBlocklist.contains(name)) return;
+    if (Enum* type = Enum::byName(name))
+      found = constructorsOf(type);
+    else if (Class* type = Class::byName(name))
+      found = type;
+    else
+      found = Class::byName(name + "_HSC"_s);
+  }
+  if (!found) {
+    if (importFailedCallback && importFailedCallback(written).toBool()) return;
+    error(ErrorDef::EInvalidClass(e.get<String>(0)));
+  }
+  variables.set(target.interned(), found);
+}
+
+}  // namespace vscript

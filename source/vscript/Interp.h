@@ -1,0 +1,93 @@
+// The interpreter of one script, or of one object of a script class: its variables, the object it is
+// attached to, and what becomes of its errors. Scripts run as code for the Machine; here is what that
+// code needs beyond registers, and what hosts and other scripts call.
+//
+// A name is looked for among the locals, then in variables, publicVariables, staticVariables and
+// customClasses, then on the attached object.
+#pragma once
+
+#include "vscript/Error.h"
+#include "vscript/Extension.h"
+#include "vscript/Machine.h"
+
+namespace vscript {
+
+using Variables = Map<String, Value>;
+
+class Interp : public ScriptScope {
+ public:
+  using Self = Interp;
+  PROPERTY(Value, scriptObject);
+  Variables customClasses;
+  Variables publicVariables;  // hosts share this map among the scripts of a group,
+  Variables staticVariables;  // and this one among all
+  PROPERTY_READER(Variables, locals);  // as they are: name to {r: value, depth: of functions}
+  PROPERTY_READER(int, depth);
+  bool isBypassAccessor = false;  // reads and writes get past accessors
+  bool importEnabled = true;
+  bool allowStaticVariables = false;
+  bool allowPublicVariables = false;
+  Array<String> importBlocklist = Array<String>::make();
+  PROPERTY_READER(Array<String>, __instanceFields);
+  PROPERTY_READER(Ref<Expr>, curExpr);  // what runs; null when nothing does
+  Function errorHandler;          // takes every Error; without it they go to the caller
+  Function importFailedCallback;  // takes the parts of a name, answers whether it has provided it
+  // Hooks (object, name) and (object, name, value) for the class that a value is exactly of.
+  static inline Variables getRedirects = Variables::make();
+  static inline Variables setRedirects = Variables::make();
+
+  void construct();
+  void resetVariables();
+  Value set_scriptObject(const Value& value);
+  Variables get_locals();
+  int get_depth();
+  Array<String> get___instanceFields();
+  Ref<Expr> get_curExpr();
+  Record posInfos();
+
+  Value execute(const Ref<Expr>& expr);     // a whole script
+  Value exprReturn(const Ref<Expr>& expr);  // in the middle of what runs, whose locals it sees
+  Value expr(const Ref<Expr>& expr) { return exprReturn(expr); }
+  Value resolve(const String& id, bool mustExist = true);
+  void setVar(const String& name, const Value& value);
+  virtual Value get(const Value& o, const String& f);
+  virtual Value set(const Value& o, const String& f, const Value& v);
+  Value fcall(const Value& o, const String& f, const Array<Value>& args);
+  Value call(const Value& o, const Value& f, const Array<Value>& args);
+  Value cnew(const String& cl, const Array<Value>& args);
+  static bool isMap(const Value& o);
+  static Value getMapValue(const Value& map, const Value& key);
+  static void setMapValue(const Value& map, const Value& key, const Value& value);
+  Value makeIterator(const Value& value, bool keyValue = false);
+  [[noreturn]] void error(const Ref<ErrorDef>& kind);
+
+  // For the machine. Each site belongs to one place in the code and learns what it meets there.
+  HIDDEN Value lookUp(GlobalSite& site, bool mustExist = true);
+  HIDDEN void assign(GlobalSite& site, const Value& value);  // "=" on a name that is no local
+  HIDDEN void synchronise(const String& name, const Value& value);  // only where the name exists
+  HIDDEN void declare(const GlobalSite& site, const Value& value);
+  HIDDEN void declareFunction(const GlobalSite& site, const Value& value);
+  HIDDEN void declareClass(const ExprDef& e);
+  HIDDEN void import(const ExprDef& e);
+  HIDDEN Value create(GlobalSite& site, const Value* arguments, int count);
+
+  HIDDEN Value read(const Value& o, FieldSite& site);
+  HIDDEN Value write(const Value& o, FieldSite& site, const Value& value);
+  // What a call of a field has to run: a row of the object's class ("super" stands for the attached
+  // object), or else the function value that is returned.
+  HIDDEN Value method(Value& o, FieldSite& site, const MemberRow*& row);
+  // Whether fields can be read and written without looking left or right.
+  HIDDEN bool isPlain() const { return !isBypassAccessor && isEmpty(getRedirects) && isEmpty(setRedirects); }
+  // An error at what runs, or at the other node when nothing does.
+  HIDDEN Ref<Error> positioned(const Ref<ErrorDef>& kind, const Ref<Expr>& otherwise = {});
+
+ private:
+  uint64_t keys() const;
+  const Member* objectMember(const String& name) const;
+  static bool isEmpty(const Variables& map) { return !map.object() || !map.object().get()->length(); }
+  static void learn(const Value& o, FieldSite& site);
+
+  Class* objectClass_ = nullptr;
+};
+
+}  // namespace vscript

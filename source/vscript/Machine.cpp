@@ -1,0 +1,824 @@
+#include "vscript/Machine.h"
+
+#include <pthread.h>
+#include <sys/mman.h>
+
+#include "runtime/Reflect.h"
+#include "runtime/Std.h"
+#include "runtime/Trace.h"
+#include "vscript/Compiler.h"
+#include "vscript/CustomClassHandler.h"
+#include "vscript/Operators.h"
+
+namespace vscript {
+
+namespace {
+
+constexpr size_t kNativeReserve = 256 * 1024;  // for whatever native code does below the last check
+
+template <class T>
+T* reserve(size_t count) {
+  // Pages cost nothing until they are used, and start as zeros: nulls.
+  void* memory = mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE,
+                      MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
+  if (memory == MAP_FAILED) throwError("Out of memory");
+  return static_cast<T*>(memory);
+}
+
+Code* nativeCode() {
+  static const Ref<Code> none = make<Code>();
+  return none;
+}
+
+int lengthOf(Op op) { return op == Op::Call ? 1 : 2; }
+
+}  // namespace
+
+void ScriptFunction::construct(const Ref<Interp>& interp, const Ref<Code>& code) {
+  this->interp = interp;
+  this->code = code;
+}
+ScriptFunction::~ScriptFunction() = default;
+
+Value ScriptFunction::call(const Value* arguments, int count) {
+  return Machine::mine().call(this, arguments, count);
+}
+
+void ScriptFunction::trace(Tracer& tracer) {
+  tracer(interp);
+  tracer(code);
+  tracer(captured);
+}
+
+Machine& Machine::mine() {
+  thread_local Machine machine;
+  return machine;
+}
+
+Machine::Machine() : registers_(reserve<Value>(kRegisters)), frames_(reserve<Frame>(kFrames)), frame_(frames_) {
+  frame_->base = registers_;
+  frame_->code = nativeCode();
+  pthread_attr_t attributes;
+  void* stack = nullptr;
+  size_t size = 0;
+  pthread_getattr_np(pthread_self(), &attributes);
+  pthread_attr_getstack(&attributes, &stack, &size);
+  pthread_attr_destroy(&attributes);
+  nativeLimit_ = static_cast<char*>(stack) + kNativeReserve;
+}
+
+Machine::~Machine() {
+  munmap(static_cast<void*>(registers_), kRegisters * sizeof(Value));
+  munmap(static_cast<void*>(frames_), kFrames * sizeof(Frame));
+}
+
+const Frame* Machine::frameOf(const Interp* interp) const {
+  for (const Frame* frame = frame_; frame > frames_; --frame)
+    if (frame->interp == interp) return frame;
+  return nullptr;
+}
+
+int Machine::depthOf(const Interp* interp) const {
+  int depth = 0;
+  for (const Frame* frame = frame_; frame > frames_; --frame)
+    depth += frame->interp == interp && !frame->code->top;
+  return depth;
+}
+
+void Machine::takeTurns() {
+  turn_ = kTurn;
+  World::breathe();
+}
+
+// ---- Frames
+
+// False when the function's interpreter has been torn down: then the call gives null.
+inline bool Machine::enter(Value&& function, Interp* interp, Code* code, Value* base, int count, int result,
+                           bool entry) {
+  if (!interp->variables) return false;
+  if (!code->compiled) Compiler::finish(code);
+  if (frame_ + 1 >= frames_ + kFrames || base + code->registers > registers_ + kRegisters) overflow();
+  if (count != code->arity) fit(interp, code, base, count);
+  ++frame_;
+  frame_->at = code->words.data();
+  frame_->base = base;
+  frame_->code = code;
+  frame_->interp = interp;
+  frame_->function = std::move(function);
+  frame_->result = static_cast<uint16_t>(result);
+  frame_->entry = entry;
+  return true;
+}
+
+// Spreads arguments over parameters: while there are more than the required ones, the optional ones
+// get theirs from the left; the rest of them is null.
+void Machine::fit(Interp* interp, Code* code, Value* base, int count) {
+  int arity = code->arity;
+  if (count < code->required) {
+    String text = "Invalid number of parameters. Got "_s + Value(count).toString() + ", required "_s +
+                  Value(code->required).toString();
+    if (code->name) text += " for function '"_s + code->name + "'"_s;
+    throwValue(interp->positioned(ErrorDef::ECustom(text), code->node));
+  }
+  for (int i = arity; i < count; ++i) base[i] = nullptr;
+  for (int i = count; i < arity; ++i) base[i] = nullptr;
+  if (count >= arity) return;
+  int from = count - 1, optional = arity - code->required, filled = count - code->required;
+  for (int i = arity - 1; i > from; --i) {
+    bool given = !code->parameters[i].optional || --optional < filled;
+    base[i] = given ? std::move(base[from--]) : Value();
+  }
+}
+
+void Machine::leave() noexcept {
+  Frame& frame = *frame_;
+  Value *slot = frame.base + frame.code->borrowed, *end = frame.base + frame.code->registers;
+  for (; slot < end; ++slot)
+    if (slot->tag() >= Tag::String) *slot = Value();
+  Value function = std::move(frame.function);
+  --frame_;
+}
+
+Value Machine::call(ScriptFunction* function, const Value* arguments, int count) {
+  checkNative();
+  Interp* interp = function->interp;
+  Value* base = top();
+  if (base + count > registers_ + kRegisters) overflow();
+  for (int i = 0; i < count; ++i) base[i] = arguments[i];
+  Frame* before = frame_;
+  try {
+    if (!enter(Value(function), interp, function->code, base, count, 0, true)) return {};
+  } catch (...) {
+    // A script that calls sees the error at its call; for the engine it is the script's own.
+    Value error = currentErrorValue();
+    for (int i = 0; i < count; ++i) base[i] = nullptr;
+    if (before != frames_ || !interp->errorHandler) throw;
+    interp->errorHandler(error);
+    return {};
+  }
+  return runEntry();
+}
+
+Value Machine::runCode(Interp* interp, Code* code, const Frame* around) {
+  checkNative();
+  Ref<Interp> heldInterp(interp);
+  Ref<Code> heldCode(code);
+  Value function = around ? around->function : Value();
+  if (!enter(std::move(function), interp, code, around ? around->base : top(), 0, 0, true)) return {};
+  return runEntry();
+}
+
+Value Machine::runEntry() {
+  Frame* entry = frame_;
+  for (;;) {
+    Value error;
+    try {
+      return execute();
+    } catch (...) {
+      error = currentErrorValue();
+    }
+    if (!recover(entry, std::move(error))) return {};
+  }
+}
+
+// ---- Errors
+
+void Machine::overflow() const {
+  Interp* interp = running();
+  Ref<ErrorDef> kind = ErrorDef::ECustom("Stack overflow"_s);
+  overflow_ = interp ? interp->positioned(kind) : make<Error>(kind, 0, 0, "vscript"_s, 0);
+  throwValue(overflow_);
+}
+
+// Hands an error to who wants to know of it, or throws it on.
+void Machine::report(Interp* interp, Value error) {
+  if (!error.isNull() && error == overflow_) {
+    overflow_ = nullptr;
+  } else {
+    String text;
+    try {
+      text = error.toString();
+    } catch (...) {
+      text = "Unknown error"_s;
+    }
+    error = interp->positioned(ErrorDef::ECustom(text));
+  }
+  if (!interp->errorHandler) throwValue(error);
+  interp->errorHandler(error);
+}
+
+// Finds who goes on: a "catch" in the function that failed, or else its caller. False when that is
+// native code, which gets null.
+bool Machine::recover(Frame* entry, Value error) {
+  for (;;) {
+    Frame& frame = *frame_;
+    Code* code = frame.code;
+    bool endless = !error.isNull() && error == overflow_;
+    int at = static_cast<int>(frame.at - code->words.data());
+    if (!endless)
+      for (const Code::Region& region : code->regions)
+        if (region.from <= at && at < region.to) {
+          frame.base[region.reg] = std::move(error);
+          frame.at = code->words.data() + region.handler;
+          return true;
+        }
+    // An endless recursion is one error, not one for each of its calls.
+    bool reported = false;
+    if (!endless || frame_ == frames_ + 1) {
+      try {
+        report(frame.interp, error);
+        reported = true;
+      } catch (...) {
+        error = currentErrorValue();
+      }
+    }
+    bool last = frame_ == entry;
+    int result = frame.result;
+    leave();
+    if (last) {
+      if (!reported) throwValue(error);
+      return false;
+    }
+    if (reported) {
+      frame_->base[result] = nullptr;
+      frame_->at += lengthOf(frame_->at->op);
+      return true;
+    }
+  }
+}
+
+// ---- Loops over things
+
+// State: what is walked and, for arrays and maps, the position. The quick ways give what their
+// iterators would.
+void Machine::startWalk(Interp* interp, Value* state, bool pairs) {
+  if (auto* map = objectAs<MapObject>(state[0].object())) {
+    state[1] = map->table().next(-1);
+  } else if (objectAs<ArrayObject>(state[0].object())) {
+    state[1] = 0;
+  } else {
+    if (!objectAs<Iterator>(state[0].object())) state[0] = interp->makeIterator(state[0], pairs);
+    state[1] = nullptr;
+  }
+}
+
+bool Machine::walk(Interp* interp, Value* state, Value* item, bool pairs) {
+  if (auto* array = objectAs<ArrayObject>(state[0].object())) {
+    int at = state[1].rawInt();
+    if (at >= array->length()) return false;
+    item[0] = array->at(at);
+    if (pairs) item[1] = at;
+    state[1] = at + 1;
+    return true;
+  }
+  if (auto* map = objectAs<MapObject>(state[0].object())) {
+    const Table& table = map->table();
+    int at = state[1].rawInt();
+    if (at >= 0) at = table.next(at - 1);  // that entry may be gone
+    if (at < 0) return false;
+    item[0] = table.entry(at).value;
+    if (pairs) item[1] = table.entry(at).key;
+    state[1] = table.next(at);
+    return true;
+  }
+  Value next;
+  if (auto* iterator = objectAs<Iterator>(state[0].object())) {
+    if (!iterator->hasNext()) return false;
+    next = iterator->next();
+  } else {
+    if (intOf(interp->fcall(state[0], "hasNext"_s, nullptr)) == 0) return false;
+    next = interp->fcall(state[0], "next"_s, nullptr);
+  }
+  if (pairs) {
+    item[1] = interp->get(next, "key"_s);
+    next = interp->get(next, "value"_s);
+  }
+  item[0] = std::move(next);
+  return true;
+}
+
+// ---- Instructions
+
+namespace {
+
+inline bool numbers(const Value& a, const Value& b, double& x, double& y) noexcept {
+  if (a.isFloat())
+    x = a.rawFloat();
+  else if (a.isInt())
+    x = a.rawInt();
+  else
+    return false;
+  if (b.isFloat())
+    y = b.rawFloat();
+  else if (b.isInt())
+    y = b.rawInt();
+  else
+    return false;
+  return true;
+}
+
+Value makeMap(ArrayObject& pairs, MapKeys wanted) {
+  bool text = true, whole = true, objects = true, enums = true;
+  for (int i = 0; i < pairs.length(); i += 2) {
+    const Value& key = pairs.at(i);
+    text &= key.isString();
+    whole &= key.isInt() || (key.isFloat() && key.toFloat() == key.toInt());
+    objects &= Reflect::isObject(key);
+    enums &= Reflect::isEnumValue(key);
+  }
+  if (wanted != MapKeys::Found) {
+    text = wanted == MapKeys::String;
+    whole = wanted == MapKeys::Int;
+    if (text || whole) objects = enums = false;
+    if (!text && !whole && !objects && !enums) throwError("Unknown Type Key");
+  }
+  MapObject::Keys keys = whole     ? MapObject::Keys::Int
+                         : text    ? MapObject::Keys::String
+                         : enums   ? MapObject::Keys::Enum
+                         : objects ? MapObject::Keys::Object
+                                   : (throwError("Inconsistent key types"), MapObject::Keys::Int);
+  auto map = make<MapObject>(keys);
+  for (int i = 0; i < pairs.length(); i += 2) map->set(pairs.at(i), pairs.at(i + 1));
+  return map;
+}
+
+class Range final : public Iterator {
+ public:
+  void construct(int from, int to) {
+    next_ = from;
+    end_ = to;
+  }
+  bool hasNext() override { return next_ < end_; }
+  Value next() override { return next_++; }
+
+ private:
+  int next_ = 0, end_ = 0;
+};
+
+Value elementOf(const Value& container, const Value& index) {
+  if (auto* array = objectAs<ArrayObject>(container.object())) return array->at(intOf(index));
+  if (auto* map = objectAs<MapObject>(container.object())) return map->get(index);
+  if (container.isNull()) throwNullReference();
+  return {};
+}
+
+void setElement(const Value& container, const Value& index, const Value& value) {
+  if (auto* array = objectAs<ArrayObject>(container.object()))
+    array->set(intOf(index), value);
+  else if (auto* map = objectAs<MapObject>(container.object()))
+    map->set(index, value);
+  else if (container.isNull())
+    throwNullReference();
+}
+
+void traceStray(bool again) {
+  traceOutput(again ? "Invalid continue"_s : "Invalid break"_s,
+              Record{{"fileName", "vscript/Interp"}, {"lineNumber", 402}, {"className", "vscript.Interp"},
+                     {"methodName", "exprReturn"}});
+}
+
+Value makeFunction(const Frame& frame, Code* code) {
+  auto function = make<ScriptFunction>(frame.interp, code);
+  auto* around = static_cast<ScriptFunction*>(frame.function.object());
+  function->captured.reserve(code->captures.size());
+  for (const Code::Capture& capture : code->captures)
+    function->captured.push_back(capture.from == Code::Capture::Register   ? frame.base[capture.index]
+                                 : capture.from == Code::Capture::Captured ? around->captured[capture.index]
+                                                                           : frame.function);
+  return function;
+}
+
+}  // namespace
+
+// The loop keeps what it needs in registers of the processor; a frame's "at" is written before
+// anything that may throw, call or ask for the position. Jumps to the next instruction run no
+// destructors: whatever has one ends before.
+Value Machine::execute() {
+  static const void* const labels[] = {
+#define VSCRIPT_LABEL(name) &&name,
+      VSCRIPT_OPERATIONS(VSCRIPT_LABEL)
+#undef VSCRIPT_LABEL
+  };
+  Frame* frame;
+  const Word* ip;
+  Value* R;
+  const Value* K;
+  Interp* interp;
+
+#define DISPATCH goto* labels[static_cast<int>(ip->op)]
+#define NEXT(length) \
+  do {               \
+    ip += (length);  \
+    DISPATCH;        \
+  } while (0)
+#define SAVE frame->at = ip
+#define A R[ip->a]
+#define B R[ip->b]
+#define C R[ip->c]
+#define KC K[ip->c]
+#define SITE(type) (*static_cast<type*>(ip[1].pointer))
+// A jump that stands in the second word.
+#define BRANCH(condition)                                    \
+  do {                                                       \
+    if ((condition) == (ip->c != 0)) NEXT(1 + ip[1].wide); \
+    NEXT(2);                                                 \
+  } while (0)
+#define TURN                        \
+  if (--turn_ < 0) [[unlikely]] {   \
+    SAVE;                           \
+    takeTurns();                    \
+  }
+
+load:
+  frame = frame_;
+  ip = frame->at;
+  R = frame->base;
+  K = frame->code->constants.data();
+  interp = frame->interp;
+  DISPATCH;
+
+Move:
+  A = B;
+  NEXT(1);
+Load:
+  A = K[ip->wide];
+  NEXT(1);
+LoadNull:
+  A = Value();
+  NEXT(1);
+LoadGap:
+  A = Value::removed();
+  NEXT(1);
+
+Box:
+  A = Value(make<Cell>(B));
+  NEXT(1);
+CellGet:
+  A = Value(static_cast<Cell*>(B.rawObject())->value);
+  NEXT(1);
+CellSet:
+  static_cast<Cell*>(A.rawObject())->value = B;
+  NEXT(1);
+UpGet:
+  A = static_cast<ScriptFunction*>(frame->function.rawObject())->captured[ip->b];
+  NEXT(1);
+UpCellGet:
+  A = static_cast<Cell*>(static_cast<ScriptFunction*>(frame->function.rawObject())->captured[ip->b].rawObject())->value;
+  NEXT(1);
+UpCellSet:
+  static_cast<Cell*>(static_cast<ScriptFunction*>(frame->function.rawObject())->captured[ip->a].rawObject())->value = B;
+  NEXT(1);
+Self:
+  A = frame->function;
+  NEXT(1);
+
+GlobalGet: {
+  auto& site = SITE(GlobalSite);
+  SAVE;
+  if (const Value* found = interp->variables.object()->table().at(site.position, site.name.rep())) [[likely]]
+    A = *found;
+  else
+    A = interp->lookUp(site);
+  NEXT(2);
+}
+GlobalSet:
+  SAVE;
+  interp->assign(SITE(GlobalSite), A);
+  NEXT(2);
+GlobalStore:
+  SAVE;
+  interp->setVar(SITE(GlobalSite).name, A);
+  NEXT(2);
+GlobalSync:
+  SAVE;
+  interp->synchronise(SITE(GlobalSite).name, A);
+  NEXT(2);
+Declare:
+  SAVE;
+  interp->declare(SITE(GlobalSite), A);
+  NEXT(2);
+DeclareFunction:
+  SAVE;
+  interp->declareFunction(SITE(GlobalSite), A);
+  NEXT(2);
+
+FieldGet: {
+  auto& site = SITE(FieldSite);
+  const Value& o = B;
+  SAVE;
+  if (o.isObject() && interp->isPlain()) {
+    Object* object = o.rawObject();
+    if (object->kind() == Kind::Record) {
+      if (const Value* found = static_cast<RecordObject*>(object)->table().at(site.position, site.name.rep())) {
+        A = *found;
+        NEXT(2);
+      }
+    } else if (site.kind == FieldSite::Instance && site.type == object->getClass() && site.member) {
+      bool done;
+      {
+        Value found = site.member->get(o);
+        done = !found.isNull() || !site.fallback;
+        if (done) A = std::move(found);
+      }
+      if (done) NEXT(2);
+    }
+  }
+  A = interp->read(o, site);
+  NEXT(2);
+}
+FieldSet:
+  SAVE;
+  C = interp->write(A, SITE(FieldSite), B);
+  NEXT(2);
+FieldInit:
+  static_cast<RecordObject*>(A.rawObject())->table().set(Value(SITE(FieldSite).name), B);
+  NEXT(2);
+
+IndexGet: {
+  const Value &container = B, &index = C;
+  if (container.isObject() && index.isInt() && container.rawObject()->kind() == Kind::Array) {
+    A = static_cast<ArrayObject*>(container.rawObject())->at(index.rawInt());
+  } else {
+    SAVE;
+    A = elementOf(container, index);
+  }
+  NEXT(1);
+}
+IndexSet:
+  SAVE;
+  setElement(A, B, C);
+  NEXT(1);
+
+#define ARITHMETIC(name, operation, otherwise)               \
+  name : {                                                   \
+    double x, y;                                             \
+    if (numbers(B, C, x, y)) [[likely]]                      \
+      A = number(operation);                                 \
+    else {                                                   \
+      SAVE;                                                  \
+      const Value &a = B, &b = C;                            \
+      A = otherwise;                                         \
+    }                                                        \
+    NEXT(1);                                                 \
+  }                                                          \
+  name##K : {                                                \
+    double x, y;                                             \
+    if (numbers(B, KC, x, y)) [[likely]]                     \
+      A = number(operation);                                 \
+    else {                                                   \
+      SAVE;                                                  \
+      const Value &a = B, &b = KC;                           \
+      A = otherwise;                                         \
+    }                                                        \
+    NEXT(1);                                                 \
+  }
+  ARITHMETIC(Add, x + y, add(a, b))
+  ARITHMETIC(Sub, x - y, number(floatOf(a) - floatOf(b)))
+  ARITHMETIC(Mul, x * y, number(floatOf(a) * floatOf(b)))
+  ARITHMETIC(Div, x / y, number(floatOf(a) / floatOf(b)))
+  ARITHMETIC(Mod, remainder(x, y), number(remainder(floatOf(a), floatOf(b))))
+
+And:
+  A = intOf(B) & intOf(C);
+  NEXT(1);
+Or:
+  A = intOf(B) | intOf(C);
+  NEXT(1);
+Xor:
+  A = intOf(B) ^ intOf(C);
+  NEXT(1);
+Shl:
+  A = shiftLeft(intOf(B), intOf(C));
+  NEXT(1);
+Shr:
+  A = shiftRight(intOf(B), intOf(C));
+  NEXT(1);
+Ushr:
+  A = shiftUnsigned(intOf(B), intOf(C));
+  NEXT(1);
+Increment: {
+  int by = static_cast<int16_t>(ip->c);
+  const Value& old = B;
+  if (old.isInt())
+    A = number(static_cast<int64_t>(old.rawInt()) + by);
+  else
+    A = increment(old, by);
+  NEXT(1);
+}
+Number:
+  A = number(floatOf(B));
+  NEXT(1);
+Negate:
+  A = number(-floatOf(B));
+  NEXT(1);
+Complement:
+  A = ~intOf(B);
+  NEXT(1);
+
+Equal:
+  SAVE;
+  A = equals(B, C);
+  NEXT(1);
+NotEqual:
+  SAVE;
+  A = !equals(B, C);
+  NEXT(1);
+Less:
+  SAVE;
+  A = less(B, C);
+  NEXT(1);
+LessEqual:
+  SAVE;
+  A = lessOrEqual(B, C);
+  NEXT(1);
+Truth:
+  A = isTrue(B);
+  NEXT(1);
+Not:
+  A = !isTrue(B);
+  NEXT(1);
+
+Jump:
+  NEXT(ip->wide);
+Loop:
+  TURN;
+  NEXT(ip->wide);
+JumpTrue:
+  NEXT(isTrue(A) ? ip->wide : 1);
+JumpFalse:
+  NEXT(isTrue(A) ? 1 : ip->wide);
+JumpNull:
+  NEXT(A.isNull() ? ip->wide : 1);
+JumpNotNull:
+  NEXT(A.isNull() ? 1 : ip->wide);
+JumpGap:
+  NEXT(A.isRemoved() ? ip->wide : 1);
+
+#define COMPARE(name, other, quick, slow) \
+  name : {                                \
+    double x, y;                          \
+    const Value &a = A, &b = other;       \
+    if (numbers(a, b, x, y)) [[likely]]   \
+      BRANCH(quick);                      \
+    SAVE;                                 \
+    BRANCH(slow);                         \
+  }
+  COMPARE(JumpEqual, B, x == y, equals(a, b))
+  COMPARE(JumpLess, B, x < y, less(a, b))
+  COMPARE(JumpLessEqual, B, x <= y, lessOrEqual(a, b))
+  COMPARE(JumpEqualK, K[ip->b], x == y, equals(a, b))
+  COMPARE(JumpLessK, K[ip->b], x < y, less(a, b))
+  COMPARE(JumpLessEqualK, K[ip->b], x <= y, lessOrEqual(a, b))
+  COMPARE(JumpGreaterK, K[ip->b], x > y, less(b, a))
+  COMPARE(JumpGreaterEqualK, K[ip->b], x >= y, lessOrEqual(b, a))
+
+Closure:
+  A = makeFunction(*frame, frame->code->functions[ip->wide]);
+  NEXT(1);
+NewArray:
+  A = Value(make<ArrayObject>());
+  static_cast<ArrayObject*>(A.rawObject())->reserve(ip->wide);
+  NEXT(1);
+Append:
+  static_cast<ArrayObject*>(A.rawObject())->push(B);
+  NEXT(1);
+NewObject:
+  A = Value(make<RecordObject>());
+  NEXT(1);
+MakeMap:
+  SAVE;
+  A = makeMap(*static_cast<ArrayObject*>(B.rawObject()), static_cast<MapKeys>(ip->c));
+  NEXT(1);
+MakeRange:
+  A = Value(make<Range>(intOf(B), intOf(C)));
+  NEXT(1);
+
+Invoke: {
+  auto& site = SITE(FieldSite);
+  Value* arguments = &B;
+  int count = ip->c;
+  Value& o = arguments[count];
+  SAVE;
+  const MemberRow* row = nullptr;
+  if (o.isObject() && site.kind == FieldSite::Instance && site.method && site.type == o.rawObject()->getClass() &&
+      interp->isPlain()) {
+    row = site.method;
+  } else {
+    if (o.isNull() && site.safe) {
+      A = Value();
+      NEXT(2);
+    }
+    {
+      Value function = interp->method(o, site, row);
+      if (!row) o = std::move(function);
+    }
+  }
+  if (!row) goto call;
+  A = Member::call(*row, o, arguments, count);
+  NEXT(2);
+}
+Call:
+  SAVE;
+call: {
+  TURN;
+  Value* arguments = &B;
+  int count = ip->c;
+  Value& callee = arguments[count];
+  auto* function = objectAs<FunctionObject>(callee.object());
+  if (!function) [[unlikely]] {
+    if (!callee.object() || callee.object() != CustomClassHandler::staticHandler.get())
+      throwError("Null Function Pointer");
+    A = Value();  // "super(...)": the base is constructed already
+  } else if (function->getClass() == classOf<ScriptFunction>()) {
+    bool entered;
+    {
+      auto* script = static_cast<ScriptFunction*>(function);
+      Value held = std::move(callee);
+      entered = enter(std::move(held), script->interp, script->code, arguments, count, ip->a, false);
+    }
+    if (entered) goto load;
+    A = Value();
+  } else {
+    A = function->call(arguments, count);
+  }
+  NEXT(lengthOf(ip->op));
+}
+New:
+  SAVE;
+  A = interp->create(SITE(GlobalSite), &B, ip->c);
+  NEXT(2);
+Return:
+  {
+    Value result = std::move(A);
+    bool entry = frame->entry;
+    int to = frame->result;
+    leave();
+    if (entry) return result;
+    frame_->base[to] = std::move(result);
+  }
+  frame = frame_;
+  ip = frame->at;
+  R = frame->base;
+  K = frame->code->constants.data();
+  interp = frame->interp;
+  NEXT(lengthOf(ip->op));
+StrayJump:
+  SAVE;
+  traceStray(ip->b);
+  goto Return;
+Throw:
+  SAVE;
+  throwValue(A);
+InvalidOperator:
+  SAVE;
+  interp->error(ErrorDef::EInvalidOp(SITE(FieldSite).name));
+
+RangeStart:
+  A = intOf(A);
+  R[ip->a + 1] = intOf(R[ip->a + 1]);
+  NEXT(1);
+RangeNext: {
+  int next = A.rawInt();
+  if (next >= R[ip->a + 1].rawInt()) NEXT(2);
+  B = next;
+  A = next + 1;
+  TURN;
+  NEXT(1 + ip[1].wide);
+}
+WalkStart:
+  SAVE;
+  startWalk(interp, &A, ip->b);
+  NEXT(1);
+WalkNext:
+  SAVE;
+  if (!walk(interp, &A, &B, ip->c)) NEXT(2);
+  TURN;
+  NEXT(1 + ip[1].wide);
+
+IsType:
+  A = Std::isOfType(B, C);
+  NEXT(1);
+IsClass:
+  A = B.isObject() && (B.rawObject()->kind() == Kind::Class || B.rawObject()->kind() == Kind::Enum);
+  NEXT(1);
+IsMap:
+  A = Interp::isMap(B);
+  NEXT(1);
+BypassOn:
+  A = interp->isBypassAccessor;
+  interp->isBypassAccessor = true;
+  NEXT(1);
+BypassOff:
+  interp->isBypassAccessor = A.rawBool();
+  NEXT(1);
+Import:
+  SAVE;
+  interp->import(*static_cast<Expr*>(ip[1].pointer)->e);
+  NEXT(2);
+DeclareClass:
+  SAVE;
+  interp->declareClass(*static_cast<Expr*>(ip[1].pointer)->e);
+  NEXT(2);
+}
+
+}  // namespace vscript

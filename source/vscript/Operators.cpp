@@ -1,0 +1,106 @@
+#include "vscript/Operators.h"
+
+#include <charconv>
+#include <climits>
+
+#include "runtime/Std.h"
+
+namespace vscript {
+
+namespace {
+
+// Ints and Bools compare as whole numbers, Floats as numbers, text as text, the rest as objects.
+enum class Kind { Int, Float, Text, Object };
+Kind kindOf(const Value& value) {
+  switch (value.tag()) {
+    case Tag::Int:
+    case Tag::Bool: return Kind::Int;
+    case Tag::Float: return Kind::Float;
+    case Tag::String: return Kind::Text;
+    default: return Kind::Object;
+  }
+}
+
+// Text against an object compares with what the object says of itself. Null texts: no comparison.
+bool asTexts(const Value& a, Kind ka, const Value& b, Kind kb, String& x, String& y) {
+  if (ka < Kind::Text || kb < Kind::Text || (ka == Kind::Object && kb == Kind::Object)) return false;
+  x = a.toString();
+  y = b.toString();
+  return true;
+}
+
+}  // namespace
+
+double floatOfOther(const Value& value) noexcept {
+  if (!value.isString()) return value.toFloat();
+  double number = Std::readFloat(String(value.rawString()).view());
+  return number != number ? 0 : number;
+}
+
+int intOf(const Value& value) noexcept {
+  if (value.isInt() || value.isBool()) return value.rawInt();
+  if (value.isFloat()) {
+    double number = value.rawFloat();
+    return number > -2147483649.0 && number < 2147483648.0 ? static_cast<int>(number) : INT_MIN;
+  }
+  if (!value.isString()) return 0;
+  String text(value.rawString());
+  std::string_view digits = text.view();
+  size_t start = digits.find_first_not_of(" \t\n\v\f\r");
+  if (start == std::string_view::npos) return 0;
+  digits.remove_prefix(start);
+  if (digits[0] == '+') digits.remove_prefix(1);
+  int64_t number = 0;
+  auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
+  return error == std::errc() && number >= INT_MIN && number <= INT_MAX ? static_cast<int>(number)
+         : end == digits.data()                                         ? 0
+                                                                        : INT_MIN;
+}
+
+double remainder(double a, double b) noexcept {
+  // Whole numbers, which most are, divide many times quicker.
+  if (std::fabs(a) < 0x1p53 && std::fabs(b) < 0x1p53) {
+    auto x = static_cast<int64_t>(a), y = static_cast<int64_t>(b);
+    if (static_cast<double>(x) == a && static_cast<double>(y) == b && y != 0) return static_cast<double>(x % y);
+  }
+  return std::fmod(a, b);
+}
+
+Value add(const Value& a, const Value& b) {
+  if (a.isNumber() && b.isNumber()) return number(a.toFloat() + b.toFloat());
+  return a.toString() + b.toString();
+}
+
+Value increment(const Value& value, int delta) {
+  if (value.isString()) return add(value, delta);
+  return number(floatOf(value) + delta);
+}
+
+bool equals(const Value& a, const Value& b) {
+  if (a.isNull() || b.isNull()) return a.isNull() && b.isNull();
+  Kind ka = kindOf(a), kb = kindOf(b);
+  if (ka == Kind::Int && kb == Kind::Int) return a.rawInt() == b.rawInt();
+  if (ka <= Kind::Float && kb <= Kind::Float) return a.toFloat() == b.toFloat();
+  if (ka == kb) return Value::equal(a, b);
+  String x, y;
+  return asTexts(a, ka, b, kb, x, y) && x == y;
+}
+
+bool less(const Value& a, const Value& b) {
+  if (a.isNull() || b.isNull()) return false;
+  Kind ka = kindOf(a), kb = kindOf(b);
+  if (ka <= Kind::Float && kb <= Kind::Float) return a.toFloat() < b.toFloat();
+  String x, y;
+  return asTexts(a, ka, b, kb, x, y) && String::compare(x, y) < 0;
+}
+
+bool lessOrEqual(const Value& a, const Value& b) {
+  if (a.isNull() || b.isNull()) return a.isNull() && b.isNull();
+  Kind ka = kindOf(a), kb = kindOf(b);
+  if (ka <= Kind::Float && kb <= Kind::Float) return a.toFloat() <= b.toFloat();
+  String x, y;
+  if (asTexts(a, ka, b, kb, x, y)) return String::compare(x, y) <= 0;
+  return ka == kb && Value::equal(a, b);
+}
+
+}  // namespace vscript

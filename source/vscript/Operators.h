@@ -1,0 +1,51 @@
+// What operators do with values, whatever the code that uses them looks like: the readings of
+// operands as numbers and text, equality and order.
+//
+// A result that is whole and lies between -1 and 255 becomes an Int, any other number a Float: so
+// sums never wrap, and small counts stay Ints.
+#pragma once
+
+#include <cmath>
+
+#include "runtime/runtime.h"
+
+namespace vscript {
+
+inline Value number(double result) noexcept {
+  if (result >= -1 && result <= 255) {
+    int whole = static_cast<int>(result);
+    if (whole == result) return whole;
+  }
+  return result;
+}
+inline Value number(int64_t result) noexcept {
+  if (static_cast<uint64_t>(result + 1) <= 256) return static_cast<int>(result);
+  return static_cast<double>(result);
+}
+
+// Operands as numbers: text counts by the number it starts with, null and objects as 0.
+double floatOfOther(const Value& value) noexcept;
+inline double floatOf(const Value& value) noexcept {
+  return value.isFloat() ? value.rawFloat() : value.isInt() ? value.rawInt() : floatOfOther(value);
+}
+// Towards zero; what no Int can hold gives the smallest.
+int intOf(const Value& value) noexcept;
+
+double remainder(double a, double b) noexcept;
+Value add(const Value& a, const Value& b);  // numbers; everything else is joined as text
+Value increment(const Value& value, int delta);
+inline int shiftLeft(int a, int by) noexcept { return static_cast<int>(static_cast<unsigned>(a) << (by & 31)); }
+inline int shiftRight(int a, int by) noexcept { return a >> (by & 31); }
+inline int shiftUnsigned(int a, int by) noexcept {
+  return static_cast<int>(static_cast<unsigned>(a) >> (by & 31));
+}
+
+// Only true, 1 and 1.0 count as true.
+inline bool isTrue(const Value& value) noexcept {
+  return value.isFloat() ? value.rawFloat() == 1 : (value.isBool() || value.isInt()) && value.rawInt() == 1;
+}
+bool equals(const Value& a, const Value& b);
+bool less(const Value& a, const Value& b);         // false with null
+bool lessOrEqual(const Value& a, const Value& b);  // true for two nulls
+
+}  // namespace vscript
