@@ -65,15 +65,15 @@ struct Copy {
   bool isEmpty() const { return width <= 0 || height <= 0; }
 };
 
-uint32_t over(uint32_t top, uint32_t under) {
-  const uint32_t a = top >> 24, below = under >> 24;
-  if (a == 255 || below == 0) return top;
-  if (a == 0) return under;
-  const uint32_t rest = below * (255 - a) / 255, sum = a + rest;
-  const auto part = [&](int shift) {
-    return ((top >> shift & 255) * a + (under >> shift & 255) * rest + sum / 2) / sum << shift;
-  };
-  return sum << 24 | part(16) | part(8) | part(0);
+void setColors(Placement& at, const geom::ColorTransform& colors) {
+  at.red = colors.redMultiplier;
+  at.green = colors.greenMultiplier;
+  at.blue = colors.blueMultiplier;
+  at.alpha = colors.alphaMultiplier;
+  at.redOffset = colors.redOffset;
+  at.greenOffset = colors.greenOffset;
+  at.blueOffset = colors.blueOffset;
+  at.alphaOffset = colors.alphaOffset;
 }
 
 uint32_t multiplied(uint32_t value, uint32_t by) {
@@ -81,12 +81,17 @@ uint32_t multiplied(uint32_t value, uint32_t by) {
   return (product + (product >> 8)) >> 8;
 }
 
-// To the byte order and premultiplied colours of textures, and back.
+// To the byte order and premultiplied colours of textures, and back. Large pictures spend their loading
+// here, and it runs twice as fast with the vector instructions that O2 leaves out.
+[[gnu::optimize("O3")]]
 void toTexture(const uint32_t* from, uint32_t* to, size_t count, bool premultiplied) {
+  constexpr uint32_t both = 0xFF00FF;
   for (size_t i = 0; i < count; ++i) {
     const uint32_t color = from[i], a = premultiplied ? 255 : color >> 24;
-    to[i] = multiplied(color >> 16 & 255, a) | multiplied(color >> 8 & 255, a) << 8 |
-            multiplied(color & 255, a) << 16 | (color & 0xFF000000);
+    // Red and blue in one go.
+    uint32_t redBlue = (color & both) * a + 0x800080;
+    redBlue = (redBlue + (redBlue >> 8 & both)) >> 8 & both;
+    to[i] = (color & 0xFF000000) | redBlue << 16 | multiplied(color >> 8 & 255, a) << 8 | redBlue >> 16;
   }
 }
 
@@ -319,20 +324,14 @@ void BitmapData::colorTransform(geom::Rectangle* rect, geom::ColorTransform* col
   const Part part(*this, rect);
   uint32_t* const all = pixels();
   if (!all || !colors || part.isEmpty()) return;
-  // 256 possible values for each channel: looked up, not computed.
-  uint8_t table[4][256];
-  const double by[] = {colors->blueMultiplier, colors->greenMultiplier, colors->redMultiplier,
-                       colors->alphaMultiplier};
-  const double plus[] = {colors->blueOffset, colors->greenOffset, colors->redOffset, colors->alphaOffset};
-  for (int channel = 0; channel < 4; ++channel)
-    for (int i = 0; i < 256; ++i)
-      table[channel][i] = static_cast<uint8_t>(std::clamp(whole(i * by[channel] + plus[channel]), 0, 255));
-  if (!transparent) std::fill_n(table[3], 256, 255);
+  Placement at;
+  setColors(at, *colors);
+  const ColorTable table(at);
+  const uint32_t opaque = transparent ? 0 : 0xFF000000;
   for (int y = part.top; y < part.bottom; ++y) {
     for (int x = part.left; x < part.right; ++x) {
-      uint32_t& p = all[static_cast<size_t>(y) * width + x];
-      p = static_cast<uint32_t>(table[3][p >> 24]) << 24 | table[2][p >> 16 & 255] << 16 |
-          table[1][p >> 8 & 255] << 8 | table[0][p & 255];
+      uint32_t& color = all[static_cast<size_t>(y) * width + x];
+      color = table(color) | opaque;
     }
   }
   changed(part.left, part.top, part.right - part.left, part.bottom - part.top);
@@ -458,16 +457,7 @@ void BitmapData::draw(IBitmapDrawable* source, geom::Matrix* matrix, geom::Color
   if (!source) throwNullReference();
   Placement at;
   if (matrix) at = {matrix->a, matrix->b, matrix->c, matrix->d, matrix->tx, matrix->ty};
-  if (colors) {
-    at.red = colors->redMultiplier;
-    at.green = colors->greenMultiplier;
-    at.blue = colors->blueMultiplier;
-    at.alpha = colors->alphaMultiplier;
-    at.redOffset = colors->redOffset;
-    at.greenOffset = colors->greenOffset;
-    at.blueOffset = colors->blueOffset;
-    at.alphaOffset = colors->alphaOffset;
-  }
+  if (colors) setColors(at, *colors);
   at.blend = blendMode.value_or(BlendMode::NORMAL);
   auto* picture = dynamic_cast<BitmapData*>(source);
   const Ref<BitmapData> held = apart(picture);

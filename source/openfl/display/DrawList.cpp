@@ -1,6 +1,6 @@
 #include "openfl/display/DrawList.h"
 
-#include "openfl/display/Canvas.h"
+#include "openfl/display/ScreenCanvas.h"
 #include "openfl/geom/ColorTransform.h"
 #include "openfl/geom/Matrix.h"
 
@@ -88,12 +88,8 @@ void DrawList::drawTriangles(const Paint& paint, const geom::Matrix& matrix, std
 }
 
 void DrawList::render(renderer::Renderer& renderer, const Placement& at) {
-  const auto a = static_cast<float>(at.a), b = static_cast<float>(at.b), c = static_cast<float>(at.c),
-             d = static_cast<float>(at.d), tx = static_cast<float>(at.tx), ty = static_cast<float>(at.ty);
-  const renderer::ColorTransform outer{{static_cast<float>(at.red), static_cast<float>(at.green),
-                                        static_cast<float>(at.blue), static_cast<float>(at.alpha)},
-                                       {static_cast<float>(at.redOffset), static_cast<float>(at.greenOffset),
-                                        static_cast<float>(at.blueOffset), static_cast<float>(at.alphaOffset)}};
+  const auto [a, b, c, d, tx, ty] = matrixOf(at);
+  const renderer::ColorTransform outer = colorsOf(at);
   const auto isOne = [](const renderer::Color& color, float value) {
     return color.r == value && color.g == value && color.b == value && color.a == value;
   };

@@ -81,26 +81,20 @@ Color blend(BlendMode mode, const Color& s, const Color& d) {
   }
 }
 
-// What one drawing leaves on a pixel, before it is blended: the average of the points inside the pixel.
+// What one drawing leaves on a pixel, before it is blended: the sum over the points inside the pixel.
 struct Dot {
   Color sum;
   uint16_t covered = 0;
 };
 
-int whole(double value, int most) {
-  return value == value ? static_cast<int>(std::clamp(value, 0.0, static_cast<double>(most))) : 0;
-}
-
-}  // namespace
-
-struct PixelCanvas::Source {
+// Where the colours come from.
+struct Source {
   const uint32_t* pixels = nullptr;  // null: plain colour
   int width = 0, height = 0;
   int left = 0, top = 0, right = 0, bottom = 0;  // nothing outside is looked at, unless it repeats
   bool smooth = false, repeat = false;
-  Color color;
 
-  Color pixel(int x, int y) const {
+  uint32_t raw(int x, int y) const {
     if (repeat) {
       x = (x % width + width) % width;
       y = (y % height + height) % height;
@@ -108,8 +102,9 @@ struct PixelCanvas::Source {
       x = std::clamp(x, left, right - 1);
       y = std::clamp(y, top, bottom - 1);
     }
-    return unpack(pixels[static_cast<size_t>(y) * width + x]);
+    return pixels[static_cast<size_t>(y) * width + x];
   }
+  Color pixel(int x, int y) const { return unpack(raw(x, y)); }
   Color at(double x, double y) const {
     constexpr double most = 1e9;
     x = std::clamp(x, -most, most);
@@ -123,39 +118,85 @@ struct PixelCanvas::Source {
   }
 };
 
+int whole(double value, int most) {
+  return value == value ? static_cast<int>(std::clamp(value, 0.0, static_cast<double>(most))) : 0;
+}
+
+}  // namespace
+
+ColorTable::ColorTable(const Placement& at) {
+  const auto fill = [](uint8_t(&parts)[256], double by, double plus) {
+    for (int i = 0; i < 256; ++i) {
+      const double value = i * by + plus;
+      parts[i] = value > 0 ? static_cast<uint8_t>(std::min(value, 255.0) + 0.5) : 0;
+    }
+  };
+  fill(alpha_, at.alpha, at.alphaOffset);
+  fill(red_, at.red, at.redOffset);
+  fill(green_, at.green, at.greenOffset);
+  fill(blue_, at.blue, at.blueOffset);
+}
+
 PixelCanvas::PixelCanvas(BitmapData& target) : target_(target) {
   clips_.push_back({0, 0, target.width, target.height});
 }
 
+PixelCanvas::Clip PixelCanvas::clipped(const Box& box) const {
+  const Clip& outer = clips_.back();
+  return {std::max(whole(std::floor(box.left), outer.right), outer.left),
+          std::max(whole(std::floor(box.top), outer.bottom), outer.top),
+          whole(std::ceil(box.right), outer.right), whole(std::ceil(box.bottom), outer.bottom)};
+}
+
+// A pixel is drawn when its middle lies in the picture, as on the card: tiles must meet without a seam.
 void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width,
                              double height, bool smooth) {
-  const uint32_t* const pixels = bitmap ? bitmap->pixels() : nullptr;
-  if (!pixels || !(width > 0 && height > 0)) return;
   Source source;
-  source.pixels = pixels;
+  source.pixels = bitmap ? bitmap->pixels() : nullptr;
+  uint32_t* const pixels = target_.pixels();
+  if (!source.pixels || !pixels || !(width > 0 && height > 0) || at.a * at.d == at.b * at.c) return;
   source.width = bitmap->width;
   source.height = bitmap->height;
   source.left = whole(std::floor(x), bitmap->width);
   source.top = whole(std::floor(y), bitmap->height);
   source.right = whole(std::ceil(x + width), bitmap->width);
   source.bottom = whole(std::ceil(y + height), bitmap->height);
+  // Nothing to smooth when pixels land on pixels.
+  source.smooth = smooth && !(at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1 && at.tx == std::floor(at.tx) &&
+                              at.ty == std::floor(at.ty));
   if (source.left >= source.right || source.top >= source.bottom) return;
-  source.smooth = smooth;
-  const auto w = static_cast<float>(width), h = static_cast<float>(height);
-  const auto u = static_cast<float>(x / bitmap->width), v = static_cast<float>(y / bitmap->height),
-             u2 = static_cast<float>((x + width) / bitmap->width),
-             v2 = static_cast<float>((y + height) / bitmap->height);
-  const Corner corners[] = {{0, 0, u, v}, {w, 0, u2, v}, {0, h, u, v2}, {w, h, u2, v2}};
-  constexpr int indices[] = {0, 1, 2, 2, 1, 3};
-  // Whole pixels only, as on the card: tiles must meet without a seam.
-  fill(at, corners, indices, source, 1);
+
+  Box box;
+  box.add(at, 0, 0, width, height);
+  const Clip clip = clipped(box);
+  if (clip.left >= clip.right || clip.top >= clip.bottom) return;
+  const Placement back = at.inverse();
+  const auto mode = static_cast<BlendMode>(at.blend);
+  const bool plain = !source.smooth && mode == BlendMode::normal;
+  const ColorTable colors(at);
+  for (int py = clip.top; py < clip.bottom; ++py) {
+    uint32_t* const row = pixels + static_cast<size_t>(py) * target_.width;
+    for (int px = clip.left; px < clip.right; ++px) {
+      const double u = back.x(px + 0.5, py + 0.5), v = back.y(px + 0.5, py + 0.5);
+      if (!(u >= 0 && v >= 0 && u < width && v < height)) continue;
+      if (!plain) {
+        const Color color = transform(source.at(x + u, y + v), at);
+        row[px] = pack(blend(mode, color, unpack(row[px])), target_.transparent);
+      } else if (const uint32_t color = source.raw(static_cast<int>(x + u), static_cast<int>(y + v)); color >> 24) {
+        row[px] = over(colors(color), row[px]);
+      }
+    }
+  }
+  target_.changed(clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top);
 }
 
+// Each pixel is looked at in 4 x 4 points, which makes edges smooth. A point counts once, for the first
+// triangle that has it, so neither seams nor overlaps show.
 void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> corners,
                                 std::span<const int> indices, uint32_t color, BitmapData* bitmap,
                                 bool smooth, bool repeat) {
+  constexpr int grid = 4;
   Source source;
-  source.color = unpack(color);
   if (bitmap) {
     source.pixels = bitmap->pixels();
     if (!source.pixels) return;
@@ -164,24 +205,19 @@ void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> cor
     source.smooth = smooth;
     source.repeat = repeat;
   }
-  fill(at, corners, indices, source, 4);
-}
-
-// Each pixel is looked at in grid x grid points. A point counts once, for the first triangle that has it,
-// so neither seams nor overlaps show.
-void PixelCanvas::fill(const Placement& at, std::span<const Corner> corners, std::span<const int> indices,
-                       const Source& source, int grid) {
   uint32_t* const pixels = target_.pixels();
-  const Clip clip = clips_.back();
   Box box;
   for (const Corner& corner : corners) box.add(at, corner.x, corner.y, 0, 0);
-  const int left = std::max(whole(std::floor(box.left), clip.right), clip.left);
-  const int top = std::max(whole(std::floor(box.top), clip.bottom), clip.top);
-  const int right = whole(std::ceil(box.right), clip.right), bottom = whole(std::ceil(box.bottom), clip.bottom);
+  const auto [left, top, right, bottom] = clipped(box);
   if (!pixels || left >= right || top >= bottom) return;
   const int width = right - left;
   std::vector<Dot> dots(static_cast<size_t>(width) * (bottom - top));
-  const Color plain = transform(source.color, at);
+  Placement tinted = at;
+  tinted.red *= (color >> 16 & 255) / 255.0;
+  tinted.green *= (color >> 8 & 255) / 255.0;
+  tinted.blue *= (color & 255) / 255.0;
+  tinted.alpha *= (color >> 24) / 255.0;
+  const Color plain = transform({1, 1, 1, 1}, tinted);
 
   for (size_t i = 0; i + 2 < indices.size(); i += 3) {
     struct {
@@ -235,8 +271,8 @@ void PixelCanvas::fill(const Placement& at, std::span<const Corner> corners, std
             continue;
           }
           const double px = left + x + 0.5 - p[0].x, py = y + 0.5 - p[0].y;
-          const Color color = source.at(p[0].u + px * ux + py * uy, p[0].v + px * vx + py * vy);
-          dot.sum = dot.sum + transform(color, at) * count;
+          const Color found = source.at(p[0].u + px * ux + py * uy, p[0].v + px * vx + py * vy);
+          dot.sum = dot.sum + transform(found, tinted) * count;
         }
       }
     }
@@ -257,10 +293,8 @@ void PixelCanvas::fill(const Placement& at, std::span<const Corner> corners, std
 void PixelCanvas::pushClip(const Placement& at, double x, double y, double width, double height) {
   Box box;
   box.add(at, x, y, width, height);
-  const Clip outer = clips_.back();
-  clips_.push_back({std::max(whole(std::round(box.left), outer.right), outer.left),
-                    std::max(whole(std::round(box.top), outer.bottom), outer.top),
-                    whole(std::round(box.right), outer.right), whole(std::round(box.bottom), outer.bottom)});
+  // Rounded, as on the card.
+  clips_.push_back(clipped({std::round(box.left), std::round(box.top), std::round(box.right), std::round(box.bottom)}));
 }
 
 void PixelCanvas::popClip() {

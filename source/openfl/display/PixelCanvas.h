@@ -10,6 +10,31 @@
 
 namespace openfl::display {
 
+// Lays one colour over another; ARGB, not multiplied by alpha.
+inline uint32_t over(uint32_t top, uint32_t under) {
+  const uint32_t a = top >> 24, below = under >> 24;
+  if (a == 255 || below == 0) return top;
+  if (a == 0) return under;
+  const uint32_t rest = below * (255 - a) / 255, sum = a + rest;
+  const auto part = [&](int shift) {
+    return ((top >> shift & 255) * a + (under >> shift & 255) * rest + sum / 2) / sum << shift;
+  };
+  return sum << 24 | part(16) | part(8) | part(0);
+}
+
+// What a placement's colours make of each of the 256 values that a colour's parts can have.
+class ColorTable {
+ public:
+  explicit ColorTable(const Placement& at);
+  uint32_t operator()(uint32_t color) const {
+    return static_cast<uint32_t>(alpha_[color >> 24]) << 24 | red_[color >> 16 & 255] << 16 |
+           green_[color >> 8 & 255] << 8 | blue_[color & 255];
+  }
+
+ private:
+  uint8_t alpha_[256], red_[256], green_[256], blue_[256];
+};
+
 class PixelCanvas : public Canvas {
  public:
   explicit PixelCanvas(BitmapData& target);
@@ -27,9 +52,7 @@ class PixelCanvas : public Canvas {
   struct Clip {
     int left, top, right, bottom;
   };
-  struct Source;
-  void fill(const Placement& at, std::span<const Corner> corners, std::span<const int> indices,
-            const Source& source, int grid);
+  Clip clipped(const Box& box) const;
 
   BitmapData& target_;
   std::vector<Clip> clips_;

@@ -9,11 +9,8 @@
 #include "openfl/display/DrawList.h"
 #include "openfl/display/Shader.h"
 #include "openfl/filters/BitmapFilter.h"
-#include "openfl/renderer/Renderer.h"
 
 namespace openfl::display {
-
-namespace {
 
 renderer::Matrix matrixOf(const Placement& at) {
   return {static_cast<float>(at.a), static_cast<float>(at.b),  static_cast<float>(at.c),
@@ -26,6 +23,8 @@ renderer::ColorTransform colorsOf(const Placement& at) {
           {static_cast<float>(at.redOffset), static_cast<float>(at.greenOffset),
            static_cast<float>(at.blueOffset), static_cast<float>(at.alphaOffset)}};
 }
+
+namespace {
 
 renderer::Paint paintOf(const Placement& at, const renderer::Texture* texture, bool smooth) {
   return {.texture = texture,

@@ -4,12 +4,13 @@
 #include <vector>
 
 #include "openfl/display/Canvas.h"
-
-namespace openfl::renderer {
-class Renderer;
-}
+#include "openfl/renderer/Renderer.h"
 
 namespace openfl::display {
+
+// Where and in which colours, as the renderer wants it.
+renderer::Matrix matrixOf(const Placement& at);
+renderer::ColorTransform colorsOf(const Placement& at);
 
 class ScreenCanvas : public Canvas {
  public:
