@@ -1,6 +1,8 @@
 #include "lime/media/SoundFile.h"
 
+#include <atomic>
 #include <cmath>
+#include <thread>
 
 #include "lime/media/vorbis/Decoder.h"
 #include "runtime/Bytes.h"
@@ -10,18 +12,44 @@ namespace {
 
 constexpr size_t kMaxSize = Bytes::kMaxLength;
 
+// Long sounds are what a player waits for when a song loads, and any place of a stream can be decoded by
+// itself: each part gets a thread. False when a part is not all there.
+bool decodeInParts(std::string_view file, std::vector<uint8_t>& data, size_t frameSize) {
+  size_t frames = data.size() / frameSize;
+  size_t parts = std::clamp<size_t>(std::thread::hardware_concurrency(), 1, 8);
+  std::atomic<bool> whole = true;
+  std::vector<std::thread> threads;
+  for (size_t part = 0; part < parts; ++part) {
+    threads.emplace_back([&, from = frames * part / parts, to = frames * (part + 1) / parts] {
+      vorbis::Decoder decoder(file);
+      size_t size = (to - from) * frameSize;
+      if (!decoder.isOpen() || ov_pcm_seek(&decoder.file, static_cast<ogg_int64_t>(from)) != 0 ||
+          decoder.read(data.data() + from * frameSize, size) != size)
+        whole = false;
+    });
+  }
+  for (std::thread& thread : threads) thread.join();
+  return whole;
+}
+
 void decodeOgg(std::string_view file, Samples& sound, std::string& error) {
-  vorbis::Decoder decoder(reinterpret_cast<const uint8_t*>(file.data()), file.size());
+  vorbis::Decoder decoder(file);
   if (!decoder.isOpen()) {
     error = "no Ogg Vorbis stream, or a damaged one";
     return;
   }
   sound.channels = decoder.channels();
   sound.sampleRate = decoder.rate();
-  // The length in the file is only a hint: memory that a lie reserves is never touched.
-  int64_t frames = std::max<int64_t>(ov_pcm_total(&decoder.file, -1), 0);
-  sound.data.reserve(std::min<uint64_t>(static_cast<uint64_t>(frames) * 2 * static_cast<uint64_t>(sound.channels),
-                                        kMaxSize));
+  size_t frameSize = 2 * static_cast<size_t>(sound.channels);
+  // How long the file says it is: true, unless it is damaged.
+  auto told = static_cast<size_t>(std::max<int64_t>(ov_pcm_total(&decoder.file, -1), 0)) * frameSize;
+  constexpr size_t kLong = 4 << 20;
+  constexpr size_t kMostPerByte = 1000;  // beyond silence
+  if (told > kLong && told <= std::min(kMaxSize, file.size() * kMostPerByte) && ov_streams(&decoder.file) == 1) {
+    sound.data.resize(told);
+    if (decodeInParts(file, sound.data, frameSize)) return;
+    sound.data.clear();
+  }
   constexpr size_t kBlock = 1 << 16;
   for (size_t done = 0, got = kBlock; got == kBlock; done += got) {
     if (done + kBlock > kMaxSize) {

@@ -7,13 +7,13 @@
 #include <cstdint>
 #include <cstdio>
 #include <cstring>
-#include <vector>
+#include <string_view>
 
 namespace lime::media::vorbis {
 
 class Decoder {
  public:
-  Decoder(const uint8_t* data, size_t size) : data_(data), size_(size) {
+  explicit Decoder(std::string_view bytes) : data_(bytes.data()), size_(bytes.size()) {
     ov_callbacks callbacks{
         [](void* to, size_t unit, size_t count, void* self) {
           auto* me = static_cast<Decoder*>(self);
@@ -57,7 +57,7 @@ class Decoder {
   OggVorbis_File file;
 
  private:
-  const uint8_t* data_;
+  const char* data_;
   size_t size_;
   size_t at_ = 0;
   bool open_ = false;

@@ -11,7 +11,7 @@ Ref<VorbisFile> VorbisFile::fromFile(const String& path) { return fromBytes(util
 
 Ref<VorbisFile> VorbisFile::fromBytes(const Ref<Bytes>& bytes) {
   if (!bytes) return nullptr;
-  auto decoder = std::make_shared<Decoder>(bytes->data(), bytes->length);
+  auto decoder = std::make_shared<Decoder>(bytes->view());
   if (!decoder->isOpen()) return nullptr;
   Ref<VorbisFile> file = make<VorbisFile>();
   file->source_ = bytes;
