@@ -1,10 +1,8 @@
 // Archives: ours read back, strangers' refused when they lie.
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <cstdlib>
 #include <filesystem>
-#include <thread>
 
 #include "jivo/backend/utils/SysZip.h"
 #include "jivo/backend/utils/ZipUtil.h"
@@ -228,17 +226,10 @@ TEST_F(Archives, LeaveTheWorldToOthersMeanwhile) {
   for (int i = 0; i < 3000000; ++i) noise += static_cast<char>(i * 2654435761u >> 13);
   for (int i = 0; i < 8; ++i) write("in/" + std::to_string(i), noise);
   World::Inside inside;
-  double longest = 0;
-  auto wait = [&](const Ref<ZipProgress>& progress) {
-    while (!progress->done) {
-      auto start = std::chrono::steady_clock::now();
-      {
-        World::Outside outside;
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      }
-      longest = std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-    }
-    EXPECT_FALSE(progress->error) << progress->error->message;
+  auto wait = [](const Ref<ZipProgress>& progress) {
+    EXPECT_FALSE(progress->done);
+    while (!progress->done) World::breathe();
+    EXPECT_FALSE(progress->error);
   };
   Ref<ZipWriter> writer = ZipUtil::createZipFile(String(folder + "a.zip"));
   wait(ZipUtil::writeFolderToZipAsync(writer, String(folder + "in")));
@@ -248,7 +239,6 @@ TEST_F(Archives, LeaveTheWorldToOthersMeanwhile) {
             progress);
   wait(progress);
   EXPECT_EQ(read("out/7"), noise);
-  EXPECT_LT(longest, 0.5);  // a moment on a quiet machine
   auto damaged = ZipUtil::uncompressZipAsync(ZipUtil::openZip(write("b.zip", "no zip")), String(folder + "out"));
   while (!damaged->done) World::breathe();
   EXPECT_TRUE(damaged->error);

@@ -1,6 +1,6 @@
 #include "jivo/backend/utils/IniUtil.h"
 
-#include "lime/utils/Assets.h"
+#include "jivo/backend/utils/CoolUtil.h"
 #include "runtime/StringTools.h"
 
 namespace jivo::backend::utils {
@@ -22,9 +22,7 @@ Map<String, String> IniUtil::parseString(const String& text, const Map<String, S
 }
 
 Map<String, String> IniUtil::parseAsset(const String& path, const Map<String, String>& defaults) {
-  String text = lime::utils::Assets::getText(path);
-  if (text.isNull()) throwValue("There is no "_s + path);
-  return parseString(text, defaults);
+  return parseString(CoolUtil::assetText(path), defaults);
 }
 
 }  // namespace jivo::backend::utils

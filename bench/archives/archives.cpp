@@ -1,0 +1,73 @@
+// bench-archives: packs and unpacks a folder of 500 MB while a game goes on at 120 frames a second, and
+// does the same with the zip and unzip commands, if there are any.
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <thread>
+
+#include "jivo/backend/utils/ZipUtil.h"
+#include "runtime/Files.h"
+
+using jivo::backend::utils::ZipProgress;
+using jivo::backend::utils::ZipUtil;
+using Clock = std::chrono::steady_clock;
+
+namespace {
+
+double since(Clock::time_point start) { return std::chrono::duration<double>(Clock::now() - start).count(); }
+
+// Half of the files are texts, the other half can't be made smaller, as sounds and pictures.
+void fill(const std::string& folder) {
+  uint64_t state = 1;
+  for (int file = 0; file < 2000; ++file) {
+    std::string content;
+    while (content.size() < 250'000) {
+      state = state * 6364136223846793005u + 1442695040888963407u;
+      if (file % 2)
+        content.append(reinterpret_cast<const char*>(&state), 8);
+      else
+        content += "{\"time\":" + std::to_string(state >> 50) + ",\"id\":" + std::to_string(state >> 62) + "}";
+    }
+    files::write(folder + "/in/" + std::to_string(file % 50) + "/" + std::to_string(file), content);
+  }
+}
+
+void play(const char* name, const Ref<ZipProgress>& progress) {
+  auto start = Clock::now();
+  double longest = 0;
+  while (!progress->done) {
+    auto frame = Clock::now();
+    while (since(frame) < 0.003) {  // the game's own work
+    }
+    World::Outside outside;
+    std::this_thread::sleep_until(frame + std::chrono::microseconds(8333));
+    auto due = Clock::now();
+    World::Inside inside;
+    longest = std::max(longest, since(due));
+  }
+  std::printf("%-16s %5.2f s, longest wait of a frame %.1f ms\n", name, since(start), longest * 1000);
+  if (progress->error) std::puts(progress->error->message.c_str());
+}
+
+void run(const char* name, const std::string& command) {
+  auto start = Clock::now();
+  if (std::system(command.c_str()) == 0) std::printf("%-16s %5.2f s\n", name, since(start));
+}
+
+}  // namespace
+
+int main() {
+  World::Inside inside;
+  char name[] = "/tmp/vantor-bench-XXXXXX";
+  const std::string folder = mkdtemp(name);
+  fill(folder);
+  auto writer = ZipUtil::createZipFile(String(folder + "/ours.zip"));
+  play("pack", ZipUtil::writeFolderToZipAsync(writer, String(folder + "/in")));
+  writer->close();
+  play("unpack", ZipUtil::uncompressZipAsync(ZipUtil::openZip(String(folder + "/ours.zip")), String(folder + "/out")));
+  run("zip -1", "cd " + folder + " && zip -1 -q -r theirs.zip in 2>/dev/null");
+  run("unzip", "cd " + folder + " && unzip -q theirs.zip -d theirs 2>/dev/null");
+  run("same files", "diff -r " + folder + "/in " + folder + "/out");
+  std::filesystem::remove_all(folder);
+}

@@ -1,0 +1,56 @@
+// Small helpers that engine and mods call everywhere: texts, values that may be missing, numbers and how
+// they are shown.
+#pragma once
+
+#include "runtime/Xml.h"
+
+namespace jivo::backend::utils {
+
+class CoolUtil : public Object {
+ public:
+  // Texts and data. A missing asset throws.
+  static String getFilename(const String& path);           // without folder and extension
+  static Array<String> coolTextFile(const String& path);   // lines that say something: "#" starts a comment
+  static Value parseJson(const String& assetPath);
+  static Value parseJsonString(const String& text);
+  HIDDEN static String assetText(const String& path);
+  static String getAtt(const Ref<Xml>& node, const String& name);  // null when it has none
+  static Class* getMacroAbstractClass(const String& className);    // with the constants of such a type
+  static String getLastExceptionStack();
+  static void openURL(const String& url);
+  static String removeIP(const String& message);  // before an error text is shown
+
+  // Values that may be missing: null, or a number that is none.
+  static bool isNaN(const Value& value);
+  static bool isNotNull(const Value& value);
+  static Value getDefault(const Value& value, const Value& fallback);
+  static Value setFieldDefault(const Value& object, const String& name, const Value& fallback);
+
+  // Numbers as texts, and back.
+  static String getSizeString(double size);       // "1.50KB"
+  static String timeToStr(double milliseconds);   // "01:05.432"
+  static String addZeros(const String& text, int length);
+  static String addEndZeros(const String& text, int length);
+  static String formatNumberRange(const Array<int>& numbers, const String& separator = ",");  // "0..3,7"
+  static Array<int> parseNumberRange(const String& text);
+  static String keyToString(Null<int> key);  // as short as it fits on a button
+
+  // Numbers and colours. A ratio per frame means one sixtieth of a second, however long the frame is.
+  static double quantize(double value, double stepsPerUnit);
+  static int maxInt(int a, int b) { return std::max(a, b); }
+  static int floorInt(double value);
+  static double getFPSRatio(double ratio);
+  static double fpsLerp(double from, double to, double ratio);
+  static int lerpColor(int color1, int color2, double ratio, bool frameRateSensitive = false);  // true: ratio as it is
+  static Null<int> getColorFromDynamic(const Value& color);  // a number, a name, or [red, green, blue, alpha]
+  static Function flxeaseFromString(const String& ease, const String& suffix);
+
+  // Arrays.
+  static Array<int> numberArray(int end, int start = 0);
+  static int indexOfFromLast(const Array<Value>& array, const Value& element);
+  static Value last(const Array<Value>& array);
+  static Array<Value> clear(const Array<Value>& array);
+  static Array<Value> pushGroup(const Array<Value>& array, const Array<Value>& others);
+};
+
+}  // namespace jivo::backend::utils
