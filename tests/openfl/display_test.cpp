@@ -3,6 +3,7 @@
 
 #include "lime/ui/KeyCode.h"
 #include "openfl/display/LoaderInfo.h"
+#include "openfl/display/Preloader.h"
 #include "openfl/display/Stage.h"
 #include "openfl/events/KeyboardEvent.h"
 #include "openfl/events/MouseEvent.h"
@@ -186,6 +187,20 @@ TEST_F(StageTest, FramesReachEverybodyWhateverHappens) {
   stage->nextFrame(16);
   EXPECT_EQ(log, "off2 ") << "the other one is gone";
   off->get_loaderInfo()->uncaughtErrorEvents->removeEventListener("uncaughtError", handler);
+}
+
+TEST(Preloader, LetsItsDisplayFinish) {
+  for (const bool waits : {false, true}) {
+    Ref<Sprite> shown = make<Sprite>();
+    Ref<Preloader> preloader = make<Preloader>(shown);
+    int done = 0;
+    preloader->onComplete->add([&] { ++done; });
+    if (waits) shown->addEventListener(Event::COMPLETE, Function([](Ref<Event> event) { event->preventDefault(); }));
+    preloader->start();
+    EXPECT_EQ(done, waits ? 0 : 1);
+    shown->dispatchEvent(make<Event>(Event::UNLOAD));
+    EXPECT_EQ(done, 1);
+  }
 }
 
 }  // namespace

@@ -247,8 +247,9 @@ void DisplayObject::addEventListener(const String& type, const Function& listene
 }
 
 void DisplayObject::broadcast(events::Event* event) {
+  static std::vector<Ref<DisplayObject>> spare;  // every frame comes here
   const Ref<events::Event> held(event);
-  std::vector<Ref<DisplayObject>> listening;  // fixed now: listeners may come, go and die
+  std::vector<Ref<DisplayObject>> listening = std::exchange(spare, {});  // fixed now: listeners come, go and die
   for (DisplayObject* object : audience)
     if (object->hasEventListener(held->type)) listening.push_back(object);
   for (const Ref<DisplayObject>& object : listening) {
@@ -258,6 +259,8 @@ void DisplayObject::broadcast(events::Event* event) {
     object->callListeners(held);
   }
   held->target = held->currentTarget = nullptr;
+  listening.clear();
+  spare = std::move(listening);
 }
 
 bool DisplayObject::willTrigger(const String& type) {

@@ -39,10 +39,12 @@ void Stage::construct(const Ref<lime::ui::Window>& window, Null<int> color) {
   stageHeight = static_cast<int>(window->height * window->scale);
   if (window->context) {
     renderer_ = std::make_shared<renderer::Renderer>();
-    if (renderer_->start())
+    if (renderer_->start()) {
+      canvas_ = std::make_shared<ScreenCanvas>(*renderer_);
       context3D = make<display3D::Context3D>();
-    else
+    } else {
       renderer_.reset();
+    }
   }
   connect();
   if (!Lib::current) Lib::current = make<MovieClip>();
@@ -54,6 +56,7 @@ Stage::~Stage() { setStage(nullptr); }
 void Stage::close() {
   if (renderer_) {
     ScreenCanvas::dropLayers();
+    canvas_.reset();
     renderer_->stop();
     renderer_.reset();
     context3D = nullptr;
@@ -140,8 +143,7 @@ void Stage::drawWindow() {
     const auto part = [&](int shift) { return static_cast<float>(*fill >> shift & 255) / 255; };
     renderer_->clear({part(16), part(8), part(0), 1});
   }
-  ScreenCanvas canvas(*renderer_);
-  draw(canvas, {});
+  draw(*canvas_, {});
   renderer_->endFrame();
 }
 

@@ -18,6 +18,8 @@ class Context3D;
 
 namespace openfl::display {
 
+class ScreenCanvas;
+
 struct StageQuality : Abstract {
   static constexpr int BEST = 0;
   static constexpr int HIGH = 1;
@@ -109,6 +111,7 @@ class Stage : public DisplayObjectContainer {
   void listenToText(bool listen);
 
   std::shared_ptr<renderer::Renderer> renderer_;
+  std::shared_ptr<ScreenCanvas> canvas_;
   Ref<events::Event> enterFrame_, exitFrame_;
   bool invalid_ = false;
 
