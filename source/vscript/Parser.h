@@ -53,6 +53,12 @@ class Parser : public Object {
   // Operators by text. Changes count from the next text on.
   Map<String, int> get_opPriority();
   Map<String, bool> get_opRightAssoc();
+  // Copies of what the lexer works with: characters by code, tokens that were given back (the next
+  // one first), and the conditionals that are open, {r: whether this branch counts}.
+  Array<bool> get_ops() const;
+  Array<bool> get_idents() const;
+  Array<Record> get_tokens() const;
+  Array<Record> get_preprocStack() const;
 
   // The whole text as one tree. Throws an Error.
   Ref<Expr> parseString(const String& s, const String& origin = "vscript"_s);
@@ -71,6 +77,7 @@ class Parser : public Object {
   Ref<Token> _token();
   int readChar();
   String readString(int until);
+  Ref<Token> tokenComment(const String& op, int c);  // behind "//" or "/*"
 
   Ref<Expr> unexpected(const Ref<Token>& tk);
   void invalidChar(int c);
@@ -83,6 +90,7 @@ class Parser : public Object {
 
   Ref<Token> preprocess(const String& id);
   Value preprocValue(const String& id);
+  void skipTokens() { push(token()); }  // token() itself leaves out what isn't compiled
   Ref<Expr> parsePreproCond();
   bool evalPreproCond(const Ref<Expr>& e);
 
@@ -137,6 +145,7 @@ class Parser : public Object {
   void leave(int at, bool pending);
   void fail(int at);
   void skipComment(int& at);
+  Array<bool> charactersOf(uint8_t type) const;
   Ref<Token> number(int at);
   Ref<Token> exponent(double mantissa, int fraction, int letter);
   Ref<Token> digits(int at, int base);

@@ -41,6 +41,12 @@ bool Parser::readCondition() {
   return evalPreproCond(parsePreproCond());
 }
 
+Array<Record> Parser::get_preprocStack() const {
+  auto all = Array<Record>::make();
+  for (Branch branch : branches_) all.push(Record{{"r", branch == Branch::Compiled}});
+  return all;
+}
+
 Ref<Token> Parser::preprocess(const String& id) {
   return directive(id) ? token() : Token::TPrepro(id);
 }

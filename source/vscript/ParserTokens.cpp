@@ -71,6 +71,21 @@ void Parser::initParser(const String& origin) {
   for (char c : identChars.view()) classes_[static_cast<unsigned char>(c)] |= kIdentifier;
 }
 
+Array<bool> Parser::charactersOf(uint8_t type) const {
+  auto all = Array<bool>::make();
+  for (int c = 0; c < 128; ++c) all.push(classes_[c] & type);
+  return all;
+}
+Array<bool> Parser::get_ops() const { return charactersOf(kOperator); }
+Array<bool> Parser::get_idents() const { return charactersOf(kIdentifier); }
+
+Array<Record> Parser::get_tokens() const {
+  auto all = Array<Record>::make();
+  for (auto given = tokens_.rbegin(); given != tokens_.rend(); ++given)
+    all.push(Record{{"t", given->token}, {"min", given->min}, {"max", given->max}});
+  return all;
+}
+
 int Parser::at() const { return std::clamp(char_ < 0 ? readPos : readPos - 1, 0, size_); }
 
 int Parser::unit(int at) const {
@@ -246,6 +261,14 @@ void Parser::skipComment(int& at) {
   }
   line = first;
   error(ErrorDef::EUnterminatedComment(), start, start);
+}
+
+Ref<Token> Parser::tokenComment(const String&, int) {
+  if (int at = this->at() - 2; at >= 0) {
+    skipComment(at);
+    leave(at, false);
+  }
+  return token();
 }
 
 Ref<Token> Parser::number(int at) {

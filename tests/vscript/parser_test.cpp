@@ -99,7 +99,10 @@ TEST(Lexer, GivesTokensBackLastFirst) {
   parser->push(a);
   EXPECT_TRUE(parser->maybe(Token::TId("a")));
   EXPECT_FALSE(parser->maybe(Token::TId("a")));
+  EXPECT_EQ(make<Parser>()->tokenComment("//", '/')->kind(), Token::Kind::TEof);
+  EXPECT_EQ(parser->get_tokens()[0].get<Ref<Token>>("t"), "b"_id);
   EXPECT_EQ(parser->getIdent(), "b");
+  EXPECT_TRUE(parser->get_idents()['b'] && parser->get_ops()['+'] && !parser->get_ops()['b']);
 }
 
 TEST(Expressions, BindAsTheirOperatorsSay) {
