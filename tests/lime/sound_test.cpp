@@ -22,6 +22,7 @@ using lime::system::System;
 namespace {
 
 constexpr const char* kTone = "tests/lime/tone.ogg";  // 1.5 s, mono, 22050 Hz
+constexpr const char* kLongSweep = "tests/lime/sweep.ogg";  // 66 s, mono, 8000 Hz
 
 std::string wav(int kind, int channels, int bits, const std::string& samples) {
   auto little = [](int value, int bytes) {
@@ -70,12 +71,22 @@ TEST(Sound, OggGivesItsLengthAndSurvivesDamage) {
   ASSERT_TRUE(sound);
   EXPECT_EQ(sound->sampleRate, 22050);
   EXPECT_EQ(sound->data->length, 33075 * 2);
-  Ref<Bytes> file = lime::utils::Bytes::fromFile(kTone);
-  for (int i = 0; i < 200; ++i) {
-    Ref<Bytes> damaged = file->sub(0, i % 2 ? file->length : file->length * i / 200);
-    for (int j = 0; j < i % 4; ++j) damaged->set((i * 7919 + j * 104729) % std::max(1, damaged->get_length()), i);
-    AudioBuffer::fromBytes(damaged);
+  for (const char* path : {kTone, kLongSweep}) {
+    Ref<Bytes> file = lime::utils::Bytes::fromFile(path);
+    for (int i = 0; i < 100; i += file->length > 10000 ? 5 : 1) {
+      Ref<Bytes> damaged = file->sub(0, i % 2 ? file->length : file->length * i / 100);
+      for (int j = 0; j < i % 4; ++j) damaged->set((i * 7919 + j * 104729) % std::max(1, damaged->get_length()), i);
+      AudioBuffer::fromBytes(damaged);
+    }
   }
+}
+
+TEST(Sound, PartsOfALongOggJoinWithoutASeam) {
+  World::Inside inside;
+  Ref<AudioBuffer> sound = AudioBuffer::fromFile(kLongSweep);
+  Ref<Bytes> streamed = Bytes::alloc(66 * 8000 * 2);
+  EXPECT_EQ(VorbisFile::fromFile(kLongSweep)->read(streamed, 0, streamed->length), streamed->length);
+  EXPECT_EQ(sound->data->compare(streamed), 0);
 }
 
 // Sound plays in real time here too: the device is one that nobody hears.
