@@ -141,7 +141,7 @@ TEST(TextField, IsTypedIn) {
   EXPECT_EQ(text->get_text(), "ello all");
   EXPECT_EQ(changes, 6);
 
-  text->restrict_ = "0-9";
+  text->restrict = "0-9";
   text->maxChars = 10;
   stage->key('a', KeyModifier::LEFT_CTRL, true);
   stage->textInput("a1b2-345678901234");
@@ -155,13 +155,22 @@ TEST(TextField, IsTypedIn) {
 
 TEST(Font, StandsInForWhatIsMissing) {
   EXPECT_FALSE(Font::fromFile("no/such.ttf"));
-  ASSERT_TRUE(Font::find("no/such.ttf"));
-  const Ref<Font> own = Font::fromFile("/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf");
-  ASSERT_TRUE(own);
-  own->fontName = "Own";
-  Font::registerFont(own);
-  EXPECT_EQ(Font::find("Own").get(), own->__font.get());
+  EXPECT_TRUE(Font::find("no/such.ttf"));
   EXPECT_TRUE(Font::having(U'\u65E5')) << "Japanese";
+}
+
+TEST(Font, TheFilesOfAFamilyStandSideBySide) {
+  const std::string folder = "/usr/share/fonts/truetype/dejavu/DejaVuSansMono";
+  const Ref<Font> plain = Font::fromFile(folder + ".ttf"), bold = Font::fromFile(folder + "-Bold.ttf");
+  ASSERT_TRUE(plain && bold);
+  EXPECT_EQ(bold->fontName, "DejaVu Sans Mono Bold");
+  Font::registerFont(bold);
+  EXPECT_EQ(Font::find("DejaVu Sans Mono").get(), bold->__font.get()) << "the only one of its family";
+  Font::registerFont(plain);
+  EXPECT_EQ(Font::find("DejaVu Sans Mono").get(), plain->__font.get());
+  EXPECT_EQ(Font::find("DejaVu Sans Mono", true).get(), bold->__font.get());
+  EXPECT_EQ(Font::find("DejaVu Sans Mono", true, true).get(), plain->__font.get()) << "made bold and slanted";
+  EXPECT_EQ(Font::find("DejaVu Sans Mono Bold").get(), bold->__font.get());
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 
 #include "openfl/display/LoaderInfo.h"
 #include "openfl/display/Stage.h"
+#include "openfl/events/UncaughtErrorEvents.h"
 
 namespace openfl::display {
 
@@ -307,11 +308,20 @@ bool DisplayObject::needsGpu() { return shader || mask || (filters && !filters.i
 void DisplayObject::draw(Canvas& canvas, const Placement& parent) {
   if (!visible || maskedObjects_ > 0 || alpha.value <= 0) return;
   const Placement at = placeIn(parent);
-  if (scrollRect) canvas.pushClip(at, scrollRect->x, scrollRect->y, scrollRect->width, scrollRect->height);
+  const Ref<geom::Rectangle> clip = scrollRect;
+  if (clip) canvas.pushClip(at, clip->x, clip->y, clip->width, clip->height);
   const bool asOne = mask || cacheAsBitmap || (blendMode && *blendMode == BlendMode::LAYER) ||
                      (filters && !filters.isEmpty());
-  if (!asOne || !canvas.drawAsOne(*this, at)) render(canvas, at);
-  if (scrollRect) canvas.popClip();
+  if (!asOne || !canvas.drawAsOne(*this, at)) renderSafely(canvas, at);
+  if (clip) canvas.popClip();
+}
+
+void DisplayObject::renderSafely(Canvas& canvas, const Placement& at) {
+  try {
+    render(canvas, at);
+  } catch (...) {
+    events::UncaughtErrorEvents::report(currentErrorValue());
+  }
 }
 
 }  // namespace openfl::display

@@ -104,6 +104,8 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
 
   // Draws with place, colours, clipping, mask and filters.
   HIDDEN void draw(Canvas& canvas, const Placement& parent);
+  // render() for those who have clipping or targets to take back: errors are reported, not passed on.
+  HIDDEN void renderSafely(Canvas& canvas, const Placement& at);
   // The object's place and colours within its parent's.
   HIDDEN Placement placeIn(const Placement& parent) const;
   HIDDEN Placement placeOnStage() const;

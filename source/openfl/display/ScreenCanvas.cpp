@@ -179,7 +179,7 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
   Borrowed picture(renderer_, width, height);
   if (!picture) return false;
   renderer_.pushTarget(*picture);
-  object.render(*this, inside);
+  object.renderSafely(*this, inside);
   renderer_.popTarget();
 
   const renderer::Rect all{0, 0, static_cast<float>(width), static_cast<float>(height)};
@@ -192,7 +192,7 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
     Borrowed shape(renderer_, width, height);
     if (!shape) return false;
     renderer_.pushTarget(*shape);
-    mask->render(*this, there);
+    mask->renderSafely(*this, there);
     renderer_.popTarget();
     renderer_.pushTarget(*picture);
     renderer_.drawQuad({.texture = &*shape, .blend = renderer::BlendMode::alpha}, {}, all);

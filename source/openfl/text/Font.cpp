@@ -3,6 +3,7 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 
+#include <algorithm>
 #include <map>
 
 #include "lime/text/Font.h"
@@ -33,6 +34,7 @@ Opened open(const String& path) {
 // From Debian's packages fonts-dejavu-core (most alphabets in one plain look) and fonts-droid-fallback
 // (Chinese, Japanese and Korean).
 constexpr const char* kPlain = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
+constexpr const char* kBold = "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf";
 constexpr const char* kMonospaced = "/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf";
 constexpr const char* kEastAsian = "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf";
 
@@ -40,6 +42,10 @@ Opened systemFont(const char* path) {
   const auto known = fonts().files.find(path);
   if (known != fonts().files.end()) return known->second;
   return files::isFile(path) ? open(path) : fonts().files[path];
+}
+
+int styleFor(bool bold, bool italic) {
+  return bold ? italic ? FontStyle::BOLD_ITALIC : FontStyle::BOLD : italic ? FontStyle::ITALIC : FontStyle::REGULAR;
 }
 
 bool isPath(const String& lower) {
@@ -75,9 +81,13 @@ void Font::__fromLimeFont(const Opened& font) {
   __font = font;
   if (!font) return;
   fontName = font->name;
-  const long style = font->face() ? font->face()->style_flags : 0;
-  const bool bold = style & FT_STYLE_FLAG_BOLD, italic = style & FT_STYLE_FLAG_ITALIC;
-  fontStyle = bold ? italic ? FontStyle::BOLD_ITALIC : FontStyle::BOLD : italic ? FontStyle::ITALIC : FontStyle::REGULAR;
+  if (!font->face()) return;
+  const long flags = font->face()->style_flags;
+  fontStyle = styleFor(flags & FT_STYLE_FLAG_BOLD, flags & FT_STYLE_FLAG_ITALIC);
+  const char* style = font->face()->style_name;
+  for (const char* plain : {"Regular", "Book", "Roman", "Normal", "Medium"})
+    if (style && std::string_view(style) == plain) return;
+  if (style && *style) fontName += " "_s + style;
 }
 
 Array<Ref<Font>> Font::enumerateFonts(bool) {
@@ -95,14 +105,27 @@ void Font::registerFont(const Value& given) {
   all.push_back(font);
 }
 
-Opened Font::find(const String& name) {
-  for (const Ref<Font>& font : fonts().registered)
-    if (font->fontName == name) return font->__font;
+Opened Font::find(const String& name, bool bold, bool italic) {
+  const auto& all = fonts().registered;
+  const auto first = [&](auto fits) -> Font* {
+    const auto found = std::find_if(all.begin(), all.end(), fits);
+    return found == all.end() ? nullptr : found->get();
+  };
+  const Font* base = first([&](const Ref<Font>& font) { return font->fontName == name; });
+  if (!base) base = first([&](const Ref<Font>& font) { return font->__font->name == name; });
+  if (base) {
+    const int style = styleFor(bold, italic);
+    const Font* styled = base->fontStyle != FontStyle::REGULAR ? nullptr : first([&](const Ref<Font>& font) {
+      return font->fontStyle == style && font->__font->name == base->__font->name;
+    });
+    return (styled ? styled : base)->__font;
+  }
   const String lower = name ? name.toLowerCase() : ""_s;
   if (isPath(lower))
     if (const Opened font = open(name)) return font;
-  if (const Opened font = systemFont(isMonospaced(lower) ? kMonospaced : kPlain)) return font;
-  return fonts().registered.empty() ? nullptr : fonts().registered.front()->__font;
+  const char* path = isMonospaced(lower) ? kMonospaced : bold ? kBold : kPlain;
+  if (const Opened font = systemFont(path)) return font;
+  return all.empty() ? nullptr : all.front()->__font;
 }
 
 Opened Font::having(char32_t character) {

@@ -15,6 +15,7 @@ namespace openfl::text {
 
 class Font : public Object {
  public:
+  // Family and style, so that the files of one family can stand side by side: "Roboto", "Roboto Bold".
   String fontName;
   int fontStyle = FontStyle::REGULAR;
   int fontType = FontType::EMBEDDED;
@@ -29,8 +30,9 @@ class Font : public Object {
   static void registerFont(const Value& font);
   void __fromLimeFont(const Ref<lime::text::Font>& font);
 
-  // What text in this font is written with; null only when the system has no font at all.
-  HIDDEN static Ref<lime::text::Font> find(const String& name);
+  // What text in this font is written with: the style's own font where there is one, else the plain one.
+  // Null only when the system has no font at all.
+  HIDDEN static Ref<lime::text::Font> find(const String& name, bool bold = false, bool italic = false);
   // One that has this character, for fonts that don't; null when there is none.
   HIDDEN static Ref<lime::text::Font> having(char32_t character);
 };

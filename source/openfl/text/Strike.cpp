@@ -30,7 +30,7 @@ constexpr FT_Int32 kLoad = FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP;
 std::shared_ptr<Strike> Strike::of(const String& name, int size, bool bold, bool italic) {
   static std::map<Key, std::shared_ptr<Strike>> all;
   size = std::clamp(size, 1, kMaxSize);
-  const Ref<lime::text::Font> font = Font::find(name);
+  const Ref<lime::text::Font> font = Font::find(name, bold, italic);
   // By the font that was found: a name may get its font later.
   const Key key{font ? std::to_string(reinterpret_cast<uintptr_t>(font.get())) : std::string(), size, bold, italic};
   const auto found = all.find(key);

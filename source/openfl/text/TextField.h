@@ -38,7 +38,7 @@ class TextField : public display::InteractiveObject {
   PROPERTY(int, scrollH) = 0;
   PROPERTY(int, scrollV) = 1;  // the first line that is shown
   int maxChars = 0;            // that can be typed; 0: no limit
-  String restrict_;            // characters that can be typed, such as "A-Z 0-9^X"; null: all
+  String restrict;            // characters that can be typed, such as "A-Z 0-9^X"; null: all
   bool mouseWheelEnabled = true;
   bool condenseWhite = false;
   // Text is always drawn the same way; these are kept for those who set them.

@@ -116,8 +116,8 @@ void TextField::focusInput(bool gained) {
 
 // "A-Z 0-9" allows these, "^a-z" all but these, "A-Z^Q" takes some away again.
 bool TextField::allows(char16_t unit) const {
-  if (!restrict_) return true;
-  const std::u16string rule = restrict_.utf16();
+  if (!restrict) return true;
+  const std::u16string rule = restrict.utf16();
   bool allowed = !rule.empty() && rule[0] == '^', adding = true;
   for (size_t i = 0; i < rule.size(); ++i) {
     if (rule[i] == '^') {
