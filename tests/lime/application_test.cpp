@@ -148,6 +148,36 @@ TEST_F(ApplicationTest, TimersAndJobsReachTheMainThread) {
   EXPECT_EQ(result, 42);
 }
 
+TEST_F(ApplicationTest, EventsReachTheirWindow) {
+  Ref<Window> second = app->createWindow(Record{{"width", 100}, {"height", 100}});
+  std::string heard;
+  window->onDropFile->add([&](const String& path) { heard += "drop " + path.str(); });
+  window->onKeyDown->add([&](int key, int modifier) {
+    heard += "key " + std::to_string(key) + " " + std::to_string(modifier) + " ";
+  });
+  window->onMouseWheel->add([&](double, double y) { heard += "wheel " + std::to_string(y).substr(0, 4) + " "; });
+  second->onKeyDown->add([&] { heard += "wrong"; });
+  int id = window->id;
+  auto push = [&](Uint32 type, auto fill) {
+    SDL_Event event{};
+    event.type = type;
+    event.window.windowID = static_cast<Uint32>(id);
+    fill(event);
+    SDL_PushEvent(&event);
+  };
+  push(SDL_KEYDOWN, [](SDL_Event& event) {
+    event.key.keysym.sym = SDLK_LEFT;
+    event.key.keysym.mod = KMOD_LCTRL;
+  });
+  push(SDL_MOUSEWHEEL, [](SDL_Event& event) { event.wheel.preciseY = 0.25; });
+  push(SDL_DROPFILE, [&](SDL_Event& event) {
+    event.drop.file = SDL_strdup("/a b.ogg");
+    event.drop.windowID = static_cast<Uint32>(id);
+  });
+  run(2);
+  EXPECT_EQ(heard, "key 1073741904 64 wheel 0.25 drop /a b.ogg");
+}
+
 TEST_F(ApplicationTest, GamepadsComeAndGoWhileItRuns) {
   int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
                                         SDL_CONTROLLER_BUTTON_MAX, 0);

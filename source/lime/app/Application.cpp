@@ -125,8 +125,10 @@ void Application::handleEvents() {
       if (event.type == SDL_QUIT) {  // the system ends the session or the user pressed Ctrl+C
         for (const Ref<ui::Window>& one : windows.copy()) one->close();
       } else if (!ui::Gamepad::handle(event)) {
+        // In all others the window stands at the same place.
+        Uint32 id = event.type == SDL_DROPFILE ? event.drop.windowID : event.window.windowID;
         for (const Ref<ui::Window>& one : windows) {
-          if (static_cast<Uint32>(one->id) == event.window.windowID) {
+          if (static_cast<Uint32>(one->id) == id) {
             one->handle(event);
             break;
           }

@@ -180,11 +180,10 @@ void Window::handle(const SDL_Event& event) {
                              static_cast<double>(event.wheel.preciseY) * sign);
       break;
     }
-    case SDL_DROPFILE:
-    case SDL_DROPTEXT: {
+    case SDL_DROPFILE: {
       String path = event.drop.file;
       SDL_free(event.drop.file);
-      if (event.type == SDL_DROPFILE) onDropFile->dispatch(path);
+      onDropFile->dispatch(path);
       break;
     }
     case SDL_WINDOWEVENT:
@@ -278,37 +277,6 @@ void Window::setIcon(const Ref<graphics::Image>& image) {
 
 void Window::warpMouse(int left, int top) {
   if (native_) SDL_WarpMouseInWindow(native_, left, top);
-}
-
-bool Window::alert(const String& message, const String& caption) {
-  std::string text = message.str();
-  std::string head = caption.isNull() ? title.value.str() : caption.str();
-  bool shown;
-  {
-    World::Outside outside;
-    shown = SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, head.c_str(), text.c_str(), native_) == 0;
-  }
-  if (!shown) utils::Log::warn(String(head + ": " + text), "lime.ui.Window");
-  return shown;
-}
-
-Ref<graphics::Image> Window::readPixels() {
-  if (!gl_) return nullptr;
-  int wide = 0, high = 0;
-  SDL_GL_GetDrawableSize(native_, &wide, &high);
-  graphics::Pixels read;
-  read.width = wide;
-  read.height = high;
-  size_t row = static_cast<size_t>(wide) * 4;
-  read.data.resize(row * static_cast<size_t>(high));
-  glPixelStorei(GL_PACK_ALIGNMENT, 4);
-  glReadPixels(0, 0, wide, high, GL_BGRA, GL_UNSIGNED_BYTE, read.data.data());
-  for (int top = 0, bottom = high - 1; top < bottom; ++top, --bottom)
-    std::swap_ranges(read.data.begin() + static_cast<ptrdiff_t>(row) * top,
-                     read.data.begin() + static_cast<ptrdiff_t>(row) * (top + 1),
-                     read.data.begin() + static_cast<ptrdiff_t>(row) * bottom);
-  for (size_t i = 3; i < read.data.size(); i += 4) read.data[i] = 255;  // the screen is opaque
-  return graphics::imageOf(std::move(read));
 }
 
 String Window::set_title(const String& value) {

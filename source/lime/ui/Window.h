@@ -73,10 +73,6 @@ class Window : public Object {
   void resize(int width, int height);
   void setIcon(const Ref<graphics::Image>& image);
   void warpMouse(int x, int y);
-  // A modal message. False when it could not be shown.
-  bool alert(const String& message, const String& title = {});
-  // What is on the screen, top row first; null without a context.
-  Ref<graphics::Image> readPixels();
 
   virtual String set_title(const String& value);
   virtual int set_width(int value);

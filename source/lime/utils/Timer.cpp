@@ -1,7 +1,6 @@
 #include "lime/utils/Timer.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "lime/system/System.h"
 #include "lime/utils/Log.h"
@@ -61,12 +60,6 @@ void Timer::runAll() {
 
 void Timer::stopAll() {
   while (!running().empty()) running().back()->stop();
-}
-
-double Timer::nextDue() {
-  double next = std::numeric_limits<double>::infinity();
-  for (const Ref<Timer>& timer : running()) next = std::min(next, timer->due_);
-  return next;
 }
 
 }  // namespace lime::utils

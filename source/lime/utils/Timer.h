@@ -16,7 +16,6 @@ class Timer : public Object {
 
   HIDDEN static void runAll();
   HIDDEN static void stopAll();
-  HIDDEN static double nextDue();  // seconds on the clock of System; infinite when none runs
 
  private:
   double interval_ = 0;

@@ -93,8 +93,9 @@ void NativeAudioSource::playFrom(double time) {
 void NativeAudioSource::pause() {
   stopTimers();
   if (!playing) return;
+  getCurrentTime();
   AL::sourcePause(handle);
-  time_ = deviceTime();
+  if (AL::getSourcei(handle, AL::SOURCE_STATE) == AL::PAUSED) time_ = deviceTime();  // else it just ended
   playing = false;
 }
 
