@@ -94,7 +94,8 @@ int Application::exec() {
   World::Inside inside;
   const char* limit = std::getenv("VANTOR_FRAMES");
   long frames = limit ? std::atol(limit) : 0;
-  running_ = true;
+  running_ = !window || window->isOpen();  // else nobody could see the game, nor end it
+  exitCode_ = running_ ? 0 : 1;
   prctl(PR_SET_TIMERSLACK, 10000);  // sleep to 10 µs instead of 50
   nextFrame_ = system::System::seconds();
   lastUpdate_ = system::System::getTimer();
@@ -115,7 +116,7 @@ void Application::exit(int code) {
   }
   if (finished_) return;
   finish();
-  std::exit(code);
+  system::System::exit(code);
 }
 
 void Application::handleEvents() {

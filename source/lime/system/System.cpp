@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <climits>
+#include <cstdio>
 #include <cstdlib>
 
 #include "lime/app/Application.h"
@@ -96,8 +97,9 @@ String System::get_applicationStorageDirectory() {
 }
 
 String System::get_platformLabel() {
-  std::string label = osRelease("PRETTY_NAME");
-  return label.empty() ? get_platformName() : String(label);
+  std::string name = osRelease("NAME"), version = osRelease("VERSION_ID");
+  if (name.empty()) return get_platformName();
+  return version.empty() ? name : name + " " + version;
 }
 
 String System::get_platformName() { return "Linux"; }
@@ -114,10 +116,13 @@ int System::getTimer() { return static_cast<int>(static_cast<int64_t>(seconds() 
 double System::seconds() noexcept { return clockNow() - start; }
 
 void System::exit(int code) {
-  if (app::Application::current)
+  if (app::Application::current) {
     app::Application::current->exit(code);
-  else
-    std::exit(code);
+    return;
+  }
+  // Threads of mods may still run: nothing that they use may be taken down around them.
+  std::fflush(nullptr);
+  std::_Exit(code);
 }
 
 void System::openFile(const String& path) { openWithDesktop(path); }
