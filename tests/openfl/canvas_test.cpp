@@ -31,8 +31,10 @@ class CanvasTest : public ScreenTest {
 
 TEST_F(CanvasTest, ColoursAndAlphaAreInherited) {
   Ref<Sprite> tinted = make<Sprite>(), child = box(0xFFFFFF, 0, 0, 16);
-  tinted->get_transform()->colorTransform = make<geom::ColorTransform>(0.5, 1.0, 0.0, 1.0, 0.0, 0.0, 0.0, 0.0);
-  child->get_transform()->colorTransform = make<geom::ColorTransform>(0.5, 0.5, 1.0, 1.0, 0.0, 0.0, 255.0, 0.0);
+  tinted->get_transform()->colorTransform =
+      make<geom::ColorTransform>(0.5, 1.0, 0.0, 1.0, 0.0, 0.0, 0.0, 0.0);
+  child->get_transform()->colorTransform =
+      make<geom::ColorTransform>(0.5, 0.5, 1.0, 1.0, 0.0, 0.0, 255.0, 0.0);
   child->alpha = 0.5;
   tinted->addChild(child);
   root->addChild(tinted);
@@ -83,10 +85,12 @@ TEST_F(CanvasTest, FiltersSeeTheWholeObject) {
   Ref<Shader> shader = make<Shader>();
   shader->glVertexSource =
       "attribute vec4 openfl_Position; attribute vec2 openfl_TextureCoord; uniform mat4 openfl_Matrix;"
-      "varying vec2 at; void main() { at = openfl_TextureCoord; gl_Position = openfl_Matrix * openfl_Position; }";
+      "varying vec2 at; void main() { at = openfl_TextureCoord; gl_Position = openfl_Matrix * "
+      "openfl_Position; }";
   shader->glFragmentSource =
       "varying vec2 at; uniform sampler2D bitmap;"
-      "void main() { gl_FragColor = texture2D(bitmap, at).a * vec4(step(0.5, at.x), step(0.5, at.y), 0.0, 1.0); }";
+      "void main() { gl_FragColor = texture2D(bitmap, at).a * vec4(step(0.5, at.x), step(0.5, at.y), 0.0, "
+      "1.0); }";
   Ref<Sprite> sprite = box(0x0000FF, 0, 0, 32);
   sprite->x = -16;  // half of it is outside
   sprite->filters = Array<Ref<filters::BitmapFilter>>{make<filters::ShaderFilter>(shader)};

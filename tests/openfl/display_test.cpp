@@ -50,8 +50,11 @@ TEST(DisplayObject, PlaceAndSizeFollowTheParents) {
 }
 
 TEST(DisplayObject, AnyMatrixSurvives) {
-  for (const auto& [a, b, c, d] : {std::array{1.0, 0.0, 0.0, 1.0}, {0.0, 2.0, -2.0, 0.0}, {1.0, 0.0, 0.5, 1.0},
-                                   {1.0, 0.0, 0.0, -3.0}, {-1.0, 0.5, 0.25, 2.0}}) {
+  for (const auto& [a, b, c, d] : {std::array{1.0, 0.0, 0.0, 1.0},
+                                   {0.0, 2.0, -2.0, 0.0},
+                                   {1.0, 0.0, 0.5, 1.0},
+                                   {1.0, 0.0, 0.0, -3.0},
+                                   {-1.0, 0.5, 0.25, 2.0}}) {
     Ref<Sprite> sprite = make<Sprite>();
     sprite->get_transform()->matrix = make<geom::Matrix>(a, b, c, d, 7.0, 8.0);
     const Ref<geom::Matrix> read = sprite->get_transform()->matrix;
@@ -78,6 +81,28 @@ TEST(DisplayObject, ChildrenKeepTheirOrderAndOneParent) {
   EXPECT_ANY_THROW(b->addChild(nullptr));
   b = nullptr;  // its children live on without it
   EXPECT_FALSE(one->get_parent());
+}
+
+struct Blinker : Sprite {
+  void construct() {
+    Sprite::construct();
+    addEventListener(Event::ENTER_FRAME, Function(this, &Blinker::blink));
+  }
+  void blink() { visible = !visible; }
+};
+
+TEST(DisplayObject, WhatListensToItselfIsStillFreed) {
+  Heap::collect();
+  const size_t before = Heap::objects();
+  for (int i = 0; i < 100; ++i) {
+    Ref<Sprite> screen = make<Sprite>(), mask = make<Sprite>();
+    screen->addChild(make<Blinker>());
+    screen->addChild(mask);
+    screen->mask = mask;
+  }
+  EXPECT_GT(Heap::objects(), before + 100);
+  Heap::collect();
+  EXPECT_EQ(Heap::objects(), before);
 }
 
 struct StageTest : testing::Test {
@@ -111,7 +136,8 @@ TEST_F(StageTest, EventsGoDownAndUp) {
   EXPECT_EQ(log, "stage1 inner2 outer3 stage3 ");
 
   log.clear();
-  outer->addEventListener(MouseEvent::MOUSE_DOWN, Function([](Ref<Event> event) { event->stopPropagation(); }));
+  outer->addEventListener(MouseEvent::MOUSE_DOWN,
+                          Function([](Ref<Event> event) { event->stopPropagation(); }));
   stage->mouseButton(0, true);
   EXPECT_EQ(log, "stage1 inner2 outer3 ");
 }
@@ -155,9 +181,8 @@ TEST_F(StageTest, KeysGoToTheFocus) {
   Ref<Sprite> sprite = make<Sprite>();
   stage->addChild(sprite);
   int code = 0;
-  stage->addEventListener(events::KeyboardEvent::KEY_UP, Function([&](Ref<events::KeyboardEvent> event) {
-                            code = event->keyCode;
-                          }));
+  stage->addEventListener(events::KeyboardEvent::KEY_UP,
+                          Function([&](Ref<events::KeyboardEvent> event) { code = event->keyCode; }));
   stage->key(lime::ui::KeyCode::F3, 0, false);
   EXPECT_EQ(code, 114);
   stage->focus = sprite;
@@ -173,13 +198,15 @@ TEST_F(StageTest, FramesReachEverybodyWhateverHappens) {
   listen(off, "off", Event::ENTER_FRAME);  // off the stage
   listen(sprite, "on", Event::ENTER_FRAME);
   std::string caught;
-  const Function handler([&](Ref<events::UncaughtErrorEvent> event) { caught = event->error.toString().str(); });
+  const Function handler(
+      [&](Ref<events::UncaughtErrorEvent> event) { caught = event->error.toString().str(); });
   sprite->get_loaderInfo()->uncaughtErrorEvents->addEventListener("uncaughtError", handler);
   sprite->addEventListener(Event::ENTER_FRAME, Function([&] {
                              stage->removeChild(sprite);
                              sprite = nullptr;
                              throwError("broken");
-                           }), false, 5);
+                           }),
+                           false, 5);
   stage->nextFrame(16);
   EXPECT_EQ(log, "off2 on2 ");
   EXPECT_EQ(caught, "broken");
@@ -195,7 +222,8 @@ TEST(Preloader, LetsItsDisplayFinish) {
     Ref<Preloader> preloader = make<Preloader>(shown);
     int done = 0;
     preloader->onComplete->add([&] { ++done; });
-    if (waits) shown->addEventListener(Event::COMPLETE, Function([](Ref<Event> event) { event->preventDefault(); }));
+    if (waits)
+      shown->addEventListener(Event::COMPLETE, Function([](Ref<Event> event) { event->preventDefault(); }));
     preloader->start();
     EXPECT_EQ(done, waits ? 0 : 1);
     shown->dispatchEvent(make<Event>(Event::UNLOAD));

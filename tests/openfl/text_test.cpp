@@ -1,8 +1,8 @@
 // Text fields: where lines break, how parts are formatted, and typing. The system's plain font serves all.
 #include <gtest/gtest.h>
 
-#include "openfl/display/BitmapData.h"
 #include "lime/ui/KeyCode.h"
+#include "openfl/display/BitmapData.h"
 #include "openfl/display/Stage.h"
 #include "openfl/events/TextEvent.h"
 #include "openfl/text/Font.h"
@@ -146,7 +146,8 @@ TEST(TextField, IsTypedIn) {
   stage->key('a', KeyModifier::LEFT_CTRL, true);
   stage->textInput("a1b2-345678901234");
   EXPECT_EQ(text->get_text(), "1234567890");
-  text->addEventListener(events::TextEvent::TEXT_INPUT, Function([](Ref<events::Event> event) { event->preventDefault(); }));
+  text->addEventListener(events::TextEvent::TEXT_INPUT,
+                         Function([](Ref<events::Event> event) { event->preventDefault(); }));
   stage->key(KeyCode::BACKSPACE, 0, true);
   stage->textInput("5");
   EXPECT_EQ(text->get_text(), "123456789");

@@ -9,8 +9,7 @@ void Bitmap::construct(const Ref<BitmapData>& bitmapData, Null<int> pixelSnappin
 }
 
 void Bitmap::render(Canvas& canvas, const Placement& at) {
-  if (bitmapData)
-    canvas.drawBitmap(at, bitmapData, 0, 0, bitmapData->width, bitmapData->height, smoothing);
+  if (bitmapData) canvas.drawBitmap(at, bitmapData, 0, 0, bitmapData->width, bitmapData->height, smoothing);
 }
 
 void Bitmap::measure(Box& box, const Placement& at) {

@@ -46,7 +46,9 @@ Ref<DisplayObject> DisplayObject::set_mask(const Ref<DisplayObject>& value) {
   return mask.value = value;
 }
 
-Ref<geom::Transform> DisplayObject::get_transform() { return make<geom::Transform>(Ref<DisplayObject>(this)); }
+Ref<geom::Transform> DisplayObject::get_transform() {
+  return make<geom::Transform>(Ref<DisplayObject>(this));
+}
 
 Ref<geom::Transform> DisplayObject::set_transform(const Ref<geom::Transform>& value) {
   setMatrix(*value->get_matrix());
@@ -250,7 +252,8 @@ void DisplayObject::addEventListener(const String& type, const Function& listene
 void DisplayObject::broadcast(events::Event* event) {
   static std::vector<Ref<DisplayObject>> spare;  // every frame comes here
   const Ref<events::Event> held(event);
-  std::vector<Ref<DisplayObject>> listening = std::exchange(spare, {});  // fixed now: listeners come, go and die
+  std::vector<Ref<DisplayObject>> listening = std::exchange(spare, {});
+  // Fixed now: listeners may come, go and die.
   for (DisplayObject* object : audience)
     if (object->hasEventListener(held->type)) listening.push_back(object);
   for (const Ref<DisplayObject>& object : listening) {

@@ -101,15 +101,15 @@ void ScreenCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x,
                               double height, bool smooth) {
   const renderer::Texture* texture = bitmap->texture();
   if (!texture) return;
-  renderer_.drawQuad(paintOf(at, texture, smooth), matrixOf(at),
-                     {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width),
-                      static_cast<float>(height)},
-                     colorsOf(at));
+  renderer_.drawQuad(
+      paintOf(at, texture, smooth), matrixOf(at),
+      {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height)},
+      colorsOf(at));
 }
 
 void ScreenCanvas::drawTriangles(const Placement& at, std::span<const Corner> corners,
-                                 std::span<const int> indices, uint32_t color, BitmapData* bitmap, bool smooth,
-                                 bool repeat) {
+                                 std::span<const int> indices, uint32_t color, BitmapData* bitmap,
+                                 bool smooth, bool repeat) {
   const renderer::Texture* texture = bitmap ? bitmap->texture() : nullptr;
   if (bitmap && !texture) return;
   points_.clear();
@@ -165,7 +165,8 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
   const double top = std::floor(std::max(box.top, -targetHeight)) - margin.top;
   const double right = std::ceil(std::min(box.right, targetWidth * 2)) + margin.right;
   const double bottom = std::ceil(std::min(box.bottom, targetHeight * 2)) + margin.bottom;
-  if (!(left < std::min(right, targetWidth) && top < std::min(bottom, targetHeight) && right > 0 && bottom > 0))
+  if (!(left < std::min(right, targetWidth) && top < std::min(bottom, targetHeight) && right > 0 &&
+        bottom > 0))
     return true;
   const int width = static_cast<int>(right - left), height = static_cast<int>(bottom - top);
 
@@ -205,8 +206,8 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
         Borrowed next(renderer_, width, height);
         if (!next) return false;
         renderer_.pushTarget(*next);
-        renderer_.drawQuad({.texture = &*picture, .program = shader ? shader->ready() : nullptr, .smooth = true},
-                           {}, all);
+        renderer_.drawQuad(
+            {.texture = &*picture, .program = shader ? shader->ready() : nullptr, .smooth = true}, {}, all);
         renderer_.popTarget();
         picture = std::move(next);
       }

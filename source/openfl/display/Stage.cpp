@@ -120,7 +120,8 @@ double Stage::set_frameRate(double value) {
 }
 
 int Stage::get_displayState() {
-  return window && window->fullscreen.get() ? StageDisplayState::FULL_SCREEN_INTERACTIVE : StageDisplayState::NORMAL;
+  return window && window->fullscreen.get() ? StageDisplayState::FULL_SCREEN_INTERACTIVE
+                                            : StageDisplayState::NORMAL;
 }
 int Stage::set_displayState(int value) {
   if (window) window->fullscreen = value != StageDisplayState::NORMAL;
@@ -159,10 +160,11 @@ void Stage::mouseEvent(const String& type, InteractiveObject* to, int delta, Int
   if (!to->willTrigger(type)) return;
   double x = 0, y = 0;
   to->placeOnStage().local(mouseX_, mouseY_, x, y);
-  Ref<MouseEvent> event = make<MouseEvent>(
-      type, bubbles, false, x, y, related, (modifiers_ & KeyModifier::CTRL) != 0,
-      (modifiers_ & KeyModifier::ALT) != 0, (modifiers_ & KeyModifier::SHIFT) != 0, static_cast<bool>(pressed_[0]),
-      delta, (modifiers_ & KeyModifier::META) != 0, type == MouseEvent::DOUBLE_CLICK ? 2 : 0);
+  Ref<MouseEvent> event =
+      make<MouseEvent>(type, bubbles, false, x, y, related, (modifiers_ & KeyModifier::CTRL) != 0,
+                       (modifiers_ & KeyModifier::ALT) != 0, (modifiers_ & KeyModifier::SHIFT) != 0,
+                       static_cast<bool>(pressed_[0]), delta, (modifiers_ & KeyModifier::META) != 0,
+                       type == MouseEvent::DOUBLE_CLICK ? 2 : 0);
   event->stageX = mouseX_;
   event->stageY = mouseY_;
   to->dispatchEvent(event);
@@ -196,7 +198,8 @@ void Stage::updateHover(InteractiveObject* now) {
     return false;
   };
   std::vector<Ref<InteractiveObject>> left, entered;
-  for (InteractiveObject* one = before; one && !surrounds(one, next); one = one->parentObject()) left.push_back(one);
+  for (InteractiveObject* one = before; one && !surrounds(one, next); one = one->parentObject())
+    left.push_back(one);
   for (InteractiveObject* one = next; one && !surrounds(one, before); one = one->parentObject())
     entered.push_back(one);
   if (before) {
@@ -287,8 +290,9 @@ void Stage::key(int windowKey, int modifiers, bool down) {
   const int code = ui::Keyboard::fromWindowKey(windowKey);
   Ref<events::KeyboardEvent> event = make<events::KeyboardEvent>(
       down ? events::KeyboardEvent::KEY_DOWN : events::KeyboardEvent::KEY_UP, true, true,
-      ui::Keyboard::characterOf(code, shift != ui::Keyboard::capsLock), code, ui::Keyboard::locationOf(windowKey),
-      control, (modifiers & KeyModifier::ALT) != 0, shift, control, (modifiers & KeyModifier::META) != 0);
+      ui::Keyboard::characterOf(code, shift != ui::Keyboard::capsLock), code,
+      ui::Keyboard::locationOf(windowKey), control, (modifiers & KeyModifier::ALT) != 0, shift, control,
+      (modifiers & KeyModifier::META) != 0);
   const Ref<InteractiveObject> to = focus ? focus.value : Ref<InteractiveObject>(this);
   if (to->dispatchEvent(event) && down) to->keyInput(*event);
 }

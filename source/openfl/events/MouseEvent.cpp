@@ -29,10 +29,8 @@ Ref<Event> MouseEvent::clone() {
 }
 
 String MouseEvent::toString() {
-  return describe("MouseEvent", {{"localX", localX},
-                                 {"localY", localY},
-                                 {"buttonDown", buttonDown},
-                                 {"delta", delta}});
+  return describe("MouseEvent",
+                  {{"localX", localX}, {"localY", localY}, {"buttonDown", buttonDown}, {"delta", delta}});
 }
 
 }  // namespace openfl::events

@@ -1,7 +1,7 @@
 #include "openfl/events/UncaughtErrorEvents.h"
 
-#include "openfl/utils/Log.h"
 #include "openfl/events/UncaughtErrorEvent.h"
+#include "openfl/utils/Log.h"
 
 namespace openfl::events {
 

@@ -33,10 +33,10 @@ int ColorTransform::set_color(int value) {
 
 void ColorTransform::concat(ColorTransform* inner) {
   const ColorTransform& i = *inner;
-  set(redMultiplier * i.redMultiplier, greenMultiplier * i.greenMultiplier,
-      blueMultiplier * i.blueMultiplier, alphaMultiplier * i.alphaMultiplier,
-      redOffset + redMultiplier * i.redOffset, greenOffset + greenMultiplier * i.greenOffset,
-      blueOffset + blueMultiplier * i.blueOffset, alphaOffset + alphaMultiplier * i.alphaOffset);
+  set(redMultiplier * i.redMultiplier, greenMultiplier * i.greenMultiplier, blueMultiplier * i.blueMultiplier,
+      alphaMultiplier * i.alphaMultiplier, redOffset + redMultiplier * i.redOffset,
+      greenOffset + greenMultiplier * i.greenOffset, blueOffset + blueMultiplier * i.blueOffset,
+      alphaOffset + alphaMultiplier * i.alphaOffset);
 }
 
 Ref<ColorTransform> ColorTransform::clone() const {

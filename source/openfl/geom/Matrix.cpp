@@ -16,9 +16,7 @@ void Matrix::concat(Matrix* next) {
         m.pointY(tx, ty));
 }
 
-void Matrix::copyFrom(Matrix* other) {
-  setTo(other->a, other->b, other->c, other->d, other->tx, other->ty);
-}
+void Matrix::copyFrom(Matrix* other) { setTo(other->a, other->b, other->c, other->d, other->tx, other->ty); }
 
 void Matrix::createBox(double scaleX, double scaleY, double rotation, double tx, double ty) {
   const double cos = rotation == 0 ? 1 : std::cos(rotation), sin = rotation == 0 ? 0 : std::sin(rotation);

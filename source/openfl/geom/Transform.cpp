@@ -30,8 +30,8 @@ Ref<Matrix> Transform::get_concatenatedMatrix() { return matrixOf(object_->place
 
 Ref<ColorTransform> Transform::get_concatenatedColorTransform() {
   const display::Placement at = object_->placeOnStage();
-  return make<ColorTransform>(at.red, at.green, at.blue, at.alpha, at.redOffset, at.greenOffset, at.blueOffset,
-                              at.alphaOffset);
+  return make<ColorTransform>(at.red, at.green, at.blue, at.alpha, at.redOffset, at.greenOffset,
+                              at.blueOffset, at.alphaOffset);
 }
 
 Ref<Rectangle> Transform::get_pixelBounds() { return object_->getBounds(object_->get_stage()); }

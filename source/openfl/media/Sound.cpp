@@ -30,7 +30,8 @@ double Sound::get_length() {
   if (!__buffer || __buffer->sampleRate <= 0) return 0;
   double frames = 0;
   if (__buffer->data)
-    frames = static_cast<double>(__buffer->data->length) / std::max(1, __buffer->channels * __buffer->bitsPerSample / 8);
+    frames = static_cast<double>(__buffer->data->length) /
+             std::max(1, __buffer->channels * __buffer->bitsPerSample / 8);
   else if (__buffer->__srcVorbisFile)
     frames = __buffer->__srcVorbisFile->pcmTotal();
   return frames * 1000 / __buffer->sampleRate;
@@ -52,9 +53,11 @@ Ref<SoundChannel> Sound::play(double startTime, int loops, const Ref<SoundTransf
     changeID = deviceChanges;
     regen();
   }
-  if (!__buffer || !(__buffer->data || __buffer->__srcVorbisFile) || SoundChannel::active() >= kMaxChannels) return nullptr;
+  if (!__buffer || !(__buffer->data || __buffer->__srcVorbisFile) || SoundChannel::active() >= kMaxChannels)
+    return nullptr;
   const int start = Value(std::max(0.0, startTime)).toInt();
-  Ref<lime::media::AudioSource> source = make<lime::media::AudioSource>(__buffer, start, Null<double>(), loops);
+  Ref<lime::media::AudioSource> source =
+      make<lime::media::AudioSource>(__buffer, start, Null<double>(), loops);
   Ref<SoundChannel> channel = make<SoundChannel>(source, sndTransform);
   source->play();
   return channel;

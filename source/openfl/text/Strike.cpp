@@ -32,10 +32,12 @@ std::shared_ptr<Strike> Strike::of(const String& name, int size, bool bold, bool
   size = std::clamp(size, 1, kMaxSize);
   const Ref<lime::text::Font> font = Font::find(name, bold, italic);
   // By the font that was found: a name may get its font later.
-  const Key key{font ? std::to_string(reinterpret_cast<uintptr_t>(font.get())) : std::string(), size, bold, italic};
+  const Key key{font ? std::to_string(reinterpret_cast<uintptr_t>(font.get())) : std::string(), size, bold,
+                italic};
   const auto found = all.find(key);
   if (found != all.end()) return found->second;
-  if (all.size() >= kIdleStrikes) std::erase_if(all, [](const auto& entry) { return entry.second.use_count() == 1; });
+  if (all.size() >= kIdleStrikes)
+    std::erase_if(all, [](const auto& entry) { return entry.second.use_count() == 1; });
   return all[key] = std::make_shared<Strike>(font, size, bold, italic);
 }
 
@@ -82,7 +84,8 @@ Strike::Glyph& Strike::find(char32_t character) {
   FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(size_));
   if (FT_Load_Glyph(face, glyph.index, kLoad) == 0) {
     const double exact = static_cast<double>(face->glyph->linearHoriAdvance) / 65536;
-    glyph.advance = static_cast<int>(std::lround(exact > 0 ? exact : static_cast<double>(face->glyph->advance.x) / 64));
+    glyph.advance =
+        static_cast<int>(std::lround(exact > 0 ? exact : static_cast<double>(face->glyph->advance.x) / 64));
     if (bold_ && glyph.advance > 0) glyph.advance += std::max(1, size_ / 24);
   }
   return glyph;

@@ -78,8 +78,9 @@ int Keyboard::characterOf(int code, bool shift) {
   if (code >= NUMPAD_MULTIPLY && code <= NUMPAD_DIVIDE) return code - NUMPAD_MULTIPLY + '*';
   constexpr std::string_view shifted = ";:=+,<-_.>/?`~[{\\|]}'\"";
   for (const Pair& pair : special) {
-    const size_t at = pair.code == code && pair.window < 128 ? shifted.find(static_cast<char>(pair.window)) : shifted.npos;
-    if (at != shifted.npos && at % 2 == 0) return shifted[at + (shift ? 1 : 0)];
+    if (pair.code != code || pair.window >= 128) continue;
+    const size_t at = shifted.find(static_cast<char>(pair.window));
+    if (at != shifted.npos) return shifted[at + (shift ? 1 : 0)];
   }
   return 0;
 }
