@@ -35,6 +35,7 @@ void Stage::construct(const Ref<lime::ui::Window>& window, Null<int> color) {
   if (!window) return;
   this->window = window;
   window->stage = this;
+  fullScreen_ = window->fullscreen;
   stageWidth = static_cast<int>(window->width * window->scale);
   stageHeight = static_cast<int>(window->height * window->scale);
   if (window->context) {
@@ -89,10 +90,6 @@ void Stage::connect() {
   from.onKeyUp->add([=](int key, int modifiers) { self->key(key, modifiers, false); });
   from.onFocusIn->add([=] { self->activate(true); });
   from.onFocusOut->add([=] { self->activate(false); });
-  from.onFullscreen->add([=] {
-    self->dispatchEvent(make<events::FullScreenEvent>(events::FullScreenEvent::FULL_SCREEN, false, false,
-                                                      self->window->fullscreen.get(), true));
-  });
   from.onRender->add([=] { self->drawWindow(); });
   if (const auto& program = lime::app::Application::current) {
     program->onUpdate->add([=](int deltaTime) { self->nextFrame(deltaTime); });
@@ -131,6 +128,12 @@ int Stage::set_displayState(int value) {
 // --- Frames --------------------------------------------------------------------------------------------
 
 void Stage::nextFrame(int deltaTime) {
+  // The window tells only of the way in.
+  if (window && window->fullscreen != fullScreen_) {
+    fullScreen_ = !fullScreen_;
+    using events::FullScreenEvent;
+    dispatchEvent(make<FullScreenEvent>(FullScreenEvent::FULL_SCREEN, false, false, fullScreen_, true));
+  }
   broadcast(enterFrame_);
   __enterFrame(deltaTime);
   broadcast(exitFrame_);

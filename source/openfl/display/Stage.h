@@ -114,6 +114,7 @@ class Stage : public DisplayObjectContainer {
   std::shared_ptr<ScreenCanvas> canvas_;
   Ref<events::Event> enterFrame_, exitFrame_;
   bool invalid_ = false;
+  bool fullScreen_ = false;
 
   double mouseX_ = 0, mouseY_ = 0;
   int modifiers_ = 0;

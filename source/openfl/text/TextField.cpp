@@ -131,7 +131,7 @@ void TextField::applyFormat(const TextFormat& format, int begin, int end) {
 }
 
 void TextField::setTextFormat(const Ref<TextFormat>& format, int beginIndex, int endIndex) {
-  const int begin = clampIndex(beginIndex), end = endIndex <= 0 ? size() : clampIndex(endIndex);
+  const int begin = clampIndex(beginIndex), end = endIndex < 0 ? size() : clampIndex(endIndex);
   if (!format || (begin >= end && !text_.empty())) return;
   applyFormat(*format, begin, end);
   html_ = nullptr;
@@ -139,7 +139,7 @@ void TextField::setTextFormat(const Ref<TextFormat>& format, int beginIndex, int
 }
 
 Ref<TextFormat> TextField::getTextFormat(int beginIndex, int endIndex) {
-  const int begin = clampIndex(beginIndex), end = endIndex <= 0 ? size() : clampIndex(endIndex);
+  const int begin = clampIndex(beginIndex), end = endIndex < 0 ? size() : clampIndex(endIndex);
   Ref<TextFormat> common;
   for (size_t i = 0; i < spans_.size(); ++i) {
     if (i + 1 < spans_.size() && spans_[i + 1].begin <= begin) continue;

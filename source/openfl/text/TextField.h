@@ -65,9 +65,9 @@ class TextField : public display::InteractiveObject {
   virtual void replaceSelectedText(const String& newText);
   virtual void setSelection(int beginIndex, int endIndex);
   // Of a part of the text; without indices of all of it.
-  virtual void setTextFormat(const Ref<TextFormat>& format, int beginIndex = 0, int endIndex = 0);
+  virtual void setTextFormat(const Ref<TextFormat>& format, int beginIndex = -1, int endIndex = -1);
   // What is the same over the whole part.
-  virtual Ref<TextFormat> getTextFormat(int beginIndex = 0, int endIndex = 0);
+  virtual Ref<TextFormat> getTextFormat(int beginIndex = -1, int endIndex = -1);
 
   virtual Ref<geom::Rectangle> getCharBoundaries(int charIndex);  // null for a bad index
   virtual int getCharIndexAtPoint(double x, double y);            // -1 where none is
