@@ -22,8 +22,9 @@ constexpr size_t kIdleStrikes = 64;
 
 using Key = std::tuple<std::string, int, bool, bool>;
 
-// Only the vertical grid is fitted: stems keep their shape, and lines their height.
-constexpr FT_Int32 kLoad = FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP;
+// Stems stand on whole pixels: white text on a moving game has to be sharp first of all. The fonts' own
+// programs don't do that across the line any more.
+constexpr FT_Int32 kLoad = FT_LOAD_FORCE_AUTOHINT | FT_LOAD_TARGET_NORMAL | FT_LOAD_NO_BITMAP;
 
 }  // namespace
 
@@ -83,9 +84,7 @@ Strike::Glyph& Strike::find(char32_t character) {
   }
   FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(size_));
   if (FT_Load_Glyph(face, glyph.index, kLoad) == 0) {
-    const double exact = static_cast<double>(face->glyph->linearHoriAdvance) / 65536;
-    glyph.advance =
-        static_cast<int>(std::lround(exact > 0 ? exact : static_cast<double>(face->glyph->advance.x) / 64));
+    glyph.advance = static_cast<int>((face->glyph->advance.x + 32) >> 6);
     if (bold_ && glyph.advance > 0) glyph.advance += std::max(1, size_ / 24);
   }
   return glyph;
