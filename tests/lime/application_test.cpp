@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <cstdlib>
 #include <thread>
@@ -9,12 +10,17 @@
 #include "lime/app/Future.h"
 #include "lime/app/MainThread.h"
 #include "lime/system/System.h"
+#include "lime/ui/FileDialog.h"
 #include "lime/ui/Gamepad.h"
 #include "lime/ui/Window.h"
 #include "lime/utils/Timer.h"
+#include "runtime/Bytes.h"
+#include "runtime/Files.h"
 
 using namespace lime::app;
 using lime::system::System;
+using lime::ui::FileDialog;
+using lime::ui::FileDialogType;
 using lime::ui::Gamepad;
 using lime::ui::GamepadAxis;
 using lime::ui::GamepadButton;
@@ -139,10 +145,17 @@ TEST_F(ApplicationTest, TimersAndJobsReachTheMainThread) {
         main = isMainThread();
         result = value;
       });
+  bool turn = false;
+  std::thread script([&] {
+    World::Inside theirs;  // while the main thread waits for its next frame
+    turn = true;
+  });
   app->onUpdate->add([&] {
-    if (late && result) app->exit();
+    if (late && result && turn) app->exit();
   });
   run(10000);
+  script.join();
+  EXPECT_TRUE(turn);
   EXPECT_EQ(ticks, 3);
   EXPECT_TRUE(worker && main);
   EXPECT_EQ(result, 42);
@@ -176,6 +189,40 @@ TEST_F(ApplicationTest, EventsReachTheirWindow) {
   });
   run(2);
   EXPECT_EQ(heard, "key 1073741904 64 wheel 0.25 drop /a b.ogg");
+}
+
+TEST_F(ApplicationTest, FileDialogsAnswerExactlyOnce) {
+  // Stands in for the desktop's program: chooses a file, or nothing when asked for "none".
+  std::string folder = testing::TempDir() + "dialog/", path = std::getenv("PATH");
+  ASSERT_TRUE(files::write(folder + "chosen.ogg", "sound"));
+  ASSERT_TRUE(files::write(folder + "zenity", "#!/bin/sh\ncase \"$*\" in *none*) exit 1;; esac\n"
+                                              "echo \"$*\" > " + folder + "asked\necho " + folder + "chosen.ogg\n"));
+  chmod((folder + "zenity").c_str(), 0700);
+  std::string heard;
+  auto ask = [&](auto how) {
+    Ref<FileDialog> dialog = make<FileDialog>();
+    dialog->onCancel->add([&] { heard += "cancel "; });
+    dialog->onOpen->add([&](const Ref<Bytes>& content) { heard += "open:" + content->toString().str() + " "; });
+    dialog->onSelect->add([&](const String& chosen) { heard += "select:" + chosen.str() + " "; });
+    how(*dialog.get());
+    while (heard.empty() || heard.back() != ' ') {
+      runMainThreadTasks();
+      World::Outside outside;
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return std::exchange(heard, "");
+  };
+  setenv("PATH", (folder + ":" + path).c_str(), 1);
+  EXPECT_EQ(ask([](FileDialog& dialog) { dialog.open("ogg"); }), "open:sound ");
+  EXPECT_EQ(ask([](FileDialog& dialog) { dialog.open("ogg", "none"); }), "cancel ");
+  EXPECT_EQ(ask([](FileDialog& dialog) { dialog.browse(FileDialogType::SAVE, "json,txt", "a $(b).json"); }),
+            "select:" + folder + "chosen.ogg ");
+  EXPECT_EQ(files::readText(folder + "asked"),
+            "--file-selection --save --confirm-overwrite --file-filter=*.[jJ][sS][oO][nN] *.[tT][xX][tT] "
+            "--filename=a $(b).json\n");
+  setenv("PATH", "/nowhere", 1);
+  EXPECT_EQ(ask([](FileDialog& dialog) { dialog.open("ogg"); }), "cancel ");
+  setenv("PATH", path.c_str(), 1);
 }
 
 TEST_F(ApplicationTest, GamepadsComeAndGoWhileItRuns) {
