@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <future>
 #include <mutex>
 #include <thread>
 
@@ -23,16 +24,21 @@ namespace {
 using _internal::backend::native::NativeAudioSource;
 using system::System;
 
-ALCdevice* device = nullptr;
-ALCcontext* context = nullptr;
+struct Device {
+  ALCdevice* device = nullptr;
+  ALCcontext* context = nullptr;
+  bool silent = false;
+};
+Device current;
+std::future<Device> opening;  // takes as long as opening a window, so both happen at once
 int generation = 0;
+double nextLook = 0;
+bool looking = false;
 
 // Songs are timed by what the device takes, so a machine without one gets a device that takes sound in
 // real time and lets nobody hear it. Every few seconds we look whether there is a real one.
 constexpr int kSilentRate = 44100;
 std::jthread silence;
-double nextLook = 0;
-bool looking = false;
 
 void takeSound(std::stop_token stop, ALCdevice* from) {
   using namespace std::chrono;
@@ -53,32 +59,51 @@ void quieten() {
   if (setHandler) reinterpret_cast<int (*)(decltype(&ignore))>(setHandler)(ignore);
 }
 
-void start(ALCdevice* real) {
-  const ALCint silent[] = {ALC_FREQUENCY, kSilentRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
-                           ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, 0};
-  device = real ? real : alcLoopbackOpenDeviceSOFT(nullptr);
-  context = device ? alcCreateContext(device, real ? nullptr : silent) : nullptr;
-  if (!context || !alcMakeContextCurrent(context)) {
-    AudioManager::shutdown();
-    return;
-  }
-  ++generation;
-  if (!real) silence = std::jthread(takeSound, device);
+void close(Device closed) {
+  if (closed.context) alcDestroyContext(closed.context);
+  if (closed.device) alcCloseDevice(closed.device);
 }
 
-bool needsDevice() { return device && (silence.joinable() || !AudioManager::isConnected()); }
+// On any thread.
+Device open() {
+  const ALCint silent[] = {ALC_FREQUENCY, kSilentRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+                           ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, 0};
+  Device opened{alcOpenDevice(nullptr)};
+  opened.silent = !opened.device;
+  if (opened.silent) opened.device = alcLoopbackOpenDeviceSOFT(nullptr);
+  if (opened.device) opened.context = alcCreateContext(opened.device, opened.silent ? silent : nullptr);
+  if (opened.context) return opened;
+  close(opened);
+  return {};
+}
+
+void use(const Device& opened) {
+  current = opened;
+  if (!opened.device) return;
+  ++generation;
+  alcMakeContextCurrent(opened.context);
+  if (opened.silent) silence = std::jthread(takeSound, opened.device);
+}
+
+Device& active() {
+  if (!opening.valid()) return current;
+  use(opening.get());
+  if (!current.device || current.silent)
+    utils::Log::warn("No sound device: playing in silence", "lime.media.AudioManager");
+  return current;
+}
 
 // With all that plays.
-void moveTo(ALCdevice* real) {
+void moveTo(const Device& opened) {
   looking = false;
   nextLook = System::seconds() + 5;
-  if (!needsDevice()) {
-    if (real) alcCloseDevice(real);
+  bool better = active().device && (current.silent ? !opened.silent : !AudioManager::isConnected());
+  if (!better || !opened.device) {
+    close(opened);
     return;
   }
-  if (!real && silence.joinable()) return;
   AudioManager::shutdown();
-  start(real);
+  use(opened);
   if (NativeAudioSource::initBuffers)
     for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy()) source->reopen();
 }
@@ -86,36 +111,34 @@ void moveTo(ALCdevice* real) {
 }  // namespace
 
 void AudioManager::init() {
-  if (device) return;
+  if (current.device || opening.valid()) return;
   static std::once_flag once;
   std::call_once(once, quieten);
-  ALCdevice* real = alcOpenDevice(nullptr);
-  if (!real) utils::Log::warn("No sound device: playing in silence", "lime.media.AudioManager");
-  start(real);
+  opening = std::async(std::launch::async, open);
 }
 
 void AudioManager::shutdown() {
+  Device closed = std::exchange(active(), {});
   silence = {};  // ends and waits
   alcMakeContextCurrent(nullptr);
-  if (context) alcDestroyContext(std::exchange(context, nullptr));
-  if (device) alcCloseDevice(std::exchange(device, nullptr));
+  close(closed);
 }
 
-bool AudioManager::isOpen() noexcept { return device != nullptr; }
+bool AudioManager::isOpen() noexcept { return active().device != nullptr; }
 
-int AudioManager::era() noexcept { return device ? generation : 0; }
+int AudioManager::era() noexcept { return active().device ? generation : 0; }
 
 bool AudioManager::isConnected() noexcept {
   ALCint connected = 1;
-  if (device && alcIsExtensionPresent(device, "ALC_EXT_disconnect"))
-    alcGetIntegerv(device, ALC_CONNECTED, 1, &connected);
+  if (active().device && alcIsExtensionPresent(current.device, "ALC_EXT_disconnect"))
+    alcGetIntegerv(current.device, ALC_CONNECTED, 1, &connected);
   return connected;
 }
 
 void AudioManager::follow() {
-  if (looking || !needsDevice() || System::seconds() < nextLook) return;
+  if (looking || System::seconds() < nextLook || (isConnected() && !current.silent)) return;
   looking = true;
-  app::inBackground([] { return alcOpenDevice(nullptr); }, moveTo);  // may take longer than a frame
+  app::inBackground(open, moveTo);  // may take longer than a frame
 }
 
 }  // namespace lime::media
