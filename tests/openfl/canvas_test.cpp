@@ -101,6 +101,23 @@ TEST_F(CanvasTest, FiltersSeeTheWholeObject) {
   expectNear(at(20, 4), {0, 0, 0, 0});
 }
 
+struct Broken : Sprite {
+  void render(Canvas&, const Placement&) override { throwError("broken"); }
+};
+
+TEST_F(CanvasTest, AnErrorEndsOnlyItsOwnPicture) {
+  Ref<Sprite> broken = make<Broken>();
+  broken->scrollRect = make<geom::Rectangle>(0.0, 0.0, 2.0, 2.0);
+  for (const bool asOne : {false, true}) {
+    SetUp();
+    broken->cacheAsBitmap = asOne;
+    root->addChild(broken);
+    root->addChild(box(0x00FF00, 0, 0, 32));
+    draw();
+    expectNear(at(16, 16), {0, 255, 0, 255}, "neither clipped nor drawn elsewhere");
+  }
+}
+
 TEST_F(CanvasTest, TextIsSharpAndFollowsItsChanges) {
   Ref<text::TextField> text = make<text::TextField>();
   text->defaultTextFormat = make<text::TextFormat>("", 20, 0xFFFFFF);

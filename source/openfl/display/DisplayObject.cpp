@@ -304,6 +304,15 @@ void DisplayObject::__enterFrame(int) {}
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
+template <class Work>
+static void safely(Work work) {
+  try {
+    work();
+  } catch (...) {
+    events::UncaughtErrorEvents::report(currentErrorValue());
+  }
+}
+
 void DisplayObject::render(Canvas&, const Placement&) {}
 
 bool DisplayObject::needsGpu() { return shader || mask || (filters && !filters.isEmpty()); }
@@ -315,16 +324,14 @@ void DisplayObject::draw(Canvas& canvas, const Placement& parent) {
   if (clip) canvas.pushClip(at, clip->x, clip->y, clip->width, clip->height);
   const bool asOne = mask || cacheAsBitmap || (blendMode && *blendMode == BlendMode::LAYER) ||
                      (filters && !filters.isEmpty());
-  if (!asOne || !canvas.drawAsOne(*this, at)) renderSafely(canvas, at);
+  safely([&] {
+    if (!asOne || !canvas.drawAsOne(*this, at)) render(canvas, at);
+  });
   if (clip) canvas.popClip();
 }
 
 void DisplayObject::renderSafely(Canvas& canvas, const Placement& at) {
-  try {
-    render(canvas, at);
-  } catch (...) {
-    events::UncaughtErrorEvents::report(currentErrorValue());
-  }
+  safely([&] { render(canvas, at); });
 }
 
 }  // namespace openfl::display

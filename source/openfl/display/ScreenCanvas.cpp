@@ -151,6 +151,7 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
   filters::BitmapFilter::Margin margin;
   if (object.filters) {
     for (const Ref<filters::BitmapFilter>& filter : object.filters) {
+      if (!filter) continue;
       const auto more = filter->margin();
       margin.left += more.left;
       margin.top += more.top;
@@ -201,13 +202,13 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
   }
   if (object.filters) {
     for (const Ref<filters::BitmapFilter>& filter : object.filters) {
-      for (int pass = 0; pass < filter->passes(); ++pass) {
+      for (int pass = 0; filter && pass < filter->passes(); ++pass) {
         Shader* shader = filter->prepare(pass);
+        renderer::Program* program = shader ? shader->ready() : nullptr;
         Borrowed next(renderer_, width, height);
         if (!next) return false;
         renderer_.pushTarget(*next);
-        renderer_.drawQuad(
-            {.texture = &*picture, .program = shader ? shader->ready() : nullptr, .smooth = true}, {}, all);
+        renderer_.drawQuad({.texture = &*picture, .program = program, .smooth = true}, {}, all);
         renderer_.popTarget();
         picture = std::move(next);
       }

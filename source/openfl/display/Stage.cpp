@@ -293,7 +293,7 @@ void Stage::key(int windowKey, int modifiers, bool down) {
   const int code = ui::Keyboard::fromWindowKey(windowKey);
   Ref<events::KeyboardEvent> event = make<events::KeyboardEvent>(
       down ? events::KeyboardEvent::KEY_DOWN : events::KeyboardEvent::KEY_UP, true, true,
-      ui::Keyboard::characterOf(code, shift != ui::Keyboard::capsLock), code,
+      ui::Keyboard::characterOf(code, shift), code,
       ui::Keyboard::locationOf(windowKey), control, (modifiers & KeyModifier::ALT) != 0, shift, control,
       (modifiers & KeyModifier::META) != 0);
   const Ref<InteractiveObject> to = focus ? focus.value : Ref<InteractiveObject>(this);

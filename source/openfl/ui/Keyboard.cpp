@@ -69,7 +69,7 @@ int Keyboard::locationOf(int key) {
 }
 
 int Keyboard::characterOf(int code, bool shift) {
-  if (code >= A && code <= Z) return shift ? code : code - A + 'a';
+  if (code >= A && code <= Z) return shift != capsLock ? code : code - A + 'a';
   if (code >= NUMBER_0 && code <= NUMBER_9) return shift ? ")!@#$%^&*("[code - NUMBER_0] : code;
   if (code >= NUMPAD_0 && code <= NUMPAD_9) return code - NUMPAD_0 + '0';
   if (code == BACKSPACE || code == TAB || code == ENTER || code == ESCAPE || code == SPACE) return code;
