@@ -12,7 +12,7 @@ namespace flixel {
 
 class FlxCamera;
 
-class HIDDEN FlxBasic : public Object {
+class FlxBasic : public Object {
  public:
   using Self = FlxBasic;
   FlxBasic() { freeAfterFrame(); }  // an object may be dropped by its own update

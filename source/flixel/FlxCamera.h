@@ -15,7 +15,6 @@
 
 namespace openfl::display {
 class BitmapData;
-class DisplayObject;
 class DrawList;
 class Shader;
 class Sprite;
@@ -40,7 +39,7 @@ using math::FlxBasePoint;
 using math::FlxPoint;
 using math::FlxRect;
 
-class HIDDEN FlxCamera : public FlxBasic {
+class FlxCamera : public FlxBasic {
  public:
   using Self = FlxCamera;
   // A width or height of 0 or less is the game's.
@@ -68,7 +67,6 @@ class HIDDEN FlxCamera : public FlxBasic {
   PROPERTY(bool, flipX) = false;
   PROPERTY(bool, flipY) = false;
   int bgColor = 0;
-  bool useBgAlphaBlending = false;
   Null<bool> pixelPerfectRender;
   bool paused = false;  // drawn, but its own update stands still
   Ref<FlxBasePoint> scroll;
@@ -99,7 +97,7 @@ class HIDDEN FlxCamera : public FlxBasic {
   // What it runs after.
   Ref<FlxObject> target;
   Ref<FlxBasePoint> targetOffset;
-  PROPERTY(double, followLerp) = 1;  // share of the way gone in 1/60 s
+  double followLerp = 1;  // share of the way gone in 1/60 s
   FlxCameraFollowStyle style = FlxCameraFollowStyle::LOCKON;
   Ref<FlxRect> deadzone;
   Ref<FlxBasePoint> followLead;
@@ -172,8 +170,6 @@ class HIDDEN FlxCamera : public FlxBasic {
   virtual bool set_antialiasing(bool value) { return antialiasing.value = value; }
   virtual bool set_flipX(bool value);
   virtual bool set_flipY(bool value);
-  virtual double set_followLerp(double value) { return followLerp.value = value; }
-  bool set_visible(bool value) override;
   double get_viewMarginX() const { return 0.5 * width * (1 - initialZoom / scaleX); }
   double get_viewMarginY() const { return 0.5 * height * (1 - initialZoom / scaleY); }
   double get_viewMarginLeft() const { return get_viewMarginX(); }
@@ -196,22 +192,34 @@ class HIDDEN FlxCamera : public FlxBasic {
   int _fxFlashColor = 0;
   int _fxFadeColor = 0;
 
- private:
-  void updateFlashSpritePosition();
-  void updateFlashOffset();
-  void updateInternalSpritePositions();
-  void updateColorTransform();
-  void updateDeadzone();
+ protected:
+  ~FlxCamera() override;
 
-  Ref<openfl::display::DisplayObject> view_;
+ private:
+  class View;
+  void arrange();
+
+  Ref<View> view_;
   double fxFlashDuration_ = 0, fxFadeDuration_ = 0, fxShakeDuration_ = 0, fxShakeIntensity_ = 0;
   bool fxFadeIn_ = false, fxFading_ = false;
   int fxShakeAxes_ = 0;
   double shakeX_ = 0, shakeY_ = 0;
-  double ownScaleX_ = 1, ownScaleY_ = 1;
   Function fxFlashComplete_, fxFadeComplete_, fxShakeComplete_;
   Ref<FlxBasePoint> lastTarget_;
   Ref<FlxBasePoint> scrollTarget_;
+};
+
+// While one of these lives, its cameras are what objects without own ones draw on. Null changes nothing.
+class DefaultCameras {
+ public:
+  explicit DefaultCameras(const Array<Ref<FlxCamera>>& own) : old_(FlxCamera::_defaultCameras) {
+    if (own) FlxCamera::_defaultCameras = own;
+  }
+  ~DefaultCameras() { FlxCamera::_defaultCameras = old_; }
+  DefaultCameras(const DefaultCameras&) = delete;
+
+ private:
+  Array<Ref<FlxCamera>> old_;
 };
 
 }  // namespace flixel

@@ -38,12 +38,12 @@ namespace flixel {
 
 class FlxGame;
 
-class HIDDEN FlxG : public Object {
+class FlxG : public Object {
  public:
   static inline double elapsed = 0;    // seconds of this frame, timeScale applied
   static inline double timeScale = 1;
   static inline double maxElapsed = 0.1;
-  static inline bool fixedTimestep = false;
+  static inline bool fixedTimestep = false;  // as many updates of 1 / updateFramerate as the time asks for
   static inline bool autoPause = true; // stands still while the window has no focus
   static inline bool enableAntialiasing = true;
   // The game's size, not the window's. Scale modes may change it.
@@ -52,23 +52,22 @@ class HIDDEN FlxG : public Object {
   static inline int initialWidth = 0;
   static inline int initialHeight = 0;
   static inline double initialZoom = 1;
-  static inline Ref<math::FlxRect> worldBounds;
-  static inline int worldDivisions = 6;
+  static inline Ref<math::FlxRect> worldBounds = make<math::FlxRect>();
 
   static inline Ref<FlxGame> game;
   static inline Ref<FlxCamera> camera;  // the first one
-  static inline Ref<system::frontEnds::BitmapFrontEnd> bitmap;
-  static inline Ref<system::frontEnds::CameraFrontEnd> cameras;
-  static inline Ref<system::frontEnds::InputFrontEnd> inputs;
+  static inline Ref<system::frontEnds::BitmapFrontEnd> bitmap = make<system::frontEnds::BitmapFrontEnd>();
+  static inline Ref<system::frontEnds::CameraFrontEnd> cameras = make<system::frontEnds::CameraFrontEnd>();
+  static inline Ref<system::frontEnds::InputFrontEnd> inputs = make<system::frontEnds::InputFrontEnd>();
   static inline Ref<system::frontEnds::LogFrontEnd> log = make<system::frontEnds::LogFrontEnd>();
-  static inline Ref<system::frontEnds::PluginFrontEnd> plugins;
+  static inline Ref<system::frontEnds::PluginFrontEnd> plugins = make<system::frontEnds::PluginFrontEnd>();
   static inline Ref<system::frontEnds::SignalFrontEnd> signals = make<system::frontEnds::SignalFrontEnd>();
-  static inline Ref<system::frontEnds::SoundFrontEnd> sound;
-  static inline Ref<input::keyboard::FlxKeyboard> keys;
-  static inline Ref<input::mouse::FlxMouse> mouse;
-  static inline Ref<input::gamepad::FlxGamepadManager> gamepads;
+  HIDDEN static inline Ref<system::frontEnds::SoundFrontEnd> sound;
+  HIDDEN static inline Ref<input::keyboard::FlxKeyboard> keys;
+  HIDDEN static inline Ref<input::mouse::FlxMouse> mouse;
+  HIDDEN static inline Ref<input::gamepad::FlxGamepadManager> gamepads;
   static inline Ref<math::FlxRandom> random;
-  static inline Ref<util::FlxSave> save;
+  HIDDEN static inline Ref<util::FlxSave> save;
 
   STATIC_READER(Ref<FlxState>, state);
   STATIC_PROPERTY(int, updateFramerate);
@@ -108,7 +107,6 @@ class HIDDEN FlxG : public Object {
   static Ref<openfl::display::DisplayObject> removeChild(const Ref<openfl::display::DisplayObject>& child);
 
   HIDDEN static void init(FlxGame* game, int width, int height);
-  HIDDEN static void reset();
 };
 
 }  // namespace flixel

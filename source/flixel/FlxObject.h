@@ -15,7 +15,7 @@ using math::FlxBasePoint;
 using math::FlxPoint;
 using math::FlxRect;
 
-class HIDDEN FlxObject : public FlxBasic {
+class FlxObject : public FlxBasic {
  public:
   using Self = FlxObject;
   void construct(double x = 0, double y = 0, double width = 0, double height = 0);
@@ -105,6 +105,8 @@ class HIDDEN FlxObject : public FlxBasic {
 
  protected:
   void initMotionVars();
+  // Back to the pool, unless it is shared.
+  static void giveBack(Ref<FlxBasePoint>& point);
 };
 
 }  // namespace flixel

@@ -27,7 +27,7 @@ using graphics::frames::FlxFrame;
 using graphics::frames::FlxFramesCollection;
 using math::FlxMatrix;
 
-class HIDDEN FlxSprite : public FlxObject {
+class FlxSprite : public FlxObject {
  public:
   using Self = FlxSprite;
   // A graphic is whatever loadGraphic takes.
@@ -98,16 +98,15 @@ class HIDDEN FlxSprite : public FlxObject {
   virtual void centerOffsets(bool adjustPosition = false);
   virtual void centerOrigin();
   Ref<FlxBasePoint> getGraphicMidpoint(Ref<FlxBasePoint> point = nullptr);
-  bool isSimpleRender(FlxCamera* camera = nullptr);
   bool isOnScreen(FlxCamera* camera = nullptr) override;
   // What the picture covers in the view of a camera.
   virtual Ref<FlxRect> getScreenBounds(Ref<FlxRect> newRect = nullptr, FlxCamera* camera = nullptr);
   Ref<FlxRect> getRotatedBounds(Ref<FlxRect> newRect = nullptr) override;
-  bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false,
-                     FlxCamera* camera = nullptr) override;
+  // Whether it draws something at least that opaque at a point of the world.
   bool pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask = 0xff, FlxCamera* camera = nullptr);
   virtual void stamp(FlxSprite* brush, int x = 0, int y = 0);
-  int replaceColor(int color, int newColor, bool fetchPositions = false);
+  // Answers where, if asked.
+  Array<Ref<FlxBasePoint>> replaceColor(int color, int newColor, bool fetchPositions = false);
   virtual void setColorTransform(double redMultiplier = 1, double greenMultiplier = 1,
                                  double blueMultiplier = 1, double alphaMultiplier = 1, double redOffset = 0,
                                  double greenOffset = 0, double blueOffset = 0, double alphaOffset = 0);
@@ -148,7 +147,8 @@ class HIDDEN FlxSprite : public FlxObject {
   virtual void turn(FlxMatrix* matrix);
 
  private:
-  void follow(FlxFrame* frame);
+  // From the upright frame to the view of a camera.
+  void place(FlxMatrix* matrix, FlxCamera* camera);
   Ref<FlxFrame> drawn_;    // "frame" as clipRect leaves it
   Ref<FlxFrame> clipped_;  // kept for that
   std::vector<std::pair<int, int>> facingFlips_;  // direction, and flips as bits 1 and 2

@@ -10,7 +10,7 @@ namespace flixel {
 
 class FlxSubState;
 
-class HIDDEN FlxState : public group::FlxTypedGroup {
+class FlxState : public group::FlxTypedGroup {
  public:
   using Self = FlxState;
   void construct(int maxSize = 0) { FlxTypedGroup::construct(maxSize); }
@@ -27,7 +27,7 @@ class HIDDEN FlxState : public group::FlxTypedGroup {
   PROPERTY_READER(Ref<util::FlxTypedSignal>, subStateClosed);
 
   virtual void create() {}
-  virtual void createPost() { postCreated = true; }
+  virtual void createPost() {}
   void destroy() override;
   void update(double elapsed) override;
   void draw() override;

@@ -4,7 +4,7 @@
 
 namespace flixel {
 
-class HIDDEN FlxSubState : public FlxState {
+class FlxSubState : public FlxState {
  public:
   using Self = FlxSubState;
   void construct(int bgColor = 0);

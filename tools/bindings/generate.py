@@ -297,7 +297,10 @@ class Generator:
             return False
         name = type.get_declaration().spelling
         if name == "Ref":
-            self.shared(type.get_template_argument_type(0))  # a class must be complete where it is traced
+            target = type.get_template_argument_type(0)
+            if target.get_declaration().get_definition() is None:
+                return False  # a class of one source file: to the collector it is held from outside
+            self.shared(target)  # a class must be complete where it is traced
         if name in ("Value", "Function", "Record", "Ref", "Array", "Map"):
             return True
         if name in ("vector", "deque", "pair"):

@@ -5,7 +5,7 @@
 
 namespace flixel::animation {
 
-class HIDDEN FlxAnimation : public FlxBaseAnimation {
+class FlxAnimation : public FlxBaseAnimation {
  public:
   using Self = FlxAnimation;
   void construct(FlxAnimationController* parent, const String& name, const Array<int>& frames,

@@ -8,10 +8,13 @@
 namespace flixel {
 class FlxSprite;
 }
+namespace flixel::graphics::frames {
+class FlxFrame;
+}
 
 namespace flixel::animation {
 
-class HIDDEN FlxAnimationController : public Object {
+class FlxAnimationController : public Object {
  public:
   using Self = FlxAnimationController;
   void construct(FlxSprite* sprite) { owner = sprite; }
@@ -61,7 +64,7 @@ class HIDDEN FlxAnimationController : public Object {
   Ref<FlxAnimation> getByName(const String& name) { return name ? _animations.get(name) : nullptr; }
   Array<String> getNameList();
   Array<Ref<FlxAnimation>> getAnimationList();
-  int getFrameIndex(const Ref<Object>& frame);
+  int getFrameIndex(const Ref<graphics::frames::FlxFrame>& frame);
   virtual void rename(const String& oldName, const String& newName);
   virtual void destroyAnimations();
   virtual void clearAnimations() { destroyAnimations(); }
@@ -89,7 +92,9 @@ class HIDDEN FlxAnimationController : public Object {
   ~FlxAnimationController() override;
 
  private:
+  Array<int> existing(const Array<int>& frames);
   Array<int> findByPrefix(const String& prefix);
+  String missing_;  // what play last looked for in vain
 };
 
 }  // namespace flixel::animation

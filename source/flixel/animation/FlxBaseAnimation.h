@@ -6,7 +6,7 @@ namespace flixel::animation {
 
 class FlxAnimationController;
 
-class HIDDEN FlxBaseAnimation : public Object {
+class FlxBaseAnimation : public Object {
  public:
   using Self = FlxBaseAnimation;
   void construct(FlxAnimationController* parent, const String& name) {

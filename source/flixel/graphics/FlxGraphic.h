@@ -17,7 +17,7 @@ class FlxImageFrame;
 
 namespace flixel::graphics {
 
-class HIDDEN FlxGraphic : public Object {
+class FlxGraphic : public Object {
  public:
   using Self = FlxGraphic;
   void construct(const String& key, const Ref<openfl::display::BitmapData>& bitmap, Null<bool> persist = {});

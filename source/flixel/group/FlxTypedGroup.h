@@ -11,7 +11,7 @@
 
 namespace flixel::group {
 
-class HIDDEN FlxTypedGroup : public FlxBasic {
+class FlxTypedGroup : public FlxBasic {
  public:
   using Self = FlxTypedGroup;
   FlxTypedGroup() { flixelType = FlxType::GROUP; }
@@ -19,7 +19,7 @@ class HIDDEN FlxTypedGroup : public FlxBasic {
 
   Array<Ref<FlxBasic>> members = Array<Ref<FlxBasic>>::make();
   PROPERTY(int, maxSize) = 0;  // 0: no limit
-  PROPERTY_READER(int, length);
+  PROPERTY_ACCESSORS(int, length);  // of the list; writing it does nothing
   // Made when first asked for.
   PROPERTY_READER(Ref<util::FlxTypedSignal>, memberAdded);
   PROPERTY_READER(Ref<util::FlxTypedSignal>, memberRemoved);
@@ -62,11 +62,14 @@ class HIDDEN FlxTypedGroup : public FlxBasic {
 
   virtual int set_maxSize(int value);
   virtual int get_length() { return members ? members.length() : 0; }
+  int set_length(int) { return get_length(); }
   virtual Ref<util::FlxTypedSignal> get_memberAdded();
   virtual Ref<util::FlxTypedSignal> get_memberRemoved();
   String toString() override;
 
  private:
+  template <class Visit>
+  void visit(Visit visit);
   void each(const Function& function, bool recurse, bool (*wanted)(FlxBasic*));
   Ref<util::FlxTypedSignal> memberAdded_, memberRemoved_;
   int marker_ = 0;  // the next one to be handed out at the maximum size

@@ -9,7 +9,7 @@
 
 namespace flixel::group {
 
-class HIDDEN FlxTypedSpriteGroup : public FlxSprite {
+class FlxTypedSpriteGroup : public FlxSprite {
  public:
   using Self = FlxTypedSpriteGroup;
   FlxTypedSpriteGroup() { flixelType = FlxType::SPRITEGROUP; }
@@ -18,7 +18,7 @@ class HIDDEN FlxTypedSpriteGroup : public FlxSprite {
   Ref<FlxTypedGroup> group;
   PROPERTY_READER(Array<Ref<FlxSprite>>, members);
   PROPERTY_READER(int, length);
-  PROPERTY_ACCESSORS(int, maxSize);
+  PROPERTY_ACCESSORS(int, maxSize);  // 0: no limit
   bool directAlpha = false;  // members take the group's alpha instead of being multiplied by it
 
   void destroy() override;
@@ -28,14 +28,15 @@ class HIDDEN FlxTypedSpriteGroup : public FlxSprite {
   void revive() override;
   void reset(double x, double y) override;
   Ref<FlxSprite> clone() override;
-  void setPosition(double x = 0, double y = 0) override;
   bool isOnScreen(FlxCamera* camera = nullptr) override;
   bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false,
                      FlxCamera* camera = nullptr) override;
-  Ref<FlxSprite> loadGraphic(const Value& graphic, bool animated = false, int frameWidth = 0,
-                             int frameHeight = 0, bool unique = false, const String& key = nullptr) override;
-  Ref<FlxSprite> makeGraphic(int width, int height, int color = -1, bool unique = false,
-                             const String& key = nullptr) override;
+  // Only members have pictures.
+  Ref<FlxSprite> loadGraphic(const Value&, bool = false, int = 0, int = 0, bool = false,
+                             const String& = nullptr) override {
+    return this;
+  }
+  Ref<FlxSprite> makeGraphic(int, int, int = -1, bool = false, const String& = nullptr) override { return this; }
   void updateHitbox() override {}
 
   virtual Ref<FlxSprite> add(const Ref<FlxSprite>& sprite);
@@ -86,23 +87,25 @@ class HIDDEN FlxTypedSpriteGroup : public FlxSprite {
   Null<int> set_blend(Null<int> value) override;
   Ref<openfl::display::Shader> set_shader(const Ref<openfl::display::Shader>& value) override;
   Ref<FlxRect> set_clipRect(const Ref<FlxRect>& value) override;
-  // From the leftmost to the rightmost member; 0 without any.
+  // From one end of the members to the other; 0 without any.
   double get_width() override;
   double get_height() override;
   double set_width(double value) override { return value; }
   double set_height(double value) override { return value; }
 
+ protected:
+  ~FlxTypedSpriteGroup() override;
+
  private:
-  void preAdd(FlxSprite* sprite);
-  void moveMembers(double dx, double dy);
-  void spread(FlxBasePoint* point, Ref<FlxBasePoint> FlxSprite::* target);
-  void onOffset(const Ref<FlxBasePoint>& point);
-  void onOrigin(const Ref<FlxBasePoint>& point);
-  void onScale(const Ref<FlxBasePoint>& point);
-  void onScrollFactor(const Ref<FlxBasePoint>& point);
+  class Link;
+  class SharedPoint;
   template <class Change>
   void each(Change change);
-  bool moving_ = false;
+  void welcome(FlxSprite* sprite);
+  void sayGoodbye(FlxSprite* sprite);
+  void clip(FlxSprite* sprite);
+  std::pair<double, double> extent(bool horizontal);
+  Ref<Link> link_;
 };
 
 using FlxSpriteGroup = FlxTypedSpriteGroup;

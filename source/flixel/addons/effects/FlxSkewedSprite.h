@@ -6,7 +6,7 @@
 
 namespace flixel::addons::effects {
 
-class HIDDEN FlxSkewedSprite : public FlxSprite {
+class FlxSkewedSprite : public FlxSprite {
  public:
   using Self = FlxSkewedSprite;
   void construct(double x = 0, double y = 0, const Value& simpleGraphic = {});
@@ -17,10 +17,10 @@ class HIDDEN FlxSkewedSprite : public FlxSprite {
   static inline const Ref<FlxMatrix> _skewMatrix = make<FlxMatrix>();
 
   void destroy() override;
-  void drawComplex(FlxCamera* camera) override;
-  void doAdditionalMatrixStuff(FlxMatrix* matrix, FlxCamera* camera) override;
-  bool isOnScreen(FlxCamera* camera = nullptr) override;
   void updateSkewMatrix();
+
+ protected:
+  void turn(FlxMatrix* matrix) override;
 };
 
 }  // namespace flixel::addons::effects

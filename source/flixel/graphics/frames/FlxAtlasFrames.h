@@ -8,7 +8,7 @@
 
 namespace flixel::graphics::frames {
 
-class HIDDEN FlxAtlasFrames : public FlxFramesCollection {
+class FlxAtlasFrames : public FlxFramesCollection {
  public:
   void construct(const Ref<FlxGraphic>& parent, const Ref<FlxBasePoint>& border = nullptr) {
     FlxFramesCollection::construct(parent, FlxFrameCollectionType::ATLAS(), border);

@@ -20,7 +20,7 @@ using math::FlxMatrix;
 using math::FlxPoint;
 using math::FlxRect;
 
-class HIDDEN FlxFrame : public Object {
+class FlxFrame : public Object {
  public:
   using Self = FlxFrame;
   void construct(const Ref<FlxGraphic>& parent, int angle = FlxFrameAngle::ANGLE_0, bool flipX = false,

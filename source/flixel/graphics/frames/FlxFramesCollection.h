@@ -6,7 +6,7 @@
 
 namespace flixel::graphics::frames {
 
-class HIDDEN FlxFramesCollection : public Object {
+class FlxFramesCollection : public Object {
  public:
   using Self = FlxFramesCollection;
   // Joins the lists that the graphic keeps.

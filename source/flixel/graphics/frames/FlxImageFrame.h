@@ -5,7 +5,7 @@
 
 namespace flixel::graphics::frames {
 
-class HIDDEN FlxImageFrame : public FlxFramesCollection {
+class FlxImageFrame : public FlxFramesCollection {
  public:
   using Self = FlxImageFrame;
   PROPERTY_READER(Ref<FlxFrame>, frame);

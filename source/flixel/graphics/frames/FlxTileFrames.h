@@ -5,7 +5,7 @@
 
 namespace flixel::graphics::frames {
 
-class HIDDEN FlxTileFrames : public FlxFramesCollection {
+class FlxTileFrames : public FlxFramesCollection {
  public:
   Ref<FlxBasePoint> tileSize;
   int numRows = 0;

@@ -7,11 +7,9 @@ namespace flixel::system::frontEnds {
 
 using graphics::FlxGraphic;
 
-class HIDDEN BitmapFrontEnd : public Object {
+class BitmapFrontEnd : public Object {
  public:
   using Self = BitmapFrontEnd;
-  void construct();
-
   Map<String, Ref<FlxGraphic>> _cache = Map<String, Ref<FlxGraphic>>::make();
   PROPERTY_READER(int, maxTextureSize);
   PROPERTY_READER(Ref<FlxGraphic>, whitePixel);
@@ -21,7 +19,7 @@ class HIDDEN BitmapFrontEnd : public Object {
   virtual Ref<FlxGraphic> addGraphic(const Ref<FlxGraphic>& graphic);
   virtual Ref<FlxGraphic> create(int width, int height, int color, bool unique = false,
                                  const String& key = nullptr);
-  Ref<FlxGraphic> get(const String& key) { return key ? _cache.get(key) : nullptr; }
+  Ref<FlxGraphic> get(const String& key);
   bool checkCache(const String& key);
   String findKeyForBitmap(const Ref<openfl::display::BitmapData>& bitmap);
   String getUniqueKey(const String& baseKey = nullptr);
@@ -32,7 +30,7 @@ class HIDDEN BitmapFrontEnd : public Object {
   virtual void removeByKey(const String& key);
   virtual void removeKey(const String& key);
   virtual void removeIfNoUse(const Ref<FlxGraphic>& graphic);
-  virtual void clearCache();   // what nobody uses, and what is marked
+  virtual void clearCache();   // what nobody uses, unless "destroyOnNoUse" is off
   virtual void clearUnused();
   virtual void reset();        // all but what persists
   virtual void onAssetsReload(const Value& event);
@@ -42,8 +40,11 @@ class HIDDEN BitmapFrontEnd : public Object {
   Ref<FlxGraphic> get_whitePixel();
 
  private:
+  template <class Test>
+  void removeAll(Test goes);
   Ref<FlxGraphic> whitePixel_;
   int lastUniqueKey_ = 0;
+  bool switching_ = false;
 };
 
 }  // namespace flixel::system::frontEnds

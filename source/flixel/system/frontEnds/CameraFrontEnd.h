@@ -6,7 +6,7 @@
 
 namespace flixel::system::frontEnds {
 
-class HIDDEN CameraFrontEnd : public Object {
+class CameraFrontEnd : public Object {
  public:
   using Self = CameraFrontEnd;
 
@@ -39,10 +39,14 @@ class HIDDEN CameraFrontEnd : public Object {
   int set_bgColor(int value);
 
   HIDDEN void update(double elapsed);
-  HIDDEN void lock();    // the lists of the last frame go
+  // Around the drawing of a frame.
+  HIDDEN void lock();
   HIDDEN void render();
-  HIDDEN void unlock();
   HIDDEN void resize();
+
+ private:
+  template <class Do>
+  void each(Do action);
 };
 
 }  // namespace flixel::system::frontEnds

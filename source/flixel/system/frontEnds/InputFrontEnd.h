@@ -6,7 +6,7 @@
 
 namespace flixel::system::frontEnds {
 
-class HIDDEN InputFrontEnd : public Object {
+class InputFrontEnd : public Object {
  public:
   Array<Ref<Object>> list = Array<Ref<Object>>::make();
   bool resetOnStateSwitch = true;

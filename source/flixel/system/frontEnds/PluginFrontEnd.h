@@ -5,7 +5,7 @@
 
 namespace flixel::system::frontEnds {
 
-class HIDDEN PluginFrontEnd : public Object {
+class PluginFrontEnd : public Object {
  public:
   Array<Ref<FlxBasic>> list = Array<Ref<FlxBasic>>::make();
   bool drawOnTop = false;

@@ -9,7 +9,7 @@ namespace flixel::system::scaleModes {
 using math::FlxBasePoint;
 using math::FlxPoint;
 
-class HIDDEN BaseScaleMode : public Object {
+class BaseScaleMode : public Object {
  public:
   using Self = BaseScaleMode;
   void construct() {}

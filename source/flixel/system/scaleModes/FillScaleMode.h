@@ -5,6 +5,6 @@
 
 namespace flixel::system::scaleModes {
 
-class HIDDEN FillScaleMode : public BaseScaleMode {};
+class FillScaleMode : public BaseScaleMode {};
 
 }  // namespace flixel::system::scaleModes

@@ -5,7 +5,7 @@
 
 namespace flixel::system::scaleModes {
 
-class HIDDEN FixedScaleMode : public BaseScaleMode {
+class FixedScaleMode : public BaseScaleMode {
  public:
   void updateGameSize(int width, int height) override;
 };

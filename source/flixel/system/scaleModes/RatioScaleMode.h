@@ -5,7 +5,7 @@
 
 namespace flixel::system::scaleModes {
 
-class HIDDEN RatioScaleMode : public BaseScaleMode {
+class RatioScaleMode : public BaseScaleMode {
  public:
   void construct(bool fillScreen = false) { this->fillScreen = fillScreen; }
   bool fillScreen = false;

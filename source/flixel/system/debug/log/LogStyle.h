@@ -5,7 +5,7 @@
 
 namespace flixel::system::debug::log {
 
-class HIDDEN LogStyle : public Object {
+class LogStyle : public Object {
  public:
   void construct(const String& prefix = "", const String& color = "FFFFFF", int size = 12, bool bold = false,
                  bool italic = false, bool underlined = false) {

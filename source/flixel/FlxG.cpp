@@ -1,0 +1,158 @@
+#include "flixel/FlxG.h"
+
+#include "flixel/FlxGame.h"
+#include "flixel/FlxObject.h"
+#include "flixel/group/FlxTypedGroup.h"
+#include "flixel/system/scaleModes/RatioScaleMode.h"
+#include "lime/ui/Window.h"
+#include "openfl/Lib.h"
+#include "openfl/display/Stage.h"
+
+namespace flixel {
+
+using openfl::display::DisplayObject;
+using openfl::display::Stage;
+using openfl::display::StageDisplayState;
+using system::scaleModes::BaseScaleMode;
+
+namespace {
+
+Ref<BaseScaleMode> mode;
+
+}  // namespace
+
+void FlxG::init(FlxGame* newGame, int newWidth, int newHeight) {
+  game = newGame;
+  width = initialWidth = newWidth;
+  height = initialHeight = newHeight;
+  worldBounds->set(0, 0, newWidth, newHeight);
+}
+
+Ref<FlxState> FlxG::get_state() { return game ? game->_state : nullptr; }
+
+int FlxG::get_updateFramerate() { return game ? game->updateFramerate : 60; }
+int FlxG::set_updateFramerate(int value) {
+  if (game) game->updateFramerate = std::max(value, 1);
+  return value;
+}
+
+int FlxG::get_drawFramerate() { return game ? game->drawFramerate : 60; }
+int FlxG::set_drawFramerate(int value) {
+  if (!game) return value;
+  game->drawFramerate = std::max(value, 1);
+  if (Ref<Stage> onStage = get_stage()) onStage->frameRate = game->drawFramerate;
+  return value;
+}
+
+Ref<Stage> FlxG::get_stage() { return game ? game->stage.get() : nullptr; }
+
+bool FlxG::get_fullscreen() {
+  Ref<Stage> onStage = get_stage();
+  return onStage && onStage->displayState != StageDisplayState::NORMAL;
+}
+bool FlxG::set_fullscreen(bool value) {
+  if (Ref<Stage> onStage = get_stage())
+    onStage->displayState = value ? StageDisplayState::FULL_SCREEN_INTERACTIVE : StageDisplayState::NORMAL;
+  return value;
+}
+
+Ref<BaseScaleMode> FlxG::get_scaleMode() {
+  if (!mode) mode = make<system::scaleModes::RatioScaleMode>();
+  return mode;
+}
+Ref<BaseScaleMode> FlxG::set_scaleMode(const Ref<BaseScaleMode>& value) {
+  mode = value;
+  if (game) game->measure();
+  return value;
+}
+
+void FlxG::switchState(const Ref<FlxState>& nextState) {
+  Ref<FlxState> next = nextState, current = get_state();
+  if (!game || !next) return;
+  if (!current) {
+    game->_requestedState = next;
+    return;
+  }
+  if (!current->switchTo(next)) return;
+  current->startOutro([current, next] {
+    // Another one may have been faster.
+    if (get_state().get() == current.get()) game->_requestedState = next;
+  });
+}
+
+void FlxG::resetState() {
+  if (Ref<FlxState> current = get_state()) switchState(current->getClass()->create(nullptr, 0).to<Ref<FlxState>>());
+}
+
+void FlxG::resetGame() { game->resetGame(); }
+void FlxG::resizeGame(int width, int height) { game->resizeGame(width, height); }
+
+void FlxG::resizeWindow(int width, int height) {
+  if (Ref<Stage> onStage = get_stage())
+    if (onStage->window) onStage->window->resize(width, height);
+}
+
+void FlxG::openURL(const String& url, const String& target) {
+  bool complete = url.view().find("://") != std::string_view::npos || url.view().starts_with("mailto:");
+  openfl::Lib::getURL(complete ? url : "http://"_s + url, target);
+}
+
+Ref<DisplayObject> FlxG::addChildBelowMouse(const Ref<DisplayObject>& child, int indexModifier) {
+  int index = game->getChildIndex(game->_inputContainer) + indexModifier;
+  return game->addChildAt(child, std::clamp<int>(index, 0, game->numChildren));
+}
+
+Ref<DisplayObject> FlxG::removeChild(const Ref<DisplayObject>& child) {
+  return child && game->contains(child) ? game->removeChild(child) : nullptr;
+}
+
+namespace {
+
+// An object and the box that it went through in this frame.
+struct Swept {
+  Ref<FlxObject> object;
+  double left, right, top, bottom;
+  bool second;  // from the second list
+};
+
+void gather(FlxBasic* basic, bool second, std::vector<Swept>& all) {
+  if (!basic || !basic->exists) return;
+  if (Ref<group::FlxTypedGroup> group = group::groupOf(basic)) {
+    for (Ref<FlxBasic> member : group->members) gather(member, second, all);
+  } else if (auto* o = dynamic_cast<FlxObject*>(basic); o && o->allowCollisions != util::FlxDirectionFlags::NONE) {
+    double left = std::min(o->x.value, o->last->x.value), right = std::max(o->x.value, o->last->x.value) + o->width;
+    double top = std::min(o->y.value, o->last->y.value), bottom = std::max(o->y.value, o->last->y.value) + o->height;
+    all.push_back({o, left, right, top, bottom, second});
+  }
+}
+
+}  // namespace
+
+// Along the x axis: each one meets only those that begin before it ends.
+bool FlxG::overlap(FlxBasic* objectOrGroup1, FlxBasic* objectOrGroup2, const Function& notifyCallback,
+                   const Function& processCallback) {
+  Ref<FlxBasic> first = objectOrGroup1 ? Ref<FlxBasic>(objectOrGroup1) : get_state().as<FlxBasic>();
+  const bool among = !objectOrGroup2 || objectOrGroup2 == first.get();
+  std::vector<Swept> all;
+  gather(first, false, all);
+  if (!among) gather(objectOrGroup2, true, all);
+  std::stable_sort(all.begin(), all.end(), [](const Swept& a, const Swept& b) { return a.left < b.left; });
+  bool found = false;
+  for (size_t i = 0; i < all.size(); ++i)
+    for (size_t j = i + 1; j < all.size() && all[j].left < all[i].right; ++j) {
+      const Swept &a = all[i].second ? all[j] : all[i], &b = all[i].second ? all[i] : all[j];
+      if ((!among && a.second == b.second) || a.object.get() == b.object.get() || a.top >= b.bottom ||
+          b.top >= a.bottom || !a.object->exists || !b.object->exists)
+        continue;
+      if (processCallback && !processCallback(a.object, b.object).toBool()) continue;
+      found = true;
+      if (notifyCallback) notifyCallback(a.object, b.object);
+    }
+  return found;
+}
+
+bool FlxG::collide(FlxBasic* objectOrGroup1, FlxBasic* objectOrGroup2, const Function& notifyCallback) {
+  return overlap(objectOrGroup1, objectOrGroup2, notifyCallback, Function(&FlxObject::separate));
+}
+
+}  // namespace flixel

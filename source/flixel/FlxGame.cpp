@@ -1,0 +1,161 @@
+#include "flixel/FlxGame.h"
+
+#include "flixel/FlxG.h"
+#include "openfl/Lib.h"
+#include "openfl/display/Stage.h"
+#include "openfl/events/Event.h"
+
+namespace flixel {
+
+using openfl::display::Sprite;
+using openfl::display::Stage;
+using openfl::events::Event;
+
+void FlxGame::construct(int gameWidth, int gameHeight, const Value& initialState, int updateFramerate,
+                        int drawFramerate, bool, bool startFullscreen) {
+  Sprite::construct();
+  getTimer = Function(&openfl::Lib::getTimer);
+  _startTime = getTimer().toInt();
+  initialState_ = initialState;
+  startFullscreen_ = startFullscreen;
+  this->updateFramerate = std::max(updateFramerate, 1);
+  this->drawFramerate = std::max(drawFramerate, 1);
+  _inputContainer = make<Sprite>();
+  addChild(_inputContainer);
+  FlxG::init(this, gameWidth, gameHeight);
+  addEventListener(Event::ADDED_TO_STAGE, Function(this, &FlxGame::create));
+}
+
+int FlxGame::getTicks() { return getTimer().toInt() - _startTime; }
+
+void FlxGame::create(Event*) {
+  if (!stage) return;
+  removeEventListener(Event::ADDED_TO_STAGE, Function(this, &FlxGame::create));
+  if (FlxG::width <= 0 || FlxG::height <= 0) FlxG::init(this, stage->stageWidth, stage->stageHeight);
+  stage->frameRate = drawFramerate;
+  if (startFullscreen_) FlxG::fullscreen = true;
+  addEventListener(Event::ENTER_FRAME, Function(this, &FlxGame::onEnterFrame));
+  stage->addEventListener(Event::ACTIVATE, Function(this, &FlxGame::onFocus));
+  stage->addEventListener(Event::DEACTIVATE, Function(this, &FlxGame::onFocusLost));
+  stage->addEventListener(Event::RESIZE, Function(this, &FlxGame::onResize));
+  measure();
+  _total = ticks = getTicks();
+  _requestedState = firstState();
+}
+
+Ref<FlxState> FlxGame::firstState() {
+  if (auto* type = objectAs<Class>(initialState_.object())) return type->create(nullptr, 0).to<Ref<FlxState>>();
+  if (auto make = initialState_.to<Function>()) return make().to<Ref<FlxState>>();
+  return initialState_.to<Ref<FlxState>>();
+}
+
+void FlxGame::resetGame() { resetRequested_ = true; }
+
+// The window.
+
+void FlxGame::onFocus(Event*) {
+  if (!_lostFocus) return;
+  _lostFocus = false;
+  _total = ticks = getTicks();
+  FlxG::signals->focusGained->dispatch();
+  if (_state) _state->onFocus();
+  FlxG::inputs->onFocus();
+}
+
+void FlxGame::onFocusLost(Event*) {
+  if (_lostFocus) return;
+  _lostFocus = true;
+  FlxG::signals->focusLost->dispatch();
+  if (_state) _state->onFocusLost();
+  FlxG::inputs->onFocusLost();
+}
+
+void FlxGame::measure() {
+  if (stage) FlxG::scaleMode->onMeasure(stage->stageWidth, stage->stageHeight);
+  FlxG::cameras->resize();
+}
+
+void FlxGame::onResize(Event*) {
+  if (stage) resizeGame(stage->stageWidth, stage->stageHeight);
+}
+
+void FlxGame::resizeGame(int width, int height) {
+  measure();
+  if (_state) _state->onResize(width, height);
+  FlxG::signals->gameResized->dispatch(width, height);
+}
+
+// The frame.
+
+void FlxGame::onEnterFrame(Event*) {
+  ticks = getTicks();
+  double elapsed = (ticks - _total) / 1000.0;
+  _total = ticks;
+  if (_lostFocus && FlxG::autoPause) return;
+  elapsed = std::clamp(elapsed, 0.0, FlxG::maxElapsed) * FlxG::timeScale;
+  if (FlxG::fixedTimestep) {
+    const double step = 1.0 / updateFramerate;
+    for (due_ += elapsed; due_ >= step; due_ -= step) {
+      FlxG::elapsed = step;
+      update();
+    }
+  } else {
+    FlxG::elapsed = elapsed;
+    update();
+  }
+  draw();
+}
+
+void FlxGame::update() {
+  if (std::exchange(resetRequested_, false)) {
+    FlxG::signals->preGameReset->dispatch();
+    _requestedState = firstState();
+    switchState();
+    FlxG::signals->postGameReset->dispatch();
+  } else if (_requestedState.get() != _state.get()) {
+    switchState();
+  }
+  if (!_state || !_state->active || !_state->exists) return;
+  updateInput();
+  FlxG::signals->preUpdate->dispatch();
+  FlxG::plugins->update(FlxG::elapsed);
+  Ref<FlxState>(_state)->tryUpdate(FlxG::elapsed);
+  FlxG::cameras->update(FlxG::elapsed);
+  FlxG::signals->postUpdate->dispatch();
+}
+
+void FlxGame::updateInput() { FlxG::inputs->update(); }
+
+void FlxGame::switchState() {
+  const bool starting = !_state;
+  FlxG::cameras->reset();
+  FlxG::inputs->onStateSwitch();
+  FlxG::signals->preStateSwitch->dispatch();
+  FlxG::bitmap->markForDestruction();
+  if (Ref<FlxState> old = _state) old->destroy();
+  _state = _requestedState;
+  if (Ref<FlxState> state = _state) {
+    if (starting) FlxG::signals->preGameStart->dispatch();
+    FlxG::signals->preStateCreate->dispatch(state);
+    state->create();
+    if (starting) FlxG::signals->postGameStart->dispatch();
+    FlxG::bitmap->clearCache();
+    state->createPost();
+    state->postCreated = true;
+  }
+  FlxG::signals->postStateSwitch->dispatch();
+  Heap::collect();
+}
+
+void FlxGame::draw() {
+  if (!_state || !_state->exists || !_state->visible) return;
+  FlxG::signals->preDraw->dispatch();
+  FlxG::cameras->lock();
+  if (!FlxG::plugins->drawOnTop) FlxG::plugins->draw();
+  Ref<FlxState>(_state)->draw();
+  if (FlxG::plugins->drawOnTop) FlxG::plugins->draw();
+  FlxG::cameras->render();
+  FlxG::signals->postDraw->dispatch();
+}
+
+}  // namespace flixel

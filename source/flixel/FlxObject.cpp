@@ -1,0 +1,348 @@
+#include "flixel/FlxObject.h"
+
+#include <cmath>
+
+#include "flixel/FlxCamera.h"
+#include "flixel/FlxG.h"
+#include "flixel/group/FlxTypedGroup.h"
+
+namespace flixel {
+
+using util::FlxDirectionFlags;
+
+void FlxObject::construct(double x, double y, double width, double height) {
+  FlxBasic::construct();
+  flixelType = flixelType ? flixelType : FlxType::OBJECT;
+  initMotionVars();
+  this->x = x;
+  this->y = y;
+  this->width = width;
+  this->height = height;
+}
+
+void FlxObject::initMotionVars() {
+  scrollFactor = FlxPoint::get(1, 1);
+  velocity = FlxPoint::get();
+  acceleration = FlxPoint::get();
+  drag = FlxPoint::get();
+  maxVelocity = FlxPoint::get(10000, 10000);
+  last = FlxPoint::get(x, y);
+}
+
+void FlxObject::destroy() {
+  FlxBasic::destroy();
+  for (Ref<FlxBasePoint>* point : {&scrollFactor, &velocity, &acceleration, &drag, &maxVelocity, &last})
+    giveBack(*point);
+}
+
+void FlxObject::giveBack(Ref<FlxBasePoint>& point) {
+  if (point && point->references() == 1) point->put();
+  point = nullptr;
+}
+
+void FlxObject::update(double elapsed) {
+  if (!last) return;  // destroyed, in the middle of its own update
+  FlxBasePoint& before = *last;
+  before.x.value = x.value;
+  before.y.value = y.value;
+  if (moves.value) updateMotion(elapsed);
+  wasTouching = touching;
+  touching = FlxDirectionFlags::NONE;
+}
+
+namespace {
+
+// The speed after this time: pushed by an acceleration, else slowed down by drag.
+double computeVelocity(double velocity, double acceleration, double drag, double limit, double elapsed) {
+  if (acceleration != 0) {
+    velocity += acceleration * elapsed;
+  } else if (drag != 0) {
+    double slowed = std::abs(velocity) - drag * elapsed;
+    velocity = slowed > 0 ? std::copysign(slowed, velocity) : 0;
+  }
+  return velocity != 0 && limit != 0 ? std::clamp(velocity, -limit, limit) : velocity;
+}
+
+}  // namespace
+
+// Half of the change of speed counts for this frame, so that the path doesn't depend on the frame rate.
+void FlxObject::updateMotion(double elapsed) {
+  if (angularVelocity != 0 || angularAcceleration != 0) {
+    double change =
+        0.5 * (computeVelocity(angularVelocity, angularAcceleration, angularDrag, maxAngular, elapsed) - angularVelocity);
+    angularVelocity += change;
+    angle = angle + angularVelocity * elapsed;
+    angularVelocity += change;
+  }
+  FlxBasePoint &v = *velocity, &a = *acceleration;
+  auto move = [&](double& speed, double push, double slow, double limit) {
+    double change = 0.5 * (computeVelocity(speed, push, slow, limit, elapsed) - speed);
+    double way = (speed + change) * elapsed;
+    speed += 2 * change;
+    return way;
+  };
+  if (v.x.value != 0 || a.x.value != 0) {
+    double speed = v.x;
+    double way = move(speed, a.x, drag->x, maxVelocity->x);
+    if (speed != v.x.value) v.x = speed;
+    x = x + way;
+  }
+  if (v.y.value != 0 || a.y.value != 0) {
+    double speed = v.y;
+    double way = move(speed, a.y, drag->y, maxVelocity->y);
+    if (speed != v.y.value) v.y = speed;
+    y = y + way;
+  }
+}
+
+void FlxObject::reset(double newX, double newY) {
+  touching = wasTouching = FlxDirectionFlags::NONE;
+  setPosition(newX, newY);
+  last->set(x, y);
+  velocity->set();
+  revive();
+}
+
+void FlxObject::hurt(double damage) {
+  health -= damage;
+  if (health <= 0) kill();
+}
+
+void FlxObject::setPosition(double newX, double newY) {
+  x = newX;
+  y = newY;
+}
+
+void FlxObject::setSize(double newWidth, double newHeight) {
+  width = newWidth;
+  height = newHeight;
+}
+
+Ref<FlxObject> FlxObject::screenCenter(int axes) {
+  if (axes & 0x01) x = (FlxG::width - width) / 2;
+  if (axes & 0x10) y = (FlxG::height - height) / 2;
+  return this;
+}
+
+Ref<FlxBasePoint> FlxObject::getPosition(Ref<FlxBasePoint> result) {
+  return result ? result->set(x, y) : FlxPoint::get(x, y);
+}
+
+Ref<FlxBasePoint> FlxObject::getMidpoint(Ref<FlxBasePoint> point) {
+  double middleX = x + width * 0.5, middleY = y + height * 0.5;
+  return point ? point->set(middleX, middleY) : FlxPoint::get(middleX, middleY);
+}
+
+Ref<FlxRect> FlxObject::getHitbox(Ref<FlxRect> rect) {
+  return (rect ? rect : FlxRect::get())->set(x, y, width, height);
+}
+
+bool FlxObject::isPixelPerfectRender(FlxCamera* camera) {
+  if (pixelPerfectRender.value) return *pixelPerfectRender.value;
+  return camera && camera->pixelPerfectRender.value_or(false);
+}
+
+Ref<FlxBasePoint> FlxObject::getScreenPosition(Ref<FlxBasePoint> result, FlxCamera* camera) {
+  Ref<FlxCamera> fallback;
+  if (!camera) camera = (fallback = get_camera()).get();
+  if (!result) result = FlxPoint::get();
+  double px = x, py = y;
+  if (pixelPerfectPosition) {
+    px = std::floor(px);
+    py = std::floor(py);
+  }
+  if (!camera) return result->set(px, py);
+  const FlxBasePoint &scroll = *camera->scroll, &factor = *scrollFactor;
+  result->set(px - scroll.x.value * factor.x.value, py - scroll.y.value * factor.y.value);
+  return camera->alterScreenPosition(this, result);
+}
+
+bool FlxObject::isOnScreen(FlxCamera* camera) {
+  Ref<FlxCamera> fallback;
+  if (!camera) camera = (fallback = get_camera()).get();
+  if (!camera) return false;
+  Ref<FlxBasePoint> place = getScreenPosition(FlxPoint::get(), camera);
+  bool visible = camera->containsPoint(place, width, height);
+  place->put();
+  return visible;
+}
+
+Ref<FlxRect> FlxObject::getRotatedBounds(Ref<FlxRect> newRect) {
+  Ref<FlxRect> box = getHitbox(std::move(newRect));
+  return box->getRotatedBounds(angle, FlxPoint::weak(width * 0.5, height * 0.5), box);
+}
+
+namespace {
+
+// Walks through groups to the objects in them; true as soon as the test says so.
+template <class Test>
+bool any(FlxBasic* basic, Test test) {
+  if (!basic) return false;
+  if (group::FlxTypedGroup* group = group::groupOf(basic)) {
+    Array<Ref<FlxBasic>> members = group->members;
+    for (int i = 0; members && i < members.length(); ++i) {
+      Ref<FlxBasic> member = members[i];
+      if (member && member->exists && any(member.get(), test)) return true;
+    }
+    return false;
+  }
+  auto* object = dynamic_cast<FlxObject*>(basic);
+  return object && test(object);
+}
+
+bool crossing(double x1, double y1, double w1, double h1, double x2, double y2, double w2, double h2) {
+  return x1 + w1 > x2 && x1 < x2 + w2 && y1 + h1 > y2 && y1 < y2 + h2;
+}
+
+}  // namespace
+
+bool FlxObject::overlaps(FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera* camera) {
+  return overlapsAt(x, y, objectOrGroup, inScreenSpace, camera);
+}
+
+bool FlxObject::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, bool inScreenSpace,
+                           FlxCamera* camera) {
+  double w = width, h = height;
+  if (!inScreenSpace) {
+    return any(objectOrGroup, [&](FlxObject* object) {
+      return object != this && crossing(atX, atY, w, h, object->x, object->y, object->width, object->height);
+    });
+  }
+  Ref<FlxBasePoint> own = getScreenPosition(FlxPoint::get(), camera), other = FlxPoint::get();
+  own->add(atX - x, atY - y);
+  bool found = any(objectOrGroup, [&](FlxObject* object) {
+    object->getScreenPosition(other, camera);
+    return object != this && crossing(own->x, own->y, w, h, other->x, other->y, object->width, object->height);
+  });
+  own->put();
+  other->put();
+  return found;
+}
+
+bool FlxObject::overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace, FlxCamera* camera) {
+  double px = point->x, py = point->y;
+  point->putWeak();
+  double left = x, top = y;
+  if (inScreenSpace) {
+    Ref<FlxBasePoint> place = getScreenPosition(FlxPoint::get(), camera);
+    left = place->x;
+    top = place->y;
+    place->put();
+  }
+  return px >= left && px < left + width && py >= top && py < top + height;
+}
+
+bool FlxObject::inWorldBounds() {
+  const FlxRect& world = *FlxG::worldBounds;
+  return crossing(x, y, width, height, world.x, world.y, world.width, world.height);
+}
+
+bool FlxObject::set_solid(bool value) {
+  allowCollisions = value ? FlxDirectionFlags::ANY : FlxDirectionFlags::NONE;
+  return value;
+}
+
+namespace {
+
+template <class T>
+double along(const T& at, bool horizontal) {
+  return horizontal ? at.x.value : at.y.value;
+}
+double size(FlxObject* object, bool horizontal) { return horizontal ? object->get_width() : object->get_height(); }
+
+// How far two objects have run into each other along one axis, since they last were apart; 0 when they
+// haven't, or when the sides that meet don't collide. Sets the sides that touch.
+double computeOverlap(FlxObject* a, FlxObject* b, bool horizontal, bool checkLimit) {
+  double lastA = along(*a->last, horizontal), lastB = along(*b->last, horizontal);
+  double atA = along(*a, horizontal), atB = along(*b, horizontal);
+  double deltaA = atA - lastA, deltaB = atB - lastB;
+  if (deltaA == deltaB) return 0;
+  // The boxes swept on this way must cross at all.
+  double sizeA = size(a, horizontal), sizeB = size(b, horizontal);
+  double fromA = std::min(atA, lastA), fromB = std::min(atB, lastB);
+  double longA = sizeA + std::abs(deltaA), longB = sizeB + std::abs(deltaB);
+  double crossA = horizontal ? a->last->y.value : a->x.value;
+  double crossB = horizontal ? b->last->y.value : b->x.value;
+  double wideA = size(a, !horizontal), wideB = size(b, !horizontal);
+  if (!crossing(fromA, crossA, longA, wideA, fromB, crossB, longB, wideB)) return 0;
+
+  const int low = horizontal ? FlxDirectionFlags::LEFT : FlxDirectionFlags::UP;
+  const int high = horizontal ? FlxDirectionFlags::RIGHT : FlxDirectionFlags::DOWN;
+  double limit = std::abs(deltaA) + std::abs(deltaB) + FlxObject::SEPARATE_BIAS;
+  bool forward = deltaA > deltaB;  // a runs into b's low side
+  double overlap = forward ? atA + sizeA - atB : atA - sizeB - atB;
+  int sideA = forward ? high : low, sideB = forward ? low : high;
+  if ((checkLimit && std::abs(overlap) > limit) || !(a->allowCollisions & sideA) ||
+      !(b->allowCollisions & sideB))
+    return 0;
+  a->touching |= sideA;
+  b->touching |= sideB;
+  return overlap;
+}
+
+void bounce(FlxObject* object, bool horizontal, double speed) {
+  if (horizontal)
+    object->velocity->x = speed;
+  else
+    object->velocity->y = speed;
+}
+
+void shift(FlxObject* object, bool horizontal, double way) {
+  if (horizontal)
+    object->x += way;
+  else
+    object->y += way;
+}
+
+bool separateAlong(FlxObject* a, FlxObject* b, bool horizontal) {
+  if (a->immovable && b->immovable) return false;
+  double overlap = computeOverlap(a, b, horizontal, true);
+  if (overlap == 0) return false;
+  double speedA = along(*a->velocity, horizontal), speedB = along(*b->velocity, horizontal);
+  if (!a->immovable && !b->immovable) {
+    shift(a, horizontal, -overlap * 0.5);
+    shift(b, horizontal, overlap * 0.5);
+    // Speeds change hands by mass, then each keeps what its elasticity leaves of the difference.
+    double newA = std::sqrt(speedB * speedB * b->mass / a->mass) * (speedB > 0 ? 1 : -1);
+    double newB = std::sqrt(speedA * speedA * a->mass / b->mass) * (speedA > 0 ? 1 : -1);
+    double average = (newA + newB) * 0.5;
+    bounce(a, horizontal, average + (newA - average) * a->elasticity);
+    bounce(b, horizontal, average + (newB - average) * b->elasticity);
+  } else if (!a->immovable) {
+    shift(a, horizontal, -overlap);
+    bounce(a, horizontal, speedB - speedA * a->elasticity);
+  } else {
+    shift(b, horizontal, overlap);
+    bounce(b, horizontal, speedA - speedB * b->elasticity);
+  }
+  return true;
+}
+
+}  // namespace
+
+bool FlxObject::separate(FlxObject* object1, FlxObject* object2) {
+  bool apartX = separateX(object1, object2), apartY = separateY(object1, object2);
+  return apartX || apartY;
+}
+
+bool FlxObject::separateX(FlxObject* object1, FlxObject* object2) {
+  return separateAlong(object1, object2, true);
+}
+
+bool FlxObject::separateY(FlxObject* object1, FlxObject* object2) {
+  return separateAlong(object1, object2, false);
+}
+
+bool FlxObject::updateTouchingFlags(FlxObject* object1, FlxObject* object2) {
+  bool besides = computeOverlap(object1, object2, true, false) != 0;
+  bool above = computeOverlap(object1, object2, false, false) != 0;
+  return besides || above;
+}
+
+String FlxObject::toString() {
+  auto number = [](double value) { return Value(value).toString(); };
+  return "(x: "_s + number(x) + " | y: "_s + number(y) + " | w: "_s + number(width) + " | h: "_s +
+         number(height) + " | visible: "_s + Value(visible).toString() + ")"_s;
+}
+
+}  // namespace flixel

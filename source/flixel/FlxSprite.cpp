@@ -1,0 +1,403 @@
+#include "flixel/FlxSprite.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "flixel/FlxCamera.h"
+#include "flixel/FlxG.h"
+#include "flixel/graphics/frames/FlxImageFrame.h"
+#include "flixel/graphics/frames/FlxTileFrames.h"
+#include "openfl/display/BitmapData.h"
+#include "openfl/display/Shader.h"
+#include "openfl/geom/ColorTransform.h"
+#include "openfl/geom/Point.h"
+#include "openfl/geom/Rectangle.h"
+
+namespace flixel {
+
+using graphics::frames::FlxFrameType;
+using graphics::frames::FlxTileFrames;
+using openfl::display::BitmapData;
+using openfl::display::Shader;
+using openfl::geom::ColorTransform;
+using openfl::geom::Rectangle;
+
+namespace {
+
+constexpr double kRadians = std::numbers::pi / 180;
+const Ref<FlxRect> bounds = make<FlxRect>();
+const Ref<FlxMatrix> boundsMatrix = make<FlxMatrix>();
+
+}  // namespace
+
+void FlxSprite::construct(double x, double y, const Value& simpleGraphic) {
+  scale = FlxPoint::get(1, 1);
+  offset = FlxPoint::get();
+  origin = FlxPoint::get();
+  frameOffset = FlxPoint::get();
+  colorTransform = make<ColorTransform>();
+  animation = make<FlxAnimationController>(this);
+  FlxObject::construct(x, y);
+  if (!simpleGraphic.isNull()) loadGraphic(simpleGraphic);
+}
+
+FlxSprite::~FlxSprite() {
+  if (animation.value && animation.value->owner == this) animation.value->owner = nullptr;
+  // One that nobody destroyed: the next clean-up of the cache sees to its picture.
+  if (graphic.value) --graphic.value->useCount.value;
+}
+
+void FlxSprite::destroy() {
+  FlxObject::destroy();
+  if (animation) animation->destroy();
+  frames.value = nullptr;
+  frame.value = drawn_ = clipped_ = nullptr;
+  graphic = nullptr;
+  for (Ref<FlxBasePoint>* point : {&scale, &offset, &origin, &frameOffset}) giveBack(*point);
+  clipRect.value = nullptr;
+  shader.value = nullptr;
+  colorTransform = nullptr;
+  animation.value = nullptr;
+}
+
+Ref<FlxAnimationController> FlxSprite::set_animation(const Ref<FlxAnimationController>& value) {
+  if (animation.value && animation.value->owner == this) animation.value->owner = nullptr;
+  if (value) value->owner = this;
+  return animation.value = value;
+}
+
+Ref<FlxSprite> FlxSprite::clone() { return make<FlxSprite>()->loadGraphicFromSprite(this); }
+
+// Where its picture comes from.
+
+Ref<FlxSprite> FlxSprite::loadGraphic(const Value& source, bool animated, int cellWidth, int cellHeight, bool unique,
+                                      const String& key) {
+  Ref<FlxGraphic> loaded = FlxG::bitmap->add(source, unique, key);
+  if (!loaded) return this;
+  if (cellWidth <= 0) cellWidth = std::min(animated ? loaded->height : loaded->width, loaded->width.get());
+  if (cellHeight <= 0) cellHeight = std::min(animated ? cellWidth : loaded->height.get(), loaded->height.get());
+  if (animated)
+    frames = FlxTileFrames::fromGraphic(loaded, FlxPoint::weak(cellWidth, cellHeight));
+  else
+    frames = loaded->get_imageFrame();
+  return this;
+}
+
+Ref<FlxSprite> FlxSprite::loadGraphicFromSprite(FlxSprite* sprite) {
+  frames = sprite->frames;
+  bakedRotationAngle = sprite->bakedRotationAngle;
+  clipRect = sprite->clipRect;
+  if (animation && sprite->animation) animation->copyFrom(sprite->animation);
+  return this;
+}
+
+Ref<FlxSprite> FlxSprite::makeGraphic(int width, int height, int color, bool unique, const String& key) {
+  frames = FlxG::bitmap->create(width, height, color, unique, key)->get_imageFrame();
+  return this;
+}
+
+Ref<FlxSprite> FlxSprite::makeSolid(int width, int height, int color, bool unique, const String& key) {
+  makeGraphic(1, 1, color, unique, key);
+  scale->set(width, height);
+  updateHitbox();
+  return this;
+}
+
+Ref<FlxFramesCollection> FlxSprite::set_frames(const Ref<FlxFramesCollection>& value) {
+  if (animation) animation->destroyAnimations();
+  frames.value = value;
+  graphic = value ? value->parent : nullptr;
+  frame = value && value->numFrames > 0 ? value->frames[0] : nullptr;
+  if (!value) return value;
+  bakedRotationAngle = 0;
+  resetSizeFromFrame();
+  centerOrigin();
+  if (animation) animation->frameIndex.value = 0;
+  graphicLoaded();
+  return value;
+}
+
+Ref<FlxGraphic> FlxSprite::set_graphic(const Ref<FlxGraphic>& value) {
+  Ref<FlxGraphic> old = graphic.value;
+  if (old.get() == value.get()) return value;
+  if (value) value->incrementUseCount();
+  graphic.value = value;
+  if (old) old->decrementUseCount();
+  return value;
+}
+
+Ref<FlxFrame> FlxSprite::set_frame(const Ref<FlxFrame>& value) {
+  frame.value = value;
+  if (value) resetFrameSize();
+  if (value && clipRect)
+    drawn_ = clipped_ = value->clipTo(clipRect, clipped_);
+  else
+    drawn_ = value;
+  return value;
+}
+
+Ref<FlxRect> FlxSprite::set_clipRect(const Ref<FlxRect>& value) {
+  clipRect.value = value ? value->round() : value;
+  resetFrame();
+  return clipRect;
+}
+
+void FlxSprite::resetFrame() { frame = frame; }
+
+void FlxSprite::resetFrameSize() {
+  frameWidth = frame ? static_cast<int>(frame->sourceSize->x) : 0;
+  frameHeight = frame ? static_cast<int>(frame->sourceSize->y) : 0;
+}
+
+void FlxSprite::resetSizeFromFrame() {
+  width = frameWidth;
+  height = frameHeight;
+}
+
+void FlxSprite::resetSize() {
+  resetFrameSize();
+  resetSizeFromFrame();
+}
+
+Ref<BitmapData> FlxSprite::get_pixels() { return graphic ? graphic->bitmap.value : nullptr; }
+
+Ref<BitmapData> FlxSprite::set_pixels(const Ref<BitmapData>& value) {
+  Ref<FlxGraphic> loaded = value ? FlxG::bitmap->add(Value(value)) : nullptr;
+  frames = loaded ? loaded->get_imageFrame() : nullptr;
+  return value;
+}
+
+// Its size.
+
+void FlxSprite::setGraphicSize(double newWidth, double newHeight) {
+  if ((newWidth <= 0 && newHeight <= 0) || frameWidth <= 0 || frameHeight <= 0) return;
+  double scaleX = newWidth / frameWidth, scaleY = newHeight / frameHeight;
+  scale->set(newWidth > 0 ? scaleX : scaleY, newHeight > 0 ? scaleY : scaleX);
+}
+
+void FlxSprite::updateHitbox() {
+  width = std::abs(scale->x) * frameWidth;
+  height = std::abs(scale->y) * frameHeight;
+  offset->set(-0.5 * (width - frameWidth), -0.5 * (height - frameHeight));
+  centerOrigin();
+}
+
+void FlxSprite::centerOffsets(bool adjustPosition) {
+  offset->set((frameWidth - width) * 0.5, (frameHeight - height) * 0.5);
+  if (!adjustPosition) return;
+  x += offset->x.value;
+  y += offset->y.value;
+}
+
+void FlxSprite::centerOrigin() { origin->set(frameWidth * 0.5, frameHeight * 0.5); }
+
+Ref<FlxBasePoint> FlxSprite::getGraphicMidpoint(Ref<FlxBasePoint> point) {
+  double middleX = x + frameWidth * 0.5 - offset->x, middleY = y + frameHeight * 0.5 - offset->y;
+  return point ? point->set(middleX, middleY) : FlxPoint::get(middleX, middleY);
+}
+
+// Its colours and its bearing.
+
+double FlxSprite::set_alpha(double value) {
+  alpha.value = value < 0 ? 0 : value > 1 ? 1 : value;
+  updateColorTransform();
+  return alpha;
+}
+
+int FlxSprite::set_color(int value) {
+  color.value = value;
+  updateColorTransform();
+  return value;
+}
+
+void FlxSprite::updateColorTransform() {
+  if (!colorTransform) return;
+  ColorTransform& colors = *colorTransform;
+  colors.redMultiplier = (color >> 16 & 0xff) / 255.0;
+  colors.greenMultiplier = (color >> 8 & 0xff) / 255.0;
+  colors.blueMultiplier = (color & 0xff) / 255.0;
+  colors.alphaMultiplier = alpha;
+}
+
+void FlxSprite::setColorTransform(double redMultiplier, double greenMultiplier, double blueMultiplier,
+                                  double alphaMultiplier, double redOffset, double greenOffset, double blueOffset,
+                                  double alphaOffset) {
+  auto channel = [](double value) { return static_cast<int>(std::clamp(value, 0.0, 1.0) * 255 + 0.5); };
+  color.value = channel(redMultiplier) << 16 | channel(greenMultiplier) << 8 | channel(blueMultiplier);
+  alpha.value = std::clamp(alphaMultiplier, 0.0, 1.0);
+  if (colorTransform)
+    colorTransform->set(redMultiplier, greenMultiplier, blueMultiplier, alphaMultiplier, redOffset, greenOffset,
+                        blueOffset, alphaOffset);
+}
+
+Ref<Shader> FlxSprite::set_shader(const Ref<Shader>& value) { return shader.value = value; }
+
+double FlxSprite::set_angle(double value) {
+  _angleChanged = _angleChanged || angle != value;
+  return FlxObject::set_angle(value);
+}
+
+void FlxSprite::setFacingFlip(int direction, bool flipX, bool flipY) {
+  int flips = flipX | flipY << 1;
+  for (auto& [known, old] : facingFlips_)
+    if (known == direction) {
+      old = flips;
+      return;
+    }
+  facingFlips_.emplace_back(direction, flips);
+}
+
+int FlxSprite::set_facing(int value) {
+  for (auto [direction, flips] : facingFlips_)
+    if (direction == value) {
+      flipX = (flips & 1) != 0;
+      flipY = (flips & 2) != 0;
+    }
+  return facing.value = value;
+}
+
+// Its life.
+
+void FlxSprite::update(double elapsed) {
+  FlxObject::update(elapsed);
+  updateAnimation(elapsed);
+}
+
+void FlxSprite::updateAnimation(double elapsed) {
+  if (animation.value) animation.value->update(elapsed);
+}
+
+void FlxSprite::draw() {
+  if (alpha.value == 0 || !drawn_ || drawn_->type == FlxFrameType::EMPTY) return;
+  Array<Ref<FlxCamera>> targets = get_cameras();
+  for (int i = 0; targets && i < targets.length(); ++i) {
+    Ref<FlxCamera> camera = targets[i];
+    if (camera && camera->visible && camera->exists && isOnScreen(camera)) drawComplex(camera);
+  }
+}
+
+void FlxSprite::drawComplex(FlxCamera* camera) {
+  Ref<FlxFrame> shown = drawn_;
+  if (!shown) return;
+  Ref<FlxMatrix> matrix = _matrix;
+  const animation::FlxAnimation* playing = animation.value ? animation.value->_curAnim.get() : nullptr;
+  shown->prepareMatrix(matrix, 0, flipX != (playing && playing->flipX), flipY != (playing && playing->flipY));
+  place(matrix, camera);
+  doAdditionalMatrixStuff(matrix, camera);
+  camera->drawPixels(shown, nullptr, matrix, colorTransform, blend, antialiasing, shaderEnabled ? shader.value.get() : nullptr);
+}
+
+void FlxSprite::doAdditionalMatrixStuff(FlxMatrix*, FlxCamera*) {}
+
+void FlxSprite::place(FlxMatrix* matrix, FlxCamera* camera) {
+  FlxMatrix& m = *matrix;
+  const FlxBasePoint &pivot = *origin, &shift = *frameOffset, &factor = *scale;
+  m.translate(-pivot.x, -pivot.y);
+  double shiftX = shift.x, shiftY = shift.y;
+  if (frameOffsetAngle && *frameOffsetAngle != angle && (shiftX != 0 || shiftY != 0)) {
+    double radians = (*frameOffsetAngle - angle) * kRadians, c = std::cos(radians), s = std::sin(radians);
+    std::tie(shiftX, shiftY) = std::pair(shiftX * c - shiftY * s, shiftX * s + shiftY * c);
+  }
+  m.translate(-shiftX, -shiftY);
+  m.scale(factor.x, factor.y);
+  turn(matrix);
+  Ref<FlxBasePoint> point = getScreenPosition(_point, camera);
+  double atX = point->x + pivot.x - offset->x, atY = point->y + pivot.y - offset->y;
+  if (isPixelPerfectRender(camera)) {
+    atX = std::floor(atX);
+    atY = std::floor(atY);
+  }
+  m.translate(atX, atY);
+}
+
+void FlxSprite::turn(FlxMatrix* matrix) {
+  if (angle.value == 0 || bakedRotationAngle > 0) return;
+  updateTrig();
+  matrix->rotateWithTrig(_cosAngle, _sinAngle);
+}
+
+void FlxSprite::updateTrig() {
+  if (!_angleChanged) return;
+  _sinAngle = std::sin(angle * kRadians);
+  _cosAngle = std::cos(angle * kRadians);
+  _angleChanged = false;
+}
+
+// What is where.
+
+Ref<FlxRect> FlxSprite::getScreenBounds(Ref<FlxRect> newRect, FlxCamera* camera) {
+  Ref<FlxCamera> fallback;
+  if (!camera) camera = (fallback = get_camera()).get();
+  if (!newRect) newRect = FlxRect::get();
+  FlxMatrix& m = *boundsMatrix;
+  m.setTo(1, 0, 0, 1, 0, 0);
+  place(boundsMatrix, camera);
+  double ax = m.a * frameWidth, bx = m.b * frameWidth, cy = m.c * frameHeight, dy = m.d * frameHeight;
+  return newRect->set(m.tx + std::min(ax, 0.0) + std::min(cy, 0.0), m.ty + std::min(bx, 0.0) + std::min(dy, 0.0),
+                      std::abs(ax) + std::abs(cy), std::abs(bx) + std::abs(dy));
+}
+
+bool FlxSprite::isOnScreen(FlxCamera* camera) {
+  Ref<FlxCamera> fallback;
+  if (!camera) camera = (fallback = get_camera()).get();
+  return camera && camera->containsRect(getScreenBounds(bounds, camera));
+}
+
+Ref<FlxRect> FlxSprite::getRotatedBounds(Ref<FlxRect> newRect) {
+  Ref<FlxRect> box = getHitbox(std::move(newRect));
+  return box->getRotatedBounds(angle, FlxPoint::weak(origin->x, origin->y), box);
+}
+
+// Back from the screen to the pixel that is drawn there.
+bool FlxSprite::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask, FlxCamera* camera) {
+  Ref<FlxCamera> fallback;
+  if (!camera) camera = (fallback = get_camera()).get();
+  double px = point->x, py = point->y;
+  point->putWeak();
+  Ref<BitmapData> bitmap = drawn_ && drawn_->parent ? drawn_->parent->bitmap.value : nullptr;
+  if (!bitmap || !camera) return false;
+  FlxMatrix& m = *boundsMatrix;
+  drawn_->prepareMatrix(boundsMatrix, 0, flipX, flipY);
+  place(boundsMatrix, camera);
+  m.invert();
+  px -= camera->scroll->x * scrollFactor->x;
+  py -= camera->scroll->y * scrollFactor->y;
+  double u = std::floor(m.pointX(px, py)), v = std::floor(m.pointY(px, py));
+  if (u < 0 || v < 0 || u >= drawn_->frame->width || v >= drawn_->frame->height) return false;
+  uint32_t pixel = bitmap->getPixel32(static_cast<int>(drawn_->frame->x + u), static_cast<int>(drawn_->frame->y + v));
+  return static_cast<int>((pixel >> 24) * alpha) >= mask;
+}
+
+void FlxSprite::stamp(FlxSprite* brush, int x, int y) {
+  Ref<BitmapData> canvas = get_pixels();
+  FlxFrame* shown = brush ? brush->drawn_.get() : nullptr;
+  if (!canvas || !shown || !shown->parent || !shown->parent->bitmap) return;
+  const FlxRect& part = *shown->frame;
+  auto picture = make<BitmapData>(static_cast<int>(part.width), static_cast<int>(part.height), true, 0);
+  picture->copyPixels(shown->parent->bitmap.value, make<Rectangle>(part.x, part.y, part.width, part.height),
+                      make<openfl::geom::Point>());
+  Ref<FlxMatrix> matrix = make<FlxMatrix>();
+  shown->prepareMatrix(matrix, 0, brush->flipX, brush->flipY);
+  matrix->translate(-brush->origin->x, -brush->origin->y);
+  matrix->scale(brush->scale->x, brush->scale->y);
+  brush->turn(matrix);
+  matrix->translate(x + frame->frame->x + brush->origin->x, y + frame->frame->y + brush->origin->y);
+  canvas->draw(picture.get(), matrix, brush->colorTransform, brush->blend, nullptr, brush->antialiasing);
+}
+
+Array<Ref<FlxBasePoint>> FlxSprite::replaceColor(int color, int newColor, bool fetchPositions) {
+  Array<Ref<FlxBasePoint>> positions = fetchPositions ? Array<Ref<FlxBasePoint>>::make() : nullptr;
+  Ref<BitmapData> bitmap = get_pixels();
+  uint32_t* pixel = bitmap ? bitmap->pixels() : nullptr;
+  if (!pixel) return positions;
+  for (int row = 0; row < bitmap->height; ++row)
+    for (int column = 0; column < bitmap->width; ++column, ++pixel) {
+      if (*pixel != static_cast<uint32_t>(color)) continue;
+      *pixel = static_cast<uint32_t>(newColor);
+      if (positions) positions.push(FlxPoint::get(column, row));
+    }
+  bitmap->changed();
+  return positions;
+}
+
+}  // namespace flixel

@@ -1,0 +1,120 @@
+#include "flixel/FlxState.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/FlxSubState.h"
+
+namespace flixel {
+
+void FlxState::destroy() {
+  if (subStateOpened_) subStateOpened_->destroy();
+  if (subStateClosed_) subStateClosed_->destroy();
+  subStateOpened_ = subStateClosed_ = nullptr;
+  _requestedSubState = nullptr;
+  _requestSubStateReset = false;
+  if (Ref<FlxSubState> open = std::move(subState)) {
+    subState = nullptr;
+    open->destroy();
+  }
+  FlxTypedGroup::destroy();
+}
+
+void FlxState::update(double elapsed) { FlxTypedGroup::update(elapsed); }
+
+void FlxState::draw() {
+  if (persistentDraw || !subState) FlxTypedGroup::draw();
+  if (Ref<FlxSubState> open = subState) open->draw();
+}
+
+void FlxState::tryUpdate(double elapsed) {
+  if (persistentUpdate || !subState) update(elapsed);
+  if (_requestSubStateReset) {
+    _requestSubStateReset = false;
+    resetSubState();
+  }
+  if (Ref<FlxSubState> open = subState) open->tryUpdate(elapsed);
+}
+
+void FlxState::openSubState(const Ref<FlxSubState>& requested) {
+  _requestSubStateReset = true;
+  _requestedSubState = requested;
+}
+
+// What was requested in the same frame still opens: a menu entry opens a dialog, then the menu closes.
+void FlxState::closeSubState() { _requestSubStateReset = true; }
+
+void FlxState::resetSubState() {
+  if (Ref<FlxSubState> old = subState) {
+    subState = nullptr;
+    if (old->closeCallback) old->closeCallback();
+    if (subStateClosed_) subStateClosed_->dispatch(old);
+    if (old->_parentState.get() == this) old->_parentState = nullptr;
+    if (destroySubStates && old.get() != _requestedSubState.get()) old->destroy();
+  }
+  subState = _requestedSubState;
+  _requestedSubState = nullptr;
+  Ref<FlxSubState> opened = subState;
+  if (!opened) return;
+  opened->_parentState = this;
+  if (!opened->_created) {
+    opened->_created = true;
+    opened->create();
+    opened->createPost();
+    opened->postCreated = true;
+  }
+  if (opened->openCallback) opened->openCallback();
+  if (subStateOpened_) subStateOpened_->dispatch(opened);
+}
+
+bool FlxState::switchTo(const Ref<FlxState>&) { return true; }
+
+void FlxState::onFocus() {
+  if (Ref<FlxSubState> open = subState) open->onFocus();
+}
+
+void FlxState::onFocusLost() {
+  if (Ref<FlxSubState> open = subState) open->onFocusLost();
+}
+
+void FlxState::onResize(int width, int height) {
+  if (Ref<FlxSubState> open = subState) open->onResize(width, height);
+}
+
+int FlxState::get_bgColor() { return FlxG::cameras->bgColor; }
+int FlxState::set_bgColor(int value) { return FlxG::cameras->bgColor = value, value; }
+
+Ref<util::FlxTypedSignal> FlxState::get_subStateOpened() {
+  if (!subStateOpened_) subStateOpened_ = make<util::FlxTypedSignal>();
+  return subStateOpened_;
+}
+
+Ref<util::FlxTypedSignal> FlxState::get_subStateClosed() {
+  if (!subStateClosed_) subStateClosed_ = make<util::FlxTypedSignal>();
+  return subStateClosed_;
+}
+
+void FlxSubState::construct(int bgColor) {
+  FlxState::construct();
+  bgColor_ = bgColor;
+}
+
+void FlxSubState::close() {
+  // While another one is requested in its place it leaves all the same.
+  if (_parentState && _parentState->subState.get() == this) _parentState->closeSubState();
+}
+
+void FlxSubState::draw() {
+  if (static_cast<uint32_t>(bgColor_) >> 24) {
+    Array<Ref<FlxCamera>> targets = get_cameras();
+    for (int i = 0; targets && i < targets.length(); ++i)
+      if (Ref<FlxCamera> camera = targets[i]) camera->fill(bgColor_);
+  }
+  FlxState::draw();
+}
+
+void FlxSubState::destroy() {
+  FlxState::destroy();
+  openCallback = closeCallback = nullptr;
+  _parentState = nullptr;
+}
+
+}  // namespace flixel

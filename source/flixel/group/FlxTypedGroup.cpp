@@ -1,0 +1,290 @@
+#include "flixel/group/FlxTypedGroup.h"
+
+#include <random>
+
+#include "flixel/FlxCamera.h"
+#include "flixel/group/FlxTypedSpriteGroup.h"
+
+namespace flixel::group {
+
+namespace {
+
+// Scripts can put anything into a list; what is no game object counts as an empty slot.
+FlxBasic* at(ArrayObject* members, int index) {
+  Object* object = members->at(index).object();
+  return object && object->getClass()->extends(classOf<FlxBasic>()) ? static_cast<FlxBasic*>(object) : nullptr;
+}
+
+}  // namespace
+
+FlxTypedGroup* groupOf(FlxBasic* object) {
+  if (!object) return nullptr;
+  if (object->flixelType == FlxType::GROUP) return static_cast<FlxTypedGroup*>(object);
+  if (object->flixelType == FlxType::SPRITEGROUP) return static_cast<FlxTypedSpriteGroup*>(object)->group.get();
+  return nullptr;
+}
+
+void FlxTypedGroup::construct(int maxSize) {
+  FlxBasic::construct();
+  this->maxSize.value = std::max(maxSize, 0);
+}
+
+void FlxTypedGroup::destroy() {
+  FlxBasic::destroy();
+  if (memberAdded_) memberAdded_->destroy();
+  if (memberRemoved_) memberRemoved_->destroy();
+  memberAdded_ = memberRemoved_ = nullptr;
+  Ref<ArrayObject> list = members.object();
+  members = nullptr;
+  for (int i = 0; list && i < list->length(); ++i)
+    if (Ref<FlxBasic> member = at(list.get(), i)) member->destroy();
+}
+
+// Members come and go while it walks, also the one whose turn it is. Nobody behind them loses a turn.
+template <class Visit>
+void FlxTypedGroup::visit(Visit visit) {
+  Ref<ArrayObject> list = members.object();
+  for (int i = 0; list && i < list->length(); ++i) {
+    Ref<FlxBasic> member = at(list.get(), i);
+    if (!member) continue;
+    int length = list->length();
+    visit(member.get());
+    if (list->at(i).object() != member.get()) i = std::max(i + list->length() - length, -1);
+  }
+}
+
+void FlxTypedGroup::update(double elapsed) {
+  DefaultCameras own(cameras.value);
+  visit([&](FlxBasic* member) {
+    if (member->exists && member->active) member->update(elapsed);
+  });
+}
+
+void FlxTypedGroup::draw() {
+  DefaultCameras own(cameras.value);
+  visit([](FlxBasic* member) {
+    if (member->exists && member->visible) member->draw();
+  });
+}
+
+void FlxTypedGroup::kill() {
+  forEachExists([](Ref<FlxBasic> member) { member->kill(); });
+  FlxBasic::kill();
+}
+
+void FlxTypedGroup::revive() {
+  forEach([](Ref<FlxBasic> member) {
+    if (!member->exists) member->revive();
+  });
+  FlxBasic::revive();
+}
+
+Ref<FlxBasic> FlxTypedGroup::add(const Ref<FlxBasic>& basic) {
+  if (!basic) return basic;
+  int slot = -1;
+  ArrayObject* list = members.object().get();
+  for (int i = 0, length = list->length(); i < length; ++i) {
+    const Value& value = list->data()[i];
+    if (value.object() == basic.get()) return basic;
+    if (slot < 0 && value.isNull()) slot = i;
+  }
+  if (slot >= 0) {
+    members.set(slot, basic);
+  } else {
+    if (maxSize > 0 && members.length() >= maxSize) return basic;
+    members.push(basic);
+  }
+  if (memberAdded_) memberAdded_->dispatch(basic);
+  return basic;
+}
+
+Ref<FlxBasic> FlxTypedGroup::insert(int position, const Ref<FlxBasic>& object) {
+  if (!object || members.contains(object)) return object;
+  if (position >= 0 && position < members.length() && !members[position]) {
+    members.set(position, object);
+  } else {
+    if (maxSize > 0 && members.length() >= maxSize) return object;
+    members.insert(position, object);
+  }
+  if (memberAdded_) memberAdded_->dispatch(object);
+  return object;
+}
+
+Ref<FlxBasic> FlxTypedGroup::remove(const Ref<FlxBasic>& basic, bool splice) {
+  int index = basic && members ? members.indexOf(basic) : -1;
+  if (index < 0) return nullptr;
+  Ref<FlxBasic> removed(basic);  // the argument may be a slot of the list
+  if (splice)
+    members.removeAt(index);
+  else
+    members.set(index, nullptr);
+  if (memberRemoved_) memberRemoved_->dispatch(removed);
+  return removed;
+}
+
+Ref<FlxBasic> FlxTypedGroup::replace(const Ref<FlxBasic>& oldObject, const Ref<FlxBasic>& newObject) {
+  int index = oldObject ? members.indexOf(oldObject) : -1;
+  if (index < 0) return nullptr;
+  members.set(index, newObject);
+  if (memberRemoved_) memberRemoved_->dispatch(oldObject);
+  if (memberAdded_) memberAdded_->dispatch(newObject);
+  return newObject;
+}
+
+Ref<FlxBasic> FlxTypedGroup::recycle(Class* objectClass, const Function& objectFactory, bool force,
+                                     bool revive) {
+  auto fresh = [&]() -> Ref<FlxBasic> {
+    Ref<FlxBasic> made = objectFactory ? objectFactory().to<Ref<FlxBasic>>()
+                         : objectClass ? objectClass->create(nullptr, 0).to<Ref<FlxBasic>>()
+                                       : nullptr;
+    return made ? add(made) : nullptr;
+  };
+  if (maxSize > 0 && members.length() >= maxSize) {
+    Ref<FlxBasic> next = members[marker_];
+    marker_ = marker_ + 1 >= maxSize ? 0 : marker_ + 1;
+    if (next && revive) next->revive();
+    return next;
+  }
+  Ref<FlxBasic> idle = maxSize > 0 ? nullptr : getFirstAvailable(objectClass, force);
+  if (!idle) return fresh();
+  if (revive) idle->revive();
+  return idle;
+}
+
+void FlxTypedGroup::sort(const Function& function, int order) {
+  members.sort([&](const Ref<FlxBasic>& a, const Ref<FlxBasic>& b) {
+    if (!a || !b) return a && !b;  // empty slots gather at the end
+    return function(order, a, b).toFloat() < 0;
+  });
+}
+
+void FlxTypedGroup::clear() {
+  Array<Ref<FlxBasic>> old = memberRemoved_ ? members.copy() : nullptr;
+  members.clear();
+  if (!old) return;
+  for (Ref<FlxBasic> member : old)
+    if (member) memberRemoved_->dispatch(member);
+}
+
+void FlxTypedGroup::each(const Function& function, bool recurse, bool (*wanted)(FlxBasic*)) {
+  visit([&](FlxBasic* member) {
+    if (recurse)
+      if (Ref<FlxTypedGroup> inner = groupOf(member)) inner->each(function, true, wanted);
+    if (wanted(member)) function(member);
+  });
+}
+
+void FlxTypedGroup::forEach(const Function& function, bool recurse) {
+  each(function, recurse, [](FlxBasic*) { return true; });
+}
+void FlxTypedGroup::forEachAlive(const Function& function, bool recurse) {
+  each(function, recurse, [](FlxBasic* b) { return b->exists.value && b->alive.value; });
+}
+void FlxTypedGroup::forEachDead(const Function& function, bool recurse) {
+  each(function, recurse, [](FlxBasic* b) { return !b->alive.value; });
+}
+void FlxTypedGroup::forEachExists(const Function& function, bool recurse) {
+  each(function, recurse, [](FlxBasic* b) { return b->exists.value; });
+}
+void FlxTypedGroup::forEachOfType(Class* objectClass, const Function& function, bool recurse) {
+  each(Function([&](Ref<FlxBasic> member) {
+         if (member->getClass()->extends(objectClass)) function(member);
+       }),
+       recurse, [](FlxBasic*) { return true; });
+}
+
+namespace {
+
+template <class Test>
+Ref<FlxBasic> first(const Array<Ref<FlxBasic>>& members, Test test) {
+  ArrayObject* list = members.object().get();
+  for (int i = 0; list && i < list->length(); ++i)
+    if (FlxBasic* member = at(list, i))
+      if (test(member)) return member;
+  return nullptr;
+}
+
+template <class Test>
+int count(const Array<Ref<FlxBasic>>& members, Test test) {
+  int found = 0;
+  first(members, [&](FlxBasic* member) {
+    found += test(member);
+    return false;
+  });
+  return found;
+}
+
+}  // namespace
+
+Ref<FlxBasic> FlxTypedGroup::getFirst(const Function& function) {
+  return first(members, [&](FlxBasic* member) { return function(Ref(member)).toBool(); });
+}
+
+// "force" wants exactly this class; otherwise a subclass will do.
+Ref<FlxBasic> FlxTypedGroup::getFirstAvailable(Class* objectClass, bool force) {
+  return first(members, [&](FlxBasic* member) {
+    return !member->exists && (!objectClass || member->getClass() == objectClass ||
+                               (!force && member->getClass()->extends(objectClass)));
+  });
+}
+
+int FlxTypedGroup::getFirstNull() {
+  ArrayObject* list = members.object().get();
+  for (int i = 0; list && i < list->length(); ++i)
+    if (list->at(i).isNull()) return i;
+  return -1;
+}
+
+Ref<FlxBasic> FlxTypedGroup::getFirstExisting() {
+  return first(members, [](FlxBasic* member) { return member->exists.value; });
+}
+Ref<FlxBasic> FlxTypedGroup::getFirstAlive() {
+  return first(members, [](FlxBasic* member) { return member->exists.value && member->alive.value; });
+}
+Ref<FlxBasic> FlxTypedGroup::getFirstDead() {
+  return first(members, [](FlxBasic* member) { return !member->alive.value; });
+}
+
+Ref<FlxBasic> FlxTypedGroup::getRandom(int startIndex, int length) {
+  static std::minstd_rand random{std::random_device()()};
+  startIndex = std::max(startIndex, 0);
+  int end = length > 0 ? std::min(startIndex + length, members.length()) : members.length();
+  if (startIndex >= end) return nullptr;
+  return members[std::uniform_int_distribution<int>(startIndex, end - 1)(random)];
+}
+
+int FlxTypedGroup::countLiving() {
+  return count(members, [](FlxBasic* member) { return member->exists.value && member->alive.value; });
+}
+int FlxTypedGroup::countDead() {
+  return count(members, [](FlxBasic* member) { return !member->alive.value; });
+}
+
+// Members beyond a smaller size are destroyed.
+int FlxTypedGroup::set_maxSize(int value) {
+  maxSize.value = std::max(value, 0);
+  if (marker_ >= maxSize) marker_ = 0;
+  while (maxSize > 0 && members && members.length() > maxSize) {
+    Ref<FlxBasic> surplus = members.pop();
+    if (!surplus) continue;
+    if (memberRemoved_) memberRemoved_->dispatch(surplus);
+    surplus->destroy();
+  }
+  return maxSize;
+}
+
+Ref<util::FlxTypedSignal> FlxTypedGroup::get_memberAdded() {
+  if (!memberAdded_) memberAdded_ = make<util::FlxTypedSignal>();
+  return memberAdded_;
+}
+
+Ref<util::FlxTypedSignal> FlxTypedGroup::get_memberRemoved() {
+  if (!memberRemoved_) memberRemoved_ = make<util::FlxTypedSignal>();
+  return memberRemoved_;
+}
+
+String FlxTypedGroup::toString() {
+  return "(length: "_s + Value(get_length()).toString() + " | "_s + FlxBasic::toString().substr(1);
+}
+
+}  // namespace flixel::group
