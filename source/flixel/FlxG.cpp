@@ -3,7 +3,17 @@
 #include "flixel/FlxGame.h"
 #include "flixel/FlxObject.h"
 #include "flixel/group/FlxTypedGroup.h"
+#include "flixel/input/gamepad/FlxGamepadManager.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/input/mouse/FlxMouse.h"
+#include "flixel/math/FlxRandom.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/system/scaleModes/RatioScaleMode.h"
+#include "flixel/tweens/FlxTween.h"
+#include "flixel/tweens/FlxTweenManager.h"
+#include "flixel/util/FlxSave.h"
+#include "flixel/util/FlxTimer.h"
+#include "flixel/util/FlxTimerManager.h"
 #include "lime/ui/Window.h"
 #include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
@@ -26,6 +36,34 @@ void FlxG::init(FlxGame* newGame, int newWidth, int newHeight) {
   width = initialWidth = newWidth;
   height = initialHeight = newHeight;
   worldBounds->set(0, 0, newWidth, newHeight);
+  if (sound) return;
+  random = make<math::FlxRandom>();
+  sound = make<system::frontEnds::SoundFrontEnd>();
+  save = make<util::FlxSave>();
+  save->bind("save");
+  plugins->add(tweens::FlxTween::globalManager);
+  plugins->add(util::FlxTimer::globalManager);
+  // Not before the old state is gone: on its way out it may still give back what it had frozen.
+  signals->preStateCreate->add([](Ref<FlxState>) {
+    tweens::FlxTween::globalManager->clear();
+    util::FlxTimer::globalManager->clear();
+  });
+}
+
+template <class Device>
+static void replaceDevice(Ref<Device>& device, const Ref<Device>& next) {
+  if (device) {
+    FlxG::inputs->remove(device);
+    device->destroy();
+  }
+  device = next;
+  FlxG::inputs->add(next);
+}
+
+void FlxG::listen() {
+  replaceDevice(keys, make<input::keyboard::FlxKeyboard>());
+  replaceDevice(mouse, make<input::mouse::FlxMouse>(game->_inputContainer));
+  replaceDevice(gamepads, make<input::gamepad::FlxGamepadManager>());
 }
 
 Ref<FlxState> FlxG::get_state() { return game ? game->_state : nullptr; }

@@ -62,12 +62,12 @@ class FlxG : public Object {
   static inline Ref<system::frontEnds::LogFrontEnd> log = make<system::frontEnds::LogFrontEnd>();
   static inline Ref<system::frontEnds::PluginFrontEnd> plugins = make<system::frontEnds::PluginFrontEnd>();
   static inline Ref<system::frontEnds::SignalFrontEnd> signals = make<system::frontEnds::SignalFrontEnd>();
-  HIDDEN static inline Ref<system::frontEnds::SoundFrontEnd> sound;
-  HIDDEN static inline Ref<input::keyboard::FlxKeyboard> keys;
-  HIDDEN static inline Ref<input::mouse::FlxMouse> mouse;
-  HIDDEN static inline Ref<input::gamepad::FlxGamepadManager> gamepads;
+  static inline Ref<system::frontEnds::SoundFrontEnd> sound;
+  static inline Ref<input::keyboard::FlxKeyboard> keys;
+  static inline Ref<input::mouse::FlxMouse> mouse;
+  static inline Ref<input::gamepad::FlxGamepadManager> gamepads;
   static inline Ref<math::FlxRandom> random;
-  HIDDEN static inline Ref<util::FlxSave> save;
+  static inline Ref<util::FlxSave> save;
 
   STATIC_READER(Ref<FlxState>, state);
   STATIC_PROPERTY(int, updateFramerate);
@@ -107,6 +107,7 @@ class FlxG : public Object {
   static Ref<openfl::display::DisplayObject> removeChild(const Ref<openfl::display::DisplayObject>& child);
 
   HIDDEN static void init(FlxGame* game, int width, int height);
+  HIDDEN static void listen();  // once the game is on the stage, where input comes from
 };
 
 }  // namespace flixel

@@ -1,6 +1,8 @@
 #include "flixel/FlxGame.h"
 
 #include "flixel/FlxG.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/system/ui/FlxSoundTray.h"
 #include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
 #include "openfl/events/Event.h"
@@ -22,6 +24,8 @@ void FlxGame::construct(int gameWidth, int gameHeight, const Value& initialState
   this->drawFramerate = std::max(drawFramerate, 1);
   _inputContainer = make<Sprite>();
   addChild(_inputContainer);
+  soundTray = make<system::ui::FlxSoundTray>();
+  addChild(soundTray);
   FlxG::init(this, gameWidth, gameHeight);
   addEventListener(Event::ADDED_TO_STAGE, Function(this, &FlxGame::create));
 }
@@ -32,6 +36,7 @@ void FlxGame::create(Event*) {
   if (!stage) return;
   removeEventListener(Event::ADDED_TO_STAGE, Function(this, &FlxGame::create));
   if (FlxG::width <= 0 || FlxG::height <= 0) FlxG::init(this, stage->stageWidth, stage->stageHeight);
+  FlxG::listen();
   stage->frameRate = drawFramerate;
   if (startFullscreen_) FlxG::fullscreen = true;
   addEventListener(Event::ENTER_FRAME, Function(this, &FlxGame::onEnterFrame));
@@ -60,6 +65,7 @@ void FlxGame::onFocus(Event*) {
   FlxG::signals->focusGained->dispatch();
   if (_state) _state->onFocus();
   FlxG::inputs->onFocus();
+  FlxG::sound->onFocus();
 }
 
 void FlxGame::onFocusLost(Event*) {
@@ -68,6 +74,7 @@ void FlxGame::onFocusLost(Event*) {
   FlxG::signals->focusLost->dispatch();
   if (_state) _state->onFocusLost();
   FlxG::inputs->onFocusLost();
+  if (FlxG::autoPause) FlxG::sound->onFocusLost();
 }
 
 void FlxGame::measure() {
@@ -91,6 +98,7 @@ void FlxGame::onEnterFrame(Event*) {
   ticks = getTicks();
   double elapsed = (ticks - _total) / 1000.0;
   _total = ticks;
+  if (soundTray) soundTray->update(elapsed * 1000);
   if (_lostFocus && FlxG::autoPause) return;
   elapsed = std::clamp(elapsed, 0.0, FlxG::maxElapsed) * FlxG::timeScale;
   if (FlxG::fixedTimestep) {
@@ -118,6 +126,7 @@ void FlxGame::update() {
   if (!_state || !_state->active || !_state->exists) return;
   updateInput();
   FlxG::signals->preUpdate->dispatch();
+  FlxG::sound->update(FlxG::elapsed);
   FlxG::plugins->update(FlxG::elapsed);
   Ref<FlxState>(_state)->tryUpdate(FlxG::elapsed);
   FlxG::cameras->update(FlxG::elapsed);
@@ -130,6 +139,7 @@ void FlxGame::switchState() {
   const bool starting = !_state;
   FlxG::cameras->reset();
   FlxG::inputs->onStateSwitch();
+  FlxG::sound->destroy();
   FlxG::signals->preStateSwitch->dispatch();
   FlxG::bitmap->markForDestruction();
   if (Ref<FlxState> old = _state) old->destroy();

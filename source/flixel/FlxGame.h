@@ -11,6 +11,10 @@ namespace openfl::events {
 class Event;
 }
 
+namespace flixel::system::ui {
+class FlxSoundTray;
+}
+
 namespace flixel {
 
 class FlxGame : public openfl::display::Sprite {
@@ -28,6 +32,7 @@ class FlxGame : public openfl::display::Sprite {
   Ref<FlxState> _state;
   Ref<FlxState> _requestedState;
   Ref<openfl::display::Sprite> _inputContainer;  // cameras lie below it, the mouse cursor above
+  Ref<system::ui::FlxSoundTray> soundTray;       // null: none
   bool _lostFocus = false;
 
   virtual void create(openfl::events::Event* event);

@@ -14,7 +14,7 @@ class FlxTimer;
 
 namespace flixel::effects {
 
-class HIDDEN FlxFlicker : public Object {
+class FlxFlicker : public Object {
  public:
   using Self = FlxFlicker;
 

@@ -10,7 +10,7 @@ class FlxCamera;
 
 namespace flixel::input {
 
-class HIDDEN FlxPointer : public Object {
+class FlxPointer : public Object {
  public:
   using Self = FlxPointer;
   void construct() {}

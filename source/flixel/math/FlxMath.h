@@ -12,7 +12,7 @@ namespace flixel::math {
 class FlxBasePoint;
 class FlxRect;
 
-class HIDDEN FlxMath : public Object {
+class FlxMath : public Object {
  public:
   static constexpr double EPSILON = 0.0000001;
   static constexpr double SQUARE_ROOT_OF_TWO = 1.41421356237;

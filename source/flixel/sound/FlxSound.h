@@ -22,25 +22,22 @@ namespace flixel::sound {
 
 class FlxSoundGroup;
 
-class HIDDEN FlxSound : public FlxBasic {
+class FlxSound : public FlxBasic {
  public:
   using Self = FlxSound;
-  void construct();
+  void construct();  // silent until something is loaded
 
   PROPERTY(double, x) = 0;  // where it sounds, for proximity
   PROPERTY(double, y) = 0;
   bool persist = false;  // survives state switches
   bool autoDestroy = false;
-  Function onComplete;  // at the natural end, after each loop too
+  Function onComplete;  // at the natural end, and at that of each loop
   PROPERTY(double, volume) = 1;
   PROPERTY(double, pan) = 0;  // -1 left to 1 right
   PROPERTY(double, pitch) = 1;
   PROPERTY_ACCESSORS(double, time);  // in milliseconds, as all times here
   PROPERTY_READER(double, length);
   PROPERTY_READER(bool, playing);
-  PROPERTY_READER(double, amplitude);
-  PROPERTY_READER(double, amplitudeLeft);
-  PROPERTY_READER(double, amplitudeRight);
   bool looped = false;
   double loopTime = 0;   // where a loop begins
   Null<double> endTime;  // where it ends; null: with the sound
@@ -96,9 +93,6 @@ class HIDDEN FlxSound : public FlxBasic {
   virtual double set_time(double value);
   virtual double get_length();
   virtual bool get_playing();
-  double get_amplitude() { return (get_amplitudeLeft() + get_amplitudeRight()) / 2; }
-  double get_amplitudeLeft();
-  double get_amplitudeRight();
   virtual Ref<FlxSoundGroup> set_group(const Ref<FlxSoundGroup>& value);
   String toString() override;
 

@@ -7,7 +7,7 @@ namespace flixel::sound {
 
 class FlxSound;
 
-class HIDDEN FlxSoundGroup : public Object {
+class FlxSoundGroup : public Object {
  public:
   using Self = FlxSoundGroup;
   void construct(double volume = 1) { this->volume.value = volume; }

@@ -6,7 +6,10 @@
 #pragma once
 
 #include "flixel/FlxSprite.h"
-#include "flixel/text/FlxTextFormat.h"
+#include "flixel/text/FlxTextAlign.h"
+#include "flixel/text/FlxTextBorderStyle.h"
+#include "flixel/text/FlxTextFormatMarkerPair.h"
+#include "flixel/text/FlxTextFormatRange.h"
 
 namespace openfl::display {
 class BitmapData;
@@ -18,7 +21,7 @@ class TextFormat;
 
 namespace flixel::text {
 
-class HIDDEN FlxText : public FlxSprite {
+class FlxText : public FlxSprite {
  public:
   using Self = FlxText;
   // A field width of 0 or less fits the text.
@@ -67,11 +70,12 @@ class HIDDEN FlxText : public FlxSprite {
                                       double quality = 1);
 
   virtual void regenGraphic();
-  // Draws the border. Called before the text itself, with _matrix at the text's place; a border that lets
-  // something through has a bitmap of its own, so that it is even where its copies overlap.
+  // Draws the border. Called before the text itself, with _matrix at the text's place. A border that lets
+  // something through has a bitmap of its own, or it would be darker where its copies overlap.
   virtual void applyBorderStyle();
+  // Gives the text field its formats, in their own colours or those of the border.
   virtual void applyFormats(const Ref<openfl::text::TextFormat>& formatAdjusted = {}, bool useBorderColor = false);
-  // One copy of the text field, moved by this much.
+  // One copy of the text field, moved by this much; the next one starts from there.
   void copyTextWithOffset(double x, double y);
   Ref<openfl::display::BitmapData> _borderPixels;
   bool _hasBorderAlpha = false;
@@ -79,8 +83,9 @@ class HIDDEN FlxText : public FlxSprite {
 
   void destroy() override;
   void draw() override;
-  void update(double elapsed) override;
-  void drawFrame(bool force = false);
+  void updateColorTransform() override;  // its colour is in the picture
+  void drawFrame(bool force = false);    // makes the picture, if need be, without drawing it anywhere
+  Ref<openfl::display::BitmapData> get_pixels() override;
 
   virtual String get_text();
   virtual String set_text(const String& value);
@@ -114,16 +119,29 @@ class HIDDEN FlxText : public FlxSprite {
   virtual bool get_autoSize();
   virtual bool set_autoSize(bool value);
   int set_color(int value) override;
-  double get_width() override;
-  double get_height() override;
 
  private:
-  void changed() { _regen = true; }
+  // What the picture shows of the formats, which may change without a word.
+  struct Shown {
+    Ref<openfl::text::TextFormat> format;
+    int borderColor, start, end;
+  };
+  template <class Change>
+  void change(Change change);
+  void formatChanged();
+  void measure();
+  bool formatsChanged();
+  int margin() const;
+  std::vector<Shown> shown_;
+  String font_;
+  bool fits_ = true;        // as wide as the text
+  double fieldHeight_ = 0;  // 0: as high as the text
 };
 
 }  // namespace flixel::text
 
 namespace flixel {
 using text::FlxText;
+using text::FlxTextBorderStyle;
 using text::FlxTextFormat;
 }  // namespace flixel

@@ -9,13 +9,7 @@ class TextFormat;
 
 namespace flixel::text {
 
-struct FlxTextAlign : Abstract {
-  static inline const String LEFT = "left", CENTER = "center", RIGHT = "right", JUSTIFY = "justify";
-};
-
-enum class FlxTextBorderStyle { NONE, SHADOW, OUTLINE, OUTLINE_FAST };
-
-class HIDDEN FlxTextFormat : public Object {
+class FlxTextFormat : public Object {
  public:
   using Self = FlxTextFormat;
   void construct(Null<int> fontColor = {}, Null<bool> bold = {}, Null<bool> italic = {},
@@ -27,29 +21,6 @@ class HIDDEN FlxTextFormat : public Object {
 
   virtual int set_borderColor(int value) { return borderColor.value = value; }
   virtual Null<double> set_leading(Null<double> value);
-};
-
-// A format for what stands between two occurrences of a marker.
-class HIDDEN FlxTextFormatMarkerPair : public Object {
- public:
-  void construct(const Ref<FlxTextFormat>& format = {}, const String& marker = nullptr) {
-    this->format = format;
-    this->marker = marker;
-  }
-  Ref<FlxTextFormat> format;
-  String marker;
-};
-
-// A format and the characters it is for: from start up to, not including, end.
-class HIDDEN FlxTextFormatRange : public Object {
- public:
-  using Self = FlxTextFormatRange;
-  void construct(const Ref<FlxTextFormat>& format = {}, int start = 0, int end = 0) {
-    this->format = format;
-    range = Record{{"start", start}, {"end", end}};
-  }
-  Ref<FlxTextFormat> format;
-  Record range;  // may be changed
 };
 
 }  // namespace flixel::text

@@ -38,7 +38,7 @@ namespace flixel::tweens {
 
 class FlxTweenManager;
 
-class HIDDEN FlxTween : public Object {
+class FlxTween : public Object {
  public:
   using Self = FlxTween;
   FlxTween() { freeAfterFrame(); }

@@ -9,7 +9,7 @@ namespace flixel::tweens {
 
 class FlxTween;
 
-class HIDDEN FlxTweenManager : public FlxBasic {
+class FlxTweenManager : public FlxBasic {
  public:
   Array<Ref<FlxTween>> _tweens = Array<Ref<FlxTween>>::make();
 

@@ -16,7 +16,7 @@ enum class FlxBarFillDirection {
   VERTICAL_OUTSIDE_IN
 };
 
-class HIDDEN FlxBar : public FlxSprite {
+class FlxBar : public FlxSprite {
  public:
   using Self = FlxBar;
   // With "parentRef" it follows that object's member "variable".
@@ -87,6 +87,7 @@ class HIDDEN FlxBar : public FlxSprite {
   void show(FlxSprite* part, const Ref<openfl::display::BitmapData>& picture);
   Ref<openfl::display::BitmapData> plain(int color, bool showBorder, int border);
   double pixelsFilled();
+  bool fillsFromBothEnds();
 };
 
 }  // namespace flixel::ui

@@ -12,7 +12,7 @@ struct FlxButtonState : Abstract {
   static constexpr int NORMAL = 0, HIGHLIGHT = 1, PRESSED = 2, DISABLED = 3;
 };
 
-class HIDDEN FlxButtonEvent : public Object {
+class FlxButtonEvent : public Object {
  public:
   using Self = FlxButtonEvent;
   void construct(const Function& callback = {}, const Ref<sound::FlxSound>& sound = {}) {
@@ -27,7 +27,7 @@ class HIDDEN FlxButtonEvent : public Object {
 };
 
 // With any sprite as label. A sheet has one frame for each state.
-class HIDDEN FlxTypedButton : public FlxSprite {
+class FlxTypedButton : public FlxSprite {
  public:
   using Self = FlxTypedButton;
   void construct(double x = 0, double y = 0, const Function& onClick = {});
@@ -74,14 +74,14 @@ class HIDDEN FlxTypedButton : public FlxSprite {
   Ref<FlxBasePoint> pressedAt_;
 };
 
-class HIDDEN FlxSpriteButton : public FlxTypedButton {
+class FlxSpriteButton : public FlxTypedButton {
  public:
   void construct(double x = 0, double y = 0, const Ref<FlxSprite>& label = {}, const Function& onClick = {});
   virtual Ref<FlxSpriteButton> createTextLabel(const String& text, const String& font = nullptr, int size = 8,
                                                int color = 0x333333, const String& align = "center");
 };
 
-class HIDDEN FlxButton : public FlxTypedButton {
+class FlxButton : public FlxTypedButton {
  public:
   using Self = FlxButton;
   void construct(double x = 0, double y = 0, const String& text = nullptr, const Function& onClick = {});

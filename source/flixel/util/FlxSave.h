@@ -8,7 +8,7 @@
 
 namespace flixel::util {
 
-class HIDDEN FlxSave : public Object {
+class FlxSave : public Object {
  public:
   using Self = FlxSave;
   void construct() {}
@@ -20,12 +20,12 @@ class HIDDEN FlxSave : public Object {
   PROPERTY_READER(String, status);
 
   // Reads the record of that name; an empty one when there is none. "path" is a folder below the user's
-  // data, "Company/Game" for example.
+  // data, "Company/Game" for example. False when there is one that can't be read.
   virtual bool bind(const String& name, const String& path = nullptr);
   // False when it could not be written; what was stored before is then still there.
   virtual bool flush(int minFileSize = 0);
-  virtual bool close(int minFileSize = 0);
-  virtual bool erase();
+  virtual bool close(int minFileSize = 0);  // flush, then forget
+  virtual bool erase();                     // the file too
   bool isEmpty();
   virtual void destroy();
   bool get_isBound() { return static_cast<bool>(data); }
@@ -36,7 +36,6 @@ class HIDDEN FlxSave : public Object {
 
  private:
   std::string file_;
-  std::string written_;  // what the file holds: an unchanged record isn't written again
 };
 
 }  // namespace flixel::util

@@ -9,7 +9,7 @@ namespace flixel::util {
 
 class FlxTimerManager;
 
-class HIDDEN FlxTimer : public Object {
+class FlxTimer : public Object {
  public:
   using Self = FlxTimer;
   FlxTimer() { freeAfterFrame(); }

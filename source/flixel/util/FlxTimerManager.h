@@ -8,7 +8,7 @@ namespace flixel::util {
 
 class FlxTimer;
 
-class HIDDEN FlxTimerManager : public FlxBasic {
+class FlxTimerManager : public FlxBasic {
  public:
   Array<Ref<FlxTimer>> _timers = Array<Ref<FlxTimer>>::make();
 

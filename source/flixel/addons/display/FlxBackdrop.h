@@ -6,16 +6,17 @@
 
 namespace flixel::addons::display {
 
-class HIDDEN FlxBackdrop : public FlxSprite {
+using util::FlxAxes;
+
+class FlxBackdrop : public FlxSprite {
  public:
   using Self = FlxBackdrop;
-  void construct(const Value& graphic = {}, int repeatAxes = util::FlxAxes::XY, double spacingX = 0,
+  void construct(const Value& graphic = {}, int repeatAxes = flixel::util::FlxAxes::XY, double spacingX = 0,
                  double spacingY = 0);
 
-  PROPERTY(int, repeatAxes) = util::FlxAxes::XY;
+  PROPERTY(int, repeatAxes) = flixel::util::FlxAxes::XY;
   Ref<FlxBasePoint> spacing;  // between copies, in pixels of the picture
 
-  void draw() override;
   void drawComplex(FlxCamera* camera) override;
   bool isOnScreen(FlxCamera* camera = nullptr) override;
   void destroy() override;

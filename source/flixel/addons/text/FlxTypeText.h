@@ -6,7 +6,7 @@
 
 namespace flixel::addons::text {
 
-class HIDDEN FlxTypeText : public flixel::text::FlxText {
+class FlxTypeText : public flixel::text::FlxText {
  public:
   using Self = FlxTypeText;
   void construct(double x = 0, double y = 0, int width = 0, const String& text = "", int size = 8,

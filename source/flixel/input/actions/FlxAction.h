@@ -7,7 +7,7 @@ namespace flixel::input::actions {
 
 class FlxActionInputAnalog;
 
-class HIDDEN FlxAction : public Object {
+class FlxAction : public Object {
  public:
   using Self = FlxAction;
   void construct(const String& name = "", const Function& callback = {}) {
@@ -38,41 +38,6 @@ class HIDDEN FlxAction : public Object {
 
  private:
   int tick_ = -1;
-};
-
-class HIDDEN FlxActionDigital : public FlxAction {
- public:
-  // Each makes an input of its own, also when there is one like it.
-  virtual Ref<FlxActionInput> addKey(int key, int trigger);
-  virtual Ref<FlxActionInput> addGamepad(int inputID, int trigger, int gamepadID = FlxInputDeviceID::FIRST_ACTIVE);
-  virtual Ref<FlxActionInput> addMouse(int buttonID, int trigger);
-  virtual Ref<FlxActionInput> addMouseWheel(bool positive, int trigger);
-  virtual Ref<FlxActionInput> addInput(const Ref<Object>& input, int trigger);
-};
-
-class HIDDEN FlxActionAnalog : public FlxAction {
- public:
-  using Self = FlxActionAnalog;
-  // Of the input that matched.
-  PROPERTY_READER(double, x);
-  PROPERTY_READER(double, y);
-
-  virtual Ref<FlxActionInput> addGamepad(int inputID, int trigger, int axis = 3,
-                                         int gamepadID = FlxInputDeviceID::FIRST_ACTIVE);
-  virtual Ref<FlxActionInput> addMouseMotion(int trigger, int axis = 3, int pixelsPerUnit = 10,
-                                             double deadZone = 0.1, bool invertY = false, bool invertX = false);
-  virtual Ref<FlxActionInput> addMousePosition(int trigger, int axis = 3);
-  virtual Ref<FlxActionInput> addMouseClickAndDragMotion(int buttonID, int trigger, int axis = 3,
-                                                         int pixelsPerUnit = 10, double deadZone = 0.1,
-                                                         bool invertY = false, bool invertX = false);
-  double get_x() { return x_; }
-  double get_y() { return y_; }
-
- protected:
-  void matched(FlxActionInput* input) override;
-
- private:
-  double x_ = 0, y_ = 0;
 };
 
 }  // namespace flixel::input::actions

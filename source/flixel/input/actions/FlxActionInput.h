@@ -16,7 +16,7 @@ struct FlxInputType : Abstract {
   static constexpr int ANALOG = 1;
 };
 
-class HIDDEN FlxActionInput : public Object {
+class FlxActionInput : public Object {
  public:
   using Self = FlxActionInput;
   void construct(int inputType = FlxInputType::DIGITAL, FlxInputDevice device = FlxInputDevice::UNKNOWN,

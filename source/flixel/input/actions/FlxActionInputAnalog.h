@@ -20,7 +20,7 @@ struct FlxAnalogAxis : Abstract {
   static constexpr int EITHER = 3;
 };
 
-class HIDDEN FlxActionInputAnalog : public FlxActionInput {
+class FlxActionInputAnalog : public FlxActionInput {
  public:
   using Self = FlxActionInputAnalog;
   void construct(FlxInputDevice device = FlxInputDevice::UNKNOWN, int inputID = -1,
@@ -53,7 +53,7 @@ class HIDDEN FlxActionInputAnalog : public FlxActionInput {
   int tick_ = -1;
 };
 
-class HIDDEN FlxActionInputAnalogGamepad : public FlxActionInputAnalog {
+class FlxActionInputAnalogGamepad : public FlxActionInputAnalog {
  public:
   // A stick or a trigger.
   void construct(int inputID = -1, int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER,
@@ -63,7 +63,7 @@ class HIDDEN FlxActionInputAnalogGamepad : public FlxActionInputAnalog {
   void update() override;
 };
 
-class HIDDEN FlxActionInputAnalogMousePosition : public FlxActionInputAnalog {
+class FlxActionInputAnalogMousePosition : public FlxActionInputAnalog {
  public:
   void construct(int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER) {
     FlxActionInputAnalog::construct(FlxInputDevice::MOUSE, -1, trigger, axis);
@@ -77,7 +77,7 @@ class HIDDEN FlxActionInputAnalogMousePosition : public FlxActionInputAnalog {
   double lastX_ = 0, lastY_ = 0;
 };
 
-class HIDDEN FlxActionInputAnalogMouseMotion : public FlxActionInputAnalog {
+class FlxActionInputAnalogMouseMotion : public FlxActionInputAnalog {
  public:
   // "pixelsPerUnit" of travel in a frame make 1; less than the dead zone (in units) makes 0.
   void construct(int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER, int pixelsPerUnit = 10,
@@ -99,7 +99,7 @@ class HIDDEN FlxActionInputAnalogMouseMotion : public FlxActionInputAnalog {
 };
 
 // Only while a button is held.
-class HIDDEN FlxActionInputAnalogClickAndDragMouseMotion : public FlxActionInputAnalogMouseMotion {
+class FlxActionInputAnalogClickAndDragMouseMotion : public FlxActionInputAnalogMouseMotion {
  public:
   void construct(int buttonID = -1, int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER,
                  int pixelsPerUnit = 10, double deadZone = 0.1, bool invertY = false, bool invertX = false) {

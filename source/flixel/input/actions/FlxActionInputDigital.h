@@ -5,7 +5,7 @@
 
 namespace flixel::input::actions {
 
-class HIDDEN FlxActionInputDigital : public FlxActionInput {
+class FlxActionInputDigital : public FlxActionInput {
  public:
   void construct(FlxInputDevice device = FlxInputDevice::UNKNOWN, int inputID = -1,
                  int trigger = FlxInputState::JUST_PRESSED, int deviceID = FlxInputDeviceID::FIRST_ACTIVE) {
@@ -13,7 +13,7 @@ class HIDDEN FlxActionInputDigital : public FlxActionInput {
   }
 };
 
-class HIDDEN FlxActionInputDigitalKeyboard : public FlxActionInputDigital {
+class FlxActionInputDigitalKeyboard : public FlxActionInputDigital {
  public:
   void construct(int key = -1, int trigger = FlxInputState::JUST_PRESSED) {
     FlxActionInputDigital::construct(FlxInputDevice::KEYBOARD, key, trigger);
@@ -21,7 +21,7 @@ class HIDDEN FlxActionInputDigitalKeyboard : public FlxActionInputDigital {
   bool check(FlxAction* action) override;
 };
 
-class HIDDEN FlxActionInputDigitalGamepad : public FlxActionInputDigital {
+class FlxActionInputDigitalGamepad : public FlxActionInputDigital {
  public:
   // One pad, the first that is there, or (ALL) any of them.
   void construct(int inputID = -1, int trigger = FlxInputState::JUST_PRESSED,
@@ -31,7 +31,7 @@ class HIDDEN FlxActionInputDigitalGamepad : public FlxActionInputDigital {
   bool check(FlxAction* action) override;
 };
 
-class HIDDEN FlxActionInputDigitalMouse : public FlxActionInputDigital {
+class FlxActionInputDigitalMouse : public FlxActionInputDigital {
  public:
   void construct(int buttonID = -1, int trigger = FlxInputState::JUST_PRESSED) {
     FlxActionInputDigital::construct(FlxInputDevice::MOUSE, buttonID, trigger);
@@ -39,7 +39,7 @@ class HIDDEN FlxActionInputDigitalMouse : public FlxActionInputDigital {
   bool check(FlxAction* action) override;
 };
 
-class HIDDEN FlxActionInputDigitalMouseWheel : public FlxActionInputDigital {
+class FlxActionInputDigitalMouseWheel : public FlxActionInputDigital {
  public:
   // The wheel counts as a button that is down while it turns that way.
   void construct(bool positive = true, int trigger = FlxInputState::JUST_PRESSED) {
@@ -54,7 +54,7 @@ class HIDDEN FlxActionInputDigitalMouseWheel : public FlxActionInputDigital {
 };
 
 // Any button object, of the screen for example.
-class HIDDEN FlxActionInputDigitalIFlxInput : public FlxActionInputDigital {
+class FlxActionInputDigitalIFlxInput : public FlxActionInputDigital {
  public:
   void construct(const Ref<Object>& input = {}, int trigger = FlxInputState::JUST_PRESSED) {
     FlxActionInputDigital::construct(FlxInputDevice::IFLXINPUT_OBJECT, -1, trigger);

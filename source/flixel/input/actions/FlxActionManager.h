@@ -6,7 +6,7 @@
 
 namespace flixel::input::actions {
 
-class HIDDEN FlxActionManager : public Object, public IFlxInputManager {
+class FlxActionManager : public Object, public IFlxInputManager {
  public:
   using Self = FlxActionManager;
   void construct() {}

@@ -1,11 +1,12 @@
 // Actions that are switched on and off together.
 #pragma once
 
-#include "flixel/input/actions/FlxAction.h"
+#include "flixel/input/actions/FlxActionAnalog.h"
+#include "flixel/input/actions/FlxActionDigital.h"
 
 namespace flixel::input::actions {
 
-class HIDDEN FlxActionSet : public Object {
+class FlxActionSet : public Object {
  public:
   using Self = FlxActionSet;
   void construct(const String& name = "", const Array<Ref<FlxActionDigital>>& digitalActions = {},

@@ -12,7 +12,7 @@ namespace flixel::input::gamepad {
 
 class FlxGamepadManager;
 
-class HIDDEN FlxGamepad : public FlxButtons {
+class FlxGamepad : public FlxButtons {
  public:
   using Self = FlxGamepad;
   void construct(int id = 0, const Ref<FlxGamepadManager>& manager = {}, const String& name = nullptr);

@@ -10,7 +10,7 @@ class FlxGamepad;
 
 namespace lists {
 
-class HIDDEN FlxGamepadButtonList : public FlxBaseKeyList {
+class FlxGamepadButtonList : public FlxBaseKeyList {
  public:
   using Self = FlxGamepadButtonList;
 #define INPUT(name, id)         \
@@ -21,7 +21,7 @@ class HIDDEN FlxGamepadButtonList : public FlxBaseKeyList {
 };
 
 // Sticks -1 to 1, right and down positive; triggers 0 to 1. Within the dead zone all are 0.
-class HIDDEN FlxGamepadAnalogValueList : public Object {
+class FlxGamepadAnalogValueList : public Object {
  public:
   using Self = FlxGamepadAnalogValueList;
   void construct(const Ref<FlxGamepad>& gamepad = {}) { gamepad_ = gamepad; }
@@ -37,7 +37,7 @@ class HIDDEN FlxGamepadAnalogValueList : public Object {
   Ref<FlxGamepad> gamepad_;
 };
 
-class HIDDEN FlxGamepadAnalogList : public Object {
+class FlxGamepadAnalogList : public Object {
  public:
   void construct(const Ref<FlxGamepad>& gamepad = {}) { value = make<FlxGamepadAnalogValueList>(gamepad); }
   Ref<FlxGamepadAnalogValueList> value;

@@ -9,7 +9,7 @@
 
 namespace flixel::input::gamepad {
 
-class HIDDEN FlxGamepadManager : public Object, public IFlxInputManager {
+class FlxGamepadManager : public Object, public IFlxInputManager {
  public:
   using Self = FlxGamepadManager;
   void construct();

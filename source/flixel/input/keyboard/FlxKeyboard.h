@@ -13,7 +13,7 @@ class KeyboardEvent;
 
 namespace flixel::input::keyboard {
 
-class HIDDEN FlxKeyboard : public FlxButtons, public IFlxInputManager {
+class FlxKeyboard : public FlxButtons, public IFlxInputManager {
  public:
   using Self = FlxKeyboard;
   void construct();

@@ -17,7 +17,7 @@ class MouseEvent;
 
 namespace flixel::input::mouse {
 
-class HIDDEN FlxMouse : public FlxPointer, public IFlxInputManager {
+class FlxMouse : public FlxPointer, public IFlxInputManager {
  public:
   using Self = FlxMouse;
   // The cursor's picture stands in this sprite, above the game.

@@ -11,7 +11,7 @@ struct FlxMouseButtonID : Abstract {
   static constexpr int RIGHT = -3;
 };
 
-class HIDDEN FlxMouseButton : public FlxInput {
+class FlxMouseButton : public FlxInput {
  public:
   using Self = FlxMouseButton;
   Ref<math::FlxBasePoint> justPressedPosition = math::FlxPoint::get();  // in the view

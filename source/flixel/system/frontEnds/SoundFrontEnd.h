@@ -10,10 +10,10 @@ namespace flixel::system::frontEnds {
 using sound::FlxSound;
 using sound::FlxSoundGroup;
 
-class HIDDEN SoundFrontEnd : public Object {
+class SoundFrontEnd : public Object {
  public:
   using Self = SoundFrontEnd;
-  void construct();  // remembers the volume from FlxG.save
+  void construct();
 
   PROPERTY(Ref<FlxSound>, music);  // null for none; a new one destroys the old
   PROPERTY(bool, muted) = false;
@@ -61,7 +61,6 @@ class HIDDEN SoundFrontEnd : public Object {
  private:
   template <class Do>
   void each(Do action);
-  void updateKeys();
   void volumeChanged(double heard);
 };
 

@@ -8,7 +8,7 @@ namespace flixel::tweens::motion {
 
 using math::FlxBasePoint;
 
-class HIDDEN Motion : public FlxTween {
+class Motion : public FlxTween {
  public:
   double x = 0, y = 0;
 
@@ -28,7 +28,7 @@ class HIDDEN Motion : public FlxTween {
   bool wasImmovable_ = false;
 };
 
-class HIDDEN LinearMotion : public Motion {
+class LinearMotion : public Motion {
  public:
   virtual Ref<LinearMotion> tween(const Ref<FlxObject>& object, double fromX, double fromY, double toX, double toY,
                                   double durationOrSpeed, bool useDuration = true);
@@ -40,7 +40,7 @@ class HIDDEN LinearMotion : public Motion {
   double fromX_ = 0, fromY_ = 0, toX_ = 0, toY_ = 0;
 };
 
-class HIDDEN CubicMotion : public Motion {
+class CubicMotion : public Motion {
  public:
   virtual Ref<CubicMotion> tween(const Ref<FlxObject>& object, double fromX, double fromY, double aX, double aY,
                                  double bX, double bY, double toX, double toY, double duration);
@@ -52,7 +52,7 @@ class HIDDEN CubicMotion : public Motion {
   double x_[4] = {}, y_[4] = {};
 };
 
-class HIDDEN QuadMotion : public Motion {
+class QuadMotion : public Motion {
  public:
   virtual Ref<QuadMotion> tween(const Ref<FlxObject>& object, double fromX, double fromY, double controlX,
                                 double controlY, double toX, double toY, double durationOrSpeed,
@@ -65,7 +65,7 @@ class HIDDEN QuadMotion : public Motion {
   double x_[3] = {}, y_[3] = {};
 };
 
-class HIDDEN CircularMotion : public Motion {
+class CircularMotion : public Motion {
  public:
   double angle = 0;  // in degrees
   virtual Ref<CircularMotion> tween(const Ref<FlxObject>& object, double centerX, double centerY, double radius,
@@ -80,7 +80,7 @@ class HIDDEN CircularMotion : public Motion {
 };
 
 // From point to point, with the same speed on every part.
-class HIDDEN LinearPath : public Motion {
+class LinearPath : public Motion {
  public:
   Array<Ref<FlxBasePoint>> points = Array<Ref<FlxBasePoint>>::make();
   virtual Ref<LinearPath> tween(const Ref<FlxObject>& object, const Array<Ref<FlxBasePoint>>& points,
@@ -98,7 +98,7 @@ class HIDDEN LinearPath : public Motion {
 };
 
 // Points at odd places are the control points of curves between those at even places.
-class HIDDEN QuadPath : public LinearPath {
+class QuadPath : public LinearPath {
  protected:
   void place() override;
   int pointsInPart() const override { return 2; }

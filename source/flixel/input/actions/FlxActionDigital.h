@@ -1,0 +1,17 @@
+#pragma once
+
+#include "flixel/input/actions/FlxAction.h"
+
+namespace flixel::input::actions {
+
+class FlxActionDigital : public FlxAction {
+ public:
+  // Each makes an input of its own, also when there is one like it.
+  virtual Ref<FlxActionInput> addKey(int key, int trigger);
+  virtual Ref<FlxActionInput> addGamepad(int inputID, int trigger, int gamepadID = FlxInputDeviceID::FIRST_ACTIVE);
+  virtual Ref<FlxActionInput> addMouse(int buttonID, int trigger);
+  virtual Ref<FlxActionInput> addMouseWheel(bool positive, int trigger);
+  virtual Ref<FlxActionInput> addInput(const Ref<Object>& input, int trigger);
+};
+
+}  // namespace flixel::input::actions

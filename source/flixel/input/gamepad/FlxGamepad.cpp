@@ -1,0 +1,107 @@
+#include "flixel/input/gamepad/FlxGamepad.h"
+
+#include <cmath>
+
+#include "flixel/FlxG.h"
+#include "flixel/input/gamepad/FlxGamepadManager.h"
+#include "lime/ui/Gamepad.h"
+
+namespace flixel::input::gamepad {
+
+using ID = FlxGamepadInputID;
+
+double lists::FlxGamepadAnalogValueList::value(int axis) { return gamepad_ ? gamepad_->getAxis(axis) : 0; }
+
+void FlxGamepad::construct(int id, const Ref<FlxGamepadManager>&, const String& name) {
+  this->id = id;
+  this->name = name;
+  Ref<FlxButtons> self(this);
+  pressed = make<lists::FlxGamepadButtonList>(FlxInputState::PRESSED, self);
+  released = make<lists::FlxGamepadButtonList>(FlxInputState::RELEASED, self);
+  justPressed = make<lists::FlxGamepadButtonList>(FlxInputState::JUST_PRESSED, self);
+  justReleased = make<lists::FlxGamepadButtonList>(FlxInputState::JUST_RELEASED, self);
+  analog = make<lists::FlxGamepadAnalogList>(Ref<FlxGamepad>(this));
+}
+
+void FlxGamepad::connect(const Ref<lime::ui::Gamepad>& device) {
+  device_ = device;
+  connected = true;
+  name = device->name;
+  device->onButtonDown->add([pad = Ref<FlxGamepad>(this)](int code) { pad->button(code, true); });
+  device->onButtonUp->add([pad = Ref<FlxGamepad>(this)](int code) { pad->button(code, false); });
+  device->onAxisMove->add(Function(this, &FlxGamepad::axis));
+}
+
+void FlxGamepad::disconnect() {
+  device_ = nullptr;
+  connected = false;
+  std::fill(std::begin(axes_), std::end(axes_), 0.0);
+  reset();
+}
+
+void FlxGamepad::button(int limeButton, bool down) {
+  static constexpr int ids[] = {ID::A,
+                                ID::B,
+                                ID::X,
+                                ID::Y,
+                                ID::BACK,
+                                ID::GUIDE,
+                                ID::START,
+                                ID::LEFT_STICK_CLICK,
+                                ID::RIGHT_STICK_CLICK,
+                                ID::LEFT_SHOULDER,
+                                ID::RIGHT_SHOULDER,
+                                ID::DPAD_UP,
+                                ID::DPAD_DOWN,
+                                ID::DPAD_LEFT,
+                                ID::DPAD_RIGHT};
+  if (limeButton >= 0 && limeButton < static_cast<int>(std::size(ids))) setButton(ids[limeButton], down);
+}
+
+void FlxGamepad::axis(int limeAxis, double value) {
+  if (limeAxis < 0 || limeAxis >= static_cast<int>(std::size(axes_))) return;
+  axes_[limeAxis] = value;
+  static constexpr int buttons[][2] = {{ID::LEFT_STICK_DIGITAL_LEFT, ID::LEFT_STICK_DIGITAL_RIGHT},
+                                       {ID::LEFT_STICK_DIGITAL_UP, ID::LEFT_STICK_DIGITAL_DOWN},
+                                       {ID::RIGHT_STICK_DIGITAL_LEFT, ID::RIGHT_STICK_DIGITAL_RIGHT},
+                                       {ID::RIGHT_STICK_DIGITAL_UP, ID::RIGHT_STICK_DIGITAL_DOWN},
+                                       {ID::NONE, ID::LEFT_TRIGGER},
+                                       {ID::NONE, ID::RIGHT_TRIGGER}};
+  setAxisButton(buttons[limeAxis][0], -value);
+  setAxisButton(buttons[limeAxis][1], value);
+  if (limeAxis >= 4) setAxisButton(limeAxis == 4 ? ID::LEFT_TRIGGER_BUTTON : ID::RIGHT_TRIGGER_BUTTON, value);
+}
+
+// It goes down at half the way and comes up a little below, so that a shaking hand presses once.
+void FlxGamepad::setAxisButton(int ID, double value) {
+  if (value >= 0.5)
+    setButton(ID, true);
+  else if (value < 0.4)
+    setButton(ID, false);
+}
+
+double FlxGamepad::getAxis(int axisID) {
+  if (axisID < 0 || axisID >= static_cast<int>(std::size(axes_))) return 0;
+  double zone = deadZone;
+  if (FlxG::gamepads && FlxG::gamepads->globalDeadZone.value) zone = *FlxG::gamepads->globalDeadZone.value;
+  return std::fabs(axes_[axisID]) > zone ? axes_[axisID] : 0;
+}
+
+double FlxGamepad::getXAxis(int axesButtonID) { return getAxis(axesButtonID == ID::RIGHT_ANALOG_STICK ? 2 : 0); }
+double FlxGamepad::getYAxis(int axesButtonID) { return getAxis(axesButtonID == ID::RIGHT_ANALOG_STICK ? 3 : 1); }
+Ref<math::FlxBasePoint> FlxGamepad::getAnalogAxes(int axesButtonID) {
+  return math::FlxPoint::get(getXAxis(axesButtonID), getYAxis(axesButtonID));
+}
+
+bool FlxGamepad::anyInput() {
+  if (anyButton()) return true;
+  for (int axis = 0; axis < static_cast<int>(std::size(axes_)); ++axis)
+    if (getAxis(axis) != 0) return true;
+  return false;
+}
+
+void FlxGamepad::reset() { resetButtons(); }
+void FlxGamepad::update() { updateButtons(); }
+void FlxGamepad::destroy() { disconnect(); }
+
+}  // namespace flixel::input::gamepad

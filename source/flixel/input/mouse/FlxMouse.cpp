@@ -1,0 +1,149 @@
+#include "flixel/input/mouse/FlxMouse.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
+#include "flixel/FlxSprite.h"
+#include "openfl/display/Bitmap.h"
+#include "openfl/display/BitmapData.h"
+#include "openfl/display/Stage.h"
+#include "openfl/events/MouseEvent.h"
+#include "openfl/ui/Mouse.h"
+
+namespace flixel::input::mouse {
+
+using openfl::display::Bitmap;
+using openfl::display::BitmapData;
+using openfl::display::Stage;
+using openfl::events::MouseEvent;
+
+void FlxMouseButton::update() {
+  FlxInput::update();
+  if (current != FlxInputState::JUST_PRESSED || !FlxG::mouse) return;
+  justPressedPosition->set(FlxG::mouse->screenX, FlxG::mouse->screenY);
+  justPressedTimeInTicks = FlxG::game ? FlxG::game->ticks : 0;
+}
+
+void FlxMouse::construct(const Ref<openfl::display::Sprite>& cursorContainer) {
+  this->cursorContainer = cursorContainer;
+  _leftButton = make<FlxMouseButton>(FlxMouseButtonID::LEFT);
+  _middleButton = make<FlxMouseButton>(FlxMouseButtonID::MIDDLE);
+  _rightButton = make<FlxMouseButton>(FlxMouseButtonID::RIGHT);
+  if (Ref<Stage> stage = FlxG::stage) listen(stage, true);
+  if (cursorContainer) {
+    cursorContainer->mouseEnabled = cursorContainer->mouseChildren = false;
+    showCursor();
+  }
+}
+
+void FlxMouse::destroy() {
+  if (Ref<Stage> stage = FlxG::stage) listen(stage, false);
+  unload();
+  cursorContainer = nullptr;
+}
+
+// Twice: on the way down to what is clicked on, which may keep the event for itself, and for clicks on
+// nothing but the stage.
+void FlxMouse::listen(Stage* stage, bool on) {
+  auto listen = [&](const String& type, const Function& listener) {
+    for (bool capture : {true, false})
+      on ? stage->addEventListener(type, listener, capture) : stage->removeEventListener(type, listener, capture);
+  };
+  for (const String& type : {MouseEvent::MOUSE_DOWN, MouseEvent::MOUSE_UP, MouseEvent::MIDDLE_MOUSE_DOWN,
+                             MouseEvent::MIDDLE_MOUSE_UP, MouseEvent::RIGHT_MOUSE_DOWN, MouseEvent::RIGHT_MOUSE_UP})
+    listen(type, Function(this, &FlxMouse::onButton));
+  listen(MouseEvent::MOUSE_WHEEL, Function(this, &FlxMouse::onWheel));
+}
+
+void FlxMouse::onButton(MouseEvent* event) {
+  if (!enabled || event->eventPhase == openfl::events::EventPhase::BUBBLING_PHASE) return;
+  const String& type = event->type;
+  bool middle = type == MouseEvent::MIDDLE_MOUSE_DOWN || type == MouseEvent::MIDDLE_MOUSE_UP;
+  bool right = type == MouseEvent::RIGHT_MOUSE_DOWN || type == MouseEvent::RIGHT_MOUSE_UP;
+  bool down = type == MouseEvent::MOUSE_DOWN || type == MouseEvent::MIDDLE_MOUSE_DOWN ||
+              type == MouseEvent::RIGHT_MOUSE_DOWN;
+  FlxMouseButton* button = middle ? _middleButton : right ? _rightButton : _leftButton;
+  down ? button->press() : button->release();
+}
+
+void FlxMouse::onWheel(MouseEvent* event) {
+  if (enabled && event->eventPhase != openfl::events::EventPhase::BUBBLING_PHASE) wheelSum_ += event->delta;
+}
+
+void FlxMouse::update() {
+  prevX_ = x;
+  prevY_ = y;
+  prevScreenX_ = screenX;
+  prevScreenY_ = screenY;
+  if (FlxG::game && enabled) setGlobalScreenPositionUnsafe(FlxG::game->mouseX, FlxG::game->mouseY);
+  if (FlxG::game && cursorContainer) {
+    cursorContainer->x = FlxG::game->mouseX;
+    cursorContainer->y = FlxG::game->mouseY;
+  }
+  _leftButton->update();
+  _middleButton->update();
+  _rightButton->update();
+  wheel = std::exchange(wheelSum_, 0);
+}
+
+void FlxMouse::reset() {
+  _leftButton->reset();
+  _middleButton->reset();
+  _rightButton->reset();
+  wheel = wheelSum_ = 0;
+}
+
+void FlxMouse::onFocusLost() {
+  reset();
+  openfl::ui::Mouse::show();
+}
+
+int FlxMouse::get_pressedTimeInTicks() {
+  return _leftButton->get_pressed() ? FlxG::game->ticks - _leftButton->justPressedTimeInTicks : 0;
+}
+
+void FlxMouse::load(const Value& graphic, double scale, int xOffset, int yOffset) {
+  unload();
+  Ref<BitmapData> picture;
+  if (auto sprite = graphic.to<Ref<FlxSprite>>())
+    picture = sprite->pixels;
+  else if (auto bitmap = graphic.to<Ref<BitmapData>>())
+    picture = bitmap;
+  else if (!graphic.isNull())
+    if (auto loaded = FlxG::bitmap->add(graphic)) picture = loaded->bitmap;
+  if (!picture) return showCursor();  // the system's own arrow
+  cursor_ = make<Bitmap>(picture);
+  cursor_->scaleX = cursor_->scaleY = scale;
+  cursor_->x = xOffset;
+  cursor_->y = yOffset;
+  cursorContainer->addChild(cursor_);
+  showCursor();
+}
+
+void FlxMouse::unload() {
+  if (cursor_ && cursorContainer) cursorContainer->removeChild(cursor_);
+  cursor_ = nullptr;
+}
+
+// Without a picture of our own the system's cursor is the cursor.
+void FlxMouse::showCursor() {
+  bool own = cursor_ && !useSystemCursor;
+  if (cursorContainer) cursorContainer->visible = visible && own;
+  if (visible && !own)
+    openfl::ui::Mouse::show();
+  else
+    openfl::ui::Mouse::hide();
+}
+
+bool FlxMouse::set_visible(bool value) {
+  visible.value = value;
+  showCursor();
+  return value;
+}
+
+bool FlxMouse::set_useSystemCursor(bool value) {
+  useSystemCursor.value = value;
+  showCursor();
+  return value;
+}
+
+}  // namespace flixel::input::mouse

@@ -1,0 +1,28 @@
+// Sends objects on their way.
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace flixel {
+class FlxSprite;
+}
+
+namespace flixel::math {
+
+class FlxBasePoint;
+
+class FlxVelocity : public Object {
+ public:
+  // At that speed, or (maxTime in milliseconds) in that time.
+  static void moveTowardsObject(const Ref<FlxSprite>& source, const Ref<FlxSprite>& dest, double speed = 60, int maxTime = 0);
+  static void moveTowardsPoint(const Ref<FlxSprite>& source, const Ref<FlxBasePoint>& target, double speed = 60,
+                               int maxTime = 0);
+  static void moveTowardsMouse(const Ref<FlxSprite>& source, double speed = 60, int maxTime = 0);
+  static void accelerateFromAngle(const Ref<FlxSprite>& source, double radians, double acceleration, double maxSpeed,
+                                  bool resetVelocity = true);
+  static Ref<FlxBasePoint> velocityFromAngle(double degrees, double speed);
+  // The speed after that time: pushed, or slowed down where nothing pushes.
+  static double computeVelocity(double velocity, double acceleration, double drag, double max, double elapsed);
+};
+
+}  // namespace flixel::math

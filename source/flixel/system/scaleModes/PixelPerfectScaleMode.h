@@ -1,0 +1,13 @@
+// As large as whole multiples of the game's pixels allow.
+#pragma once
+
+#include "flixel/system/scaleModes/BaseScaleMode.h"
+
+namespace flixel::system::scaleModes {
+
+class PixelPerfectScaleMode : public BaseScaleMode {
+ public:
+  void updateGameSize(int width, int height) override;
+};
+
+}  // namespace flixel::system::scaleModes

@@ -1,0 +1,13 @@
+// The game is as large as the window, pixel for pixel.
+#pragma once
+
+#include "flixel/system/scaleModes/BaseScaleMode.h"
+
+namespace flixel::system::scaleModes {
+
+class StageSizeScaleMode : public BaseScaleMode {
+ public:
+  void updateGameSize(int width, int height) override;
+};
+
+}  // namespace flixel::system::scaleModes

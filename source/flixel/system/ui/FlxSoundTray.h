@@ -1,0 +1,29 @@
+// Comes down from the top of the window for a moment when the volume changes.
+#pragma once
+
+#include "openfl/display/Sprite.h"
+#include "openfl/text/TextField.h"
+
+namespace flixel::system::ui {
+
+class FlxSoundTray : public openfl::display::Sprite {
+ public:
+  void construct();
+
+  // Asset ids of what is heard at a change; null for none. The special ones go before the common one.
+  static inline String volumeChangeSFX, volumeUpChangeSFX, volumeDownChangeSFX;
+
+  bool active = false;
+  bool silent = false;
+  Ref<openfl::text::TextField> text;
+
+  virtual void update(double milliseconds);
+  virtual void show(bool up = false);
+  virtual void screenCenter();
+
+ private:
+  void drawBars(int level);
+  double timer_ = 0;  // until it goes, in seconds
+};
+
+}  // namespace flixel::system::ui

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace flixel::text {
+
+enum class FlxTextBorderStyle { NONE, SHADOW, OUTLINE, OUTLINE_FAST };
+
+}  // namespace flixel::text

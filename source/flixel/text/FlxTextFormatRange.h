@@ -1,0 +1,19 @@
+#pragma once
+
+#include "flixel/text/FlxTextFormat.h"
+
+namespace flixel::text {
+
+// A format and the characters it is for: from start up to, not including, end.
+class FlxTextFormatRange : public Object {
+ public:
+  using Self = FlxTextFormatRange;
+  void construct(const Ref<FlxTextFormat>& format = {}, int start = 0, int end = 0) {
+    this->format = format;
+    range = Record{{"start", start}, {"end", end}};
+  }
+  Ref<FlxTextFormat> format;
+  Record range;  // may be changed
+};
+
+}  // namespace flixel::text

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "flixel/tweens/misc/SpriteTween.h"
+
+namespace flixel::tweens::misc {
+
+class ColorTween : public SpriteTween {
+ public:
+  int color = 0;
+  // With alpha, which goes to the sprite's.
+  virtual Ref<ColorTween> tween(double duration, int fromColor, int toColor, const Ref<FlxSprite>& sprite = {});
+
+ protected:
+  void apply() override;
+
+ private:
+  int from_ = 0, to_ = 0;
+};
+
+}  // namespace flixel::tweens::misc

@@ -1,0 +1,75 @@
+// Drawing on a sprite's own bitmap, and small things that many sprites need.
+//
+// Styles are records: {thickness: 2, color: 0xff000000} for lines, {matrix, colorTransform, blendMode,
+// clipRect, smoothing} for the way in which the drawing is put on.
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace openfl::display {
+class Graphics;
+class Sprite;
+}  // namespace openfl::display
+namespace flixel {
+class FlxCamera;
+class FlxObject;
+class FlxSprite;
+}  // namespace flixel
+namespace flixel::math {
+class FlxBasePoint;
+}
+namespace flixel::tweens::misc {
+class NumTween;
+}
+
+namespace flixel::util {
+
+class FlxSpriteUtil : public Object {
+ public:
+  // All answer the sprite.
+  static Ref<FlxSprite> fill(const Ref<FlxSprite>& sprite, int color);
+  static Ref<FlxSprite> drawLine(const Ref<FlxSprite>& sprite, double startX, double startY, double endX,
+                                 double endY, const Record& lineStyle = {}, const Record& drawStyle = {});
+  static Ref<FlxSprite> drawCurve(const Ref<FlxSprite>& sprite, double startX, double startY, double endX,
+                                  double endY, double controlX, double controlY, int fillColor = 0,
+                                  const Record& lineStyle = {}, const Record& drawStyle = {});
+  static Ref<FlxSprite> drawRect(const Ref<FlxSprite>& sprite, double x, double y, double width, double height,
+                                 int fillColor = -1, const Record& lineStyle = {}, const Record& drawStyle = {});
+  static Ref<FlxSprite> drawRoundRect(const Ref<FlxSprite>& sprite, double x, double y, double width, double height,
+                                      double ellipseWidth, double ellipseHeight, int fillColor = -1,
+                                      const Record& lineStyle = {}, const Record& drawStyle = {});
+  static Ref<FlxSprite> drawRoundRectComplex(const Ref<FlxSprite>& sprite, double x, double y, double width,
+                                             double height, double topLeftRadius, double topRightRadius,
+                                             double bottomLeftRadius, double bottomRightRadius, int fillColor = -1,
+                                             const Record& lineStyle = {}, const Record& drawStyle = {});
+  // Without a place in the middle, without a radius as large as fits.
+  static Ref<FlxSprite> drawCircle(const Ref<FlxSprite>& sprite, double x = -1, double y = -1, double radius = -1,
+                                   int fillColor = -1, const Record& lineStyle = {}, const Record& drawStyle = {});
+  static Ref<FlxSprite> drawEllipse(const Ref<FlxSprite>& sprite, double x, double y, double width, double height,
+                                    int fillColor = -1, const Record& lineStyle = {}, const Record& drawStyle = {});
+  static Ref<FlxSprite> drawTriangle(const Ref<FlxSprite>& sprite, double x, double y, double height,
+                                     int fillColor = -1, const Record& lineStyle = {}, const Record& drawStyle = {});
+  static Ref<FlxSprite> drawPolygon(const Ref<FlxSprite>& sprite, const Array<Ref<math::FlxBasePoint>>& vertices,
+                                    int fillColor = -1, const Record& lineStyle = {}, const Record& drawStyle = {});
+
+  static void cameraWrap(const Ref<FlxSprite>& sprite, const Ref<FlxCamera>& camera = {}, int edges = 0x1111);
+  static void cameraBound(const Ref<FlxSprite>& sprite, const Ref<FlxCamera>& camera = {}, int edges = 0x1111);
+  // In a row from one place to another.
+  static void space(const Array<Ref<FlxObject>>& objects, double startX, double startY, Null<double> horizontalSpacing = {},
+                    Null<double> verticalSpacing = {});
+  // Keeps of "sprite" what is opaque in "mask", into "output".
+  static Ref<FlxSprite> alphaMaskFlxSprite(const Ref<FlxSprite>& sprite, const Ref<FlxSprite>& mask,
+                                           const Ref<FlxSprite>& output);
+  static Ref<FlxSprite> setBrightness(const Ref<FlxSprite>& sprite, double brightness);  // -1 to 1
+  static Ref<tweens::misc::NumTween> fadeIn(const Ref<FlxSprite>& sprite, double duration = 1, bool resetAlpha = false,
+                                            const Function& onComplete = {});
+  static Ref<tweens::misc::NumTween> fadeOut(const Ref<FlxSprite>& sprite, double duration = 1,
+                                             const Function& onComplete = {});
+
+ private:
+  template <class Shape>
+  static Ref<FlxSprite> draw(const Ref<FlxSprite>& sprite, int fillColor, const Record& lineStyle,
+                             const Record& drawStyle, Shape shape);
+};
+
+}  // namespace flixel::util

@@ -1,0 +1,36 @@
+#include "flixel/util/FlxTimerManager.h"
+
+#include "flixel/util/FlxTimer.h"
+
+namespace flixel::util {
+
+void FlxTimerManager::update(double elapsed) {
+  walk_.walk(_timers, [&](const Ref<FlxTimer>& timer) {
+    if (timer->active && !timer->finished) timer->update(elapsed);
+  });
+}
+
+void FlxTimerManager::destroy() {
+  clear();
+  FlxBasic::destroy();
+}
+
+void FlxTimerManager::add(const Ref<FlxTimer>& timer) {
+  if (!_timers.contains(timer)) _timers.push(timer);
+}
+
+void FlxTimerManager::remove(const Ref<FlxTimer>& timer) { _timers.remove(timer); }
+
+void FlxTimerManager::completeAll() {
+  walk_.walk(_timers, [](const Ref<FlxTimer>& timer) {
+    if (timer->loops > 0 && timer->active) timer->update(timer->get_timeLeft() + timer->time * (timer->loops - 1));
+  });
+}
+
+void FlxTimerManager::clear() { _timers.clear(); }
+
+void FlxTimerManager::forEach(const Function& function) {
+  walk_.walk(_timers, [&](const Ref<FlxTimer>& timer) { function(timer); });
+}
+
+}  // namespace flixel::util
