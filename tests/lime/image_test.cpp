@@ -8,20 +8,37 @@ using lime::graphics::Image;
 
 namespace {
 
-Ref<Image> sample() {
+// Slopes and noise, so that the encoder uses all its ways to store a row.
+Ref<Image> sample(bool transparent = true) {
   Ref<Image> image = make<Image>(nullptr, 64, 48);
-  for (int i = 0; i < 64 * 48; ++i)
-    image->pixels()[i] = static_cast<uint32_t>(i % 64 * 4) << 24 | static_cast<uint32_t>(i * 2654435761u >> 8);
+  for (uint32_t y = 0; y < 48; ++y)
+    for (uint32_t x = 0; x < 64; ++x) {
+      uint32_t color = y < 16 ? x * 0x030201 + y * 0x020304 : y < 32 ? y * 0x050301 : (x + y * 64) * 2654435761u >> 8;
+      image->pixels()[y * 64 + x] = color | (transparent ? x * 4 : 255) << 24;
+    }
+  image->buffer->transparent = transparent;
   return image;
 }
 
 TEST(Image, PngKeepsEveryPixel) {
   World::Inside inside;
-  Ref<Image> image = sample();
-  Ref<Image> read = Image::fromBytes(image->encode("png"));
-  ASSERT_TRUE(read);
-  EXPECT_EQ(read->data->compare(image->data), 0);
-  EXPECT_TRUE(read->transparent);
+  for (bool transparent : {true, false}) {
+    Ref<Image> image = sample(transparent);
+    Ref<Image> read = Image::fromBytes(image->encode("png"));
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->data->compare(image->data), 0);
+    EXPECT_EQ(read->transparent, transparent);
+  }
+}
+
+TEST(Image, ReadsPalettes) {
+  World::Inside inside;
+  Ref<Image> image = Image::fromBase64(
+      "iVBORw0KGgoAAAANSUhEUgAAAAIAAAACCAMAAABFaP0WAAAADFBMVEX/AAAA/wAAAP8JCQlccX6GAAAABHRSTlP/gP"
+      "8AH4eGmQAAAA5JREFUeNpjYGBkYGIGAAARAAeDymRkAAAAAElFTkSuQmCC");
+  ASSERT_TRUE(image);
+  const uint32_t expected[] = {0xFFFF0000, 0x8000FF00, 0xFF0000FF, 0x00090909};
+  for (int i = 0; i < 4; ++i) EXPECT_EQ(image->pixels()[i], expected[i]) << i;
 }
 
 TEST(Image, JpegStaysClose) {

@@ -10,6 +10,7 @@
 #include <cstring>
 
 #include "lime/graphics/Image.h"
+#include "lime/graphics/PlainPng.h"
 
 // Both libraries report errors by a long jump. What lives across one is declared before setjmp and
 // known to the library, so that nothing is skipped or read from a stale register.
@@ -148,7 +149,7 @@ std::optional<Pixels> decodeImage(std::string_view file, std::string& error) {
   bool decoded = false;
   try {
     if (file.substr(0, 8) == "\x89PNG\r\n\x1a\n")
-      decoded = decodePng(file, image, error);
+      decoded = decodePlainPng(file, image) || decodePng(file, image, error);
     else if (file.substr(0, 3) == "\xFF\xD8\xFF")
       decoded = decodeJpeg(file, image, error);
     else

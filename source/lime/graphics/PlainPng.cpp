@@ -1,0 +1,124 @@
+#include "lime/graphics/PlainPng.h"
+
+#include <libdeflate.h>
+
+#include <algorithm>
+#include <bit>
+#include <cstring>
+#include <memory>
+
+#include "lime/graphics/Image.h"
+
+// Each row says how it was filtered: what is stored are differences to the pixel on the left, the one
+// above, or a mix of both, channel by channel. So the channels may be put in our order first, and the
+// four of a pixel are added at once.
+
+namespace lime::graphics {
+namespace {
+
+using Channels = int16_t __attribute__((vector_size(8)));
+using Bytes4 = uint8_t __attribute__((vector_size(4)));
+
+uint32_t big(std::string_view from, size_t at) {
+  uint32_t value;
+  std::memcpy(&value, from.data() + at, 4);
+  return __builtin_bswap32(value);
+}
+
+// Byte by byte, without carry from one into the next.
+uint32_t add(uint32_t a, uint32_t b) {
+  return ((a & 0x7F7F7F7F) + (b & 0x7F7F7F7F)) ^ ((a ^ b) & 0x80808080);
+}
+uint32_t average(uint32_t a, uint32_t b) { return (a & b) + (((a ^ b) & 0xFEFEFEFE) >> 1); }
+
+Channels spread(uint32_t pixel) { return __builtin_convertvector(std::bit_cast<Bytes4>(pixel), Channels); }
+
+// Whichever of left, above and the corner between them is closest to left + above - corner.
+uint32_t nearest(uint32_t left, uint32_t above, uint32_t corner) {
+  Channels a = spread(left), b = spread(above), c = spread(corner);
+  Channels toLeft = b - c, toAbove = a - c, toCorner = toLeft + toAbove;
+  toLeft = toLeft < 0 ? -toLeft : toLeft;
+  toAbove = toAbove < 0 ? -toAbove : toAbove;
+  toCorner = toCorner < 0 ? -toCorner : toCorner;
+  Channels best = (toLeft <= toAbove) & (toLeft <= toCorner) ? a : toAbove <= toCorner ? b : c;
+  return std::bit_cast<uint32_t>(__builtin_convertvector(best, Bytes4));
+}
+
+bool unfilter(int filter, uint32_t* row, const uint32_t* above, size_t width) {
+  uint32_t left = 0, corner = 0;
+  switch (filter) {
+    case 0:
+      return true;
+    case 1:
+      for (size_t x = 0; x < width; ++x) left = row[x] = add(row[x], left);
+      return true;
+    case 2:
+      for (size_t x = 0; x < width; ++x) row[x] = add(row[x], above[x]);
+      return true;
+    case 3:
+      for (size_t x = 0; x < width; ++x) left = row[x] = add(row[x], average(left, above[x]));
+      return true;
+    case 4:
+      for (size_t x = 0; x < width; ++x) {
+        left = row[x] = add(row[x], nearest(left, above[x], corner));
+        corner = above[x];
+      }
+      return true;
+    default:
+      return false;
+  }
+}
+
+}  // namespace
+
+bool decodePlainPng(std::string_view file, Pixels& image) {
+  constexpr size_t kHeader = 33;  // signature and first chunk
+  if (file.size() < kHeader || file.substr(12, 4) != "IHDR") return false;
+  size_t width = big(file, 16), height = big(file, 20);
+  size_t channels = file[25] == 6 ? 4 : file[25] == 2 ? 3 : 0;
+  bool plain = file[24] == 8 && channels && file.substr(26, 3) == std::string_view("\0\0\0", 3);
+  if (!plain || !width || !height || width > Image::kMaxSide || height > Image::kMaxSide) return false;
+
+  std::string packed;
+  packed.reserve(file.size());
+  for (size_t at = kHeader; at + 12 <= file.size();) {
+    size_t size = big(file, at);
+    std::string_view name = file.substr(at + 4, 4);
+    if (size > file.size() - at - 12 || name == "tRNS") return false;
+    if (name == "IDAT") packed.append(file, at + 8, size);
+    if (name == "IEND") break;
+    at += size + 12;
+  }
+
+  size_t rowSize = width * channels + 1, total = rowSize * height;
+  constexpr size_t kMostPerByte = 1032;  // what the packing can reach
+  if (total / kMostPerByte > packed.size()) return false;
+  // Fresh memory costs more than all the rest. So the rows are unpacked to the end of what the picture
+  // takes, where each is read just before the picture grows over it.
+  image.data.resize(std::max(total, width * height * 4));
+  const uint8_t* from = image.data.data() + image.data.size() - total;
+  std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
+      libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
+  if (!unpacker || libdeflate_zlib_decompress(unpacker.get(), packed.data(), packed.size(),
+                                              const_cast<uint8_t*>(from), total, nullptr) != LIBDEFLATE_SUCCESS)
+    return false;
+
+  auto* pixels = reinterpret_cast<uint32_t*>(image.data.data());
+  std::vector<uint32_t> empty(width);
+  for (size_t y = 0; y < height; ++y) {
+    uint32_t* row = pixels + y * width;
+    int filter = *from++;
+    for (size_t x = 0; x < width; ++x, from += channels)
+      row[x] = from[0] << 16 | from[1] << 8 | from[2] | (channels == 4 ? uint32_t{from[3]} << 24 : 0);
+    if (!unfilter(filter, row, y ? row - width : empty.data(), width)) return false;
+  }
+  image.data.resize(width * height * 4);
+  if (channels == 3)
+    for (size_t i = 0; i < width * height; ++i) pixels[i] |= 0xFF000000;
+  image.width = static_cast<int>(width);
+  image.height = static_cast<int>(height);
+  image.transparent = channels == 4;
+  return true;
+}
+
+}  // namespace lime::graphics
