@@ -83,8 +83,8 @@ uint32_t multiplied(uint32_t value, uint32_t by) {
 
 // To the byte order and premultiplied colours of textures, and back. Large pictures spend their loading
 // here, and it runs twice as fast with the vector instructions that O2 leaves out.
-[[gnu::optimize("O3")]]
-void toTexture(const uint32_t* from, uint32_t* to, size_t count, bool premultiplied) {
+[[gnu::optimize("O3")]] void toTexture(const uint32_t* from, uint32_t* to, size_t count,
+                                       bool premultiplied) {
   constexpr uint32_t both = 0xFF00FF;
   for (size_t i = 0; i < count; ++i) {
     const uint32_t color = from[i], a = premultiplied ? 255 : color >> 24;
@@ -154,7 +154,9 @@ Ref<BitmapData> BitmapData::fromImage(const Ref<Image>& image, bool transparent)
   return bitmap;
 }
 
-Ref<BitmapData> BitmapData::fromBytes(const Ref<Bytes>& bytes) { return fromImage(Image::fromBytes(bytes)); }
+Ref<BitmapData> BitmapData::fromBytes(const Ref<Bytes>& bytes) {
+  return fromImage(Image::fromBytes(bytes));
+}
 Ref<BitmapData> BitmapData::fromFile(const String& path) { return fromImage(Image::fromFile(path)); }
 Ref<BitmapData> BitmapData::fromBase64(const String& base64, const String& type) {
   return fromImage(Image::fromBase64(base64, type));
@@ -180,7 +182,8 @@ void BitmapData::__fromImage(const Ref<Image>& source) {
 
 Ref<BitmapData> BitmapData::clone() {
   auto copy = make<BitmapData>(0, 0, transparent, 0);
-  if (const Ref<Image> surface = getSurface()) copy->__fromImage(surface.get() == image.get() ? surface->clone() : surface);
+  if (const Ref<Image> surface = getSurface())
+    copy->__fromImage(surface.get() == image.get() ? surface->clone() : surface);
   return copy;
 }
 
@@ -291,7 +294,8 @@ void BitmapData::copyPixels(BitmapData* source, geom::Rectangle* sourceRect, geo
       uint32_t color = in[x];
       if (alphaBitmapData) {
         const uint32_t alpha = static_cast<uint32_t>(alphaBitmapData->getPixel32(
-                                   copy.fromX + x - startX + alphaX, copy.fromY + y - startY + alphaY)) >> 24;
+                                   copy.fromX + x - startX + alphaX, copy.fromY + y - startY + alphaY)) >>
+                               24;
         color = (color & 0xFFFFFF) | multiplied(color >> 24, alpha) << 24;
       }
       out[x] = merge ? over(color, out[x]) : color;
@@ -310,7 +314,8 @@ void BitmapData::copyChannel(BitmapData* source, geom::Rectangle* sourceRect, ge
   const Copy copy(*held, sourceRect, destPoint, *this);
   const uint32_t* const from = held->pixels();
   uint32_t* const to = pixels();
-  if (!from || !to || copy.isEmpty() || fromShift < 0 || toShift < 0 || (toShift == 24 && !transparent)) return;
+  if (!from || !to || copy.isEmpty() || fromShift < 0 || toShift < 0 || (toShift == 24 && !transparent))
+    return;
   for (int y = 0; y < copy.height; ++y) {
     const uint32_t* const in = from + static_cast<size_t>(copy.fromY + y) * held->width + copy.fromX;
     uint32_t* const out = to + static_cast<size_t>(copy.y + y) * width + copy.x;
@@ -389,7 +394,8 @@ Ref<geom::Rectangle> BitmapData::getColorBoundsRect(int mask, int color, bool fi
 // --- On the graphics card ----------------------------------------------------------------------------
 
 renderer::Texture* BitmapData::texture() {
-  const bool waits = readable && image && (dirty_.right > dirty_.left || uploadedVersion_ != image->version);
+  const bool waits =
+      readable && image && (dirty_.right > dirty_.left || uploadedVersion_ != image->version);
   if (waits) upload();
   return __texture && __texture->texture.valid() ? &__texture->texture : nullptr;
 }
@@ -418,8 +424,8 @@ void BitmapData::upload() {
     const int count = std::min(rows, area.bottom - y);
     band.resize(std::max(band.size(), static_cast<size_t>(across) * count));
     for (int row = 0; row < count; ++row)
-      toTexture(from + static_cast<size_t>(y + row) * width + area.left, &band[static_cast<size_t>(row) * across],
-                across, image->buffer->premultiplied);
+      toTexture(from + static_cast<size_t>(y + row) * width + area.left,
+                &band[static_cast<size_t>(row) * across], across, image->buffer->premultiplied);
     texture.update(area.left, y, across, count, reinterpret_cast<const uint8_t*>(band.data()));
   }
 }
@@ -495,7 +501,8 @@ void BitmapData::applyFilter(BitmapData* source, geom::Rectangle* sourceRect, ge
                              static_cast<float>(part.bottom - part.top)};
   const int across = part.right - part.left + margin.left + margin.right;
   const int down = part.bottom - part.top + margin.top + margin.bottom;
-  const auto next = [&](const renderer::Paint& paint, const renderer::Matrix& at, const renderer::Rect& area) {
+  const auto next = [&](const renderer::Paint& paint, const renderer::Matrix& at,
+                        const renderer::Rect& area) {
     auto made = make<display3D::textures::TextureBase>();
     made->texture.create(across, down);
     renderer->pushTarget(made->texture);
@@ -503,11 +510,13 @@ void BitmapData::applyFilter(BitmapData* source, geom::Rectangle* sourceRect, ge
     renderer->popTarget();
     return made;
   };
-  auto picture = next({.texture = from}, {1, 0, 0, 1, static_cast<float>(margin.left), static_cast<float>(margin.top)}, inner);
+  auto picture = next({.texture = from},
+                      {1, 0, 0, 1, static_cast<float>(margin.left), static_cast<float>(margin.top)}, inner);
   for (int pass = 0; pass < filter->passes(); ++pass) {
     Shader* const shader = filter->prepare(pass);
-    picture = next({.texture = &picture->texture, .program = shader ? shader->ready() : nullptr, .smooth = true}, {},
-                   {0, 0, static_cast<float>(across), static_cast<float>(down)});
+    picture =
+        next({.texture = &picture->texture, .program = shader ? shader->ready() : nullptr, .smooth = true},
+             {}, {0, 0, static_cast<float>(across), static_cast<float>(down)});
   }
   const Ref<BitmapData> result = fromTexture(picture);
   if (!result) return;

@@ -22,7 +22,8 @@ renderer::ColorTransform small(const geom::ColorTransform* c) {
 }
 
 renderer::Rect small(double x, double y, double width, double height) {
-  return {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height)};
+  return {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width),
+          static_cast<float>(height)};
 }
 
 }  // namespace
@@ -49,7 +50,8 @@ int DrawList::styleFor(const Paint& paint) {
   Style& style = styles_[styleCount_];
   if (paint.shader) {
     paint.shader->capture(style.state);
-    if (styleCount_ > 0 && styles_[styleCount_ - 1].paint == paint && styles_[styleCount_ - 1].state == style.state)
+    if (styleCount_ > 0 && styles_[styleCount_ - 1].paint == paint &&
+        styles_[styleCount_ - 1].state == style.state)
       return styleCount_ - 1;
   }
   style.paint = paint;
@@ -69,8 +71,11 @@ void DrawList::fillRect(const geom::Matrix& matrix, double x, double y, double w
   at.tx = static_cast<float>(matrix.pointX(x, y));
   at.ty = static_cast<float>(matrix.pointY(x, y));
   const auto part = [&](int shift) { return static_cast<float>(color >> shift & 255) / 255; };
-  pieces_.push_back({at, small(0, 0, width, height), {{part(16), part(8), part(0), part(24)}, {0, 0, 0, 0}},
-                     styleFor({.blend = blend}), -1});
+  pieces_.push_back({at,
+                     small(0, 0, width, height),
+                     {{part(16), part(8), part(0), part(24)}, {0, 0, 0, 0}},
+                     styleFor({.blend = blend}),
+                     -1});
 }
 
 void DrawList::drawTriangles(const Paint& paint, const geom::Matrix& matrix, std::span<const float> points,
@@ -82,8 +87,8 @@ void DrawList::drawTriangles(const Paint& paint, const geom::Matrix& matrix, std
     return Span{start, items.size()};
   };
   const int mesh = static_cast<int>(meshes_.size());
-  meshes_.push_back({keep(numbers_, points), keep(numbers_, coordinates), keep(indices_, indices),
-                     keep(tints_, tints)});
+  meshes_.push_back(
+      {keep(numbers_, points), keep(numbers_, coordinates), keep(indices_, indices), keep(tints_, tints)});
   pieces_.push_back({small(matrix), {}, small(colors), styleFor(paint), mesh});
 }
 
@@ -114,19 +119,21 @@ void DrawList::render(renderer::Renderer& renderer, const Placement& at) {
     }
     if (!visible) continue;
     const renderer::Matrix& m = piece.matrix;
-    const renderer::Matrix matrix{a * m.a + c * m.b,        b * m.a + d * m.b,
-                                  a * m.c + c * m.d,        b * m.c + d * m.d,
-                                  a * m.tx + c * m.ty + tx, b * m.tx + d * m.ty + ty};
+    const renderer::Matrix matrix{a * m.a + c * m.b, b * m.a + d * m.b,        a * m.c + c * m.d,
+                                  b * m.c + d * m.d, a * m.tx + c * m.ty + tx, b * m.tx + d * m.ty + ty};
     renderer::ColorTransform colors = piece.colors;
     if (tinted) {
-      for (const auto part : {&renderer::Color::r, &renderer::Color::g, &renderer::Color::b, &renderer::Color::a})
+      for (const auto part :
+           {&renderer::Color::r, &renderer::Color::g, &renderer::Color::b, &renderer::Color::a})
         combine(part, colors);
     }
     if (piece.mesh < 0) {
       renderer.drawQuad(paint, matrix, piece.source, colors);
       continue;
     }
-    const auto part = [](const auto& all, const Span& span) { return std::span(all).subspan(span.start, span.count); };
+    const auto part = [](const auto& all, const Span& span) {
+      return std::span(all).subspan(span.start, span.count);
+    };
     const Mesh& mesh = meshes_[piece.mesh];
     renderer.drawTriangles(paint, matrix,
                            {part(numbers_, mesh.points), part(numbers_, mesh.coordinates),

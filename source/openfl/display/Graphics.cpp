@@ -21,7 +21,8 @@ static uint32_t argb(int color, double alpha) {
 
 // --- Styles ------------------------------------------------------------------------------------------
 
-void Graphics::startFill(const Ref<BitmapData>& bitmap, Ref<geom::Matrix> matrix, bool repeat, bool smooth) {
+void Graphics::startFill(const Ref<BitmapData>& bitmap, Ref<geom::Matrix> matrix, bool repeat,
+                         bool smooth) {
   addPath();
   fill_ = {};
   fill_.color = 0xFFFFFFFF;
@@ -38,7 +39,8 @@ void Graphics::beginFill(int color, double alpha) {
   fill_.color = argb(color, alpha);
 }
 
-void Graphics::beginBitmapFill(const Ref<BitmapData>& bitmap, geom::Matrix* matrix, bool repeat, bool smooth) {
+void Graphics::beginBitmapFill(const Ref<BitmapData>& bitmap, geom::Matrix* matrix, bool repeat,
+                               bool smooth) {
   startFill(bitmap, matrix ? matrix->clone() : make<geom::Matrix>(), repeat, smooth);
   filling_ = bitmap && bitmap->width > 0 && bitmap->height > 0;
 }
@@ -47,7 +49,8 @@ void Graphics::beginBitmapFill(const Ref<BitmapData>& bitmap, geom::Matrix* matr
 void Graphics::beginGradientFill(int type, const Array<int>& colors, const Array<double>& alphas,
                                  const Array<double>& ratios, geom::Matrix* matrix, Null<int> spreadMethod,
                                  Null<int>, double) {
-  const int count = colors ? std::min({colors.length(), alphas ? alphas.length() : 0, ratios ? ratios.length() : 0}) : 0;
+  const int count =
+      colors ? std::min({colors.length(), alphas ? alphas.length() : 0, ratios ? ratios.length() : 0}) : 0;
   if (count == 0) return beginFill(0, 0);
   const int spread = spreadMethod.value_or(SpreadMethod::PAD);
   const auto colorAt = [&](double where) {  // 0..1, beyond as the spread says
@@ -133,7 +136,8 @@ void Graphics::curveTo(double controlX, double controlY, double anchorX, double 
 void Graphics::cubicCurveTo(double x1, double y1, double x2, double y2, double x3, double y3) {
   if (path_.empty()) path_.push_back({0, 0});
   const auto [x0, y0] = path_.back();
-  const double length = std::hypot(x1 - x0, y1 - y0) + std::hypot(x2 - x1, y2 - y1) + std::hypot(x3 - x2, y3 - y2);
+  const double length =
+      std::hypot(x1 - x0, y1 - y0) + std::hypot(x2 - x1, y2 - y1) + std::hypot(x3 - x2, y3 - y2);
   const int steps = length < 1e4 ? static_cast<int>(length / 6) + 4 : 256;
   for (int i = 1; i <= steps; ++i) {
     const double t = static_cast<double>(i) / steps, s = 1 - t;
@@ -142,8 +146,8 @@ void Graphics::cubicCurveTo(double x1, double y1, double x2, double y2, double x
   }
 }
 
-void Graphics::addArc(Path& path, double centerX, double centerY, double radiusX, double radiusY, double from,
-                      double to) {
+void Graphics::addArc(Path& path, double centerX, double centerY, double radiusX, double radiusY,
+                      double from, double to) {
   const double size = std::min(std::max(std::abs(radiusX), std::abs(radiusY)), 1e5);
   // So many that no edge strays from the curve by a quarter of a pixel.
   const int steps = std::clamp(static_cast<int>(std::abs(to - from) * std::sqrt(size) * 0.75), 2, 256);
@@ -213,7 +217,8 @@ void Graphics::drawTriangles(const Array<double>& vertices, const Array<int>& in
   if (fill_.bitmap && parts >= 2) {
     for (int i = 0; i < points; ++i)
       piece.corners.push_back({static_cast<float>(all[i].x), static_cast<float>(all[i].y),
-                               static_cast<float>(uvtData[i * parts]), static_cast<float>(uvtData[i * parts + 1])});
+                               static_cast<float>(uvtData[i * parts]),
+                               static_cast<float>(uvtData[i * parts + 1])});
   }
   for (int i = 0; i + 2 < corners; i += 3) {
     int at[3];
@@ -368,7 +373,8 @@ void Graphics::Piece::cutAreas(const std::vector<const Path*>& areas) {
   for (size_t i = 0; edges.size() <= most && i < edges.size(); ++i) {
     for (size_t k = i + 1; k < edges.size() && edges[k].top.y < edges[i].bottom.y; ++k) {
       const double top = edges[k].top.y, bottom = std::min(edges[i].bottom.y, edges[k].bottom.y);
-      const double before = edges[i].at(top) - edges[k].at(top), after = edges[i].at(bottom) - edges[k].at(bottom);
+      const double before = edges[i].at(top) - edges[k].at(top),
+                   after = edges[i].at(bottom) - edges[k].at(bottom);
       if (before * after < 0) heights.push_back(top + (bottom - top) * before / (before - after));
     }
   }
@@ -382,7 +388,8 @@ void Graphics::Piece::cutAreas(const std::vector<const Path*>& areas) {
     std::erase_if(present, [&](const Edge* edge) { return edge->bottom.y < middle; });
     for (; next < edges.size() && edges[next].top.y < middle; ++next)
       if (edges[next].bottom.y > middle) present.push_back(&edges[next]);
-    std::sort(present.begin(), present.end(), [&](auto* a, auto* b) { return a->at(middle) < b->at(middle); });
+    std::sort(present.begin(), present.end(),
+              [&](auto* a, auto* b) { return a->at(middle) < b->at(middle); });
     for (size_t k = 0; k + 1 < present.size(); k += 2) {
       const Edge &left = *present[k], &right = *present[k + 1];
       const int first = add(left.at(top), top);
@@ -516,7 +523,8 @@ bool Graphics::covers(const Placement& at, double px, double py) {
     for (size_t i = 0; i + 2 < piece.indices.size(); i += 3) {
       int sides = 0;
       for (int k = 0; k < 3; ++k) {
-        const Corner &a = piece.corners[piece.indices[i + k]], &b = piece.corners[piece.indices[i + (k + 1) % 3]];
+        const Corner &a = piece.corners[piece.indices[i + k]],
+                     &b = piece.corners[piece.indices[i + (k + 1) % 3]];
         const double cross = (b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x);
         sides |= cross > 0 ? 1 : cross < 0 ? 2 : 0;
       }

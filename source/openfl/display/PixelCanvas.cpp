@@ -162,8 +162,8 @@ void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, 
   source.right = whole(std::ceil(x + width), bitmap->width);
   source.bottom = whole(std::ceil(y + height), bitmap->height);
   // Nothing to smooth when pixels land on pixels.
-  source.smooth = smooth && !(at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1 && at.tx == std::floor(at.tx) &&
-                              at.ty == std::floor(at.ty));
+  source.smooth = smooth && !(at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1 &&
+                              at.tx == std::floor(at.tx) && at.ty == std::floor(at.ty));
   if (source.left >= source.right || source.top >= source.bottom) return;
 
   Box box;
@@ -182,7 +182,8 @@ void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, 
       if (!plain) {
         const Color color = transform(source.at(x + u, y + v), at);
         row[px] = pack(blend(mode, color, unpack(row[px])), target_.transparent);
-      } else if (const uint32_t color = source.raw(static_cast<int>(x + u), static_cast<int>(y + v)); color >> 24) {
+      } else if (const uint32_t color = source.raw(static_cast<int>(x + u), static_cast<int>(y + v));
+                 color >> 24) {
         row[px] = over(colors(color), row[px]);
       }
     }
@@ -235,7 +236,8 @@ void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> cor
     }
     if (!inside) continue;
     // From top to bottom, so that neighbours find the same points on the edge that they share.
-    std::sort(p, p + 3, [](auto& one, auto& two) { return one.y != two.y ? one.y < two.y : one.x < two.x; });
+    std::sort(p, p + 3,
+              [](auto& one, auto& two) { return one.y != two.y ? one.y < two.y : one.x < two.x; });
     const double area = (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[2].x - p[0].x) * (p[1].y - p[0].y);
     if (area == 0) continue;
     const auto slope = [&](double a, double b, double c, bool across) {
@@ -248,7 +250,8 @@ void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> cor
       return from.x + (to.x - from.x) * (y - from.y) / (to.y - from.y);
     };
 
-    const int first = std::max(whole(std::floor(p[0].y), bottom), top), last = whole(std::ceil(p[2].y), bottom);
+    const int first = std::max(whole(std::floor(p[0].y), bottom), top),
+              last = whole(std::ceil(p[2].y), bottom);
     for (int y = first; y < last; ++y) {
       for (int row = 0; row < grid; ++row) {
         const double line = y + (row + 0.5) / grid;
@@ -256,7 +259,9 @@ void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> cor
         const double one = edge(p[0], p[2], line);
         const double two = line < p[1].y ? edge(p[0], p[1], line) : edge(p[1], p[2], line);
         // The points from "begin" up to "end", counted from the left of the box.
-        const auto point = [&](double x) { return whole(std::ceil((x - left) * grid - 0.5), width * grid); };
+        const auto point = [&](double x) {
+          return whole(std::ceil((x - left) * grid - 0.5), width * grid);
+        };
         const int begin = point(std::min(one, two)), end = point(std::max(one, two));
         for (int x = begin / grid; x * grid < end; ++x) {
           const int from = std::max(begin - x * grid, 0), to = std::min(end - x * grid, grid);
@@ -294,7 +299,8 @@ void PixelCanvas::pushClip(const Placement& at, double x, double y, double width
   Box box;
   box.add(at, x, y, width, height);
   // Rounded, as on the card.
-  clips_.push_back(clipped({std::round(box.left), std::round(box.top), std::round(box.right), std::round(box.bottom)}));
+  clips_.push_back(
+      clipped({std::round(box.left), std::round(box.top), std::round(box.right), std::round(box.bottom)}));
 }
 
 void PixelCanvas::popClip() {

@@ -20,18 +20,22 @@ struct Word {
   int arrayLength;  // columns of a square matrix
 };
 using Type = ShaderParameterType;
-constexpr Word words[] = {
-    {"bool", Type::BOOL, 1, 1},         {"bvec2", Type::BOOL2, 2, 1},       {"bvec3", Type::BOOL3, 3, 1},
-    {"bvec4", Type::BOOL4, 4, 1},       {"float", Type::FLOAT, 1, 1},       {"double", Type::FLOAT, 1, 1},
-    {"vec2", Type::FLOAT2, 2, 1},       {"vec3", Type::FLOAT3, 3, 1},       {"vec4", Type::FLOAT4, 4, 1},
-    {"dvec2", Type::FLOAT2, 2, 1},      {"dvec3", Type::FLOAT3, 3, 1},      {"dvec4", Type::FLOAT4, 4, 1},
-    {"int", Type::INT, 1, 1},           {"uint", Type::INT, 1, 1},          {"ivec2", Type::INT2, 2, 1},
-    {"ivec3", Type::INT3, 3, 1},        {"ivec4", Type::INT4, 4, 1},        {"uvec2", Type::INT2, 2, 1},
-    {"uvec3", Type::INT3, 3, 1},        {"uvec4", Type::INT4, 4, 1},        {"mat2", Type::MATRIX2X2, 4, 2},
-    {"mat2x2", Type::MATRIX2X2, 4, 2},  {"mat2x3", Type::MATRIX2X3, 6, 1},  {"mat2x4", Type::MATRIX2X4, 8, 1},
-    {"mat3x2", Type::MATRIX3X2, 6, 1},  {"mat3", Type::MATRIX3X3, 9, 3},    {"mat3x3", Type::MATRIX3X3, 9, 3},
-    {"mat3x4", Type::MATRIX3X4, 12, 1}, {"mat4x2", Type::MATRIX4X2, 8, 1},  {"mat4x3", Type::MATRIX4X3, 12, 1},
-    {"mat4", Type::MATRIX4X4, 16, 4},   {"mat4x4", Type::MATRIX4X4, 16, 4}};
+constexpr Word words[] = {{"bool", Type::BOOL, 1, 1},        {"bvec2", Type::BOOL2, 2, 1},
+                          {"bvec3", Type::BOOL3, 3, 1},      {"bvec4", Type::BOOL4, 4, 1},
+                          {"float", Type::FLOAT, 1, 1},      {"double", Type::FLOAT, 1, 1},
+                          {"vec2", Type::FLOAT2, 2, 1},      {"vec3", Type::FLOAT3, 3, 1},
+                          {"vec4", Type::FLOAT4, 4, 1},      {"dvec2", Type::FLOAT2, 2, 1},
+                          {"dvec3", Type::FLOAT3, 3, 1},     {"dvec4", Type::FLOAT4, 4, 1},
+                          {"int", Type::INT, 1, 1},          {"uint", Type::INT, 1, 1},
+                          {"ivec2", Type::INT2, 2, 1},       {"ivec3", Type::INT3, 3, 1},
+                          {"ivec4", Type::INT4, 4, 1},       {"uvec2", Type::INT2, 2, 1},
+                          {"uvec3", Type::INT3, 3, 1},       {"uvec4", Type::INT4, 4, 1},
+                          {"mat2", Type::MATRIX2X2, 4, 2},   {"mat2x2", Type::MATRIX2X2, 4, 2},
+                          {"mat2x3", Type::MATRIX2X3, 6, 1}, {"mat2x4", Type::MATRIX2X4, 8, 1},
+                          {"mat3x2", Type::MATRIX3X2, 6, 1}, {"mat3", Type::MATRIX3X3, 9, 3},
+                          {"mat3x3", Type::MATRIX3X3, 9, 3}, {"mat3x4", Type::MATRIX3X4, 12, 1},
+                          {"mat4x2", Type::MATRIX4X2, 8, 1}, {"mat4x3", Type::MATRIX4X3, 12, 1},
+                          {"mat4", Type::MATRIX4X4, 16, 4},  {"mat4x4", Type::MATRIX4X4, 16, 4}};
 
 // Reads words of a source one after the other.
 class Reader {
@@ -86,8 +90,8 @@ String Shader::set_glVertexSource(const String& value) {
 
 String Shader::expand(const String& source, const char* header, const char* body) {
   std::string text = source.str();
-  for (const auto& [mark, meaning] : {std::pair<std::string_view, std::string_view>{"#pragma header", header},
-                                      {"#pragma body", body}}) {
+  for (const auto& [mark, meaning] :
+       {std::pair<std::string_view, std::string_view>{"#pragma header", header}, {"#pragma body", body}}) {
     for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += meaning.size())
       text.replace(at, mark.size(), meaning);
   }
@@ -119,7 +123,8 @@ void Shader::__initGL() {
   program = __context->__programs[key];
   if (!program) __context->__programs.set(key, program = __createGLProgram(vertex, fragment));
   glProgram = program->program ? static_cast<int>(program->program->name()) : 0;
-  for (const Ref<ShaderInput>& input : __inputBitmapData) input->index = program->getUniformLocation(input->name);
+  for (const Ref<ShaderInput>& input : __inputBitmapData)
+    input->index = program->getUniformLocation(input->name);
   for (const auto& list : {__paramBool, __paramFloat, __paramInt})
     for (const Ref<ShaderParameter>& one : list)
       one->index = one->__isUniform ? program->getUniformLocation(one->name)
@@ -168,7 +173,8 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
     data.set(key, parameter);
   }
   ShaderParameter& one = *parameter;
-  const auto* const word = std::find_if(std::begin(words), std::end(words), [&](auto& w) { return w.text == type; });
+  const auto* const word =
+      std::find_if(std::begin(words), std::end(words), [&](auto& w) { return w.text == type; });
   const bool known = word != std::end(words);
   one.type = known ? Null<int>(word->type) : Null<int>();
   one.__length = known ? word->length : 1;
@@ -181,10 +187,14 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
   if (!list.contains(parameter)) list.push(parameter);
 
   const std::pair<const char*, Ref<ShaderParameter>*> slots[] = {
-      {"openfl_Alpha", &__alpha},           {"openfl_ColorMultiplier", &__colorMultiplier},
-      {"openfl_ColorOffset", &__colorOffset}, {"openfl_HasColorTransform", &__hasColorTransform},
-      {"openfl_Matrix", &__matrix},         {"openfl_Position", &__position},
-      {"openfl_TextureCoord", &__textureCoord}, {"openfl_TextureSize", &__textureSize}};
+      {"openfl_Alpha", &__alpha},
+      {"openfl_ColorMultiplier", &__colorMultiplier},
+      {"openfl_ColorOffset", &__colorOffset},
+      {"openfl_HasColorTransform", &__hasColorTransform},
+      {"openfl_Matrix", &__matrix},
+      {"openfl_Position", &__position},
+      {"openfl_TextureCoord", &__textureCoord},
+      {"openfl_TextureSize", &__textureSize}};
   for (const auto& [slot, where] : slots)
     if (name == slot) *where = parameter;
 }
@@ -215,7 +225,8 @@ void Shader::capture(State& state) {
     for (const Ref<ShaderParameter>& one : *list) {
       if (one->index < 0 || !one->__isUniform) continue;
       const int count = one->value ? one->value.length() : 0;
-      state.values.insert(state.values.end(), {static_cast<double>(one->index), static_cast<double>(count)});
+      state.values.insert(state.values.end(),
+                          {static_cast<double>(one->index), static_cast<double>(count)});
       for (int i = 0; i < count; ++i) state.values.push_back(one->value.object()->at(i).toFloat());
     }
   }
@@ -236,7 +247,8 @@ renderer::Program* Shader::State::apply() const {
     i += 2 + count;
   }
   for (const Input& input : inputs)
-    target->setTexture(input.index, input.bitmap ? input.bitmap->texture() : nullptr, input.smooth, input.repeat);
+    target->setTexture(input.index, input.bitmap ? input.bitmap->texture() : nullptr, input.smooth,
+                       input.repeat);
   return target;
 }
 
