@@ -7,12 +7,12 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <cstdint>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <ctime>
 #include <string>
 #include <vector>
 
@@ -87,9 +87,17 @@ struct Options {
 
 int bare(const Options& options);
 int renderer(const Options& options);
+int flixel(const Options& options);
 
-/// Opens the window, then calls `draw` for every frame. Prints the milliseconds that the fastest tenth of
-/// the frames stayed below: whatever else runs on the machine hardly touches that figure.
+/// Milliseconds that this thread has worked; ./run makes OpenGL work on it, too.
+inline double worked() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+}
+
+/// Opens the window, then calls `draw` for every frame. Prints the milliseconds of work that the easiest
+/// tenth of the frames stayed below: whatever else runs on the machine hardly touches that figure.
 template <class Start, class Draw>
 int run(const Options& options, Start start, Draw draw) {
   constexpr int warmUp = 30;
@@ -105,16 +113,16 @@ int run(const Options& options, Start start, Draw draw) {
   SDL_GL_SetSwapInterval(0);
   auto sprites = makeSprites();
   start();
-  using Clock = std::chrono::steady_clock;
   std::vector<double> times;
-  auto began = Clock::now();
+  double began = worked();
   for (int frame = 0; frame < frames + warmUp; ++frame) {
     for (SDL_Event event; SDL_PollEvent(&event);) {}
     move(sprites);
     draw(sprites);
     if (frame + 1 < frames + warmUp) SDL_GL_SwapWindow(window);
-    const auto now = Clock::now();
-    if (frame >= warmUp) times.push_back(std::chrono::duration<double, std::milli>(now - began).count());
+    glFinish();  // without a screen nothing else makes OpenGL finish a picture before the next one
+    const double now = worked();
+    if (frame >= warmUp) times.push_back(now - began);
     began = now;
   }
   std::sort(times.begin(), times.end());

@@ -8,5 +8,6 @@ int main(int argc, char** argv) {
   if (argc > 3) options.picture = argv[3];
   if (way == "bare") return bench::bare(options);
   if (way == "renderer") return bench::renderer(options);
-  return std::fprintf(stderr, "bench-sprites bare|renderer [frames] [picture]\n"), 2;
+  if (way == "flixel") return bench::flixel(options);
+  return std::fprintf(stderr, "bench-sprites bare|renderer|flixel [frames] [picture]\n"), 2;
 }

@@ -4,6 +4,19 @@ local width, height, count, cell, atlasSize = 1280, 720, 10000, 4, 64
 local frames, warmUp, picture = 200, 30, nil
 local sprites, atlas = {}, nil
 
+local ffi = require("ffi")
+ffi.cdef([[
+  void glFinish(void);
+  typedef struct { long seconds, nanoseconds; } Time;
+  int clock_gettime(int clock, Time* time);
+]])
+local gl = ffi.load("libGL.so.1")
+local time = ffi.new("Time")
+local function worked()  -- milliseconds of this thread, as in ../Scene.h
+  ffi.C.clock_gettime(3, time)
+  return tonumber(time.seconds) * 1000 + tonumber(time.nanoseconds) / 1e6
+end
+
 local seed = 42
 local function random()
   seed = seed * 16807 % 2147483647
@@ -51,7 +64,7 @@ end
 -- LÖVE's own loop without its millisecond of sleep a frame, which would count against it.
 function love.run()
   love.load(love.arg.parseGameArguments(arg))
-  local frame, times, began = 0, {}, love.timer.getTime()
+  local frame, times, began = 0, {}, worked()
   return function()
     love.event.pump()
     for _ in love.event.poll() do end
@@ -65,8 +78,9 @@ function love.run()
       love.graphics.captureScreenshot(function(data) shot = data end)
     end
     love.graphics.present()
-    local now = love.timer.getTime()
-    if frame > warmUp then times[#times + 1] = (now - began) * 1000 end
+    gl.glFinish()
+    local now = worked()
+    if frame > warmUp then times[#times + 1] = now - began end
     began = now
     if not last then return end
     table.sort(times)
