@@ -33,10 +33,11 @@ void fill(const std::string& folder) {
   }
 }
 
-void play(const char* name, const Ref<ZipProgress>& progress) {
+template <class Done>
+void play(const char* name, Done done) {
   auto start = Clock::now();
   double longest = 0;
-  while (!progress->done) {
+  while (!done(since(start))) {
     auto frame = Clock::now();
     while (since(frame) < 0.003) {  // the game's own work
     }
@@ -47,6 +48,10 @@ void play(const char* name, const Ref<ZipProgress>& progress) {
     longest = std::max(longest, since(due));
   }
   std::printf("%-16s %5.2f s, longest wait of a frame %.1f ms\n", name, since(start), longest * 1000);
+}
+
+void play(const char* name, const Ref<ZipProgress>& progress) {
+  play(name, [&](double) { return progress->done; });
   if (progress->error) std::puts(progress->error->message.c_str());
 }
 
@@ -62,6 +67,7 @@ int main() {
   char name[] = "/tmp/vantor-bench-XXXXXX";
   const std::string folder = mkdtemp(name);
   fill(folder);
+  play("nothing", [](double seconds) { return seconds > 3; });  // what the machine does to a frame anyway
   auto writer = ZipUtil::createZipFile(String(folder + "/ours.zip"));
   play("pack", ZipUtil::writeFolderToZipAsync(writer, String(folder + "/in")));
   writer->close();

@@ -1,59 +1,44 @@
 #include "runtime/Packing.h"
 
+#include <libdeflate.h>
 #include <zlib.h>
 
 #include <new>
 #include <stdexcept>
 
 namespace packing {
-namespace {
-
-constexpr int kRaw = -15;  // a window of 32 KB, and neither header nor checksum
-
-void feed(z_stream& stream, std::string_view data) {
-  stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(data.data()));
-  stream.avail_in = static_cast<uInt>(data.size());
-}
-
-}  // namespace
 
 std::vector<uint8_t> pack(std::string_view data, int level) {
-  z_stream stream{};
-  if (deflateInit2(&stream, level, Z_DEFLATED, kRaw, 8, Z_DEFAULT_STRATEGY) != Z_OK) throw std::bad_alloc();
-  std::vector<uint8_t> packed(deflateBound(&stream, data.size()));
-  feed(stream, data);
-  stream.next_out = packed.data();
-  stream.avail_out = static_cast<uInt>(packed.size());
-  ::deflate(&stream, Z_FINISH);
-  packed.resize(stream.total_out);
-  deflateEnd(&stream);
+  std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> compressor(
+      libdeflate_alloc_compressor(level), libdeflate_free_compressor);
+  if (!compressor) throw std::bad_alloc();
+  std::vector<uint8_t> packed(libdeflate_deflate_compress_bound(compressor.get(), data.size()));
+  packed.resize(libdeflate_deflate_compress(compressor.get(), data.data(), data.size(), packed.data(), packed.size()));
   return packed;
 }
 
 bool unpack(std::string_view data, uint8_t* to, size_t size) {
-  z_stream stream{};
-  uint8_t nothing;
-  feed(stream, data);
-  stream.next_out = size ? to : &nothing;
-  stream.avail_out = static_cast<uInt>(size);
-  if (inflateInit2(&stream, kRaw) != Z_OK) throw std::bad_alloc();
-  bool ended = inflate(&stream, Z_FINISH) == Z_STREAM_END;
-  inflateEnd(&stream);
-  return ended && stream.avail_in == 0 && stream.total_out == size;
+  std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
+      libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
+  if (!decompressor) throw std::bad_alloc();
+  size_t used = 0;  // and without a place for the size that came out, only the full size counts as success
+  return libdeflate_deflate_decompress_ex(decompressor.get(), data.data(), data.size(), to, size, &used, nullptr) ==
+             LIBDEFLATE_SUCCESS &&
+         used == data.size();
 }
 
-uint32_t crc32(std::string_view data) {
-  return static_cast<uint32_t>(::crc32_z(0, reinterpret_cast<const Bytef*>(data.data()), data.size()));
-}
+uint32_t crc32(std::string_view data) { return libdeflate_crc32(0, data.data(), data.size()); }
 
 Unpacker::Unpacker() : stream_(new z_stream{}) {
-  if (inflateInit2(stream_.get(), kRaw) != Z_OK) throw std::bad_alloc();
+  // A negative window means a raw stream, with neither header nor checksum.
+  if (inflateInit2(stream_.get(), -15) != Z_OK) throw std::bad_alloc();
 }
 Unpacker::~Unpacker() { inflateEnd(stream_.get()); }
 
 size_t Unpacker::add(std::string_view data, std::vector<uint8_t>& out) {
   z_stream& stream = *stream_;
-  feed(stream, data);
+  stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(data.data()));
+  stream.avail_in = static_cast<uInt>(data.size());
   uint8_t part[65536];
   do {
     stream.next_out = part;
