@@ -6,12 +6,14 @@
 #include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
 #include "openfl/events/Event.h"
+#include "openfl/utils/Assets.h"
 
 namespace flixel {
 
 using openfl::display::Sprite;
 using openfl::display::Stage;
 using openfl::events::Event;
+using system::frontEnds::BitmapFrontEnd;
 
 void FlxGame::construct(int gameWidth, int gameHeight, const Value& initialState, int updateFramerate,
                         int drawFramerate, bool, bool startFullscreen) {
@@ -28,13 +30,20 @@ void FlxGame::construct(int gameWidth, int gameHeight, const Value& initialState
   addChild(soundTray);
   FlxG::init(this, gameWidth, gameHeight);
   addEventListener(Event::ADDED_TO_STAGE, Function(this, &FlxGame::create));
+  addEventListener(Event::REMOVED_FROM_STAGE, Function(this, &FlxGame::leave));
 }
 
 int FlxGame::getTicks() { return getTimer().toInt() - _startTime; }
 
+void FlxGame::leave(Event*) {
+  removeEventListener(Event::ENTER_FRAME, Function(this, &FlxGame::onEnterFrame));
+  stage->removeEventListener(Event::ACTIVATE, Function(this, &FlxGame::onFocus));
+  stage->removeEventListener(Event::DEACTIVATE, Function(this, &FlxGame::onFocusLost));
+  stage->removeEventListener(Event::RESIZE, Function(this, &FlxGame::onResize));
+}
+
 void FlxGame::create(Event*) {
   if (!stage) return;
-  removeEventListener(Event::ADDED_TO_STAGE, Function(this, &FlxGame::create));
   if (FlxG::width <= 0 || FlxG::height <= 0) FlxG::init(this, stage->stageWidth, stage->stageHeight);
   FlxG::listen();
   stage->frameRate = drawFramerate;
@@ -43,9 +52,10 @@ void FlxGame::create(Event*) {
   stage->addEventListener(Event::ACTIVATE, Function(this, &FlxGame::onFocus));
   stage->addEventListener(Event::DEACTIVATE, Function(this, &FlxGame::onFocusLost));
   stage->addEventListener(Event::RESIZE, Function(this, &FlxGame::onResize));
+  openfl::utils::Assets::addEventListener(Event::CHANGE, Function(FlxG::bitmap, &BitmapFrontEnd::onAssetsReload));
   measure();
   _total = ticks = getTicks();
-  _requestedState = firstState();
+  if (!_state) _requestedState = firstState();
 }
 
 Ref<FlxState> FlxGame::firstState() {

@@ -55,6 +55,7 @@ class FlxGame : public openfl::display::Sprite {
   HIDDEN int drawFramerate = 60;
 
  private:
+  void leave(openfl::events::Event* event);
   Ref<FlxState> firstState();
   Value initialState_;
   bool startFullscreen_ = false, resetRequested_ = false;

@@ -38,10 +38,7 @@ Ref<FlxGraphic> cached(const String& key, bool cache, Make makeBitmap) {
 Ref<FlxGraphic> FlxGraphic::fromAssetKey(const String& source, bool unique, const String& key, bool cache) {
   Ref<FlxGraphic> graphic = cached(FlxG::bitmap->generateKey(source, key, unique), cache,
                                    [&] { return system::FlxAssets::getBitmapData(source); });
-  if (!graphic) {
-    FlxG::log->error("No picture \""_s + source + "\""_s);
-    return nullptr;
-  }
+  if (!graphic) return nullptr;
   graphic->assetsKey = source;
   graphic->unique = unique;
   return graphic;

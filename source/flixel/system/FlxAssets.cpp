@@ -1,17 +1,14 @@
 #include "flixel/system/FlxAssets.h"
 
 #include "openfl/display/BitmapData.h"
-#include "runtime/Files.h"
+#include "openfl/utils/Assets.h"
 
 namespace flixel::system {
 
-Ref<openfl::display::BitmapData> FlxAssets::getBitmapData(const String& id) {
-  return openfl::display::BitmapData::fromFile(id);
-}
+using openfl::utils::Assets;
 
-String FlxAssets::getText(const String& id) {
-  std::optional<std::string> text = files::readText(id.view());
-  return text ? String(*text) : String();
-}
+Ref<openfl::display::BitmapData> FlxAssets::getBitmapData(const String& id) { return Assets::getBitmapData(id, false); }
+
+String FlxAssets::getText(const String& id) { return Assets::getText(id); }
 
 }  // namespace flixel::system

@@ -25,8 +25,18 @@ void tellAll(const Ref<DisplayObject>& object, const String& type) {
 
 DisplayObjectContainer::~DisplayObjectContainer() {
   for (const Ref<DisplayObject>& child : children_) {
+    if (!child) continue;
     child->parent_ = nullptr;
     if (child->stage_) child->setStage(nullptr);
+  }
+}
+
+// Children that live on after a collection must not point to what is gone.
+void DisplayObjectContainer::trace(Tracer& tracer) {
+  for (Ref<DisplayObject>& child : children_) {
+    DisplayObject* before = child;
+    tracer(child);
+    if (before && !child) before->parent_ = nullptr;
   }
 }
 

@@ -50,6 +50,7 @@ class DisplayObjectContainer : public InteractiveObject {
 
  private:
   int indexOf(DisplayObject* child) const;
+  void trace(Tracer& tracer);
   std::vector<Ref<DisplayObject>> children_;
 };
 

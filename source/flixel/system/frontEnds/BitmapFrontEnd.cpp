@@ -5,11 +5,13 @@
 #include "flixel/system/FlxAssets.h"
 #include "openfl/display/BitmapData.h"
 #include "openfl/renderer/Texture.h"
+#include "openfl/utils/Assets.h"
 
 namespace flixel::system::frontEnds {
 
 using graphics::frames::FlxFramesCollection;
 using openfl::display::BitmapData;
+using openfl::utils::Assets;
 
 Ref<FlxGraphic> BitmapFrontEnd::add(const Value& graphic, bool unique, const String& key) {
   if (auto* known = objectAs<FlxGraphic>(graphic.object())) return FlxGraphic::fromGraphic(known, unique, key);
@@ -27,10 +29,12 @@ Ref<FlxGraphic> BitmapFrontEnd::create(int width, int height, int color, bool un
   return FlxGraphic::fromRectangle(width, height, color, unique, key);
 }
 
-// Who asks for a marked one takes it over into the new state.
+// Who asks for a marked one takes it over into the new state. The cache of assets must hear of it: what
+// nobody wants again there is destroyed after the switch, here as well.
 Ref<FlxGraphic> BitmapFrontEnd::get(const String& key) {
   Ref<FlxGraphic> graphic = key ? _cache.get(key) : nullptr;
   if (!graphic || graphic->isDestroyed) return nullptr;
+  if (graphic->mustDestroy && Assets::cache && Assets::cache->hasBitmapData(key)) Assets::cache->getBitmapData(key);
   graphic->mustDestroy = false;
   return graphic;
 }
@@ -69,7 +73,9 @@ void BitmapFrontEnd::removeByKey(const String& key) {
 }
 
 void BitmapFrontEnd::removeKey(const String& key) {
-  if (key) _cache.remove(key);
+  if (!key) return;
+  if (Assets::cache) Assets::cache->removeBitmapData(key);
+  _cache.remove(key);
 }
 
 void BitmapFrontEnd::removeIfNoUse(const Ref<FlxGraphic>& graphic) {

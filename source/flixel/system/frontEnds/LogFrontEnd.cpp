@@ -1,6 +1,6 @@
 #include "flixel/system/frontEnds/LogFrontEnd.h"
 
-#include "openfl/utils/Log.h"
+#include "lime/utils/Log.h"
 
 namespace flixel::system::frontEnds {
 
@@ -12,7 +12,13 @@ void LogFrontEnd::advanced(const Value& data, const Ref<LogStyle>& style, bool f
   auto* list = objectAs<ArrayObject>(data.object());
   String text = list ? list->join(" ") : data.toString();
   if (fireOnce && !seen_.insert(text).second) return;
-  openfl::utils::logError(style ? style->prefix + text : text);
+  using lime::utils::Log;
+  if (style == LogStyle::ERROR)
+    Log::error(text, "flixel");
+  else if (style == LogStyle::WARNING)
+    Log::warn(text, "flixel");
+  else
+    Log::info(text, "flixel");
 }
 
 }  // namespace flixel::system::frontEnds
