@@ -168,7 +168,8 @@ TEST_F(ApplicationTest, EventsReachTheirWindow) {
   window->onKeyDown->add([&](int key, int modifier) {
     heard += "key " + std::to_string(key) + " " + std::to_string(modifier) + " ";
   });
-  window->onMouseWheel->add([&](double, double y) { heard += "wheel " + std::to_string(y).substr(0, 4) + " "; });
+  window->onMouseWheel->add(
+      [&](double, double y) { heard += "wheel " + std::to_string(y).substr(0, 4) + " "; });
   second->onKeyDown->add([&] { heard += "wrong"; });
   int id = window->id;
   auto push = [&](Uint32 type, auto fill) {
@@ -195,14 +196,17 @@ TEST_F(ApplicationTest, FileDialogsAnswerExactlyOnce) {
   // Stands in for the desktop's program: chooses a file, or nothing when asked for "none".
   std::string folder = testing::TempDir() + "dialog/", path = std::getenv("PATH");
   ASSERT_TRUE(files::write(folder + "chosen.ogg", "sound"));
-  ASSERT_TRUE(files::write(folder + "zenity", "#!/bin/sh\ncase \"$*\" in *none*) exit 1;; esac\n"
-                                              "echo \"$*\" > " + folder + "asked\necho " + folder + "chosen.ogg\n"));
+  ASSERT_TRUE(files::write(folder + "zenity",
+                           "#!/bin/sh\ncase \"$*\" in *none*) exit 1;; esac\n"
+                           "echo \"$*\" > " +
+                               folder + "asked\necho " + folder + "chosen.ogg\n"));
   chmod((folder + "zenity").c_str(), 0700);
   std::string heard;
   auto ask = [&](auto how) {
     Ref<FileDialog> dialog = make<FileDialog>();
     dialog->onCancel->add([&] { heard += "cancel "; });
-    dialog->onOpen->add([&](const Ref<Bytes>& content) { heard += "open:" + content->toString().str() + " "; });
+    dialog->onOpen->add(
+        [&](const Ref<Bytes>& content) { heard += "open:" + content->toString().str() + " "; });
     dialog->onSelect->add([&](const String& chosen) { heard += "select:" + chosen.str() + " "; });
     how(*dialog.get());
     while (heard.empty() || heard.back() != ' ') {

@@ -13,7 +13,9 @@ Ref<Image> sample(bool transparent = true) {
   Ref<Image> image = make<Image>(nullptr, 64, 48);
   for (uint32_t y = 0; y < 48; ++y)
     for (uint32_t x = 0; x < 64; ++x) {
-      uint32_t color = y < 16 ? x * 0x030201 + y * 0x020304 : y < 32 ? y * 0x050301 : (x + y * 64) * 2654435761u >> 8;
+      uint32_t color = y < 16   ? x * 0x030201 + y * 0x020304
+                       : y < 32 ? y * 0x050301
+                                : (x + y * 64) * 2654435761u >> 8;
       image->pixels()[y * 64 + x] = color | (transparent ? x * 4 : 255) << 24;
     }
   image->buffer->transparent = transparent;
@@ -43,7 +45,8 @@ TEST(Image, ReadsPalettes) {
 
 TEST(Image, JpegStaysClose) {
   World::Inside inside;
-  Ref<Image> read = Image::fromBytes(make<Image>(nullptr, 100, 30, static_cast<int>(0xFF3060C0))->encode("jpg"));
+  Ref<Image> read =
+      Image::fromBytes(make<Image>(nullptr, 100, 30, static_cast<int>(0xFF3060C0))->encode("jpg"));
   ASSERT_TRUE(read);
   EXPECT_EQ(read->width, 100);
   EXPECT_FALSE(read->transparent);
@@ -58,7 +61,8 @@ TEST(Image, SurvivesDamagedFiles) {
   for (const char* format : {"png", "jpg"}) {
     Ref<Bytes> file = sample()->encode(format);
     for (int i = 0; i < 300; ++i) {
-      Ref<Bytes> damaged = file->sub(0, i % 2 ? file->get_length() : static_cast<int>(random() % file->get_length()));
+      Ref<Bytes> damaged =
+          file->sub(0, i % 2 ? file->get_length() : static_cast<int>(random() % file->get_length()));
       for (int j = 0; damaged->get_length() > 0 && j < i % 5; ++j)
         damaged->set(static_cast<int>(random() % damaged->get_length()), static_cast<int>(random()));
       Ref<Image> read = Image::fromBytes(damaged);

@@ -30,8 +30,8 @@ std::string wav(int kind, int channels, int bits, const std::string& samples) {
   };
   std::string format = little(kind, 2) + little(channels, 2) + little(8000, 4) + little(0, 4) + little(0, 2) +
                        little(bits, 2);
-  std::string data = "fmt " + little(16, 4) + format + "junk" + little(1, 4) + "x" + std::string(1, '\0') + "data" +
-                     little(static_cast<int>(samples.size()), 4) + samples;
+  std::string data = "fmt " + little(16, 4) + format + "junk" + little(1, 4) + "x" + std::string(1, '\0') +
+                     "data" + little(static_cast<int>(samples.size()), 4) + samples;
   return "RIFF" + little(0, 4) + "WAVE" + data;
 }
 
@@ -75,7 +75,8 @@ TEST(Sound, OggGivesItsLengthAndSurvivesDamage) {
     Ref<Bytes> file = lime::utils::Bytes::fromFile(path);
     for (int i = 0; i < 100; i += file->length > 10000 ? 5 : 1) {
       Ref<Bytes> damaged = file->sub(0, i % 2 ? file->length : file->length * i / 100);
-      for (int j = 0; j < i % 4; ++j) damaged->set((i * 7919 + j * 104729) % std::max(1, damaged->get_length()), i);
+      for (int j = 0; j < i % 4; ++j)
+        damaged->set((i * 7919 + j * 104729) % std::max(1, damaged->get_length()), i);
       AudioBuffer::fromBytes(damaged);
     }
   }

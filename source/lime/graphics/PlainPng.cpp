@@ -99,8 +99,9 @@ bool decodePlainPng(std::string_view file, Pixels& image) {
   const uint8_t* from = image.data.data() + image.data.size() - total;
   std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
       libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-  if (!unpacker || libdeflate_zlib_decompress(unpacker.get(), packed.data(), packed.size(),
-                                              const_cast<uint8_t*>(from), total, nullptr) != LIBDEFLATE_SUCCESS)
+  if (!unpacker ||
+      libdeflate_zlib_decompress(unpacker.get(), packed.data(), packed.size(), const_cast<uint8_t*>(from),
+                                 total, nullptr) != LIBDEFLATE_SUCCESS)
     return false;
 
   auto* pixels = reinterpret_cast<uint32_t*>(image.data.data());

@@ -46,7 +46,8 @@ void takeSound(std::stop_token stop, ALCdevice* from) {
   int16_t unheard[kStep * 2];
   for (auto next = steady_clock::now(); !stop.stop_requested(); std::this_thread::sleep_until(next)) {
     alcRenderSamplesSOFT(from, unheard, kStep);
-    next = std::max(next + 10ms, steady_clock::now() - 100ms);  // a computer that slept has nothing to catch up
+    next =
+        std::max(next + 10ms, steady_clock::now() - 100ms);  // a computer that slept has nothing to catch up
   }
 }
 

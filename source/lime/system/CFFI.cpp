@@ -45,7 +45,8 @@ Value call(Primitive primitive, const Array<Value>& values, int count) {
 Function CFFI::load(const String& library, const String& method, int count) {
   std::string path = files::find(library.view());
   // A bare name would be looked for among the libraries of the system.
-  void* handle = path.empty() ? nullptr : dlopen((path[0] == '/' ? path : "./" + path).c_str(), RTLD_NOW | RTLD_LOCAL);
+  void* handle =
+      path.empty() ? nullptr : dlopen((path[0] == '/' ? path : "./" + path).c_str(), RTLD_NOW | RTLD_LOCAL);
   void* symbol = handle ? dlsym(handle, ("vantor_" + method.str()).c_str()) : nullptr;
   if (!symbol) return {};
   return variadic([primitive = reinterpret_cast<Primitive>(symbol), count](const Array<Value>& arguments) {

@@ -64,7 +64,8 @@ void openWithDesktop(const String& target) {
   app::inBackground([address] { return runChild({"xdg-open", address}); },
                     [address](const ChildResult& result) {
                       if (!result.started || result.exitCode != 0)
-                        utils::Log::warn("Nothing on this system opens " + String(address), "lime.system.System");
+                        utils::Log::warn("Nothing on this system opens " + String(address),
+                                         "lime.system.System");
                     });
 }
 

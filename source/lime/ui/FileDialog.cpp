@@ -31,7 +31,8 @@ std::vector<std::string> command(FileDialogType type, const String& filter, cons
   std::vector<std::string> words{"zenity", "--file-selection"};
   if (type == FileDialogType::SAVE) words.insert(words.end(), {"--save", "--confirm-overwrite"});
   if (type == FileDialogType::OPEN_DIRECTORY) words.push_back("--directory");
-  if (std::string pattern = patterns(filter.view()); !pattern.empty()) words.push_back("--file-filter=" + pattern);
+  if (std::string pattern = patterns(filter.view()); !pattern.empty())
+    words.push_back("--file-filter=" + pattern);
   if (!path.isEmpty()) words.push_back("--filename=" + path.str());
   if (!title.isEmpty()) words.push_back("--title=" + title.str());
   return words;
@@ -60,7 +61,8 @@ void FileDialog::browse(FileDialogType type, const String& filter, const String&
   app::inBackground([words = command(type, filter, path, title)] { return ask(words, false); },
                     [self = Ref<FileDialog>(this)](const Answer& answer) {
                       if (!answer.shown) complain("The program zenity, which shows file dialogs, is missing");
-                      answer.path.empty() ? self->onCancel->dispatch() : self->onSelect->dispatch(String(answer.path));
+                      answer.path.empty() ? self->onCancel->dispatch()
+                                          : self->onSelect->dispatch(String(answer.path));
                     });
 }
 

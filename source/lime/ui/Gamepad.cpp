@@ -79,7 +79,8 @@ bool Gamepad::handle(const SDL_Event& event) {
 
 void Gamepad::rumble(double strength, int milliseconds) {
   auto force = static_cast<Uint16>(std::clamp(strength, 0.0, 1.0) * 65535);
-  if (native_) SDL_GameControllerRumble(native_, force, force, static_cast<Uint32>(std::max(milliseconds, 0)));
+  if (native_)
+    SDL_GameControllerRumble(native_, force, force, static_cast<Uint32>(std::max(milliseconds, 0)));
 }
 
 }  // namespace lime::ui

@@ -306,7 +306,8 @@ int Window::set_y(int value) {
 
 bool Window::set_fullscreen(bool value) {
   if (native_ && value != fullscreen.value) {
-    if (SDL_SetWindowFullscreen(native_, value ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0) return fullscreen.value;
+    if (SDL_SetWindowFullscreen(native_, value ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
+      return fullscreen.value;
     fullscreen.value = value;
     if (value) onFullscreen->dispatch();
   }

@@ -33,7 +33,8 @@ class Socket : public Object {
   String read();                        // up to the end
   void write(const String& text);
 
-  // The file closes when nobody uses it any more: a thread that still waits never finds another file in its place.
+  // The file closes when nobody uses it any more: a thread that still waits never finds another file in its
+  // place.
   using Handle = std::shared_ptr<const int>;
 
  private:
