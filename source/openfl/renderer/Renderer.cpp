@@ -147,6 +147,7 @@ struct Renderer::State {
   void applyState();
   void resetState();
   Area clipping() const;
+  bool hidesAll(const Paint& paint, const Matrix& matrix, const Rect& rect, const ColorTransform& colors) const;
 
   bool started = false;
   std::unique_ptr<Program> plain, wide, composite;
@@ -471,9 +472,23 @@ unsigned Renderer::samplerFor(bool smooth, bool repeat) const {
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
+/// Whether a rectangle of one opaque colour hides all that may be drawn on.
+bool Renderer::State::hidesAll(const Paint& paint, const Matrix& m, const Rect& rect,
+                               const ColorTransform& colors) const {
+  if (paint.texture || paint.program || paint.blend != BlendMode::normal || m.b != 0 || m.c != 0 ||
+      colors.multiplier.a != 1 || !isPlain(colors)) {
+    return false;
+  }
+  const Area area = clipping();
+  return m.tx <= area.left && m.ty <= area.top && m.tx + m.a * rect.width >= area.right &&
+         m.ty + m.d * rect.height >= area.bottom;
+}
+
 void Renderer::drawQuad(const Paint& paint, const Matrix& matrix, const Rect& source,
                         const ColorTransform& colors) {
   auto& s = *state_;
+  // Backgrounds of screens and cameras: clearing costs the card far less than drawing.
+  if (!paint.texture && s.hidesAll(paint, matrix, source, colors)) return clear(colors.multiplier);
   const float width = source.width, height = source.height;
   if (needsBackdrop(paint.blend)) {
     const float x[] = {0, matrix.a * width, matrix.c * height, matrix.a * width + matrix.c * height};
