@@ -2,34 +2,38 @@
 
 namespace flixel::input {
 
+// A search through all is quick enough: a player uses a few dozen keys, and letters of other alphabets have
+// high numbers.
+FlxInput* FlxButtons::button(int ID) {
+  for (auto& button : buttons_)
+    if (button->ID == ID) return button;
+  return nullptr;
+}
+
 bool FlxButtons::checkStatus(int ID, int status) {
   if (ID == -2) return first(status) >= 0;
   if (ID == -1) return first(status) < 0;
-  if (ID >= 0 && ID < static_cast<int>(buttons_.size()) && buttons_[ID]) return buttons_[ID]->hasState(status);
-  return status == FlxInputState::RELEASED;
+  FlxInput* known = button(ID);
+  return known ? known->hasState(status) : status == FlxInputState::RELEASED;
 }
 
 void FlxButtons::setButton(int ID, bool down) {
-  constexpr int limit = 1024;  // devices have fewer; a wild number must not take memory
-  if (ID < 0 || ID >= limit) return;
-  if (ID >= static_cast<int>(buttons_.size())) buttons_.resize(ID + 1);
-  if (!buttons_[ID]) buttons_[ID] = make<FlxInput>(ID);
-  down ? buttons_[ID]->press() : buttons_[ID]->release();
+  if (ID < 0) return;
+  if (!button(ID)) buttons_.push_back(make<FlxInput>(ID));
+  down ? button(ID)->press() : button(ID)->release();
 }
 
 void FlxButtons::updateButtons() {
-  for (auto& button : buttons_)
-    if (button) button->update();
+  for (auto& button : buttons_) button->update();
 }
 
 void FlxButtons::resetButtons() {
-  for (auto& button : buttons_)
-    if (button) button->reset();
+  for (auto& button : buttons_) button->reset();
 }
 
 int FlxButtons::first(int status) {
   for (auto& button : buttons_)
-    if (button && button->hasState(status)) return button->ID;
+    if (button->hasState(status)) return button->ID;
   return -1;
 }
 

@@ -26,7 +26,8 @@ class FlxButtons : public Object {
  private:
   int first(int status);
   bool any(const Array<int>& IDs, int status);
-  std::vector<Ref<FlxInput>> buttons_;  // by number, made when first pressed
+  FlxInput* button(int ID);  // null when it was never pressed
+  std::vector<Ref<FlxInput>> buttons_;
 };
 
 class FlxBaseKeyList : public Object {

@@ -110,7 +110,7 @@ void FlxText::regenGraphic() {
     if (borderStyle.value != FlxTextBorderStyle::NONE && FlxColor(borderColor).alpha() > 0) applyBorderStyle();
     applyFormats();
     if (_borderPixels) {
-      openfl::geom::ColorTransform* fade = make<openfl::geom::ColorTransform>(1, 1, 1, FlxColor(borderColor).alphaFloat());
+      auto fade = make<openfl::geom::ColorTransform>(1, 1, 1, FlxColor(borderColor).alphaFloat());
       picture->draw(_borderPixels.get(), nullptr, fade);
       _borderPixels = nullptr;
     }

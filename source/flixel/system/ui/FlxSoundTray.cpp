@@ -8,16 +8,16 @@
 namespace flixel::system::ui {
 
 namespace {
-constexpr double width = 176, height = 60;
+constexpr double kWidth = 176, kHeight = 60;
 constexpr double moveSpeed = 6;  // heights a second
 }  // namespace
 
 void FlxSoundTray::construct() {
   Sprite::construct();
   text = make<openfl::text::TextField>();
-  text->width = width;
+  text->width = kWidth;
   text->height = 22;
-  text->y = height - 25;
+  text->y = kHeight - 25;
   text->selectable = false;
   text->mouseEnabled = false;
   auto format = make<openfl::text::TextFormat>(String(), 12, 0xffffff);
@@ -25,7 +25,7 @@ void FlxSoundTray::construct() {
   text->defaultTextFormat = format;
   addChild(text);
   mouseEnabled = false;
-  y = -height;
+  y = -kHeight;
   visible = false;
 }
 
@@ -34,10 +34,10 @@ void FlxSoundTray::drawBars(int level) {
   auto pen = graphics.get();
   pen->clear();
   pen->beginFill(0x101018, 0.8);
-  pen->drawRoundRect(0, -12, width, height + 12, 18, 18);
+  pen->drawRoundRect(0, -12, kWidth, kHeight + 12, 18, 18);
   pen->endFill();
   constexpr double step = 13, barWidth = 9;
-  double left = (width - 10 * step + step - barWidth) / 2;
+  double left = (kWidth - 10 * step + step - barWidth) / 2;
   for (int i = 0; i < 10; ++i) {
     double tall = 6 + i * 2;
     pen->beginFill(0xffffff, i < level ? 1 : 0.25);
@@ -62,17 +62,17 @@ void FlxSoundTray::show(bool up) {
 }
 
 void FlxSoundTray::screenCenter() {
-  x = std::round((FlxG::scaleMode->gameSize->x - width) / 2);
+  x = std::round((FlxG::scaleMode->gameSize->x - kWidth) / 2);
 }
 
 void FlxSoundTray::update(double milliseconds) {
   if (!active) return;
   double seconds = milliseconds / 1000;
   timer_ -= seconds;
-  double way = seconds * moveSpeed * height;
+  double way = seconds * moveSpeed * kHeight;
   y = timer_ > 0 ? std::fmin(0, y + way) : y - way;
-  if (y <= -height) {
-    y = -height;
+  if (y <= -kHeight) {
+    y = -kHeight;
     active = visible = false;
   }
 }

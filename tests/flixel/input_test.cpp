@@ -1,0 +1,196 @@
+#include "flixel/Game.h"
+#include "flixel/input/actions/FlxActionManager.h"
+#include "flixel/input/gamepad/FlxGamepadManager.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/input/mouse/FlxMouse.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/ui/FlxButton.h"
+#include "lime/ui/Gamepad.h"
+#include "openfl/events/MouseEvent.h"
+
+namespace flixel {
+namespace {
+
+using input::FlxInputDeviceID;
+using input::FlxInputState;
+using input::actions::FlxAction;
+using input::actions::FlxActionDigital;
+using input::gamepad::FlxGamepadInputID;
+using input::keyboard::FlxKey;
+
+struct InputTest : GameTest {
+  InputTest() { start(make<FlxState>()); }
+  void key(int code, bool down) { stage->key(code, 0, down); }
+};
+
+TEST_F(InputTest, KeysByNameAndCode) {
+  key('a', true);
+  frame();
+  EXPECT_TRUE(FlxG::keys->justPressed->A);
+  EXPECT_TRUE(FlxG::keys->pressed->check(FlxKey::A));
+  EXPECT_EQ(FlxG::keys->firstJustPressed(), FlxKey::A);
+  EXPECT_TRUE(FlxG::keys->pressed->ANY);
+  frame();
+  EXPECT_FALSE(FlxG::keys->justPressed->A);
+  EXPECT_TRUE(FlxG::keys->pressed->A);
+  EXPECT_EQ(FlxG::keys->firstJustPressed(), -1);
+  key('a', false);
+  frame();
+  EXPECT_TRUE(FlxG::keys->justReleased->A);
+  EXPECT_TRUE(FlxG::keys->released->A);
+  EXPECT_TRUE(FlxG::keys->pressed->NONE);
+  for (int wild : {-99, 5, 100000}) EXPECT_FALSE(FlxG::keys->pressed->check(wild));
+  // What goes up while the window is away is never told.
+  key('a', true);
+  frame();
+  stage->activate(false);
+  stage->activate(true);
+  frame();
+  EXPECT_FALSE(FlxG::keys->pressed->A);
+}
+
+TEST_F(InputTest, VolumeKeys) {
+  FlxG::sound->volume = 0.95;
+  auto tap = [&](int code) {
+    key(code, true);
+    frame();
+    key(code, false);
+    frame();
+  };
+  tap('=');
+  EXPECT_EQ(FlxG::sound->volume, 1);
+  tap('-');
+  EXPECT_EQ(FlxG::sound->volume, 0.9);
+  tap('0');
+  EXPECT_TRUE(FlxG::sound->muted);
+  FlxG::sound->keysAllowed = false;
+  tap('0');
+  EXPECT_TRUE(FlxG::sound->muted);
+  FlxG::sound->keysAllowed = true;
+  FlxG::sound->muted = false;
+  FlxG::sound->volume = 1;
+}
+
+TEST_F(InputTest, TheMouseInEveryView) {
+  auto& mouse = *FlxG::mouse;
+  auto camera = make<FlxCamera>(100, 50, 200, 100);
+  FlxG::cameras->add(camera);
+  camera->zoom = 2;
+  camera->scroll->set(1000, 0);
+  stage->mouseMove(200, 100);  // the middle of that camera
+  stage->mouseButton(0, true);
+  stage->mouseWheel(1);
+  stage->mouseWheel(1);
+  frame();
+  EXPECT_EQ(mouse.screenX, 200);
+  EXPECT_EQ(mouse.wheel, 2);
+  EXPECT_TRUE(mouse.justPressed);
+  EXPECT_TRUE(mouse.pressed);
+  auto point = mouse.getScreenPosition(camera);
+  EXPECT_EQ(point->x, 100);
+  EXPECT_EQ(point->y, 50);
+  mouse.getWorldPosition(camera, point);
+  EXPECT_EQ(point->x, 1100);
+  stage->mouseMove(203, 100);
+  stage->mouseButton(0, false);
+  frame();
+  EXPECT_EQ(mouse.wheel, 0);
+  EXPECT_EQ(mouse.deltaScreenX, 3);
+  EXPECT_TRUE(mouse.justReleased);
+  EXPECT_TRUE(mouse.released);
+  EXPECT_FALSE(mouse.justReleasedRight);
+}
+
+TEST_F(InputTest, ActionsAnswerOncePerFrame) {
+  auto action = make<FlxActionDigital>("jump");
+  auto first = action->addKey(FlxKey::A, FlxInputState::JUST_PRESSED);
+  action->addKey(FlxKey::A, FlxInputState::JUST_PRESSED);
+  EXPECT_EQ(action->inputs.length(), 2);
+  action->add(first);
+  EXPECT_EQ(action->inputs.length(), 2);
+  EXPECT_FALSE(action->check());
+  key('a', true);
+  frame();
+  EXPECT_TRUE(action->check());
+  EXPECT_TRUE(action->check());
+  action->_check = false;  // somebody has dealt with it
+  EXPECT_FALSE(action->check());
+  frame();
+  EXPECT_FALSE(action->check());
+  action->_check = true;
+  EXPECT_TRUE(action->check());
+  frame();
+  EXPECT_FALSE(action->check());
+  action->remove(first, false);
+  EXPECT_FALSE(first->destroyed);
+}
+
+TEST_F(InputTest, GamepadsAndTheirSticks) {
+  auto device = make<lime::ui::Gamepad>();
+  device->name = "Pad";
+  int connected = 0;
+  FlxG::gamepads->deviceConnected->add([&] { ++connected; });
+  if (!lime::ui::Gamepad::onConnect) lime::ui::Gamepad::onConnect = make<lime::app::Event>();
+  FlxG::gamepads->destroy();
+  FlxG::gamepads->construct();
+  lime::ui::Gamepad::onConnect->dispatch(device);
+  EXPECT_EQ(connected, 1);
+  EXPECT_EQ(FlxG::gamepads->numActiveGamepads, 1);
+  auto any = make<FlxActionDigital>("any"), second = make<FlxActionDigital>("second pad");
+  any->addGamepad(FlxGamepadInputID::LEFT_STICK_DIGITAL_UP, FlxInputState::JUST_PRESSED, FlxInputDeviceID::ALL);
+  second->addGamepad(FlxGamepadInputID::LEFT_STICK_DIGITAL_UP, FlxInputState::PRESSED, 1);
+  device->onButtonDown->dispatch(lime::ui::GamepadButton::START);
+  device->onAxisMove->dispatch(lime::ui::GamepadAxis::LEFT_Y, -0.8);
+  frame();
+  auto pad = FlxG::gamepads->getByID(0);
+  EXPECT_TRUE(pad->justPressed->START);
+  EXPECT_EQ(FlxG::gamepads->lastActive, pad);
+  EXPECT_TRUE(any->check());
+  EXPECT_FALSE(second->check());
+  EXPECT_DOUBLE_EQ(pad->analog->value->LEFT_STICK_Y, -0.8);
+  device->onAxisMove->dispatch(lime::ui::GamepadAxis::LEFT_Y, -0.45);  // a shaking thumb
+  frame();
+  EXPECT_TRUE(pad->pressed->LEFT_STICK_DIGITAL_UP);
+  device->onAxisMove->dispatch(lime::ui::GamepadAxis::LEFT_Y, -0.1);
+  frame();
+  EXPECT_TRUE(pad->justReleased->LEFT_STICK_DIGITAL_UP);
+  EXPECT_EQ(pad->analog->value->LEFT_STICK_Y, 0);
+  device->onDisconnect->dispatch();
+  EXPECT_FALSE(FlxG::gamepads->getByID(0));
+  EXPECT_FALSE(pad->pressed->START);
+  lime::ui::Gamepad::onConnect->dispatch(make<lime::ui::Gamepad>());
+  EXPECT_EQ(FlxG::gamepads->getByID(0), pad);  // who holds it goes on playing
+}
+
+TEST_F(InputTest, AButtonMayRemoveItself) {
+  int clicks = 0;
+  Ref<ui::FlxButton> button;
+  button = make<ui::FlxButton>(10.0, 10.0, "Close", [&] {
+    ++clicks;
+    FlxG::get_state()->remove(button, true);
+    button->destroy();
+    button = nullptr;
+  });
+  FlxG::get_state()->add(button);
+  stage->mouseMove(20, 20);
+  frame();
+  EXPECT_EQ(button->status, ui::FlxButtonState::HIGHLIGHT);
+  stage->mouseButton(0, true);
+  frame();
+  EXPECT_EQ(button->status, ui::FlxButtonState::PRESSED);
+  stage->mouseMove(300, 300);  // let go elsewhere: no click
+  frame();
+  stage->mouseButton(0, false);
+  frame();
+  EXPECT_EQ(clicks, 0);
+  stage->mouseMove(20, 20);
+  stage->mouseButton(0, true);
+  frame();
+  stage->mouseButton(0, false);
+  frame();
+  EXPECT_EQ(clicks, 1);
+  frame();
+}
+
+}  // namespace
+}  // namespace flixel
