@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <thread>
 
+#include "lime/_internal/backend/native/NativeAudioSource.h"
 #include "lime/app/MainThread.h"
 #include "lime/media/AudioManager.h"
 #include "lime/system/System.h"
@@ -190,15 +191,18 @@ void Application::finish() {
   finished_ = true;
   running_ = false;
   guarded([&] { onExit->dispatch(exitCode_); });
-  for (const Ref<ui::Window>& one : windows.copy()) one->destroy();
-  windows.clear();
-  window = nullptr;
   utils::Timer::stopAll();
   dropBackgroundJobs();
   ui::Gamepad::stop();
   utils::Assets::stop();
+  using _internal::backend::native::NativeAudioSource;
+  for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy()) source->dispose();
   Heap::endFrame();
   media::AudioManager::shutdown();
+  // Last, because pictures that go want their graphics card.
+  for (const Ref<ui::Window>& one : windows.copy()) one->destroy();
+  windows.clear();
+  window = nullptr;
   SDL_Quit();
   if (current.get() == this) current = nullptr;
 }

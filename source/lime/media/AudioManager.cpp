@@ -105,8 +105,7 @@ void moveTo(const Device& opened) {
   }
   AudioManager::shutdown();
   use(opened);
-  if (NativeAudioSource::initBuffers)
-    for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy()) source->reopen();
+  for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy()) source->reopen();
 }
 
 }  // namespace

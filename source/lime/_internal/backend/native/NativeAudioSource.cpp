@@ -70,7 +70,6 @@ void NativeAudioSource::init() {
     }
     AL::sourcei(handle, AL::BUFFER, buffer->__srcBuffer);
   }
-  if (!initBuffers) initBuffers = Array<Ref<NativeAudioSource>>::make();
   if (!initBuffers.contains(this)) initBuffers.push(this);
 }
 
@@ -121,7 +120,7 @@ void NativeAudioSource::dispose() {
   buffers = nullptr;
   handle.reset();
   disposed = true;
-  if (initBuffers) initBuffers.remove(this);
+  initBuffers.remove(this);
 }
 
 double NativeAudioSource::deviceTime() {

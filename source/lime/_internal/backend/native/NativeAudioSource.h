@@ -21,7 +21,8 @@ namespace lime::_internal::backend::native {
 
 class NativeAudioSource : public Object {
  public:
-  static inline Array<Ref<NativeAudioSource>> initBuffers;  // every source between init and dispose
+  // Every source between init and dispose.
+  static inline Array<Ref<NativeAudioSource>> initBuffers = Array<Ref<NativeAudioSource>>::make();
   static inline int STREAM_BUFFER_SIZE = 48000;
   static inline int STREAM_NUM_BUFFERS = 3;
   static inline int STREAM_TIMER_FREQUENCY = 100;
