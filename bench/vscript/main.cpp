@@ -9,7 +9,6 @@
 #include <fstream>
 #include <sstream>
 
-#include "runtime/Property.h"
 #include "vscript/Interp.h"
 #include "vscript/Parser.h"
 
@@ -39,12 +38,7 @@ double ours(const std::filesystem::path& path, double& result) {
   auto parser = make<vscript::Parser>();
   auto interp = make<vscript::Interp>();
   interp->variables.set("Math", Class::byName("Math"));
-  // Stands for an engine object: two fields and a property with a setter.
-  interp->variables.set("make", Function([](int i) {
-    Value sprite = Class::byName("vscript.BenchSprite")->create(nullptr, 0);
-    (void)i;
-    return sprite;
-  }));
+  parser->allowTypes = true;
   interp->execute(parser->parseString(String(read(path)), String(path.filename().string())));
   Function run = interp->variables.get("run").to<Function>();
   double time = best([&] { result = run().toFloat(); });

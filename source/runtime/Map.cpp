@@ -47,8 +47,8 @@ Value MapObject::normal(const Value& key) const {
 }
 
 Value MapObject::get(const Value& key) const {
-  const Value* value = table_.get(normal(key));
-  return value ? *value : Value();
+  int at = find(key);
+  return at < 0 ? Value() : table_.entry(at).value;
 }
 
 void MapObject::set(const Value& key, const Value& value) {
@@ -57,7 +57,7 @@ void MapObject::set(const Value& key, const Value& value) {
   table_.set(usable, value);
 }
 
-bool MapObject::exists(const Value& key) const { return table_.find(normal(key)) >= 0; }
+bool MapObject::exists(const Value& key) const { return find(key) >= 0; }
 bool MapObject::remove(const Value& key) { return table_.remove(normal(key)); }
 Ref<Iterator> MapObject::keys() { return ::make<MapWalk>(Ref(this), MapWalk::Give::Keys); }
 Ref<Iterator> MapObject::iterator() { return ::make<MapWalk>(Ref(this), MapWalk::Give::Values); }

@@ -33,6 +33,10 @@ class SCRIPT_NAME("Map") MapObject : public Object {
 
  private:
   Value normal(const Value& key) const;  // in the kind of this map; null when it can't be
+  int find(const Value& key) const {
+    bool ready = (keys_ == Keys::String && key.isString()) || (keys_ == Keys::Int && key.isInt());
+    return table_.find(ready ? key : normal(key));
+  }
   Table table_;
   Keys keys_ = Keys::String;
 };

@@ -34,6 +34,7 @@ uint32_t Table::hash(const Value& key) noexcept {
 }
 
 int Table::find(const Value& key) const noexcept {
+  if (key.isString()) return find(key.rawString());
   if (!buckets_) {
     for (int i = 0; i < used_; ++i)
       if (entries_[i].key.tag() != Tag::Removed && entries_[i].key == key) return i;
@@ -46,9 +47,7 @@ int Table::find(const Value& key) const noexcept {
   }
 }
 
-int Table::find(const String& name) const noexcept {
-  const StringRep* key = name.rep();
-  if (!key) return -1;
+int Table::find(const StringRep* key) const noexcept {
   auto same = [&](const Value& other) {
     if (!other.isString()) return false;
     const StringRep* text = other.rawString();
@@ -68,7 +67,7 @@ int Table::find(const String& name) const noexcept {
 }
 
 int Table::set(const Value& key, const Value& value) {
-  int at = key.isString() ? find(String(key.rawString())) : find(key);
+  int at = find(key);
   if (at >= 0) {
     entries_[at].value = value;
     return at;

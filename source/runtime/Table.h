@@ -27,7 +27,7 @@ class Table {
   // needn't search again while it lasts, nor in a table that was made alike.
   uint64_t keys() const noexcept { return keys_; }
   int find(const Value& key) const noexcept;      // position or -1
-  int find(const String& key) const noexcept;
+  int find(const String& key) const noexcept { return key.isNull() ? -1 : find(key.rep()); }
   Value* get(const Value& key) const noexcept {
     int at = find(key);
     return at < 0 ? nullptr : &entries_[at].value;
@@ -57,6 +57,7 @@ class Table {
   Entry& entry(int position) const noexcept { return entries_[position]; }
 
  private:
+  int find(const StringRep* key) const noexcept;
   static uint32_t hash(const Value& key) noexcept;
   void keysChanged(uint64_t by) noexcept { keys_ = (keys_ ^ by) * 0x9E3779B97F4A7C15u + 1; }
   void grow();

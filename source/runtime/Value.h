@@ -31,14 +31,8 @@ class Value {
   Value() noexcept : tag_(Tag::Null) { data_.number = 0; }
   Value(std::nullptr_t) noexcept : Value() {}
   template <std::same_as<bool> B>  // no pointer may turn into a Bool on the way
-  Value(B value) noexcept : tag_(Tag::Bool) {
-    data_.number = 0;
-    data_.integer = value;
-  }
-  Value(int value) noexcept : tag_(Tag::Int) {
-    data_.number = 0;
-    data_.integer = value;
-  }
+  Value(B value) noexcept : tag_(Tag::Bool) { data_.all = value; }
+  Value(int value) noexcept : tag_(Tag::Int) { data_.all = static_cast<uint32_t>(value); }
   Value(double value) noexcept : tag_(Tag::Float) { data_.number = value; }
   Value(const char* text) : Value(String(text)) {}
   Value(const String& text) noexcept : tag_(text.rep() ? Tag::String : Tag::Null) {
@@ -57,15 +51,39 @@ class Value {
   ~Value() { release(); }
   Value& operator=(const Value& other) noexcept {
     other.retain();
-    Value old(data_, tag_);
-    data_ = other.data_;
-    tag_ = other.tag_;
+    if (tag_ >= Tag::String) [[unlikely]] {
+      Value old(data_, tag_);  // goes last: its end may look at this one
+      data_ = other.data_;
+      tag_ = other.tag_;
+    } else {
+      data_ = other.data_;
+      tag_ = other.tag_;
+    }
     return *this;
   }
   Value& operator=(Value&& other) noexcept {
-    std::swap(data_, other.data_);
-    std::swap(tag_, other.tag_);
+    if (tag_ >= Tag::String) [[unlikely]] {
+      std::swap(data_, other.data_);
+      std::swap(tag_, other.tag_);
+    } else {
+      data_ = other.data_;
+      tag_ = other.tag_;
+      if (tag_ >= Tag::String) other.tag_ = Tag::Null;
+    }
     return *this;
+  }
+  // Assignments that touch memory only where they must: a script's arithmetic ends in these.
+  void set(double number) noexcept {
+    if (tag_ >= Tag::String) [[unlikely]]
+      *this = Value();
+    data_.number = number;
+    tag_ = Tag::Float;
+  }
+  void set(int number) noexcept {
+    if (tag_ >= Tag::String) [[unlikely]]
+      *this = Value();
+    data_.all = static_cast<uint32_t>(number);
+    tag_ = Tag::Int;
   }
 
   Tag tag() const noexcept { return tag_; }
@@ -112,6 +130,7 @@ class Value {
 
  private:
   union Data {
+    uint64_t all;  // written even for an Int: who copies it reads all, and would wait for two writes
     int32_t integer;
     double number;
     void* heap;

@@ -549,34 +549,32 @@ IndexSet:
   setElement(A, B, C);
   NEXT(1);
 
-#define ARITHMETIC(name, operation, otherwise)               \
-  name : {                                                   \
-    double x, y;                                             \
-    if (numbers(B, C, x, y)) [[likely]]                      \
-      A = number(operation);                                 \
-    else {                                                   \
-      SAVE;                                                  \
-      const Value &a = B, &b = C;                            \
-      A = otherwise;                                         \
-    }                                                        \
-    NEXT(1);                                                 \
-  }                                                          \
-  name##K : {                                                \
-    double x, y;                                             \
-    if (numbers(B, KC, x, y)) [[likely]]                     \
-      A = number(operation);                                 \
-    else {                                                   \
-      SAVE;                                                  \
-      const Value &a = B, &b = KC;                           \
-      A = otherwise;                                         \
-    }                                                        \
-    NEXT(1);                                                 \
-  }
-  ARITHMETIC(Add, x + y, add(a, b))
-  ARITHMETIC(Sub, x - y, number(floatOf(a) - floatOf(b)))
-  ARITHMETIC(Mul, x * y, number(floatOf(a) * floatOf(b)))
-  ARITHMETIC(Div, x / y, number(floatOf(a) / floatOf(b)))
-  ARITHMETIC(Mod, remainder(x, y), number(remainder(floatOf(a), floatOf(b))))
+// Whole numbers are summed as such, everything else as Floats.
+#define CALCULATE(other, operation, whole, otherwise)                             \
+  do {                                                                            \
+    const Value &a = B, &b = other;                                               \
+    double x, y;                                                                  \
+    if (whole && a.isInt() && b.isInt()) {                                        \
+      int64_t x = a.rawInt(), y = b.rawInt();                                     \
+      putNumber(A, whole ? static_cast<int64_t>(operation) : 0);                  \
+    } else if (numbers(a, b, x, y)) {                                             \
+      putNumber(A, operation);                                                    \
+    } else {                                                                      \
+      SAVE;                                                                       \
+      A = otherwise;                                                              \
+    }                                                                             \
+    NEXT(1);                                                                      \
+  } while (0)
+#define ARITHMETIC(name, operation, whole, otherwise) \
+  name:                                               \
+  CALCULATE(C, operation, whole, otherwise);          \
+  name##K:                                            \
+  CALCULATE(KC, operation, whole, otherwise);
+  ARITHMETIC(Add, x + y, true, add(a, b))
+  ARITHMETIC(Sub, x - y, true, number(floatOf(a) - floatOf(b)))
+  ARITHMETIC(Mul, x * y, true, number(floatOf(a) * floatOf(b)))
+  ARITHMETIC(Div, x / y, false, number(floatOf(a) / floatOf(b)))
+  ARITHMETIC(Mod, remainder(x, y), false, number(remainder(floatOf(a), floatOf(b))))
 
 And:
   A = intOf(B) & intOf(C);
@@ -600,7 +598,9 @@ Increment: {
   int by = static_cast<int16_t>(ip->c);
   const Value& old = B;
   if (old.isInt())
-    A = number(static_cast<int64_t>(old.rawInt()) + by);
+    putNumber(A, static_cast<int64_t>(old.rawInt()) + by);
+  else if (old.isFloat())
+    putNumber(A, old.rawFloat() + by);
   else
     A = increment(old, by);
   NEXT(1);
@@ -780,8 +780,8 @@ RangeStart:
 RangeNext: {
   int next = A.rawInt();
   if (next >= R[ip->a + 1].rawInt()) NEXT(2);
-  B = next;
-  A = next + 1;
+  B.set(next);
+  A.set(next + 1);
   TURN;
   NEXT(1 + ip[1].wide);
 }

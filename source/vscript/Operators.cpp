@@ -57,15 +57,6 @@ int intOf(const Value& value) noexcept {
                                                                         : INT_MIN;
 }
 
-double remainder(double a, double b) noexcept {
-  // Whole numbers, which most are, divide many times quicker.
-  if (std::fabs(a) < 0x1p53 && std::fabs(b) < 0x1p53) {
-    auto x = static_cast<int64_t>(a), y = static_cast<int64_t>(b);
-    if (static_cast<double>(x) == a && static_cast<double>(y) == b && y != 0) return static_cast<double>(x % y);
-  }
-  return std::fmod(a, b);
-}
-
 Value add(const Value& a, const Value& b) {
   if (a.isNumber() && b.isNumber()) return number(a.toFloat() + b.toFloat());
   return a.toString() + b.toString();

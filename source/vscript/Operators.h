@@ -23,6 +23,21 @@ inline Value number(int64_t result) noexcept {
   return static_cast<double>(result);
 }
 
+// The same for a place that exists.
+inline void putNumber(Value& place, double result) noexcept {
+  if (result >= -1 && result <= 255) {
+    int whole = static_cast<int>(result);
+    if (whole == result) return place.set(whole);
+  }
+  place.set(result);
+}
+inline void putNumber(Value& place, int64_t result) noexcept {
+  if (static_cast<uint64_t>(result + 1) <= 256)
+    place.set(static_cast<int>(result));
+  else
+    place.set(static_cast<double>(result));
+}
+
 // Operands as numbers: text counts by the number it starts with, null and objects as 0.
 double floatOfOther(const Value& value) noexcept;
 inline double floatOf(const Value& value) noexcept {
@@ -31,7 +46,14 @@ inline double floatOf(const Value& value) noexcept {
 // Towards zero; what no Int can hold gives the smallest.
 int intOf(const Value& value) noexcept;
 
-double remainder(double a, double b) noexcept;
+inline double remainder(double a, double b) noexcept {
+  // Whole numbers, which most are, divide many times quicker.
+  if (std::fabs(a) < 0x1p31 && std::fabs(b) < 0x1p31) {
+    int x = static_cast<int>(a), y = static_cast<int>(b);
+    if (x == a && y == b && y != 0) return x % y;
+  }
+  return std::fmod(a, b);
+}
 Value add(const Value& a, const Value& b);  // numbers; everything else is joined as text
 Value increment(const Value& value, int delta);
 inline int shiftLeft(int a, int by) noexcept { return static_cast<int>(static_cast<unsigned>(a) << (by & 31)); }

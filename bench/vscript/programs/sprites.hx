@@ -1,11 +1,19 @@
-// The engine's objects, moved as a mod does it in its update.
+// The engine's sprites, moved as a mod does it in its update.
+import flixel.FlxSprite;
+
 var sprites = [for (i in 0...1000) make(i)];
 var time = 0;
+function make(i) {
+  var sprite = new FlxSprite(i, 0);
+  sprite.ID = i;
+  sprite.velocity.x = 100 + i % 50;
+  return sprite;
+}
 function update(elapsed) {
   time += elapsed;
   for (sprite in sprites) {
-    sprite.x += sprite.speed * elapsed;
-    sprite.y = 300 + Math.sin(time + sprite.phase) * 50;
+    sprite.x += sprite.velocity.x * elapsed;
+    sprite.y = 300 + Math.sin(time + sprite.ID) * 50;
     if (sprite.x > 1280) {
       sprite.x -= 1280;
       sprite.alpha = 1;

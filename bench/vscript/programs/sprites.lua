@@ -1,11 +1,11 @@
 sprites = {}
-for i = 0, 999 do sprites[i + 1] = {x = i, y = 0, alpha = 1, speed = 100 + i % 50, phase = i / 100} end
+for i = 0, 999 do sprites[i + 1] = {x = i, y = 0, alpha = 1, ID = i, velocity = {x = 100 + i % 50, y = 0}} end
 time = 0
 function update(elapsed)
   time = time + elapsed
   for _, sprite in ipairs(sprites) do
-    sprite.x = sprite.x + sprite.speed * elapsed
-    sprite.y = 300 + math.sin(time + sprite.phase) * 50
+    sprite.x = sprite.x + sprite.velocity.x * elapsed
+    sprite.y = 300 + math.sin(time + sprite.ID) * 50
     if sprite.x > 1280 then
       sprite.x = sprite.x - 1280
       sprite.alpha = 1
