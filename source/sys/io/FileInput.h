@@ -22,9 +22,13 @@ class FileInput : public Input {
   HIDDEN int64_t size();
   // From anywhere in the file, without moving the place where reading goes on.
   HIDDEN Ref<Bytes> readAt(int64_t position, int length);
+  HIDDEN const std::shared_ptr<FILE>& file() const { return file_; }  // for workers; null when closed
 
  private:
   std::shared_ptr<FILE> file_;
 };
+
+// The same over plain bytes. False when there are not so many.
+bool readAt(FILE* file, int64_t position, uint8_t* to, size_t length);
 
 }  // namespace sys::io

@@ -23,10 +23,10 @@ void check(const Ref<Bytes>& buffer, int position, int length) {
   if (position < 0 || length < 0 || length > buffer->get_length() - position) throwError("Outside bounds");
 }
 
-// Disks can be slow: while much is read or written, the others go on.
+// Disks can be slow: while more is read or written than the stream keeps in memory, the others go on.
 template <class Work>
 auto patiently(int length, Work work) {
-  if (length < 65536) return work();
+  if (length < 4096) return work();
   World::Outside outside;
   return work();
 }
@@ -67,17 +67,20 @@ int64_t FileInput::size() {
 Ref<Bytes> FileInput::readAt(int64_t position, int length) {
   Shared file = open(file_);
   Ref<Bytes> bytes = Bytes::alloc(length);
-  bool whole = patiently(length, [&] {
-    for (int have = 0; have < length;) {
-      ssize_t count = pread(fileno(file.get()), bytes->data() + have, length - have, position + have);
-      if (count < 0 && errno == EINTR) continue;
-      if (count < 1) return false;
-      have += static_cast<int>(count);
-    }
-    return true;
-  });
-  if (!whole) throwEof();
+  if (!patiently(length, [&] { return io::readAt(file.get(), position, bytes->data(), length); })) throwEof();
   return bytes;
+}
+
+bool readAt(FILE* file, int64_t position, uint8_t* to, size_t length) {
+  while (length > 0) {
+    ssize_t count = pread(fileno(file), to, length, position);
+    if (count < 0 && errno == EINTR) continue;
+    if (count < 1) return false;
+    position += count;
+    to += count;
+    length -= static_cast<size_t>(count);
+  }
+  return true;
 }
 
 int FileOutput::writeBytes(const Ref<Bytes>& buffer, int position, int length) {

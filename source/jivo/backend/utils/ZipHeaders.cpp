@@ -29,6 +29,7 @@ Array<Record> extraFields(const Ref<Bytes>& bytes, bool utf8) {
 }  // namespace
 
 Record ZipHeaders::readEntryHeader() {
+  World::breathe();  // there may be tens of thousands
   int signature = next(4)->getInt32(0);
   if (signature == kDirectory || signature == kEnd) return nullptr;
   if (signature != kEntry) throwError("Invalid Zip Data");

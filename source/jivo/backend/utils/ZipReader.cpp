@@ -38,6 +38,19 @@ Array<Record> ZipReader::read() {
   }
 }
 
+Ref<SysZip> ZipReader::onDisk() {
+  Ref<sys::io::FileInput> file = input_.as<sys::io::FileInput>();
+  if (!file || files || getClass() != classOf<ZipReader>() || file->tell() != 0) return nullptr;
+  Ref<SysZip> zip = make<SysZip>(file);
+  try {
+    zip->read();
+  } catch (...) {
+    zip = nullptr;
+  }
+  file->seek(0, sys::io::FileSeek::SeekBegin);
+  return zip;
+}
+
 // Written in one go: size and checksum stand behind the data.
 void ZipReader::readDescribed(Record entry) {
   Ref<Bytes> data = entry.get<bool>("compressed"_s) ? unpackToItsEnd() : next(entry.get<int>("dataSize"_s));

@@ -1,7 +1,7 @@
 // Reads a whole archive from any stream, every entry with its data.
 #pragma once
 
-#include "jivo/backend/utils/ZipHeaders.h"
+#include "jivo/backend/utils/SysZip.h"
 
 namespace jivo::backend::utils {
 
@@ -12,6 +12,8 @@ class ZipReader : public ZipHeaders {
   void construct(const Ref<Input>& input) { input_ = input; }
   virtual Array<Record> read();  // none when the archive is damaged
 
+  // The same archive as one that stays on disk, if it is a file that can be read so.
+  HIDDEN Ref<SysZip> onDisk();
   // What was wrong with it; null when nothing was.
   HIDDEN const Value& error() const { return error_; }
 

@@ -25,7 +25,9 @@ struct Packed {
   std::string name;
   bool compressed;
   size_t size;
-  Ref<Bytes> data;  // only looked at
+  Ref<Bytes> data;  // only looked at; null while it is still in the archive:
+  int64_t position;
+  size_t dataSize;
 };
 
 // Where an entry belongs below the folder. Its name is a stranger's: it must not lead out of there.
@@ -64,20 +66,38 @@ void write(const std::string& path, std::string_view bytes) {
   if (close(file) != 0 || !bytes.empty()) fail(path, std::strerror(bytes.empty() ? errno : error));
 }
 
-void unpack(const std::string& folder, const Packed& entry) {
-  bool isFolder = entry.name.ends_with('/') && entry.size == 0;
-  std::string path = placeOf(folder, entry.name);
-  if (!files::makeFolder(isFolder ? path : path.substr(0, path.rfind('/')))) fail(path, std::strerror(errno));
-  if (isFolder) return;
-  if (entry.name.ends_with('/')) fail(entry.name, "is a folder with content");
-  std::string_view data = entry.data->view();
-  if (!entry.compressed) return write(path, data);
-  std::vector<uint8_t> content;
-  if (entry.size <= packing::largest(data.size())) content.resize(entry.size);
-  if (content.size() != entry.size || !packing::unpack(data, content.data(), content.size()))
-    throw std::runtime_error("Invalid compressed data for " + entry.name);
-  write(path, {reinterpret_cast<const char*>(content.data()), content.size()});
-}
+class Unpacking {
+ public:
+  Unpacking(std::string folder, std::shared_ptr<FILE> archive)
+      : folder_(std::move(folder)), archive_(std::move(archive)) {}
+
+  void unpack(const Packed& entry) {
+    bool isFolder = entry.name.ends_with('/') && entry.size == 0;
+    std::string path = placeOf(folder_, entry.name);
+    if (!files::makeFolder(isFolder ? path : path.substr(0, path.rfind('/')))) fail(path, std::strerror(errno));
+    if (isFolder) return;
+    if (entry.name.ends_with('/')) fail(entry.name, "is a folder with content");
+    std::string_view data = dataOf(entry);
+    if (!entry.compressed) return write(path, data);
+    content_.resize(entry.size <= packing::largest(data.size()) ? entry.size : 0);
+    if (content_.size() != entry.size || !packing::unpack(data, content_.data(), content_.size()))
+      throw std::runtime_error("Invalid compressed data for " + entry.name);
+    write(path, {reinterpret_cast<const char*>(content_.data()), content_.size()});
+  }
+
+ private:
+  std::string_view dataOf(const Packed& entry) {
+    if (entry.data) return entry.data->view();
+    data_.resize(entry.dataSize);
+    if (!archive_ || !sys::io::readAt(archive_.get(), entry.position, data_.data(), data_.size()))
+      throw std::runtime_error("Invalid Zip Data");
+    return {reinterpret_cast<const char*>(data_.data()), data_.size()};
+  }
+
+  std::string folder_;
+  std::shared_ptr<FILE> archive_;
+  std::vector<uint8_t> data_, content_;  // used again for each entry
+};
 
 struct Found {
   std::string path;
@@ -160,7 +180,9 @@ Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String&
                                         const Ref<ZipProgress>& prog) {
   const std::string folder = files::place(destFolder.view());
   if (!files::makeFolder(folder)) throwValue("Could not make the folder "_s + destFolder);
-  Array<Record> entries = zip->read();
+  // An archive in a file stays there, or its size would be needed in memory.
+  Ref<SysZip> onDisk = zip->onDisk();
+  Array<Record> entries = onDisk ? onDisk->read() : zip->read();
   if (zip->error()) throwValue(zip->error());
   Ref<ZipProgress> progress = orNew(prog);
   return run(progress, [&] {
@@ -170,15 +192,17 @@ Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String&
       if (!prefix.isNull() && !name.view().starts_with(prefix.view())) continue;
       wanted.push_back({name.str(), entry.get<bool>("compressed"_s),
                         static_cast<size_t>(std::max(entry.get<int>("fileSize"_s), 0)),
-                        entry.get<Ref<Bytes>>("data"_s)});
+                        entry.get<Ref<Bytes>>("data"_s), entry.get<int64_t>("seekPos"_s),
+                        static_cast<size_t>(entry.get<int>("dataSize"_s))});
     }
     if (!prefix.isNull()) std::reverse(wanted.begin(), wanted.end());
     progress->fileCount = static_cast<int>(wanted.size());
+    Unpacking job(folder, onDisk ? onDisk->fileInput->file() : nullptr);
     World::Outside outside;
     int index = 0;
     for (const Packed& entry : wanted) {
       progress.get()->set_curFile(index++);
-      unpack(folder, entry);
+      job.unpack(entry);
     }
     progress.get()->set_curFile(index);
   });
@@ -223,6 +247,7 @@ Ref<ZipProgress> ZipUtil::writeFolderToZip(const Ref<ZipWriter>& zip, const Stri
         }
       }
       for (Compressed& file : batch) {
+        World::breathe();
         int dataSize = static_cast<int>(file.data.size());
         zip->writeFile(Record{{"fileName", String(file.file->name)},
                               {"fileSize", static_cast<int>(file.size)},
