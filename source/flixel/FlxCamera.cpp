@@ -474,6 +474,7 @@ void FlxCamera::drawPixels(graphics::frames::FlxFrame* frame, BitmapData*, FlxMa
   BitmapData* bitmap = frame->parent->bitmap.value.get();
   if (!bitmap) return;
   const FlxRect& part = *frame->frame;
+  if (shader) shader->setArea(part.x, part.y, part.width, part.height);
   view_->list.drawQuad({.bitmap = bitmap,
                         .shader = shader,
                         .blend = blend.value_or(10),

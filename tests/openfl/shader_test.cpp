@@ -4,9 +4,11 @@
 #include "flixel/graphics/tile/FlxGraphicsShader.h"
 #include "lime/utils/Log.h"
 #include "openfl/Screen.h"
+#include "openfl/display/Bitmap.h"
 #include "openfl/display/BitmapData.h"
-#include "openfl/display/Canvas.h"
 #include "openfl/display/DrawList.h"
+#include "openfl/display/ScreenCanvas.h"
+#include "openfl/filters/ShaderFilter.h"
 #include "openfl/geom/ColorTransform.h"
 #include "openfl/geom/Matrix.h"
 
@@ -110,6 +112,32 @@ TEST_F(ShaderDrawTest, PlainShadersDrawAsNone) {
   EXPECT_GT(expected[3], 100);
   expectNear(at(5, 1), expected);
   expectNear(at(9, 1), expected);
+}
+
+// Mods find a camera's own coordinates through this, whatever surrounds it in the texture.
+TEST_F(ShaderDrawTest, FilterKnowsWhereThePictureIs) {
+  const auto shader = make<FlxGraphicsShader>(R"(#pragma header
+    uniform vec4 _camSize;
+    void main() {
+      vec2 pixel = openfl_TextureCoordv * openfl_TextureSize - _camSize.xy;
+      bool corner = pixel.x > 0.0 && pixel.y > 0.0 && pixel.x < 2.0 && pixel.y < 2.0;
+      gl_FragColor = corner ? vec4(1.0, 0.0, 0.0, 1.0) : texture2D(bitmap, openfl_TextureCoordv);
+    })");
+  const auto filter = make<filters::ShaderFilter>(shader);
+  filter->leftExtension = 5;
+  filter->topExtension = 3;
+  const auto object = make<Bitmap>(make<BitmapData>(8, 8));
+  object->x = 10;
+  object->y = 12;
+  object->filters = Array<Ref<filters::BitmapFilter>>{filter};
+  ScreenCanvas canvas(*renderer);
+  object->draw(canvas, {});
+  EXPECT_EQ(at(10, 12), (Pixel{255, 0, 0, 255}));
+  EXPECT_EQ(at(11, 13), (Pixel{255, 0, 0, 255}));
+  EXPECT_EQ(at(12, 12), (Pixel{255, 255, 255, 255}));
+  EXPECT_EQ(at(9, 12), (Pixel{0, 0, 0, 0}));
+  EXPECT_EQ(parameter(shader, "_camSize")->value[2].toFloat(), 8);
+  ScreenCanvas::dropLayers();
 }
 
 TEST_F(ShaderDrawTest, BrokenShaderIsLoggedOnceAndDrawsPlainly) {

@@ -204,6 +204,7 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
     for (const Ref<filters::BitmapFilter>& filter : object.filters) {
       for (int pass = 0; filter && pass < filter->passes(); ++pass) {
         Shader* shader = filter->prepare(pass);
+        if (shader) shader->setArea(box.left - left, box.top - top, box.width(), box.height());
         renderer::Program* program = shader ? shader->ready() : nullptr;
         Borrowed next(renderer_, width, height);
         if (!next) return false;

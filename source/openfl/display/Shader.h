@@ -90,6 +90,9 @@ class Shader : public Object {
     renderer::Program* apply() const;
   };
   HIDDEN void capture(State& state);
+  // Before a drawing: where in the texture the picture stands that the shader draws, in pixels. That is a
+  // camera among the margins of its filters, or a frame in its atlas.
+  HIDDEN virtual void setArea(double, double, double, double) {}
   // Both at once, for drawing immediately.
   HIDDEN renderer::Program* ready();
 

@@ -8,8 +8,12 @@ namespace flixel::graphics::tile {
 // which reads a colour with the sprite's tint and alpha.
 class FlxGraphicsShader : public openfl::display::GraphicsShader {
  public:
-  // The camera's rectangle within the drawn texture, in pixels, for shaders that declare _camSize.
+  // The rectangle of the camera, or of the sprite's frame, within the drawn texture, in pixels; for shaders
+  // that declare _camSize. Every drawing sets it.
   virtual void setCamSize(double x, double y, double width, double height);
+  HIDDEN void setArea(double x, double y, double width, double height) override {
+    setCamSize(x, y, width, height);
+  }
 
  protected:
   const Texts& fragmentTexts() const override;
