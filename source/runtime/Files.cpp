@@ -166,7 +166,7 @@ std::optional<Content> readWhole(std::string_view path) {
   if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode) || status.st_size > kMaxSize)
     return {};
   Content content;
-  content.resize(static_cast<size_t>(status.st_size));
+  content.resize(status.st_size ? static_cast<size_t>(status.st_size) : 1 << 20);  // /proc says 0 and holds more
   content.resize(fread(content.data(), 1, content.size(), file.get()));
   if (ferror(file.get())) return {};
   return content;

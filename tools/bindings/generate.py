@@ -37,6 +37,12 @@ def script_name(name):
     return name[:-1] if name.endswith("_") and name[:-1] in KEYWORDS else name
 
 
+def is_tracing(member):
+    """Whether this is how a class shows the collector its references: void trace(Tracer&)."""
+    return (member.kind == K.CXX_METHOD and member.spelling == "trace"
+            and "Tracer" in "".join(a.type.spelling for a in member.get_arguments()))
+
+
 def scope_of(cursor):
     """Namespaces and classes around a declaration."""
     names = []
@@ -177,6 +183,8 @@ class Generator:
 
     def default_text(self, parameter):
         """The default's source, with names qualified so that it reads the same outside the class."""
+        if not any(child.kind.is_expression() for child in parameter.get_children()):
+            return None  # in a macro the tokens would run on into what follows
         tokens = list(parameter.get_tokens())
         at = next((i for i, t in enumerate(tokens) if t.spelling == "="), None)
         if at is None:
@@ -185,16 +193,19 @@ class Generator:
         for node in parameter.walk_preorder():
             if node.kind in (K.DECL_REF_EXPR, K.TYPE_REF) and node.referenced:
                 references[node.location.offset] = node.referenced
-        text = ""
-        last = ""
+        words = []
         for token in tokens[at + 1:]:
             word = token.spelling
             target = references.get(token.location.offset)
-            if target is not None and last not in ("::", ".", "->") and target.spelling == word:
+            if target is not None and words[-1:] not in (["."], ["->"]) and target.spelling == word:
+                while words[-1:] == ["::"]:  # the short way may only be known in the header
+                    del words[-2:]
                 word = "::" + "::".join(scope_of(target) + [word])
                 self.need(target)
+            words.append(word)
+        text = ""
+        for word in words:
             text += (" " if text and word[0].isalnum() and text[-1].isalnum() else "") + word
-            last = token.spelling
         return text
 
     def rows(self, cls, out, suffix):
@@ -311,7 +322,7 @@ class Generator:
     def trace(self, cls):
         fields = []
         for child in cls.cursor.get_children():
-            if child.kind == K.CXX_METHOD and child.spelling == "trace":
+            if is_tracing(child):
                 overrides = any(c.kind == K.CXX_OVERRIDE_ATTR for c in child.get_children())
                 return None if overrides else "o.trace(t);"  # an override is reached through its base
             if child.kind == K.FIELD_DECL and self.references(child.type):
@@ -381,7 +392,7 @@ class Generator:
         code, rows = [], []
         extension = f"{cls.cpp}_HSX"
         for member in cls.cursor.get_children():
-            if member.kind != K.CXX_METHOD or not member.is_virtual_method() or member.spelling == "trace":
+            if member.kind != K.CXX_METHOD or not member.is_virtual_method() or is_tracing(member):
                 continue
             if any(c.kind == K.CXX_FINAL_ATTR for c in member.get_children()):
                 continue

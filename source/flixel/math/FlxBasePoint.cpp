@@ -41,6 +41,8 @@ Ref<FlxBasePoint> FlxPoint::weak(double x, double y) {
   return point;
 }
 
+int FlxPoint::pooled() { return static_cast<int>(pool().size()); }
+
 void FlxBasePoint::put() {
   if (_inPool || pool().size() >= kPoolLimit) return;
   _inPool = true;

@@ -15,6 +15,7 @@ struct FlxPoint : Abstract {
 
   static Ref<FlxBasePoint> get(double x = 0, double y = 0);
   static Ref<FlxBasePoint> weak(double x = 0, double y = 0);
+  static int pooled();  // how many are free
 
   static Ref<FlxBasePoint> plusOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
   static Ref<FlxBasePoint> minusOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);

@@ -86,10 +86,13 @@ Ref<TextFormat> TextField::set_defaultTextFormat(const Ref<TextFormat>& value) {
   Ref<TextFormat> merged = default_->clone();
   merged->merge(*value);
   if (merged->equals(*default_)) return value;
-  // An empty text has nothing yet that could keep the old one.
-  if (text_.empty()) spans_.assign(1, {0, merged});
+  // Text that never got a format of its own goes along.
+  const bool plain = spans_.size() == 1 && spans_[0].format == default_;
   default_ = merged;
-  if (text_.empty()) rearrange();
+  if (plain) {
+    spans_[0].format = merged;
+    rearrange();
+  }
   return value;
 }
 

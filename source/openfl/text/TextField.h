@@ -23,7 +23,7 @@ class TextField : public display::InteractiveObject {
 
   PROPERTY_ACCESSORS(String, text);      // lines end with "\n"
   PROPERTY_ACCESSORS(String, htmlText);  // p br b i u font a li span; everything else only as text
-  PROPERTY_ACCESSORS(Ref<TextFormat>, defaultTextFormat);  // of text that is set from now on
+  PROPERTY_ACCESSORS(Ref<TextFormat>, defaultTextFormat);  // of text that has no other one
   PROPERTY_ACCESSORS(int, textColor);                      // RGB, of all text
   PROPERTY(int, autoSize) = TextFieldAutoSize::NONE;       // which side stays when the text grows
   PROPERTY(bool, wordWrap) = false;
