@@ -25,9 +25,6 @@ def edge(distance):
 
 
 if __name__ == "__main__":
-    # A tile of screen transitions.
-    write(f"{ASSETS}/flixel/images/transitions/diamond.png", 32,
-          lambda x, y: edge((16 - abs(x - 16) - abs(y - 16)) / 2 ** 0.5))
     # Stands for pictures that are missing: a frame with a cross.
     write(f"{ASSETS}/flixel/images/logo/default.png", 16,
           lambda x, y: edge(max(1.5 - min(x, y, 16 - x, 16 - y), 1 - abs(x - y) / 2 ** 0.5, 1 - abs(x + y - 16) / 2 ** 0.5)))
