@@ -1,13 +1,40 @@
-// Small helpers that engine and mods call everywhere: texts, values that may be missing, numbers and how
-// they are shown.
+// Small helpers that engine and mods call everywhere: files, texts, values that may be missing, numbers and
+// how they are shown, sprites.
 #pragma once
 
 #include "runtime/Xml.h"
 
+namespace flixel {
+class FlxCamera;
+class FlxObject;
+class FlxSprite;
+}  // namespace flixel
+namespace flixel::animation {
+class FlxAnimation;
+}
+namespace flixel::text {
+class FlxText;
+}
+namespace openfl::geom {
+class ColorTransform;
+}
+
 namespace jivo::backend::utils {
+
+class FileAttributeWrapper;
+using flixel::FlxSprite;
 
 class CoolUtil : public Object {
  public:
+  // Files. Failures are logged.
+  static bool safeSaveFile(const String& path, const Value& content, bool showErrorBox = true);  // whether it is saved
+  static String addMissingFolders(const String& path);  // returns it
+  static void deleteFolder(const String& path);         // empties it; links are cut, not followed
+  static Ref<FileAttributeWrapper> safeGetAttributes(const String& path, bool useAbsolute = true);
+  static int safeSetAttributes(const String& path, int attributes, bool useAbsolute = true);  // 0 when it failed
+  static int safeAddAttributes(const String& path, int attributes, bool useAbsolute = true);
+  static int safeRemoveAttributes(const String& path, int attributes, bool useAbsolute = true);
+
   // Texts and data. A missing asset throws.
   static String getFilename(const String& path);           // without folder and extension
   static Array<String> coolTextFile(const String& path);   // lines that say something: "#" starts a comment
@@ -51,6 +78,7 @@ class CoolUtil : public Object {
   static Value last(const Array<Value>& array);
   static Array<Value> clear(const Array<Value>& array);
   static Array<Value> pushGroup(const Array<Value>& array, const Array<Value>& others);
+
 };
 
 }  // namespace jivo::backend::utils

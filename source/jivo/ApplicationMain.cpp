@@ -1,0 +1,92 @@
+#include "jivo/ApplicationMain.h"
+
+#include <filesystem>
+
+#include "jivo/ManifestResources.h"
+#include "jivo/backend/assets/ModsFolder.h"
+#include "jivo/backend/system/CommandLineHandler.h"
+#include "jivo/backend/system/Main.h"
+#include "jivo/backend/utils/NativeAPI.h"
+#include "lime/app/Application.h"
+#include "lime/system/System.h"
+#include "lime/ui/Window.h"
+#include "lime/utils/Preloader.h"
+#include "openfl/Lib.h"
+#include "openfl/display/Stage.h"
+#include "openfl/events/UncaughtErrorEvents.h"
+
+namespace jivo {
+namespace {
+
+using backend::assets::ModsFolder;
+using lime::app::Application;
+namespace fs = std::filesystem;
+
+// The game's files lie under the working folder. Started from elsewhere, it goes where they are; mods and
+// add-ons of the folder it was started from are taken along.
+void enterGameFolder() {
+  std::error_code failed;
+  if (fs::is_directory("assets", failed)) return;
+  for (String* path : {&ModsFolder::modsPath, &ModsFolder::addonsPath})
+    if (fs::is_directory(path->str(), failed)) *path = fs::absolute(path->str(), failed).string();
+  fs::path assets = fs::canonical(lime::system::System::get_applicationDirectory().str() + "assets", failed);
+  if (!failed) fs::current_path(assets.parent_path(), failed);
+}
+
+}  // namespace
+
+int ApplicationMain::main(const Array<String>& arguments) {
+  backend::utils::NativeAPI::registerAsDPICompatible();
+  backend::system::CommandLineHandler::parseCommandLine(arguments);
+  enterGameFolder();
+  lime::system::System::__registerEntryPoint("VantorEngine", create);
+  return create(nullptr);
+}
+
+int ApplicationMain::create(const Record& config) {
+  Ref<Application> app = make<Application>();
+  ManifestResources::init(config);
+  app->meta.set("build", "5");
+  app->meta.set("company", "Vantor");
+  app->meta.set("file", "VantorEngine");
+  app->meta.set("name", "Jivo - Vantor Engine");
+  app->meta.set("packageName", "org.vantor.engine");
+  app->meta.set("version", "0.1.0");
+
+  Record context{{"antialiasing", 0}, {"background", 0}, {"colorDepth", 32}, {"depth", true},
+                 {"hardware", true},  {"stencil", true}, {"type", {}},       {"vsync", false}};
+  Record attributes{{"allowHighDPI", false}, {"alwaysOnTop", false}, {"borderless", false},
+                    {"element", {}},         {"frameRate", {}},      {"fullscreen", false},
+                    {"height", 720},         {"hidden", false},      {"maximized", false},
+                    {"minimized", false},    {"parameters", Record::make()}, {"resizable", true},
+                    {"title", "Jivo - Vantor Engine"}, {"width", 1280}, {"x", {}}, {"y", {}}};
+  if (config)
+    for (const String& name : config.fields()) {
+      if (attributes.has(name))
+        attributes.set(name, config[name]);
+      else if (context.has(name))
+        context.set(name, config[name]);
+    }
+  attributes.set("context", context);
+  Ref<lime::ui::Window> window = app->createWindow(attributes);
+
+  Ref<openfl::display::Stage> stage = make<openfl::display::Stage>(window, 0);
+  app->preloader->onComplete->add([stage] { start(stage); });
+  for (const auto& library : ManifestResources::preloadLibraries) app->preloader->addLibrary(library);
+  for (const String& name : ManifestResources::preloadLibraryNames) app->preloader->addLibraryName(name);
+  app->preloader->load();
+  return app->exec();
+}
+
+void ApplicationMain::start(const Ref<openfl::display::Stage>& stage) {
+  using openfl::events::Event;
+  try {
+    Ref<backend::system::Main> root = make<backend::system::Main>();
+    openfl::Lib::current->addChild(root);
+    stage->dispatchEvent(make<Event>(Event::RESIZE));
+  } catch (...) {
+    openfl::events::UncaughtErrorEvents::report(currentErrorValue());
+  }
+}
+
+}  // namespace jivo

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace jivo::backend::assets {
+
+// Which libraries a look-up asks: a flag that may be absent.
+struct AssetSource : Abstract {
+  static constexpr bool SOURCE = true;  // what ships with the game
+  static constexpr bool MODS = false;
+  static inline const Null<bool> BOTH;
+};
+
+}  // namespace jivo::backend::assets

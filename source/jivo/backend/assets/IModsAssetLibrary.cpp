@@ -1,0 +1,39 @@
+#include "jivo/backend/assets/IModsAssetLibrary.h"
+
+#include "jivo/backend/assets/ModsFolder.h"
+
+namespace jivo::backend::assets {
+
+AssetPathParts::AssetPathParts(std::string_view path) {
+  size_t slash = path.find_last_of("/\\");
+  folder = path.substr(0, slash == std::string_view::npos ? 0 : slash);
+  name = path.substr(slash + 1);
+  size_t dot = name.rfind('.');
+  if (dot != std::string_view::npos) {
+    extension = name.substr(dot + 1);
+    name = name.substr(0, dot);
+  }
+}
+
+bool IModsAssetLibrary::__parseAsset(const String& asset) {
+  if (!asset.view().starts_with(prefix.view())) return false;
+  std::string_view path = asset.view().substr(prefix.view().size());
+  if (ModsFolder::useLibFile) {
+    AssetPathParts parts(path);
+    if (parts.isLibFile()) {
+      // Loaders ask without an extension first, to find out which one there is.
+      if (parts.extension.empty() || parts.name.substr(4) != modName.view()) return false;
+      _parsedAsset = parts.libFile();
+      return true;
+    }
+  }
+  _parsedAsset = path;
+  return true;
+}
+
+Ref<IModsAssetLibrary> IModsAssetLibrary::of(const Ref<lime::utils::AssetLibrary>& library) {
+  Ref<lime::utils::AssetLibrary> inner = library && library->__proxy ? library->__proxy : library;
+  return inner.as<IModsAssetLibrary>();
+}
+
+}  // namespace jivo::backend::assets

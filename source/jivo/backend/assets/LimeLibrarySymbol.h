@@ -1,0 +1,22 @@
+#pragma once
+
+#include "openfl/utils/Assets.h"
+
+namespace jivo::backend::assets {
+
+// An asset id in its parts, with the library that it names.
+class LimeLibrarySymbol : public Object {
+ public:
+  Ref<lime::utils::AssetLibrary> library;  // null when none has this name
+  String libraryName;
+  String symbolName;
+
+  void construct(const String& id) {
+    std::tie(libraryName, symbolName) = openfl::utils::Assets::split(id);
+    library = openfl::utils::Assets::getLibrary(libraryName);
+  }
+  bool exists(const String& type = nullptr) { return library && library->exists(symbolName, type); }
+  bool isLocal(const String& type = nullptr) { return library && library->isLocal(symbolName, type); }
+};
+
+}  // namespace jivo::backend::assets

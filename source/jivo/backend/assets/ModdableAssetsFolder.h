@@ -1,0 +1,18 @@
+#pragma once
+
+#include "jivo/backend/assets/ModsFolderLibrary.h"
+
+namespace jivo::backend::assets {
+
+// A folder over another library: ids without "assets/" that the folder doesn't have go to the other one.
+class ModdableAssetsFolder : public ModsFolderLibrary {
+ public:
+  Ref<lime::utils::AssetLibrary> oldLibrary;
+
+  void construct(const String& folderPath, const String& libName, const Ref<lime::utils::AssetLibrary>& oldLibrary);
+  bool exists(const String& id, const String& type = nullptr) override;
+  Value getAsset(const String& id, const String& type) override;
+  bool __parseAsset(const String& asset) override;
+};
+
+}  // namespace jivo::backend::assets

@@ -1,0 +1,77 @@
+// From a short key ("ui/arrows", a song's name) to the id of the asset.
+//
+// Plain ids ("assets/images/ui/arrows.png") are looked up in everything that is mounted. With a library's
+// name the id asks that library alone: "week2:assets/week2/images/x.png".
+#pragma once
+
+#include "flixel/graphics/frames/FlxAtlasFrames.h"
+#include "jivo/backend/assets/AssetsLibraryList.h"
+
+namespace jivo::backend::assets {
+
+using flixel::graphics::frames::FlxAtlasFrames;
+using flixel::graphics::frames::FlxFramesCollection;
+
+class Paths : public Object {
+ public:
+  static inline String SOUND_EXT = "ogg";
+  static inline Ref<AssetsLibraryList> assetsTree;
+  // Frames by key, until the next state.
+  static inline Map<String, Ref<FlxFramesCollection>> tempFramesCache = Map<String, Ref<FlxFramesCollection>>::make();
+
+  static void init();
+  static String getPath(const String& file, const String& library = nullptr);
+  static String file(const String& file, const String& library = nullptr) { return getPath(file, library); }
+  static String txt(const String& key, const String& library = nullptr);
+  static String pack(const String& key, const String& library = nullptr);
+  static String ini(const String& key, const String& library = nullptr);
+  static String fragShader(const String& key, const String& library = nullptr);
+  static String vertShader(const String& key, const String& library = nullptr);
+  static String xml(const String& key, const String& library = nullptr);
+  static String json(const String& key, const String& library = nullptr);
+  static String ps1(const String& key, const String& library = nullptr);
+  static String sound(const String& key, const String& library = nullptr);
+  static String soundRandom(const String& key, int min, int max, const String& library = nullptr);
+  static String music(const String& key, const String& library = nullptr);
+  // With checkForAtlas the folder, where the key names one that holds an atlas.
+  static String image(const String& key, const String& library = nullptr, bool checkForAtlas = false,
+                      const String& ext = "png");
+  // A song's tracks: those of the difficulty if there are any.
+  static String inst(const String& song, const String& difficulty = "normal", const String& suffix = "");
+  static String voices(const String& song, const String& difficulty = "normal", const String& suffix = "");
+  // With the extension of the script that is there.
+  static String script(const String& key, const String& library = nullptr, bool isAssetsPath = false);
+  static String chart(const String& song, const String& difficulty = "normal");
+  static String character(const String& character);
+  static String font(const String& key);
+  static String getFontName(const String& font);  // that the file declares
+  static String video(const String& key, const String& ext = "mp4");
+  static String ndll(const String& key);
+  static String obj(const String& key);
+  static String dae(const String& key);
+  static String md2(const String& key);
+  static String md5(const String& key);
+  static String awd(const String& key);
+
+  static String getAssetsRoot();  // folder on disk of the current mod, or of the game
+  // What lies in a folder, in all libraries or in those of a source.
+  static Array<String> getFolderContent(const String& key, bool addPath = false, Null<bool> source = {});
+  static Array<String> getFolderDirectories(const String& key, bool addPath = false, Null<bool> source = {});
+  // "folder/LIB_Name.ext" in its parts: the file "folder.ext", and "Name".
+  static String getFilenameFromLibFile(const String& path);
+  static String getLibFromLibFile(const String& path);
+
+  static Ref<FlxFramesCollection> getFrames(const String& key, bool assetsPath = false,
+                                            const String& library = nullptr);
+  // Several numbered atlases in a folder, an atlas with its description, or a single picture.
+  static Ref<FlxFramesCollection> loadFrames(const String& path, bool unique = false, const String& key = nullptr,
+                                             bool skipAtlasCheck = false);
+  static Ref<FlxAtlasFrames> getSparrowAtlas(const String& key, const String& library = nullptr);
+  static Ref<FlxAtlasFrames> getSparrowAtlasAlt(const String& key);
+  static Ref<FlxAtlasFrames> getPackerAtlas(const String& key, const String& library = nullptr);
+  static Ref<FlxAtlasFrames> getPackerAtlasAlt(const String& key);
+  static Ref<FlxAtlasFrames> getAsepriteAtlas(const String& key, const String& library = nullptr);
+  static Ref<FlxAtlasFrames> getAsepriteAtlasAlt(const String& key);
+};
+
+}  // namespace jivo::backend::assets

@@ -1,0 +1,88 @@
+#include "jivo/backend/assets/ZipFolderLibrary.h"
+
+#include "jivo/backend/assets/ModsFolder.h"
+#include "jivo/backend/utils/SysZip.h"
+#include "runtime/Trace.h"
+
+namespace jivo::backend::assets {
+
+void ZipFolderLibrary::construct(const String& zipPath, const String& libName, const String& modName) {
+  this->zipPath = zipPath;
+  this->libName = libName;
+  this->modName = modName ? modName : libName;
+  prefix = "assets/"_s;
+  zip = utils::SysZip::openFromFile(zipPath);
+  for (const Record& entry : zip->read()) assets.set(entry["fileName"].toString().toLowerCase(), entry);
+  AssetLibrary::construct();
+}
+
+bool ZipFolderLibrary::__parseAsset(const String& asset) {
+  if (!IModsAssetLibrary::__parseAsset(asset)) return false;
+  _parsedAsset = _parsedAsset.toLowerCase();
+  return true;
+}
+
+bool ZipFolderLibrary::exists(const String& id, const String&) {
+  return __parseAsset(id) && assets.exists(_parsedAsset);
+}
+
+String ZipFolderLibrary::getPath(const String& id) { return __parseAsset(id) ? getAssetPath() : String(); }
+
+String ZipFolderLibrary::getAssetPath() {
+  String path = "[ZIP]"_s + zipPath + "/"_s + _parsedAsset;
+  trace(path);
+  return path;
+}
+
+Ref<Bytes> ZipFolderLibrary::getBytes(const String& id) {
+  return __parseAsset(id) ? unzip(assets.get(_parsedAsset)) : nullptr;
+}
+
+Ref<Bytes> ZipFolderLibrary::unzip(const Record& entry) { return entry ? zip->unzipEntry(entry) : nullptr; }
+
+Ref<lime::graphics::Image> ZipFolderLibrary::getImage(const String& id) {
+  Ref<Bytes> bytes = getBytes(id);
+  return bytes ? lime::graphics::Image::fromBytes(bytes) : nullptr;
+}
+
+Ref<lime::media::AudioBuffer> ZipFolderLibrary::getAudioBuffer(const String& id) {
+  Ref<Bytes> bytes = getBytes(id);
+  return bytes ? lime::media::AudioBuffer::fromBytes(bytes) : nullptr;
+}
+
+Ref<lime::text::Font> ZipFolderLibrary::getFont(const String& id) {
+  Ref<Bytes> bytes = getBytes(id);
+  return bytes ? ModsFolder::registerFont(lime::text::Font::fromBytes(bytes)) : nullptr;
+}
+
+std::vector<std::string_view> ZipFolderLibrary::below(const String& folder) {
+  std::vector<std::string_view> rests;
+  if (!__parseAsset(folder.view().ends_with('/') ? folder : folder + "/"_s)) return rests;
+  for (const auto& [name, entry] : assets)
+    if (name.view().starts_with(_parsedAsset.view()) && name.view() != _parsedAsset.view())
+      rests.push_back(name.view().substr(_parsedAsset.view().size()));
+  std::sort(rests.begin(), rests.end());  // as a folder on disk lists them
+  return rests;
+}
+
+Array<String> ZipFolderLibrary::getFiles(const String& folder) {
+  auto names = Array<String>::make();
+  for (std::string_view rest : below(folder))
+    if (rest.find('/') == std::string_view::npos) names.push(rest);
+  return names;
+}
+
+Array<String> ZipFolderLibrary::getFolders(const String& folder) {
+  auto names = Array<String>::make();
+  for (std::string_view rest : below(folder)) {
+    size_t slash = rest.find('/');
+    if (slash != std::string_view::npos && !names.contains(rest.substr(0, slash))) names.push(rest.substr(0, slash));
+  }
+  return names;
+}
+
+bool ZipFolderLibrary::__isCacheValid(const Map<String, Value>& cache, const String& asset, bool isLocal) {
+  return cache.exists(isLocal ? libName + ":"_s + asset : asset);
+}
+
+}  // namespace jivo::backend::assets

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "jivo/backend/scripting/Script.h"
+
+namespace jivo::backend::scripting {
+
+// Stands in for a script that isn't there. It keeps what it is given, and functions among that can be
+// called.
+class DummyScript : public Script {
+ public:
+  Map<String, Value> variables = Map<String, Value>::make();
+
+  Value get(const String& name) override { return variables.get(name); }
+  void set(const String& name, const Value& value) override { variables.set(name, value); }
+  Value onCall(const String& func, const Array<Value>& parameters) override;
+};
+
+}  // namespace jivo::backend::scripting

@@ -1,0 +1,23 @@
+// Scripts that run from the program's start to its end, one from each mod: "data/global.hx".
+#pragma once
+
+#include "jivo/backend/scripting/ScriptPack.h"
+
+namespace jivo::backend::scripting {
+
+class GlobalScript : public Object {
+ public:
+  static inline Ref<ScriptPack> scripts;  // null before the first mod was mounted
+
+  static void init();
+  static Ref<events::CancellableEvent> event(const String& name, const Ref<events::CancellableEvent>& event);
+  static void call(const String& name, const Array<Value>& args = nullptr);
+  static void beatHit(int curBeat) { call("beatHit", {curBeat}); }
+  static void stepHit(int curStep) { call("stepHit", {curStep}); }
+  static void onModSwitch(const String& newMod);
+
+ private:
+  static void afterUpdate();
+};
+
+}  // namespace jivo::backend::scripting

@@ -1,0 +1,116 @@
+#include "jivo/backend/scripting/Script.h"
+
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/DummyScript.h"
+#include "jivo/backend/scripting/VScript.h"
+#include "jivo/backend/system/Logs.h"
+#include "openfl/utils/Assets.h"
+
+namespace jivo::backend::scripting {
+namespace {
+
+using openfl::utils::Assets;
+using system::ConsoleColor;
+using system::Level;
+using system::Logs;
+
+thread_local Ref<Script> running;
+
+// Marks a script as the one that runs, also when it ends with an error.
+class Turn {
+ public:
+  explicit Turn(Script* script) : outer_(running) { running = script; }
+  ~Turn() { running = std::move(outer_); }
+  Turn(const Turn&) = delete;
+  // Whether the engine called, not another script.
+  bool isFirst() const { return !outer_; }
+
+ private:
+  Ref<Script> outer_;
+};
+
+template <class Run>
+void contained(Script* script, const Turn& turn, Run run) {
+  if (!turn.isFirst()) return run();
+  try {
+    run();
+  } catch (...) {
+    script->error(": "_s + currentErrorText());
+  }
+}
+
+bool isSource(const String& extension) {
+  return extension == "hx" || extension == "vscript" || extension == "hsc" || extension == "hxs";
+}
+
+String extensionOf(const String& path) { return String(assets::AssetPathParts(path.view()).extension).toLowerCase(); }
+
+Ref<Script> withoutSource(const String& path) {
+  if (extensionOf(path) == "lua")
+    Logs::trace("Lua is not supported in this engine. Use VScript instead.", Level::ERROR);
+  return make<DummyScript>(path);
+}
+
+}  // namespace
+
+Ref<Script> Script::get_curScript() { return running; }
+Ref<Script> Script::set_curScript(const Ref<Script>& value) { return running = value; }
+
+Ref<Script> Script::create(const String& path) {
+  if (!Assets::exists(path)) return make<DummyScript>(path);
+  String extension = extensionOf(path);
+  if (isSource(extension)) return make<VScript>(path);
+  if (extension != "pack") return withoutSource(path);
+  Array<String> pieces = Assets::getText(path).split("________PACKSEP________");
+  return fromString(pieces[1], pieces[0]);
+}
+
+Ref<Script> Script::fromString(const String& code, const String& path) {
+  Ref<Script> script = isSource(extensionOf(path)) ? Ref<Script>(make<VScript>(path)) : withoutSource(path);
+  return script->loadFromString(code);
+}
+
+void Script::construct(const String& given) {
+  FlxBasic::construct();
+  rawPath = given;
+  path = assets::Paths::getFilenameFromLibFile(given);
+  assets::AssetPathParts parts(path.view());
+  extension = parts.extension;
+  fileName = path.view().substr(path.view().find_last_of("/\\") + 1);
+  onCreate(path);
+  for (const auto& [name, value] : getDefaultVariables(this)) set(name, value);
+  set("disableScript", Function(this, &Script::disable));
+  set("__script__", this);
+}
+
+void Script::load() {
+  if (didLoad) return;
+  Turn turn(this);
+  contained(this, turn, [this] {
+    onLoad();
+    didLoad = true;
+  });
+}
+
+Value Script::call(const String& func, const Array<Value>& parameters) {
+  Turn turn(this);
+  Value result;
+  contained(this, turn, [&] { result = onCall(func, parameters ? parameters : Array<Value>::make()); });
+  return result;
+}
+
+void Script::trace(const Value& value) {
+  Logs::traceColored({Logs::logText(displayName(fileName) + ": "_s, ConsoleColor::GREEN), Logs::logText(value.toString())},
+                     Level::TRACE);
+}
+
+void Script::error(const String& text, const Value&) {
+  Logs::traceColored({Logs::logText(displayName(fileName), ConsoleColor::RED), Logs::logText(text)}, Level::ERROR);
+}
+
+String Script::toString() {
+  return "(path: "_s + path + " | active: "_s + Value(static_cast<bool>(active)).toString() +
+         (didLoad ? ")"_s : " | loaded: false)"_s);
+}
+
+}  // namespace jivo::backend::scripting

@@ -1,0 +1,103 @@
+#include "jivo/backend/scripting/ScriptPack.h"
+
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/DummyScript.h"
+#include "runtime/Reflect.h"
+
+namespace jivo::backend::scripting {
+
+void ScriptPack::construct(const String& name) {
+  additionalDefaultVariables.set("importScript", Function(this, &ScriptPack::importScript));
+  Script::construct(name);
+}
+
+void ScriptPack::load() {
+  each([](const Ref<Script>& script) { script->load(); });
+}
+
+void ScriptPack::reload() {
+  each([](const Ref<Script>& script) { script->reload(); });
+}
+
+Value ScriptPack::call(const String& func, const Array<Value>& parameters) {
+  each([&](const Ref<Script>& script) {
+    if (script->active) script->call(func, parameters);
+  });
+  return {};
+}
+
+Ref<events::CancellableEvent> ScriptPack::event(const String& func, const Ref<events::CancellableEvent>& event) {
+  for (int i = 0; i < scripts.length(); ++i) {
+    Ref<Script> script = scripts[i];
+    if (!script->active) continue;
+    script->call(func, {event});
+    if (event->cancelled && !event->__continueCalls) break;
+  }
+  return event;
+}
+
+Value ScriptPack::get(const String& name) {
+  for (const Ref<Script>& script : scripts) {
+    Value value = script->get(name);
+    if (!value.isNull()) return value;
+  }
+  return {};
+}
+
+void ScriptPack::set(const String& name, const Value& value) {
+  each([&](const Ref<Script>& script) { script->set(name, value); });
+}
+
+void ScriptPack::setParent(const Value& owner) {
+  parent = owner;
+  each([&](const Ref<Script>& script) { script->setParent(owner); });
+}
+
+void ScriptPack::destroy() {
+  Script::destroy();
+  each([](const Ref<Script>& script) { script->destroy(); });
+}
+
+Ref<Script> ScriptPack::getByPath(const String& path) {
+  for (const Ref<Script>& script : scripts)
+    if (script->path == path) return script;
+  return nullptr;
+}
+
+Ref<Script> ScriptPack::getByName(const String& name) {
+  for (const Ref<Script>& script : scripts)
+    if (script->fileName == name) return script;
+  return nullptr;
+}
+
+Ref<Script> ScriptPack::importScript(const String& path) {
+  Ref<Script> script = Script::create(assets::Paths::script(path));
+  if (script.as<DummyScript>()) throwValue("Script at "_s + path + " does not exist."_s);
+  add(script);
+  script->load();
+  return script;
+}
+
+void ScriptPack::add(const Ref<Script>& script) {
+  scripts.push(script);
+  __configureNewScript(script);
+}
+
+void ScriptPack::insert(int position, const Ref<Script>& script) {
+  scripts.insert(position, script);
+  __configureNewScript(script);
+}
+
+void ScriptPack::__configureNewScript(const Ref<Script>& script) {
+  if (!parent.isNull()) script->setParent(parent);
+  script->setPublicMap(publicVariables);
+  for (const auto& [name, value] : additionalDefaultVariables) script->set(name, value);
+}
+
+String ScriptPack::toString() {
+  Class* type = Reflect::classOf(parent);
+  std::string_view name = type ? type->name().view() : "null";
+  return "(parent: "_s + name.substr(name.rfind('.') + 1) + " | total: "_s + Value(scripts.length()).toString() + ")"_s;
+}
+
+}  // namespace jivo::backend::scripting

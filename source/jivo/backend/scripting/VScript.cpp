@@ -1,0 +1,126 @@
+#include "jivo/backend/scripting/VScript.h"
+
+#include "jivo/backend/scripting/GlobalScript.h"
+#include "jivo/backend/system/Logs.h"
+#include "openfl/utils/Assets.h"
+#include "runtime/StringTools.h"
+
+namespace jivo::backend::scripting {
+namespace {
+
+using openfl::utils::Assets;
+using system::ConsoleColor;
+using system::Level;
+using system::Logs;
+
+}  // namespace
+
+Ref<vscript::Parser> VScript::initParser() {
+  Ref<vscript::Parser> parser = make<vscript::Parser>();
+  parser->allowTypes = parser->allowMetadata = parser->allowJSON = true;
+  parser->preprocesorValues = getDefaultPreprocessors();
+  return parser;
+}
+
+void VScript::onCreate(const String& path) {
+  if (!given_) given_ = Map<String, Value>::make();
+  interp = make<vscript::Interp>();
+  try {
+    if (Assets::exists(rawPath)) code = Assets::getText(rawPath);
+  } catch (...) {
+    Logs::trace("Error while reading "_s + path + ": "_s + currentErrorText(), Level::ERROR);
+  }
+  parser = initParser();
+  __importedPaths = {path};
+  interp->errorHandler = Function(this, &VScript::_errorHandler);
+  interp->importFailedCallback = Function(this, &VScript::importFailedCallback);
+  interp->staticVariables = staticVariables;
+  interp->allowPublicVariables = interp->allowStaticVariables = true;
+  interp->variables.set("trace", variadic(Function(this, &VScript::traceAll)));
+  GlobalScript::call("onScriptCreated", {this, "vscript"});
+  loadFromString(code);
+}
+
+Ref<vscript::Expr> VScript::parse(const String& text, const String& origin) {
+  if (StringTools::trim(text).isEmpty()) return nullptr;
+  try {
+    return parser->parseString(text, origin);
+  } catch (...) {
+    Value error = currentErrorValue();
+    auto known = error.to<Ref<vscript::Error>>();
+    _errorHandler(known ? known
+                        : make<vscript::Error>(vscript::ErrorDef::ECustom(error.toString()), 0, 0, fileName, 0));
+    return nullptr;
+  }
+}
+
+Ref<Script> VScript::loadFromString(const String& text) {
+  if (Ref<vscript::Expr> parsed = parse(text, fileName)) expr = parsed;
+  return this;
+}
+
+void VScript::onLoad() {
+  if (!expr) return;
+  interp->execute(expr);
+  call("new");
+}
+
+Value VScript::onCall(const String& func, const Array<Value>& parameters) {
+  if (!interp) return {};
+  Function function = interp->variables.get(func).to<Function>();
+  return function ? function.call(parameters.object()->data(), parameters.length()) : Value();
+}
+
+void VScript::set(const String& name, const Value& value) {
+  interp->variables.set(name, value);
+  given_.set(name, value);
+}
+
+void VScript::trace(const Value& value) {
+  String line = interp->posInfos()["lineNumber"].toString();
+  Logs::traceColored({Logs::logText(fileName + ":"_s + line + ": "_s, ConsoleColor::GREEN), Logs::logText(value.toString())},
+                     Level::TRACE);
+}
+
+void VScript::traceAll(const Array<Value>& values) {
+  trace(values.isEmpty() ? "null"_s : values.join(", "));
+}
+
+void VScript::_errorHandler(const Ref<vscript::Error>& error) {
+  String prefix = displayName(error->origin) + ":"_s + Value(error->line).toString() + ": "_s;
+  String text = error->toString();
+  if (text.view().starts_with(prefix.view())) text = text.view().substr(prefix.view().size());
+  Logs::traceColored({Logs::logText(prefix, ConsoleColor::GREEN), Logs::logText(text, ConsoleColor::RED)}, Level::ERROR);
+}
+
+bool VScript::importFailedCallback(const Array<String>& path) {
+  String name = path.join("/");
+  for (const char* extension : {".hx", ".vscript", ".hsc", ".hxs"}) {
+    String file = "assets/source/"_s + name + extension;
+    if (__importedPaths.contains(file)) return true;
+    if (!Assets::exists(file)) continue;
+    if (Ref<vscript::Expr> parsed = parse(Assets::getText(file), name + extension)) {
+      __importedPaths.push(file);  // before it runs: it may import itself
+      interp->exprReturn(parsed);
+    }
+    return true;
+  }
+  return false;
+}
+
+void VScript::reload() {
+  Ref<vscript::Interp> old = interp;
+  Map<String, Value> given = given_.copy();
+  Map<String, Value> presets = getDefaultVariables(this);
+
+  onCreate(path);
+  interp->publicVariables = old->publicVariables;
+  interp->scriptObject = old->scriptObject;
+  for (const auto& [name, value] : given) set(name, presets.exists(name) ? presets.get(name) : value);
+  didLoad = false;
+  load();
+  for (const auto& [name, value] : old->variables)
+    if (!value.to<Function>() && !presets.exists(name)) interp->variables.set(name, value);
+}
+
+}  // namespace jivo::backend::scripting

@@ -1,0 +1,27 @@
+// The game, which doesn't try to catch up with the time that a new state took to load.
+#pragma once
+
+#include "flixel/FlxGame.h"
+
+namespace jivo::backend::system {
+
+class JivoGame : public flixel::FlxGame {
+ public:
+  bool skipNextTickUpdate = false;
+
+  void switchState() override {
+    FlxGame::switchState();
+    draw();  // brings the new pictures to the graphics card
+    startAnew();
+    skipNextTickUpdate = true;
+  }
+  void onEnterFrame(openfl::events::Event* event) override {
+    if (std::exchange(skipNextTickUpdate, false)) startAnew();
+    FlxGame::onEnterFrame(event);
+  }
+
+ private:
+  void startAnew() { ticks = _total = getTicks(); }
+};
+
+}  // namespace jivo::backend::system

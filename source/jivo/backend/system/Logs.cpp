@@ -1,0 +1,121 @@
+#include "jivo/backend/system/Logs.h"
+
+#include <cstdio>
+#include <ctime>
+
+#include "flixel/system/frontEnds/LogFrontEnd.h"
+#include "jivo/backend/utils/NativeAPI.h"
+#include "lime/utils/Log.h"
+#include "runtime/Trace.h"
+
+namespace jivo::backend::system {
+namespace {
+
+using flixel::system::debug::log::LogStyle;
+using lime::utils::LogLevel;
+
+struct Tag {
+  const char* text;
+  int color;
+};
+constexpr Tag tags[] = {{" INFORMATION ", ConsoleColor::CYAN},
+                        {"   WARNING   ", ConsoleColor::DARKYELLOW},
+                        {"    ERROR    ", ConsoleColor::DARKRED},
+                        {"    TRACE    ", ConsoleColor::GRAY},
+                        {"   VERBOSE   ", ConsoleColor::DARKMAGENTA}};
+
+void onTrace(const Value& value, const Record& position) {
+  Array<Record> line{Logs::logText(position["fileName"].toString() + ":"_s + position["lineNumber"].toString() + ": "_s,
+                                   ConsoleColor::CYAN),
+                     Logs::logText(value.toString())};
+  if (auto more = position.get<Array<Value>>("customParams"))
+    for (const Value& extra : more) line.push(Logs::logText(","_s + extra.toString()));
+  Logs::traceColored(line, Level::TRACE);
+}
+
+void onFlixelLog(const Value& data, const Ref<LogStyle>& style) {
+  const char* prefix = "[FLIXEL]";
+  int level = Level::INFO;
+  int color = ConsoleColor::LIGHTGRAY;
+  if (style == LogStyle::CONSOLE) {
+    prefix = "> ";
+    color = ConsoleColor::WHITE;
+  } else if (style == LogStyle::ERROR) {
+    level = Level::ERROR;
+    color = ConsoleColor::RED;
+  } else if (style == LogStyle::NORMAL) {
+    color = ConsoleColor::WHITE;
+  } else if (style == LogStyle::NOTICE) {
+    level = Level::VERBOSE;
+    color = ConsoleColor::GREEN;
+  } else if (style == LogStyle::WARNING) {
+    level = Level::WARNING;
+    color = ConsoleColor::YELLOW;
+  }
+  auto elements = data.to<Array<Value>>();
+  if (!elements) elements = {data};
+  for (const Value& element : elements) Logs::trace(String(prefix) + " "_s + element.toString(), level, color);
+}
+
+void onLimeLog(int level, const String& text) {
+  switch (level) {
+    case LogLevel::ERROR: return Logs::trace(text, Level::ERROR, ConsoleColor::RED);
+    case LogLevel::WARN: return Logs::trace(text, Level::WARNING, ConsoleColor::YELLOW);
+    case LogLevel::INFO: return Logs::trace(text, Level::INFO, ConsoleColor::RED);
+    case LogLevel::VERBOSE: return Logs::trace(text, Level::VERBOSE);
+    default: std::printf("%s\n", text.c_str());  // debug messages stay plain
+  }
+}
+
+}  // namespace
+
+void Logs::init() {
+  nativeTrace = traceOutput;
+  traceOutput = onTrace;
+  flixel::system::frontEnds::LogFrontEnd::onLogs = onFlixelLog;
+  lime::utils::Log::output = onLimeLog;
+}
+
+Record Logs::logText(const String& text, int color) { return {{"text", text}, {"color", color}}; }
+
+void Logs::trace(const String& text, int level, int color) { traceColored({logText(text, color)}, level); }
+
+void Logs::traceColored(const Array<Record>& text, int level) {
+  errors_ += level == Level::ERROR;
+  __showInConsole(prepareColoredTrace(text, level));
+}
+
+Array<Record> Logs::prepareColoredTrace(const Array<Record>& text, int level) {
+  const Tag& tag = tags[level >= 0 && level <= Level::VERBOSE ? level : Level::INFO];
+  time_t now = std::time(nullptr);
+  tm local;
+  localtime_r(&now, &local);
+  char clock[16];
+  std::strftime(clock, sizeof clock, "%H:%M:%S", &local);
+  Array<Record> line = text;
+  line.unshift(logText("] "_s));
+  line.unshift(logText(tag.text, tag.color));
+  line.unshift(logText("  |"_s));
+  line.unshift(logText(clock, ConsoleColor::DARKMAGENTA));
+  line.unshift(logText("[  "_s));
+  return line;
+}
+
+void Logs::__showInConsole(const Array<Record>& text) {
+  // Making the texts may run scripts, which may log or fail: so that comes first, and then the line is
+  // written in one go. Threads take turns with it because every caller is inside the world.
+  std::vector<std::pair<String, int>> pieces;
+  for (const Record& piece : text)
+    pieces.emplace_back(piece["text"].toString(), piece.get("color", static_cast<int>(ConsoleColor::LIGHTGRAY)));
+  __showing = true;
+  for (auto& [piece, color] : pieces) {
+    utils::NativeAPI::setConsoleColors(color, ConsoleColor::BLACK);
+    std::fwrite(piece.c_str(), 1, piece.view().size(), stdout);
+  }
+  utils::NativeAPI::setConsoleColors(ConsoleColor::NONE, ConsoleColor::BLACK);
+  std::fputs("\r\n", stdout);
+  std::fflush(stdout);
+  __showing = false;
+}
+
+}  // namespace jivo::backend::system

@@ -1,0 +1,19 @@
+// The state that starts the game, and starts it again when another mod is chosen. It shows nothing.
+#pragma once
+
+#include "flixel/FlxState.h"
+
+namespace jivo::backend::system {
+
+class MainState : public flixel::FlxState {
+ public:
+  static inline bool initiated = false;
+  static inline bool betaWarningShown = false;
+
+  void create() override;
+
+ private:
+  void mountLibraries();
+};
+
+}  // namespace jivo::backend::system

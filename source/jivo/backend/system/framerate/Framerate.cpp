@@ -1,0 +1,126 @@
+#include "jivo/backend/system/framerate/Framerate.h"
+
+#include <algorithm>
+
+#include "flixel/FlxG.h"
+#include "jivo/backend/system/Main.h"
+#include "jivo/backend/system/framerate/AssetTreeInfo.h"
+#include "jivo/backend/system/framerate/FlixelInfo.h"
+#include "jivo/backend/system/framerate/FramerateCounter.h"
+#include "jivo/backend/system/framerate/MemoryCounter.h"
+#include "jivo/backend/system/framerate/SystemInfo.h"
+#include "jivo/backend/system/framerate/VantorBuildField.h"
+#include "jivo/backend/system/macros/GitCommitMacro.h"
+#include "openfl/Lib.h"
+#include "openfl/display/BitmapData.h"
+#include "openfl/display/Stage.h"
+#include "openfl/events/KeyboardEvent.h"
+
+namespace jivo::backend::system::framerate {
+namespace {
+
+using macros::GitCommitMacro;
+using openfl::events::KeyboardEvent;
+
+void onKeyUp(KeyboardEvent* event) {
+  if (event->keyCode == openfl::ui::Keyboard::F3) Framerate::debugMode = (Framerate::debugMode + 1) % 3;
+}
+
+}  // namespace
+
+Ref<BitmapData> Framerate::get___bitmap() {
+  static Ref<BitmapData> pixel = make<BitmapData>(1, 1, true, static_cast<int>(0xff000000));
+  return pixel;
+}
+
+Ref<Bitmap> Framerate::makeBackground(double alpha) {
+  Ref<Bitmap> background = make<Bitmap>(get___bitmap());
+  background->alpha = alpha;
+  return background;
+}
+
+Ref<TextField> Framerate::makeText(int size, bool multiline) {
+  Ref<TextField> field = make<TextField>();
+  field->autoSize = openfl::text::TextFieldAutoSize::LEFT;
+  field->text = "FPS"_s;
+  field->multiline = multiline;
+  field->wordWrap = false;
+  field->defaultTextFormat = make<TextFormat>(fontName, size, -1);
+  field->selectable = false;
+  return field;
+}
+
+void Framerate::construct() {
+  Sprite::construct();
+  if (instance) throwValue("Cannot create another instance"_s);
+  instance = this;
+  textFormat = make<TextFormat>(fontName, 12, -1);
+  isLoaded = true;
+  x = 10;
+  y = 2;
+  openfl::Lib::current->stage->addEventListener(KeyboardEvent::KEY_UP, onKeyUp);
+
+  bgSprite = makeBackground(0);
+  addChild(bgSprite);
+  __addToList(fpsCounter = make<FramerateCounter>());
+  __addToList(memoryCounter = make<MemoryCounter>());
+  __addToList(vantorBuildField = make<VantorBuildField>());
+  __addCategory(make<FlixelInfo>());
+  __addCategory(make<SystemInfo>());
+  __addCategory(make<AssetTreeInfo>());
+}
+
+void Framerate::__addToList(const Ref<openfl::display::DisplayObject>& sprite) {
+  sprite->x = 0;
+  sprite->y = __lastAddedSprite ? __lastAddedSprite->y + __lastAddedSprite->height : 4;
+  __lastAddedSprite = sprite;
+  addChild(sprite);
+}
+
+void Framerate::__addCategory(const Ref<FramerateCategory>& category) {
+  categories.push(category);
+  __addToList(category);
+}
+
+void Framerate::__enterFrame(int deltaTime) {
+  double step = std::clamp(flixel::FlxG::elapsed * 30, 0.0, 1.0);
+  alpha = alpha + ((debugMode >= 1) - alpha) * step;
+  debugAlpha += ((debugMode >= 2) - debugAlpha) * step;
+  if (alpha < kHidden) return;
+  Sprite::__enterFrame(deltaTime);
+
+  bgSprite->alpha = debugAlpha * 0.5;
+  x = 10 + offset->x;
+  y = 2 + offset->y;
+  double width = std::max<double>({fpsCounter->width, memoryCounter->width, vantorBuildField->width}) + x * 2;
+  double height = vantorBuildField->y + vantorBuildField->height;
+  bgSprite->x = -x;
+  bgSprite->scaleX = width;
+  bgSprite->scaleY = height;
+
+  bool selectable = debugMode == 2;
+  for (const Ref<TextField>& field : {memoryCounter->memoryText, memoryCounter->memoryPeakText, fpsCounter->fpsNum,
+                                      fpsCounter->fpsLabel, Ref<TextField>(vantorBuildField)})
+    field->selectable = selectable;
+
+  double top = height + 4;
+  for (const Ref<FramerateCategory>& category : categories) {
+    category->title->selectable = category->text->selectable = selectable;
+    category->alpha = debugAlpha;
+    category->x = (-category->width - offset->x) * (1 - debugAlpha);  // slides in from the left
+    category->y = top;
+    top += category->height + 4;
+  }
+}
+
+void VantorBuildField::construct() {
+  TextField::construct();
+  defaultTextFormat = Framerate::textFormat;
+  autoSize = openfl::text::TextFieldAutoSize::LEFT;
+  multiline = wordWrap = false;
+  text = "Vantor Engine "_s + Main::releaseCycle + "\nCommit "_s + Value(GitCommitMacro::commitNumber).toString() +
+         " ("_s + GitCommitMacro::commitHash + ")"_s;
+  selectable = false;
+}
+
+}  // namespace jivo::backend::system::framerate

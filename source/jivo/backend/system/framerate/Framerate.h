@@ -1,0 +1,53 @@
+// The debug overlay in the window's corner: frame rate, memory and version, and on request panels about
+// what goes on. F3 leads from the counters to the panels, to nothing, and back.
+#pragma once
+
+#include "flixel/math/FlxPoint.h"
+#include "openfl/display/Bitmap.h"
+#include "openfl/display/Sprite.h"
+#include "openfl/text/TextField.h"
+
+namespace jivo::backend::system::framerate {
+
+class FramerateCategory;
+class FramerateCounter;
+class MemoryCounter;
+class VantorBuildField;
+using openfl::display::Bitmap;
+using openfl::display::BitmapData;
+using openfl::display::Sprite;
+using openfl::text::TextField;
+using openfl::text::TextFormat;
+
+class Framerate : public Sprite {
+ public:
+  static inline Ref<Framerate> instance;
+  static inline bool isLoaded = false;
+  static inline Ref<TextFormat> textFormat;
+  static inline Ref<FramerateCounter> fpsCounter;
+  static inline Ref<MemoryCounter> memoryCounter;
+  static inline Ref<VantorBuildField> vantorBuildField;
+  static inline int debugMode = 1;  // 0 nothing, 1 counters, 2 panels too
+  static inline Ref<flixel::math::FlxBasePoint> offset = flixel::math::FlxPoint::get();  // other screens move it
+  static inline String fontName = "assets/fonts/mono.ttf";
+  STATIC_READER(Ref<BitmapData>, __bitmap);  // one black pixel behind everything
+  static Ref<BitmapData> get___bitmap();
+
+  Ref<Bitmap> bgSprite;
+  Array<Ref<FramerateCategory>> categories = Array<Ref<FramerateCategory>>::make();
+  Ref<openfl::display::DisplayObject> __lastAddedSprite;
+  double debugAlpha = 0;
+
+  void construct();
+  void __addToList(const Ref<openfl::display::DisplayObject>& sprite);
+  void __addCategory(const Ref<FramerateCategory>& category);
+  void __enterFrame(int deltaTime) override;
+
+  // A text of the overlay: white, as large as what it shows, not to be marked.
+  HIDDEN static Ref<TextField> makeText(int size, bool multiline = false);
+  HIDDEN static Ref<Bitmap> makeBackground(double alpha);
+  // Below this an object is hidden and does nothing.
+  HIDDEN static constexpr double kHidden = 0.05;
+};
+
+}  // namespace jivo::backend::system::framerate

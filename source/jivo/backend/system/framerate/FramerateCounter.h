@@ -1,0 +1,17 @@
+#pragma once
+
+#include "jivo/backend/system/framerate/Framerate.h"
+
+namespace jivo::backend::system::framerate {
+
+class FramerateCounter : public Sprite {
+ public:
+  Ref<TextField> fpsNum;
+  Ref<TextField> fpsLabel;
+  double lastFPS = 0;  // smoothed
+
+  void construct();
+  void __enterFrame(int deltaTime) override;
+};
+
+}  // namespace jivo::backend::system::framerate

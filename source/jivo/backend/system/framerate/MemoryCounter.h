@@ -1,0 +1,19 @@
+#pragma once
+
+#include "jivo/backend/system/framerate/Framerate.h"
+
+namespace jivo::backend::system::framerate {
+
+// Bytes of living objects, and the most there were while somebody watched.
+class MemoryCounter : public Sprite {
+ public:
+  Ref<TextField> memoryText;
+  Ref<TextField> memoryPeakText;
+  double memory = 0;
+  double memoryPeak = 0;
+
+  void construct();
+  void __enterFrame(int deltaTime) override;
+};
+
+}  // namespace jivo::backend::system::framerate

@@ -1,0 +1,71 @@
+#include <algorithm>
+
+#include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
+#include "flixel/math/FlxPoint.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/assets/ScriptedAssetLibrary.h"
+#include "jivo/backend/system/framerate/AssetTreeInfo.h"
+#include "jivo/backend/system/framerate/FlixelInfo.h"
+
+namespace jivo::backend::system::framerate {
+namespace {
+
+using flixel::FlxG;
+
+String line(const char* label, const Value& value) { return "\n"_s + label + value.toString(); }
+
+}  // namespace
+
+void FramerateCategory::construct(const String& titleText) {
+  Sprite::construct();
+  x = 10;
+  addChild(bgSprite = Framerate::makeBackground(0.5));
+  addChild(title = Framerate::makeText(18));
+  addChild(text = Framerate::makeText(12, true));
+  title->text = titleText;
+  text->y = title->y + title->height + 2;
+}
+
+void FramerateCategory::__enterFrame(int deltaTime) {
+  if (alpha <= Framerate::kHidden) return;
+  _text = compose();
+  text->text = _text;
+  Sprite::__enterFrame(deltaTime);
+  double margin = Framerate::instance->x;
+  bgSprite->x = -margin;
+  bgSprite->scaleX = std::max<double>(title->width, text->width) + margin * 2;
+  bgSprite->scaleY = text->y + text->height;
+}
+
+String FlixelInfo::compose() {
+  Ref<flixel::FlxState> state = FlxG::state;
+  return "State: "_s + (state ? state->getClass()->name() : "null"_s) +
+         line("Object Count: ", state && state->members ? state->members.length() : 0) +
+         line("Camera Count: ", FlxG::cameras->list.length()) + line("Bitmaps Count: ", FlxG::bitmap->_cache.length()) +
+         line("Sounds Count: ", FlxG::sound->list->length) +
+         line("FlxG.game Childs Count: ", FlxG::game->numChildren) +
+         line("Point Count: ", flixel::math::FlxPoint::pooled());
+}
+
+String AssetTreeInfo::compose() {
+  if (!assets::Paths::assetsTree) return "Not initialized yet"_s;
+  String all = ""_s;
+  for (const auto& library : assets::Paths::assetsTree->libraries) {
+    if (!all.isEmpty()) all += "\n"_s;
+    auto mod = assets::IModsAssetLibrary::of(library);
+    if (!mod) {
+      all += library->toString();
+      continue;
+    }
+    all += mod->getClass()->name() + " - "_s;
+    if (auto scripted = mod.as<assets::ScriptedAssetLibrary>())
+      all += scripted->scriptName + " ("_s + mod->modName + " | "_s + mod->libName + " | "_s + mod->prefix + ")"_s;
+    else
+      all += mod->modName + " - "_s + mod->libName + " ("_s + mod->prefix + ")"_s;
+  }
+  return all;
+}
+
+}  // namespace jivo::backend::system::framerate

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace jivo::backend::system::macros {
+
+// The names that scripts test with #if, and their values.
+class DefinesMacro : public Object {
+ public:
+  STATIC_READER(Ref<MapObject>, defines);
+  static Ref<MapObject> get_defines();  // a new map each time
+};
+
+}  // namespace jivo::backend::system::macros

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace openfl::events {
+class UncaughtErrorEvent;
+}
+
+namespace jivo::backend::system::modules {
+
+// Shows an error that nobody caught, with the way that led to it, and ends the program.
+class CrashHandler : public Object {
+ public:
+  static void init();
+  static void onUncaughtError(openfl::events::UncaughtErrorEvent* event);
+  static void onError(const Value& message);
+};
+
+}  // namespace jivo::backend::system::modules

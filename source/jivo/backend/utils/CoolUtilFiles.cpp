@@ -1,0 +1,75 @@
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
+
+#include "jivo/backend/system/Logs.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/NativeAPI.h"
+#include "runtime/Bytes.h"
+#include "runtime/Files.h"
+
+namespace jivo::backend::utils {
+
+using system::Level;
+using system::Logs;
+
+bool CoolUtil::safeSaveFile(const String& path, const Value& content, bool showErrorBox) {
+  Ref<Bytes> bytes = content.to<Ref<Bytes>>();
+  String text = bytes ? String() : content.toString();
+  if (files::write(path.view(), bytes ? bytes->view() : text.view())) return true;
+  String message = "Error while trying to save the file: "_s + String(std::strerror(errno));
+  Logs::trace(message, Level::ERROR, ConsoleColor::RED);
+  if (showErrorBox) NativeAPI::showMessageBox("Vantor Engine Warning"_s, message, MessageBoxIcon::MSG_WARNING);
+  return false;
+}
+
+String CoolUtil::addMissingFolders(const String& path) {
+  files::makeFolder(path.view());
+  return path;
+}
+
+void CoolUtil::deleteFolder(const String& path) {
+  std::string folder = files::find(path.view());
+  if (folder.empty()) return;
+  for (const std::string& name : files::list(folder)) {
+    std::string child = folder + "/" + name;
+    std::error_code error;
+    if (std::filesystem::is_directory(std::filesystem::symlink_status(child, error))) deleteFolder(String(child));
+    if (!std::filesystem::remove(child, error)) Logs::trace("Could not delete "_s + String(child), Level::WARNING);
+  }
+}
+
+static void addFolderOf(const String& path) {
+  size_t end = path.view().find_last_of("/\\");
+  if (end != std::string_view::npos) CoolUtil::addMissingFolders(path.view().substr(0, end));
+}
+
+Ref<FileAttributeWrapper> CoolUtil::safeGetAttributes(const String& path, bool useAbsolute) {
+  addFolderOf(path);
+  Ref<FileAttributeWrapper> attributes = NativeAPI::getFileAttributes(path, useAbsolute);
+  if (attributes->isNothing)
+    Logs::trace("The file where it has been tried to get the attributes from, might be corrupted or inexistent (code: "_s +
+                    Value(attributes->flags).toString() + ")"_s,
+                Level::WARNING);
+  return attributes;
+}
+
+static int changed(const String& path, int result, const char* what) {
+  if (result == 0) Logs::trace("Failed to "_s + what + path + " with a code of: 0"_s, Level::WARNING);
+  return result;
+}
+
+int CoolUtil::safeSetAttributes(const String& path, int attributes, bool useAbsolute) {
+  addFolderOf(path);
+  return changed(path, NativeAPI::setFileAttributes(path, attributes, useAbsolute), "set attributes to ");
+}
+int CoolUtil::safeAddAttributes(const String& path, int attributes, bool useAbsolute) {
+  addFolderOf(path);
+  return changed(path, NativeAPI::addFileAttributes(path, attributes, useAbsolute), "add attributes to ");
+}
+int CoolUtil::safeRemoveAttributes(const String& path, int attributes, bool useAbsolute) {
+  addFolderOf(path);
+  return changed(path, NativeAPI::removeFileAttributes(path, attributes, useAbsolute), "remove attributes to ");
+}
+
+}  // namespace jivo::backend::utils

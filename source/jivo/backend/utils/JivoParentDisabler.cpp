@@ -1,0 +1,65 @@
+#include "jivo/backend/utils/JivoParentDisabler.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/tweens/FlxTween.h"
+#include "flixel/tweens/FlxTweenManager.h"
+#include "flixel/util/FlxTimer.h"
+#include "flixel/util/FlxTimerManager.h"
+
+namespace jivo::backend::utils {
+namespace {
+
+using flixel::FlxG;
+using flixel::sound::FlxSound;
+using flixel::tweens::FlxTween;
+using flixel::util::FlxTimer;
+
+// In a new list: the manager may be walking the old one.
+template <class T>
+void giveBack(Array<Ref<T>>& list, const Array<Ref<T>>& frozen, bool replace) {
+  if (!frozen) return;
+  list = replace ? frozen.copy() : list.concat(frozen);
+}
+
+}  // namespace
+
+void JivoParentDisabler::construct(bool replaceUponDestroy) {
+  FlxBasic::construct();
+  reset();
+  __replaceUponDestroy = replaceUponDestroy;
+  auto& tweens = FlxTween::globalManager->_tweens;
+  auto& timers = FlxTimer::globalManager->_timers;
+  __tweens = std::exchange(tweens, Array<Ref<FlxTween>>::make());
+  __timers = std::exchange(timers, Array<Ref<FlxTimer>>::make());
+  for (const Ref<flixel::FlxCamera>& camera : FlxG::cameras->list) {
+    if (camera->paused) continue;
+    camera->paused = true;
+    __cameras.push(camera);
+  }
+  for (const Ref<flixel::FlxBasic>& member : FlxG::sound->list->members) {
+    auto sound = member.as<FlxSound>();
+    if (!sound || !sound->playing) continue;
+    sound->pause();
+    __sounds.push(sound);
+  }
+}
+
+void JivoParentDisabler::destroy() {
+  FlxBasic::destroy();
+  giveBack(FlxTween::globalManager->_tweens, __tweens, __replaceUponDestroy);
+  giveBack(FlxTimer::globalManager->_timers, __timers, __replaceUponDestroy);
+  for (const Ref<flixel::FlxCamera>& camera : __cameras) camera->paused = false;
+  for (const Ref<FlxSound>& sound : __sounds) sound->play();
+  reset();
+  __replaceUponDestroy = false;  // a second call gives nothing back twice
+}
+
+void JivoParentDisabler::reset() {
+  __tweens = Array<Ref<FlxTween>>::make();
+  __cameras = Array<Ref<flixel::FlxCamera>>::make();
+  __timers = Array<Ref<FlxTimer>>::make();
+  __sounds = Array<Ref<FlxSound>>::make();
+}
+
+}  // namespace jivo::backend::utils

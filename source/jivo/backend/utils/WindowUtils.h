@@ -1,0 +1,40 @@
+// The window's title, to which screens add what they show, and the guard that holds up the first try to
+// close the window while something isn't saved.
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace jivo::backend::utils {
+
+class WindowUtils : public Object {
+ public:
+  static inline bool preventClosing = true;
+  static inline bool __triedClosing = false;
+  static inline Function onClosing;  // at each try
+
+  STATIC_PROPERTY(String, winTitle);
+  STATIC_PROPERTY(String, prefix);
+  STATIC_PROPERTY(String, suffix);
+  STATIC_PROPERTY(String, endfix);  // another name for suffix
+  static String get_winTitle() { return winTitle_; }
+  static String set_winTitle(const String& value);
+  static String get_prefix() { return prefix_; }
+  static String set_prefix(const String& value);
+  static String get_suffix() { return suffix_; }
+  static String set_suffix(const String& value);
+  static String get_endfix() { return suffix_; }
+  static String set_endfix(const String& value) { return set_suffix(value); }
+
+  static void init();
+  static void resetTitle();
+  static void resetAffixes();
+  static void updateTitle();
+  static void resetClosing() { __triedClosing = false; }
+
+ private:
+  static inline String winTitle_;
+  static inline String prefix_ = "";
+  static inline String suffix_ = "";
+};
+
+}  // namespace jivo::backend::utils

@@ -1,0 +1,108 @@
+#include "jivo/backend/utils/native/Windows.h"
+
+#include <SDL.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <condition_variable>
+#include <cstdio>
+#include <mutex>
+
+#include "jivo/backend/system/Main.h"
+#include "jivo/backend/utils/ConsoleColor.h"
+#include "jivo/backend/utils/FileAttribute.h"
+#include "jivo/backend/utils/NativeAPI.h"
+#include "lime/app/MainThread.h"
+#include "runtime/Files.h"
+
+namespace jivo::backend::utils::native {
+namespace {
+
+bool isTerminal() {
+  static const bool terminal = isatty(STDOUT_FILENO);
+  return terminal;
+}
+
+// Hidden is who is named so: a dot in front. "." and ".." are no such names.
+bool hasHiddenName(std::string_view path) {
+  while (path.ends_with('/')) path.remove_suffix(1);
+  std::string_view name = path.substr(path.rfind('/') + 1);
+  return name.starts_with('.') && name != "." && name != "..";
+}
+
+void show(const std::string& caption, const std::string& message, int icon) {
+  Uint32 flags = icon == MessageBoxIcon::MSG_ERROR     ? SDL_MESSAGEBOX_ERROR
+                 : icon == MessageBoxIcon::MSG_WARNING ? SDL_MESSAGEBOX_WARNING
+                                                       : SDL_MESSAGEBOX_INFORMATION;
+  std::fprintf(stderr, "%s\n%s\n", caption.c_str(), message.c_str());
+  SDL_ShowSimpleMessageBox(flags, caption.c_str(), message.c_str(), SDL_GL_GetCurrentWindow());
+}
+
+}  // namespace
+
+void Windows::clearScreen() {
+  if (!isTerminal()) return;
+  std::fputs("\e[H\e[2J\e[3J", stdout);
+  std::fflush(stdout);
+}
+
+int Windows::getFileAttributes(const String& path) {
+  std::string found = files::find(path.view());
+  struct stat status;
+  if (found.empty() || stat(found.c_str(), &status) != 0) return -1;
+  int flags = 0;
+  if (S_ISDIR(status.st_mode)) flags |= FileAttribute::DIRECTORY;
+  if (!(status.st_mode & 0222)) flags |= FileAttribute::READONLY;
+  if (hasHiddenName(found)) flags |= FileAttribute::HIDDEN_;
+  return flags ? flags : FileAttribute::NORMAL;
+}
+
+int Windows::setFileAttributes(const String& path, int attributes) {
+  std::string found = files::find(path.view());
+  struct stat status;
+  if (found.empty() || stat(found.c_str(), &status) != 0) return 0;
+  if ((attributes & FileAttribute::HIDDEN_) && !hasHiddenName(found)) return 0;
+  bool readOnly = attributes & FileAttribute::READONLY;
+  if (readOnly == !(status.st_mode & 0222)) return 1;
+  return chmod(found.c_str(), readOnly ? status.st_mode & ~0222 : status.st_mode | 0200) == 0;
+}
+
+double Windows::getTotalRam() {
+  return static_cast<double>(sysconf(_SC_PHYS_PAGES) * (sysconf(_SC_PAGESIZE) / 1024) >> 10);
+}
+
+void Windows::registerAudio() { system::Main::audioDisconnected = false; }
+
+void Windows::setConsoleColors(int attribute) {
+  if (!isTerminal()) return;
+  // The two defaults stay those of the terminal: it may be a light one.
+  int foreground = attribute & 15;
+  int background = attribute >> 4 & 15;
+  std::fputs("\e[0", stdout);
+  if (foreground != ConsoleColor::LIGHTGRAY) std::printf(";%d", NativeAPI::consoleColorToANSI(foreground));
+  if (background != ConsoleColor::BLACK) std::printf(";%d", NativeAPI::consoleColorToANSI(background) + 10);
+  std::fputc('m', stdout);
+}
+
+void Windows::showMessageBox(const String& caption, const String& message, int icon) {
+  std::string title = caption.str();
+  std::string text = message.str();
+  World::Outside outside;  // the player may take an hour to read it
+  if (lime::app::isMainThread()) return show(title, text, icon);
+  std::mutex mutex;
+  std::condition_variable changed;
+  bool read = false;
+  std::unique_lock lock(mutex);
+  lime::app::onMainThread([&] {
+    {
+      World::Outside outside;
+      show(title, text, icon);
+    }
+    std::lock_guard lock(mutex);
+    read = true;
+    changed.notify_one();
+  });
+  changed.wait(lock, [&] { return read; });
+}
+
+}  // namespace jivo::backend::utils::native

@@ -1,0 +1,35 @@
+// One player's controls, and the three sets that the game keeps: "solo" listens to both players' keys
+// and serves menus and one-player songs.
+#pragma once
+
+#include "flixel/util/FlxTypedSignal.h"
+#include "jivo/backend/system/Controls.h"
+
+namespace jivo::options {
+
+using backend::system::Controls;
+using backend::system::KeyboardScheme;
+
+class PlayerSettings : public Object {
+ public:
+  int id = 0;
+  Ref<Controls> controls;
+
+  static inline int numPlayers = 0;
+  static inline int numAvatars = 0;
+  static inline Ref<PlayerSettings> solo;
+  static inline Ref<PlayerSettings> player1;
+  static inline Ref<PlayerSettings> player2;
+  // With the settings; for scripts.
+  static inline Ref<flixel::util::FlxTypedSignal> onAvatarAdd = make<flixel::util::FlxTypedSignal>();
+  static inline Ref<flixel::util::FlxTypedSignal> onAvatarRemove = make<flixel::util::FlxTypedSignal>();
+
+  void construct(int id, const Ref<KeyboardScheme>& scheme = nullptr);
+  virtual void setKeyboardScheme(const Ref<KeyboardScheme>& scheme) { controls->setKeyboardScheme(scheme); }
+
+  // Makes the sets that are missing, and gives the gamepads that are connected now to players 1 and 2.
+  static void init();
+  static void reset();  // forgets players 1 and 2
+};
+
+}  // namespace jivo::options

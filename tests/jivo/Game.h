@@ -1,0 +1,47 @@
+// Runs the real program in a folder of its own and reads what it printed.
+#pragma once
+
+#include <sys/wait.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+struct Game {
+  std::filesystem::path folder;
+  std::string output;
+  int exitCode = -1;
+
+  Game() {
+    char name[] = "/tmp/vantor-XXXXXX";
+    folder = mkdtemp(name);
+    std::filesystem::create_directory_symlink(std::filesystem::current_path() / "assets", folder / "assets");
+  }
+  ~Game() { std::filesystem::remove_all(folder); }
+  Game(const Game&) = delete;
+
+  void write(const std::string& path, const std::string& text) const {
+    std::filesystem::create_directories((folder / path).parent_path());
+    std::ofstream(folder / path, std::ios::binary) << text;
+  }
+  std::string read(const std::string& path) const {
+    std::ifstream file(folder / path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+  }
+
+  // Some frames without a display, and the end in good order.
+  const std::string& run(const std::string& arguments = "", int frames = 8) {
+    std::string command = "cd " + folder.string() + " && HOME=" + folder.string() +
+                          " XDG_DATA_HOME= VANTOR_FRAMES=" + std::to_string(frames) + " " + std::getenv("VANTOR") + " " +
+                          arguments + " 2>&1";
+    output.clear();
+    FILE* pipe = popen(command.c_str(), "r");
+    for (int c; (c = std::fgetc(pipe)) != EOF;) output += static_cast<char>(c);
+    int status = pclose(pipe);
+    exitCode = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+    return output;
+  }
+  bool says(const std::string& text) const { return output.find(text) != std::string::npos; }
+};
