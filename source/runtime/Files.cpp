@@ -163,7 +163,8 @@ template <class Content>
 std::optional<Content> readWhole(std::string_view path) {
   std::unique_ptr<FILE, int (*)(FILE*)> file(fopen(find(path).c_str(), "rbe"), fclose);
   struct stat status;
-  if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode) || status.st_size > kMaxSize)
+  if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode) ||
+      status.st_size > kMaxSize)
     return {};
   Content content;
   content.resize(status.st_size ? static_cast<size_t>(status.st_size) : 1 << 20);  // /proc says 0 and holds more
@@ -173,7 +174,9 @@ std::optional<Content> readWhole(std::string_view path) {
 }
 }  // namespace
 
-std::optional<std::vector<uint8_t>> read(std::string_view path) { return readWhole<std::vector<uint8_t>>(path); }
+std::optional<std::vector<uint8_t>> read(std::string_view path) {
+  return readWhole<std::vector<uint8_t>>(path);
+}
 
 std::optional<std::string> readText(std::string_view path) { return readWhole<std::string>(path); }
 
@@ -191,7 +194,8 @@ bool makeFolder(std::string_view asked) {
 bool write(std::string_view asked, std::string_view content) {
   std::string path = place(asked);
   size_t folder = path.rfind('/');
-  if (path.empty() || (folder != std::string::npos && folder && !makeFolder(path.substr(0, folder)))) return false;
+  if (path.empty() || (folder != std::string::npos && folder && !makeFolder(path.substr(0, folder))))
+    return false;
   // A link stays a link, and the file keeps its rights.
   if (char* real = realpath(path.c_str(), nullptr)) {
     path = real;

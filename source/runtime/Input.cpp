@@ -15,7 +15,8 @@ Ref<Bytes> Input::readAll() {
   int used = 0;
   try {
     for (;;) {
-      if (used == all->get_length()) all->resize(std::max(4096, used < Bytes::kMaxLength / 2 ? used * 2 : Bytes::kMaxLength));
+      if (used == all->get_length())
+        all->resize(std::max(4096, used < Bytes::kMaxLength / 2 ? used * 2 : Bytes::kMaxLength));
       int count = readBytes(all, used, all->get_length() - used);
       if (count < 1) throwError("Blocked");
       used += count;

@@ -31,7 +31,8 @@ void Xml::ensureElement() const {
   if (type_ != Element) throwValue("Bad node type, expected Element but found "_s + XmlType::toString(type_));
 }
 void Xml::ensureText() const {
-  if (type_ == Element || type_ == Document) throwValue("Bad node type, unexpected "_s + XmlType::toString(type_));
+  if (type_ == Element || type_ == Document)
+    throwValue("Bad node type, unexpected "_s + XmlType::toString(type_));
 }
 void Xml::ensureElementType() const {
   if (type_ != Element && type_ != Document)

@@ -10,16 +10,16 @@
 #include "runtime/runtime.h"
 
 struct XmlType : Abstract {
-  static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4, ProcessingInstruction = 5,
-                       Document = 6;
+  static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4,
+                       ProcessingInstruction = 5, Document = 6;
   static String toString(int type);  // null for any other number
 };
 
 class Xml : public Object {
  public:
   using Self = Xml;
-  static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4, ProcessingInstruction = 5,
-                       Document = 6;
+  static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4,
+                       ProcessingInstruction = 5, Document = 6;
 
   // Lenient: unknown entities and a lone "&" stay as they are, and several elements may stand side by
   // side at the top. What can't be a tree throws its fault and place.

@@ -63,8 +63,10 @@ TEST(CoolUtil, KnowsWhatIsMissing) {
   EXPECT_EQ(CoolUtil::setFieldDefault(song, "name", "x"), Value("x"));
   EXPECT_EQ(song.get<String>("name"), "x");
   EXPECT_THROW(CoolUtil::parseJson("no/such.json"), Thrown);
-  EXPECT_EQ(CoolUtil::getMacroAbstractClass("flixel.util.FlxColor"), Class::byName("flixel.util.FlxColor_HSC"));
-  EXPECT_TRUE(CoolUtil::getMacroAbstractClass("flixel.util.FlxColor") && !CoolUtil::getMacroAbstractClass("x"));
+  EXPECT_EQ(CoolUtil::getMacroAbstractClass("flixel.util.FlxColor"),
+            Class::byName("flixel.util.FlxColor_HSC"));
+  EXPECT_TRUE(CoolUtil::getMacroAbstractClass("flixel.util.FlxColor") &&
+              !CoolUtil::getMacroAbstractClass("x"));
 }
 
 TEST(CoolUtil, MixesNumbersAndColours) {

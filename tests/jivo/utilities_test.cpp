@@ -18,7 +18,8 @@ TEST(IniUtil, ReadsKeysAndValues) {
       {"BPM=1\n[other]\nBPM=2\n#x=1", "[BPM => 2, #x => 1]"},
   };
   Map<String, String> defaults{{"BPM", "100"}};
-  for (auto& c : cases) EXPECT_EQ(Value(IniUtil::parseString(c.text, defaults)).toString(), c.values) << c.text;
+  for (auto& c : cases)
+    EXPECT_EQ(Value(IniUtil::parseString(c.text, defaults)).toString(), c.values) << c.text;
   EXPECT_EQ(defaults.length(), 1);
   EXPECT_EQ(IniUtil::parseString("").length(), 0);
   EXPECT_THROW(IniUtil::parseAsset("no/such.ini"), Thrown);
@@ -26,13 +27,16 @@ TEST(IniUtil, ReadsKeysAndValues) {
 
 TEST(SortedArrayUtil, FindsAndInserts) {
   Function key([](const Value& item) { return item; });
-  auto search = [&](const Array<Value>& array, double at) { return SortedArrayUtil::binarySearch(array, at, key); };
+  auto search = [&](const Array<Value>& array, double at) {
+    return SortedArrayUtil::binarySearch(array, at, key);
+  };
   Array<Value> odd{1, 3, 5, 7};
   int wanted[][2] = {{0, 0}, {1, 0}, {4, 2}, {7, 3}, {8, 4}};
   for (auto [at, index] : wanted) EXPECT_EQ(search(odd, at), index);
   EXPECT_EQ(search(Array<Value>::make(), 5), 0);
   EXPECT_EQ(search({2, 2, 2, 2, 2}, 2), 2);
-  for (const Value& item : {Value(4), Value(9), Value(0), Value()}) SortedArrayUtil::addSorted(odd, item, key);
+  for (const Value& item : {Value(4), Value(9), Value(0), Value()})
+    SortedArrayUtil::addSorted(odd, item, key);
   EXPECT_EQ(Value(odd).toString(), "[0,1,3,4,5,7,9]");
 }
 

@@ -36,7 +36,8 @@ TEST_F(Files, AreFoundWhateverTheirCase) {
   FileSystem::createDirectory(*this / "data/songs/c");
   EXPECT_EQ(FileSystem::readDirectory(*this / "DATA/songs").join(" "), "b.txt c NEW.txt");
   EXPECT_EQ(FileSystem::stat(*this / "data/songs/b.txt").get<int>("size"), 3);
-  EXPECT_TRUE(FileSystem::isDirectory(*this / "data") && !FileSystem::isDirectory(*this / "data/songs/b.txt"));
+  EXPECT_TRUE(FileSystem::isDirectory(*this / "data") &&
+              !FileSystem::isDirectory(*this / "data/songs/b.txt"));
   FileSystem::deleteFile(*this / "data/songs/B.txt");
   FileSystem::deleteDirectory(*this / "data/songs/C");
   EXPECT_FALSE(FileSystem::exists(*this / "data/songs/b.txt") || FileSystem::exists(*this / "data/songs/c"));
@@ -46,14 +47,22 @@ TEST_F(Files, ThatAreMissingThrow) {
   File::saveContent(*this / "file", "x");
   String none = *this / "none", file = *this / "file", below = *this / "file/below";
   Function cases[] = {
-      Function([&] { File::getContent(none); }),          Function([&] { File::getBytes(folder); }),
-      Function([&] { File::read(none); }),                Function([&] { File::read(folder); }),
-      Function([&] { File::write(below); }),              Function([&] { File::saveContent(below, "x"); }),
-      Function([&] { File::copy(none, file); }),          Function([&] { FileSystem::readDirectory(none); }),
-      Function([&] { FileSystem::readDirectory(file); }), Function([&] { FileSystem::createDirectory(file); }),
-      Function([&] { FileSystem::deleteFile(none); }),    Function([&] { FileSystem::deleteDirectory(folder); }),
-      Function([&] { FileSystem::rename(none, file); }),  Function([&] { FileSystem::stat(none); }),
-      Function([&] { File::getContent(nullptr); }),       Function([&] { db::Sqlite::open(below); }),
+      Function([&] { File::getContent(none); }),
+      Function([&] { File::getBytes(folder); }),
+      Function([&] { File::read(none); }),
+      Function([&] { File::read(folder); }),
+      Function([&] { File::write(below); }),
+      Function([&] { File::saveContent(below, "x"); }),
+      Function([&] { File::copy(none, file); }),
+      Function([&] { FileSystem::readDirectory(none); }),
+      Function([&] { FileSystem::readDirectory(file); }),
+      Function([&] { FileSystem::createDirectory(file); }),
+      Function([&] { FileSystem::deleteFile(none); }),
+      Function([&] { FileSystem::deleteDirectory(folder); }),
+      Function([&] { FileSystem::rename(none, file); }),
+      Function([&] { FileSystem::stat(none); }),
+      Function([&] { File::getContent(nullptr); }),
+      Function([&] { db::Sqlite::open(below); }),
       Function([&] { File::saveContent(String(std::string_view("/tmp/a\0b", 8)), "x"); }),
   };
   for (auto& call : cases) EXPECT_THROW(call(), Thrown) << &call - cases;

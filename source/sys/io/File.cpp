@@ -28,7 +28,8 @@ static std::vector<uint8_t> content(const String& path) {
 }
 
 static void save(const String& path, std::string_view bytes) {
-  if (!files::write(path.view(), bytes)) throwValue("Could not write "_s + path + ": "_s + String(std::strerror(errno)));
+  if (!files::write(path.view(), bytes))
+    throwValue("Could not write "_s + path + ": "_s + String(std::strerror(errno)));
 }
 
 String File::getContent(const String& path) {

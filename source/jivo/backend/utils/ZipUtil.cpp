@@ -19,7 +19,9 @@ namespace {
 
 // What follows works on plain bytes, without the world's lock; its errors are std::runtime_error.
 
-[[noreturn]] void fail(const std::string& path, const char* reason) { throw std::runtime_error(path + ": " + reason); }
+[[noreturn]] void fail(const std::string& path, const char* reason) {
+  throw std::runtime_error(path + ": " + reason);
+}
 
 struct Packed {
   std::string name;
@@ -74,7 +76,8 @@ class Unpacking {
   void unpack(const Packed& entry) {
     bool isFolder = entry.name.ends_with('/') && entry.size == 0;
     std::string path = placeOf(folder_, entry.name);
-    if (!files::makeFolder(isFolder ? path : path.substr(0, path.rfind('/')))) fail(path, std::strerror(errno));
+    if (!files::makeFolder(isFolder ? path : path.substr(0, path.rfind('/'))))
+      fail(path, std::strerror(errno));
     if (isFolder) return;
     if (entry.name.ends_with('/')) fail(entry.name, "is a folder with content");
     std::string_view data = dataOf(entry);
@@ -146,7 +149,8 @@ void walk(Folder folder, const Array<String>& whitelist, std::vector<Found>& fou
   }
   for (const std::string& name : names) {
     if (isBanned(name, whitelist)) continue;
-    std::string path = folder.path + "/" + name, inside = folder.name.empty() ? name : folder.name + "/" + name;
+    std::string path = folder.path + "/" + name,
+                inside = folder.name.empty() ? name : folder.name + "/" + name;
     if (files::isFolder(path))
       walk({path, inside, folder.above}, whitelist, found);
     else
@@ -176,8 +180,8 @@ std::string trimSlashes(std::string path) {
 
 }  // namespace
 
-Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String& destFolder, const String& prefix,
-                                        const Ref<ZipProgress>& prog) {
+Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String& destFolder,
+                                        const String& prefix, const Ref<ZipProgress>& prog) {
   const std::string folder = files::place(destFolder.view());
   if (!files::makeFolder(folder)) throwValue("Could not make the folder "_s + destFolder);
   // An archive in a file stays there, or its size would be needed in memory.
@@ -229,8 +233,9 @@ Ref<Bytes> ZipUtil::unzip(const Record& given) {
   return data;
 }
 
-Ref<ZipProgress> ZipUtil::writeFolderToZip(const Ref<ZipWriter>& zip, const String& path, const String& prefix,
-                                           const Ref<ZipProgress>& prog, const Array<String>& whitelist) {
+Ref<ZipProgress> ZipUtil::writeFolderToZip(const Ref<ZipWriter>& zip, const String& path,
+                                           const String& prefix, const Ref<ZipProgress>& prog,
+                                           const Array<String>& whitelist) {
   Ref<ZipProgress> progress = orNew(prog);
   return run(progress, [&] {
     std::vector<Found> found;
@@ -262,13 +267,16 @@ Ref<ZipProgress> ZipUtil::writeFolderToZip(const Ref<ZipWriter>& zip, const Stri
   });
 }
 
-Ref<ZipProgress> ZipUtil::writeFolderToZipAsync(const Ref<ZipWriter>& zip, const String& path, const String& prefix) {
+Ref<ZipProgress> ZipUtil::writeFolderToZipAsync(const Ref<ZipWriter>& zip, const String& path,
+                                                const String& prefix) {
   auto progress = make<ZipProgress>();
   sys::thread::Thread::create([=] { writeFolderToZip(zip, path, prefix, progress); });
   return progress;
 }
 
-Ref<ZipWriter> ZipUtil::createZipFile(const String& path) { return make<ZipWriter>(sys::io::File::write(path)); }
+Ref<ZipWriter> ZipUtil::createZipFile(const String& path) {
+  return make<ZipWriter>(sys::io::File::write(path));
+}
 Ref<ZipReader> ZipUtil::openZip(const String& path) { return make<ZipReader>(sys::io::File::read(path)); }
 
 Ref<List> ZipUtil::arrayToList(const Array<Value>& array) {
