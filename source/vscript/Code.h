@@ -31,7 +31,7 @@ namespace vscript {
   X(Call) X(Invoke) X(New) X(Return) X(StrayJump) X(Throw) X(InvalidOperator)                       \
   X(RangeStart) X(RangeNext) X(WalkStart) X(WalkNext)                                               \
   X(IsType) X(IsClass) X(IsMap) X(BypassOn) X(BypassOff)                                            \
-  X(Import) X(DeclareClass)
+  X(Import) X(DeclareClass) X(Operator)
 
 enum class Op : uint16_t {
 #define VSCRIPT_NAME(name) name,
@@ -122,6 +122,8 @@ class Code : public Object {
   HIDDEN std::vector<Capture> captures;
   HIDDEN bool top = false;  // declarations reach the global maps
   HIDDEN bool compiled = false;
+  HIDDEN bool operators = false;  // asks its interpreter's table before each operator
+  HIDDEN Ref<Code> asking;        // the same function, if that became necessary
 
   HIDDEN std::vector<Word> words;
   HIDDEN std::vector<Value> constants;

@@ -1,135 +1,21 @@
 #include "vscript/Compiler.h"
 
 #include <algorithm>
-#include <unordered_map>
 
 #include "vscript/Machine.h"
-#include "vscript/Operators.h"
+#include "vscript/Nodes.h"
 
 namespace vscript {
 
 using enum ExprDef::Kind;
 
-namespace {
-
-struct Binary {
-  Op op;
-  Op withConstant = Op::Move;  // none
-  bool swapped = false;        // a > b is b < a
-};
-const Binary* binaryOf(const String& text) {
-  static const std::unordered_map<String, Binary> table = {
-      {"+"_s, {Op::Add, Op::AddK}},
-      {"-"_s, {Op::Sub, Op::SubK}},
-      {"*"_s, {Op::Mul, Op::MulK}},
-      {"/"_s, {Op::Div, Op::DivK}},
-      {"%"_s, {Op::Mod, Op::ModK}},
-      {"&"_s, {Op::And}},
-      {"|"_s, {Op::Or}},
-      {"^"_s, {Op::Xor}},
-      {"<<"_s, {Op::Shl}},
-      {">>"_s, {Op::Shr}},
-      {">>>"_s, {Op::Ushr}},
-      {"=="_s, {Op::Equal}},
-      {"!="_s, {Op::NotEqual}},
-      {"<"_s, {Op::Less}},
-      {"<="_s, {Op::LessEqual}},
-      {">"_s, {Op::Less, Op::Move, true}},
-      {">="_s, {Op::LessEqual, Op::Move, true}},
-      {"..."_s, {Op::MakeRange}},
-  };
-  auto found = table.find(text);
-  return found == table.end() ? nullptr : &found->second;
-}
-
-// The operator of a compound assignment, null for every other text.
-String compoundOf(const String& op) {
-  std::string_view text = op.view();
-  if (text.size() < 2 || text.back() != '=') return {};
-  String plain = String::intern(text.substr(0, text.size() - 1));
-  if (plain == "??"_s) return plain;
-  const Binary* known = binaryOf(plain);
-  return known && known->op >= Op::Add && known->op <= Op::Ushr ? plain : String();
-}
-
-bool isName(const Ref<Expr>& node, const char* name) {
-  return node->e->kind() == EIdent && node->e->get<String>(0) == name;
-}
-
-// A literal, as the value it has; removed when the node is none.
-Value literal(const Ref<Expr>& node) {
-  const ExprDef& e = *node->e;
-  if (e.kind() == EConst) {
-    Ref<Const> c = e.get<Ref<Const>>(0);
-    return c->kind() == Const::Kind::CFloat ? number(c->get<double>(0)) : (*c)[0];
-  }
-  if (e.kind() == EUnop && e.get<String>(0) == "-"_s && e.expr(2)->e->kind() == EConst) {
-    Value operand = literal(e.expr(2));
-    return operand.isNumber() ? number(-operand.toFloat()) : Value::removed();
-  }
-  if (e.kind() != EIdent) return Value::removed();
-  String name = e.get<String>(0);
-  return name == "null"_s ? Value() : name == "true"_s ? Value(true) : name == "false"_s ? Value(false) : Value::removed();
-}
-
-template <class F>
-void eachChild(const ExprDef& e, F f) {
-  auto visit = [&](const Value& value) {
-    if (Ref<Expr> node = value.to<Ref<Expr>>()) f(node);
-  };
-  for (int i = 0; i < e.count(); ++i) {
-    if (!e[i].isObject()) continue;
-    auto* array = objectAs<ArrayObject>(e[i].rawObject());
-    if (!array) {
-      if (e[i].rawObject()->kind() != Kind::EnumValue) visit(e[i]);
-    } else if (e.kind() == EFunction) {
-      for (const Ref<FunctionArgument>& argument : e.get<Array<Ref<FunctionArgument>>>(i)) visit(argument->value);
-    } else if (e.kind() == EObject) {
-      for (const Ref<ObjectField>& field : e.get<Array<Ref<ObjectField>>>(i)) visit(field->e);
-    } else if (e.kind() == ESwitch) {
-      for (const Ref<SwitchCase>& one : e.get<Array<Ref<SwitchCase>>>(i)) {
-        for (const Ref<Expr>& node : one->values) f(node);
-        visit(one->expr);
-      }
-    } else {
-      for (int k = 0; k < array->length(); ++k) visit(array->at(k));
-    }
-  }
-}
-
-// The name that an expression assigns to, null for none.
-String assignedName(const ExprDef& e) {
-  Ref<Expr> target;
-  if (e.kind() == EBinop && (e.get<String>(0) == "="_s || compoundOf(e.get<String>(0))))
-    target = e.expr(1);
-  else if (e.kind() == EUnop && (e.get<String>(0) == "++"_s || e.get<String>(0) == "--"_s))
-    target = e.expr(2);
-  return target && target->e->kind() == EIdent ? target->e->get<String>(0) : String();
-}
-
-// Whether the last thing such an expression does is to write its value.
-bool writesLast(const Ref<Expr>& node) {
-  switch (node->e->kind()) {
-    case EConst:
-    case EIdent:
-    case EUnop:
-    case ECall:
-    case EArray:
-    case ENew: return true;
-    case EField: return !node->e->get<bool>(2);
-    case EBinop: return node->e->get<String>(0) != "??"_s;
-    default: return false;
-  }
-}
-
-}  // namespace
-
 // ---- Functions
 
-Ref<Code> Compiler::script(const Node& node) {
+Ref<Code> Compiler::script(const Node& node, bool operators) {
   auto code = make<Code>();
   code->node = node;
   code->top = true;
+  code->operators = operators;
   Uses uses;
   Compiler compiler(uses);
   Level level{code, nullptr};
@@ -137,13 +23,15 @@ Ref<Code> Compiler::script(const Node& node) {
   return code;
 }
 
-Ref<Code> Compiler::within(const Node& node, const Code& around, const Word* at) {
+Ref<Code> Compiler::within(const Node& node, const Code& around, const Word* at, bool operators, bool builtIn) {
   auto code = make<Code>();
   code->node = node;
   code->top = true;
+  code->operators = operators;
   code->borrowed = code->registers = around.registers;
   Uses uses;
   Compiler compiler(uses);
+  if (builtIn) compiler.builtIn_ = node;
   // What the function around has taken with it stays at its place, too.
   auto outside = make<Code>();
   Level outer{outside, nullptr};
@@ -183,6 +71,15 @@ Ref<Code> Compiler::function(const Node& node) {
   return code;
 }
 
+Code* Compiler::asking(Code* code) {
+  if (code->operators || code->top || !code->captures.empty()) return code;
+  if (!code->asking) {
+    code->asking = function(code->node);
+    code->asking->operators = true;
+  }
+  return code->asking;
+}
+
 void Compiler::finish(Code* code) {
   Uses uses;
   study(code->node->e->expr(1), false, uses);
@@ -200,6 +97,7 @@ void Compiler::study(const Node& node, bool inside, Uses& uses) {
 }
 
 bool Compiler::assigns(const Node& node, const String& name) {
+  Machine::mine().checkNative();
   bool found = assignedName(*node->e) == name && name;
   eachChild(*node->e, [&](const Node& child) { found = found || assigns(child, name); });
   return found;
@@ -269,7 +167,19 @@ void Compiler::value(const Node& node, int to) {
       emit(Op::FieldGet, result, object, 0, site);
       break;
     }
-    case EBinop: binary(e, to); break;
+    case EBinop: {
+      if (!level_->code->operators || node.get() == builtIn_) {
+        binary(e, to);
+        break;
+      }
+      int result = orTemp();
+      emit(Op::Operator, result, 0, 0, node.get());
+      int own = emitTarget();
+      builtIn_ = node;
+      binary(e, result);
+      land(own);
+      break;
+    }
     case EUnop: unary(e, to); break;
     case ECall: call(e, orTemp()); break;
     case EIf:
@@ -323,6 +233,7 @@ void Compiler::value(const Node& node, int to) {
 }
 
 int Compiler::any(const Node& node, std::initializer_list<Node> before) {
+  Machine::mine().checkNative();
   entered_ = node;
   if (node->e->kind() == EParent) return any(node->e->expr(0), before);
   if (const Name* local = plainLocal(node)) {
@@ -387,6 +298,7 @@ void Compiler::variable(const ExprDef& e, bool certain) {
 void Compiler::function(const Node& node, int to, bool certain) {
   const ExprDef& e = *node->e;
   auto code = Compiler::function(node);
+  code->operators = level_->code->operators;
   level_->code->functions.push_back(code);
   int index = static_cast<int>(level_->code->functions.size()) - 1;
   String name = code->name ? code->name.interned() : String();
@@ -418,269 +330,6 @@ void Compiler::function(const Node& node, int to, bool certain) {
     site->isPublic = e.get<bool>(4);
     site->isStatic = e.get<bool>(5);
     emit(Op::DeclareFunction, reg, 0, 0, site);
-  }
-}
-
-void Compiler::arithmetic(const String& op, int to, int left, const Node& right) {
-  const Binary& binary = *binaryOf(op);
-  Value known = literal(right);
-  if (binary.withConstant != Op::Move && !known.isRemoved()) {
-    int index = constant(known);
-    if (index <= UINT16_MAX) {
-      entered_ = right;
-      emit(binary.withConstant, to, left, index);
-      return;
-    }
-  }
-  int other = any(right);
-  emit(binary.op, to, binary.swapped ? other : left, binary.swapped ? left : other);
-}
-
-void Compiler::binary(const ExprDef& e, int to) {
-  String op = e.get<String>(0);
-  Node left = e.expr(1), right = e.expr(2);
-  if (op == "="_s) return assign(left, right, to);
-  if (String plain = compoundOf(op)) return compound(plain, left, right, to);
-  if (op == "&&"_s || op == "||"_s) return logical(entered_, to);
-  int result = to == kNone ? temp() : to;
-  if (op == "??"_s) {
-    value(left, result);
-    int found = emitJump(Op::JumpNotNull, result);
-    value(right, result);
-    land(found);
-  } else if (op == "is"_s) {
-    int tested = any(left, {right});
-    if (isName(right, "Class"))
-      emit(Op::IsClass, result, tested);
-    else if (isName(right, "Map") || isName(right, "IMap"))
-      emit(Op::IsMap, result, tested);
-    else
-      emit(Op::IsType, result, tested, any(right));
-  } else if (binaryOf(op)) {
-    arithmetic(op, result, any(left, {right}), right);
-  } else {
-    emit(Op::InvalidOperator, 0, 0, 0, field(op));
-  }
-}
-
-// Code that comes to one of two places is the quickest form of a condition; its value is made from that.
-void Compiler::logical(const Node& node, int to) {
-  Jumps no;
-  jump(node, false, no);
-  int result = to == kNone ? temp() : to;
-  load(result, true);
-  int end = emitJump(Op::Jump);
-  land(no);
-  load(result, false);
-  land(end);
-}
-
-void Compiler::jump(const Node& node, bool when, Jumps& jumps) {
-  Machine::mine().checkNative();
-  entered_ = node;
-  const ExprDef& e = *node->e;
-  int top = level_->top;
-  Value known = literal(node);
-  if (!known.isRemoved()) {
-    if (isTrue(known) == when) jumps.push_back(emitJump(Op::Jump));
-    return;
-  }
-  if (e.kind() == EParent) return jump(e.expr(0), when, jumps);
-  if (e.kind() == EUnop && e.get<String>(0) == "!"_s) return jump(e.expr(2), !when, jumps);
-  if (e.kind() == EBinop) {
-    String op = e.get<String>(0);
-    Node left = e.expr(1), right = e.expr(2);
-    if (op == "&&"_s || op == "||"_s) {
-      bool decides = op == "||"_s;  // what the left side has to be to settle it
-      if (decides == when) {
-        jump(left, when, jumps);
-        jump(right, when, jumps);
-      } else {
-        Jumps settled;
-        jump(left, decides, settled);
-        jump(right, when, jumps);
-        land(settled);
-      }
-      return;
-    }
-    const Binary* binary = binaryOf(op);
-    if (binary && binary->op >= Op::Equal && binary->op <= Op::LessEqual) {
-      int a = any(left, {right});
-      bool expect = binary->op == Op::NotEqual ? !when : when;
-      Value constant = literal(right);
-      int index = constant.isRemoved() ? -1 : this->constant(constant);
-      if (index >= 0 && index <= UINT16_MAX) {
-        entered_ = right;
-        Op withConstant = op == "<"_s    ? Op::JumpLessK
-                          : op == ">"_s  ? Op::JumpGreaterK
-                          : op == "<="_s ? Op::JumpLessEqualK
-                          : op == ">="_s ? Op::JumpGreaterEqualK
-                                         : Op::JumpEqualK;
-        jumps.push_back(emitCompare(withConstant, a, index, expect));
-      } else {
-        int b = any(right);
-        if (binary->swapped) std::swap(a, b);
-        Op jump = binary->op == Op::Less        ? Op::JumpLess
-                  : binary->op == Op::LessEqual ? Op::JumpLessEqual
-                                                : Op::JumpEqual;
-        jumps.push_back(emitCompare(jump, a, b, expect));
-      }
-      level_->top = top;
-      return;
-    }
-  }
-  int reg = any(node);
-  jumps.push_back(emitJump(when ? Op::JumpTrue : Op::JumpFalse, reg));
-  level_->top = top;
-}
-
-void Compiler::unary(const ExprDef& e, int to) {
-  String op = e.get<String>(0);
-  Node operand = e.expr(2);
-  if (op == "++"_s || op == "--"_s) return increment(operand, e.get<bool>(1), op == "++"_s ? 1 : -1, to);
-  int result = to == kNone ? temp() : to;
-  if (op == "!"_s)
-    emit(Op::Not, result, any(operand));
-  else if (op == "-"_s)
-    emit(Op::Negate, result, any(operand));
-  else if (op == "~"_s)
-    emit(Op::Complement, result, any(operand));
-  else
-    emit(Op::InvalidOperator, 0, 0, 0, field(op));
-}
-
-void Compiler::assign(const Node& target, const Node& source, int to) {
-  const ExprDef& place = *target->e;
-  switch (place.kind()) {
-    case EIdent: {
-      const Name* local = plainLocal(target);
-      int from;
-      if (local && writesLast(source)) {
-        from = local->reg;
-        value(source, from);
-      } else {
-        from = any(source);
-      }
-      write(place.get<String>(0), from, true);
-      if (to != kNone && to != from) emit(Op::Move, to, from);
-      break;
-    }
-    case EField: {
-      int from = any(source, {place.expr(0)});
-      int object = any(place.expr(0));
-      FieldSite* site = field(place.get<String>(1));
-      site->safe = place.get<bool>(2);
-      emit(Op::FieldSet, object, from, to == kNone ? temp() : to, site);
-      break;
-    }
-    case EArray: {
-      int from = any(source, {place.expr(0), place.expr(1)});
-      int container = any(place.expr(0), {place.expr(1)});
-      emit(Op::IndexSet, container, any(place.expr(1)), from);
-      if (to != kNone && to != from) emit(Op::Move, to, from);
-      break;
-    }
-    default:
-      any(source);
-      emit(Op::InvalidOperator, 0, 0, 0, field("="_s));
-  }
-}
-
-// The place is looked at before the new part is evaluated, and that is evaluated in any case.
-void Compiler::compound(const String& op, const Node& target, const Node& source, int to) {
-  auto combine = [&](int result, int old) {
-    if (op != "??"_s) return arithmetic(op, result, old, source);
-    int other = any(source);
-    if (result != old) emit(Op::Move, result, old);
-    int keeps = emitJump(Op::JumpNotNull, result);
-    emit(Op::Move, result, other);
-    land(keeps);
-  };
-  const ExprDef& place = *target->e;
-  switch (place.kind()) {
-    case EIdent: {
-      String name = place.get<String>(0);
-      int old = any(target, {source});
-      const Name* local = plainLocal(target);
-      int result = local ? local->reg : temp();
-      combine(result, old);
-      write(name, result, false);
-      if (to != kNone) emit(Op::Move, to, result);
-      break;
-    }
-    case EField: {
-      int object = any(place.expr(0), {source});
-      int result = temp();
-      int missing = -1;
-      if (place.get<bool>(2)) {
-        emit(Op::LoadNull, result);
-        missing = emitJump(Op::JumpNull, object);
-      }
-      emit(Op::FieldGet, result, object, 0, field(place.get<String>(1)));
-      combine(result, result);
-      emit(Op::FieldSet, object, result, result, field(place.get<String>(1)));
-      if (missing >= 0) land(missing);
-      if (to != kNone) emit(Op::Move, to, result);
-      break;
-    }
-    case EArray: {
-      int container = any(place.expr(0), {place.expr(1), source});
-      int index = any(place.expr(1), {source});
-      int result = temp();
-      emit(Op::IndexGet, result, container, index);
-      combine(result, result);
-      emit(Op::IndexSet, container, index, result);
-      if (to != kNone) emit(Op::Move, to, result);
-      break;
-    }
-    default: emit(Op::InvalidOperator, 0, 0, 0, field(op + "="_s));
-  }
-}
-
-void Compiler::increment(const Node& target, bool prefix, int delta, int to) {
-  entered_ = target;
-  const ExprDef& place = *target->e;
-  auto step = static_cast<uint16_t>(delta);
-  // Leaves the new value in one register and the expression's in "to".
-  auto count = [&](int result, int old) {
-    if (to != kNone && !prefix) emit(Op::Move, to, old);
-    emit(Op::Increment, result, old, step);
-    if (to != kNone && prefix) emit(Op::Move, to, result);
-  };
-  switch (place.kind()) {
-    case EIdent: {
-      const Name* local = plainLocal(target);
-      int reg = local ? local->reg : temp();
-      if (!local) read(place.get<String>(0), reg);
-      if (to == reg) {
-        // "x = x++" keeps the old value.
-        if (prefix) emit(Op::Increment, reg, reg, step);
-        break;
-      }
-      count(reg, reg);
-      write(place.get<String>(0), reg, false);
-      break;
-    }
-    case EField: {
-      int object = any(place.expr(0)), result = temp();
-      if (to != kNone) emit(Op::LoadNull, to);
-      int missing = place.get<bool>(2) ? emitJump(Op::JumpNull, object) : -1;
-      emit(Op::FieldGet, result, object, 0, field(place.get<String>(1)));
-      count(result, result);
-      emit(Op::FieldSet, object, result, result, field(place.get<String>(1)));
-      if (missing >= 0) land(missing);
-      break;
-    }
-    case EArray: {
-      int container = any(place.expr(0), {place.expr(1)});
-      int index = any(place.expr(1)), result = temp();
-      emit(Op::IndexGet, result, container, index);
-      emit(Op::Number, result, result);
-      count(result, result);
-      emit(Op::IndexSet, container, index, result);
-      break;
-    }
-    default: emit(Op::InvalidOperator, 0, 0, 0, field(delta > 0 ? "++"_s : "--"_s));
   }
 }
 
@@ -778,7 +427,7 @@ void Compiler::forLoop(const ExprDef& e) {
   String key = e.get<String>(3);
   Node over = e.expr(1);
   while (over->e->kind() == EParent) over = over->e->expr(0);
-  bool range = !key && over->e->kind() == EBinop && over->e->get<String>(0) == "..."_s;
+  bool range = !key && !level_->code->operators && over->e->kind() == EBinop && over->e->get<String>(0) == "..."_s;
   expectDeclarations(over);
   int state = temp(2);
   if (range) {
@@ -906,244 +555,6 @@ void Compiler::metadata(const ExprDef& e, int to) {
   emit(Op::BypassOff, before);
   emit(Op::Throw, error);
   land(end);
-}
-
-// ---- Names
-
-bool Compiler::next(Search& search, Meaning& meaning) {
-  while (search.level) {
-    if (search.level != level_ && search.level->code->top) return false;
-    while (search.index > 0) {
-      const Name& name = search.level->names[--search.index];
-      if (name.name == search.name) {
-        meaning = reach(level_, search.level, name);
-        return true;
-      }
-    }
-    search.level = search.level->outer;
-    if (search.level) search.index = search.level->names.size();
-  }
-  return false;
-}
-
-// Functions between the one that owns a variable and the one that uses it hand it on.
-Compiler::Meaning Compiler::reach(Level* user, Level* owner, const Name& name) {
-  using enum Code::Capture::From;
-  if (user == owner) return {Register, name.reg, &name};
-  if (name.self == user->code) return {Itself, 0, &name};
-  auto known = std::find(user->captured.begin(), user->captured.end(), name.id);
-  int index = static_cast<int>(known - user->captured.begin());
-  if (known == user->captured.end()) {
-    Meaning outside = reach(user->outer, owner, name);
-    user->captured.push_back(name.id);
-    user->code->captures.push_back({outside.from, static_cast<uint16_t>(outside.index), name.cell, name.name});
-  }
-  return {Captured, index, &name};
-}
-
-void Compiler::read(const String& name, int to) {
-  using enum Code::Capture::From;
-  Search search{name, level_, level_->names.size()};
-  Meaning meaning;
-  Jumps found;
-  while (next(search, meaning)) {
-    bool cell = meaning.name->cell, uncertain = meaning.name->uncertain && meaning.from != Itself;
-    int gap = -1;
-    if (uncertain) {
-      emit(meaning.from == Register ? Op::Move : Op::UpGet, to, meaning.index);
-      gap = emitJump(Op::JumpGap, to);
-      if (cell) emit(Op::CellGet, to, to);
-    } else if (meaning.from == Register) {
-      emit(cell ? Op::CellGet : Op::Move, to, meaning.index);
-    } else if (meaning.from == Captured) {
-      emit(cell ? Op::UpCellGet : Op::UpGet, to, meaning.index);
-    } else {
-      emit(Op::Self, to);
-    }
-    if (!uncertain) return land(found);
-    found.push_back(emitJump(Op::Jump));
-    land(gap);
-  }
-  emit(Op::GlobalGet, to, 0, 0, global(name));
-  land(found);
-}
-
-void Compiler::write(const String& name, int from, bool plain) {
-  using enum Code::Capture::From;
-  Search search{name, level_, level_->names.size()};
-  Meaning meaning;
-  Jumps found;
-  while (next(search, meaning)) {
-    const Name& local = *meaning.name;
-    int gap = -1;
-    if (local.uncertain) {
-      int test = temp();
-      emit(meaning.from == Register ? Op::Move : Op::UpGet, test, meaning.index);
-      gap = emitJump(Op::JumpGap, test);
-    }
-    if (meaning.from == Captured)
-      emit(Op::UpCellSet, meaning.index, from);
-    else if (local.cell)
-      emit(Op::CellSet, meaning.index, from);
-    else if (meaning.index != from)
-      emit(Op::Move, meaning.index, from);
-    // The top level keeps the copy that functions and the host see in step.
-    if (local.top && (plain || local.global)) emit(plain ? Op::GlobalStore : Op::GlobalSync, from, 0, 0, global(name));
-    if (!local.uncertain) return land(found);
-    found.push_back(emitJump(Op::Jump));
-    land(gap);
-  }
-  emit(Op::GlobalSet, from, 0, 0, global(name));
-  land(found);
-}
-
-// A local variable whose register holds its value, for sure.
-const Compiler::Name* Compiler::plainLocal(const Node& node) const {
-  if (node->e->kind() != EIdent) return nullptr;
-  String name = node->e->get<String>(0);
-  for (size_t i = level_->names.size(); i > 0; --i) {
-    const Name& local = level_->names[i - 1];
-    if (local.name == name) return local.cell || local.uncertain ? nullptr : &local;
-  }
-  return nullptr;
-}
-
-Compiler::Name& Compiler::declare(const String& name, int reg) {
-  Code* code = level_->code;
-  Name made{name, ++ids_, reg, static_cast<int>(code->locals.size())};
-  made.cell = uses_.inner.count(name) && uses_.assigned.count(name);
-  made.top = code->top;
-  code->locals.push_back({name, static_cast<uint16_t>(reg), made.cell, at(), INT32_MAX});
-  level_->names.push_back(made);
-  return level_->names.back();
-}
-
-void Compiler::fill(const Name& name, int from) {
-  if (name.cell)
-    emit(Op::Box, name.reg, from);
-  else if (name.reg != from)
-    emit(Op::Move, name.reg, from);
-}
-
-// Variables that a statement may declare on its way, outside of any block of its own.
-void Compiler::expectDeclarations(const Node& node) {
-  if (!node) return;
-  const ExprDef& e = *node->e;
-  switch (e.kind()) {
-    case EConst:
-    case EIdent:
-    case EBlock:
-    case EWhile:
-    case EDoWhile:
-    case EFor:
-    case ETry:
-    case EClass: return;
-    case EVar:
-    case EFunction: {
-      bool function = e.kind() == EFunction;
-      String name = e.get<String>(function ? 2 : 0);
-      if (!name || (function && level_->code->top)) break;
-      int reg = temp();
-      declare(name.interned(), reg).uncertain = true;
-      emit(Op::LoadGap, reg);
-      break;
-    }
-    default: break;
-  }
-  if (e.kind() != EFunction) eachChild(e, [&](const Node& child) { expectDeclarations(child); });
-}
-
-Compiler::Name* Compiler::expected(const String& name) {
-  for (size_t i = level_->names.size(); i > 0; --i) {
-    Name& local = level_->names[i - 1];
-    if (local.name == name && local.uncertain) return &local;
-  }
-  return nullptr;
-}
-
-void Compiler::close(size_t names, int top) {
-  while (level_->names.size() > names) {
-    const Name& name = level_->names.back();
-    if (name.local >= 0) level_->code->locals[name.local].to = at();
-    level_->names.pop_back();
-  }
-  level_->top = top;
-}
-
-// ---- Code
-
-int Compiler::temp(int count) {
-  int first = level_->top;
-  level_->top += count;
-  if (level_->top > UINT16_MAX) throwError("Function is too large");
-  level_->code->registers = std::max(level_->code->registers, level_->top);
-  return first;
-}
-
-int Compiler::emit(Op op, int a, int b, int c) {
-  Code* code = level_->code;
-  if (code->positions.empty() || code->positions.back().node.get() != entered_.get())
-    code->positions.push_back({at(), entered_});
-  Word word;
-  word.op = op;
-  word.a = static_cast<uint16_t>(a);
-  word.b = static_cast<uint16_t>(b);
-  word.c = static_cast<uint16_t>(c);
-  code->words.push_back(word);
-  return at() - 1;
-}
-
-void Compiler::emit(Op op, int a, int b, int c, void* site) {
-  emit(op, a, b, c);
-  Word word;
-  word.pointer = site;
-  level_->code->words.push_back(word);
-}
-
-int Compiler::emitWide(Op op, int a, int wide) {
-  int index = emit(op, a);
-  level_->code->words[index].wide = wide;
-  return index;
-}
-
-int Compiler::emitCompare(Op op, int a, int b, int c) {
-  emit(op, a, b, c);
-  Word word;
-  word.pointer = nullptr;
-  level_->code->words.push_back(word);
-  return at() - 1;
-}
-
-int Compiler::constant(const Value& value) {
-  std::vector<Value>& constants = level_->code->constants;
-  // Most repetitions are near.
-  for (size_t i = constants.size(), n = 0; i > 0 && n < 16; --i, ++n)
-    if (constants[i - 1].tag() == value.tag() && constants[i - 1] == value) return static_cast<int>(i - 1);
-  constants.push_back(value);
-  return static_cast<int>(constants.size()) - 1;
-}
-
-void Compiler::load(int to, const Value& value) {
-  if (value.isNull())
-    emit(Op::LoadNull, to);
-  else
-    emitWide(Op::Load, to, constant(value));
-}
-
-GlobalSite* Compiler::global(const String& name) {
-  // Trimmed, as every name is when it is looked up.
-  std::string_view text = name.view();
-  while (!text.empty() && static_cast<unsigned char>(text.front()) <= ' ') text.remove_prefix(1);
-  while (!text.empty() && static_cast<unsigned char>(text.back()) <= ' ') text.remove_suffix(1);
-  GlobalSite& site = level_->code->globals.emplace_back();
-  site.name = text.size() == name.view().size() ? name.interned() : String::intern(text);
-  return &site;
-}
-
-FieldSite* Compiler::field(const String& name) {
-  FieldSite& site = level_->code->fields.emplace_back();
-  site.name = name.interned();
-  return &site;
 }
 
 }  // namespace vscript

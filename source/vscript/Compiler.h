@@ -18,12 +18,16 @@ namespace vscript {
 
 class Compiler {
  public:
-  static Ref<Code> script(const Ref<Expr>& node);
+  static Ref<Code> script(const Ref<Expr>& node, bool operators = false);
   // A function; its body is compiled when it is first called.
   static Ref<Code> function(const Ref<Expr>& node);
   static void finish(Code* code);
-  // Code that runs in the middle of other code and sees its locals.
-  static Ref<Code> within(const Ref<Expr>& node, const Code& around, const Word* at);
+  // Code that runs in the middle of other code and sees its locals. Built in: the node is an operator,
+  // and means what it means in every table at first.
+  static Ref<Code> within(const Ref<Expr>& node, const Code& around, const Word* at, bool operators, bool builtIn);
+  // For interpreters with a table of operators of their own. Functions that share variables with those
+  // around them stay as they were made.
+  static Code* asking(Code* code);
 
  private:
   using Node = Ref<Expr>;
@@ -127,6 +131,7 @@ class Compiler {
   int emitWide(Op op, int a, int wide);
   int emitJump(Op op, int a = 0) { return emitWide(op, a, 0); }
   int emitCompare(Op op, int a, int b, int c);
+  int emitTarget();  // a word for a jump
   void land(int jump) { land(jump, at()); }
   void land(int jump, int target) { level_->code->words[jump].wide = target - jump; }
   void land(const Jumps& jumps) {
@@ -140,6 +145,7 @@ class Compiler {
   Uses& uses_;
   Level* level_ = nullptr;
   Node entered_;
+  const Expr* builtIn_ = nullptr;  // an operator that needn't ask the table
   int ids_ = 0;
 };
 

@@ -22,6 +22,10 @@ Function hookOf(const Variables& hooks, const Value& o) {
 }
 
 IVScriptCustomBehaviour* behaviourOf(const Value& o) { return objectAs<IVScriptCustomBehaviour>(o.object()); }
+// The same for a class that the site knows.
+IVScriptCustomBehaviour* behaviourAt(Object* object, const FieldSite& site) {
+  return reinterpret_cast<IVScriptCustomBehaviour*>(reinterpret_cast<char*>(object) + site.behaviour);
+}
 
 }  // namespace
 
@@ -69,12 +73,13 @@ Value Interp::read(const Value& o, FieldSite& site) {
   if (object->kind() == Kind::Record) {
     const Table& table = static_cast<RecordObject*>(object)->table();
     site.position = table.find(site.name);
+    site.keys = 0;  // the position is no longer one among script variables
     return site.position < 0 ? Value() : table.entry(site.position).value;
   }
   if (site.type != (site.kind == FieldSite::Statics ? object : object->getClass()) || site.kind == FieldSite::Super)
     learn(o, site);
   if (site.kind == FieldSite::Scripted) {
-    auto* behaviour = reinterpret_cast<IVScriptCustomBehaviour*>(reinterpret_cast<char*>(object) + site.behaviour);
+    IVScriptCustomBehaviour* behaviour = behaviourAt(object, site);
     ScriptScope* scope = behaviour->scriptScope();
     if (!scope || !scope->variables) return behaviour->hget(site.name);
     const Table& table = scope->variables.object()->table();
@@ -96,22 +101,37 @@ Value Interp::write(const Value& o, FieldSite& site, const Value& value) {
     if (site.safe) return {};
     error(ErrorDef::EInvalidAccess(site.name));
   }
-  if (!isPlain())
+  Object* object = o.object();
+  if (!object || !isPlain()) {
     if (Function hook = hookOf(setRedirects, o)) return hook(o, site.name, value);
-  if (IVScriptCustomBehaviour* behaviour = behaviourOf(o)) return behaviour->hset(site.name, value);
-  if (isBypassAccessor) {
-    Reflect::setField(o, site.name, value);
+    if (IVScriptCustomBehaviour* behaviour = behaviourOf(o)) return behaviour->hset(site.name, value);
+    (isBypassAccessor ? Reflect::setField : Reflect::setProperty)(o, site.name, value);
     return value;
   }
-  Object* object = o.object();
-  if (object && object->kind() != Kind::Record) {
-    if (site.type != (site.kind == FieldSite::Statics ? object : object->getClass())) learn(o, site);
-    if (site.member) {
-      site.member->set(o, value);
-      return value;
-    }
+  if (object->kind() == Kind::Record) {
+    Table& table = static_cast<RecordObject*>(object)->table();
+    if (Value* place = table.at(site.position, site.name.rep())) return *place = value;
+    site.position = table.set(Value(site.name), value);
+    site.keys = 0;
+    return value;
   }
-  Reflect::setProperty(o, site.name, value);
+  if (site.type != (site.kind == FieldSite::Statics ? object : object->getClass())) learn(o, site);
+  if (site.kind == FieldSite::Scripted) {
+    IVScriptCustomBehaviour* behaviour = behaviourAt(object, site);
+    ScriptScope* scope = behaviour->scriptScope();
+    if (!scope || !scope->variables) return behaviour->hset(site.name, value);
+    const Table& table = scope->variables.object()->table();
+    if (site.keys != table.keys()) {
+      site.keys = table.keys();
+      site.position = table.find("set_"_s + site.name) >= 0 ? -1 : table.find(site.name);
+    }
+    if (site.position < 0) return behaviour->hset(site.name, value);
+    return table.entry(site.position).value = value;
+  }
+  if (site.member)
+    site.member->set(o, value);
+  else
+    Reflect::setProperty(o, site.name, value);
   return value;
 }
 

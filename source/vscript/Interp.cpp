@@ -24,6 +24,26 @@ const Function& presetTrace() {
   return function;
 }
 
+// An operator as the table has it at first.
+class BuiltInOperator final : public FunctionObject {
+ public:
+  void construct(const Ref<Interp>& interp, const String& op) {
+    interp_ = interp;
+    op_ = op;
+  }
+  Value call(const Value* arguments, int count) override {
+    if (count < 2) throwNullReference();
+    auto left = arguments[0].to<Ref<Expr>>(), right = arguments[1].to<Ref<Expr>>();
+    Ref<ExprDef> both = ExprDef::EBinop(op_, left, right);
+    return interp_->evaluate(make<Expr>(both, left->pmin, right->pmax, left->origin, left->line), true);
+  }
+  void trace(Tracer& tracer) override { tracer(interp_); }
+
+ private:
+  Ref<Interp> interp_;
+  String op_;
+};
+
 Table& tableOf(const Variables& map) { return map.object()->table(); }
 
 String trimmed(const String& name) {
@@ -103,14 +123,40 @@ void Interp::error(const Ref<ErrorDef>& kind) { throwValue(positioned(kind)); }
 // ---- Running
 
 Value Interp::execute(const Ref<Expr>& expr) {
-  return Machine::mine().run(this, [&] { return Compiler::script(expr); });
+  return Machine::mine().run(this, [&] { return Compiler::script(expr, hasOperators()); });
 }
 
-Value Interp::exprReturn(const Ref<Expr>& expr) {
+Value Interp::exprReturn(const Ref<Expr>& expr) { return evaluate(expr, false); }
+
+// Registers can only be shared with the frame that runs last.
+Value Interp::evaluate(const Ref<Expr>& expr, bool builtIn) {
   Machine& machine = Machine::mine();
-  const Frame* around = machine.frameOf(this);
-  if (!around) return execute(expr);
-  return machine.run(this, [&] { return Compiler::within(expr, *around->code, around->at); }, around);
+  static const Ref<Code> nothing = make<Code>();
+  const Frame* around = machine.running() == this ? machine.innermost() : nullptr;
+  const Code& code = around ? *around->code : *nothing;
+  return machine.run(
+      this, [&] { return Compiler::within(expr, code, around ? around->at : nullptr, hasOperators(), builtIn); }, around);
+}
+
+// ---- Operators
+
+Variables Interp::get_binops() {
+  if (!binops_) initOps();
+  return binops_;
+}
+
+void Interp::initOps() {
+  binops_ = Variables::make();
+  for (const char* op : {"+",  "-",  "*",  "/",  "%",  "&",  "|",  "^",  "<<", ">>",  ">>>", "==",
+                         "!=", ">=", "<=", ">",  "<",  "||", "&&", "is", "=",  "?" "?", "...", "+=",
+                         "-=", "*=", "/=", "%=", "&=", "|=", "^=", "<<=", ">>=", ">>>=", "?" "?="})
+    binops_.set(String::intern(op), make<BuiltInOperator>(this, String::intern(op)));
+}
+
+Function Interp::ownOperator(const String& op) {
+  const Value* entry = tableOf(binops_).get(op);
+  if (!entry) error(ErrorDef::EInvalidOp(op));
+  return dynamic_cast<BuiltInOperator*>(entry->object()) ? Function() : entry->to<Function>();
 }
 
 // ---- Names

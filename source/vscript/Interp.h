@@ -22,6 +22,7 @@ class Interp : public ScriptScope {
   Variables publicVariables;  // hosts share this map among the scripts of a group,
   Variables staticVariables;  // and this one among all
   PROPERTY_READER(Variables, locals);  // as they are: name to {r: value, depth: of functions}
+  PROPERTY_READER(Variables, binops);  // functions of two nodes, by operator; replaceable
   PROPERTY_READER(int, depth);
   bool isBypassAccessor = false;  // reads and writes get past accessors
   bool importEnabled = true;
@@ -41,6 +42,8 @@ class Interp : public ScriptScope {
   Value set_scriptObject(const Value& value);
   Variables get_locals();
   int get_depth();
+  Variables get_binops();
+  void initOps();  // all as they were
   Array<String> get___instanceFields();
   Ref<Expr> get_curExpr();
   Record posInfos();
@@ -76,6 +79,10 @@ class Interp : public ScriptScope {
   // What a call of a field has to run: a row of the object's class ("super" stands for the attached
   // object), or else the function value that is returned.
   HIDDEN Value method(Value& o, FieldSite& site, const MemberRow*& row);
+  HIDDEN bool hasOperators() const { return static_cast<bool>(binops_); }
+  // What a script has put in the place of an operator; null when it is as it was.
+  HIDDEN Function ownOperator(const String& op);
+  HIDDEN Value evaluate(const Ref<Expr>& expr, bool builtIn);
   // Whether fields can be read and written without looking left or right.
   HIDDEN bool isPlain() const { return !isBypassAccessor && isEmpty(getRedirects) && isEmpty(setRedirects); }
   // An error at what runs, or at the other node when nothing does.
@@ -88,6 +95,7 @@ class Interp : public ScriptScope {
   static void learn(const Value& o, FieldSite& site);
 
   Class* objectClass_ = nullptr;
+  Variables binops_;  // null until somebody wants to see it: then operators ask it
 };
 
 }  // namespace vscript

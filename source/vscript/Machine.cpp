@@ -3,6 +3,7 @@
 #include <pthread.h>
 #include <sys/mman.h>
 
+#include "runtime/CallStack.h"
 #include "runtime/Reflect.h"
 #include "runtime/Std.h"
 #include "runtime/Trace.h"
@@ -31,6 +32,17 @@ Code* nativeCode() {
 }
 
 int lengthOf(Op op) { return op == Op::Call ? 1 : 2; }
+
+// For messages about errors: where the scripts of this thread are.
+std::vector<CallFrame> scriptFrames() {
+  std::vector<CallFrame> all;
+  const Frame* frame = Machine::mine().innermost();
+  for (; frame->interp && all.size() < 24; --frame) {
+    const Expr* node = frame->code->nodeAt(frame->at);
+    all.push_back({node->origin.str(), node->line, "", frame->code->name.str()});
+  }
+  return all;
+}
 
 }  // namespace
 
@@ -64,10 +76,15 @@ Machine::Machine() : registers_(reserve<Value>(kRegisters)), frames_(reserve<Fra
   pthread_getattr_np(pthread_self(), &attributes);
   pthread_attr_getstack(&attributes, &stack, &size);
   pthread_attr_destroy(&attributes);
+  callStack::scripts = scriptFrames;
   nativeLimit_ = static_cast<char*>(stack) + kNativeReserve;
 }
 
 Machine::~Machine() {
+  if (overflow_) {
+    World::Inside inside;
+    overflow_ = nullptr;
+  }
   munmap(static_cast<void*>(registers_), kRegisters * sizeof(Value));
   munmap(static_cast<void*>(frames_), kFrames * sizeof(Frame));
 }
@@ -96,6 +113,8 @@ void Machine::takeTurns() {
 inline bool Machine::enter(Value&& function, Interp* interp, Code* code, Value* base, int count, int result,
                            bool entry) {
   if (!interp->variables) return false;
+  if (interp->hasOperators()) [[unlikely]]
+    code = Compiler::asking(code);
   if (!code->compiled) Compiler::finish(code);
   if (frame_ + 1 >= frames_ + kFrames || base + code->registers > registers_ + kRegisters) overflow();
   if (count != code->arity) fit(interp, code, base, count);
@@ -819,6 +838,18 @@ DeclareClass:
   SAVE;
   interp->declareClass(*static_cast<Expr*>(ip[1].pointer)->e);
   NEXT(2);
+Operator: {
+  SAVE;
+  bool own;
+  {
+    const ExprDef& e = *static_cast<Expr*>(ip[1].pointer)->e;
+    Function function = interp->ownOperator(e.get<String>(0));
+    own = static_cast<bool>(function);
+    if (own) A = function(e.expr(1), e.expr(2));
+  }
+  if (own) NEXT(2 + ip[2].wide);
+  NEXT(3);
+}
 }
 
 }  // namespace vscript

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <thread>
+
 #include "Runs.h"
 #include "runtime/Samples.h"
+#include "sys/thread/Thread.h"
 
 using namespace vscript;
 
@@ -310,6 +314,52 @@ TEST(Interp, AnswersHosts) {
   EXPECT_EQ(interp.fcall("abc", "charAt", {1}), Value("b"));
   EXPECT_EQ(runs.run("function f(a) { var b = 2; return interp.locals; } var l = f(1); [l.get('a').r, l.get('b').r]"),
             "[1,2]");
+}
+
+// The table takes functions of two nodes; what isn't replaced stays quick.
+TEST(Interp, LetsOperatorsBeReplaced) {
+  Runs runs;
+  EXPECT_EQ(runs.run("var plus = interp.binops.get('+'); var x = 3;"
+                     "interp.binops.set('+', function(a, b) return ['(', plus(a, b), ')'].join(''));"
+                     "interp.binops.remove('%'); function sum(a) return 1 - 1; null"),
+            "null");
+  EXPECT_EQ(runs.run("[x + 2, x * 2, x > 2 && x < 4]"), "[(5),6,true]");
+  EXPECT_EQ(runs.run("if (1 + 1 == '(2)') 'own' else 'other'"), "own");
+  EXPECT_EQ(runs.run("5 % 2"), "!t:1: t:1: Invalid operator: %");
+  runs.interp->initOps();
+  EXPECT_EQ(runs.run("function f(a) { return a + x % 2; } f(1)"), "2");
+}
+
+// Trees can come from scripts, however deep.
+TEST(Interp, SurvivesDeepTrees) {
+  Runs runs;
+  Ref<Expr> node = make<Expr>(ExprDef::EConst(Const::CInt(1)), 0, 0, "t", 1);
+  for (int i = 0; i < 200000; ++i) node = make<Expr>(ExprDef::EParent(node), 0, 0, "t", 1);
+  runs.interp->execute(node);
+  EXPECT_EQ(std::exchange(runs.seen, {}), "!vscript:0: Stack overflow");
+  EXPECT_EQ(runs.run("1 + 1"), "2");
+}
+
+TEST(Interp, TakesTurnsWithOtherThreads) {
+  World::Inside inside;
+  Runs endless;
+  Record shared{{"stop", false}, {"rounds", 0}, {"done", false}};
+  endless.interp->variables.set("shared", shared);
+  sys::thread::Thread::create([&] {
+    endless.run("while (!shared.stop) shared.rounds += 1;");
+    shared.set("done", true);
+  });
+  auto until = [](auto ready) {
+    for (int i = 0; i < 10000 && !ready(); ++i) {
+      World::Outside outside;
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return ready();
+  };
+  EXPECT_TRUE(until([&] { return shared.get<double>("rounds") > 1000; }));
+  EXPECT_EQ(Runs().run("var n = 0; for (i in 0...100000) n++; n"), "100000f");
+  shared.set("stop", true);
+  EXPECT_TRUE(until([&] { return shared.get<bool>("done"); }));
 }
 
 }  // namespace

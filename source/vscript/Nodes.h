@@ -1,0 +1,50 @@
+// What the compiler asks about syntax trees.
+#pragma once
+
+#include "vscript/Code.h"
+
+namespace vscript {
+
+struct BinaryOperator {
+  Op op;
+  Op withConstant = Op::Move;  // Move: there is none
+  bool swapped = false;        // a > b is b < a
+};
+const BinaryOperator* binaryOf(const String& text);  // null for those that are more than one instruction
+// The operator of a compound assignment ("+" for "+="), null for every other text.
+String compoundOf(const String& op);
+
+// A literal, as the value it has; removed when the node is none.
+Value literal(const Ref<Expr>& node);
+bool isName(const Ref<Expr>& node, const char* name);
+// The name that an expression assigns to, null for none.
+String assignedName(const ExprDef& e);
+// Whether the last thing such an expression does is to write its value.
+bool writesLast(const Ref<Expr>& node);
+
+template <class F>
+void eachChild(const ExprDef& e, F f) {
+  auto visit = [&](const Value& value) {
+    if (Ref<Expr> node = value.to<Ref<Expr>>()) f(node);
+  };
+  for (int i = 0; i < e.count(); ++i) {
+    if (!e[i].isObject() || e[i].rawObject()->kind() == Kind::EnumValue) continue;
+    auto* array = objectAs<ArrayObject>(e[i].rawObject());
+    if (!array) {
+      visit(e[i]);
+    } else if (e.kind() == ExprDef::Kind::EFunction) {
+      for (const Ref<FunctionArgument>& argument : e.get<Array<Ref<FunctionArgument>>>(i)) visit(argument->value);
+    } else if (e.kind() == ExprDef::Kind::EObject) {
+      for (const Ref<ObjectField>& field : e.get<Array<Ref<ObjectField>>>(i)) visit(field->e);
+    } else if (e.kind() == ExprDef::Kind::ESwitch) {
+      for (const Ref<SwitchCase>& one : e.get<Array<Ref<SwitchCase>>>(i)) {
+        for (const Ref<Expr>& node : one->values) f(node);
+        visit(one->expr);
+      }
+    } else {
+      for (int k = 0; k < array->length(); ++k) visit(array->at(k));
+    }
+  }
+}
+
+}  // namespace vscript
