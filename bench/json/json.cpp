@@ -9,7 +9,7 @@
 namespace {
 
 String chart(size_t size) {
-  std::string text = R"({"codenameChart":true,"stage":"park at night","scrollSpeed":2.7,"strumLines":[)";
+  std::string text = R"({"stage":"park at night","scrollSpeed":2.7,"strumLines":[)";
   for (int line = 0; text.size() < size; ++line) {
     text += line ? "," : "";
     text += R"({"characters":["dad"],"type":0,"position":"dad","strumPos":[0.25,50],"notes":[)";

@@ -1,0 +1,4 @@
+-- An empty game that ends with its first frame.
+function love.draw()
+  love.event.quit()
+end
