@@ -23,7 +23,7 @@ namespace vscript {
   X(FieldGet) X(FieldSet) X(FieldInit) X(IndexGet) X(IndexSet)                                      \
   X(Add) X(Sub) X(Mul) X(Div) X(Mod) X(AddK) X(SubK) X(MulK) X(DivK) X(ModK)                        \
   X(And) X(Or) X(Xor) X(Shl) X(Shr) X(Ushr) X(Increment) X(Number) X(Negate) X(Complement)          \
-  X(Equal) X(NotEqual) X(Less) X(LessEqual) X(Truth) X(Not)                                         \
+  X(Equal) X(NotEqual) X(Less) X(LessEqual) X(Not)                                                  \
   X(Jump) X(Loop) X(JumpTrue) X(JumpFalse) X(JumpNull) X(JumpNotNull) X(JumpGap)                    \
   X(JumpEqual) X(JumpLess) X(JumpLessEqual) X(JumpEqualK) X(JumpLessK) X(JumpGreaterK)              \
   X(JumpLessEqualK) X(JumpGreaterEqualK)                                                            \

@@ -87,7 +87,8 @@ void Compiler::write(const String& name, int from, bool plain) {
     else if (meaning.index != from)
       emit(Op::Move, meaning.index, from);
     // The top level keeps the copy that functions and the host see in step.
-    if (local.top && (plain || local.global)) emit(plain ? Op::GlobalStore : Op::GlobalSync, from, 0, 0, global(name));
+    if (local.top && (plain || local.global))
+      emit(plain ? Op::GlobalStore : Op::GlobalSync, from, 0, 0, global(name));
     if (!local.uncertain) return land(found);
     found.push_back(emitJump(Op::Jump));
     land(gap);

@@ -5,8 +5,9 @@
 
 namespace vscript {
 
-void CustomClassHandler::construct(const Ref<Interp>& ogInterp, const String& name, const Array<Ref<Expr>>& fields,
-                                   const String& extend, const Array<String>& interfaces) {
+void CustomClassHandler::construct(const Ref<Interp>& ogInterp, const String& name,
+                                   const Array<Ref<Expr>>& fields, const String& extend,
+                                   const Array<String>& interfaces) {
   this->ogInterp = ogInterp;
   this->name = name;
   this->fields = fields;

@@ -76,7 +76,8 @@ Value Interp::read(const Value& o, FieldSite& site) {
     site.keys = 0;  // the position is no longer one among script variables
     return site.position < 0 ? Value() : table.entry(site.position).value;
   }
-  if (site.type != (site.kind == FieldSite::Statics ? object : object->getClass()) || site.kind == FieldSite::Super)
+  if (site.type != (site.kind == FieldSite::Statics ? object : object->getClass()) ||
+      site.kind == FieldSite::Super)
     learn(o, site);
   if (site.kind == FieldSite::Scripted) {
     IVScriptCustomBehaviour* behaviour = behaviourAt(object, site);
@@ -212,7 +213,8 @@ void Interp::setMapValue(const Value& map, const Value& key, const Value& value)
 Value Interp::makeIterator(const Value& value, bool keyValue) {
   auto iterates = [](const Value& value) {
     if (value.isNull()) throwNullReference();
-    return !Reflect::getProperty(value, "hasNext"_s).isNull() && !Reflect::getProperty(value, "next"_s).isNull();
+    return !Reflect::getProperty(value, "hasNext"_s).isNull() &&
+           !Reflect::getProperty(value, "next"_s).isNull();
   };
   Value found = value;
   auto attempt = [&](const String& name) {

@@ -135,7 +135,9 @@ Value Interp::evaluate(const Ref<Expr>& expr, bool builtIn) {
   const Frame* around = machine.running() == this ? machine.innermost() : nullptr;
   const Code& code = around ? *around->code : *nothing;
   return machine.run(
-      this, [&] { return Compiler::within(expr, code, around ? around->at : nullptr, hasOperators(), builtIn); }, around);
+      this,
+      [&] { return Compiler::within(expr, code, around ? around->at : nullptr, hasOperators(), builtIn); },
+      around);
 }
 
 // ---- Operators
@@ -195,7 +197,8 @@ Value Interp::lookUp(GlobalSite& site, bool mustExist) {
   if (!object.isNull()) {
     if (site.place == GlobalSite::Property && site.type == objectClass_) return site.member->get(object);
     if (site.name == "this"_s) return object;
-    if (!Reflect::classOf(object) && Reflect::hasField(object, site.name)) return Reflect::field(object, site.name);
+    if (!Reflect::classOf(object) && Reflect::hasField(object, site.name))
+      return Reflect::field(object, site.name);
     if (const Member* member = objectMember(site.name)) {
       site.place = GlobalSite::Property;
       site.type = objectClass_;
@@ -249,7 +252,8 @@ void Interp::assign(GlobalSite& site, const Value& value) {
     }
   }
   setVar(name, value);
-  bool elsewhere = shared(staticVariables, name, allowStaticVariables) || shared(publicVariables, name, allowPublicVariables);
+  bool elsewhere = shared(staticVariables, name, allowStaticVariables) ||
+                   shared(publicVariables, name, allowPublicVariables);
   site.place = elsewhere ? GlobalSite::Nowhere : GlobalSite::Variables;
   site.position = tableOf(variables).find(name);
   site.keys = this->keys() + (allowStaticVariables ? 1 : 0) + (allowPublicVariables ? 2 : 0);

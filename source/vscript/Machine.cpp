@@ -320,6 +320,8 @@ bool Machine::walk(Interp* interp, Value* state, Value* item, bool pairs) {
 
 namespace {
 
+inline Value& cellOf(const Value& held) noexcept { return static_cast<Cell*>(held.rawObject())->value; }
+
 inline bool numbers(const Value& a, const Value& b, double& x, double& y) noexcept {
   if (a.isFloat())
     x = a.rawFloat();
@@ -435,6 +437,7 @@ Value Machine::execute() {
 #define B R[ip->b]
 #define C R[ip->c]
 #define KC K[ip->c]
+#define CAPTURED static_cast<ScriptFunction*>(frame->function.rawObject())->captured
 #define SITE(type) (*static_cast<type*>(ip[1].pointer))
 // A jump that stands in the second word.
 #define BRANCH(condition)                                    \
@@ -473,19 +476,19 @@ Box:
   A = Value(make<Cell>(B));
   NEXT(1);
 CellGet:
-  A = Value(static_cast<Cell*>(B.rawObject())->value);
+  A = cellOf(B);
   NEXT(1);
 CellSet:
-  static_cast<Cell*>(A.rawObject())->value = B;
+  cellOf(A) = B;
   NEXT(1);
 UpGet:
-  A = static_cast<ScriptFunction*>(frame->function.rawObject())->captured[ip->b];
+  A = CAPTURED[ip->b];
   NEXT(1);
 UpCellGet:
-  A = static_cast<Cell*>(static_cast<ScriptFunction*>(frame->function.rawObject())->captured[ip->b].rawObject())->value;
+  A = cellOf(CAPTURED[ip->b]);
   NEXT(1);
 UpCellSet:
-  static_cast<Cell*>(static_cast<ScriptFunction*>(frame->function.rawObject())->captured[ip->a].rawObject())->value = B;
+  cellOf(CAPTURED[ip->a]) = B;
   NEXT(1);
 Self:
   A = frame->function;
@@ -650,9 +653,6 @@ LessEqual:
   SAVE;
   A = lessOrEqual(B, C);
   NEXT(1);
-Truth:
-  A = isTrue(B);
-  NEXT(1);
 Not:
   A = !isTrue(B);
   NEXT(1);
@@ -719,8 +719,8 @@ Invoke: {
   Value& o = arguments[count];
   SAVE;
   const MemberRow* row = nullptr;
-  if (o.isObject() && site.kind == FieldSite::Instance && site.method && site.type == o.rawObject()->getClass() &&
-      interp->isPlain()) {
+  if (o.isObject() && site.kind == FieldSite::Instance && site.method &&
+      site.type == o.rawObject()->getClass() && interp->isPlain()) {
     row = site.method;
   } else {
     if (o.isNull() && site.safe) {

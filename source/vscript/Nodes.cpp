@@ -58,7 +58,10 @@ Value literal(const Ref<Expr>& node) {
   }
   if (e.kind() != EIdent) return Value::removed();
   String name = e.get<String>(0);
-  return name == "null"_s ? Value() : name == "true"_s ? Value(true) : name == "false"_s ? Value(false) : Value::removed();
+  return name == "null"_s    ? Value()
+         : name == "true"_s  ? Value(true)
+         : name == "false"_s ? Value(false)
+                             : Value::removed();
 }
 
 String assignedName(const ExprDef& e) {

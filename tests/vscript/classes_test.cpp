@@ -14,7 +14,8 @@ struct Case {
 
 TEST(ScriptClasses, MakeObjects) {
   Case cases[] = {
-      {"class A { var v = 1; function new(a) v += a; function twice() return v * 2; } var a = new A(2); [a.v, a.twice()]",
+      {"class A { var v = 1; function new(a) v += a; function twice() return v * 2; } var a = new A(2); "
+       "[a.v, a.twice()]",
        "[3,6]"},
       {"class A { var v = 1; } var a = new A(), b = new A(); a.v = 5; [a.v, b.v, a.none]", "[5,1,null]"},
       {"class A { var _v = 1; function get_v() return _v * 10; function set_v(x) { _v = x; return 'set'; } }"
@@ -24,9 +25,11 @@ TEST(ScriptClasses, MakeObjects) {
       {"var n = 1; function f() return 'f' + n; class A { var m = n; function see() return [m, n, f()]; }"
        "n = 2; var a = new A(); n = 3; a.see()",
        "[2,2,f3]"},
-      {"public var p = 1; class A { var q = p; function see() return p; } var a = new A(); trace(a.q); a.see()",
+      {"public var p = 1; class A { var q = p; function see() return p; } var a = new A(); trace(a.q); "
+       "a.see()",
        "1 | !t:1: t:1: Unknown variable: p"},
-      {"class A { static var n = 0; function next() return ++n; } var a = new A(), b = new A(); a.next(); [a.next(), b.next()]",
+      {"class A { static var n = 0; function next() return ++n; } var a = new A(), b = new A(); a.next(); "
+       "[a.next(), b.next()]",
        "[2,1]"},
       {"class A { function me() return this; } var a = new A(); a.me() == a", "true"},
       {"class A {} class A {}", "!t:1: t:1: Custom Class named A already exists."},

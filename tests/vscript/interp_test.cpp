@@ -138,7 +138,8 @@ TEST(Interp, KeepsVariablesWhereTheyWereDeclared) {
 
 TEST(Interp, CallsFunctions) {
   expectRuns({
-      {"function f(a, ?b, c) return [a, b, c]; [f(1, 2), f(1, 2, 3), f(1, 2, 3, 4)]", "[[1,null,2],[1,2,3],[1,2,3]]"},
+      {"function f(a, ?b, c) return [a, b, c]; [f(1, 2), f(1, 2, 3), f(1, 2, 3, 4)]",
+       "[[1,null,2],[1,2,3],[1,2,3]]"},
       {"function f(?a, b, ?c, d) return [a, b, c, d]; [f(1, 2), f(1, 2, 3), f(1, 2, 3, 4)]",
        "[[null,1,null,2],[1,2,null,3],[1,2,3,4]]"},
       {"function f(a, b) return 1; f(1)",
@@ -147,17 +148,22 @@ TEST(Interp, CallsFunctions) {
       {"function g(a) trace(a); function f() return trace; f()(g(1), g(2))", "1 | 2 | null"},
       {"function fib(n) return n < 2 ? n : fib(n - 1) + fib(n - 2); fib(15)", "610f"},
       {"function f() { function fac(n) return n < 2 ? 1 : n * fac(n - 1); return fac(5); } f()", "120"},
-      {"function f() { function g(n) { if (n == 0) return 'end'; g = function(n) return 'other'; return g(n); }"
+      {"function f() { function g(n) { if (n == 0) return 'end'; g = function(n) return 'other'; return "
+       "g(n); }"
        "return g(3); } f()",
        "other"},
       {"function f() { var n = 0; return [function() return ++n, function() return n]; }"
        "var a = f(), b = f(); a[0](); a[0](); b[0](); [a[1](), b[1]()]",
        "[2,1]"},
-      {"function f() { var all = []; for (i in 0...3) all.push(function() return i); return [for (g in all) g()]; } f()",
+      {"function f() { var all = []; for (i in 0...3) all.push(function() return i); return [for (g in all) "
+       "g()]; } f()",
        "[0,1,2]"},
-      {"function f() { var all = []; for (i in 0...3) all.push(function() return i++); all[0](); return all[0](); } f()",
+      {"function f() { var all = []; for (i in 0...3) all.push(function() return i++); all[0](); return "
+       "all[0](); } f()",
        "1"},
-      {"function f(a) { return function() { return function() { a += 1; return a; }; }; } var g = f(1)(); g(); g()", "3"},
+      {"function f(a) { return function() { return function() { a += 1; return a; }; }; } var g = f(1)(); "
+       "g(); g()",
+       "3"},
       {"function f() { return 5; trace('never'); } f()", "5"},
       {"null(1)", "!t:1: Null Function Pointer"},
       {"var a = [3, 1, 2]; a.sort(function(x, y) return x - y); a", "[1,2,3]"},
@@ -169,12 +175,15 @@ TEST(Interp, CallsFunctions) {
 TEST(Interp, Loops) {
   expectRuns({
       {"for (k => v in ['a', 'b']) trace(k + v);", "0a | 1b"},
-      {"var m = ['x' => 1, 'y' => 2]; for (k => v in m) trace(k + v); for (v in m) trace(v); for (k in m.keys()) trace(k);",
+      {"var m = ['x' => 1, 'y' => 2]; for (k => v in m) trace(k + v); for (v in m) trace(v); for (k in "
+       "m.keys()) trace(k);",
        "x1 | y2 | 1 | 2 | x | y"},
       {"for (i in (2.9)...(5.1)) trace(i);", "2 | 3 | 4"},
       {"for (k => v in 0...2) trace([k, v]);", "[null,null] | [null,null]"},
-      {"for (x in {hasNext: function() return n < 2, next: function() return n++}) trace(x); ", "!t:1: t:1: Unknown variable: n"},
-      {"var n = 0; for (x in {iterator: function() return {hasNext: function() return n < 2, next: function() return n++}})"
+      {"for (x in {hasNext: function() return n < 2, next: function() return n++}) trace(x); ",
+       "!t:1: t:1: Unknown variable: n"},
+      {"var n = 0; for (x in {iterator: function() return {hasNext: function() return n < 2, next: "
+       "function() return n++}})"
        "trace(x);",
        "0 | 1"},
       {"for (x in 5) 1;", "!t:1: t:1: Invalid iterator: 5"},
@@ -290,7 +299,8 @@ TEST(Interp, Imports) {
 
 TEST(Interp, HooksFieldsByExactClass) {
   Runs runs;
-  Interp::getRedirects.set("samples.Animal", Function([](const Value&, const String& name) { return "got " + name; }));
+  Interp::getRedirects.set("samples.Animal",
+                           Function([](const Value&, const String& name) { return "got " + name; }));
   Interp::setRedirects.set("Int", Function([](const Value&, const String&, const Value&) { return 7; }));
   EXPECT_EQ(runs.run("import samples.Animal; import samples.Dog; var x = 1;"
                      "[new Animal('a').name, new Dog('b').name, x.y = 3]"),
@@ -312,8 +322,10 @@ TEST(Interp, AnswersHosts) {
   EXPECT_EQ(interp.staticVariables.get("s"), Value(3));
   EXPECT_EQ(interp.get("abc", "length"), Value(3));
   EXPECT_EQ(interp.fcall("abc", "charAt", {1}), Value("b"));
-  EXPECT_EQ(runs.run("function f(a) { var b = 2; return interp.locals; } var l = f(1); [l.get('a').r, l.get('b').r]"),
-            "[1,2]");
+  EXPECT_EQ(
+      runs.run(
+          "function f(a) { var b = 2; return interp.locals; } var l = f(1); [l.get('a').r, l.get('b').r]"),
+      "[1,2]");
 }
 
 // The table takes functions of two nodes; what isn't replaced stays quick.
