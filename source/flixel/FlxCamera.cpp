@@ -482,6 +482,33 @@ void FlxCamera::drawPixels(graphics::frames::FlxFrame* frame, BitmapData*, FlxMa
                        *matrix, part.x, part.y, part.width, part.height, transform);
 }
 
+void FlxCamera::drawTriangles(graphics::FlxGraphic* graphic, const Array<double>& vertices, const Array<int>& indices,
+                              const Array<double>& uvtData, const Array<int>& colors, const Ref<FlxBasePoint>& position,
+                              Null<int> blend, bool repeat, bool smoothing, ColorTransform* transform, Shader* shader) {
+  BitmapData* bitmap = graphic ? graphic->bitmap.value.get() : nullptr;
+  if (!bitmap || !vertices || !indices) return;
+  static std::vector<float> points, coordinates;
+  static std::vector<int> corners;
+  static std::vector<uint32_t> tints;
+  auto read = [](auto& target, const auto& list) {
+    target.clear();
+    for (int i = 0; list && i < list.length(); ++i) target.push_back(list[i]);
+  };
+  read(points, vertices);
+  read(coordinates, uvtData);
+  read(corners, indices);
+  read(tints, colors);
+  static const Ref<FlxMatrix> matrix = make<FlxMatrix>();
+  matrix->tx = position ? position->x.value : 0;
+  matrix->ty = position ? position->y.value : 0;
+  view_->list.drawTriangles({.bitmap = bitmap,
+                             .shader = shader,
+                             .blend = blend.value_or(10),
+                             .smooth = (smoothing || antialiasing) && FlxG::enableAntialiasing,
+                             .repeat = repeat},
+                            *matrix, points, coordinates, corners, tints, transform);
+}
+
 void FlxCamera::fill(int color, bool, double alpha) {
   uint32_t shade = withAlpha(color, alpha);
   if (shade >> 24 == 0) return;

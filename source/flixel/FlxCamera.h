@@ -25,6 +25,9 @@ class BitmapFilter;
 namespace openfl::geom {
 class ColorTransform;
 }
+namespace flixel::graphics {
+class FlxGraphic;
+}
 namespace flixel::graphics::frames {
 class FlxFrame;
 }
@@ -156,6 +159,12 @@ class FlxCamera : public FlxBasic {
                           math::FlxMatrix* matrix, openfl::geom::ColorTransform* transform = nullptr,
                           Null<int> blend = {}, bool smoothing = false,
                           openfl::display::Shader* shader = nullptr);
+  // Vertices are x, y for each corner, seen from "position"; uvs the same over the picture, 0 to 1.
+  virtual void drawTriangles(graphics::FlxGraphic* graphic, const Array<double>& vertices, const Array<int>& indices,
+                             const Array<double>& uvtData, const Array<int>& colors = {},
+                             const Ref<FlxBasePoint>& position = nullptr, Null<int> blend = {}, bool repeat = false,
+                             bool smoothing = false, openfl::geom::ColorTransform* transform = nullptr,
+                             openfl::display::Shader* shader = nullptr);
   virtual void fill(int color, bool blendAlpha = true, double alpha = 1);
   HIDDEN openfl::display::DrawList& list();
 

@@ -5,6 +5,7 @@
 #include "flixel/math/FlxRect.h"
 #include "flixel/system/frontEnds/BitmapFrontEnd.h"
 #include "flixel/system/frontEnds/CameraFrontEnd.h"
+#include "flixel/system/frontEnds/DebuggerFrontEnd.h"
 #include "flixel/system/frontEnds/InputFrontEnd.h"
 #include "flixel/system/frontEnds/LogFrontEnd.h"
 #include "flixel/system/frontEnds/PluginFrontEnd.h"
@@ -56,6 +57,13 @@ class FlxG : public Object {
 
   static inline Ref<FlxGame> game;
   static inline Ref<FlxCamera> camera;  // the first one
+  static inline const String VERSION = "5.3.0";  // of the framework, as mods ask for it
+  static constexpr bool renderTile = true;
+  static constexpr bool renderBlit = false;
+  static constexpr bool onMobile = false;
+  static inline Ref<system::frontEnds::ConsoleFrontEnd> console = make<system::frontEnds::ConsoleFrontEnd>();
+  static inline Ref<system::frontEnds::DebuggerFrontEnd> debugger = make<system::frontEnds::DebuggerFrontEnd>();
+  static inline Ref<system::frontEnds::WatchFrontEnd> watch = make<system::frontEnds::WatchFrontEnd>();
   static inline Ref<system::frontEnds::BitmapFrontEnd> bitmap = make<system::frontEnds::BitmapFrontEnd>();
   static inline Ref<system::frontEnds::CameraFrontEnd> cameras = make<system::frontEnds::CameraFrontEnd>();
   static inline Ref<system::frontEnds::InputFrontEnd> inputs = make<system::frontEnds::InputFrontEnd>();
