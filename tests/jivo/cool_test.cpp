@@ -1,8 +1,14 @@
 // The helpers behind every menu and data file.
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <filesystem>
+
 #include "flixel/FlxG.h"
+#include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "runtime/Bytes.h"
+#include "runtime/Files.h"
 #include "runtime/Math.h"
 
 namespace jivo::backend::utils {
@@ -107,6 +113,30 @@ TEST(CoolUtil, ChangesArraysInPlace) {
   EXPECT_EQ(CoolUtil::last(numbers), Value(1));
   EXPECT_EQ(CoolUtil::clear(numbers), numbers);
   EXPECT_TRUE(numbers.isEmpty() && CoolUtil::last(numbers).isNull());
+}
+
+TEST(CoolUtil, SavesFilesAndClearsFolders) {
+  char name[] = "/tmp/vantor-cool-XXXXXX";
+  const std::string folder = mkdtemp(name);
+  auto at = [&](const char* path) { return String(folder + "/" + path); };
+  EXPECT_TRUE(CoolUtil::safeSaveFile(at("out/new/a.json"), "é", false));
+  EXPECT_TRUE(CoolUtil::safeSaveFile(at("out/new/b"), Bytes::ofHex("00ff"), false));
+  EXPECT_EQ(files::readText(folder + "/out/new/a.json"), "é");
+  EXPECT_EQ(files::readText(folder + "/out/new/b"), std::string("\0\xff", 2));
+  int errors = system::Logs::errorCount();
+  EXPECT_FALSE(CoolUtil::safeSaveFile(at("out/new/b/c"), "x", false));
+  EXPECT_EQ(system::Logs::errorCount(), errors + 1);
+
+  CoolUtil::addMissingFolders(at("keep/deep"));
+  CoolUtil::safeSaveFile(at("keep/mine"), "x");
+  std::filesystem::create_directory_symlink(folder + "/keep", folder + "/out/link");
+  CoolUtil::deleteFolder(at("out"));
+  EXPECT_TRUE(files::isFolder(folder + "/out") && files::list(folder + "/out").empty());
+  EXPECT_EQ(files::list(folder + "/keep").size(), 2u);
+  CoolUtil::deleteFolder(at("none"));
+  CoolUtil::deleteFolder("");  // and not the folder that we are in
+  EXPECT_TRUE(files::isFile("CMakeLists.txt"));
+  std::filesystem::remove_all(folder);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "flixel/input/keyboard/FlxKey.h"
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/util/FlxColor.h"
+#include "jivo/backend/system/Logs.h"
 #include "lime/utils/Assets.h"
 #include "openfl/Lib.h"
 #include "runtime/CallStack.h"
@@ -14,9 +15,12 @@
 #include "runtime/Reflect.h"
 #include "runtime/Std.h"
 #include "runtime/StringTools.h"
-#include "runtime/Trace.h"
 
 namespace jivo::backend::utils {
+
+using system::Level;
+using system::Logs;
+
 namespace {
 
 int truncated(double number) { return Value(number).toInt(); }
@@ -114,7 +118,8 @@ String CoolUtil::formatNumberRange(const Array<int>& numbers, const String& sepa
 }
 
 Array<int> CoolUtil::parseNumberRange(const String& text) {
-  constexpr int64_t kMost = 65536;  // no animation has more frames, and a slip in a file must not eat the memory
+  // No animation has more frames, and a slip in a file must not eat the memory.
+  constexpr int64_t kMost = 65536;
   auto numbers = Array<int>::make();
   for (const String& part : text.split(","_s)) {
     size_t dots = part.view().find("..");
@@ -123,7 +128,7 @@ Array<int> CoolUtil::parseNumberRange(const String& text) {
     if (!from || !to) continue;
     int64_t number = *from, step = *to < *from ? -1 : 1, count = (*to - number) * step + 1;
     if (numbers.length() + count > kMost) {
-      trace("Too many numbers in the range \""_s + text + "\""_s);
+      Logs::trace("Too many numbers in the range \""_s + text + "\""_s, Level::WARNING);
       break;
     }
     for (; count > 0; --count, number += step) numbers.push(static_cast<int>(number));

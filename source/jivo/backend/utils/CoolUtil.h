@@ -68,7 +68,8 @@ class CoolUtil : public Object {
   static int floorInt(double value);
   static double getFPSRatio(double ratio);
   static double fpsLerp(double from, double to, double ratio);
-  static int lerpColor(int color1, int color2, double ratio, bool frameRateSensitive = false);  // true: ratio as it is
+  // A ratio that is frame rate sensitive already is taken as it is.
+  static int lerpColor(int color1, int color2, double ratio, bool frameRateSensitive = false);
   static Null<int> getColorFromDynamic(const Value& color);  // a number, a name, or [red, green, blue, alpha]
   static Function flxeaseFromString(const String& ease, const String& suffix);
 
