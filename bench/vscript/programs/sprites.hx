@@ -1,14 +1,15 @@
 // The engine's sprites, moved as a mod does it in its update.
 import flixel.FlxSprite;
 
-var sprites = [for (i in 0...1000) make(i)];
-var time = 0;
 function make(i) {
   var sprite = new FlxSprite(i, 0);
   sprite.ID = i;
   sprite.velocity.x = 100 + i % 50;
   return sprite;
 }
+var sprites = [for (i in 0...1000) make(i)];
+var time = 0;
+
 function update(elapsed) {
   time += elapsed;
   for (sprite in sprites) {
