@@ -29,6 +29,16 @@ namespace {
 
 Ref<BaseScaleMode> mode;
 
+// What the old screen set in motion ends with it. Music that goes on finishes its fade.
+void clearTweens() {
+  auto& tweens = *tweens::FlxTween::globalManager;
+  Ref<tweens::FlxTween> fade = FlxG::sound->music ? FlxG::sound->music->fadeTween : nullptr;
+  const bool fades = fade && tweens._tweens.contains(fade);
+  if (fades) tweens.remove(fade, false);
+  tweens.clear();
+  if (fades) tweens.add(fade);
+}
+
 }  // namespace
 
 void FlxG::init(FlxGame* newGame, int newWidth, int newHeight) {
@@ -45,7 +55,7 @@ void FlxG::init(FlxGame* newGame, int newWidth, int newHeight) {
   plugins->add(util::FlxTimer::globalManager);
   // Not before the old state is gone: on its way out it may still give back what it had frozen.
   signals->preStateCreate->add([](Ref<FlxState>) {
-    tweens::FlxTween::globalManager->clear();
+    clearTweens();
     util::FlxTimer::globalManager->clear();
   });
 }
