@@ -39,12 +39,6 @@ Array<String> listing(const String& key, bool addPath, List list) {
   return names;
 }
 
-String withoutExtension(const String& path) {
-  size_t dot = path.view().rfind('.'), slash = path.view().find_last_of("/\\");
-  bool has = dot != std::string_view::npos && (slash == std::string_view::npos || dot > slash);
-  return has ? String(path.view().substr(0, dot)) : path;
-}
-
 // Reading pixels that only the graphics card has would give black.
 bool isUsable(const Ref<FlxFramesCollection>& frames) {
   return frames && frames->parent && frames->parent->bitmap && frames->parent->bitmap->readable;
@@ -58,6 +52,12 @@ void Paths::init() {
 
 String Paths::getPath(const String& file, const String& library) {
   return library ? library + ":assets/"_s + library + "/"_s + file : "assets/"_s + file;
+}
+
+String Paths::withoutExtension(const String& path) {
+  size_t dot = path.view().rfind('.'), slash = path.view().find_last_of("/\\");
+  bool has = dot != std::string_view::npos && (slash == std::string_view::npos || dot > slash);
+  return has ? String(path.view().substr(0, dot)) : path;
 }
 
 String Paths::txt(const String& key, const String& library) { return inData(key, ".txt", library); }

@@ -5,6 +5,7 @@
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
+#include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/NativeAPI.h"
 
@@ -24,6 +25,8 @@ using system::Logs;
 void GlobalScript::init() {
   auto& signals = *FlxG::signals;
   ModsFolder::onModSwitch->add(onModSwitch);
+  system::Conductor::onBeatHit->add(beatHit);
+  system::Conductor::onStepHit->add(stepHit);
   // Function names that the scripts know, called without arguments.
   auto tell = [](const Ref<flixel::util::FlxTypedSignal>& signal, const char* name) {
     signal->add([name = String(name)] { call(name); });

@@ -9,6 +9,7 @@
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/GlobalScript.h"
+#include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/JivoGame.h"
 #include "jivo/backend/system/JivoRatioScaleMode.h"
 #include "jivo/backend/system/Logs.h"
@@ -102,6 +103,7 @@ void Main::loadGameSettings() {
   FlxG::autoPause = false;
   scaleMode = make<JivoRatioScaleMode>();
   FlxG::scaleMode = scaleMode;
+  Conductor::init();
   FlxG::signals->preStateSwitch->add(onStateSwitch);
   FlxG::signals->postStateSwitch->add(onStateSwitchPost);
   FlxG::mouse->useSystemCursor = true;

@@ -1,7 +1,8 @@
 // Small helpers that engine and mods call everywhere: files, texts, values that may be missing, numbers and
-// how they are shown, sprites.
+// how they are shown, music, sprites.
 #pragma once
 
+#include "jivo/backend/utils/CoolSfx.h"
 #include "runtime/Xml.h"
 
 namespace flixel {
@@ -11,6 +12,13 @@ class FlxSprite;
 }  // namespace flixel
 namespace flixel::animation {
 class FlxAnimation;
+}
+namespace flixel::sound {
+class FlxSound;
+class FlxSoundGroup;
+}  // namespace flixel::sound
+namespace flixel::system::frontEnds {
+class SoundFrontEnd;
 }
 namespace flixel::text {
 class FlxText;
@@ -23,6 +31,7 @@ namespace jivo::backend::utils {
 
 class FileAttributeWrapper;
 using flixel::FlxSprite;
+using flixel::sound::FlxSound;
 
 class CoolUtil : public Object {
  public:
@@ -80,6 +89,31 @@ class CoolUtil : public Object {
   static Array<Value> clear(const Array<Value>& array);
   static Array<Value> pushGroup(const Array<Value>& array, const Array<Value>& others);
 
+  // Music and sounds. The song clock starts anew with the music, at the tempo that an .ini file beside it tells.
+  static void playMusic(const String& path, bool persist = false, int volume = 1, bool looped = true,
+                        int defaultBPM = 102, const Ref<flixel::sound::FlxSoundGroup>& group = {});
+  static void playMenuSong(bool fadeIn = false);  // unless music plays
+  static void playMenuSFX(int menuSFX = CoolSfx::SCROLL, double volume = 1);
+  // In place of the music there is, as it is.
+  static void setMusic(const Ref<flixel::system::frontEnds::SoundFrontEnd>& frontEnd, const Ref<FlxSound>& music);
+  static void replay(const Ref<FlxSound>& sound);
+
+  // Sprites.
+  static Ref<FlxSprite> loadAnimatedGraphic(const Ref<FlxSprite>& sprite, const String& path);  // loops all frames
+  static void preloadCharacter(const String& name, const String& spriteName = nullptr);
+  static void resetSprite(const Ref<FlxSprite>& sprite, double x, double y);  // as new, to show it again
+  static void setSpriteSize(const Ref<FlxSprite>& sprite, double width, double height);
+  // Covers the box, or fits into it.
+  static void setUnstretchedGraphicSize(const Ref<FlxSprite>& sprite, int width, int height, bool fill = true,
+                                        double maxScale = 0);
+  static void cameraCenter(const Ref<flixel::FlxObject>& object, const Ref<flixel::FlxCamera>& camera,
+                           int axes = 0x11);  // FlxAxes::XY
+  static void switchAnimFrames(const Ref<flixel::animation::FlxAnimation>& a,
+                               const Ref<flixel::animation::FlxAnimation>& b);
+  static void copyColorTransform(const Ref<openfl::geom::ColorTransform>& to,
+                                 const Ref<openfl::geom::ColorTransform>& from);
+  // Records of a text and its format, which is a record of texts: color, font, size, bold ...
+  static Ref<flixel::text::FlxText> autoSetFormat(const Ref<flixel::text::FlxText>& text, const Array<Record>& parts);
 };
 
 }  // namespace jivo::backend::utils

@@ -1,12 +1,42 @@
 #pragma once
 
+#include "jivo/backend/XMLAnimType.h"
+#include "jivo/backend/utils/ErrorCode.h"
 #include "runtime/Xml.h"
+
+namespace flixel {
+class FlxSprite;
+}
+namespace jivo::backend {
+class JivoSprite;
+}
 
 namespace jivo::backend::utils {
 
-// What data files in XML describe, made ready for use.
+// What data files in XML describe, made ready for use. What a file gets wrong is passed over.
 class XMLUtil : public Object {
  public:
+  // Gives a sprite the picture, looks and animations of a node. The kind is that of animations which don't
+  // say theirs. Returns the sprite.
+  static Ref<JivoSprite> loadSpriteFromXML(const Ref<JivoSprite>& sprite, const Ref<Xml>& node,
+                                           const String& parentFolder = "",
+                                           int defaultAnimType = XMLAnimType::BEAT);
+  // The same for a new one, of that class.
+  static Ref<JivoSprite> createSpriteFromXML(const Ref<Xml>& node, const String& parentFolder = "",
+                                             int defaultAnimType = XMLAnimType::BEAT,
+                                             const Ref<Class>& cl = nullptr, const Array<Value>& args = nullptr);
+  // Sets the member that a node names ("scale.x") to its value, of its type. Answers an ErrorCode.
+  static int applyXMLProperty(const Value& object, const Ref<Xml>& property);
+
+  // An animation's data: name, anim (how its frames' names begin), fps, loop, animType, x, y, indices, and
+  // forced where the file says it.
+  static Record extractAnimFromXML(const Ref<Xml>& anim, int animType = XMLAnimType::NONE, bool loop = false);
+  // The sprite keeps the record, so whoever changes it changes the animation's data. Answer an ErrorCode.
+  static int addAnimToSprite(const Ref<flixel::FlxSprite>& sprite, const Record& animData);
+  static int addXMLAnimation(const Ref<flixel::FlxSprite>& sprite, const Ref<Xml>& anim, bool loop = false);
+  // Whether an animation that still runs begins anew, when the file doesn't say.
+  static bool defaultForcedCheck(const Ref<JivoSprite>& sprite, const String& animName);
+
   // Without empty lines and the white space round the others.
   static String fixXMLText(const String& text);
   // The same for texts among elements: blanks that separate words from a neighbouring element stay.

@@ -5,6 +5,7 @@
 #include "flixel/FlxG.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/system/framerate/AssetTreeInfo.h"
+#include "jivo/backend/system/framerate/ConductorInfo.h"
 #include "jivo/backend/system/framerate/FlixelInfo.h"
 #include "jivo/backend/system/framerate/FramerateCounter.h"
 #include "jivo/backend/system/framerate/MemoryCounter.h"
@@ -65,6 +66,7 @@ void Framerate::construct() {
   __addToList(fpsCounter = make<FramerateCounter>());
   __addToList(memoryCounter = make<MemoryCounter>());
   __addToList(vantorBuildField = make<VantorBuildField>());
+  __addCategory(make<ConductorInfo>());
   __addCategory(make<FlixelInfo>());
   __addCategory(make<SystemInfo>());
   __addCategory(make<AssetTreeInfo>());

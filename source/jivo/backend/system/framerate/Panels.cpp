@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
@@ -6,7 +7,9 @@
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/assets/ScriptedAssetLibrary.h"
+#include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/framerate/AssetTreeInfo.h"
+#include "jivo/backend/system/framerate/ConductorInfo.h"
 #include "jivo/backend/system/framerate/FlixelInfo.h"
 
 namespace jivo::backend::system::framerate {
@@ -37,6 +40,14 @@ void FramerateCategory::__enterFrame(int deltaTime) {
   bgSprite->x = -margin;
   bgSprite->scaleX = std::max<double>(title->width, text->width) + margin * 2;
   bgSprite->scaleY = text->y + text->height;
+}
+
+String ConductorInfo::compose() {
+  auto count = [](int number, const char* what) { return "\n - "_s + Value(number).toString() + what; };
+  return "Current Song Position: "_s + Value(std::floor(Conductor::songPosition * 1000) / 1000).toString() +
+         count(Conductor::curBeat, " beats") + count(Conductor::curStep, " steps") +
+         count(Conductor::curMeasure, " measures") + line("Current BPM: ", Conductor::bpm) +
+         line("Time Signature: ", Conductor::beatsPerMeasure) + "/"_s + Value(Conductor::stepsPerBeat).toString();
 }
 
 String FlixelInfo::compose() {

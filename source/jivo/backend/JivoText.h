@@ -1,0 +1,15 @@
+#pragma once
+
+#include "flixel/text/FlxText.h"
+
+namespace jivo::backend {
+
+// Text as the engine writes it: the house font in white, with a thin black outline.
+class JivoText : public flixel::text::FlxText {
+ public:
+  using Self = JivoText;
+  void construct(double x = 0, double y = 0, double fieldWidth = 0, const String& text = nullptr, int size = 16,
+                 bool border = true);
+};
+
+}  // namespace jivo::backend

@@ -1,0 +1,179 @@
+#include "jivo/backend/system/Conductor.h"
+
+#include <cmath>
+
+#include "flixel/FlxG.h"
+#include "flixel/FlxSubState.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "jivo/backend/system/interfaces/IBeatReceiver.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/options/Options.h"
+#include "runtime/Trace.h"
+
+namespace jivo::backend::system {
+namespace {
+
+using flixel::FlxG;
+using interfaces::IBeatReceiver;
+using options::Options;
+using utils::CoolUtil;
+
+Record tempoFrom(double step, double time, const Value& bpm) {
+  return {{"stepTime", step}, {"songTime", time}, {"bpm", bpm}};
+}
+
+// Numbers that were reached. Nobody hears of more than any song has: then the tempo is nonsense.
+struct Crossed {
+  int from = 0, to = 0;
+  template <class Tell>
+  void each(Tell tell) const {
+    constexpr int64_t kMost = 100000;
+    if (int64_t{to} - from > kMost) return;
+    for (int number = from; number < to; ++number) tell(number + 1);
+  }
+};
+
+// The change before that time or step; what comes before all of them has the present tempo.
+struct Tempo {
+  double step = 0, time = 0, bpm = Conductor::bpm;
+
+  Tempo(const String& measure, double before) {
+    double latest = 0;
+    for (const Record& change : Conductor::bpmChangeMap) {
+      double start = change.get<double>(measure);
+      if (!(start < before) || start < latest) continue;
+      latest = start;
+      step = change.get<double>("stepTime"_s);
+      time = change.get<double>("songTime"_s);
+      bpm = change.get<double>("bpm"_s);
+    }
+  }
+  double stepLength() const { return 60 / bpm * (1000 / Conductor::stepsPerBeat); }
+};
+
+}  // namespace
+
+void Conductor::init() {
+  FlxG::signals->preUpdate->add(update);
+  FlxG::signals->preStateCreate->add(onStateSwitch);
+  reset();
+}
+
+void Conductor::reset() {
+  curStep = curBeat = 0;
+  curStepFloat = curBeatFloat = lastSongPos = position_ = 0;
+  bpmChangeMap = Array<Record>::make();
+  changeBPM(0);
+}
+
+void Conductor::onStateSwitch(const Value&) {
+  if (!FlxG::sound->music) reset();
+}
+
+void Conductor::setupSong(const Record& song) {
+  reset();
+  mapBPMChanges(song);
+  Record meta = song.get<Record>("meta"_s);
+  auto count = [&](const String& name) { return CoolUtil::getDefault(meta[name], 4).toFloat(); };
+  changeBPM(meta.get<double>("bpm"_s), count("beatsPerMeasure"_s), count("stepsPerBeat"_s));
+}
+
+void Conductor::mapBPMChanges(const Record& song) {
+  Value first = song.get<Record>("meta"_s)["bpm"_s];
+  bpmChangeMap = {tempoFrom(0, 0, first)};
+  double tempo = first.toFloat(), time = 0, step = 0;
+  auto events = song.get<Array<Record>>("events"_s);
+  for (int i = 0; events && i < events.length(); ++i) {
+    Record event = events[i];
+    if (!event || event["name"_s] != "BPM Change"_s) continue;
+    auto params = event.get<Array<Value>>("params"_s);
+    if (!params || !params[0].isNumber() || params[0] == tempo) continue;
+    double at = event.get<double>("time"_s);
+    step += (at - time) / (60 / tempo * 1000 * 0.25);
+    time = at;
+    tempo = params[0].toFloat();
+    bpmChangeMap.push(tempoFrom(step, time, tempo));
+  }
+}
+
+void Conductor::changeBPM(double newBPM, double newBeatsPerMeasure, double newStepsPerBeat) {
+  bpm = newBPM;
+  crochet = 60 / bpm * 1000;
+  stepCrochet = crochet / newStepsPerBeat;
+  beatsPerMeasure = newBeatsPerMeasure;
+  stepsPerBeat = newStepsPerBeat;
+  onBPMChange->dispatch(bpm);
+}
+
+double Conductor::get_songPosition() {
+  if (songOffset != Options::songOffset) trace(songOffset = Options::songOffset);
+  return position_ - songOffset;
+}
+
+void Conductor::__updateSongPos(double elapsed) {
+  auto& music = FlxG::sound->music;
+  double before = lastSongPos;
+  lastSongPos = (music ? music->time.get() : 0) - songOffset;
+  if (!music || !music->playing) return;
+  // Before the music's first report the position may be anything, such as that of a countdown.
+  position_ = lastSongPos == before ? position_ + elapsed * 1000 : lastSongPos;
+}
+
+void Conductor::update() {
+  Ref<flixel::FlxState> screen = FlxG::state;
+  auto* top = dynamic_cast<IBeatReceiver*>(screen.get());
+  if (top && top->holdsConductor()) return;
+  __updateSongPos(FlxG::elapsed);
+  if (!(bpm > 0)) return;
+
+  static const Record kStart = tempoFrom(0, 0, 0);
+  const double position = songPosition;
+  __lastChange = kStart;
+  for (const Record& change : bpmChangeMap)
+    if (position >= change.get<double>("songTime"_s)) __lastChange = change;
+  double tempo = __lastChange.get<double>("bpm"_s);
+  if (tempo > 0 && tempo != bpm) changeBPM(tempo);
+
+  curStepFloat =
+      __lastChange.get<double>("stepTime"_s) + (position - __lastChange.get<double>("songTime"_s)) / stepCrochet;
+  curBeatFloat = curStepFloat / stepsPerBeat;
+  curMeasureFloat = curBeatFloat / beatsPerMeasure;
+  const int oldStep = curStep, oldBeat = curBeat, oldMeasure = curMeasure;
+  curStep = CoolUtil::floorInt(curStepFloat);
+  // A single step back is the audio clock being corrected.
+  if (curStep == oldStep || int64_t{curStep} + 1 == oldStep) return;
+  curBeat = CoolUtil::floorInt(curBeatFloat);
+  __updateBeat = curBeat != oldBeat;
+  if (__updateBeat) curMeasure = CoolUtil::floorInt(curMeasureFloat);
+  __updateMeasure = curMeasure != oldMeasure;
+
+  const Crossed steps{oldStep, curStep}, beats{oldBeat, curBeat}, measures{oldMeasure, curMeasure};
+  steps.each([](int step) { onStepHit->dispatch(step); });
+  beats.each([](int beat) { onBeatHit->dispatch(beat); });
+  measures.each([](int measure) { onMeasureHit->dispatch(measure); });
+  if (!top) return;
+  for (; screen; screen = screen->subState) {
+    auto* receiver = dynamic_cast<IBeatReceiver*>(screen.get());
+    if (!receiver || (screen->subState && !screen->persistentUpdate)) continue;
+    steps.each([&](int step) { receiver->stepHit(step); });
+    beats.each([&](int beat) { receiver->beatHit(beat); });
+    measures.each([&](int measure) { receiver->measureHit(measure); });
+  }
+}
+
+double Conductor::getStepForTime(double time) {
+  Tempo tempo("songTime"_s, time);
+  return tempo.step + (time - tempo.time) / tempo.stepLength();
+}
+
+double Conductor::getTimeForStep(double step) {
+  Tempo tempo("stepTime"_s, step);
+  return tempo.time + tempo.stepLength() * (step - tempo.step);
+}
+
+double Conductor::getMeasuresLength() {
+  auto& music = FlxG::sound->music;
+  return music ? getStepForTime(music->length) / getMeasureLength() : 0;
+}
+
+}  // namespace jivo::backend::system
