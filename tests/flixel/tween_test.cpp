@@ -1,5 +1,10 @@
+#include <cmath>
+
 #include "flixel/Game.h"
 #include "flixel/effects/FlxFlicker.h"
+#include "flixel/effects/particles/FlxEmitter.h"
+#include "flixel/math/FlxRandom.h"
+#include "flixel/path/FlxPath.h"
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/FlxTweenManager.h"
 #include "flixel/tweens/misc/NumTween.h"
@@ -190,6 +195,47 @@ TEST_F(TweenTest, Motions) {
     FlxTween::cancelTweensOf(object);
     EXPECT_EQ(running(), 0) << c.what;
   }
+}
+
+TEST_F(TweenTest, PathsAreFollowedAtTheirSpeed) {
+  auto object = make<FlxObject>(-5, -5, 10, 10);
+  int done = 0;
+  auto way = make<path::FlxPath>();
+  way->add(0, 0)->add(10, 0)->add(10, 10);
+  way->onComplete = [&] { ++done; };
+  way->start(object, {}, 10);
+  way->update(1.5);
+  EXPECT_EQ(object->x, 5);
+  EXPECT_EQ(object->y, 0);
+  way->update(9);
+  EXPECT_EQ(object->y, 5);
+  EXPECT_EQ(done, 1);
+  way->start(object, {}, 10, path::FlxPathType::YOYO);
+  for (int i = 0; i < 100; ++i) way->update(0.3);
+  EXPECT_EQ(done, 1);
+  way->start(object, {make<FlxBasePoint>(3, 3), make<FlxBasePoint>(3, 3)}, 10, path::FlxPathType::LOOP_FORWARD);
+  way->update(1);  // ends, although there is no way to go
+}
+
+TEST_F(TweenTest, Particles) {
+  if (!FlxG::random) FlxG::random = make<math::FlxRandom>(1);
+  if (!FlxG::bitmap) GTEST_SKIP();
+  auto emitter = make<effects::particles::FlxEmitter>(100.0, 50.0);
+  emitter->makeParticles(4, 4, -1, 10);
+  emitter->lifespan->set(1);
+  emitter->alpha->set(1, {}, 0);
+  emitter->speed->set(10);
+  emitter->start();
+  EXPECT_EQ(emitter->countLiving(), 10);
+  for (int i = 0; i < 5; ++i) emitter->update(0.1);
+  auto one = emitter->members.as<Ref<FlxSprite>>()[0];
+  EXPECT_DOUBLE_EQ(one->alpha, 0.5);
+  EXPECT_NEAR(std::hypot(one->x - 98, one->y - 48), 5, 0.01);
+  for (int i = 0; i < 6; ++i) emitter->update(0.1);
+  EXPECT_EQ(emitter->countLiving(), 0);
+  emitter->start(false, 0.1, 3);
+  for (int i = 0; i < 8; ++i) emitter->update(0.1);
+  EXPECT_EQ(emitter->countLiving(), 3);
 }
 
 TEST_F(TweenTest, Timers) {
