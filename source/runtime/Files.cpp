@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <climits>
 #include <cstdio>
@@ -53,37 +54,80 @@ std::string fold(std::string_view name) {
   return folded;
 }
 
-// Mods ask for many files that don't exist, so the folded names of a folder are kept until the
-// folder changes.
+// Mods ask for many files that don't exist. So the names in a folder are kept until the folder changes,
+// and whether it did is looked up once in a millisecond, or at once after this program changed a file.
 struct Folder {
-  timespec changed{};
+  std::string path;  // as it is written on the disk, with a slash; empty for the working folder
+  struct stat status{};
   bool settled = false;  // read well after its last change, so another one can't share its time
-  std::unordered_map<std::string, std::string> names;
+  bool readable = true;
+  std::unordered_multimap<std::string, std::string> names;  // by their folded form
+
+  // As it is written on the disk; null when there is none.
+  const std::string* find(const std::string& name) const {
+    auto [first, last] = names.equal_range(fold(name));
+    for (auto at = first; at != last; ++at)
+      if (at->second == name) return &at->second;
+    return first == last ? nullptr : &first->second;
+  }
+  bool isCurrent(const struct stat& now) const {
+    return settled && status.st_ino == now.st_ino && status.st_dev == now.st_dev &&
+           status.st_mtim.tv_sec == now.st_mtim.tv_sec && status.st_mtim.tv_nsec == now.st_mtim.tv_nsec;
+  }
+};
+struct Known {
+  std::shared_ptr<const Folder> folder;  // null: there is none
+  int64_t checked = 0;
 };
 std::mutex mutex;
-std::unordered_map<std::string, std::shared_ptr<Folder>> folders;
+std::unordered_map<std::string, Known> folders;  // by the path that was asked for
+std::atomic<int64_t> changes{0};
 
-std::shared_ptr<Folder> folderOf(const std::string& path) {
-  struct stat status;
-  if (stat(path.c_str(), &status) != 0 || !S_ISDIR(status.st_mode)) return nullptr;
+int64_t moment() {
+  timespec now;
+  clock_gettime(CLOCK_MONOTONIC, &now);
+  return now.tv_sec * 1000 + now.tv_nsec / 1000000 + 1 + changes * 1000000000000;
+}
+
+std::shared_ptr<const Folder> readFolder(const std::string& path, const struct stat& status) {
+  auto folder = std::make_shared<Folder>();
+  folder->path = path;
+  folder->status = status;
+  timespec now, changed = status.st_mtim;
+  clock_gettime(CLOCK_REALTIME, &now);
+  double age = static_cast<double>(now.tv_sec - changed.tv_sec) + 1e-9 * static_cast<double>(now.tv_nsec - changed.tv_nsec);
+  folder->settled = age > (changed.tv_nsec ? 0.05 : 2.5);  // some disks only know every other second
+  std::unique_ptr<DIR, int (*)(DIR*)> open(opendir(path.empty() ? "." : path.c_str()), closedir);
+  folder->readable = open != nullptr;
+  while (dirent* entry = open ? readdir(open.get()) : nullptr) folder->names.emplace(fold(entry->d_name), entry->d_name);
+  return folder;
+}
+
+// The folder of a path that ends with a slash (or is empty), whatever the case in which it is written.
+std::shared_ptr<const Folder> folderAt(const std::string& path) {
+  int64_t now = moment();
+  Known known;
   {
     std::lock_guard lock(mutex);
-    auto found = folders.find(path);
-    if (found != folders.end() && found->second->settled &&
-        found->second->changed.tv_sec == status.st_mtim.tv_sec &&
-        found->second->changed.tv_nsec == status.st_mtim.tv_nsec)
-      return found->second;
+    if (auto found = folders.find(path); found != folders.end()) known = found->second;
   }
-  auto folder = std::make_shared<Folder>();
-  timespec now;
-  clock_gettime(CLOCK_REALTIME, &now);
-  folder->changed = status.st_mtim;
-  folder->settled = now.tv_sec > status.st_mtim.tv_sec + 1;
-  for (std::string& name : list(path)) folder->names.emplace(fold(name), std::move(name));
+  if (known.checked == now) return known.folder;
+  struct stat status;
+  if (stat(path.empty() ? "." : path.c_str(), &status) == 0 && S_ISDIR(status.st_mode)) {
+    if (!known.folder || known.folder->path != path || !known.folder->isCurrent(status))
+      known.folder = readFolder(path, status);
+  } else {
+    known.folder = nullptr;
+    size_t end = path.find_last_not_of('/') + 1, start = end ? path.rfind('/', end - 1) + 1 : 0;
+    if (auto above = end ? folderAt(path.substr(0, start)) : nullptr)
+      if (const std::string* name = above->find(path.substr(start, end - start)); name && path.compare(start, end - start, *name))
+        known.folder = folderAt(above->path + *name + "/");
+  }
+  known.checked = now;
   std::lock_guard lock(mutex);
   if (folders.size() > 10000) folders.clear();
-  folders[path] = folder;
-  return folder;
+  folders[path] = known;
+  return known.folder;
 }
 
 std::string slashed(std::string_view path) {
@@ -97,25 +141,21 @@ std::string slashed(std::string_view path) {
 std::string find(std::string_view asked) {
   if (asked.empty() || asked.find('\0') != std::string_view::npos) return {};
   std::string path = slashed(asked);
-  if (access(path.c_str(), F_OK) == 0) return path;
-  // From the left, each part as it is written on the disk.
-  std::string found = path[0] == '/' ? "/" : "";
-  for (size_t at = 0; at < path.size();) {
-    size_t end = std::min(path.find('/', at), path.size());
-    std::string part = path.substr(at, end - at);
-    at = end + 1;
-    if (part.empty() || part == ".") continue;
-    std::string exact = found + part;
-    if (access(exact.c_str(), F_OK) != 0) {
-      auto folder = folderOf(found.empty() ? "." : found);
-      auto name = folder ? folder->names.find(fold(part)) : decltype(folder->names.end()){};
-      if (!folder || name == folder->names.end()) return {};
-      exact = found + name->second;
-    }
-    found = exact + (end < path.size() ? "/" : "");
-  }
-  return access(found.c_str(), F_OK) == 0 ? found : std::string();
+  auto isThere = [](const std::string& at) { return access(at.c_str(), F_OK) == 0 ? at : std::string(); };
+  size_t end = path.find_last_not_of('/') + 1;
+  if (end == 0) return path;
+  size_t start = path.rfind('/', end - 1) + 1;
+  std::string name = path.substr(start, end - start), slashes = path.substr(end);
+  auto folder = folderAt(path.substr(0, start));
+  if (!folder) return {};
+  if (name == "." || name == ".." || !folder->readable) return isThere(folder->path + name + slashes);
+  const std::string* found = folder->find(name);
+  if (!found) return {};
+  path = folder->path + *found + slashes;
+  return slashes.empty() ? path : isThere(path);  // only folders may end with a slash
 }
+
+void changed() { ++changes; }
 
 std::string place(std::string_view asked) {
   std::string found = find(asked), path = slashed(asked);

@@ -13,6 +13,9 @@ namespace files {
 
 // The path as it is written on the disk, or "" when there is none. Backslashes count as slashes.
 std::string find(std::string_view path);
+// Whoever makes, renames or deletes files by other means than this header says so: find() looks at a folder
+// only once in a millisecond.
+void changed();
 // Where something new belongs: inside the folders that are there, whatever their case; the rest as
 // asked. "" when no file can be called so.
 std::string place(std::string_view path);
