@@ -103,25 +103,32 @@ std::shared_ptr<const Folder> readFolder(const std::string& path, const struct s
   return folder;
 }
 
+// What was found out about a path in this millisecond, or before: then "checked" is older.
+Known remembered(const std::string& path) {
+  std::lock_guard lock(mutex);
+  auto found = folders.find(path);
+  return found == folders.end() ? Known() : found->second;
+}
+
 // The folder of a path that ends with a slash (or is empty), whatever the case in which it is written.
 std::shared_ptr<const Folder> folderAt(const std::string& path) {
   int64_t now = moment();
-  Known known;
-  {
-    std::lock_guard lock(mutex);
-    if (auto found = folders.find(path); found != folders.end()) known = found->second;
-  }
+  Known known = remembered(path);
   if (known.checked == now) return known.folder;
+  size_t end = path.find_last_not_of('/') + 1, start = end ? path.rfind('/', end - 1) + 1 : 0;
+  std::string above = path.substr(0, start), name = path.substr(start, end - start);
+  // Most mods lack most folders: the one above has just said so.
+  Known up = end ? remembered(above) : Known();
+  bool absent = up.checked == now && (!up.folder || (up.folder->readable && !up.folder->find(name)));
   struct stat status;
-  if (stat(path.empty() ? "." : path.c_str(), &status) == 0 && S_ISDIR(status.st_mode)) {
+  if (!absent && stat(path.empty() ? "." : path.c_str(), &status) == 0 && S_ISDIR(status.st_mode)) {
     if (!known.folder || known.folder->path != path || !known.folder->isCurrent(status))
       known.folder = readFolder(path, status);
   } else {
     known.folder = nullptr;
-    size_t end = path.find_last_not_of('/') + 1, start = end ? path.rfind('/', end - 1) + 1 : 0;
-    if (auto above = end ? folderAt(path.substr(0, start)) : nullptr)
-      if (const std::string* name = above->find(path.substr(start, end - start)); name && path.compare(start, end - start, *name))
-        known.folder = folderAt(above->path + *name + "/");
+    auto folder = end && !absent ? folderAt(above) : nullptr;
+    if (const std::string* written = folder ? folder->find(name) : nullptr)
+      if (std::string real = folder->path + *written + "/"; real != path) known.folder = folderAt(real);
   }
   known.checked = now;
   std::lock_guard lock(mutex);
@@ -226,6 +233,7 @@ bool makeFolder(std::string_view asked) {
     at = std::min(path.find('/', at + 1), path.size());
     if (mkdir(path.substr(0, at).c_str(), 0777) != 0 && errno != EEXIST) return false;
   }
+  changed();
   if (isFolder(path)) return true;
   errno = ENOTDIR;
   return false;
@@ -259,6 +267,7 @@ bool write(std::string_view asked, std::string_view content) {
   done = close(file) == 0 && done;
   done = done && rename(beside.c_str(), path.c_str()) == 0;
   if (!done) unlink(beside.c_str());
+  changed();
   return done;
 }
 

@@ -24,6 +24,7 @@ Ref<Connection> Sqlite::open(const String& file) {
     throwValue("Could not open "_s + file + ": "_s + reason);
   }
   // Another program may be writing: wait a moment instead of failing at once.
+  files::changed();  // made when it was missing
   sqlite3_busy_timeout(database, 2000);
   return make<Connection>(database);
 }

@@ -13,6 +13,7 @@ namespace sys::io {
 
 static FILE* open(const String& path, const char* mode) {
   FILE* file = std::fopen(files::place(path.view()).c_str(), mode);
+  files::changed();
   if (!file) fail(path);
   return file;
 }

@@ -58,6 +58,7 @@ std::string placeOf(const std::string& folder, std::string name) {
 void write(const std::string& path, std::string_view bytes) {
   int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0666);
   if (file < 0) fail(path, std::strerror(errno));
+  files::changed();
   while (!bytes.empty()) {
     ssize_t count = ::write(file, bytes.data(), bytes.size());
     if (count < 0 && errno == EINTR) continue;

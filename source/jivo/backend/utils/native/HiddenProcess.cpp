@@ -4,6 +4,8 @@
 
 #include <cerrno>
 
+#include "runtime/Files.h"
+
 namespace jivo::backend::utils::native {
 namespace {
 
@@ -51,7 +53,11 @@ void HiddenProcess::construct(const String& command, const Array<String>& argume
 }
 
 int HiddenProcess::getPid() { return p->pid(); }
-int HiddenProcess::exitCode(bool) { return Ref(p)->wait(); }
+int HiddenProcess::exitCode(bool) {
+  int code = Ref(p)->wait();
+  files::changed();  // perhaps that is what it was for
+  return code;
+}
 void HiddenProcess::kill() { p->kill(); }
 
 void HiddenProcess::close() {
