@@ -163,9 +163,16 @@ TEST_F(ConductorTest, KnowsWhereTheTempoChanges) {
 // Data files may say anything; the game must neither freeze nor end for it.
 TEST_F(ConductorTest, SurvivesImpossibleTempos) {
   start(make<Screen>("play"));
-  constexpr double inf = std::numeric_limits<double>::infinity(), nan = std::numeric_limits<double>::quiet_NaN();
-  for (auto [bpm, beats, steps] : {std::array{inf, 4.0, 4.0}, {nan, 4, 4}, {-100, 4, 4}, {1e300, 4, 4}, {100, 0, 0},
-                                   {100, 4, inf}, {100, -3, -1}, {0, 4, 4}}) {
+  constexpr double inf = std::numeric_limits<double>::infinity(),
+                   nan = std::numeric_limits<double>::quiet_NaN();
+  for (auto [bpm, beats, steps] : {std::array{inf, 4.0, 4.0},
+                                   {nan, 4, 4},
+                                   {-100, 4, 4},
+                                   {1e300, 4, 4},
+                                   {100, 0, 0},
+                                   {100, 4, inf},
+                                   {100, -3, -1},
+                                   {0, 4, 4}}) {
     Conductor::reset();
     Conductor::changeBPM(bpm, beats, steps);
     at(1000);

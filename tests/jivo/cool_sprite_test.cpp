@@ -20,7 +20,8 @@ class CoolGame : public AssetsTest {
   CoolGame() {
     std::filesystem::create_directories(folder / "music");
     std::filesystem::create_directories(folder / "sounds/menu");
-    for (const char* name : {"music/freakyMenu.ogg", "music/v1.5 beta.ogg", "sounds/menu/scroll.ogg", "sounds/menu/cancel.ogg"})
+    for (const char* name : {"music/freakyMenu.ogg", "music/v1.5 beta.ogg", "sounds/menu/scroll.ogg",
+                             "sounds/menu/cancel.ogg"})
       std::filesystem::copy("tests/lime/tone.ogg", folder / name);
     start(make<flixel::FlxState>());
   }
@@ -134,7 +135,10 @@ TEST_F(CoolGame, TextsTakeTheirFormatsFromData) {
   EXPECT_EQ(text->borderStyle.value, flixel::text::FlxTextBorderStyle::OUTLINE);
   CoolUtil::autoSetFormat(text, {{{"text", "Hello "}, {"format", Record::make()}},
                                  {{"text", "big"},
-                                  {"format", Record{{"size", "48"}, {"italic", "TRUE"}, {"bold", true}, {"tabStops", "4,x"},
+                                  {"format", Record{{"size", "48"},
+                                                    {"italic", "TRUE"},
+                                                    {"bold", true},
+                                                    {"tabStops", "4,x"},
                                                     {"color", "#FF0000"}}}},
                                  {{"text", "!"}}});
   ASSERT_EQ(text->_formatRanges.length(), 1);

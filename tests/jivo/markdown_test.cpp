@@ -26,7 +26,8 @@ TEST(Markdown, BecomesMarkers) {
   };
   for (auto& c : cases) EXPECT_EQ(MarkdownUtil::prepareMarkdown(c.markdown), c.marked);
   EXPECT_EQ(MarkdownUtil::parseWarnings("a\n⚠&nbsp;hot\n✔ ok"), "a\n{o}(!) hot{o}\n{g}(+) ok{g}\n");
-  EXPECT_EQ(MarkdownUtil::parseEmote("a*b*c", "*", "*", "*", "!"), "a*b*c*!") << "what was put in is left alone";
+  EXPECT_EQ(MarkdownUtil::parseEmote("a*b*c", "*", "*", "*", "!"), "a*b*c*!")
+      << "what was put in is left alone";
   EXPECT_EQ(MarkdownUtil::parseEmote("a", "a", "x", "y", "ba"), "xyba");
   EXPECT_EQ(MarkdownUtil::parseEmote("abc", "", "<", ">"), "abc");
 }
@@ -37,7 +38,8 @@ TEST(Markdown, BecomesHtml) {
   } cases[] = {
       {"a\r\nb\n", "a<br>b<br>"},
       {"[here](http://x.y \"title\") ![cat](cat.png)", "<a href=\"http://x.y\">here</a> cat"},
-      {"<https://x.y> <b>c</b> 1 < 2 &nbsp; <3", "<a href=\"https://x.y\">https://x.y</a> <b>c</b> 1 &lt; 2 &nbsp; &lt;3"},
+      {"<https://x.y> <b>c</b> 1 < 2 &nbsp; <3",
+       "<a href=\"https://x.y\">https://x.y</a> <b>c</b> 1 &lt; 2 &nbsp; &lt;3"},
       {"`<b>` \\[a] [b] (c) `d", "&lt;b> [a] [b] (c) `d"},
       {"Big\n===\n#### Small\n####\n---\n```cpp\na < b\n```\nc", "Big<br>Small<br><br><br>a &lt; b<br>c"},
   };

@@ -20,7 +20,8 @@ class SpriteTest : public AssetsTest {
     start(make<flixel::FlxState>());
   }
   static Ref<JivoSprite> dancer(const std::string& attributes, const std::string& anims = "") {
-    return XMLUtil::createSpriteFromXML(node("<sprite name='dancer' " + attributes + ">" + anims + "</sprite>"));
+    return XMLUtil::createSpriteFromXML(
+        node("<sprite name='dancer' " + attributes + ">" + anims + "</sprite>"));
   }
   // What plays at each of these beats; "-" where nothing begins.
   static std::string dance(const Ref<JivoSprite>& sprite, std::initializer_list<int> beats) {
@@ -39,16 +40,13 @@ TEST_F(SpriteTest, DancesWithTheMusic) {
   struct {
     const char *attributes, *played;
   } cases[] = {
-      {"beatInterval='1'", "ababab"},
-      {"", "a-b-a-"},
-      {"beatOffset='1'", "-a-b-a"},
-      {"playOnCountdown='true'", "--a-b-"},
-      {"playOnCountdown='no'", "a-b-a-"},
-      {"beatInterval='0'", "ababab"},
-      {"beatInterval='often'", "------"},
-      {"type='none'", "------"},
+      {"beatInterval='1'", "ababab"},     {"", "a-b-a-"},
+      {"beatOffset='1'", "-a-b-a"},       {"playOnCountdown='true'", "--a-b-"},
+      {"playOnCountdown='no'", "a-b-a-"}, {"beatInterval='0'", "ababab"},
+      {"beatInterval='often'", "------"}, {"type='none'", "------"},
   };
-  for (auto& c : cases) EXPECT_EQ(dance(dancer(c.attributes, two), {-2, -1, 0, 1, 2, 3}), c.played) << c.attributes;
+  for (auto& c : cases)
+    EXPECT_EQ(dance(dancer(c.attributes, two), {-2, -1, 0, 1, 2, 3}), c.played) << c.attributes;
 
   Ref<JivoSprite> sprite = dancer("beatInterval='1'", two);
   sprite->beatAnims.insert(1, {{"name", "none"}, {"forced", true}});

@@ -27,7 +27,9 @@ void JivoSprite::construct(double x, double y, const Value& simpleGraphic) {
   moves = false;
 }
 
-void JivoSprite::loadSprite(const String& path, bool, const String&) { frames = assets::Paths::getFrames(path, true); }
+void JivoSprite::loadSprite(const String& path, bool, const String&) {
+  frames = assets::Paths::getFrames(path, true);
+}
 
 Ref<JivoSprite> JivoSprite::copyFrom(const Ref<JivoSprite>& source) {
   Ref<JivoSprite> copy = make<JivoSprite>();
@@ -59,7 +61,8 @@ void JivoSprite::destroy() {
 
 // Animations. One that was destroyed may still be told about a beat.
 
-void JivoSprite::playAnim(const String& animName, Null<bool> force, const String& context, bool reversed, int frame) {
+void JivoSprite::playAnim(const String& animName, Null<bool> force, const String& context, bool reversed,
+                          int frame) {
   if (!animName || !animation || !animOffsets) return;
   if (!hasAnimation(animName) && !debugMode) return;
   if (!force) {
@@ -100,7 +103,9 @@ bool JivoSprite::isAnimReversed() {
   return playing && playing->reversed;
 }
 
-void JivoSprite::addOffset(const String& name, double x, double y) { animOffsets.set(name, FlxPoint::get(x, y)); }
+void JivoSprite::addOffset(const String& name, double x, double y) {
+  animOffsets.set(name, FlxPoint::get(x, y));
+}
 
 void JivoSprite::switchOffset(const String& anim1, const String& anim2) {
   Ref<FlxBasePoint> first = animOffsets.get(anim1);
@@ -115,7 +120,8 @@ Ref<FlxBasePoint> JivoSprite::getAnimOffset(const String& name) {
 
 void JivoSprite::beatHit(int curBeat) {
   // A data file may have set the interval to 0: it never dances.
-  if (beatAnims.isEmpty() || beatInterval == 0 || (int64_t{curBeat} + beatOffset) % beatInterval != 0) return;
+  if (beatAnims.isEmpty() || beatInterval == 0 || (int64_t{curBeat} + beatOffset) % beatInterval != 0)
+    return;
   if (skipNegativeBeats && curBeat < 0) return;
   int count = beatAnims.length(), turn = countedBeat++ % count;
   Record next = beatAnims[turn < 0 ? turn + count : turn];
@@ -163,7 +169,8 @@ void JivoSprite::copyAtlasValues() {
 void JivoSprite::doAdditionalMatrixStuff(FlxMatrix* matrix, FlxCamera* camera) {
   FlxSkewedSprite::doAdditionalMatrixStuff(matrix, camera);
   if (!__shouldDoScaleProcedure()) return;
-  double middleX = camera->width * 0.5, middleY = camera->height * 0.5, share = zoomShare(camera->zoom, zoomFactor);
+  double middleX = camera->width * 0.5, middleY = camera->height * 0.5,
+         share = zoomShare(camera->zoom, zoomFactor);
   matrix->translate(-middleX, -middleY);
   matrix->scale(share, share);
   matrix->translate(middleX, middleY);
@@ -189,7 +196,8 @@ Ref<FlxRect> JivoSprite::getScreenBounds(Ref<FlxRect> newRect, FlxCamera* camera
 void JivoSprite::__doPreZoomScaleProcedure(FlxCamera* camera) {
   __skipZoomProcedure = !__shouldDoScaleProcedure();
   if (__skipZoomProcedure) return;
-  double zoom = camera ? camera->zoom : get_camera()->zoom, change = mix(initialZoom, zoom, zoomFactor) * zoom;
+  double zoom = camera ? camera->zoom : get_camera()->zoom,
+         change = mix(initialZoom, zoom, zoomFactor) * zoom;
   __oldScale->copyFrom(scale);
   scale->set(scale->x * change, scale->y * change);
 }
@@ -198,15 +206,17 @@ void JivoSprite::__doPostZoomScaleProcedure() {
   if (!__skipZoomProcedure) scale->copyFrom(__oldScale);
 }
 
-// Those bounds are far from what is seen at most zooms: with them a sprite would vanish in front of everybody.
+// Those bounds are far from what is seen at most zooms: by them a sprite would vanish before all eyes.
 bool JivoSprite::isOnScreen(FlxCamera* camera) {
   if (!__shouldDoScaleProcedure()) return FlxSkewedSprite::isOnScreen(camera);
   static const Ref<FlxRect> seen = make<FlxRect>();
   Ref<FlxCamera> view = camera ? Ref(camera) : get_camera();
   FlxSkewedSprite::getScreenBounds(seen, view);
-  double middleX = view->width * 0.5, middleY = view->height * 0.5, share = zoomShare(view->zoom, zoomFactor);
-  return view->containsRect(seen->set(middleX + (seen->x - middleX) * share, middleY + (seen->y - middleY) * share,
-                                      seen->width * share, seen->height * share));
+  double middleX = view->width * 0.5, middleY = view->height * 0.5,
+         share = zoomShare(view->zoom, zoomFactor);
+  return view->containsRect(seen->set(middleX + (seen->x - middleX) * share,
+                                      middleY + (seen->y - middleY) * share, seen->width * share,
+                                      seen->height * share));
 }
 
 }  // namespace jivo::backend

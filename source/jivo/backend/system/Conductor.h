@@ -1,9 +1,9 @@
 // The song clock: where the music is, in milliseconds, steps, beats and measures.
 //
-// A step is a line of the chart's grid. All are counted from 0 where the song begins and are negative in the
-// countdown before it. The position follows the audio; between two of its reports it runs on by frame time.
-// Whoever moves with the music gets every number that was crossed, in order: first those who listen to the
-// signals here, then the open screens.
+// A step is a line of the chart's grid. All are counted from 0 where the song begins and are negative in
+// the countdown before it. The position follows the audio; between two of its reports it runs on by frame
+// time. Whoever moves with the music gets every number that was crossed, in order: first those who listen
+// to the signals here, then the open screens.
 #pragma once
 
 #include "flixel/util/FlxTypedSignal.h"
@@ -17,7 +17,7 @@ class Conductor : public Object {
   static inline Ref<flixel::util::FlxTypedSignal> onStepHit = make<flixel::util::FlxTypedSignal>();
   static inline Ref<flixel::util::FlxTypedSignal> onBPMChange = make<flixel::util::FlxTypedSignal>();
 
-  static inline double bpm = 100;  // 0: the clock is idle, and only the position goes on
+  static inline double bpm = 100;          // 0: the clock is idle, and only the position goes on
   static inline double crochet = 600;      // milliseconds of a beat
   static inline double stepCrochet = 150;  // and of a step
   static inline double beatsPerMeasure = 4;
@@ -36,7 +36,7 @@ class Conductor : public Object {
   static inline double lastSongPos = 0;  // of the music at the last frame
   static inline double offset = 0;       // this and "elapsed" are free for scripts
 
-  // Where the tempo changes: records of stepTime, songTime and bpm. Its steps are always quarters of a beat.
+  // Where the tempo changes: records of stepTime, songTime and bpm. Steps are quarters of a beat here.
   static inline Array<Record> bpmChangeMap = Array<Record>::make();
   static inline double elapsed = 0;
   static inline Record __lastChange;  // the one in force

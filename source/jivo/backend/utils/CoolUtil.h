@@ -89,17 +89,19 @@ class CoolUtil : public Object {
   static Array<Value> clear(const Array<Value>& array);
   static Array<Value> pushGroup(const Array<Value>& array, const Array<Value>& others);
 
-  // Music and sounds. The song clock starts anew with the music, at the tempo that an .ini file beside it tells.
+  // Music and sounds. The song clock starts anew with the music, at the tempo that a file beside it tells.
   static void playMusic(const String& path, bool persist = false, int volume = 1, bool looped = true,
                         int defaultBPM = 102, const Ref<flixel::sound::FlxSoundGroup>& group = {});
   static void playMenuSong(bool fadeIn = false);  // unless music plays
   static void playMenuSFX(int menuSFX = CoolSfx::SCROLL, double volume = 1);
   // In place of the music there is, as it is.
-  static void setMusic(const Ref<flixel::system::frontEnds::SoundFrontEnd>& frontEnd, const Ref<FlxSound>& music);
+  static void setMusic(const Ref<flixel::system::frontEnds::SoundFrontEnd>& frontEnd,
+                       const Ref<FlxSound>& music);
   static void replay(const Ref<FlxSound>& sound);
 
   // Sprites.
-  static Ref<FlxSprite> loadAnimatedGraphic(const Ref<FlxSprite>& sprite, const String& path);  // loops all frames
+  // With all its frames in a loop.
+  static Ref<FlxSprite> loadAnimatedGraphic(const Ref<FlxSprite>& sprite, const String& path);
   static void preloadCharacter(const String& name, const String& spriteName = nullptr);
   static void resetSprite(const Ref<FlxSprite>& sprite, double x, double y);  // as new, to show it again
   static void setSpriteSize(const Ref<FlxSprite>& sprite, double width, double height);
@@ -113,7 +115,8 @@ class CoolUtil : public Object {
   static void copyColorTransform(const Ref<openfl::geom::ColorTransform>& to,
                                  const Ref<openfl::geom::ColorTransform>& from);
   // Records of a text and its format, which is a record of texts: color, font, size, bold ...
-  static Ref<flixel::text::FlxText> autoSetFormat(const Ref<flixel::text::FlxText>& text, const Array<Record>& parts);
+  static Ref<flixel::text::FlxText> autoSetFormat(const Ref<flixel::text::FlxText>& text,
+                                                  const Array<Record>& parts);
 };
 
 }  // namespace jivo::backend::utils

@@ -56,13 +56,15 @@ void CoolUtil::playMenuSong(bool fadeIn) {
 }
 
 void CoolUtil::playMenuSFX(int menuSFX, double volume) {
-  static constexpr const char* kSounds[] = {"scroll", "confirm", "cancel", "checkboxChecked", "checkboxUnchecked",
-                                            "warningMenu"};
+  static constexpr const char* kSounds[] = {"scroll",          "confirm",           "cancel",
+                                            "checkboxChecked", "checkboxUnchecked", "warningMenu"};
   bool known = menuSFX >= 0 && menuSFX < static_cast<int>(std::size(kSounds));
   FlxG::sound->play(Paths::sound("menu/"_s + kSounds[known ? menuSFX : CoolSfx::SCROLL]), volume);
 }
 
-void CoolUtil::setMusic(const Ref<SoundFrontEnd>& frontEnd, const Ref<FlxSound>& music) { frontEnd->music = music; }
+void CoolUtil::setMusic(const Ref<SoundFrontEnd>& frontEnd, const Ref<FlxSound>& music) {
+  frontEnd->music = music;
+}
 
 void CoolUtil::replay(const Ref<FlxSound>& sound) {
   sound->cleanup(sound->autoDestroy, true);

@@ -42,7 +42,8 @@ void CoolUtil::resetSprite(const Ref<FlxSprite>& sprite, double x, double y) {
   sprite->alpha = 1;
   sprite->visible = true;
   sprite->active = true;
-  for (const auto& point : {sprite->acceleration, sprite->velocity, sprite->drag, sprite->frameOffset}) point->set(0, 0);
+  for (const auto& point : {sprite->acceleration, sprite->velocity, sprite->drag, sprite->frameOffset})
+    point->set(0, 0);
   sprite->antialiasing = FlxSprite::defaultAntialiasing;
   flixel::tweens::FlxTween::cancelTweensOf(sprite);
 }
@@ -52,7 +53,8 @@ void CoolUtil::setSpriteSize(const Ref<FlxSprite>& sprite, double width, double 
   sprite->updateHitbox();
 }
 
-void CoolUtil::setUnstretchedGraphicSize(const Ref<FlxSprite>& sprite, int width, int height, bool fill, double maxScale) {
+void CoolUtil::setUnstretchedGraphicSize(const Ref<FlxSprite>& sprite, int width, int height, bool fill,
+                                         double maxScale) {
   sprite->setGraphicSize(width, height);
   sprite->updateHitbox();
   double x = sprite->scale->x, y = sprite->scale->y, scale = fill ? std::max(x, y) : std::min(x, y);
@@ -60,7 +62,8 @@ void CoolUtil::setUnstretchedGraphicSize(const Ref<FlxSprite>& sprite, int width
   sprite->scale->set(scale, scale);
 }
 
-void CoolUtil::cameraCenter(const Ref<flixel::FlxObject>& object, const Ref<flixel::FlxCamera>& camera, int axes) {
+void CoolUtil::cameraCenter(const Ref<flixel::FlxObject>& object, const Ref<flixel::FlxCamera>& camera,
+                            int axes) {
   double x = object->x, y = object->y, width = object->width, height = object->height;
   object->setPosition(axes & FlxAxes::X ? (camera->width - width) * 0.5 : x,
                       axes & FlxAxes::Y ? (camera->height - height) * 0.5 : y);
@@ -78,7 +81,8 @@ void CoolUtil::copyColorTransform(const Ref<openfl::geom::ColorTransform>& to,
 
 static String fontName(const String& file) {
   String path = "assets/fonts/"_s + file;
-  return openfl::utils::Assets::exists(path, "FONT"_s) ? openfl::utils::Assets::getFont(path)->fontName : path;
+  return openfl::utils::Assets::exists(path, "FONT"_s) ? openfl::utils::Assets::getFont(path)->fontName
+                                                       : path;
 }
 
 static Ref<FlxTextFormat> formatOf(const Ref<FlxText>& text, const Record& wanted) {
@@ -92,7 +96,8 @@ static Ref<FlxTextFormat> formatOf(const Ref<FlxText>& text, const Record& wante
   format->size = wanted.has("size"_s) ? integer("size") : normal->size;
   format->italic = wanted.has("italic"_s) ? flag("italic") : normal->italic;
   format->bold = wanted.has("bold"_s) ? flag("bold") : normal->bold;
-  format->align = wanted.has("align"_s) ? openfl::text::TextFormatAlign::fromString(value("align")) : normal->align;
+  format->align =
+      wanted.has("align"_s) ? openfl::text::TextFormatAlign::fromString(value("align")) : normal->align;
   made->borderColor = wanted.has("borderColor"_s) ? FlxColor::fromString(value("borderColor")).value_or(0)
                                                   : static_cast<int>(text->borderColor);
   // What follows stays as it is in the rest of the text unless it is named.
@@ -107,7 +112,8 @@ static Ref<FlxTextFormat> formatOf(const Ref<FlxText>& text, const Record& wante
   if (wanted.has("letterSpacing"_s)) format->letterSpacing = Std::parseFloat(value("letterSpacing"));
   if (wanted.has("tabStops"_s)) {
     format->tabStops = Array<int>::make();
-    for (const String& stop : value("tabStops").split(","_s)) format->tabStops.push(Std::parseInt(stop).value_or(0));
+    for (const String& stop : value("tabStops").split(","_s))
+      format->tabStops.push(Std::parseInt(stop).value_or(0));
   }
   return made;
 }

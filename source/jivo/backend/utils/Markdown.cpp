@@ -100,7 +100,8 @@ String markdownToHtml(const String& markdown) {
       html += escaped(line) + "<br>";
     } else if (!isRowOf('=', content)) {
       if (isRowOf('-', content)) line = {};
-      if (content.starts_with("####")) line = trimmed(content.substr(std::min(content.find_first_not_of('#'), content.size())));
+      if (content.starts_with("####"))
+        line = trimmed(content.substr(std::min(content.find_first_not_of('#'), content.size())));
       html += Line(line).toHtml() + (ends ? "<br>" : "");
     }
   }
