@@ -1,5 +1,7 @@
 #include "flixel/tweens/FlxTweenManager.h"
 
+#include <utility>
+
 #include "flixel/tweens/FlxTween.h"
 
 namespace flixel::tweens {
@@ -18,7 +20,7 @@ void FlxTweenManager::destroy() {
 }
 
 Ref<FlxTween> FlxTweenManager::add(const Ref<FlxTween>& tween, bool start) {
-  if (!_tweens.contains(tween)) _tweens.push(tween);
+  if (!std::exchange(tween->listed, true) || !_tweens.contains(tween)) _tweens.push(tween);
   tween->manager = this;
   return start ? tween->start() : tween;
 }
