@@ -1,3 +1,4 @@
+#include <csignal>
 #include <cstdint>
 #include <cstdio>
 #include <cstdlib>
@@ -11,6 +12,8 @@ extern "C" {
 }
 
 int main(int argc, char** argv) {
+  // A console that goes away ("vantor | head") must not take the game with it.
+  std::signal(SIGPIPE, SIG_IGN);
   World::enter();
   auto arguments = Array<String>::make();
   for (int i = 1; i < argc; ++i) arguments.push(argv[i]);

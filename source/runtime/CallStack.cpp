@@ -50,7 +50,10 @@ void remember() noexcept {
 
 std::vector<CallFrame> ofError() {
   std::vector<CallFrame> frames = scriptFrames;
-  for (int i = 2; i < depth; ++i) frames.push_back(describe(addresses[i]));  // without this file and the thrower
+  // Without this file and those who throw for others.
+  for (int i = 1; i < depth; ++i)
+    if (CallFrame frame = describe(addresses[i]); !frame.type.empty() || !frame.method.starts_with("throw"))
+      frames.push_back(frame);
   return frames;
 }
 

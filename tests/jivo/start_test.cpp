@@ -76,6 +76,52 @@ TEST(Start, BrokenModsAndScriptsDontKeepTheGameFromStarting) {
   }
 }
 
+// An archive with one packed entry that holds more than it says.
+std::string damagedArchive(const std::string& name) {
+  const std::string data = "\x4b\x4c\x4c\x4c\x4c\x04\x00";  // "aaaaa"
+  std::string header = "PK\3\4";
+  auto put = [&](int size, size_t number) {
+    for (; size > 0; --size, number >>= 8) header += static_cast<char>(number);
+  };
+  put(4, 20);
+  put(2, 8);
+  put(8, 0);
+  put(4, data.size());
+  put(4, 2);
+  put(4, name.size());
+  return header + name + data + "PK\5\6" + std::string(18, '\0');
+}
+
+TEST(Start, DamagedFilesCountAsMissing) {
+  Game game;
+  game.write("mods/Font.zip", damagedArchive("fonts/vcr.ttf"));  // the first screen needs it
+  game.write("mods/Script.zip", damagedArchive("data/global.hx"));
+  const struct {
+    const char* mod;
+    const char* output;
+  } cases[] = {
+      {"Font", "Could not read \"assets/fonts/vcr.ttf\": Invalid compressed data for fonts/vcr.ttf"},
+      {"Script", "Error while reading assets/data/global.hx: Invalid compressed data for data/global.hx"},
+      {"None", "Could not load \"./mods/None\": No such file or directory"},
+  };
+  for (auto& one : cases) {
+    game.run(std::string("-nocolor -mod ") + one.mod);
+    EXPECT_EQ(game.exitCode, 0);
+    EXPECT_TRUE(game.says(one.output)) << game.output;
+  }
+}
+
+TEST(Start, ScriptsMeetControlsAndLibrariesAsTheyKnowThem) {
+  for (const char* script : {"controls", "libraries"}) {
+    Game game;
+    std::ifstream file(std::string("tests/jivo/scripts/") + script + ".hx");
+    game.write("mods/A/data/global.hx", std::string(std::istreambuf_iterator<char>(file), {}));
+    game.run("-nocolor -mod A");
+    EXPECT_TRUE(game.says("all checked")) << game.output;
+    EXPECT_FALSE(game.says("BAD")) << game.output;
+  }
+}
+
 TEST(Start, SettingsLastAndAreNeverLost) {
   Game game;
   game.write("mods/A/data/global.hx", "if (Options.hitWindow == 250) Options.hitWindow = 123.5; trace(\"window \" + Options.hitWindow);");
@@ -84,11 +130,22 @@ TEST(Start, SettingsLastAndAreNeverLost) {
   game.run("-nocolor");  // the same mod again, without being told
   EXPECT_TRUE(game.says("window 123.5")) << game.output;
 
-  // A record that can't be read is put aside, not overwritten.
   std::filesystem::path record;
   for (auto& entry : std::filesystem::recursive_directory_iterator(game.folder))
     if (entry.is_regular_file() && entry.path().string().find("VantorEngine") != std::string::npos) record = entry;
   ASSERT_FALSE(record.empty());
+
+  // Values of another kind become what the setting is; what a later version added stays.
+  std::ofstream(record) << R"({"downscroll": 1, "ghostTapping": "yes", "framerate": 60.7, "P1_UP": [1, 2.9, null],
+      "P2_UP": "none", "autoPause": null, "freeplayLastSong": 12, "later": [1], "lastLoadedMod": "A"})";
+  game.write("mods/A/data/global.hx", R"(
+      trace([for (name in ["downscroll", "ghostTapping", "framerate", "P1_UP", "P2_UP", "autoPause", "freeplayLastSong"])
+        Reflect.field(Options, name)].join(" ")); )");
+  game.run("-nocolor");
+  EXPECT_TRUE(game.says("true false 60 [1,2,0] [38] true 12\r\n")) << game.output;
+  EXPECT_NE(game.read(std::filesystem::relative(record, game.folder)).find("later"), std::string::npos);
+
+  // A record that can't be read is put aside, not overwritten.
   std::ofstream(record) << "half a rec";
   game.run("-nocolor");
   EXPECT_EQ(game.exitCode, 0);

@@ -1,6 +1,8 @@
 #include "flixel/util/FlxSave.h"
 
+#include <cerrno>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 
 #include "flixel/FlxG.h"
@@ -64,7 +66,7 @@ bool FlxSave::flush(int) {
     std::string text = SavedText::write(data, lost);
     if (lost > 0) FlxG::log->warn("\"" + name + "\" holds objects or functions, which can't be saved");
     if (files::write(file_, text)) return true;
-    throwError("the file can't be written");
+    throwValue(String(file_ + ": " + std::strerror(errno)));
   } catch (const Thrown&) {
     FlxG::log->error("\"" + name + "\" was not saved: " + currentErrorText());
     return false;

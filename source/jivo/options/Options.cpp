@@ -29,6 +29,12 @@ const std::vector<const Member*>& persisted() {
   return fields;
 }
 
+Array<int> wholeNumbers(const Array<int>& stored) {
+  auto numbers = Array<int>::make();
+  for (int number : stored) numbers.push(number);
+  return numbers;
+}
+
 void saveAtEnd() {
   trace("Saving settings..."_s);
   Options::save();
@@ -60,8 +66,10 @@ void Options::__load() {
     Value present = field->read({});
     if (present.isBool())
       field->write({}, stored.toInt() != 0);
-    else if (!present.to<Array<Value>>() || stored.to<Array<Value>>())  // a list stays a list
+    else if (!present.to<Array<Value>>())
       field->write({}, stored);
+    else if (Array<int> list = stored.to<Array<int>>())  // anything else can't replace a list
+      field->write({}, field->name == "contributors" ? stored : Value(wholeNumbers(list)));
   }
 }
 

@@ -85,7 +85,14 @@ Value Assets::getAsset(const String& id, const String& type, bool useCache) {
     Log::error(missing(symbol, id, type), kName);
     return {};
   }
-  Value asset = library->getAsset(symbol.name, type);
+  Value asset;
+  try {
+    asset = library->getAsset(symbol.name, type);
+  } catch (...) {
+    if (type == AssetType::TEXT || type == AssetType::BINARY) throw;
+    // A damaged picture in an archive is like one on the disk: missing.
+    Log::error("Could not read " + quoted(id) + ": " + currentErrorText(), kName);
+  }
   if (asset && useCache) remember(id, type, asset);
   return asset;
 }

@@ -42,7 +42,7 @@ void VScript::onCreate(const String& path) {
 }
 
 Ref<vscript::Expr> VScript::parse(const String& text, const String& origin) {
-  if (StringTools::trim(text).isEmpty()) return nullptr;
+  if (!text || StringTools::trim(text).isEmpty()) return nullptr;
   try {
     return parser->parseString(text, origin);
   } catch (...) {

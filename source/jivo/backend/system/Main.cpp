@@ -8,6 +8,7 @@
 #include "flixel/util/FlxSave.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/GlobalScript.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/JivoGame.h"
@@ -104,6 +105,7 @@ void Main::loadGameSettings() {
   scaleMode = make<JivoRatioScaleMode>();
   FlxG::scaleMode = scaleMode;
   Conductor::init();
+  scripting::EventManager::init();
   FlxG::signals->preStateSwitch->add(onStateSwitch);
   FlxG::signals->postStateSwitch->add(onStateSwitchPost);
   FlxG::mouse->useSystemCursor = true;

@@ -1,5 +1,10 @@
 #include "jivo/backend/system/MainState.h"
 
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+
 #include "flixel/FlxG.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/backend/assets/ModsFolder.h"
@@ -26,10 +31,16 @@ const char* const kScratch = "./.temp/";
 
 // A broken mod must not keep the others, or the game, from starting.
 void mount(const String& path, const String& name) {
+  std::string archive = files::find(path.str() + ".zip"), folder = files::find(path.view());
+  auto report = [&](const String& reason) {
+    Logs::trace("Could not load \""_s + (archive.empty() ? path : String(archive)) + "\": "_s + reason, Level::ERROR,
+                ConsoleColor::RED);
+  };
   try {
+    if (archive.empty() && access(folder.c_str(), R_OK | X_OK) != 0) report(std::strerror(errno));
     Paths::assetsTree->addLibrary(ModsFolder::loadModLib(path, true, name));
   } catch (...) {
-    Logs::trace("Could not load \""_s + path + "\": "_s + currentErrorText(), Level::ERROR, ConsoleColor::RED);
+    report(currentErrorText());
   }
 }
 
@@ -39,9 +50,11 @@ struct Addons {
 
   // What is mounted last is looked up first, so the first of the list comes last.
   void mountAll() const {
-    for (auto folder = folders.rbegin(); folder != folders.rend(); ++folder)
-      mount(ModsFolder::addonsPath + String(*folder),
-            StringTools::ltrim(std::string_view(*folder).substr(prefix.size())));
+    for (auto folder = folders.rbegin(); folder != folders.rend(); ++folder) {
+      std::string_view name = *folder;
+      mount(ModsFolder::addonsPath + String(name),
+            prefix.empty() ? String(name) : StringTools::ltrim(name.substr(prefix.size())));
+    }
   }
 };
 

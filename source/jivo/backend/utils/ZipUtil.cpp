@@ -77,6 +77,7 @@ class Unpacking {
   void unpack(const Packed& entry) {
     bool isFolder = entry.name.ends_with('/') && entry.size == 0;
     std::string path = placeOf(folder_, entry.name);
+    if (path.empty()) throw std::runtime_error("No file can have the name " + entry.name.substr(0, entry.name.find('\0')));
     if (!files::makeFolder(isFolder ? path : path.substr(0, path.rfind('/'))))
       fail(path, std::strerror(errno));
     if (isFolder) return;

@@ -27,7 +27,7 @@ String stackText() {
     } else if (frame.method.empty()) {
       line = "Native function";
     } else {
-      line = frame.type + " - " + frame.method;
+      line = (frame.type.empty() ? "" : frame.type + " - ") + frame.method;
     }
     text += String(line) + "\r\n"_s;
   }
