@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "lime/graphics/Image.h"
+#include "lime/utils/Log.h"
 #include "openfl/display/BlendMode.h"
 #include "openfl/display/PixelCanvas.h"
 #include "openfl/display/ScreenCanvas.h"
@@ -15,7 +16,6 @@
 #include "openfl/geom/Matrix.h"
 #include "openfl/geom/Rectangle.h"
 #include "openfl/renderer/Renderer.h"
-#include "openfl/utils/Log.h"
 
 namespace openfl::display {
 
@@ -128,8 +128,9 @@ BitmapData::~BitmapData() = default;
 void BitmapData::construct(int width, int height, bool transparent, int fillColor) {
   this->transparent = transparent;
   if (width < 0 || height < 0 || width > Image::kMaxSide || height > Image::kMaxSide) {
-    utils::logError("A picture can't have "_s + Value(width).toString() + " x "_s +
-                    Value(height).toString() + " pixels."_s);
+    lime::utils::Log::error("A picture can't have "_s + Value(width).toString() + " x "_s +
+                                Value(height).toString() + " pixels."_s,
+                            "openfl.display.BitmapData");
     width = height = 1;
   }
   setSize(width, height);
@@ -411,8 +412,10 @@ void BitmapData::upload() {
   if (!texture.valid() || uploadedVersion_ != image->version) area = {0, 0, width, height};
   uploadedVersion_ = image->version;
   if (!texture.valid() && !texture.create(width, height)) {
-    return utils::logError("The graphics card has no room for a picture of "_s + Value(width).toString() +
-                           " x "_s + Value(height).toString() + " pixels."_s);
+    return lime::utils::Log::error("The graphics card has no room for a picture of "_s +
+                                       Value(width).toString() + " x "_s + Value(height).toString() +
+                                       " pixels."_s,
+                                   "openfl.display.BitmapData");
   }
   // In bands, so that a large picture doesn't need its memory twice. Only the thread with the context
   // gets here, so all can share one buffer.

@@ -3,8 +3,8 @@
 #include <cctype>
 #include <string>
 
+#include "lime/utils/Log.h"
 #include "openfl/renderer/Program.h"
-#include "openfl/utils/Log.h"
 
 namespace openfl::display {
 
@@ -205,8 +205,9 @@ Ref<Program3D> Shader::__createGLProgram(const String& vertexSource, const Strin
   auto made = make<Program3D>();
   made->program = std::make_unique<renderer::Program>(vertexSource.view(), fragmentSource.view());
   if (!made->program->valid())
-    utils::logError("A shader can't be compiled, so its sprites are drawn without it:\n"_s +
-                    made->program->log() + "\n"_s + vertexSource + "\n"_s + fragmentSource);
+    lime::utils::Log::error("A shader can't be compiled, so its sprites are drawn without it:\n"_s +
+                                made->program->log() + "\n"_s + vertexSource + "\n"_s + fragmentSource,
+                            "openfl.display.Shader");
   return made;
 }
 

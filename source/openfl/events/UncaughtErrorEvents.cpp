@@ -1,7 +1,7 @@
 #include "openfl/events/UncaughtErrorEvents.h"
 
+#include "lime/utils/Log.h"
 #include "openfl/events/UncaughtErrorEvent.h"
-#include "openfl/utils/Log.h"
 
 namespace openfl::events {
 
@@ -15,7 +15,7 @@ void UncaughtErrorEvents::report(const Value& error) {
   const Ref<UncaughtErrorEvents>& handlers = ofProgram();
   // A handler that fails itself mustn't be asked again about that.
   if (reporting || !handlers->hasEventListener(UncaughtErrorEvent::UNCAUGHT_ERROR)) {
-    utils::logError("Uncaught error: "_s + error.toString());
+    lime::utils::Log::error("Uncaught error: "_s + error.toString(), "openfl.events.UncaughtErrorEvents");
     return;
   }
   reporting = true;
