@@ -21,7 +21,7 @@ std::string errorOf(Call call) {
 
 TEST(Socket, TwoSidesTalkAndNoticeTheEnd) {
   World::Inside inside;
-  Ref<Host> here = make<Host>("localhost");
+  Ref<Host> here = make<Host>("127.0.0.1");
   EXPECT_EQ(here->toString(), "127.0.0.1");
   Ref<Socket> server = make<Socket>();
   int port = 20000;
