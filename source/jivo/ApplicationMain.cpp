@@ -14,6 +14,7 @@
 #include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
 #include "openfl/events/UncaughtErrorEvents.h"
+#include "runtime/Files.h"
 
 namespace jivo {
 namespace {
@@ -28,7 +29,7 @@ void enterGameFolder() {
   std::error_code failed;
   if (fs::is_directory("assets", failed)) return;
   for (String* path : {&ModsFolder::modsPath, &ModsFolder::addonsPath})
-    if (fs::is_directory(path->str(), failed)) *path = fs::absolute(path->str(), failed).string();
+    if (files::isFolder(path->view())) *path = fs::absolute(files::find(path->view()), failed).string();
   fs::path assets = fs::canonical(lime::system::System::get_applicationDirectory().str() + "assets", failed);
   if (!failed) fs::current_path(assets.parent_path(), failed);
 }

@@ -208,7 +208,9 @@ std::vector<std::string> list(std::string_view folder) {
 namespace {
 template <class Content>
 std::optional<Content> readWhole(std::string_view path) {
-  std::unique_ptr<FILE, int (*)(FILE*)> file(fopen(find(path).c_str(), "rbe"), fclose);
+  // Opening a pipe would wait for whoever writes into it.
+  int number = open(find(path).c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
+  std::unique_ptr<FILE, int (*)(FILE*)> file(number < 0 ? nullptr : fdopen(number, "rb"), fclose);
   struct stat status;
   if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode) ||
       status.st_size > kMaxSize)

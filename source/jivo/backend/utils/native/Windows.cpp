@@ -30,12 +30,22 @@ bool hasHiddenName(std::string_view path) {
   return name.starts_with('.') && name != "." && name != "..";
 }
 
+// The box is as wide as its longest line, however small the screen is.
+std::string wrapped(std::string text) {
+  size_t column = 0;
+  for (char& c : text) {
+    if (c == ' ' && column > 100) c = '\n';
+    column = c == '\n' ? 0 : column + 1;
+  }
+  return text;
+}
+
 void show(const std::string& caption, const std::string& message, int icon) {
   Uint32 flags = icon == MessageBoxIcon::MSG_ERROR     ? SDL_MESSAGEBOX_ERROR
                  : icon == MessageBoxIcon::MSG_WARNING ? SDL_MESSAGEBOX_WARNING
                                                        : SDL_MESSAGEBOX_INFORMATION;
   std::fprintf(stderr, "%s\n%s\n", caption.c_str(), message.c_str());
-  SDL_ShowSimpleMessageBox(flags, caption.c_str(), message.c_str(), SDL_GL_GetCurrentWindow());
+  SDL_ShowSimpleMessageBox(flags, caption.c_str(), wrapped(message).c_str(), SDL_GL_GetCurrentWindow());
 }
 
 }  // namespace
