@@ -1,0 +1,54 @@
+#include "runtime/Files.h"
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Folder {
+  std::string path = "/tmp/vantor-XXXXXX";
+  Folder() { path = std::string(mkdtemp(path.data())) + "/"; }
+  ~Folder() { fs::remove_all(path); }
+};
+
+TEST(Files, AreFoundInAnyCaseAndKeepTheirNames) {
+  Folder folder;
+  ASSERT_TRUE(files::write(folder.path + "Songs/Ärger.TXT", "1"));
+  ASSERT_TRUE(files::write(folder.path + "songs/ärger.txt", "2"));  // the same file
+  const std::string real = folder.path + "Songs/Ärger.TXT";
+  for (const char* asked : {"Songs/Ärger.TXT", "sONGS/äRGER.txt", "songs\\ärger.txt", "songs//../SONGS/./ärger.txt"})
+    EXPECT_TRUE(fs::equivalent(files::find(folder.path + asked), real)) << asked;
+  EXPECT_EQ(files::readText(real), "2");
+  EXPECT_EQ(files::place(folder.path + "SONGS/new/B"), folder.path + "Songs/new/B");
+
+  // With both there, each is itself.
+  fs::copy_file(real, folder.path + "Songs/ärger.txt");
+  files::changed();
+  EXPECT_EQ(files::find(folder.path + "songs/ärger.txt"), folder.path + "Songs/ärger.txt");
+  for (const char* none : {"", "none", "Songs/Ärger.TXT/", "Songs/Ärger.TXT/x"})
+    EXPECT_EQ(files::find(*none ? folder.path + none : ""), "") << none;
+}
+
+TEST(Files, ReadingNeverWaitsAndWritingKeepsLinksAndRights) {
+  Folder folder;
+  ASSERT_EQ(mkfifo((folder.path + "pipe").c_str(), 0666), 0);
+  EXPECT_FALSE(files::read(folder.path + "pipe"));
+  EXPECT_FALSE(files::read(folder.path));
+
+  ASSERT_TRUE(files::write(folder.path + "real", "1"));
+  chmod((folder.path + "real").c_str(), 0640);
+  fs::create_symlink("real", folder.path + "link");
+  ASSERT_TRUE(files::write(folder.path + "link", "2"));
+  EXPECT_TRUE(fs::is_symlink(folder.path + "link"));
+  EXPECT_EQ(files::readText(folder.path + "real"), "2");
+  EXPECT_EQ(static_cast<int>(fs::status(folder.path + "real").permissions()), 0640);
+  EXPECT_FALSE(files::write(folder.path + "real/below", "3"));
+  EXPECT_EQ(files::list(folder.path), (std::vector<std::string>{"link", "pipe", "real"}));
+}
+
+}  // namespace
