@@ -34,6 +34,7 @@ TEST_F(SaveTest, EverythingComesBackAsItWas) {
                       {"style", text::FlxTextBorderStyle::OUTLINE}, {"$odd", 1}, {"list", Array<Value>{Record{{"a", 1}}, Value()}},
                       {"numbers", Map<int, String>{{3, "three"}}}};
   save->data.set("gone", Value(save));  // an object can't be stored; the rest must be
+  save->data.set("itself", save->data);
   EXPECT_TRUE(save->flush());
   Record read = bound()->data;
   EXPECT_TRUE(read["volume"].isFloat());
@@ -69,7 +70,9 @@ TEST_F(SaveTest, FailureIsToldAndKeepsTheOldFile) {
   auto save = bound();
   save->data.set("a", 1);
   EXPECT_TRUE(save->flush());
-  save->data.set("self", save->data);  // it has no end
+  Value deep;
+  for (int i = 0; i < 300; ++i) deep = Value(Array<Value>{deep});
+  save->data.set("deep", deep);
   EXPECT_FALSE(save->flush());
   EXPECT_EQ(bound()->data.get<int>("a"), 1);
   EXPECT_FALSE(make<FlxSave>()->flush());

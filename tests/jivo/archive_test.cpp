@@ -184,6 +184,23 @@ TEST_F(Archives, NeverWriteOutsideTheirFolder) {
   }
 }
 
+// As the usual tools write them: the directory says that an entry is a link, and its content is the place.
+TEST_F(Archives, ThatLinkElsewhereAreRefused) {
+  for (const auto& [target, refused] : {std::pair("../../secret", true), {"/etc", true}, {"../beside.txt", false}}) {
+    std::string content = archive({stored("folder/link", target)});
+    content.resize(content.size() - 22);
+    std::string record = "PK\1\2" + std::string("\24\3", 2) + std::string(22, '\0');
+    put(record, 2, 11);
+    put(record, 8, 0);
+    put(record, 4, 0120777u << 16);
+    put(record, 4, 0);
+    content += record + "folder/link" + "PK\5\6" + std::string(18, '\0');
+    auto progress = ZipUtil::uncompressZip(ZipUtil::openZip(write("a.zip", content)), String(folder + "out"));
+    EXPECT_EQ(static_cast<bool>(progress->error), refused) << target;
+    EXPECT_EQ(tree("out"), refused ? "folder/() " : "folder/(link ) ") << target;
+  }
+}
+
 TEST_F(Archives, UnpackIntoFolders) {
   String path = write(
       "a.zip", archive({stored("songs/", ""), stored("songs/a b /x.txt", "1"), packed("Songs\\y.txt", "2"),

@@ -1,5 +1,6 @@
 #include "flixel/util/SavedText.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "runtime/Json.h"
@@ -28,7 +29,7 @@ class Writer {
   }
 
  private:
-  static constexpr int kMaxDepth = 200;
+  static constexpr size_t kMaxDepth = 200;
 
   void text(const String& value) { out += Json::stringify(value).view(); }
 
@@ -39,8 +40,14 @@ class Writer {
   }
 
   void object(const Value& value) {
-    if (++depth_ > kMaxDepth) throwError("Something that holds itself can't be saved");
     Object* object = value.rawObject();
+    if (std::find(above_.begin(), above_.end(), object) != above_.end()) {  // it holds itself
+      out += "null";
+      ++lost;
+      return;
+    }
+    if (above_.size() == kMaxDepth) throwError("There is too much inside each other");
+    above_.push_back(object);
     if (auto* array = objectAs<ArrayObject>(object)) {
       list('[', ']', array->length(), [&](int i) { write(Value(array->at(i))); });
     } else if (auto* record = objectAs<RecordObject>(object)) {
@@ -73,7 +80,7 @@ class Writer {
       out += "null";
       ++lost;
     }
-    --depth_;
+    above_.pop_back();
   }
 
   template <class Item>
@@ -92,7 +99,7 @@ class Writer {
     const char* separator = "\n";
     for (int i = table.next(-1); i >= 0; i = table.next(i)) {
       out += separator;
-      out.append(depth_ * 2, ' ');
+      out.append(above_.size() * 2, ' ');
       separator = ",\n";
       Table::Entry item = table.entry(i);
       entry(item.key, item.value);
@@ -100,7 +107,7 @@ class Writer {
     out += close;
   }
 
-  int depth_ = 0;
+  std::vector<const Object*> above_;
 };
 
 Value restored(const Value& value);

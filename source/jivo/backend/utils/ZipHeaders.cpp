@@ -30,9 +30,9 @@ Array<Record> extraFields(const Ref<Bytes>& bytes, bool utf8) {
 
 Record ZipHeaders::readEntryHeader() {
   World::breathe();  // there may be tens of thousands
-  int signature = next(4)->getInt32(0);
-  if (signature == kDirectory || signature == kEnd) return nullptr;
-  if (signature != kEntry) throwError("Invalid Zip Data");
+  signature_ = next(4)->getInt32(0);
+  if (signature_ == kDirectory || signature_ == kEnd) return nullptr;
+  if (signature_ != kEntry) throwError("Invalid Zip Data");
   Ref<Bytes> header = next(26);
   int flags = header->getUInt16(2), method = header->getUInt16(4);
   int time = header->getUInt16(6), date = header->getUInt16(8);
@@ -52,6 +52,22 @@ Record ZipHeaders::readEntryHeader() {
       {"crc32", flags & 8 ? Value() : Value(header->getInt32(10))},
       {"extraFields", extraFields(next(header->getUInt16(24)), flags & 0x800)},
   };
+}
+
+const std::set<std::string>& ZipHeaders::links() {
+  constexpr int kUnix = 3, kType = 0170000, kLink = 0120000;
+  try {
+    for (; signature_ == kDirectory; signature_ = next(4)->getInt32(0)) {
+      World::breathe();
+      Ref<Bytes> record = next(42);
+      String name = next(record->getUInt16(24))->toString();
+      next(record->getUInt16(26) + record->getUInt16(28));
+      if (record->get(1) == kUnix && (record->getUInt16(36) & kType) == kLink) links_.insert(name.str());
+    }
+  } catch (const Thrown&) {  // the entries are good without it
+    signature_ = 0;
+  }
+  return links_;
 }
 
 Ref<Bytes> ZipHeaders::unpack(const Record& entry, const Ref<Bytes>& data) {

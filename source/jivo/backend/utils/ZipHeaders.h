@@ -1,8 +1,11 @@
 // Reads the headers that stand before each entry of a zip archive, one after the other from the start.
-// The directory at the archive's end is never needed.
+// The directory at the archive's end only tells which of them are links.
 //
 // An entry is a record: fileName, fileSize, fileTime, compressed, dataSize, data, crc32, extraFields.
 #pragma once
+
+#include <set>
+#include <string>
 
 #include "runtime/Input.h"
 
@@ -12,11 +15,17 @@ class ZipHeaders : public Object {
  public:
   Record readEntryHeader();  // null behind the last entry
 
+  // The names of entries that are links: their content is the place they lead to. Known behind the last entry.
+  HIDDEN const std::set<std::string>& links();
   // The entry's bytes, unpacked from those that stand in the archive.
   HIDDEN static Ref<Bytes> unpack(const Record& entry, const Ref<Bytes>& data);
 
  protected:
   virtual Ref<Bytes> next(int count) = 0;  // from the archive
+
+ private:
+  int signature_ = 0;  // of the header that is being read
+  std::set<std::string> links_;
 };
 
 }  // namespace jivo::backend::utils

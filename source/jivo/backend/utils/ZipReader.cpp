@@ -44,6 +44,7 @@ Ref<SysZip> ZipReader::onDisk() {
   Ref<SysZip> zip = make<SysZip>(file);
   try {
     zip->read();
+    zip->links();
   } catch (...) {
     zip = nullptr;
   }

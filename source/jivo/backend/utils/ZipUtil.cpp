@@ -25,7 +25,7 @@ namespace {
 
 struct Packed {
   std::string name;
-  bool compressed;
+  bool compressed, isLink;
   size_t size;
   Ref<Bytes> data;  // only looked at; null while it is still in the archive:
   int64_t position;
@@ -82,15 +82,23 @@ class Unpacking {
       fail(path, std::strerror(errno));
     if (isFolder) return;
     if (entry.name.ends_with('/')) fail(entry.name, "is a folder with content");
-    std::string_view data = dataOf(entry);
-    if (!entry.compressed) return write(path, data);
-    content_.resize(entry.size <= packing::largest(data.size()) ? entry.size : 0);
-    if (content_.size() != entry.size || !packing::unpack(data, content_.data(), content_.size()))
-      throw std::runtime_error("Invalid compressed data for " + entry.name);
-    write(path, {reinterpret_cast<const char*>(content_.data()), content_.size()});
+    std::string_view content = contentOf(entry);
+    // Links are never made, but one that leads elsewhere shows what the archive is up to.
+    if (entry.isLink)
+      placeOf(folder_, content.starts_with('/') ? std::string(content) : entry.name + "/../" + std::string(content));
+    write(path, content);
   }
 
  private:
+  std::string_view contentOf(const Packed& entry) {
+    std::string_view data = dataOf(entry);
+    if (!entry.compressed) return data;
+    content_.resize(entry.size <= packing::largest(data.size()) ? entry.size : 0);
+    if (content_.size() != entry.size || !packing::unpack(data, content_.data(), content_.size()))
+      throw std::runtime_error("Invalid compressed data for " + entry.name);
+    return {reinterpret_cast<const char*>(content_.data()), content_.size()};
+  }
+
   std::string_view dataOf(const Packed& entry) {
     if (entry.data) return entry.data->view();
     data_.resize(entry.dataSize);
@@ -190,13 +198,14 @@ Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String&
   Ref<SysZip> onDisk = zip->onDisk();
   Array<Record> entries = onDisk ? onDisk->read() : zip->read();
   if (zip->error()) throwValue(zip->error());
+  const std::set<std::string>& links = onDisk ? onDisk->links() : zip->links();
   Ref<ZipProgress> progress = orNew(prog);
   return run(progress, [&] {
     std::vector<Packed> wanted;
     for (const Record& entry : entries) {
       String name = entry.get<String>("fileName"_s);
       if (!prefix.isNull() && !name.view().starts_with(prefix.view())) continue;
-      wanted.push_back({name.str(), entry.get<bool>("compressed"_s),
+      wanted.push_back({name.str(), entry.get<bool>("compressed"_s), links.contains(name.str()),
                         static_cast<size_t>(std::max(entry.get<int>("fileSize"_s), 0)),
                         entry.get<Ref<Bytes>>("data"_s), entry.get<int64_t>("seekPos"_s),
                         static_cast<size_t>(entry.get<int>("dataSize"_s))});
