@@ -129,7 +129,9 @@ void Table::grow() {
   capacity_ = capacity;
   used_ = n;
   gaps_ = 0;
-  if (capacity > kUnindexed) index();
+  if (capacity > kUnindexed) return index();
+  std::free(buckets_);  // it has shrunk: the old ones lead nowhere
+  buckets_ = nullptr;
 }
 
 void Table::index() {

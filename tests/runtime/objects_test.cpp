@@ -94,6 +94,14 @@ TEST(Maps, KeepOrderThroughRemovals) {
   EXPECT_TRUE(record.has("a") && !record.has("c"));
   EXPECT_EQ(Value(record).toString(), "{b: 1, a: null}");
   EXPECT_EQ(record.get<double>("a", 3), 3);
+  // One that has nearly been emptied shrinks when it next grows.
+  auto rest = Map<int, int>::make();
+  for (int i = 0; i < 100; ++i) rest.set(i, i);
+  for (int i = 0; i < 98; ++i) rest.remove(i);
+  for (int i = 200; i < 300; ++i) {
+    rest.set(i, i);
+    ASSERT_TRUE(rest.exists(99) && rest.exists(i) && !rest.exists(5)) << i;
+  }
 }
 
 TEST(Members, AreReachedByName) {
