@@ -6,8 +6,10 @@
 #include "flixel/input/gamepad/FlxGamepadManager.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/input/mouse/FlxMouse.h"
+#include "flixel/input/touch/FlxTouchManager.h"
 #include "flixel/math/FlxRandom.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/system/frontEnds/VCRFrontEnd.h"
 #include "flixel/system/scaleModes/RatioScaleMode.h"
 #include "flixel/tweens/FlxTween.h"
 #include "flixel/tweens/FlxTweenManager.h"
@@ -49,6 +51,7 @@ void FlxG::init(FlxGame* newGame, int newWidth, int newHeight) {
   if (sound) return;
   random = make<math::FlxRandom>();
   sound = make<system::frontEnds::SoundFrontEnd>();
+  vcr = make<system::frontEnds::VCRFrontEnd>();
   save = make<util::FlxSave>();
   save->bind("save");
   plugins->add(tweens::FlxTween::globalManager);
@@ -74,6 +77,7 @@ void FlxG::listen() {
   replaceDevice(keys, make<input::keyboard::FlxKeyboard>());
   replaceDevice(mouse, make<input::mouse::FlxMouse>(game->_inputContainer));
   replaceDevice(gamepads, make<input::gamepad::FlxGamepadManager>());
+  replaceDevice(touches, make<input::touch::FlxTouchManager>());
 }
 
 Ref<FlxState> FlxG::get_state() { return game ? game->_state : nullptr; }
@@ -192,7 +196,11 @@ bool FlxG::overlap(FlxBasic* objectOrGroup1, FlxBasic* objectOrGroup2, const Fun
       if ((!among && a.second == b.second) || a.object.get() == b.object.get() || a.top >= b.bottom ||
           b.top >= a.bottom || !a.object->exists || !b.object->exists)
         continue;
-      if (processCallback && !processCallback(a.object, b.object).toBool()) continue;
+      if (processCallback) {
+        if (!processCallback(a.object, b.object).toBool()) continue;
+      } else if (a.object->flixelType == FlxType::TILEMAP || b.object->flixelType == FlxType::TILEMAP) {
+        if (!a.object->overlaps(b.object)) continue;  // the box of a map says little
+      }
       found = true;
       if (notifyCallback) notifyCallback(a.object, b.object);
     }

@@ -22,14 +22,21 @@ class FlxGamepadManager;
 namespace flixel::input::keyboard {
 class FlxKeyboard;
 }
+namespace flixel::input {
+class FlxSwipe;
+}
 namespace flixel::input::mouse {
 class FlxMouse;
+}
+namespace flixel::input::touch {
+class FlxTouchManager;
 }
 namespace flixel::math {
 class FlxRandom;
 }
 namespace flixel::system::frontEnds {
 class SoundFrontEnd;
+class VCRFrontEnd;
 }
 namespace flixel::util {
 class FlxSave;
@@ -74,6 +81,9 @@ class FlxG : public Object {
   static inline Ref<input::keyboard::FlxKeyboard> keys;
   static inline Ref<input::mouse::FlxMouse> mouse;
   static inline Ref<input::gamepad::FlxGamepadManager> gamepads;
+  static inline Ref<input::touch::FlxTouchManager> touches;
+  static inline Array<Ref<input::FlxSwipe>> swipes = Array<Ref<input::FlxSwipe>>::make();  // that ended in this frame
+  static inline Ref<system::frontEnds::VCRFrontEnd> vcr;
   static inline Ref<math::FlxRandom> random;
   static inline Ref<util::FlxSave> save;
 

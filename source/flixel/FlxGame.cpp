@@ -2,6 +2,7 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/system/frontEnds/VCRFrontEnd.h"
 #include "flixel/system/ui/FlxSoundTray.h"
 #include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
@@ -143,7 +144,12 @@ void FlxGame::update() {
   FlxG::signals->postUpdate->dispatch();
 }
 
-void FlxGame::updateInput() { FlxG::inputs->update(); }
+void FlxGame::updateInput() {
+  FlxG::swipes.clear();
+  if (FlxG::vcr->playFrame()) return;
+  FlxG::inputs->update();
+  FlxG::vcr->recordFrame();
+}
 
 void FlxGame::switchState() {
   const bool starting = !_state;

@@ -5,6 +5,8 @@
 #include "flixel/FlxCamera.h"
 #include "flixel/FlxG.h"
 #include "flixel/group/FlxTypedGroup.h"
+#include "flixel/path/FlxPath.h"
+#include "flixel/tile/FlxTilemap.h"
 
 namespace flixel {
 
@@ -31,6 +33,7 @@ void FlxObject::initMotionVars() {
 
 void FlxObject::destroy() {
   FlxBasic::destroy();
+  path = nullptr;
   for (Ref<FlxBasePoint>* point : {&scrollFactor, &velocity, &acceleration, &drag, &maxVelocity, &last})
     giveBack(*point);
 }
@@ -45,6 +48,7 @@ void FlxObject::update(double elapsed) {
   FlxBasePoint& before = *last;
   before.x.value = x.value;
   before.y.value = y.value;
+  if (path.value) Ref<path::FlxPath>(path.value)->update(elapsed);
   if (moves.value) updateMotion(elapsed);
   wasTouching = touching;
   touching = FlxDirectionFlags::NONE;
@@ -203,14 +207,21 @@ bool FlxObject::overlaps(FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera*
 bool FlxObject::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, bool inScreenSpace,
                            FlxCamera* camera) {
   double w = width, h = height;
+  // Of a map only its solid tiles count.
+  auto asMap = [&](FlxObject* object) {
+    return object->flixelType == FlxType::TILEMAP &&
+           object->overlapsAt(object->x - (atX - x), object->y - (atY - y), this, inScreenSpace, camera);
+  };
   if (!inScreenSpace) {
     return any(objectOrGroup, [&](FlxObject* object) {
+      if (object->flixelType == FlxType::TILEMAP) return asMap(object);
       return object != this && crossing(atX, atY, w, h, object->x, object->y, object->width, object->height);
     });
   }
   Ref<FlxBasePoint> own = getScreenPosition(FlxPoint::get(), camera), other = FlxPoint::get();
   own->add(atX - x, atY - y);
   bool found = any(objectOrGroup, [&](FlxObject* object) {
+    if (object->flixelType == FlxType::TILEMAP) return asMap(object);
     object->getScreenPosition(other, camera);
     return object != this && crossing(own->x, own->y, w, h, other->x, other->y, object->width, object->height);
   });
@@ -224,9 +235,10 @@ bool FlxObject::overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace
   point->putWeak();
   double left = x, top = y;
   if (inScreenSpace) {
-    Ref<FlxBasePoint> place = getScreenPosition(FlxPoint::get(), camera);
-    left = place->x;
-    top = place->y;
+    Ref<FlxCamera> view = camera ? Ref<FlxCamera>(camera) : get_camera();
+    Ref<FlxBasePoint> place = getScreenPosition(FlxPoint::get(), view);
+    left = place->x + (view ? view->scroll->x.value : 0);
+    top = place->y + (view ? view->scroll->y.value : 0);
     place->put();
   }
   return px >= left && px < left + width && py >= top && py < top + height;
@@ -235,6 +247,15 @@ bool FlxObject::overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace
 bool FlxObject::inWorldBounds() {
   const FlxRect& world = *FlxG::worldBounds;
   return crossing(x, y, width, height, world.x, world.y, world.width, world.height);
+}
+
+Ref<path::FlxPath> FlxObject::set_path(const Ref<path::FlxPath>& value) {
+  Ref<path::FlxPath> next = value;
+  if (path.value) path.value->object = nullptr;
+  // One path leads one object.
+  if (next && next->object) next->object->path.value = nullptr;
+  if (next) next->object = this;
+  return path.value = next;
 }
 
 bool FlxObject::set_solid(bool value) {
@@ -294,6 +315,15 @@ void shift(FlxObject* object, bool horizontal, double way) {
     object->y += way;
 }
 
+// What moves sideways takes along what lies on it.
+void carry(FlxObject* passenger, FlxObject* carrier, bool horizontal) {
+  const int drag = horizontal ? passenger->collisionYDrag : passenger->collisionXDrag;
+  const bool carried = drag == CollisionDragType::ALWAYS || (drag != CollisionDragType::NEVER && carrier->immovable) ||
+                       (drag == CollisionDragType::HEAVIER && carrier->mass > passenger->mass);
+  if (!carried || passenger->immovable || !carrier->active || !carrier->moves) return;
+  shift(passenger, !horizontal, along(*carrier, !horizontal) - along(*carrier->last, !horizontal));
+}
+
 bool separateAlong(FlxObject* a, FlxObject* b, bool horizontal) {
   if (a->immovable && b->immovable) return false;
   double overlap = computeOverlap(a, b, horizontal, true);
@@ -315,7 +345,20 @@ bool separateAlong(FlxObject* a, FlxObject* b, bool horizontal) {
     shift(b, horizontal, overlap);
     bounce(b, horizontal, speedA - speedB * b->elasticity);
   }
+  // The upper one rides on the lower one; walls carry whoever runs into them.
+  if (horizontal || overlap > 0) carry(a, b, horizontal);
+  if (horizontal || overlap < 0) carry(b, a, horizontal);
   return true;
+}
+
+// Against a map each of its tiles in turn.
+template <class Test>
+bool withTiles(FlxObject* a, FlxObject* b, Test test) {
+  const bool second = b->flixelType == FlxType::TILEMAP;
+  if (!second && a->flixelType != FlxType::TILEMAP) return test(a, b);
+  auto* map = dynamic_cast<FlxTilemap*>(second ? b : a);
+  return map && map->overlapsWithCallback(
+                    second ? a : b, [&](Ref<FlxObject> one, Ref<FlxObject> other) { return test(one, other); }, second);
 }
 
 }  // namespace
@@ -326,17 +369,18 @@ bool FlxObject::separate(FlxObject* object1, FlxObject* object2) {
 }
 
 bool FlxObject::separateX(FlxObject* object1, FlxObject* object2) {
-  return separateAlong(object1, object2, true);
+  return withTiles(object1, object2, [](FlxObject* a, FlxObject* b) { return separateAlong(a, b, true); });
 }
 
 bool FlxObject::separateY(FlxObject* object1, FlxObject* object2) {
-  return separateAlong(object1, object2, false);
+  return withTiles(object1, object2, [](FlxObject* a, FlxObject* b) { return separateAlong(a, b, false); });
 }
 
 bool FlxObject::updateTouchingFlags(FlxObject* object1, FlxObject* object2) {
-  bool besides = computeOverlap(object1, object2, true, false) != 0;
-  bool above = computeOverlap(object1, object2, false, false) != 0;
-  return besides || above;
+  return withTiles(object1, object2, [](FlxObject* a, FlxObject* b) {
+    bool besides = computeOverlap(a, b, true, false) != 0, above = computeOverlap(a, b, false, false) != 0;
+    return besides || above;
+  });
 }
 
 String FlxObject::toString() {

@@ -9,11 +9,23 @@
 #include "flixel/math/FlxRect.h"
 #include "flixel/util/FlxDirectionFlags.h"
 
+namespace flixel::path {
+class FlxPath;
+}
+
 namespace flixel {
 
 using math::FlxBasePoint;
 using math::FlxPoint;
 using math::FlxRect;
+
+// Whether an object is carried along by what it stands on or leans against.
+struct CollisionDragType : Abstract {
+  static constexpr int NEVER = 0;
+  static constexpr int ALWAYS = 1;
+  static constexpr int IMMOVABLE = 2;  // by what can't be pushed: lifts, moving platforms
+  static constexpr int HEAVIER = 3;    // and by what has more mass
+};
 
 class FlxObject : public FlxBasic {
  public:
@@ -49,9 +61,12 @@ class FlxObject : public FlxBasic {
   double mass = 1;
   double elasticity = 0;
   double health = 1;
+  int collisionXDrag = CollisionDragType::IMMOVABLE;
+  int collisionYDrag = CollisionDragType::NEVER;
   int touching = util::FlxDirectionFlags::NONE;
   int wasTouching = util::FlxDirectionFlags::NONE;
   PROPERTY(int, allowCollisions) = util::FlxDirectionFlags::ANY;
+  PROPERTY(Ref<path::FlxPath>, path);  // leads it while it is active
 
   void destroy() override;
   void update(double elapsed) override;
@@ -101,6 +116,7 @@ class FlxObject : public FlxBasic {
   virtual bool set_solid(bool value);
   virtual int set_allowCollisions(int value) { return allowCollisions.value = value; }
   virtual Null<bool> set_pixelPerfectRender(Null<bool> value) { return pixelPerfectRender.value = value; }
+  virtual Ref<path::FlxPath> set_path(const Ref<path::FlxPath>& value);
   String toString() override;
 
  protected:

@@ -91,6 +91,38 @@ Ref<FlxSprite> FlxSprite::loadGraphicFromSprite(FlxSprite* sprite) {
   return this;
 }
 
+Ref<FlxSprite> FlxSprite::loadRotatedGraphic(const Value& source, int rotations, int cell, bool smooth, bool autoBuffer,
+                                             const String& key) {
+  Ref<FlxGraphic> sheet = FlxG::bitmap->add(source);
+  if (!sheet) return this;
+  Ref<FlxFramesCollection> cells = sheet->get_imageFrame();
+  if (cell >= 0) cells = FlxTileFrames::fromGraphic(sheet, FlxPoint::weak(sheet->height, sheet->height));
+  Ref<FlxFrame> chosen = cells->frames[std::clamp<int>(cell, 0, cells->numFrames - 1)];
+  Ref<BitmapData> upright = chosen->paint();
+  rotations = std::clamp(rotations, 1, 360);
+  const int longest = std::max(upright->width, upright->height);
+  const int size = autoBuffer ? static_cast<int>(std::ceil(std::hypot(upright->width, upright->height))) : longest;
+  const int across = std::clamp(4096 / size, 1, rotations);
+  auto turned = make<BitmapData>(size * across, size * ((rotations + across - 1) / across), true, 0);
+  Ref<FlxMatrix> matrix = make<FlxMatrix>();
+  for (int i = 0; i < rotations; ++i) {
+    matrix->identity();
+    matrix->translate(-upright->width / 2.0, -upright->height / 2.0);
+    matrix->rotate(i * 2 * std::numbers::pi / rotations);
+    matrix->translate((i % across + 0.5) * size, (i / across + 0.5) * size);
+    // No corner may reach into the next picture.
+    auto room = make<Rectangle>(i % across * size, i / across * size, size, size);
+    turned->draw(upright.get(), matrix, nullptr, {}, room, smooth);
+  }
+  frames = FlxTileFrames::fromGraphic(FlxG::bitmap->add(turned, true, key), FlxPoint::weak(size, size));
+  width = upright->width;
+  height = upright->height;
+  centerOffsets();
+  bakedRotationAngle = 360.0 / rotations;
+  animation->createPrerotated();
+  return this;
+}
+
 Ref<FlxSprite> FlxSprite::makeGraphic(int width, int height, int color, bool unique, const String& key) {
   frames = FlxG::bitmap->create(width, height, color, unique, key)->get_imageFrame();
   return this;
@@ -360,8 +392,8 @@ bool FlxSprite::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask, Flx
   drawn_->prepareMatrix(boundsMatrix, 0, flipX, flipY);
   place(boundsMatrix, camera);
   m.invert();
-  px -= camera->scroll->x * scrollFactor->x;
-  py -= camera->scroll->y * scrollFactor->y;
+  px -= camera->scroll->x;
+  py -= camera->scroll->y;
   double u = std::floor(m.pointX(px, py)), v = std::floor(m.pointY(px, py));
   if (u < 0 || v < 0 || u >= drawn_->frame->width || v >= drawn_->frame->height) return false;
   uint32_t pixel = bitmap->getPixel32(static_cast<int>(drawn_->frame->x + u), static_cast<int>(drawn_->frame->y + v));

@@ -80,6 +80,11 @@ class FlxSprite : public FlxObject {
   virtual Ref<FlxSprite> loadGraphic(const Value& graphic, bool animated = false, int frameWidth = 0,
                                      int frameHeight = 0, bool unique = false, const String& key = nullptr);
   virtual Ref<FlxSprite> loadGraphicFromSprite(FlxSprite* sprite);
+  // Turns the picture (or one of its square cells) in advance: each angle then looks as if drawn for it.
+  // "autoBuffer" makes room for the corners.
+  virtual Ref<FlxSprite> loadRotatedGraphic(const Value& graphic, int rotations = 16, int frame = -1,
+                                            bool antiAliasing = false, bool autoBuffer = false,
+                                            const String& key = nullptr);
   virtual Ref<FlxSprite> makeGraphic(int width, int height, int color = -1, bool unique = false,
                                      const String& key = nullptr);
   // One pixel drawn at that size.

@@ -203,17 +203,18 @@ TEST_F(TweenTest, PathsAreFollowedAtTheirSpeed) {
   auto way = make<path::FlxPath>();
   way->add(0, 0)->add(10, 0)->add(10, 10);
   way->onComplete = [&] { ++done; };
-  way->start(object, {}, 10);
+  object->path = way;
+  way->start({}, 10);
   way->update(1.5);
   EXPECT_EQ(object->x, 5);
   EXPECT_EQ(object->y, 0);
   way->update(9);
   EXPECT_EQ(object->y, 5);
   EXPECT_EQ(done, 1);
-  way->start(object, {}, 10, path::FlxPathType::YOYO);
+  way->start({}, 10, path::FlxPathType::YOYO);
   for (int i = 0; i < 100; ++i) way->update(0.3);
   EXPECT_EQ(done, 1);
-  way->start(object, {make<FlxBasePoint>(3, 3), make<FlxBasePoint>(3, 3)}, 10, path::FlxPathType::LOOP_FORWARD);
+  way->start({make<FlxBasePoint>(3, 3), make<FlxBasePoint>(3, 3)}, 10, path::FlxPathType::LOOP_FORWARD);
   way->update(1);  // ends, although there is no way to go
 }
 

@@ -2,6 +2,7 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/FlxSprite.h"
+#include "flixel/animation/FlxPrerotatedAnimation.h"
 #include "runtime/Std.h"
 
 namespace flixel::animation {
@@ -9,12 +10,16 @@ namespace flixel::animation {
 using graphics::frames::FlxFrame;
 
 FlxAnimationController::~FlxAnimationController() {
-  // Scripts may hold on to single animations.
+  // Scripts may hold on to single animations. In a cycle the collector has taken the list away already.
+  if (!_animations) return;
   for (auto [name, animation] : _animations) animation->FlxBaseAnimation::destroy();
 }
 
 void FlxAnimationController::update(double elapsed) {
-  if (Ref<FlxAnimation> current = _curAnim) current->update(elapsed * timeScale);
+  if (Ref<FlxAnimation> current = _curAnim)
+    current->update(elapsed * timeScale);
+  else if (_prerotated && owner)
+    _prerotated->angle = owner->angle;
 }
 
 void FlxAnimationController::add(const String& name, const Array<int>& frames, double frameRate, bool looped,
@@ -191,6 +196,15 @@ void FlxAnimationController::destroyAnimations() {
   _curAnim = nullptr;
   for (Ref<FlxAnimation> animation : getAnimationList()) animation->destroy();
   _animations.clear();
+  _prerotated = nullptr;
+}
+
+void FlxAnimationController::createPrerotated(const Ref<FlxAnimationController>& controller) {
+  destroyAnimations();
+  FlxSprite* sprite = controller ? controller->owner : owner;
+  if (!sprite) return;
+  _prerotated = make<FlxPrerotatedAnimation>(this, sprite->bakedRotationAngle);
+  _prerotated->angle = sprite->angle;
 }
 
 Ref<FlxAnimationController> FlxAnimationController::copyFrom(const Ref<FlxAnimationController>& controller) {
@@ -198,6 +212,7 @@ Ref<FlxAnimationController> FlxAnimationController::copyFrom(const Ref<FlxAnimat
   destroyAnimations();
   for (auto [name, animation] : controller->_animations)
     _animations.set(name, animation->clone(this).as<FlxAnimation>());
+  if (controller->_prerotated) createPrerotated(controller);
   if (controller->_curAnim) play(controller->_curAnim->name, true, controller->_curAnim->reversed);
   if (controller->_curAnim && _curAnim) _curAnim->curFrame = controller->_curAnim->curFrame;
   return this;

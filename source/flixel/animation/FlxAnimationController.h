@@ -14,6 +14,8 @@ class FlxFrame;
 
 namespace flixel::animation {
 
+class FlxPrerotatedAnimation;
+
 class FlxAnimationController : public Object {
  public:
   using Self = FlxAnimationController;
@@ -22,6 +24,7 @@ class FlxAnimationController : public Object {
   HIDDEN FlxSprite* owner = nullptr;  // the sprite keeps this right
   Map<String, Ref<FlxAnimation>> _animations = Map<String, Ref<FlxAnimation>>::make();
   Ref<FlxAnimation> _curAnim;
+  Ref<FlxPrerotatedAnimation> _prerotated;  // of sprites whose pictures were turned in advance
   PROPERTY_ACCESSORS(Ref<FlxAnimation>, curAnim);  // null before anything played
   PROPERTY(int, frameIndex) = -1;                  // of the shown frame; writing one outside does nothing
   PROPERTY_ACCESSORS(String, frameName);
@@ -51,6 +54,9 @@ class FlxAnimationController : public Object {
   virtual void addByPrefix(const String& name, const String& prefix, double frameRate = 30,
                            bool looped = true, bool flipX = false, bool flipY = false);
   virtual void appendByPrefix(const String& name, const String& prefix);
+
+  // From the sprite's bakedRotationAngle.
+  virtual void createPrerotated(const Ref<FlxAnimationController>& controller = nullptr);
 
   virtual void play(const String& animName, bool force = false, bool reversed = false, int frame = 0);
   virtual void reset();

@@ -2,6 +2,8 @@
 
 namespace flixel::input {
 
+using system::replay::CodeValuePair;
+
 // A search through all is quick enough: a player uses a few dozen keys, and letters of other alphabets have
 // high numbers.
 FlxInput* FlxButtons::button(int ID) {
@@ -15,6 +17,26 @@ bool FlxButtons::checkStatus(int ID, int status) {
   if (ID == -1) return first(status) < 0;
   FlxInput* known = button(ID);
   return known ? known->hasState(status) : status == FlxInputState::RELEASED;
+}
+
+Array<Ref<CodeValuePair>> FlxButtons::record() {
+  Array<Ref<CodeValuePair>> down;
+  for (auto& button : buttons_) {
+    if (button->current == FlxInputState::RELEASED) continue;
+    if (!down) down = Array<Ref<CodeValuePair>>::make();
+    down.push(make<CodeValuePair>(button->ID, button->current));
+  }
+  return down;
+}
+
+void FlxButtons::playback(const Array<Ref<CodeValuePair>>& record) {
+  for (auto& button : buttons_) button->current = FlxInputState::RELEASED;
+  if (!record) return;
+  for (Ref<CodeValuePair> pair : record) {
+    if (pair->code < 0) continue;
+    if (!button(pair->code)) buttons_.push_back(make<FlxInput>(pair->code));
+    button(pair->code)->current = pair->value;
+  }
 }
 
 void FlxButtons::setButton(int ID, bool down) {

@@ -2,11 +2,15 @@
 #pragma once
 
 #include "flixel/input/FlxInput.h"
+#include "flixel/system/replay/FrameRecord.h"
 
 namespace flixel::input {
 
 class FlxButtons : public Object {
  public:
+  // What isn't up, for replays; and the way back.
+  Array<Ref<system::replay::CodeValuePair>> record();
+  void playback(const Array<Ref<system::replay::CodeValuePair>>& record);
   // Any number may be asked for; those that the device doesn't have are up. -2 stands for any button, -1 for
   // "no button at all".
   virtual bool checkStatus(int ID, int status);

@@ -8,25 +8,51 @@
 namespace flixel::path {
 
 using math::FlxBasePoint;
+using math::FlxPoint;
 
-Ref<FlxPath> FlxPath::start(const Ref<FlxObject>& newObject, const Array<Ref<FlxBasePoint>>& newNodes, double newSpeed,
-                            int mode, bool autoRotate) {
-  object = newObject;
-  if (newNodes) nodes = newNodes;
+Ref<FlxPath> FlxPath::start(const Points& newNodes, double newSpeed, int mode, bool autoRotate, bool nodesAsReference) {
+  if (newNodes) nodes = nodesAsReference ? newNodes : newNodes.copy();
+  setProperties(newSpeed, mode, autoRotate);
+  return restart();
+}
+
+Ref<FlxPath> FlxPath::setProperties(double newSpeed, int mode, bool autoRotate) {
   speed = std::fabs(newSpeed);
   mode_ = mode;
   autoRotate_ = autoRotate;
-  bool back = mode == FlxPathType::BACKWARD || mode == FlxPathType::LOOP_BACKWARD;
-  step_ = back ? -1 : 1;
-  nodeIndex = back ? nodes.length() - 1 : 0;
-  finished = false;
-  active = object && nodes.length() > 0;
+  step_ = mode == FlxPathType::BACKWARD || mode == FlxPathType::LOOP_BACKWARD ? -1 : 1;
   return this;
 }
 
-Ref<FlxPath> FlxPath::add(double x, double y) {
-  nodes.push(math::FlxPoint::get(x, y));
+Ref<FlxPath> FlxPath::restart() {
+  nodeIndex = step_ < 0 ? nodes.length() - 1 : 0;
+  finished = false;
+  active = nodes.length() > 0;
   return this;
+}
+
+Ref<FlxPath> FlxPath::addAt(double x, double y, int index) { return addPointAt(FlxPoint::get(x, y), index, true); }
+
+Ref<FlxPath> FlxPath::addPoint(const Ref<FlxBasePoint>& node, bool asReference) {
+  return addPointAt(node, nodes.length(), asReference);
+}
+
+Ref<FlxPath> FlxPath::addPointAt(const Ref<FlxBasePoint>& node, int index, bool asReference) {
+  nodes.insert(index, asReference ? node : node->clone());
+  return this;
+}
+
+Ref<FlxBasePoint> FlxPath::remove(const Ref<FlxBasePoint>& node) { return removeAt(nodes.indexOf(node)); }
+
+// The way goes on to the same point as before.
+Ref<FlxBasePoint> FlxPath::removeAt(int index) {
+  if (index < 0 || index >= nodes.length()) return nullptr;
+  Ref<FlxBasePoint> node = nodes[index];
+  nodes.removeAt(index);
+  if (index < nodeIndex) --nodeIndex;
+  nodeIndex = std::max(std::min(nodeIndex, nodes.length() - 1), 0);
+  active = active && nodes.length() > 0;
+  return node;
 }
 
 // The next point; false when the last one was reached.
@@ -45,15 +71,24 @@ bool FlxPath::advance() {
   return true;
 }
 
+void FlxPath::setNode(int index) {
+  if (!object || index < 0 || index >= nodes.length()) return;
+  nodeIndex = index;
+  Ref<FlxBasePoint> node = nodes[index];
+  object->setPosition(node->x - (autoCenter ? object->width / 2 : 0), node->y - (autoCenter ? object->height / 2 : 0));
+  advance();
+}
+
 void FlxPath::update(double elapsed) {
   if (!active || !object || !object->scrollFactor) return;
-  double middleX = autoCenter ? object->width / 2 : 0, middleY = autoCenter ? object->height / 2 : 0;
-  double x = object->x + middleX, y = object->y + middleY, way = speed * elapsed;
+  Ref<FlxObject> led = object;
+  double middleX = autoCenter ? led->width / 2 : 0, middleY = autoCenter ? led->height / 2 : 0;
+  double x = led->x + middleX, y = led->y + middleY, way = speed * elapsed;
   // Short parts may lie within one frame; a path of one place only must not go on for ever.
   for (int i = 0; i <= nodes.length() && way >= 0; ++i) {
     Ref<FlxBasePoint> node = nodes[nodeIndex];
     double dx = node->x - x, dy = node->y - y, distance = std::hypot(dx, dy);
-    if (autoRotate_ && distance > 0) object->angle = std::atan2(dy, dx) * math::FlxAngle::TO_DEG + angleOffset;
+    if (autoRotate_ && distance > 0) led->angle = std::atan2(dy, dx) * math::FlxAngle::TO_DEG + angleOffset;
     double share = distance > way ? way / distance : 1;
     x += dx * share;
     y += dy * share;
@@ -65,13 +100,15 @@ void FlxPath::update(double elapsed) {
       break;
     }
   }
-  object->setPosition(x - middleX, y - middleY);
+  led->setPosition(x - middleX, y - middleY);
   if (finished && onComplete) onComplete(Ref<FlxPath>(this));
 }
 
-void FlxPath::cancel() {
+Ref<FlxPath> FlxPath::cancel() {
+  Ref<FlxPath> kept(this);
   active = false;
-  object = nullptr;
+  if (object) object->path = nullptr;
+  return kept;
 }
 
 void FlxPath::destroy() {

@@ -101,9 +101,7 @@ void FlxTypedButton::updateButton() {
   if (!FlxG::mouse || !FlxG::mouse->enabled) return;
   bool over = mouseIsOver(), justDown = false, up = false, held = false;
   for (int ID : mouseButtons) {
-    FlxMouseButton* button = ID == FlxMouseButtonID::MIDDLE  ? FlxG::mouse->_middleButton
-                             : ID == FlxMouseButtonID::RIGHT ? FlxG::mouse->_rightButton
-                                                             : FlxG::mouse->_leftButton;
+    FlxMouseButton* button = FlxG::mouse->button(ID);
     justDown |= button->get_justPressed();
     up |= button->get_justReleased();
     held |= button->get_pressed();

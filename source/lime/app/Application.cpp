@@ -12,6 +12,7 @@
 #include "lime/media/AudioManager.h"
 #include "lime/system/System.h"
 #include "lime/ui/Gamepad.h"
+#include "lime/ui/Touch.h"
 #include "lime/ui/Window.h"
 #include "lime/utils/Assets.h"
 #include "lime/utils/Log.h"
@@ -129,7 +130,7 @@ void Application::handleEvents() {
     guarded([&] {
       if (event.type == SDL_QUIT) {  // the system ends the session or the user pressed Ctrl+C
         for (const Ref<ui::Window>& one : windows.copy()) one->close();
-      } else if (!ui::Gamepad::handle(event)) {
+      } else if (!ui::Gamepad::handle(event) && !ui::Touch::handle(event)) {
         // In all others the window stands at the same place.
         Uint32 id = event.type == SDL_DROPFILE ? event.drop.windowID : event.window.windowID;
         for (const Ref<ui::Window>& one : windows) {

@@ -1,10 +1,19 @@
 #include "flixel/graphics/frames/FlxFrame.h"
 
+#include <cmath>
+
 #include "flixel/graphics/FlxGraphic.h"
 #include "flixel/math/FlxMatrix.h"
+#include "openfl/display/BitmapData.h"
+#include "openfl/geom/Point.h"
+#include "openfl/geom/Rectangle.h"
 #include "runtime/Std.h"
 
 namespace flixel::graphics::frames {
+
+using openfl::display::BitmapData;
+using openfl::geom::Point;
+using openfl::geom::Rectangle;
 
 void FlxFrame::construct(const Ref<FlxGraphic>& parent, int angle, bool flipX, bool flipY, double duration) {
   this->parent = parent;
@@ -83,6 +92,28 @@ Ref<FlxFrame> FlxFrame::copyTo(Ref<FlxFrame> clone) {
   clone->sourceSize->set(sourceSize->x, sourceSize->y);
   clone->offset->set(offset->x, offset->y);
   return clone;
+}
+
+Ref<BitmapData> FlxFrame::paint(Ref<BitmapData> bmd, const Ref<FlxBasePoint>& point, bool mergeAlpha) {
+  if (!bmd) {
+    auto side = [](double size) { return std::clamp(static_cast<int>(std::ceil(size)), 1, 8192); };
+    bmd = make<BitmapData>(side(sourceSize->x), side(sourceSize->y), true, 0);
+  }
+  const double atX = point ? point->x.value : 0, atY = point ? point->y.value : 0;
+  if (point) point->putWeak();
+  Ref<BitmapData> sheet = parent ? parent->bitmap.value : nullptr;
+  if (!sheet || type == FlxFrameType::EMPTY) return bmd;
+  auto part = make<Rectangle>(frame->x, frame->y, frame->width, frame->height);
+  if (!angle && !flipX && !flipY) {
+    bmd->copyPixels(sheet, part, make<Point>(atX + offset->x, atY + offset->y), nullptr, nullptr, mergeAlpha);
+    return bmd;
+  }
+  auto kept = make<BitmapData>(static_cast<int>(frame->width), static_cast<int>(frame->height), true, 0);
+  kept->copyPixels(sheet, part, make<Point>());
+  Ref<FlxMatrix> matrix = prepareMatrix(make<FlxMatrix>());
+  matrix->translate(atX, atY);
+  bmd->draw(kept.get(), matrix);
+  return bmd;
 }
 
 // Sprites may still hold it: without its sheet it draws nothing.

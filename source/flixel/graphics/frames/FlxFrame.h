@@ -6,6 +6,9 @@
 #include "flixel/math/FlxPoint.h"
 #include "flixel/math/FlxRect.h"
 
+namespace openfl::display {
+class BitmapData;
+}
 namespace flixel::math {
 class FlxMatrix;
 }
@@ -35,7 +38,7 @@ class FlxFrame : public Object {
   bool flipX = false;
   bool flipY = false;
   double duration = 0;              // seconds; 0: as the animation has it
-  FlxFrameType type = FlxFrameType::REGULAR;
+  int type = FlxFrameType::REGULAR;
 
   // From the sheet's part (its top left at 0, 0) to its place in the untrimmed picture.
   Ref<FlxMatrix> prepareMatrix(const Ref<FlxMatrix>& matrix, int rotation = 0, bool flipX = false,
@@ -43,6 +46,9 @@ class FlxFrame : public Object {
   // The part that lies within a rectangle of the untrimmed picture.
   Ref<FlxFrame> clipTo(const Ref<FlxRect>& rect, Ref<FlxFrame> result = nullptr);
   Ref<FlxFrame> copyTo(Ref<FlxFrame> clone = nullptr);
+  // Draws the untrimmed, upright picture at a place of a bitmap, or on a new one of its size.
+  Ref<openfl::display::BitmapData> paint(Ref<openfl::display::BitmapData> bmd = nullptr,
+                                         const Ref<FlxBasePoint>& point = nullptr, bool mergeAlpha = false);
   void destroy();
   String toString() override;
   // Order by the number in the names, between a prefix and a suffix of these lengths.

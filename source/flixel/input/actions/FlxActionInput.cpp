@@ -25,10 +25,7 @@ Ref<FlxGamepad> padOf(int deviceID) {
 }
 
 FlxInput* mouseButton(int ID) {
-  FlxMouse* mouse = FlxG::mouse;
-  if (!mouse) return nullptr;
-  if (ID == mouse::FlxMouseButtonID::MIDDLE) return mouse->_middleButton;
-  return ID == mouse::FlxMouseButtonID::RIGHT ? mouse->_rightButton : mouse->_leftButton;
+  return FlxG::mouse ? FlxG::mouse->button(ID) : nullptr;
 }
 
 bool wanted(int axis, bool movesX, bool movesY) {

@@ -10,6 +10,7 @@ namespace flixel::input::gamepad {
 
 using ID = FlxGamepadInputID;
 
+bool lists::FlxGamepadAnalogStateList::check(int axis) { return gamepad_ && gamepad_->checkAxis(axis, status_); }
 double lists::FlxGamepadAnalogValueList::value(int axis) { return gamepad_ ? gamepad_->getAxis(axis) : 0; }
 
 void FlxGamepad::construct(int id, const Ref<FlxGamepadManager>&, const String& name) {
@@ -27,6 +28,7 @@ void FlxGamepad::connect(const Ref<lime::ui::Gamepad>& device) {
   device_ = device;
   connected = true;
   name = device->name;
+  mapping = mappings::FlxGamepadMapping::forDevice(name);
   device->onButtonDown->add([pad = Ref<FlxGamepad>(this)](int code) { pad->button(code, true); });
   device->onButtonUp->add([pad = Ref<FlxGamepad>(this)](int code) { pad->button(code, false); });
   device->onAxisMove->add(Function(this, &FlxGamepad::axis));
@@ -40,22 +42,7 @@ void FlxGamepad::disconnect() {
 }
 
 void FlxGamepad::button(int limeButton, bool down) {
-  static constexpr int ids[] = {ID::A,
-                                ID::B,
-                                ID::X,
-                                ID::Y,
-                                ID::BACK,
-                                ID::GUIDE,
-                                ID::START,
-                                ID::LEFT_STICK_CLICK,
-                                ID::RIGHT_STICK_CLICK,
-                                ID::LEFT_SHOULDER,
-                                ID::RIGHT_SHOULDER,
-                                ID::DPAD_UP,
-                                ID::DPAD_DOWN,
-                                ID::DPAD_LEFT,
-                                ID::DPAD_RIGHT};
-  if (limeButton >= 0 && limeButton < static_cast<int>(std::size(ids))) setButton(ids[limeButton], down);
+  if (mapping) setButton(mapping->getID(limeButton), down);
 }
 
 void FlxGamepad::axis(int limeAxis, double value) {
@@ -101,7 +88,24 @@ bool FlxGamepad::anyInput() {
 }
 
 void FlxGamepad::reset() { resetButtons(); }
-void FlxGamepad::update() { updateButtons(); }
+void FlxGamepad::update() {
+  updateButtons();
+  for (int axis = 0; axis < static_cast<int>(std::size(axes_)); ++axis) {
+    movedBefore_[axis] = moved_[axis];
+    moved_[axis] = getAxis(axis) != 0;
+  }
+}
+
+bool FlxGamepad::checkAxis(int axisID, int status) {
+  if (axisID < 0 || axisID >= static_cast<int>(std::size(axes_))) return false;
+  const bool now = moved_[axisID], before = movedBefore_[axisID];
+  switch (status) {
+    case FlxInputState::JUST_PRESSED: return now && !before;
+    case FlxInputState::JUST_RELEASED: return before && !now;
+    case FlxInputState::PRESSED: return now;
+    default: return !now;
+  }
+}
 void FlxGamepad::destroy() { disconnect(); }
 
 }  // namespace flixel::input::gamepad

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "flixel/input/gamepad/FlxGamepadList.h"
+#include "flixel/input/gamepad/mappings/FlxGamepadMapping.h"
 #include "flixel/math/FlxPoint.h"
 
 namespace lime::ui {
@@ -23,6 +24,7 @@ class FlxGamepad : public FlxButtons {
   PROPERTY(double, deadZone) = 0.15;
   Ref<lists::FlxGamepadButtonList> pressed, released, justPressed, justReleased;
   Ref<lists::FlxGamepadAnalogList> analog;
+  Ref<mappings::FlxGamepadMapping> mapping;  // which button is which; chosen when it is connected
 
   // -1 to 1 for sticks, 0 to 1 for triggers.
   double getAxis(int axisID);
@@ -31,6 +33,9 @@ class FlxGamepad : public FlxButtons {
   Ref<math::FlxBasePoint> getAnalogAxes(int axesButtonID);
   bool anyButton(int state = FlxInputState::PRESSED) { return checkStatus(FlxGamepadInputID::ANY, state); }
   bool anyInput();
+  String getInputLabel(int ID) { return mapping ? mapping->getInputLabel(ID) : nullptr; }  // as printed on it
+  // Whether a stick or trigger has left its dead zone, or has just done so or come back.
+  bool checkAxis(int axisID, int status);
   virtual void reset();
   virtual void update();
   virtual void destroy();
@@ -45,6 +50,7 @@ class FlxGamepad : public FlxButtons {
   void setAxisButton(int ID, double value);
   Ref<lime::ui::Gamepad> device_;
   double axes_[6] = {};
+  bool moved_[6] = {}, movedBefore_[6] = {};
 };
 
 }  // namespace flixel::input::gamepad

@@ -37,10 +37,42 @@ class FlxGamepadAnalogValueList : public Object {
   Ref<FlxGamepad> gamepad_;
 };
 
+// Which of them are out of their dead zone, or have just left it or come back.
+class FlxGamepadAnalogStateList : public Object {
+ public:
+  using Self = FlxGamepadAnalogStateList;
+  void construct(int status = FlxInputState::PRESSED, const Ref<FlxGamepad>& gamepad = {}) {
+    status_ = status;
+    gamepad_ = gamepad;
+  }
+  PROPERTY_READER(bool, LEFT_STICK);
+  PROPERTY_READER(bool, RIGHT_STICK);
+#define AXIS(name, id)          \
+  PROPERTY_READER(bool, name);  \
+  bool get_##name() { return check(id); }
+  AXIS(LEFT_STICK_X, 0) AXIS(LEFT_STICK_Y, 1) AXIS(RIGHT_STICK_X, 2) AXIS(RIGHT_STICK_Y, 3)
+  AXIS(LEFT_TRIGGER, 4) AXIS(RIGHT_TRIGGER, 5)
+#undef AXIS
+  bool get_LEFT_STICK() { return check(0) || check(1); }
+  bool get_RIGHT_STICK() { return check(2) || check(3); }
+
+ private:
+  bool check(int axis);
+  int status_ = 0;
+  Ref<FlxGamepad> gamepad_;
+};
+
 class FlxGamepadAnalogList : public Object {
  public:
-  void construct(const Ref<FlxGamepad>& gamepad = {}) { value = make<FlxGamepadAnalogValueList>(gamepad); }
+  void construct(const Ref<FlxGamepad>& gamepad = {}) {
+    value = make<FlxGamepadAnalogValueList>(gamepad);
+    moved = make<FlxGamepadAnalogStateList>(FlxInputState::PRESSED, gamepad);
+    justMoved = make<FlxGamepadAnalogStateList>(FlxInputState::JUST_PRESSED, gamepad);
+    justReleased = make<FlxGamepadAnalogStateList>(FlxInputState::JUST_RELEASED, gamepad);
+    released = make<FlxGamepadAnalogStateList>(FlxInputState::RELEASED, gamepad);
+  }
   Ref<FlxGamepadAnalogValueList> value;
+  Ref<FlxGamepadAnalogStateList> moved, justMoved, justReleased, released;
 };
 
 }  // namespace lists

@@ -3,6 +3,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
 #include "flixel/FlxSprite.h"
+#include "flixel/input/FlxSwipe.h"
 #include "openfl/display/Bitmap.h"
 #include "openfl/display/BitmapData.h"
 #include "openfl/display/Stage.h"
@@ -18,6 +19,8 @@ using openfl::events::MouseEvent;
 
 void FlxMouseButton::update() {
   FlxInput::update();
+  if (current == FlxInputState::JUST_RELEASED && FlxG::mouse && justPressedTimeInTicks >= 0)
+    FlxG::swipes.push(make<FlxSwipe>(ID, justPressedPosition->clone(), FlxG::mouse->getScreenPosition(), justPressedTimeInTicks));
   if (current != FlxInputState::JUST_PRESSED || !FlxG::mouse) return;
   justPressedPosition->set(FlxG::mouse->screenX, FlxG::mouse->screenY);
   justPressedTimeInTicks = FlxG::game ? FlxG::game->ticks : 0;
@@ -69,11 +72,15 @@ void FlxMouse::onWheel(MouseEvent* event) {
   if (enabled && event->eventPhase != openfl::events::EventPhase::BUBBLING_PHASE) wheelSum_ += event->delta;
 }
 
-void FlxMouse::update() {
+void FlxMouse::rememberPosition() {
   prevX_ = x;
   prevY_ = y;
   prevScreenX_ = screenX;
   prevScreenY_ = screenY;
+}
+
+void FlxMouse::update() {
+  rememberPosition();
   if (FlxG::game && enabled) setGlobalScreenPositionUnsafe(FlxG::game->mouseX, FlxG::game->mouseY);
   if (FlxG::game && cursorContainer) {
     cursorContainer->x = FlxG::game->mouseX;
@@ -83,6 +90,19 @@ void FlxMouse::update() {
   _middleButton->update();
   _rightButton->update();
   wheel = std::exchange(wheelSum_, 0);
+}
+
+Ref<system::replay::MouseRecord> FlxMouse::record() {
+  return make<system::replay::MouseRecord>(static_cast<int>(gameX_), static_cast<int>(gameY_), _leftButton->current, wheel);
+}
+
+void FlxMouse::playback(const Ref<system::replay::MouseRecord>& record) {
+  rememberPosition();
+  gameX_ = record->x;
+  gameY_ = record->y;
+  updatePositions();
+  _leftButton->current = record->button;
+  wheel = record->wheel;
 }
 
 void FlxMouse::reset() {

@@ -4,6 +4,7 @@
 #include "flixel/input/FlxPointer.h"
 #include "flixel/input/IFlxInputManager.h"
 #include "flixel/input/mouse/FlxMouseButton.h"
+#include "flixel/system/replay/FrameRecord.h"
 
 namespace openfl::display {
 class Bitmap;
@@ -29,6 +30,9 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   PROPERTY(bool, visible) = true;
   PROPERTY(bool, useSystemCursor) = false;
   Ref<FlxMouseButton> _leftButton, _middleButton, _rightButton;
+  HIDDEN FlxMouseButton* button(int ID) const {  // FlxMouseButtonID
+    return ID == FlxMouseButtonID::MIDDLE ? _middleButton : ID == FlxMouseButtonID::RIGHT ? _rightButton : _leftButton;
+  }
 
   PROPERTY_READER(bool, justMoved);
   PROPERTY_READER(int, deltaX);
@@ -60,6 +64,10 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   void onFocusLost() override;
   void destroy() override;
 
+  // For replays: place, left button, wheel.
+  Ref<system::replay::MouseRecord> record();
+  void playback(const Ref<system::replay::MouseRecord>& record);
+
   virtual bool set_visible(bool value);
   virtual bool set_useSystemCursor(bool value);
   bool get_justMoved() { return get_deltaX() || get_deltaY(); }
@@ -75,6 +83,7 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   void onWheel(openfl::events::MouseEvent* event);
   void listen(openfl::display::Stage* stage, bool on);
   void showCursor();
+  void rememberPosition();
   Ref<openfl::display::Bitmap> cursor_;
   int wheelSum_ = 0;
   int prevX_ = 0, prevY_ = 0, prevScreenX_ = 0, prevScreenY_ = 0;

@@ -1,0 +1,23 @@
+// Shows the picture that was turned in advance for the sprite's angle.
+#pragma once
+
+#include "flixel/animation/FlxBaseAnimation.h"
+
+namespace flixel::animation {
+
+class FlxPrerotatedAnimation : public FlxBaseAnimation {
+ public:
+  using Self = FlxPrerotatedAnimation;
+  void construct(FlxAnimationController* parent, double baked = 0);
+
+  int rotations = 1;
+  PROPERTY(double, angle) = 0;  // shows the nearest one
+  virtual double set_angle(double value);
+  int set_curIndex(int value) override;
+  Ref<FlxBaseAnimation> clone(FlxAnimationController* newParent) override;
+
+ private:
+  double baked_ = 0;  // degrees from one to the next
+};
+
+}  // namespace flixel::animation

@@ -1,0 +1,81 @@
+#include "flixel/path/FlxDiagonalPathfinder.h"
+
+#include <queue>
+
+#include "flixel/tile/FlxTilemap.h"
+
+namespace flixel::path {
+
+using math::FlxBasePoint;
+using math::FlxPoint;
+using Points = Array<Ref<FlxBasePoint>>;
+
+// The nearest first, by the way gone and at least to go.
+Array<int> FlxDiagonalPathfinder::findPathIndices(const Ref<tile::FlxTilemap>& map, int start, int end) {
+  const int width = map->widthInTiles, height = map->heightInTiles, count = map->totalTiles;
+  if (start < 0 || end < 0 || start >= count || end >= count) return nullptr;
+  const Array<int> solid = map->getData(true);
+  if (solid[start] || solid[end]) return nullptr;
+  const int diagonal = diagonalPolicy == FlxTilemapDiagonalPolicy::NORMAL ? 1 : 2;
+  const bool diagonals = diagonalPolicy != FlxTilemapDiagonalPolicy::NONE;
+  auto atLeast = [&](int from) {
+    int dx = std::abs(from % width - end % width), dy = std::abs(from / width - end / width);
+    return diagonals && diagonal == 1 ? std::max(dx, dy) : dx + dy;
+  };
+
+  std::vector<int> gone(count, -1), before(count, -1);
+  using Entry = std::pair<int, int>;
+  std::priority_queue<Entry, std::vector<Entry>, std::greater<>> open;
+  gone[start] = 0;
+  open.emplace(atLeast(start), start);
+  while (!open.empty()) {
+    const auto [total, at] = open.top();
+    open.pop();
+    if (at == end) break;
+    if (total > gone[at] + atLeast(at)) continue;  // found again on a shorter way
+    const int column = at % width, row = at / width;
+    auto free = [&](int x, int y) { return x >= 0 && y >= 0 && x < width && y < height && !solid[y * width + x]; };
+    for (int dy = -1; dy <= 1; ++dy)
+      for (int dx = -1; dx <= 1; ++dx) {
+        const bool across = dx && dy;
+        if ((!dx && !dy) || (across && !diagonals) || !free(column + dx, row + dy)) continue;
+        if (across && (!free(column + dx, row) || !free(column, row + dy))) continue;  // not through corners
+        const int next = at + dy * width + dx, way = gone[at] + (across ? diagonal : 1);
+        if (gone[next] >= 0 && gone[next] <= way) continue;
+        gone[next] = way;
+        before[next] = at;
+        open.emplace(way + atLeast(next), next);
+      }
+  }
+  if (gone[end] < 0) return nullptr;
+  Array<int> found = Array<int>::make();
+  for (int at = end; at >= 0; at = before[at]) found.push(at);
+  return found;
+}
+
+static bool inLine(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b, const Ref<FlxBasePoint>& c) {
+  return std::abs((b->x - a->x) * (c->y - a->y) - (b->y - a->y) * (c->x - a->x)) < 1e-6;
+}
+
+Points FlxDiagonalPathfinder::findPath(const Ref<tile::FlxTilemap>& map, const Ref<FlxBasePoint>& start,
+                                       const Ref<FlxBasePoint>& end, int simplify) {
+  Array<int> indices = findPathIndices(map, map->getTileIndexByCoords(start), map->getTileIndexByCoords(end));
+  if (!indices) return nullptr;
+  Points way = Points::make();
+  for (int i = indices.length() - 1; i >= 0; --i) way.push(map->getTileCoordsByIndex(indices[i], true));
+  // It begins and ends just where it was asked to.
+  way.set(0, start->clone());
+  if (way.length() == 1)
+    way.push(end->clone());
+  else
+    way.set(way.length() - 1, end->clone());
+  for (int i = 1; simplify != FlxPathSimplifier::NONE && i + 1 < way.length();)
+    if (inLine(way[i - 1], way[i], way[i + 1]) ||
+        (simplify == FlxPathSimplifier::RAY && map->ray(way[i - 1], way[i + 1])))
+      way.removeAt(i);
+    else
+      ++i;
+  return way;
+}
+
+}  // namespace flixel::path

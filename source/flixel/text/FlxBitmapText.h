@@ -1,0 +1,95 @@
+// Text in the letters of a bitmap font.
+//
+// The letters are put together in a picture of this object's own when the text is next drawn or asked for its
+// size, so that it behaves like any sprite.
+#pragma once
+
+#include "flixel/FlxSprite.h"
+#include "flixel/graphics/frames/FlxBitmapFont.h"
+#include "flixel/text/FlxTextAlign.h"
+#include "flixel/text/FlxTextBorderStyle.h"
+
+namespace flixel::text {
+
+class FlxBitmapText : public FlxSprite {
+ public:
+  using Self = FlxBitmapText;
+  using FlxBitmapFont = graphics::frames::FlxBitmapFont;
+  // Without a font the one that comes with the framework.
+  void construct(double x = 0, double y = 0, const String& text = "",
+                 const Ref<graphics::frames::FlxBitmapFont>& font = {});
+
+  PROPERTY(String, text);
+  PROPERTY(Ref<graphics::frames::FlxBitmapFont>, font);
+  PROPERTY(String, alignment);          // FlxTextAlign
+  PROPERTY(int, lineSpacing) = 0;       // to add to the font's
+  PROPERTY(int, letterSpacing) = 0;
+  PROPERTY(int, fieldWidth) = 0;        // where it doesn't follow the text
+  PROPERTY(bool, autoSize) = true;
+  PROPERTY(bool, multiLine) = true;     // else only the first line
+  PROPERTY(bool, wordWrap) = true;      // at the field's width, when that is fixed
+  PROPERTY(bool, wrapByWord) = true;    // else in the middle of words
+  PROPERTY(bool, autoUpperCase) = false;
+  PROPERTY(int, padding) = 0;           // all round the text
+  PROPERTY(int, numSpacesInTab) = 4;
+  PROPERTY(bool, background) = false;
+  PROPERTY(int, backgroundColor) = 0;
+  PROPERTY(bool, useTextColor) = true;
+  PROPERTY(int, textColor) = -1;
+  PROPERTY(FlxTextBorderStyle, borderStyle) = FlxTextBorderStyle::NONE;
+  PROPERTY(int, borderColor) = static_cast<int>(0xff000000);
+  PROPERTY(double, borderSize) = 1;
+  PROPERTY(double, borderQuality) = 0;  // 0: copies at the full distance only; 1: one for each pixel
+  Ref<FlxBasePoint> shadowOffset;
+  PROPERTY_READER(int, numLines);
+  PROPERTY_READER(int, textWidth);
+  PROPERTY_READER(int, textHeight);
+  PROPERTY_READER(int, lineHeight);
+
+  virtual void setBorderStyle(FlxTextBorderStyle style, int color = 0, double size = 1, double quality = 1);
+  int getLineWidth(int lineIndex);
+  int getStringWidth(const String& text);
+  virtual void updateText();  // draws it now
+
+  void draw() override;
+  void destroy() override;
+  void updateHitbox() override;
+  Ref<openfl::display::BitmapData> get_pixels() override;
+  double get_width() override;
+  double get_height() override;
+  virtual String set_text(const String& value);
+  virtual Ref<graphics::frames::FlxBitmapFont> set_font(const Ref<graphics::frames::FlxBitmapFont>& value);
+#define CHANGES(T, name)             \
+  virtual T set_##name(T value) {    \
+    if (name.value != value) changed(); \
+    return name.value = value;       \
+  }
+  CHANGES(int, lineSpacing) CHANGES(int, letterSpacing) CHANGES(int, fieldWidth) CHANGES(bool, autoSize)
+  CHANGES(bool, multiLine) CHANGES(bool, wordWrap) CHANGES(bool, wrapByWord) CHANGES(bool, autoUpperCase)
+  CHANGES(int, padding) CHANGES(int, numSpacesInTab) CHANGES(bool, background) CHANGES(int, backgroundColor)
+  CHANGES(bool, useTextColor) CHANGES(int, textColor) CHANGES(FlxTextBorderStyle, borderStyle)
+  CHANGES(int, borderColor) CHANGES(double, borderSize) CHANGES(double, borderQuality)
+#undef CHANGES
+  virtual String set_alignment(const String& value);
+  int get_numLines();
+  int get_textWidth();
+  int get_textHeight();
+  int get_lineHeight() { return font->lineHeight; }
+
+ private:
+  using Line = std::vector<int>;  // codes of characters
+  void changed() { stale_ = true; }
+  void layOut();
+  void wrap(Line paragraph);
+  int advance(const Line& line, size_t at) const;
+  int widthOf(const Line& line) const;
+  Ref<openfl::display::BitmapData> letters(int width, int height, int left, int top);
+  std::vector<Line> lines_;
+  bool stale_ = true;
+};
+
+}  // namespace flixel::text
+
+namespace flixel {
+using text::FlxBitmapText;
+}

@@ -1,0 +1,23 @@
+// The part of a map that a camera sees, in whole tiles.
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace flixel {
+class FlxCamera;
+}
+
+namespace flixel::tile {
+
+class FlxTilemap;
+
+class FlxTilemapBuffer : public Object {
+ public:
+  int column = 0, row = 0;  // the first ones
+  int columns = 0, rows = 0;
+  double x = 0, y = 0;  // of the map's corner in the camera's view
+
+  virtual void update(const Ref<FlxTilemap>& tilemap, const Ref<FlxCamera>& camera);
+};
+
+}  // namespace flixel::tile
