@@ -1,0 +1,88 @@
+#include "flixel/addons/display/FlxNestedSprite.h"
+
+#include <cmath>
+
+namespace flixel::addons::display {
+
+void FlxNestedSprite::construct(double x, double y, const Value& simpleGraphic) {
+  relativeVelocity = FlxPoint::get();
+  relativeAcceleration = FlxPoint::get();
+  relativeScale = FlxPoint::get(1, 1);
+  FlxSprite::construct(x, y, simpleGraphic);
+}
+
+void FlxNestedSprite::destroy() {
+  if (children)
+    for (Ref<FlxNestedSprite> child : children) child->destroy();
+  children = nullptr;
+  for (Ref<FlxBasePoint>* point : {&relativeVelocity, &relativeAcceleration, &relativeScale}) giveBack(*point);
+  FlxSprite::destroy();
+}
+
+Ref<FlxNestedSprite> FlxNestedSprite::add(const Ref<FlxNestedSprite>& child) {
+  if (!child || child.get() == this || children.contains(child)) return child;
+  children.push(child);
+  child->scrollFactor->copyFrom(scrollFactor);
+  child->velocity->set();
+  child->acceleration->set();
+  carry();
+  return child;
+}
+
+Ref<FlxNestedSprite> FlxNestedSprite::remove(const Ref<FlxNestedSprite>& child) {
+  return removeAt(children.indexOf(child));
+}
+
+Ref<FlxNestedSprite> FlxNestedSprite::removeAt(int index) {
+  if (index < 0 || index >= get_count()) return nullptr;
+  Ref<FlxNestedSprite> child = children[index];
+  children.removeAt(index);
+  return child;
+}
+
+void FlxNestedSprite::update(double elapsed) {
+  FlxSprite::update(elapsed);
+  if (!children) return;
+  for (Ref<FlxNestedSprite> child : children) {
+    if (!child->active || !child->exists) continue;
+    FlxNestedSprite& c = *child;
+    c.relativeVelocity->add(c.relativeAcceleration->x * elapsed, c.relativeAcceleration->y * elapsed);
+    c.relativeX += c.relativeVelocity->x * elapsed;
+    c.relativeY += c.relativeVelocity->y * elapsed;
+    c.relativeAngularVelocity += c.relativeAngularAcceleration * elapsed;
+    c.relativeAngle += c.relativeAngularVelocity * elapsed;
+    child->update(elapsed);
+  }
+  carry();
+}
+
+// Middles turn about this one's middle; scaling draws them nearer.
+void FlxNestedSprite::carry() {
+  if (!children || !scale) return;
+  updateTrig();
+  const double middleX = x + frameWidth * 0.5 - offset->x, middleY = y + frameHeight * 0.5 - offset->y;
+  for (Ref<FlxNestedSprite> child : children) {
+    FlxNestedSprite& c = *child;
+    const double dx = (c.relativeX + (c.frameWidth - frameWidth) * 0.5) * scale->x;
+    const double dy = (c.relativeY + (c.frameHeight - frameHeight) * 0.5) * scale->y;
+    c.setPosition(middleX + dx * _cosAngle - dy * _sinAngle - c.frameWidth * 0.5 + c.offset->x,
+                  middleY + dx * _sinAngle + dy * _cosAngle - c.frameHeight * 0.5 + c.offset->y);
+    c.angle = angle + c.relativeAngle;
+    c.scale->set(scale->x * c.relativeScale->x, scale->y * c.relativeScale->y);
+    c.alpha = alpha * c.relativeAlpha;
+    c.carry();
+  }
+}
+
+void FlxNestedSprite::draw() {
+  carry();
+  FlxSprite::draw();
+  if (!children) return;
+  for (Ref<FlxNestedSprite> child : children) {
+    if (!child->exists || !child->visible) continue;
+    child->cameras = cameras.value;
+    child->draw();
+  }
+}
+
+}  // namespace flixel::addons::display

@@ -1,0 +1,34 @@
+// A sprite with others fixed to it. They go where it goes, turn about its middle and fade with it.
+#pragma once
+
+#include "flixel/FlxSprite.h"
+
+namespace flixel::addons::display {
+
+class FlxNestedSprite : public FlxSprite {
+ public:
+  using Self = FlxNestedSprite;
+  void construct(double x = 0, double y = 0, const Value& simpleGraphic = {});
+
+  // As seen from the sprite that holds this one; without such these count for nothing.
+  double relativeX = 0, relativeY = 0, relativeAngle = 0;
+  double relativeAngularVelocity = 0, relativeAngularAcceleration = 0;
+  double relativeAlpha = 1;
+  Ref<FlxBasePoint> relativeVelocity, relativeAcceleration, relativeScale;
+  Array<Ref<FlxNestedSprite>> children = Array<Ref<FlxNestedSprite>>::make();
+  PROPERTY_READER(int, count);
+
+  virtual Ref<FlxNestedSprite> add(const Ref<FlxNestedSprite>& child);
+  virtual Ref<FlxNestedSprite> remove(const Ref<FlxNestedSprite>& child);
+  virtual Ref<FlxNestedSprite> removeAt(int index = 0);
+  virtual void removeAll() { children.clear(); }
+  void update(double elapsed) override;
+  void draw() override;
+  void destroy() override;
+  int get_count() { return children ? children.length() : 0; }
+
+ private:
+  void carry();
+};
+
+}  // namespace flixel::addons::display

@@ -1,0 +1,24 @@
+// A dial that fills like a clock, for time that runs out or energy that comes back.
+#pragma once
+
+#include "flixel/FlxSprite.h"
+
+namespace flixel::addons::display {
+
+struct FlxPieDialShape : Abstract {
+  static constexpr int CIRCLE = 0;
+  static constexpr int SQUARE = 1;
+};
+
+class FlxPieDial : public FlxSprite {
+ public:
+  using Self = FlxPieDial;
+  // "frames": in how many steps it fills. With an inner radius it is a ring.
+  void construct(double x = 0, double y = 0, int radius = 10, int color = -1, int frames = 36,
+                 int shape = FlxPieDialShape::CIRCLE, bool clockwise = true, int innerRadius = 0);
+
+  PROPERTY(double, amount) = 1;  // 0 to 1
+  virtual double set_amount(double value);
+};
+
+}  // namespace flixel::addons::display

@@ -1,0 +1,68 @@
+// A sky of moving stars, drawn pixel by pixel into one picture.
+#pragma once
+
+#include "flixel/FlxSprite.h"
+
+namespace flixel::addons::display {
+
+class FlxStar : public Object {
+ public:
+  double x = 0, y = 0;
+  double d = 1;             // distance, 3D only
+  double prevX = 0, prevY = 0;  // on the screen a frame ago
+  double speed = 0;
+  int index = 0;            // into the colours
+};
+
+class FlxStarField : public FlxSprite {
+ public:
+  using Self = FlxStarField;
+  // Sizes of 0 or less are the game's.
+  void construct(int x, int y, int width, int height, int starAmount);
+
+  int bgColor = static_cast<int>(0xff000000);
+  // From far to near.
+  virtual void setStarDepthColors(int depth, int lowestColor = static_cast<int>(0xff585858),
+                                  int highestColor = static_cast<int>(0xffF4F4F4));
+  virtual void setStarSpeed(double min, double max);
+  void update(double elapsed) override;
+  void draw() override;
+  void destroy() override;
+
+ protected:
+  virtual void scatter(FlxStar&) {}  // anywhere on the sky
+  virtual void move(FlxStar&, double) {}
+  virtual void paint(openfl::display::BitmapData* picture, const FlxStar& star);
+  int colorOf(const FlxStar& star) const;
+  double speedByChance() const;
+  std::vector<Ref<FlxStar>> stars_;
+  std::vector<int> colors_;
+  double minSpeed_ = 0, maxSpeed_ = 0;
+};
+
+// Stars that pass by; the faster ones are nearer.
+class FlxStarField2D : public FlxStarField {
+ public:
+  using Self = FlxStarField2D;
+  void construct(int x = 0, int y = 0, int width = 0, int height = 0, int starAmount = 300);
+  Ref<FlxBasePoint> starVelocityOffset;  // the direction; times each star's speed
+
+ protected:
+  void scatter(FlxStar& star) override;
+  void move(FlxStar& star, double elapsed) override;
+};
+
+// Stars that come towards the player.
+class FlxStarField3D : public FlxStarField {
+ public:
+  using Self = FlxStarField3D;
+  void construct(int x = 0, int y = 0, int width = 0, int height = 0, int starAmount = 300);
+  Ref<FlxBasePoint> center;  // where they come from
+
+ protected:
+  void scatter(FlxStar& star) override;
+  void move(FlxStar& star, double elapsed) override;
+  void paint(openfl::display::BitmapData* picture, const FlxStar& star) override;
+};
+
+}  // namespace flixel::addons::display

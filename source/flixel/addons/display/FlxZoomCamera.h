@@ -1,0 +1,20 @@
+// A camera that glides to another zoom.
+#pragma once
+
+#include "flixel/FlxCamera.h"
+
+namespace flixel::addons::display {
+
+class FlxZoomCamera : public FlxCamera {
+ public:
+  using Self = FlxZoomCamera;
+  void construct(int x = 0, int y = 0, int width = 0, int height = 0, double zoom = 0);
+
+  double targetZoom = 1;
+  double zoomSpeed = 25;    // the larger, the slower
+  double zoomMargin = 0.25;  // while it zooms in on its target: the view's edge that the target keeps free
+
+  void update(double elapsed) override;
+};
+
+}  // namespace flixel::addons::display

@@ -1,0 +1,182 @@
+// Sprites that are a drawn shape. Changing a measure, the line or the fill draws them anew.
+//
+// A line has {thickness, color}; half of it lies outside of the shape, which stands at the sprite's place.
+#pragma once
+
+#include "flixel/FlxSprite.h"
+
+namespace openfl::geom {
+class Matrix;
+}
+
+namespace flixel::addons::display::shapes {
+
+class FlxShape : public FlxSprite {
+ public:
+  using Self = FlxShape;
+  void construct(double x, double y, double canvasWidth, double canvasHeight, const Record& lineStyle = {},
+                 int fillColor = 0);
+
+  PROPERTY(Record, lineStyle);
+  PROPERTY(int, fillColor) = 0;
+  String shape_id;
+  bool shapeDirty = true;
+
+  // Draws with FlxSpriteUtil, which takes the matrix as {matrix: ...}.
+  virtual void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) { (void)matrix; }
+  virtual void redrawShape();
+  void draw() override;
+  Ref<openfl::display::BitmapData> get_pixels() override;
+  virtual Record set_lineStyle(const Record& value);
+  virtual int set_fillColor(int value);
+
+ protected:
+  // The box that it needs, as seen from its place.
+  void setCanvas(double left, double top, double right, double bottom);
+  double thickness() const { return lineStyle.value ? lineStyle.value.get<double>("thickness"_s, 1) : 0; }
+
+ private:
+  double left_ = 0, top_ = 0, wide_ = 1, high_ = 1;
+};
+
+// A measure whose change shows.
+#define MEASURE(name)                                \
+  PROPERTY(double, name) = 0;                        \
+  virtual double set_##name(double value) {          \
+    shapeDirty = shapeDirty || name.value != value;  \
+    return name.value = value;                       \
+  }
+
+class FlxShapeBox : public FlxShape {
+ public:
+  using Self = FlxShapeBox;
+  void construct(double x = 0, double y = 0, double width = 10, double height = 10, const Record& lineStyle = {},
+                 int fillColor = -1);
+  MEASURE(shapeWidth)
+  MEASURE(shapeHeight)
+  void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
+  void redrawShape() override;
+};
+
+class FlxShapeCircle : public FlxShape {
+ public:
+  using Self = FlxShapeCircle;
+  void construct(double x = 0, double y = 0, double radius = 10, const Record& lineStyle = {}, int fillColor = -1);
+  MEASURE(radius)
+  void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
+  void redrawShape() override;
+};
+
+// Two shapes in each other, both filled: the inner one in the line's colour.
+class FlxShapeDoubleCircle : public FlxShape {
+ public:
+  using Self = FlxShapeDoubleCircle;
+  void construct(double x = 0, double y = 0, double radiusOut = 10, double radiusIn = 5, const Record& lineStyle = {},
+                 int fillColor = -1);
+  MEASURE(radius_out)
+  MEASURE(radius_in)
+  void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
+  void redrawShape() override;
+};
+
+// With a hole.
+class FlxShapeDonut : public FlxShapeDoubleCircle {
+ public:
+  void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
+};
+
+class FlxShapeSquareDonut : public FlxShapeDoubleCircle {
+ public:
+  void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
+};
+
+class FlxShapeCross : public FlxShape {
+ public:
+  using Self = FlxShapeCross;
+  // Where the bars cross, as a share of their lengths.
+  void construct(double x = 0, double y = 0, double horizontalLength = 10, double horizontalSize = 4,
+                 double verticalLength = 10, double verticalSize = 4, double intersectionH = 0.5,
+                 double intersectionV = 0.5, const Record& lineStyle = {}, int fillColor = -1);
+  MEASURE(horizontalLength)
+  MEASURE(horizontalSize)
+  MEASURE(verticalLength)
+  MEASURE(verticalSize)
+  MEASURE(intersectionH)
+  MEASURE(intersectionV)
+  void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
+  void redrawShape() override;
+};
+
+class FlxShapeGrid : public FlxShape {
+ public:
+  using Self = FlxShapeGrid;
+  void construct(double x = 0, double y = 0, double cellWidth = 10, double cellHeight = 10, int cellsWide = 1,
+                 int cellsTall = 1, const Record& lineStyle = {}, int fillColor = 0);
+  MEASURE(cellWidth)
+  MEASURE(cellHeight)
+  MEASURE(cellsWide)
+  MEASURE(cellsTall)
+  void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
+  void redrawShape() override;
+};
+
+class FlxShapeLine : public FlxShape {
+ public:
+  using Self = FlxShapeLine;
+  // Both ends as seen from the place of the sprite.
+  void construct(double x = 0, double y = 0, const Ref<FlxBasePoint>& a = {}, const Ref<FlxBasePoint>& b = {},
+                 const Record& lineStyle = {});
+  PROPERTY(Ref<FlxBasePoint>, point);  // set shapeDirty after changing their coordinates
+  PROPERTY(Ref<FlxBasePoint>, point2);
+  void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
+  void redrawShape() override;
+  virtual Ref<FlxBasePoint> set_point(const Ref<FlxBasePoint>& value);
+  virtual Ref<FlxBasePoint> set_point2(const Ref<FlxBasePoint>& value);
+
+ protected:
+  virtual double room() const { return 0; }  // beyond the line
+};
+
+class FlxShapeArrow : public FlxShapeLine {
+ public:
+  using Self = FlxShapeArrow;
+  void construct(double x = 0, double y = 0, const Ref<FlxBasePoint>& start = {}, const Ref<FlxBasePoint>& end = {},
+                 double arrowSize = 10, const Record& lineStyle = {});
+  MEASURE(arrowSize)
+  void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
+
+ protected:
+  double room() const override { return arrowSize; }
+};
+
+class LineSegment : public Object {
+ public:
+  void construct(const Ref<FlxBasePoint>& a = {}, const Ref<FlxBasePoint>& b = {}) {
+    this->a = a;
+    this->b = b;
+  }
+  Ref<FlxBasePoint> a, b;
+};
+
+class FlxShapeLightning : public FlxShapeLine {
+ public:
+  using Self = FlxShapeLightning;
+  // The style has {thickness, color, displacement, detail, halo_colors}: how far it strays, how short its parts
+  // get, and the colours around it from the inside out.
+  void construct(double x = 0, double y = 0, const Ref<FlxBasePoint>& a = {}, const Ref<FlxBasePoint>& b = {},
+                 const Record& style = {}, bool useDefaults = true);
+  Array<Ref<LineSegment>> list_segs;
+  Array<int> halo_cols;
+  double detail = 5;
+  double displacement = 50;
+
+  virtual void calculate(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b, double displacement, int iteration);
+  void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
+  void redrawShape() override;
+
+ protected:
+  double room() const override;
+};
+#undef MEASURE
+
+}  // namespace flixel::addons::display::shapes

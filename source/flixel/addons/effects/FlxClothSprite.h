@@ -1,0 +1,44 @@
+// A picture that hangs and blows like cloth: points that keep their distance, each with the speed it had.
+#pragma once
+
+#include "flixel/FlxStrip.h"
+#include "flixel/util/FlxDirectionFlags.h"
+
+namespace flixel::addons::effects {
+
+class FlxClothSprite : public FlxStrip {
+ public:
+  using Self = FlxClothSprite;
+  void construct(double x = 0, double y = 0, const Value& simpleGraphic = {}, int rows = 5, int columns = 5,
+                 bool crossingConstraints = false);
+
+  PROPERTY(int, pinnedSide) = flixel::util::FlxDirectionFlags::UP;  // FlxDirectionFlags that don't move
+  int iterations = 3;  // the more, the stiffer
+  double meshFriction = 0.99;
+  double maxVelocity = 200;
+  Ref<FlxBasePoint> meshVelocity;  // wind and gravity, in pixels a second squared
+
+  // Spans the present picture anew.
+  virtual void setMesh(int columns, int rows, bool crossingConstraints = false);
+  void update(double elapsed) override;
+  void destroy() override;
+  bool isOnScreen(FlxCamera* camera = nullptr) override { return (void)camera, true; }  // it may blow anywhere
+  virtual int set_pinnedSide(int value);
+
+ private:
+  struct Point {
+    double x, y, oldX, oldY;
+    bool pinned;
+  };
+  struct Thread {
+    int a, b;
+    double length;
+  };
+  void pin();
+  void show();
+  std::vector<Point> points_;
+  std::vector<Thread> threads_;
+  int columns_ = 0, rows_ = 0;
+};
+
+}  // namespace flixel::addons::effects

@@ -1,0 +1,33 @@
+// A rectangle in which sprites leave fading trails.
+#pragma once
+
+#include "flixel/group/FlxTypedGroup.h"
+#include "flixel/FlxSprite.h"
+
+namespace flixel::addons::effects {
+
+class FlxTrailArea : public FlxSprite {
+ public:
+  using Self = FlxTrailArea;
+  // Every "delay" frames the sprites are drawn in and the rest is multiplied by "alphaMultiplier".
+  void construct(int x = 0, int y = 0, int width = 0, int height = 0, double alphaMultiplier = 0.8, int delay = 2,
+                 bool simpleRender = false, bool antialiasing = false, Null<int> trailBlendMode = {});
+
+  Ref<FlxTypedGroup> group;  // whose trails
+  int delay = 2;
+  bool simpleRender = false;  // without their turning and scaling
+  Null<int> blendMode;
+  double redMultiplier = 1, greenMultiplier = 1, blueMultiplier = 1, alphaMultiplier = 0.8;
+  double redOffset = 0, greenOffset = 0, blueOffset = 0, alphaOffset = 0;
+
+  virtual Ref<FlxSprite> add(const Ref<FlxSprite>& sprite);
+  virtual void resetTrail();
+  virtual void setSize(double width, double height) override;
+  void draw() override;
+  void destroy() override;
+
+ private:
+  int counter_ = 0;
+};
+
+}  // namespace flixel::addons::effects

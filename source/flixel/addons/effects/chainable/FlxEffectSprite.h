@@ -1,0 +1,46 @@
+// Shows another sprite's picture, changed by effects. The other one needs no place in the state; while it has
+// one, it is usually made invisible.
+#pragma once
+
+#include "flixel/FlxSprite.h"
+#include "flixel/addons/effects/chainable/IFlxEffect.h"
+
+namespace flixel::addons::effects::chainable {
+
+class FlxEffectSprite : public FlxSprite {
+ public:
+  using Self = FlxEffectSprite;
+  void construct(const Ref<FlxSprite>& target = {}, const Array<Ref<IFlxEffect>>& effects = {});
+
+  Ref<FlxSprite> target;
+  Array<Ref<IFlxEffect>> effects;
+  bool effectsEnabled = true;
+
+  void update(double elapsed) override;
+  void draw() override;
+  void destroy() override;
+};
+
+// Copies of an effect sprite's picture, which stay behind it.
+class FlxTrailEffect : public IFlxEffect {
+ public:
+  using Self = FlxTrailEffect;
+  // Each copy has "alpha" of the one before.
+  void construct(const Ref<FlxEffectSprite>& target = {}, int length = 6, double alpha = 0.6, int framesDelay = 1);
+  Ref<FlxEffectSprite> target;
+  int length = 6;
+  double alpha = 0.6;
+  int framesDelay = 1;
+  void update(double elapsed) override;
+  Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) override;
+  void destroy() override;
+
+ private:
+  struct Place {
+    double x, y;
+  };
+  std::vector<Place> places_;  // the latest first
+  int counter_ = 0;
+};
+
+}  // namespace flixel::addons::effects::chainable

@@ -1,0 +1,48 @@
+// Things that happen one after the other: each task runs in every frame until it answers true.
+#pragma once
+
+#include "flixel/FlxBasic.h"
+
+namespace flixel::addons::plugin::taskManager {
+
+class FlxTask : public Object {
+ public:
+  void construct(const Function& func = {}, bool ignoreCycle = false, bool instant = false) {
+    this->func = func;
+    this->ignoreCycle = ignoreCycle;
+    this->instant = instant;
+  }
+  Function func;
+  bool ignoreCycle = false;  // gone once it is done, even when the others come round again
+  bool instant = false;      // the next one begins in the same frame
+};
+
+class FlxTaskManager : public FlxBasic {
+ public:
+  using Self = FlxTaskManager;
+  void construct(bool cycle = false, const Function& onComplete = {}) {
+    this->cycle = cycle;
+    this->onComplete = onComplete;
+  }
+  bool cycle = false;  // begin anew at the end
+  Function onComplete;
+  PROPERTY_READER(int, length);
+  PROPERTY_READER(double, delay);  // what is left of a pause
+
+  virtual void addTask(const Function& method, bool ignoreCycle = false, bool instant = false);
+  virtual void addInstantTask(const Function& method, bool ignoreCycle = false) { addTask(method, ignoreCycle, true); }
+  virtual void addUrgentTask(const Function& method, bool ignoreCycle = false, bool instant = false);  // the next
+  virtual void addPause(double delay, bool ignoreCycle = false);
+  virtual void removeAllTasks() { tasks_.clear(); }
+  virtual void nextTask(bool ignoreCycle = false);  // leaves the present one
+  void update(double elapsed) override;
+  void destroy() override;
+  int get_length() { return static_cast<int>(tasks_.size()); }
+  double get_delay() { return delay_; }
+
+ private:
+  std::vector<Ref<FlxTask>> tasks_;
+  double delay_ = 0, elapsed_ = 0;
+};
+
+}  // namespace flixel::addons::plugin::taskManager

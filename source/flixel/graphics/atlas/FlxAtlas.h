@@ -1,0 +1,66 @@
+// Many pictures in one, put there while the game runs: sprites that share it are drawn in one go.
+#pragma once
+
+#include "flixel/graphics/FlxGraphic.h"
+#include "flixel/math/FlxRect.h"
+
+namespace flixel::graphics::frames {
+class FlxAtlasFrames;
+class FlxImageFrame;
+class FlxTileFrames;
+}  // namespace flixel::graphics::frames
+
+namespace flixel::graphics::atlas {
+
+class FlxAtlas;
+
+// One picture's place.
+class FlxNode : public Object {
+ public:
+  using Self = FlxNode;
+  void construct(const Ref<math::FlxRect>& rect = {}, const Ref<FlxAtlas>& atlas = {}, const String& key = nullptr) {
+    this->rect = rect;
+    this->atlas = atlas;
+    this->key = key;
+  }
+  String key;
+  Ref<math::FlxRect> rect;
+  Ref<FlxAtlas> atlas;
+
+  Ref<frames::FlxImageFrame> getImageFrame();
+  Ref<frames::FlxTileFrames> getTileFrames(const Ref<math::FlxBasePoint>& tileSize);
+};
+
+class FlxAtlas : public Object {
+ public:
+  using Self = FlxAtlas;
+  static inline int defaultMinSize = 128, defaultMaxSize = 2048;
+  void construct(const String& name, bool powerOfTwo = false, int border = 1, bool rotate = false, int minSize = 0,
+                 int maxSize = 0);
+
+  String name;
+  int border = 1;  // between pictures
+  bool powerOfTwo = false;
+  bool persist = false;
+  Ref<FlxGraphic> graphic;
+  Map<String, Ref<FlxNode>> nodes = Map<String, Ref<FlxNode>>::make();
+
+  // Anything that FlxG.bitmap.add takes. Null when there is no room left. A key that is there answers its node.
+  virtual Ref<FlxNode> addNode(const Value& graphic, const String& key = nullptr);
+  Ref<FlxNode> getNode(const String& key) { return nodes.get(key); }
+  bool hasNodeWithName(const String& key) { return nodes.exists(key); }
+  Ref<frames::FlxAtlasFrames> getAtlasFrames();  // all of them, by their keys
+  virtual void clear();
+  virtual void destroy();
+
+ private:
+  // Pictures stand in rows; each row is as high as its first one.
+  struct Row {
+    int top, height, used;
+  };
+  void grow(int width, int height);
+  std::vector<Row> rows_;
+  int minSize_ = 0, maxSize_ = 0;
+};
+
+}  // namespace flixel::graphics::atlas
