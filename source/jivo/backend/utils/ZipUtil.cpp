@@ -6,7 +6,10 @@
 
 #include <cerrno>
 #include <cstring>
+#include <filesystem>
+#include <future>
 #include <stdexcept>
+#include <thread>
 
 #include "runtime/Date.h"
 #include "runtime/Packing.h"
@@ -138,6 +141,18 @@ Compressed compress(const Found& file) {
   return {&file, packing::crc32(*content), content->size(), packing::pack(*content, 1)};
 }
 
+// The next files at once: on half of the cores, since the game goes on meanwhile, and never much in memory.
+std::vector<std::future<Compressed>> compressSome(const std::vector<Found>& found, size_t next) {
+  const size_t most = std::max(std::thread::hardware_concurrency() / 2, 1u);
+  std::vector<std::future<Compressed>> some;
+  for (uintmax_t bytes = 0; next < found.size() && some.size() < most && bytes < 8 * kBatch; ++next) {
+    std::error_code failed;
+    bytes += std::filesystem::file_size(found[next].path, failed);
+    some.push_back(std::async(std::launch::async, compress, std::cref(found[next])));
+  }
+  return some;
+}
+
 // From here on objects are touched.
 
 bool isBanned(const std::string& name, const Array<String>& whitelist) {
@@ -256,11 +271,12 @@ Ref<ZipProgress> ZipUtil::writeFolderToZip(const Ref<ZipWriter>& zip, const Stri
       std::vector<Compressed> batch;
       {
         World::Outside outside;
-        for (size_t bytes = 0; next < found.size() && bytes < kBatch; ++next) {
-          progress.get()->set_curFile(static_cast<int>(next));
-          batch.push_back(compress(found[next]));
-          bytes += batch.back().data.size();
-        }
+        for (size_t bytes = 0; next < found.size() && bytes < kBatch;)
+          for (std::future<Compressed>& one : compressSome(found, next)) {
+            progress.get()->set_curFile(static_cast<int>(next++));
+            batch.push_back(one.get());
+            bytes += batch.back().data.size();
+          }
       }
       for (Compressed& file : batch) {
         World::breathe();
