@@ -71,6 +71,8 @@ void Application::construct() {
   SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0)
     utils::Log::error(String("No video: ") + SDL_GetError(), "lime.app.Application");
+  else if (!std::getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
+    utils::Log::warn("No display: the game runs unseen", "lime.app.Application");
   utils::Assets::start();
   ui::Gamepad::start();
   media::AudioManager::init();
