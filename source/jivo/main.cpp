@@ -14,8 +14,6 @@ extern "C" {
 int main(int argc, char** argv) {
   // A console that goes away ("vantor | head") must not take the game with it.
   std::signal(SIGPIPE, SIG_IGN);
-  // Who closes the terminal closes the game, which then saves the settings; under nohup it goes on.
-  if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   World::enter();
   auto arguments = Array<String>::make();
   for (int i = 1; i < argc; ++i) arguments.push(argv[i]);

@@ -4,6 +4,7 @@
 #include <sys/prctl.h>
 
 #include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <thread>
 
@@ -57,6 +58,23 @@ Record withArguments(const Record& given) {
   return attributes;
 }
 
+// Ctrl+C, or a closed terminal, asks the game to close. Who asks again before it could answer ends it at once: a
+// script may never return.
+volatile std::sig_atomic_t askedToClose = 0;
+
+void hearSignals() {
+  for (int each : {SIGINT, SIGTERM, SIGHUP}) {
+    auto before = std::signal(each, [](int signal) {
+      if (askedToClose) {
+        std::signal(signal, SIG_DFL);
+        std::raise(signal);
+      }
+      askedToClose = 1;
+    });
+    if (before == SIG_IGN) std::signal(each, SIG_IGN);  // under nohup it goes on
+  }
+}
+
 }  // namespace
 
 void Application::construct() {
@@ -67,6 +85,8 @@ void Application::construct() {
     utils::Log::level = utils::LogLevel::VERBOSE;
   // Closing is asked about by the window; a second question from SDL would get past the answer.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  hearSignals();
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0)
@@ -128,9 +148,14 @@ void Application::exit(int code) {
 
 void Application::handleEvents() {
   SDL_Event event;
+  if (askedToClose) {
+    askedToClose = 0;
+    event.type = SDL_QUIT;
+    SDL_PushEvent(&event);
+  }
   while (SDL_PollEvent(&event)) {
     guarded([&] {
-      if (event.type == SDL_QUIT) {  // the system ends the session or the user pressed Ctrl+C
+      if (event.type == SDL_QUIT) {  // from the system that ends the session, or from above
         for (const Ref<ui::Window>& one : windows.copy()) one->close();
       } else if (!ui::Gamepad::handle(event) && !ui::Touch::handle(event)) {
         // In all others the window stands at the same place.
