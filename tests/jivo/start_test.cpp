@@ -158,4 +158,15 @@ TEST(Start, SettingsLastAndAreNeverLost) {
   EXPECT_TRUE(kept);
 }
 
+TEST(Start, ClosesWhenAskedAndEndsWhenAScriptNeverReturns) {
+  Game game;
+  game.write("mods/Asks/data/global.hx", "import Sys; Sys.command(\"kill -TERM $PPID\");");
+  game.run("-mod Asks -nocolor", 0);  // no limit of frames
+  EXPECT_EQ(game.exitCode, 0);
+  EXPECT_TRUE(game.says("Saving settings...")) << game.output;
+  game.write("mods/Hangs/data/global.hx", "import Sys; while (true) Sys.command(\"kill -TERM $PPID\");");
+  game.run("-mod Hangs -nocolor", 0);
+  EXPECT_NE(game.exitCode, 0);
+}
+
 }  // namespace
