@@ -19,7 +19,7 @@ namespace vscript {
 #define VSCRIPT_OPERATIONS(X)                                                                       \
   X(Move) X(Load) X(LoadNull) X(LoadGap)                                                            \
   X(Box) X(CellGet) X(CellSet) X(UpGet) X(UpCellGet) X(UpCellSet) X(Self)                           \
-  X(GlobalGet) X(GlobalSet) X(GlobalStore) X(GlobalSync) X(Declare) X(DeclareFunction)              \
+  X(GlobalGet) X(GlobalSet) X(GlobalStore) X(Declare) X(DeclareFunction)                            \
   X(FieldGet) X(FieldSet) X(FieldInit) X(IndexGet) X(IndexSet)                                      \
   X(Add) X(Sub) X(Mul) X(Div) X(Mod) X(AddK) X(SubK) X(MulK) X(DivK) X(ModK)                        \
   X(And) X(Or) X(Xor) X(Shl) X(Shr) X(Ushr) X(Increment) X(Number) X(Negate) X(Complement)          \
@@ -61,8 +61,8 @@ struct GlobalSite {
   String name;
   bool isPublic = false, isStatic = false;  // of a declaration
   Place place = Nowhere;
-  int position = -1;  // in the map of that place
-  uint64_t keys = 0;  // of all maps, when it was found
+  int position = -1;      // in the map of that place
+  uint64_t keys = 0;      // of all maps, when it was found
   Class* type = nullptr;  // of the attached object
   const Member* member = nullptr;
 };

@@ -17,6 +17,7 @@ Ref<Code> Compiler::script(const Node& node, bool operators) {
   code->top = true;
   code->operators = operators;
   Uses uses;
+  studyTop(node, uses);
   Compiler compiler(uses);
   Level level{code, nullptr};
   compiler.body(level, node);
@@ -94,6 +95,19 @@ void Compiler::study(const Node& node, bool inside, Uses& uses) {
   if (inside && e.kind() == EIdent) uses.inner.insert(e.get<String>(0));
   if (String name = assignedName(e)) uses.assigned.insert(name);
   eachChild(e, [&](const Node& child) { study(child, inside || e.kind() == EFunction, uses); });
+}
+
+void Compiler::studyTop(const Node& node, Uses& uses) {
+  Machine::mine().checkNative();
+  const ExprDef& e = *node->e;
+  if (e.kind() == EFunction || e.kind() == EClass) return;
+  auto declares = [&](const String& name) {
+    if (!uses.declared.insert(name).second) uses.repeated.insert(name);
+  };
+  if (e.kind() == EVar || e.kind() == EFor) declares(e.get<String>(0));
+  if (e.kind() == EFor && e[3]) declares(e.get<String>(3));
+  if (e.kind() == ETry) declares(e.get<String>(1));
+  eachChild(e, [&](const Node& child) { studyTop(child, uses); });
 }
 
 bool Compiler::assigns(const Node& node, const String& name) {
@@ -278,7 +292,7 @@ void Compiler::variable(const ExprDef& e, bool certain) {
   String name = e.get<String>(0).interned();
   Node start = e.expr(2);
   if (start && certain) expectDeclarations(start);
-  int reg = temp();
+  int top = level_->top, reg = temp();
   if (start)
     value(start, reg);
   else
@@ -288,6 +302,10 @@ void Compiler::variable(const ExprDef& e, bool certain) {
     site->isPublic = e.get<bool>(3);
     site->isStatic = e.get<bool>(4);
     emit(Op::Declare, reg, 0, 0, site);
+    if (isGlobal(e)) {
+      level_->top = top;
+      return;
+    }
   }
   Name* before = certain ? nullptr : expected(name);
   Name& made = before ? *before : declare(name, reg);

@@ -2,8 +2,10 @@
 //
 // What a name means is decided here, as far as the language allows. A local variable lives in a
 // register from its declaration to the end of its block. Functions take the variables they use with
-// them: by value when nobody assigns to them later, else in a cell that both sides share. At the top
-// level of a script declarations also write the global maps, and that is where functions find them.
+// them: by value when nobody assigns to them later, else in a cell that both sides share. Variables of
+// a script's top level are entries of the global maps, for all of the script alike. Two kinds have a
+// register as well, where the top level itself sees another value than functions: those that an inner
+// block hides for a while, and static ones, whose shared value may be older than their declaration.
 //
 // A declaration may stand where it is not always reached, as in "if (a) var b = 1;". Such a variable
 // starts as a gap, and whoever uses the name goes on to its outer meaning when it finds the gap.
@@ -42,8 +44,7 @@ class Compiler {
     int local;  // in code->locals
     bool cell = false;
     bool uncertain = false;      // may still be a gap
-    bool top = false;            // of the top level: assignments reach the global maps,
-    bool global = false;         // where this one has a copy from the start
+    bool global = false;         // has a copy in the global maps
     const Code* self = nullptr;  // the function that bears this name
   };
   // What a name stands for in the function that uses it.
@@ -75,10 +76,12 @@ class Compiler {
   // Variables that inner functions use and somebody assigns to need cells.
   struct Uses {
     std::unordered_set<String> inner, assigned;
+    std::unordered_set<String> declared, repeated;  // by the top level
   };
 
   explicit Compiler(Uses& uses) : uses_(uses) {}
   static void study(const Node& node, bool inside, Uses& uses);
+  static void studyTop(const Node& node, Uses& uses);
   static bool assigns(const Node& node, const String& name);
   void body(Level& level, const Node& node);
 
@@ -115,10 +118,11 @@ class Compiler {
   bool next(Search& search, Meaning& meaning);
   Meaning reach(Level* user, Level* owner, const Name& name);
   void read(const String& name, int to);
-  void write(const String& name, int from, bool plain);
+  void write(const String& name, int from);
   const Name* plainLocal(const Node& node) const;
   Name& declare(const String& name, int reg);
   void fill(const Name& name, int from);  // a value for a variable that begins
+  bool isGlobal(const ExprDef& variable) const;
   void expectDeclarations(const Node& node);
   Name* expected(const String& name);
   void close(size_t names, int top);

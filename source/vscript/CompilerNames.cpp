@@ -67,7 +67,7 @@ void Compiler::read(const String& name, int to) {
   land(found);
 }
 
-void Compiler::write(const String& name, int from, bool plain) {
+void Compiler::write(const String& name, int from) {
   using enum Code::Capture::From;
   Search search{name, level_, level_->names.size()};
   Meaning meaning;
@@ -86,9 +86,7 @@ void Compiler::write(const String& name, int from, bool plain) {
       emit(Op::CellSet, meaning.index, from);
     else if (meaning.index != from)
       emit(Op::Move, meaning.index, from);
-    // The top level keeps the copy that functions and the host see in step.
-    if (local.top && (plain || local.global))
-      emit(plain ? Op::GlobalStore : Op::GlobalSync, from, 0, 0, global(name));
+    if (local.global) emit(Op::GlobalStore, from, 0, 0, global(name));
     if (!local.uncertain) return land(found);
     found.push_back(emitJump(Op::Jump));
     land(gap);
@@ -112,7 +110,6 @@ Compiler::Name& Compiler::declare(const String& name, int reg) {
   Code* code = level_->code;
   Name made{name, ++ids_, reg, static_cast<int>(code->locals.size())};
   made.cell = uses_.inner.count(name) && uses_.assigned.count(name);
-  made.top = code->top;
   code->locals.push_back({name, static_cast<uint16_t>(reg), made.cell, at(), INT32_MAX});
   level_->names.push_back(made);
   return level_->names.back();
@@ -123,6 +120,11 @@ void Compiler::fill(const Name& name, int from) {
     emit(Op::Box, name.reg, from);
   else if (name.reg != from)
     emit(Op::Move, name.reg, from);
+}
+
+// Whether a declaration makes an entry of the global maps and nothing else.
+bool Compiler::isGlobal(const ExprDef& variable) const {
+  return level_->code->top && !variable.get<bool>(4) && !uses_.repeated.count(variable.get<String>(0));
 }
 
 // Variables that a statement may declare on its way, outside of any block of its own.
@@ -143,7 +145,7 @@ void Compiler::expectDeclarations(const Node& node) {
     case EFunction: {
       bool function = e.kind() == EFunction;
       String name = e.get<String>(function ? 2 : 0);
-      if (!name || (function && level_->code->top)) break;
+      if (!name || (function ? level_->code->top : isGlobal(e))) break;
       int reg = temp();
       declare(name.interned(), reg).uncertain = true;
       emit(Op::LoadGap, reg);

@@ -147,7 +147,7 @@ void Compiler::assign(const Node& target, const Node& source, int to) {
       } else {
         from = any(source);
       }
-      write(place.get<String>(0), from, true);
+      write(place.get<String>(0), from);
       if (to != kNone && to != from) emit(Op::Move, to, from);
       break;
     }
@@ -190,7 +190,7 @@ void Compiler::compound(const String& op, const Node& target, const Node& source
       const Name* local = plainLocal(target);
       int result = local ? local->reg : temp();
       combine(result, old);
-      write(name, result, false);
+      write(name, result);
       if (to != kNone) emit(Op::Move, to, result);
       break;
     }
@@ -244,7 +244,7 @@ void Compiler::increment(const Node& target, bool prefix, int delta, int to) {
         break;
       }
       count(reg, reg);
-      write(place.get<String>(0), reg, false);
+      write(place.get<String>(0), reg);
       break;
     }
     case EField: {

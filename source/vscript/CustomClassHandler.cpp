@@ -39,8 +39,7 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
 }
 
 // The new interpreter knows what the script knows, except where the object has a member of that name.
-// Local variables of the script's top level are known only while the class body runs: their names are the
-// result.
+// What only the script's top level sees is known while the class body runs: those names are the result.
 std::vector<Value> CustomClassHandler::seed(Interp& interp, Class* type) {
   const Table& known = ogInterp->variables.object()->table();
   Table& own = interp.variables.object()->table();
@@ -53,11 +52,13 @@ std::vector<Value> CustomClassHandler::seed(Interp& interp, Class* type) {
   std::vector<Value> borrowed;
   const Frame* frame = Machine::mine().innermost();
   if (frame->interp != ogInterp || !frame->code->top) return borrowed;
-  for (auto [name, local] : ogInterp->locals)
-    if (own.find(name) < 0 && isFree(name)) {
-      own.set(name, Reflect::field(local, "r"_s));
-      borrowed.push_back(name);
-    }
+  auto borrow = [&](const String& name, const Value& value) {
+    if (own.find(name) >= 0 || !isFree(name)) return;
+    own.set(name, value);
+    borrowed.push_back(name);
+  };
+  for (auto [name, local] : ogInterp->locals) borrow(name, Reflect::field(local, "r"_s));
+  for (auto [name, value] : ogInterp->publicVariables) borrow(name, value);
   return borrowed;
 }
 

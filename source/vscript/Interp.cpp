@@ -66,16 +66,14 @@ void Interp::resetVariables() {
 }
 
 Value Interp::set_scriptObject(const Value& value) {
-  Class* type = Reflect::classOf(value);
-  if (!value.isNull() && !type) throwNullReference();
-  objectClass_ = type;
+  if (!value.isNull() && !Reflect::classOf(value)) throwNullReference();
   return scriptObject.value = value;
 }
 
 Array<String> Interp::get___instanceFields() {
   auto names = Array<String>::make();
-  if (objectClass_)
-    for (const String& name : objectClass_->memberNames()) names.push(name);
+  if (Class* type = Reflect::classOf(scriptObject))
+    for (const String& name : type->memberNames()) names.push(name);
   return names;
 }
 
@@ -172,42 +170,42 @@ uint64_t Interp::keys() const {
          std::rotl(tableOf(staticVariables).keys(), 29) ^ std::rotl(tableOf(customClasses).keys(), 47);
 }
 
-const Member* Interp::objectMember(const String& name) const {
-  const Member* member = objectClass_ ? objectClass_->member(name) : nullptr;
-  bool listed = member && (!member->row || !(member->row->flags & MemberRow::kUnlisted));
-  return listed ? member : nullptr;
+// Finds out what the name means, unless nothing has changed since the last time.
+void Interp::locate(GlobalSite& site) {
+  const Value& object = scriptObject.value;
+  uint64_t keys = this->keys();
+  Class* type = object.isObject() && object.rawObject()->kind() <= Kind::Map ? object.rawObject()->getClass() : nullptr;
+  if (site.keys == keys && site.type == type && site.place != GlobalSite::Nowhere) return;
+  site.keys = keys;
+  site.type = type;
+  const Variables* maps[] = {&variables, &publicVariables, &staticVariables, &customClasses};
+  for (int i = 0; i < 4; ++i) {
+    site.position = tableOf(*maps[i]).find(site.name);
+    if (site.position < 0) continue;
+    site.place = static_cast<GlobalSite::Place>(i);
+    // The quick look compares addresses: a key that a host made becomes the text that all code uses.
+    if (i == GlobalSite::Variables) tableOf(variables).entry(site.position).key = site.name;
+    return;
+  }
+  site.member = type ? type->member(site.name) : nullptr;
+  bool listed = site.member && !(site.member->row && site.member->row->flags & MemberRow::kUnlisted);
+  site.place = listed                                      ? GlobalSite::Property
+               : site.name == "this"_s && !object.isNull() ? GlobalSite::This
+                                                           : GlobalSite::Nowhere;
 }
 
 Value Interp::lookUp(GlobalSite& site, bool mustExist) {
-  const Variables* maps[] = {&variables, &publicVariables, &staticVariables, &customClasses};
-  uint64_t keys = this->keys();
-  if (site.keys != keys || site.place == GlobalSite::Nowhere) {
-    site.keys = keys;
-    site.place = GlobalSite::Nowhere;
-    for (int i = 0; i < 4; ++i) {
-      int at = tableOf(*maps[i]).find(site.name);
-      if (at < 0) continue;
-      site.place = static_cast<GlobalSite::Place>(i);
-      site.position = at;
-      // The quick look compares addresses: a key that a host made becomes the text that all code uses.
-      if (i == GlobalSite::Variables) tableOf(*maps[i]).entry(at).key = site.name;
-      break;
-    }
-  }
-  if (site.place <= GlobalSite::Classes) return tableOf(*maps[site.place]).entry(site.position).value;
-
+  locate(site);
   const Value& object = scriptObject.value;
-  if (!object.isNull()) {
-    if (site.place == GlobalSite::Property && site.type == objectClass_) return site.member->get(object);
-    if (site.name == "this"_s) return object;
-    if (!Reflect::classOf(object) && Reflect::hasField(object, site.name))
-      return Reflect::field(object, site.name);
-    if (const Member* member = objectMember(site.name)) {
-      site.place = GlobalSite::Property;
-      site.type = objectClass_;
-      site.member = member;
-      return member->get(object);
-    }
+  switch (site.place) {
+    case GlobalSite::Variables: return tableOf(variables).entry(site.position).value;
+    case GlobalSite::Public: return tableOf(publicVariables).entry(site.position).value;
+    case GlobalSite::Static: return tableOf(staticVariables).entry(site.position).value;
+    case GlobalSite::Classes: return tableOf(customClasses).entry(site.position).value;
+    case GlobalSite::Property: return site.member->get(object);
+    case GlobalSite::This: return object;
+    case GlobalSite::Nowhere:
+      if (Reflect::hasField(object, site.name)) return Reflect::field(object, site.name);
   }
   if (mustExist) error(ErrorDef::EUnknownVariable(site.name));
   return {};
@@ -234,37 +232,19 @@ void Interp::setVar(const String& name, const Value& value) {
     variables.object()->table().set(Value(name), value);
 }
 
+// A name is written where it is read.
 void Interp::assign(GlobalSite& site, const Value& value) {
-  uint64_t keys = this->keys() + (allowStaticVariables ? 1 : 0) + (allowPublicVariables ? 2 : 0);
-  if (site.keys == keys && site.place == GlobalSite::Variables) {
+  locate(site);
+  if (site.place == GlobalSite::Variables) {
     tableOf(variables).entry(site.position).value = value;
-    return;
+  } else if (site.place == GlobalSite::Property) {
+    bool plain = isBypassAccessor && site.member->row;
+    plain ? site.member->write(scriptObject, value) : site.member->set(scriptObject, value);
+  } else if (site.place == GlobalSite::Nowhere && objectAs<RecordObject>(scriptObject.value.object())) {
+    Reflect::setField(scriptObject, site.name, value);
+  } else {
+    setVar(site.name, value);
   }
-  const String& name = site.name;
-  bool known = tableOf(variables).find(name) >= 0 || tableOf(publicVariables).find(name) >= 0 ||
-               tableOf(staticVariables).find(name) >= 0;
-  const Value& object = scriptObject.value;
-  if (!known && !object.isNull()) {
-    if (!objectClass_) return Reflect::setField(object, name, value);
-    if (const Member* member = objectMember(name)) {
-      if (isBypassAccessor && member->row)
-        member->write(object, value);
-      else
-        member->set(object, value);
-      return;
-    }
-  }
-  setVar(name, value);
-  bool elsewhere = shared(staticVariables, name, allowStaticVariables) ||
-                   shared(publicVariables, name, allowPublicVariables);
-  site.place = elsewhere ? GlobalSite::Nowhere : GlobalSite::Variables;
-  site.position = tableOf(variables).find(name);
-  site.keys = this->keys() + (allowStaticVariables ? 1 : 0) + (allowPublicVariables ? 2 : 0);
-}
-
-void Interp::synchronise(const String& name, const Value& value) {
-  for (const Variables* map : {&variables, &publicVariables, &staticVariables})
-    if (tableOf(*map).find(name) >= 0) return setVar(name, value);
 }
 
 void Interp::declare(const GlobalSite& site, const Value& value) {

@@ -67,7 +67,6 @@ class Interp : public ScriptScope {
   // For the machine. Each site belongs to one place in the code and learns what it meets there.
   HIDDEN Value lookUp(GlobalSite& site, bool mustExist = true);
   HIDDEN void assign(GlobalSite& site, const Value& value);  // "=" on a name that is no local
-  HIDDEN void synchronise(const String& name, const Value& value);  // only where the name exists
   HIDDEN void declare(const GlobalSite& site, const Value& value);
   HIDDEN void declareFunction(const GlobalSite& site, const Value& value);
   HIDDEN void declareClass(const ExprDef& e);
@@ -90,11 +89,10 @@ class Interp : public ScriptScope {
 
  private:
   uint64_t keys() const;
-  const Member* objectMember(const String& name) const;
+  void locate(GlobalSite& site);
   static bool isEmpty(const Variables& map) { return !map.object() || !map.object().get()->length(); }
   static void learn(const Value& o, FieldSite& site);
 
-  Class* objectClass_ = nullptr;
   Variables binops_;  // null until somebody wants to see it: then operators ask it
 };
 

@@ -511,10 +511,6 @@ GlobalStore:
   SAVE;
   interp->setVar(SITE(GlobalSite).name, A);
   NEXT(2);
-GlobalSync:
-  SAVE;
-  interp->synchronise(SITE(GlobalSite).name, A);
-  NEXT(2);
 Declare:
   SAVE;
   interp->declare(SITE(GlobalSite), A);

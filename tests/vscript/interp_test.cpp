@@ -123,7 +123,10 @@ TEST(Interp, KeepsVariablesWhereTheyWereDeclared) {
       {"var i = 9; try { throw 1; } catch (i:Dynamic) {} i", "9"},
       // Functions see the top level through the global maps, which follow every assignment.
       {"var x = 0; function f() return x; x = 5; trace(f()); x += 5; trace(f()); x++; f()", "5 | 10 | 11"},
+      {"var n = 0; function f() n++; f(); f(); trace(n); n = 5; f(); n", "2 | 6"},
       {"var i = 'global'; for (i in 0...1) i += 1; i", "global"},
+      {"var i = 'global'; for (i in 0...1) { i = 1; } i", "global"},
+      {"for (i in 0...1) { var i = 5; trace(i); }", "5"},
       {"for (i in 0...2) { function f() return i; } f()", "!t:1: t:1: Unknown variable: i"},
       {"x = 5; x", "5"},
       {"static var a = 1; public var b = 2; [interp.staticVariables.get('a'), interp.publicVariables.get('b'),"
@@ -131,6 +134,11 @@ TEST(Interp, KeepsVariablesWhereTheyWereDeclared) {
        "[1,2,false]"},
       {"nope", "!t:1: t:1: Unknown variable: nope"},
   });
+  // Scripts may share names: each writes the one that it reads.
+  Runs own;
+  own.interp->publicVariables.set("x", "shared");
+  own.interp->allowPublicVariables = true;
+  EXPECT_EQ(own.run("x = 1; function f() x = 3; var x = 2; f(); [x, interp.publicVariables.get('x')]"), "[3,1]");
   Runs two;
   EXPECT_EQ(two.run("var counter = 1; var list = [counter];"), "null");
   EXPECT_EQ(two.run("counter++; [counter, list]"), "[2,[1]]");
