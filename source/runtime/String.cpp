@@ -29,7 +29,7 @@ uint32_t hashOf(const char* data, size_t size) {
   uint64_t rest = 0;
   std::memcpy(&rest, data, size);
   hash = (hash ^ rest) * 0x9E3779B97F4A7C15u;
-  return static_cast<uint32_t>(hash >> 32) | 1;
+  return static_cast<uint32_t>(hash >> 32);
 }
 
 bool isAscii(const char* data, size_t size) {

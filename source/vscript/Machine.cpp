@@ -67,7 +67,9 @@ Machine& Machine::mine() {
   return machine;
 }
 
-Machine::Machine() : registers_(reserve<Value>(kRegisters)), frames_(reserve<Frame>(kFrames)), frame_(frames_) {
+Machine::Machine()
+    : registers_(reserve<Value>(kRegisters)), lastRegister_(registers_ + kRegisters), frames_(reserve<Frame>(kFrames)),
+      lastFrame_(frames_ + kFrames - 1), frame_(frames_) {
   frame_->base = registers_;
   frame_->code = nativeCode();
   pthread_attr_t attributes;
@@ -115,30 +117,36 @@ inline bool Machine::enter(Value&& function, Interp* interp, Code* code, Value* 
   if (!interp->variables) return false;
   if (interp->hasOperators()) [[unlikely]]
     code = Compiler::asking(code);
-  if (!code->compiled) Compiler::finish(code);
-  if (frame_ + 1 >= frames_ + kFrames || base + code->registers > registers_ + kRegisters) overflow();
-  if (count != code->arity) fit(interp, code, base, count);
-  ++frame_;
-  frame_->at = code->words.data();
-  frame_->base = base;
-  frame_->code = code;
-  frame_->interp = interp;
-  frame_->function = std::move(function);
-  frame_->result = static_cast<uint16_t>(result);
-  frame_->entry = entry;
+  if (!code->compiled) [[unlikely]]
+    Compiler::finish(code);
+  if (frame_ == lastFrame_ || base + code->registers > lastRegister_) [[unlikely]]
+    overflow();
+  if (count < code->required) tooFew(interp, code, count);
+  Frame* frame = frame_ + 1;
+  // It may stand where a parameter belongs.
+  frame->function = std::move(function);
+  if (count != code->arity) fit(code, base, count);
+  frame->at = code->words.data();
+  frame->base = base;
+  frame->code = code;
+  frame->interp = interp;
+  frame->result = static_cast<uint16_t>(result);
+  frame->entry = entry;
+  frame_ = frame;
   return true;
+}
+
+void Machine::tooFew(Interp* interp, Code* code, int count) {
+  String text = "Invalid number of parameters. Got "_s + Value(count).toString() + ", required "_s +
+                Value(code->required).toString();
+  if (code->name) text += " for function '"_s + code->name + "'"_s;
+  throwValue(interp->positioned(ErrorDef::ECustom(text), code->node));
 }
 
 // Spreads arguments over parameters: while there are more than the required ones, the optional ones
 // get theirs from the left; the rest of them is null.
-void Machine::fit(Interp* interp, Code* code, Value* base, int count) {
+void Machine::fit(Code* code, Value* base, int count) {
   int arity = code->arity;
-  if (count < code->required) {
-    String text = "Invalid number of parameters. Got "_s + Value(count).toString() + ", required "_s +
-                  Value(code->required).toString();
-    if (code->name) text += " for function '"_s + code->name + "'"_s;
-    throwValue(interp->positioned(ErrorDef::ECustom(text), code->node));
-  }
   for (int i = arity; i < count; ++i) base[i] = nullptr;
   for (int i = count; i < arity; ++i) base[i] = nullptr;
   if (count >= arity) return;
@@ -149,20 +157,21 @@ void Machine::fit(Interp* interp, Code* code, Value* base, int count) {
   }
 }
 
-void Machine::leave() noexcept {
-  Frame& frame = *frame_;
-  Value *slot = frame.base + frame.code->borrowed, *end = frame.base + frame.code->registers;
+inline void Machine::leave() noexcept {
+  Frame* frame = frame_;
+  Value *slot = frame->base + frame->code->borrowed, *end = frame->base + frame->code->registers;
   for (; slot < end; ++slot)
     if (slot->tag() >= Tag::String) *slot = Value();
-  Value function = std::move(frame.function);
-  --frame_;
+  // Last of all: the code may belong to it.
+  Value function = std::move(frame->function);
+  frame_ = frame - 1;
 }
 
 Value Machine::call(ScriptFunction* function, const Value* arguments, int count) {
   checkNative();
   Interp* interp = function->interp;
   Value* base = top();
-  if (base + count > registers_ + kRegisters) overflow();
+  if (base + count > lastRegister_) overflow();
   for (int i = 0; i < count; ++i) base[i] = arguments[i];
   Frame* before = frame_;
   try {
@@ -745,13 +754,8 @@ call: {
       throwError("Null Function Pointer");
     A = Value();  // "super(...)": the base is constructed already
   } else if (function->getClass() == classOf<ScriptFunction>()) {
-    bool entered;
-    {
-      auto* script = static_cast<ScriptFunction*>(function);
-      Value held = std::move(callee);
-      entered = enter(std::move(held), script->interp, script->code, arguments, count, ip->a, false);
-    }
-    if (entered) goto load;
+    auto* script = static_cast<ScriptFunction*>(function);
+    if (enter(std::move(callee), script->interp, script->code, arguments, count, ip->a, false)) goto load;
     A = Value();
   } else {
     A = function->call(arguments, count);

@@ -87,7 +87,8 @@ class Machine {
   Value runEntry();
   Value execute();
   bool enter(Value&& function, Interp* interp, Code* code, Value* base, int count, int result, bool entry);
-  static void fit(Interp* interp, Code* code, Value* base, int count);
+  [[noreturn]] static void tooFew(Interp* interp, Code* code, int count);
+  static void fit(Code* code, Value* base, int count);
   void leave() noexcept;
   bool recover(Frame* entry, Value error);
   void report(Interp* interp, Value error);
@@ -96,8 +97,8 @@ class Machine {
   void startWalk(Interp* interp, Value* state, bool pairs);
   bool walk(Interp* interp, Value* state, Value* item, bool pairs);
 
-  Value* registers_;
-  Frame* frames_;
+  Value *registers_, *lastRegister_;
+  Frame *frames_, *lastFrame_;
   Frame* frame_;  // the innermost; the first one stands for native code
   char* nativeLimit_;
   int turn_ = kTurn;
