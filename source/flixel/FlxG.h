@@ -82,7 +82,8 @@ class FlxG : public Object {
   static inline Ref<input::mouse::FlxMouse> mouse;
   static inline Ref<input::gamepad::FlxGamepadManager> gamepads;
   static inline Ref<input::touch::FlxTouchManager> touches;
-  static inline Array<Ref<input::FlxSwipe>> swipes = Array<Ref<input::FlxSwipe>>::make();  // that ended in this frame
+  static inline Array<Ref<input::FlxSwipe>> swipes =
+      Array<Ref<input::FlxSwipe>>::make();  // that ended in this frame
   static inline Ref<system::frontEnds::VCRFrontEnd> vcr;
   static inline Ref<math::FlxRandom> random;
   static inline Ref<util::FlxSave> save;

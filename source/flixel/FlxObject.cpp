@@ -318,7 +318,8 @@ void shift(FlxObject* object, bool horizontal, double way) {
 // What moves sideways takes along what lies on it.
 void carry(FlxObject* passenger, FlxObject* carrier, bool horizontal) {
   const int drag = horizontal ? passenger->collisionYDrag : passenger->collisionXDrag;
-  const bool carried = drag == CollisionDragType::ALWAYS || (drag != CollisionDragType::NEVER && carrier->immovable) ||
+  const bool carried = drag == CollisionDragType::ALWAYS ||
+                       (drag != CollisionDragType::NEVER && carrier->immovable) ||
                        (drag == CollisionDragType::HEAVIER && carrier->mass > passenger->mass);
   if (!carried || passenger->immovable || !carrier->active || !carrier->moves) return;
   shift(passenger, !horizontal, along(*carrier, !horizontal) - along(*carrier->last, !horizontal));
@@ -358,7 +359,8 @@ bool withTiles(FlxObject* a, FlxObject* b, Test test) {
   if (!second && a->flixelType != FlxType::TILEMAP) return test(a, b);
   auto* map = dynamic_cast<FlxTilemap*>(second ? b : a);
   return map && map->overlapsWithCallback(
-                    second ? a : b, [&](Ref<FlxObject> one, Ref<FlxObject> other) { return test(one, other); }, second);
+                    second ? a : b,
+                    [&](Ref<FlxObject> one, Ref<FlxObject> other) { return test(one, other); }, second);
 }
 
 }  // namespace

@@ -91,8 +91,8 @@ Ref<FlxSprite> FlxSprite::loadGraphicFromSprite(FlxSprite* sprite) {
   return this;
 }
 
-Ref<FlxSprite> FlxSprite::loadRotatedGraphic(const Value& source, int rotations, int cell, bool smooth, bool autoBuffer,
-                                             const String& key) {
+Ref<FlxSprite> FlxSprite::loadRotatedGraphic(const Value& source, int rotations, int cell, bool smooth,
+                                             bool autoBuffer, const String& key) {
   Ref<FlxGraphic> sheet = FlxG::bitmap->add(source);
   if (!sheet) return this;
   Ref<FlxFramesCollection> cells = sheet->get_imageFrame();
@@ -101,7 +101,8 @@ Ref<FlxSprite> FlxSprite::loadRotatedGraphic(const Value& source, int rotations,
   Ref<BitmapData> upright = chosen->paint();
   rotations = std::clamp(rotations, 1, 360);
   const int longest = std::max(upright->width, upright->height);
-  const int size = autoBuffer ? static_cast<int>(std::ceil(std::hypot(upright->width, upright->height))) : longest;
+  const int size =
+      autoBuffer ? static_cast<int>(std::ceil(std::hypot(upright->width, upright->height))) : longest;
   const int across = std::clamp(4096 / size, 1, rotations);
   auto turned = make<BitmapData>(size * across, size * ((rotations + across - 1) / across), true, 0);
   Ref<FlxMatrix> matrix = make<FlxMatrix>();

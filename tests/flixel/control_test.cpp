@@ -39,7 +39,9 @@ TEST_F(ControlTest, TheTopmostObjectHearsTheMouse) {
   std::string heard;
   auto below = box(100, 100), above = box(120, 120);
   for (auto& [sprite, name] : {std::pair(below, 'b'), std::pair(above, 'a')}) {
-    auto note = [&heard, name = name](char what) { return Function([&heard, name, what] { heard += {name, what, ' '}; }); };
+    auto note = [&heard, name = name](char what) {
+      return Function([&heard, name, what] { heard += {name, what, ' '}; });
+    };
     FlxMouseEvent::add(sprite, note('d'), note('u'), note('o'), note('x'));
     FlxMouseEvent::globalManager->setMouseClickCallback(sprite, note('c'));
   }
@@ -157,7 +159,8 @@ TEST_F(ControlTest, SpritesUnderControl) {
   auto sprite = box(100, 100);
   FlxG::state->add(sprite);
   int shots = 0;
-  auto handler = FlxControl::create(sprite, FlxControlHandler::MOVEMENT_INSTANT, FlxControlHandler::STOPPING_INSTANT, 1, true);
+  auto handler = FlxControl::create(sprite, FlxControlHandler::MOVEMENT_INSTANT,
+                                    FlxControlHandler::STOPPING_INSTANT, 1, true);
   handler->setWASDControl();
   handler->setStandardSpeed(100, false);
   handler->setFireButton("SPACE", FlxControlHandler::KEYMODE_PRESSED, 100, [&] { ++shots; });

@@ -27,7 +27,8 @@ struct DisplayTest : GameTest {
   static std::string drawn(const Ref<BitmapData>& picture) {
     Ref<Rectangle> box = picture->getColorBoundsRect(static_cast<int>(0xff000000), 0, false);
     char text[80];
-    std::snprintf(text, sizeof text, "%g %g %g %g", double(box->x), double(box->y), double(box->width), double(box->height));
+    std::snprintf(text, sizeof text, "%g %g %g %g", double(box->x), double(box->y), double(box->width),
+                  double(box->height));
     return text;
   }
 };
@@ -36,7 +37,8 @@ TEST_F(DisplayTest, BitmapText) {
   // Each letter fills its cell of 4 x 6.
   auto sheet = make<BitmapData>(4 * 27, 6, true, -1);
   sheet->fillRect(make<Rectangle>(0, 0, 4, 6), 0);
-  Ref<FlxBitmapFont> font = FlxBitmapFont::fromMonospace(sheet, " abcdefghijklmnopqrstuvwxyz", make<FlxBasePoint>(4, 6));
+  Ref<FlxBitmapFont> font =
+      FlxBitmapFont::fromMonospace(sheet, " abcdefghijklmnopqrstuvwxyz", make<FlxBasePoint>(4, 6));
   auto text = make<FlxBitmapText>(0, 0, "ab cd", font);
   EXPECT_EQ(text->width, 20);
   EXPECT_EQ(text->height, 6);
@@ -60,7 +62,11 @@ TEST_F(DisplayTest, BitmapText) {
     const char* text;
     bool byWord;
     int lines;
-  } cases[] = {{"aa bb cc", true, 3}, {"aa bb cc", false, 2}, {"aaaaaaaaa", true, 3}, {"", true, 1}, {"a b c d e f g", true, 4}};
+  } cases[] = {{"aa bb cc", true, 3},
+               {"aa bb cc", false, 2},
+               {"aaaaaaaaa", true, 3},
+               {"", true, 1},
+               {"a b c d e f g", true, 4}};
   for (auto& c : cases) {
     text->text = c.text;
     text->wrapByWord = c.byWord;
@@ -71,11 +77,15 @@ TEST_F(DisplayTest, BitmapText) {
 
 TEST_F(DisplayTest, DescribedFonts) {
   auto sheet = make<BitmapData>(64, 32, true, -1);
-  const char* xml = "<font><info face=\"x\" size=\"12\"/><common lineHeight=\"14\"/><chars><char id=\"65\" x=\"0\" y=\"0\" "
-                    "width=\"8\" height=\"10\" xoffset=\"1\" yoffset=\"2\" xadvance=\"9\"/><char id=\"66\" x=\"8\" y=\"0\" "
-                    "width=\"8\" height=\"10\" xadvance=\"9\"/></chars><kerning first=\"65\" second=\"66\" amount=\"-2\"/></font>";
-  const char* plain = "info face=\"x\" size=12\ncommon lineHeight=14 base=3\nchar id=65 x=0 y=0 width=8 height=10 xoffset=1 "
-                      "yoffset=2 xadvance=9\nchar id=66 x=8 y=0 width=8 height=10 xadvance=9\nkerning first=65 second=66 amount=-2\n";
+  const char* xml =
+      "<font><info face=\"x\" size=\"12\"/><common lineHeight=\"14\"/><chars><char id=\"65\" x=\"0\" y=\"0\" "
+      "width=\"8\" height=\"10\" xoffset=\"1\" yoffset=\"2\" xadvance=\"9\"/><char id=\"66\" x=\"8\" y=\"0\" "
+      "width=\"8\" height=\"10\" xadvance=\"9\"/></chars><kerning first=\"65\" second=\"66\" "
+      "amount=\"-2\"/></font>";
+  const char* plain =
+      "info face=\"x\" size=12\ncommon lineHeight=14 base=3\nchar id=65 x=0 y=0 width=8 height=10 xoffset=1 "
+      "yoffset=2 xadvance=9\nchar id=66 x=8 y=0 width=8 height=10 xadvance=9\nkerning first=65 second=66 "
+      "amount=-2\n";
   for (const char* description : {xml, plain}) {
     Ref<FlxBitmapFont> font = FlxBitmapFont::fromAngelCode(sheet->clone(), description);
     EXPECT_EQ(font->lineHeight, 14);
@@ -91,7 +101,8 @@ TEST_F(DisplayTest, PicturesTurnedInAdvance) {
   auto sprite = make<FlxSprite>();
   sprite->loadRotatedGraphic(picture, 4, -1, false, true);
   EXPECT_EQ(sprite->width, 20);
-  for (auto [angle, index] : {std::pair(0.0, 0), std::pair(100.0, 1), std::pair(-90.0, 3), std::pair(350.0, 0)}) {
+  for (auto [angle, index] :
+       {std::pair(0.0, 0), std::pair(100.0, 1), std::pair(-90.0, 3), std::pair(350.0, 0)}) {
     sprite->angle = angle;
     sprite->update(0.02);
     EXPECT_EQ(sprite->animation->frameIndex, index) << angle;
@@ -163,8 +174,8 @@ TEST_F(DisplayTest, EffectsChangeACopy) {
   sprite->draw();
   EXPECT_EQ(sprite->pixels->getPixel32(0, 0), -1);
   EXPECT_EQ(sprite->pixels->getPixel32(2, 2), static_cast<int>(0xffff0000));
-  for (Ref<IFlxEffect> effect : std::initializer_list<Ref<IFlxEffect>>{make<FlxGlitchEffect>(), make<FlxRainbowEffect>(),
-                                                                       make<FlxTrailEffect>(sprite)}) {
+  for (Ref<IFlxEffect> effect : std::initializer_list<Ref<IFlxEffect>>{
+           make<FlxGlitchEffect>(), make<FlxRainbowEffect>(), make<FlxTrailEffect>(sprite)}) {
     sprite->effects = {effect};
     sprite->update(0.1);
     sprite->x += 7;

@@ -49,7 +49,8 @@ TEST_F(TileTest, ObjectsStandOnTilesAndStopAtWalls) {
   EXPECT_TRUE(FlxG::overlap(player, ground));
 
   int met = 0;
-  ground->setTileProperties(1, FlxDirectionFlags::NONE, [&](Ref<tile::FlxTile> tile, Ref<FlxObject>) { met = tile->mapIndex; });
+  ground->setTileProperties(1, FlxDirectionFlags::NONE,
+                            [&](Ref<tile::FlxTile> tile, Ref<FlxObject>) { met = tile->mapIndex; });
   EXPECT_FALSE(ground->overlapsWithCallback(player)) << "coins: no obstacle, but somebody hears of them";
   EXPECT_EQ(met, 10);
 }
@@ -82,7 +83,8 @@ TEST_F(TileTest, WaysThroughTheMap) {
     std::string text;
     auto points = maze->findPath(at(5, 25), at(25, 25), simplify, policy);
     if (!points) return std::string("none");
-    for (Ref<FlxBasePoint> p : points) text += Value(p->x).toString().str() + "," + Value(p->y).toString().str() + " ";
+    for (Ref<FlxBasePoint> p : points)
+      text += Value(p->x).toString().str() + "," + Value(p->y).toString().str() + " ";
     return text;
   };
   EXPECT_EQ(way(FlxPathSimplifier::LINE, FlxTilemapDiagonalPolicy::NONE), "5,25 5,5 35,5 35,25 25,25 ");

@@ -5,7 +5,8 @@
 
 namespace flixel::input {
 
-void FlxSwipe::construct(int newID, const Ref<math::FlxBasePoint>& start, const Ref<math::FlxBasePoint>& end, int startTime) {
+void FlxSwipe::construct(int newID, const Ref<math::FlxBasePoint>& start, const Ref<math::FlxBasePoint>& end,
+                         int startTime) {
   ID = newID;
   startPosition = start ? start : math::FlxPoint::get();
   endPosition = end ? end : math::FlxPoint::get();

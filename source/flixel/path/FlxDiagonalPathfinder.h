@@ -27,7 +27,8 @@ class FlxDiagonalPathfinder : public Object {
   int diagonalPolicy = FlxTilemapDiagonalPolicy::WIDE;
 
   // From one place of the world to the other through the middles of tiles; null when there is no way.
-  virtual Array<Ref<math::FlxBasePoint>> findPath(const Ref<tile::FlxTilemap>& map, const Ref<math::FlxBasePoint>& start,
+  virtual Array<Ref<math::FlxBasePoint>> findPath(const Ref<tile::FlxTilemap>& map,
+                                                  const Ref<math::FlxBasePoint>& start,
                                                   const Ref<math::FlxBasePoint>& end,
                                                   int simplify = FlxPathSimplifier::LINE);
   // The same as indexes in the map's data, from the last to the first.

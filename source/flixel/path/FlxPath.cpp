@@ -10,7 +10,8 @@ namespace flixel::path {
 using math::FlxBasePoint;
 using math::FlxPoint;
 
-Ref<FlxPath> FlxPath::start(const Points& newNodes, double newSpeed, int mode, bool autoRotate, bool nodesAsReference) {
+Ref<FlxPath> FlxPath::start(const Points& newNodes, double newSpeed, int mode, bool autoRotate,
+                            bool nodesAsReference) {
   if (newNodes) nodes = nodesAsReference ? newNodes : newNodes.copy();
   setProperties(newSpeed, mode, autoRotate);
   return restart();
@@ -31,7 +32,9 @@ Ref<FlxPath> FlxPath::restart() {
   return this;
 }
 
-Ref<FlxPath> FlxPath::addAt(double x, double y, int index) { return addPointAt(FlxPoint::get(x, y), index, true); }
+Ref<FlxPath> FlxPath::addAt(double x, double y, int index) {
+  return addPointAt(FlxPoint::get(x, y), index, true);
+}
 
 Ref<FlxPath> FlxPath::addPoint(const Ref<FlxBasePoint>& node, bool asReference) {
   return addPointAt(node, nodes.length(), asReference);
@@ -75,7 +78,8 @@ void FlxPath::setNode(int index) {
   if (!object || index < 0 || index >= nodes.length()) return;
   nodeIndex = index;
   Ref<FlxBasePoint> node = nodes[index];
-  object->setPosition(node->x - (autoCenter ? object->width / 2 : 0), node->y - (autoCenter ? object->height / 2 : 0));
+  object->setPosition(node->x - (autoCenter ? object->width / 2 : 0),
+                      node->y - (autoCenter ? object->height / 2 : 0));
   advance();
 }
 

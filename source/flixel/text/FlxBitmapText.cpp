@@ -67,7 +67,9 @@ static std::vector<int> codesOf(const String& text) {
 
 int FlxBitmapText::advance(const Line& line, size_t at) const {
   FlxBitmapFont& letters = *font.value;
-  const int code = line[at], own = letters.charExists(code) ? letters.getCharAdvance(code) : code == ' ' ? letters.spaceWidth : 0;
+  const int code = line[at], own = letters.charExists(code) ? letters.getCharAdvance(code)
+                                   : code == ' '            ? letters.spaceWidth
+                                                            : 0;
   return own + (at > 0 ? letterSpacing + letters.getKerning(line[at - 1], code) : 0);
 }
 
@@ -125,7 +127,9 @@ Ref<BitmapData> FlxBitmapText::letters(int wide, int high, int left, int top) {
   int y = top;
   for (const Line& line : lines_) {
     const int spare = wide - 2 * left - widthOf(line);
-    int x = left + (alignment == FlxTextAlign::CENTER ? spare / 2 : alignment == FlxTextAlign::RIGHT ? spare : 0);
+    int x = left + (alignment == FlxTextAlign::CENTER  ? spare / 2
+                    : alignment == FlxTextAlign::RIGHT ? spare
+                                                       : 0);
     for (size_t i = 0; i < line.size() && sheet; ++i) {
       const int own = advance(line, i);
       Ref<FlxFrame> letter = font->getCharFrame(line[i]);
@@ -149,8 +153,11 @@ void FlxBitmapText::updateText() {
   stale_ = false;
   layOut();
   constexpr int limit = 8192;
-  const bool bordered = borderStyle != FlxTextBorderStyle::NONE && FlxColor(borderColor).alpha() > 0 && borderSize > 0;
-  const double reach = borderStyle == FlxTextBorderStyle::SHADOW ? std::max(std::fabs(shadowOffset->x), std::fabs(shadowOffset->y)) : 1;
+  const bool bordered =
+      borderStyle != FlxTextBorderStyle::NONE && FlxColor(borderColor).alpha() > 0 && borderSize > 0;
+  const double reach = borderStyle == FlxTextBorderStyle::SHADOW
+                           ? std::max(std::fabs(shadowOffset->x), std::fabs(shadowOffset->y))
+                           : 1;
   const int room = bordered ? std::clamp(static_cast<int>(std::ceil(borderSize * reach)), 0, 256) : 0;
   const int wide = std::clamp(autoSize ? get_textWidth() + 2 * padding : fieldWidth.value, 1, limit);
   const int high = std::clamp(get_textHeight() + 2 * padding, 1, limit);
@@ -158,7 +165,8 @@ void FlxBitmapText::updateText() {
   auto picture = make<BitmapData>(plain->width, plain->height, true, background ? backgroundColor.value : 0);
   auto copy = [&](double dx, double dy, FlxColor tint) {
     picture->draw(plain.get(), make<openfl::geom::Matrix>(1, 0, 0, 1, dx, dy),
-                  make<openfl::geom::ColorTransform>(tint.redFloat(), tint.greenFloat(), tint.blueFloat(), tint.alphaFloat()));
+                  make<openfl::geom::ColorTransform>(tint.redFloat(), tint.greenFloat(), tint.blueFloat(),
+                                                     tint.alphaFloat()));
   };
   const int steps = bordered ? std::max(1, static_cast<int>(borderSize * borderQuality)) : 0;
   for (int i = 1; i <= steps; ++i) {
@@ -169,11 +177,13 @@ void FlxBitmapText::updateText() {
     }
     for (int dy = -1; dy <= 1; ++dy)
       for (int dx = -1; dx <= 1; ++dx)
-        if ((dx && dy) || (borderStyle == FlxTextBorderStyle::OUTLINE && (dx || dy))) copy(dx * d, dy * d, borderColor.value);
+        if ((dx && dy) || (borderStyle == FlxTextBorderStyle::OUTLINE && (dx || dy)))
+          copy(dx * d, dy * d, borderColor.value);
   }
   copy(0, 0, useTextColor ? textColor.value : FlxColor::WHITE);
 
-  Ref<graphics::frames::FlxImageFrame> whole = FlxGraphic::fromBitmapData(picture, false, "text", false)->get_imageFrame();
+  Ref<graphics::frames::FlxImageFrame> whole =
+      FlxGraphic::fromBitmapData(picture, false, "text", false)->get_imageFrame();
   whole->frame->sourceSize->set(wide, high);  // the border counts for nothing
   whole->frame->offset->set(-room, -room);
   frames = whole;

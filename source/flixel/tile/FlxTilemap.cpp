@@ -18,7 +18,8 @@ namespace flixel::tile {
 using graphics::frames::FlxTileFrames;
 using util::FlxDirectionFlags;
 
-void FlxTile::construct(const Ref<FlxTilemap>& map, int newIndex, double width, double height, bool shown, int collisions) {
+void FlxTile::construct(const Ref<FlxTilemap>& map, int newIndex, double width, double height, bool shown,
+                        int collisions) {
   FlxObject::construct(0, 0, width, height);
   immovable = true;
   moves = false;
@@ -79,29 +80,31 @@ Array<Array<int>> readRows(const String& text) {
 
 }  // namespace
 
-Ref<FlxTilemap> FlxTilemap::loadMapFromCSV(const String& mapData, const Value& tileGraphic, int tileWide, int tileHigh,
-                                           int autoTile, int startingIndex, int drawIndex, int collideIndex) {
+Ref<FlxTilemap> FlxTilemap::loadMapFromCSV(const String& mapData, const Value& tileGraphic, int tileWide,
+                                           int tileHigh, int autoTile, int startingIndex, int drawIndex,
+                                           int collideIndex) {
   bool isText = mapData.view().find_first_not_of("0123456789-, \t\r\n") == std::string_view::npos;
-  return loadMapFrom2DArray(readRows(isText ? mapData : system::FlxAssets::getText(mapData)), tileGraphic, tileWide,
-                            tileHigh, autoTile, startingIndex, drawIndex, collideIndex);
+  return loadMapFrom2DArray(readRows(isText ? mapData : system::FlxAssets::getText(mapData)), tileGraphic,
+                            tileWide, tileHigh, autoTile, startingIndex, drawIndex, collideIndex);
 }
 
 // The first row says how wide the map is.
-Ref<FlxTilemap> FlxTilemap::loadMapFrom2DArray(const Array<Array<int>>& rows, const Value& tileGraphic, int tileWide,
-                                               int tileHigh, int autoTile, int startingIndex, int drawIndex,
-                                               int collideIndex) {
+Ref<FlxTilemap> FlxTilemap::loadMapFrom2DArray(const Array<Array<int>>& rows, const Value& tileGraphic,
+                                               int tileWide, int tileHigh, int autoTile, int startingIndex,
+                                               int drawIndex, int collideIndex) {
   const int height = rows ? rows.length() : 0, width = height ? rows[0].length() : 0;
   auto data = Array<int>::make();
   if (width > 0 && height <= kMostTiles / width)
     for (Array<int> row : rows)
       for (int x = 0; x < width; ++x) data.push(row ? row[x] : 0);
-  return loadMapFromArray(data, width, height, tileGraphic, tileWide, tileHigh, autoTile, startingIndex, drawIndex,
-                          collideIndex);
+  return loadMapFromArray(data, width, height, tileGraphic, tileWide, tileHigh, autoTile, startingIndex,
+                          drawIndex, collideIndex);
 }
 
-Ref<FlxTilemap> FlxTilemap::loadMapFromGraphic(const Value& mapGraphic, bool invert, int blowUp, const Array<int>& colorMap,
-                                               const Value& tileGraphic, int tileWide, int tileHigh, int autoTile,
-                                               int startingIndex, int drawIndex, int collideIndex) {
+Ref<FlxTilemap> FlxTilemap::loadMapFromGraphic(const Value& mapGraphic, bool invert, int blowUp,
+                                               const Array<int>& colorMap, const Value& tileGraphic,
+                                               int tileWide, int tileHigh, int autoTile, int startingIndex,
+                                               int drawIndex, int collideIndex) {
   Ref<FlxGraphic> loaded = FlxG::bitmap->add(mapGraphic);
   Ref<openfl::display::BitmapData> picture = loaded ? loaded->bitmap.value : nullptr;
   blowUp = std::clamp(blowUp, 1, 64);
@@ -118,12 +121,13 @@ Ref<FlxTilemap> FlxTilemap::loadMapFromGraphic(const Value& mapGraphic, bool inv
       }
       data.push(tile);
     }
-  return loadMapFromArray(data, width, height, tileGraphic, tileWide, tileHigh, autoTile, startingIndex, drawIndex,
-                          collideIndex);
+  return loadMapFromArray(data, width, height, tileGraphic, tileWide, tileHigh, autoTile, startingIndex,
+                          drawIndex, collideIndex);
 }
 
-Ref<FlxTilemap> FlxTilemap::loadMapFromArray(const Array<int>& mapData, int width, int height, const Value& tileGraphic,
-                                             int tileWide, int tileHigh, int autoTiling, int startingIndex, int drawIndex,
+Ref<FlxTilemap> FlxTilemap::loadMapFromArray(const Array<int>& mapData, int width, int height,
+                                             const Value& tileGraphic, int tileWide, int tileHigh,
+                                             int autoTiling, int startingIndex, int drawIndex,
                                              int collideIndex) {
   if (!mapData || width <= 0 || height <= 0 || height > kMostTiles / width) {
     FlxG::log->error("A map needs tiles in rows of equal length");
@@ -183,7 +187,8 @@ String FlxTilemap::arrayToCSV(const Array<int>& data, int width, bool invert) {
 
 namespace {
 
-enum Neighbour { Up = 1, Right = 2, Down = 4, Left = 8, UpRight = 16, DownRight = 32, DownLeft = 64, UpLeft = 128 };
+constexpr int Up = 1, Right = 2, Down = 4, Left = 8;
+constexpr int UpRight = 16, DownRight = 32, DownLeft = 64, UpLeft = 128;
 
 // A corner counts only between two neighbours: 47 cases remain, in the order of their masks.
 int fullPicture(int mask) {
@@ -217,7 +222,11 @@ void FlxTilemap::autoTile(int index) {
   if (auto_ == FlxTilemapAutoTiling::FULL)
     mask = fullPicture(mask | corners);
   else if (auto_ == FlxTilemapAutoTiling::ALT && mask == 15)
-    mask = !(corners & DownRight) ? 8 : !(corners & UpRight) ? 4 : !(corners & UpLeft) ? 2 : !(corners & DownLeft) ? 1 : 15;
+    mask = !(corners & DownRight)  ? 8
+           : !(corners & UpRight)  ? 4
+           : !(corners & UpLeft)   ? 2
+           : !(corners & DownLeft) ? 1
+                                   : 15;
   _data.set(index, mask + 1);
 }
 
@@ -235,7 +244,8 @@ bool FlxTilemap::setTileByIndex(int index, int tile, bool updateGraphics) {
   return true;
 }
 
-void FlxTilemap::setTileProperties(int tile, int collisions, const Function& callback, Class* callbackFilter, int range) {
+void FlxTilemap::setTileProperties(int tile, int collisions, const Function& callback, Class* callbackFilter,
+                                   int range) {
   for (int i = std::max(tile, 0); i < tile + std::max(range, 1) && i < _tileObjects.length(); ++i) {
     Ref<FlxTile> kind = _tileObjects[i];
     kind->allowCollisions = collisions;
@@ -295,11 +305,17 @@ Ref<FlxSprite> FlxTilemap::tileToSprite(int tileX, int tileY, int newTile, const
   Ref<FlxTile> kind = inside(tileX, tileY) ? _tileObjects[getTile(tileX, tileY)] : nullptr;
   const double left = x + tileX * get_scaledTileWidth(), top = y + tileY * get_scaledTileHeight();
   Ref<graphics::frames::FlxImageFrame> picture;
-  if (kind && kind->frame) picture = graphics::frames::FlxImageFrame::fromGraphic(kind->frame->parent, kind->frame->frame);
+  if (kind && kind->frame)
+    picture = graphics::frames::FlxImageFrame::fromGraphic(kind->frame->parent, kind->frame->frame);
   setTile(tileX, tileY, newTile);
   if (spriteFactory)
-    return spriteFactory(Record{{"graphic", picture}, {"x", left}, {"y", top}, {"scale", scale->clone()}, {"alpha", alpha},
-                                {"blend", blend}}).to<Ref<FlxSprite>>();
+    return spriteFactory(Record{{"graphic", picture},
+                                {"x", left},
+                                {"y", top},
+                                {"scale", scale->clone()},
+                                {"alpha", alpha},
+                                {"blend", blend}})
+        .to<Ref<FlxSprite>>();
   auto sprite = make<FlxSprite>(left, top);
   sprite->frames = picture;
   sprite->scale->copyFrom(scale);
@@ -309,19 +325,20 @@ Ref<FlxSprite> FlxTilemap::tileToSprite(int tileX, int tileY, int newTile, const
   return sprite;
 }
 
-Array<Ref<FlxBasePoint>> FlxTilemap::findPath(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end, int simplify,
-                                              int diagonalPolicy) {
+Array<Ref<FlxBasePoint>> FlxTilemap::findPath(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end,
+                                              int simplify, int diagonalPolicy) {
   return make<path::FlxDiagonalPathfinder>(diagonalPolicy)->findPath(this, start, end, simplify);
 }
 
 Array<Ref<FlxBasePoint>> FlxTilemap::findPathCustom(const Ref<path::FlxDiagonalPathfinder>& pathfinder,
-                                                    const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end,
-                                                    int simplify) {
+                                                    const Ref<FlxBasePoint>& start,
+                                                    const Ref<FlxBasePoint>& end, int simplify) {
   return pathfinder->findPath(this, start, end, simplify);
 }
 
 // From tile to tile along the line, counted in tiles; "at" is how much of it is gone.
-bool FlxTilemap::ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end, const Ref<FlxBasePoint>& result, double) {
+bool FlxTilemap::ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end,
+                     const Ref<FlxBasePoint>& result, double) {
   const double wide = get_scaledTileWidth(), high = get_scaledTileHeight();
   const double fromX = (start->x - x) / wide, fromY = (start->y - y) / high;
   const double wayX = (end->x - start->x) / wide, wayY = (end->y - start->y) / high;
@@ -340,7 +357,9 @@ bool FlxTilemap::ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& en
 
   int column = std::clamp(static_cast<int>(std::floor(fromX + wayX * at)), 0, widthInTiles - 1);
   int row = std::clamp(static_cast<int>(std::floor(fromY + wayY * at)), 0, heightInTiles - 1);
-  auto crossing = [](int cell, double from, double way) { return way == 0 ? 2 : (cell + (way > 0) - from) / way; };
+  auto crossing = [](int cell, double from, double way) {
+    return way == 0 ? 2 : (cell + (way > 0) - from) / way;
+  };
   while (at <= last && inside(column, row)) {
     if (getTileCollisions(_data[row * widthInTiles + column]) != FlxDirectionFlags::NONE) {
       if (result) result->set(start->x + (end->x - start->x) * at, start->y + (end->y - start->y) * at);
@@ -373,7 +392,9 @@ FlxTile* FlxTilemap::place(int index, double mapX, double mapY) {
 FlxTilemap::Span FlxTilemap::tilesIn(double left, double top, double wide, double high) {
   const double tileWide = get_scaledTileWidth(), tileHigh = get_scaledTileHeight();
   if (tileWide <= 0 || tileHigh <= 0) return {0, 0, -1, -1};
-  auto at = [](double place, int low, int high) { return static_cast<int>(std::clamp<double>(place, low, high)); };
+  auto at = [](double place, int low, int high) {
+    return static_cast<int>(std::clamp<double>(place, low, high));
+  };
   return {at(std::floor(left / tileWide), 0, widthInTiles), at(std::floor(top / tileHigh), 0, heightInTiles),
           at(std::ceil((left + wide) / tileWide) - 1, -1, widthInTiles - 1),
           at(std::ceil((top + high) / tileHigh) - 1, -1, heightInTiles - 1)};
@@ -407,7 +428,8 @@ bool FlxTilemap::overlaps(FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera
   return overlapsAt(x, y, objectOrGroup, inScreenSpace, camera);
 }
 
-bool FlxTilemap::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera* camera) {
+bool FlxTilemap::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, bool inScreenSpace,
+                            FlxCamera* camera) {
   if (Ref<FlxTypedGroup> group = group::groupOf(objectOrGroup)) {
     for (Ref<FlxBasic> member : group->members)
       if (member && member->exists && overlapsAt(atX, atY, member, inScreenSpace, camera)) return true;
@@ -418,7 +440,8 @@ bool FlxTilemap::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, boo
   Ref<FlxBasePoint> position = FlxPoint::get(atX, atY);
   if (inScreenSpace) {
     // Where the map would have to stand for the object's camera to see the same.
-    Ref<FlxBasePoint> own = getScreenPosition(nullptr, camera), other = object->getScreenPosition(nullptr, camera);
+    Ref<FlxBasePoint> own = getScreenPosition(nullptr, camera),
+                      other = object->getScreenPosition(nullptr, camera);
     position->add(own->x - x - other->x + object->x, own->y - y - other->y + object->y);
     own->put();
     other->put();
@@ -479,8 +502,10 @@ void FlxTilemapBuffer::update(const Ref<FlxTilemap>& tilemap, const Ref<FlxCamer
     first = static_cast<int>(std::clamp<double>(std::floor(start / size), 0, limit));
     count = static_cast<int>(std::clamp<double>(std::ceil((start + length) / size), first, limit)) - first;
   };
-  visible(camera->viewMarginX - x, camera->viewWidth, tilemap->scaledTileWidth, tilemap->widthInTiles, column, columns);
-  visible(camera->viewMarginY - y, camera->viewHeight, tilemap->scaledTileHeight, tilemap->heightInTiles, row, rows);
+  visible(camera->viewMarginX - x, camera->viewWidth, tilemap->scaledTileWidth, tilemap->widthInTiles, column,
+          columns);
+  visible(camera->viewMarginY - y, camera->viewHeight, tilemap->scaledTileHeight, tilemap->heightInTiles, row,
+          rows);
 }
 
 void FlxTilemap::draw() {

@@ -14,7 +14,8 @@ void FlxVirtualPad::construct(int dPadMode, int actionMode) {
   actions = make<FlxSpriteGroup>();
   constexpr int size = 44;
   const double bottom = FlxG::height, right = FlxG::width;
-  auto place = [&](const Ref<FlxSpriteGroup>& group, Ref<FlxButton>& button, double x, double y, const char* name) {
+  auto place = [&](const Ref<FlxSpriteGroup>& group, Ref<FlxButton>& button, double x, double y,
+                   const char* name) {
     button = createButton(x, y, size, size, name);
     group->add(button);
   };
@@ -22,16 +23,25 @@ void FlxVirtualPad::construct(int dPadMode, int actionMode) {
   if (dPadMode == FlxDPadMode::UP_DOWN || dPadMode >= FlxDPadMode::UP_LEFT_RIGHT)
     place(dPad, buttonUp, sides ? size : 0, bottom - size * (full ? 3 : 2), "up");
   if (sides) place(dPad, buttonLeft, 0, bottom - size * (full ? 2 : 1), "left");
-  if (sides) place(dPad, buttonRight, size * (dPadMode == FlxDPadMode::LEFT_RIGHT ? 1 : 2), bottom - size * (full ? 2 : 1), "right");
-  if (dPadMode == FlxDPadMode::UP_DOWN || full) place(dPad, buttonDown, full ? size : 0, bottom - size, "down");
+  if (sides)
+    place(dPad, buttonRight, size * (dPadMode == FlxDPadMode::LEFT_RIGHT ? 1 : 2),
+          bottom - size * (full ? 2 : 1), "right");
+  if (dPadMode == FlxDPadMode::UP_DOWN || full)
+    place(dPad, buttonDown, full ? size : 0, bottom - size, "down");
 
   const bool four = actionMode == FlxActionMode::A_B_X_Y;
   if (four) {
     place(actions, buttonY, right - size * 2, bottom - size * 2, "y");
     place(actions, buttonX, right - size, bottom - size * 2, "x");
   }
-  if (actionMode >= FlxActionMode::A) place(actions, buttonA, right - size * (four || actionMode == FlxActionMode::A_B ? 2 : actionMode == FlxActionMode::A_B_C ? 3 : 1), bottom - size, "a");
-  if (actionMode >= FlxActionMode::A_B) place(actions, buttonB, right - size * (actionMode == FlxActionMode::A_B_C ? 2 : 1), bottom - size, "b");
+  if (actionMode >= FlxActionMode::A)
+    place(actions, buttonA,
+          right - size * (four || actionMode == FlxActionMode::A_B ? 2
+                          : actionMode == FlxActionMode::A_B_C     ? 3
+                                                                   : 1),
+          bottom - size, "a");
+  if (actionMode >= FlxActionMode::A_B)
+    place(actions, buttonB, right - size * (actionMode == FlxActionMode::A_B_C ? 2 : 1), bottom - size, "b");
   if (actionMode == FlxActionMode::A_B_C) place(actions, buttonC, right - size, bottom - size, "c");
   add(dPad);
   add(actions);
@@ -70,7 +80,8 @@ Ref<FlxButton> FlxVirtualPad::createButton(double x, double y, int width, int he
 void FlxVirtualPad::destroy() {
   FlxTypedSpriteGroup::destroy();
   dPad = actions = nullptr;
-  buttonA = buttonB = buttonC = buttonX = buttonY = buttonLeft = buttonUp = buttonRight = buttonDown = nullptr;
+  buttonA = buttonB = buttonC = buttonX = buttonY = buttonLeft = buttonUp = buttonRight = buttonDown =
+      nullptr;
 }
 
 }  // namespace flixel::ui

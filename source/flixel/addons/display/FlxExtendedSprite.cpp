@@ -10,8 +10,8 @@ namespace flixel::addons::display {
 
 using plugin::FlxMouseControl;
 
-void FlxMouseSpring::construct(const Ref<FlxExtendedSprite>& newSprite, bool retain, double newTension, double newFriction,
-                               double newGravity) {
+void FlxMouseSpring::construct(const Ref<FlxExtendedSprite>& newSprite, bool retain, double newTension,
+                               double newFriction, double newGravity) {
   sprite = newSprite;
   retainVelocity = retain;
   tension = newTension;
@@ -55,8 +55,8 @@ void FlxExtendedSprite::disableMouseClicks() {
   if (!draggable && !hasMouseSpring) FlxMouseControl::removeFromStack(this);
 }
 
-void FlxExtendedSprite::enableMouseDrag(bool lockCenter, bool pixelPerfect, int alphaThreshold, const Ref<FlxRect>& boundsRect,
-                                        const Ref<FlxSprite>& boundsSprite) {
+void FlxExtendedSprite::enableMouseDrag(bool lockCenter, bool pixelPerfect, int alphaThreshold,
+                                        const Ref<FlxRect>& boundsRect, const Ref<FlxSprite>& boundsSprite) {
   draggable = true;
   lockCenter_ = lockCenter;
   pixelPerfect_ = pixelPerfect;
@@ -93,14 +93,15 @@ void FlxExtendedSprite::enableMouseSnap(double snapX, double snapY, bool onDrag,
 
 void FlxExtendedSprite::disableMouseSnap() { snapOnDrag_ = snapOnRelease_ = false; }
 
-Ref<FlxMouseSpring> FlxExtendedSprite::enableMouseSpring(bool onPressed, bool retainVelocity, double tension, double friction,
-                                                         double gravity) {
+Ref<FlxMouseSpring> FlxExtendedSprite::enableMouseSpring(bool onPressed, bool retainVelocity, double tension,
+                                                         double friction, double gravity) {
   hasMouseSpring = true;
   springOnPressed_ = onPressed;
   springX = width / 2;
   springY = height / 2;
   FlxMouseControl::addToStack(this);
-  return mouseSpring = make<FlxMouseSpring>(Ref<FlxExtendedSprite>(this), retainVelocity, tension, friction, gravity);
+  return mouseSpring =
+             make<FlxMouseSpring>(Ref<FlxExtendedSprite>(this), retainVelocity, tension, friction, gravity);
 }
 
 void FlxExtendedSprite::disableMouseSpring() {
@@ -146,7 +147,8 @@ void FlxExtendedSprite::startDrag() {
   isDragged = true;
   dragX_ = lockCenter_ ? width / 2 : get_mouseX();
   dragY_ = lockCenter_ ? height / 2 : get_mouseY();
-  if (mouseStartDragCallback) mouseStartDragCallback(Ref<FlxExtendedSprite>(this), get_mouseX(), get_mouseY());
+  if (mouseStartDragCallback)
+    mouseStartDragCallback(Ref<FlxExtendedSprite>(this), get_mouseX(), get_mouseY());
 }
 
 void FlxExtendedSprite::stopDrag() {
@@ -165,7 +167,8 @@ void FlxExtendedSprite::follow() {
   if (acrossAllowed_) x = FlxG::mouse->x - dragX_;
   if (downAllowed_) y = FlxG::mouse->y - dragY_;
   if (boundsSprite_ && boundsSprite_->scrollFactor)
-    boundsRect_ = make<FlxRect>(boundsSprite_->x, boundsSprite_->y, boundsSprite_->width, boundsSprite_->height);
+    boundsRect_ =
+        make<FlxRect>(boundsSprite_->x, boundsSprite_->y, boundsSprite_->width, boundsSprite_->height);
   if (boundsRect_) {
     x = std::max<double>(boundsRect_->x, std::min<double>(x, boundsRect_->get_right() - width));
     y = std::max<double>(boundsRect_->y, std::min<double>(y, boundsRect_->get_bottom() - height));

@@ -53,8 +53,9 @@ class FlxExtendedSprite : public FlxSprite {
   virtual void enableMouseSnap(double snapX, double snapY, bool onDrag = true, bool onRelease = false);
   virtual void disableMouseSnap();
   // While it is held, or always.
-  virtual Ref<FlxMouseSpring> enableMouseSpring(bool onPressed = true, bool retainVelocity = false, double tension = 0.1,
-                                                double friction = 0.95, double gravity = 0);
+  virtual Ref<FlxMouseSpring> enableMouseSpring(bool onPressed = true, bool retainVelocity = false,
+                                                double tension = 0.1, double friction = 0.95,
+                                                double gravity = 0);
   virtual void disableMouseSpring();
   // Falls, and slows down while nothing pushes it.
   virtual void setGravity(double gravityX, double gravityY, double frictionX = 500, double frictionY = 500,

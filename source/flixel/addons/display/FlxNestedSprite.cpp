@@ -15,7 +15,8 @@ void FlxNestedSprite::destroy() {
   if (children)
     for (Ref<FlxNestedSprite> child : children) child->destroy();
   children = nullptr;
-  for (Ref<FlxBasePoint>* point : {&relativeVelocity, &relativeAcceleration, &relativeScale}) giveBack(*point);
+  for (Ref<FlxBasePoint>* point : {&relativeVelocity, &relativeAcceleration, &relativeScale})
+    giveBack(*point);
   FlxSprite::destroy();
 }
 

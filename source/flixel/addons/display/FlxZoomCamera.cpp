@@ -24,7 +24,8 @@ void FlxZoomCamera::update(double elapsed) {
     const double reach = size * free, off = middle - from - size / 2;
     return off > reach ? off - reach : off < -reach ? off + reach : 0;
   };
-  scroll->add(pull(target->x + target->width / 2, viewX, viewWidth), pull(target->y + target->height / 2, viewY, viewHeight));
+  scroll->add(pull(target->x + target->width / 2, viewX, viewWidth),
+              pull(target->y + target->height / 2, viewY, viewHeight));
 }
 
 }  // namespace flixel::addons::display

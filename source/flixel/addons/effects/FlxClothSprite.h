@@ -22,7 +22,9 @@ class FlxClothSprite : public FlxStrip {
   virtual void setMesh(int columns, int rows, bool crossingConstraints = false);
   void update(double elapsed) override;
   void destroy() override;
-  bool isOnScreen(FlxCamera* camera = nullptr) override { return (void)camera, true; }  // it may blow anywhere
+  bool isOnScreen(FlxCamera* camera = nullptr) override {
+    return (void)camera, true;
+  }  // it may blow anywhere
   virtual int set_pinnedSide(int value);
 
  private:

@@ -10,8 +10,9 @@ class FlxTrailArea : public FlxSprite {
  public:
   using Self = FlxTrailArea;
   // Every "delay" frames the sprites are drawn in and the rest is multiplied by "alphaMultiplier".
-  void construct(int x = 0, int y = 0, int width = 0, int height = 0, double alphaMultiplier = 0.8, int delay = 2,
-                 bool simpleRender = false, bool antialiasing = false, Null<int> trailBlendMode = {});
+  void construct(int x = 0, int y = 0, int width = 0, int height = 0, double alphaMultiplier = 0.8,
+                 int delay = 2, bool simpleRender = false, bool antialiasing = false,
+                 Null<int> trailBlendMode = {});
 
   Ref<FlxTypedGroup> group;  // whose trails
   int delay = 2;

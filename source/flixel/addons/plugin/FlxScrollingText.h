@@ -24,11 +24,13 @@ class ScrollingTextData : public Object {
 
 class FlxScrollingText : public FlxBasic {
  public:
-  static Ref<FlxSprite> add(const Ref<graphics::frames::FlxBitmapFont>& font, const Ref<FlxRect>& region, int pixels = 1,
-                            int steps = 0, const String& text = "Hello!", bool onlyScrollOnScreen = true,
-                            bool loopOnWrap = true);
-  static void addText(const Ref<FlxSprite>& source, const String& text);  // behind what is there
-  static void startScrolling(const Ref<FlxSprite>& source = {}) { setScrolling(source, true); }  // all of them
+   static Ref<FlxSprite> add(const Ref<graphics::frames::FlxBitmapFont>& font, const Ref<FlxRect>& region,
+                             int pixels = 1, int steps = 0, const String& text = "Hello!",
+                             bool onlyScrollOnScreen = true, bool loopOnWrap = true);
+   static void addText(const Ref<FlxSprite>& source, const String& text);  // behind what is there
+   static void startScrolling(const Ref<FlxSprite>& source = {}) {
+     setScrolling(source, true);
+   }  // all of them
   static void stopScrolling(const Ref<FlxSprite>& source = {}) { setScrolling(source, false); }
   static bool isScrolling(const Ref<FlxSprite>& source);
   static void remove(const Ref<FlxSprite>& source);

@@ -10,7 +10,8 @@
 
 namespace flixel::addons::ui {
 
-void FlxButtonPlus::construct(double x, double y, const Function& callback, const String& label, int width, int height) {
+void FlxButtonPlus::construct(double x, double y, const Function& callback, const String& label, int width,
+                              int height) {
   FlxTypedSpriteGroup::construct(x, y);
   onClickCallback = callback;
   wide_ = std::clamp(width, 3, 4096);
@@ -47,8 +48,12 @@ void FlxButtonPlus::paint(const Ref<FlxSprite>& button, const Array<int>& colors
   util::FlxGradient::overlayGradientOnFlxSprite(button, wide_ - 2, high_ - 2, colors, 1, 1);
 }
 
-void FlxButtonPlus::updateInactiveButtonColors(const Array<int>& colors) { paint(buttonNormal, offColor = colors); }
-void FlxButtonPlus::updateActiveButtonColors(const Array<int>& colors) { paint(buttonHighlight, onColor = colors); }
+void FlxButtonPlus::updateInactiveButtonColors(const Array<int>& colors) {
+  paint(buttonNormal, offColor = colors);
+}
+void FlxButtonPlus::updateActiveButtonColors(const Array<int>& colors) {
+  paint(buttonHighlight, onColor = colors);
+}
 
 void FlxButtonPlus::loadButtonGraphic(const Ref<FlxSprite>& normal, const Ref<FlxSprite>& highlight) {
   for (auto [old, next] : {std::pair(&buttonNormal, normal), std::pair(&buttonHighlight, highlight)}) {
@@ -115,8 +120,8 @@ void FlxClickArea::update(double elapsed) {
   if (FlxG::mouse->get_justReleased() && std::exchange(pressed_, false) && over && onUp) onUp();
 }
 
-void FlxSlider::construct(const Value& object, const String& newVar, double x, double y, double min, double max, int width,
-                          int height, int thickness, int color, int handleColor) {
+void FlxSlider::construct(const Value& object, const String& newVar, double x, double y, double min,
+                          double max, int width, int height, int thickness, int color, int handleColor) {
   FlxTypedSpriteGroup::construct(x, y);
   object_ = object;
   minValue = min;
@@ -136,7 +141,8 @@ void FlxSlider::construct(const Value& object, const String& newVar, double x, d
   valueLabel = label(0, height + 20, "center");
   minLabel = label(0, height + 20, "left");
   maxLabel = label(0, height + 20, "right");
-  for (const Ref<FlxSprite>& part : std::initializer_list<Ref<FlxSprite>>{body, handle, nameLabel, valueLabel, minLabel, maxLabel})
+  for (const Ref<FlxSprite>& part :
+       std::initializer_list<Ref<FlxSprite>>{body, handle, nameLabel, valueLabel, minLabel, maxLabel})
     add(part);
   scrollFactor->set();
   varString = newVar;
@@ -196,7 +202,8 @@ void FlxSlider::update(double elapsed) {
     if (varString_) varString = varString_;
     return;
   }
-  Ref<FlxBasePoint> at = FlxG::mouse->getScreenPosition(get_camera()), left = body->getScreenPosition(nullptr, get_camera());
+  Ref<FlxBasePoint> at = FlxG::mouse->getScreenPosition(get_camera()),
+                    left = body->getScreenPosition(nullptr, get_camera());
   const double place = std::clamp((at->x - left->x) / std::max<double>(body->width, 1), 0.0, 1.0);
   at->put();
   left->put();

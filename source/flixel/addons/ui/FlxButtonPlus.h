@@ -9,8 +9,8 @@ namespace flixel::addons::ui {
 class FlxButtonPlus : public FlxTypedSpriteGroup {
  public:
   using Self = FlxButtonPlus;
-  void construct(double x = 0, double y = 0, const Function& callback = {}, const String& label = nullptr, int width = 100,
-                 int height = 20);
+  void construct(double x = 0, double y = 0, const Function& callback = {}, const String& label = nullptr,
+                 int width = 100, int height = 20);
 
   static constexpr int NORMAL = 0, HIGHLIGHT = 1, PRESSED = 2;
   Ref<FlxSprite> buttonNormal, buttonHighlight;
@@ -51,9 +51,10 @@ class FlxClickArea : public FlxObject {
 class FlxSlider : public FlxTypedSpriteGroup {
  public:
   using Self = FlxSlider;
-  void construct(const Value& object = {}, const String& varString = nullptr, double x = 0, double y = 0, double minValue = 0,
-                 double maxValue = 10, int width = 100, int height = 15, int thickness = 3,
-                 int color = static_cast<int>(0xff000000), int handleColor = static_cast<int>(0xff828282));
+  void construct(const Value& object = {}, const String& varString = nullptr, double x = 0, double y = 0,
+                 double minValue = 0, double maxValue = 10, int width = 100, int height = 15,
+                 int thickness = 3, int color = static_cast<int>(0xff000000),
+                 int handleColor = static_cast<int>(0xff828282));
 
   Ref<FlxSprite> body, handle;
   Ref<FlxText> nameLabel, valueLabel, minLabel, maxLabel;
@@ -65,8 +66,8 @@ class FlxSlider : public FlxTypedSpriteGroup {
   PROPERTY_ACCESSORS(double, relativePos);  // 0 to 1
   PROPERTY_ACCESSORS(String, varString);
 
-  virtual void setTexts(const String& name, bool value = true, const String& min = nullptr, const String& max = nullptr,
-                        int size = 8);
+  virtual void setTexts(const String& name, bool value = true, const String& min = nullptr,
+                        const String& max = nullptr, int size = 8);
   void update(double elapsed) override;
   void destroy() override;
   double get_relativePos() { return maxValue != minValue ? (value - minValue) / (maxValue - minValue) : 0; }

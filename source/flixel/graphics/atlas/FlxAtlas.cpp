@@ -14,7 +14,9 @@ using math::FlxPoint;
 using math::FlxRect;
 using openfl::display::BitmapData;
 
-Ref<frames::FlxImageFrame> FlxNode::getImageFrame() { return frames::FlxImageFrame::fromGraphic(atlas->graphic, rect->clone()); }
+Ref<frames::FlxImageFrame> FlxNode::getImageFrame() {
+  return frames::FlxImageFrame::fromGraphic(atlas->graphic, rect->clone());
+}
 
 Ref<frames::FlxTileFrames> FlxNode::getTileFrames(const Ref<FlxBasePoint>& tileSize) {
   auto made = make<frames::FlxTileFrames>(atlas->graphic, frames::FlxFrameCollectionType::USER(key));
@@ -56,7 +58,8 @@ Ref<FlxNode> FlxAtlas::addNode(const Value& source, const String& newKey) {
   // The lowest row that is high enough, without wasting half of it.
   Row* best = nullptr;
   for (Row& row : rows_)
-    if (row.height >= roomY && row.height <= 2 * roomY && row.used + wide <= maxSize_ && (!best || row.height < best->height))
+    if (row.height >= roomY && row.height <= 2 * roomY && row.used + wide <= maxSize_ &&
+        (!best || row.height < best->height))
       best = &row;
   if (!best) {
     const int top = rows_.empty() ? 0 : rows_.back().top + rows_.back().height;
@@ -72,7 +75,8 @@ Ref<FlxNode> FlxAtlas::addNode(const Value& source, const String& newKey) {
   const int neededX = best->used + wide, neededY = best->top + high;
   if (neededX > width || neededY > height) grow(fit(width, neededX), fit(height, neededY));
 
-  graphic->bitmap->copyPixels(picture->bitmap.value, picture->bitmap->rect, make<openfl::geom::Point>(best->used, best->top));
+  graphic->bitmap->copyPixels(picture->bitmap.value, picture->bitmap->rect,
+                              make<openfl::geom::Point>(best->used, best->top));
   auto node = make<FlxNode>(make<FlxRect>(best->used, best->top, wide, high), Ref<FlxAtlas>(this), key);
   best->used += roomX;
   nodes.set(key, node);
@@ -84,7 +88,8 @@ Ref<frames::FlxAtlasFrames> FlxAtlas::getAtlasFrames() {
   if (!all) all = make<frames::FlxAtlasFrames>(graphic);
   for (auto [key, node] : nodes)
     if (!all->exists(key))
-      all->addAtlasFrame(node->rect->clone(), FlxPoint::weak(node->rect->width, node->rect->height), nullptr, key);
+      all->addAtlasFrame(node->rect->clone(), FlxPoint::weak(node->rect->width, node->rect->height), nullptr,
+                         key);
   return all;
 }
 

@@ -18,7 +18,8 @@ class FlxAtlas;
 class FlxNode : public Object {
  public:
   using Self = FlxNode;
-  void construct(const Ref<math::FlxRect>& rect = {}, const Ref<FlxAtlas>& atlas = {}, const String& key = nullptr) {
+  void construct(const Ref<math::FlxRect>& rect = {}, const Ref<FlxAtlas>& atlas = {},
+                 const String& key = nullptr) {
     this->rect = rect;
     this->atlas = atlas;
     this->key = key;
@@ -35,8 +36,8 @@ class FlxAtlas : public Object {
  public:
   using Self = FlxAtlas;
   static inline int defaultMinSize = 128, defaultMaxSize = 2048;
-  void construct(const String& name, bool powerOfTwo = false, int border = 1, bool rotate = false, int minSize = 0,
-                 int maxSize = 0);
+  void construct(const String& name, bool powerOfTwo = false, int border = 1, bool rotate = false,
+                 int minSize = 0, int maxSize = 0);
 
   String name;
   int border = 1;  // between pictures
@@ -45,7 +46,8 @@ class FlxAtlas : public Object {
   Ref<FlxGraphic> graphic;
   Map<String, Ref<FlxNode>> nodes = Map<String, Ref<FlxNode>>::make();
 
-  // Anything that FlxG.bitmap.add takes. Null when there is no room left. A key that is there answers its node.
+  // Anything that FlxG.bitmap.add takes. Null when there is no room left. A key that is there answers its
+  // node.
   virtual Ref<FlxNode> addNode(const Value& graphic, const String& key = nullptr);
   Ref<FlxNode> getNode(const String& key) { return nodes.get(key); }
   bool hasNodeWithName(const String& key) { return nodes.exists(key); }

@@ -20,7 +20,8 @@ using openfl::events::MouseEvent;
 void FlxMouseButton::update() {
   FlxInput::update();
   if (current == FlxInputState::JUST_RELEASED && FlxG::mouse && justPressedTimeInTicks >= 0)
-    FlxG::swipes.push(make<FlxSwipe>(ID, justPressedPosition->clone(), FlxG::mouse->getScreenPosition(), justPressedTimeInTicks));
+    FlxG::swipes.push(make<FlxSwipe>(ID, justPressedPosition->clone(), FlxG::mouse->getScreenPosition(),
+                                     justPressedTimeInTicks));
   if (current != FlxInputState::JUST_PRESSED || !FlxG::mouse) return;
   justPressedPosition->set(FlxG::mouse->screenX, FlxG::mouse->screenY);
   justPressedTimeInTicks = FlxG::game ? FlxG::game->ticks : 0;
@@ -93,7 +94,8 @@ void FlxMouse::update() {
 }
 
 Ref<system::replay::MouseRecord> FlxMouse::record() {
-  return make<system::replay::MouseRecord>(static_cast<int>(gameX_), static_cast<int>(gameY_), _leftButton->current, wheel);
+  return make<system::replay::MouseRecord>(static_cast<int>(gameX_), static_cast<int>(gameY_),
+                                           _leftButton->current, wheel);
 }
 
 void FlxMouse::playback(const Ref<system::replay::MouseRecord>& record) {

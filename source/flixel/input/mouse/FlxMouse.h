@@ -31,7 +31,9 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   PROPERTY(bool, useSystemCursor) = false;
   Ref<FlxMouseButton> _leftButton, _middleButton, _rightButton;
   HIDDEN FlxMouseButton* button(int ID) const {  // FlxMouseButtonID
-    return ID == FlxMouseButtonID::MIDDLE ? _middleButton : ID == FlxMouseButtonID::RIGHT ? _rightButton : _leftButton;
+    return ID == FlxMouseButtonID::MIDDLE  ? _middleButton
+           : ID == FlxMouseButtonID::RIGHT ? _rightButton
+                                           : _leftButton;
   }
 
   PROPERTY_READER(bool, justMoved);

@@ -9,12 +9,14 @@
 
 namespace flixel::input::mouse {
 
-void FlxMouseEventManager::add(const Ref<FlxObject>& object, const Function& onMouseDown, const Function& onMouseUp,
-                               const Function& onMouseOver, const Function& onMouseOut, bool mouseChildren,
-                               bool mouseEnabled, bool pixelPerfect, const Array<int>& mouseButtons) {
+void FlxMouseEventManager::add(const Ref<FlxObject>& object, const Function& onMouseDown,
+                               const Function& onMouseUp, const Function& onMouseOver,
+                               const Function& onMouseOut, bool mouseChildren, bool mouseEnabled,
+                               bool pixelPerfect, const Array<int>& mouseButtons) {
   if (!object) return;
   remove(object);
-  Entry entry{object, {}, mouseButtons ? mouseButtons : Array<int>{FlxMouseButtonID::LEFT}, mouseChildren, mouseEnabled, pixelPerfect};
+  Entry entry{object,        {},           mouseButtons ? mouseButtons : Array<int>{FlxMouseButtonID::LEFT},
+              mouseChildren, mouseEnabled, pixelPerfect};
   entry.callbacks[Down] = onMouseDown;
   entry.callbacks[Up] = onMouseUp;
   entry.callbacks[Over] = onMouseOver;
@@ -59,7 +61,8 @@ bool FlxMouseEventManager::isObjectMouseChildren(const Ref<FlxObject>& object) {
 void FlxMouseEventManager::setObjectPixelPerfect(const Ref<FlxObject>& object, bool pixelPerfect) {
   if (Entry* entry = find(object)) entry->pixelPerfect = pixelPerfect;
 }
-void FlxMouseEventManager::setObjectMouseButtons(const Ref<FlxObject>& object, const Array<int>& mouseButtons) {
+void FlxMouseEventManager::setObjectMouseButtons(const Ref<FlxObject>& object,
+                                                 const Array<int>& mouseButtons) {
   if (Entry* entry = find(object)) entry->buttons = mouseButtons;
 }
 
@@ -73,12 +76,16 @@ static void visit(FlxBasic* basic, std::vector<FlxBasic*>& order) {
 void FlxMouseEventManager::reorder() {
   std::vector<FlxBasic*> order;
   visit(FlxG::get_state().get(), order);
-  auto place = [&](const Entry& entry) { return std::find(order.begin(), order.end(), entry.object.get()) - order.begin(); };
-  std::stable_sort(entries_.begin(), entries_.end(), [&](const Entry& a, const Entry& b) { return place(a) < place(b); });
+  auto place = [&](const Entry& entry) {
+    return std::find(order.begin(), order.end(), entry.object.get()) - order.begin();
+  };
+  std::stable_sort(entries_.begin(), entries_.end(),
+                   [&](const Entry& a, const Entry& b) { return place(a) < place(b); });
 }
 
 bool FlxMouseEventManager::isUnderMouse(const Entry& entry) {
-  if (!entry.enabled || !entry.object->exists || !entry.object->visible || !entry.object->scrollFactor) return false;
+  if (!entry.enabled || !entry.object->exists || !entry.object->visible || !entry.object->scrollFactor)
+    return false;
   Ref<FlxSprite> sprite = entry.pixelPerfect ? entry.object.as<FlxSprite>() : nullptr;
   for (Ref<FlxCamera> camera : entry.object->get_cameras()) {
     if (!camera) continue;
@@ -151,9 +158,10 @@ static FlxMouseEventManager& manager() {
 }
 
 void FlxMouseEvent::add(const Ref<FlxObject>& object, const Function& onMouseDown, const Function& onMouseUp,
-                        const Function& onMouseOver, const Function& onMouseOut, bool mouseChildren, bool mouseEnabled,
-                        bool pixelPerfect, const Array<int>& mouseButtons) {
-  manager().add(object, onMouseDown, onMouseUp, onMouseOver, onMouseOut, mouseChildren, mouseEnabled, pixelPerfect, mouseButtons);
+                        const Function& onMouseOver, const Function& onMouseOut, bool mouseChildren,
+                        bool mouseEnabled, bool pixelPerfect, const Array<int>& mouseButtons) {
+  manager().add(object, onMouseDown, onMouseUp, onMouseOver, onMouseOut, mouseChildren, mouseEnabled,
+                pixelPerfect, mouseButtons);
 }
 void FlxMouseEvent::remove(const Ref<FlxObject>& object) { manager().remove(object); }
 void FlxMouseEvent::removeAll() { manager().removeAll(); }

@@ -1,5 +1,5 @@
-// Tells objects what the mouse does to them. Only the topmost one under the mouse hears of it, and those below
-// it as long as each lets its "children" hear, too. Later ones lie above earlier ones.
+// Tells objects what the mouse does to them. Only the topmost one under the mouse hears of it, and those
+// below it as long as each lets its "children" hear, too. Later ones lie above earlier ones.
 //
 // Usually through FlxMouseEvent, whose manager is always there:
 //   FlxMouseEvent::add(sprite, onClick);
@@ -15,21 +15,21 @@ class FlxMouseEventManager : public FlxBasic {
   static constexpr int maxDoubleClickDelay = 500;  // in milliseconds
 
   // All callbacks get the object.
-  virtual void add(const Ref<FlxObject>& object, const Function& onMouseDown = {}, const Function& onMouseUp = {},
-                   const Function& onMouseOver = {}, const Function& onMouseOut = {}, bool mouseChildren = false,
-                   bool mouseEnabled = true, bool pixelPerfect = true, const Array<int>& mouseButtons = {});
+  virtual void add(const Ref<FlxObject>& object, const Function& onMouseDown = {},
+                   const Function& onMouseUp = {}, const Function& onMouseOver = {},
+                   const Function& onMouseOut = {}, bool mouseChildren = false, bool mouseEnabled = true,
+                   bool pixelPerfect = true, const Array<int>& mouseButtons = {});
   virtual void remove(const Ref<FlxObject>& object);
   virtual void removeAll() { entries_.clear(); }
   virtual void reorder();  // as the objects lie in the state now
 
-  void setMouseDownCallback(const Ref<FlxObject>& object, const Function& callback) { set(object, Down, callback); }
-  void setMouseUpCallback(const Ref<FlxObject>& object, const Function& callback) { set(object, Up, callback); }
-  void setMouseClickCallback(const Ref<FlxObject>& object, const Function& callback) { set(object, Click, callback); }
-  void setMouseDoubleClickCallback(const Ref<FlxObject>& object, const Function& callback) { set(object, DoubleClick, callback); }
-  void setMouseOverCallback(const Ref<FlxObject>& object, const Function& callback) { set(object, Over, callback); }
-  void setMouseOutCallback(const Ref<FlxObject>& object, const Function& callback) { set(object, Out, callback); }
-  void setMouseMoveCallback(const Ref<FlxObject>& object, const Function& callback) { set(object, Move, callback); }
-  void setMouseWheelCallback(const Ref<FlxObject>& object, const Function& callback) { set(object, Wheel, callback); }
+#define CALLBACK(name)                                                                        \
+  void setMouse##name##Callback(const Ref<FlxObject>& object, const Function& callback) {     \
+    set(object, name, callback);                                                              \
+  }
+  CALLBACK(Down) CALLBACK(Up) CALLBACK(Click) CALLBACK(DoubleClick)
+  CALLBACK(Over) CALLBACK(Out) CALLBACK(Move) CALLBACK(Wheel)
+#undef CALLBACK
   void setObjectMouseEnabled(const Ref<FlxObject>& object, bool mouseEnabled);
   bool isObjectMouseEnabled(const Ref<FlxObject>& object);
   void setObjectMouseChildren(const Ref<FlxObject>& object, bool mouseChildren);
@@ -61,9 +61,10 @@ class FlxMouseEventManager : public FlxBasic {
 class FlxMouseEvent : public Object {
  public:
   static inline Ref<FlxMouseEventManager> globalManager;  // a plugin; forgets all when the state changes
-  static void add(const Ref<FlxObject>& object, const Function& onMouseDown = {}, const Function& onMouseUp = {},
-                  const Function& onMouseOver = {}, const Function& onMouseOut = {}, bool mouseChildren = false,
-                  bool mouseEnabled = true, bool pixelPerfect = true, const Array<int>& mouseButtons = {});
+  static void add(const Ref<FlxObject>& object, const Function& onMouseDown = {},
+                  const Function& onMouseUp = {}, const Function& onMouseOver = {},
+                  const Function& onMouseOut = {}, bool mouseChildren = false, bool mouseEnabled = true,
+                  bool pixelPerfect = true, const Array<int>& mouseButtons = {});
   static void remove(const Ref<FlxObject>& object);
   static void removeAll();
 };

@@ -23,7 +23,9 @@ void FlxTouch::recycle(double x, double y, int pointID) {
 // The game may not fill the window.
 void FlxTouch::move(double windowX, double windowY) {
   Ref<openfl::display::Stage> stage = FlxG::stage;
-  if (stage) setGlobalScreenPositionUnsafe(windowX * stage->stageWidth - FlxG::game->x, windowY * stage->stageHeight - FlxG::game->y);
+  if (stage)
+    setGlobalScreenPositionUnsafe(windowX * stage->stageWidth - FlxG::game->x,
+                                  windowY * stage->stageHeight - FlxG::game->y);
 }
 
 void FlxTouch::update() {
@@ -33,7 +35,8 @@ void FlxTouch::update() {
     justPressedPosition->set(screenX, screenY);
     justPressedTimeInTicks = FlxG::game->ticks;
   } else if (get_justReleased()) {
-    FlxG::swipes.push(make<FlxSwipe>(touchPointID, justPressedPosition->clone(), getScreenPosition(), justPressedTimeInTicks));
+    FlxG::swipes.push(make<FlxSwipe>(touchPointID, justPressedPosition->clone(), getScreenPosition(),
+                                     justPressedTimeInTicks));
   }
 }
 

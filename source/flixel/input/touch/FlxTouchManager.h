@@ -44,8 +44,12 @@ class FlxTouchManager : public Object, public IFlxInputManager {
 
   Ref<FlxTouch> getByID(int touchPointID);
   Ref<FlxTouch> getFirst() { return list.length() > 0 ? list[0] : nullptr; }
-  Array<Ref<FlxTouch>> justStarted(const Array<Ref<FlxTouch>>& touches = {}) { return gather(touches, FlxInputState::JUST_PRESSED); }
-  Array<Ref<FlxTouch>> justReleased(const Array<Ref<FlxTouch>>& touches = {}) { return gather(touches, FlxInputState::JUST_RELEASED); }
+  Array<Ref<FlxTouch>> justStarted(const Array<Ref<FlxTouch>>& touches = {}) {
+    return gather(touches, FlxInputState::JUST_PRESSED);
+  }
+  Array<Ref<FlxTouch>> justReleased(const Array<Ref<FlxTouch>>& touches = {}) {
+    return gather(touches, FlxInputState::JUST_RELEASED);
+  }
   void reset() override;
   void update() override;
   void onFocus() override {}

@@ -23,8 +23,9 @@ class VCRFrontEnd : public Object {
   // Both begin with a new state: the given one, else the present one anew.
   virtual void startRecording(bool standardMode = true, const Ref<FlxState>& state = {});
   virtual String stopRecording();  // the record as text, for loadReplay
-  virtual void loadReplay(const String& data, const Ref<FlxState>& state = {}, const Array<String>& cancelKeys = {},
-                          double timeout = 0, const Function& callback = {});
+  virtual void loadReplay(const String& data, const Ref<FlxState>& state = {},
+                          const Array<String>& cancelKeys = {}, double timeout = 0,
+                          const Function& callback = {});
   virtual void reloadReplay(bool standardMode = true);
   virtual void stopReplay();
 

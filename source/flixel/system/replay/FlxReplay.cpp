@@ -7,7 +7,8 @@
 
 namespace flixel::system::replay {
 
-Ref<FrameRecord> FrameRecord::create(int newFrame, const Array<Ref<CodeValuePair>>& newKeys, const Ref<MouseRecord>& newMouse) {
+Ref<FrameRecord> FrameRecord::create(int newFrame, const Array<Ref<CodeValuePair>>& newKeys,
+                                     const Ref<MouseRecord>& newMouse) {
   frame = newFrame;
   keys = newKeys;
   mouse = newMouse;
@@ -20,8 +21,8 @@ String FrameRecord::save() {
     for (int i = 0; i < keys.length(); ++i)
       line += (i ? "," : "") + std::to_string(keys[i]->code) + ":" + std::to_string(keys[i]->value);
   if (mouse)
-    line += "m" + std::to_string(mouse->x) + "," + std::to_string(mouse->y) + "," + std::to_string(mouse->button) + "," +
-            std::to_string(mouse->wheel);
+    line += "m" + std::to_string(mouse->x) + "," + std::to_string(mouse->y) + "," +
+            std::to_string(mouse->button) + "," + std::to_string(mouse->wheel);
   return line;
 }
 

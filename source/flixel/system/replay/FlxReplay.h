@@ -1,5 +1,5 @@
-// A player's input over many frames, to be played again: with the same random numbers and fixed steps the game
-// takes the same course.
+// A player's input over many frames, to be played again: with the same random numbers and fixed steps the
+// game takes the same course.
 #pragma once
 
 #include "flixel/system/replay/FrameRecord.h"

@@ -16,7 +16,8 @@ using openfl::geom::Matrix;
 using util::FlxColor;
 using util::FlxSpriteUtil;
 
-void FlxShape::construct(double x, double y, double canvasWidth, double canvasHeight, const Record& newLine, int newFill) {
+void FlxShape::construct(double x, double y, double canvasWidth, double canvasHeight, const Record& newLine,
+                         int newFill) {
   FlxSprite::construct(x, y);
   lineStyle = newLine;
   fillColor = newFill;
@@ -99,7 +100,8 @@ void FlxShapeCircle::drawSpecificShape(const Ref<Matrix>& matrix) {
   FlxSpriteUtil::drawCircle(this, radius, radius, radius, fillColor, lineStyle, {{"matrix", matrix}});
 }
 
-void FlxShapeDoubleCircle::construct(double x, double y, double radiusOut, double radiusIn, const Record& line, int fill) {
+void FlxShapeDoubleCircle::construct(double x, double y, double radiusOut, double radiusIn,
+                                     const Record& line, int fill) {
   shape_id = "double circle";
   radius_out = radiusOut;
   radius_in = radiusIn;
@@ -159,8 +161,8 @@ void FlxShapeSquareDonut::drawSpecificShape(const Ref<Matrix>& matrix) {
   if (lineStyle) FlxSpriteUtil::drawRect(this, in, in, size, size, 0, lineStyle, style);
 }
 
-void FlxShapeCross::construct(double x, double y, double acrossLength, double acrossSize, double downLength, double downSize,
-                              double crossH, double crossV, const Record& line, int fill) {
+void FlxShapeCross::construct(double x, double y, double acrossLength, double acrossSize, double downLength,
+                              double downSize, double crossH, double crossV, const Record& line, int fill) {
   shape_id = "cross";
   horizontalLength = acrossLength;
   horizontalSize = acrossSize;
@@ -173,7 +175,8 @@ void FlxShapeCross::construct(double x, double y, double acrossLength, double ac
 }
 
 void FlxShapeCross::redrawShape() {
-  setCanvas(0, 0, std::max<double>(horizontalLength, verticalSize), std::max<double>(verticalLength, horizontalSize));
+  setCanvas(0, 0, std::max<double>(horizontalLength, verticalSize),
+            std::max<double>(verticalLength, horizontalSize));
   FlxShape::redrawShape();
 }
 
@@ -189,13 +192,15 @@ void FlxShapeCross::drawSpecificShape(const Ref<Matrix>& matrix) {
   FlxSpriteUtil::drawPolygon(this, outline, fillColor, lineStyle, {{"matrix", matrix}});
 }
 
-void FlxShapeGrid::construct(double x, double y, double wide, double high, int across, int down, const Record& line, int fill) {
+void FlxShapeGrid::construct(double x, double y, double wide, double high, int across, int down,
+                             const Record& line, int fill) {
   shape_id = "grid";
   cellWidth = wide;
   cellHeight = high;
   cellsWide = across;
   cellsTall = down;
-  FlxShape::construct(x, y, wide * across, high * down, line ? line : Record{{"thickness", 1}, {"color", FlxColor::WHITE}}, fill);
+  FlxShape::construct(x, y, wide * across, high * down,
+                      line ? line : Record{{"thickness", 1}, {"color", FlxColor::WHITE}}, fill);
   redrawShape();
 }
 
@@ -208,11 +213,14 @@ void FlxShapeGrid::drawSpecificShape(const Ref<Matrix>& matrix) {
   const Record style{{"matrix", matrix}};
   const double wide = cellWidth * cellsWide, high = cellHeight * cellsTall;
   FlxSpriteUtil::drawRect(this, 0, 0, wide, high, fillColor, lineStyle, style);
-  for (int i = 1; i < cellsWide; ++i) FlxSpriteUtil::drawLine(this, i * cellWidth, 0, i * cellWidth, high, lineStyle, style);
-  for (int i = 1; i < cellsTall; ++i) FlxSpriteUtil::drawLine(this, 0, i * cellHeight, wide, i * cellHeight, lineStyle, style);
+  for (int i = 1; i < cellsWide; ++i)
+    FlxSpriteUtil::drawLine(this, i * cellWidth, 0, i * cellWidth, high, lineStyle, style);
+  for (int i = 1; i < cellsTall; ++i)
+    FlxSpriteUtil::drawLine(this, 0, i * cellHeight, wide, i * cellHeight, lineStyle, style);
 }
 
-void FlxShapeLine::construct(double x, double y, const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b, const Record& line) {
+void FlxShapeLine::construct(double x, double y, const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b,
+                             const Record& line) {
   if (!shape_id) shape_id = "line";
   point = a ? a : make<FlxBasePoint>();
   point2 = b ? b : make<FlxBasePoint>(10, 10);
@@ -241,8 +249,8 @@ void FlxShapeLine::drawSpecificShape(const Ref<Matrix>& matrix) {
   FlxSpriteUtil::drawLine(this, point->x, point->y, point2->x, point2->y, lineStyle, {{"matrix", matrix}});
 }
 
-void FlxShapeArrow::construct(double x, double y, const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end,
-                              double size, const Record& line) {
+void FlxShapeArrow::construct(double x, double y, const Ref<FlxBasePoint>& start,
+                              const Ref<FlxBasePoint>& end, double size, const Record& line) {
   shape_id = "arrow";
   arrowSize = size;
   FlxShapeLine::construct(x, y, start, end, line);
@@ -277,7 +285,8 @@ void FlxShapeLightning::construct(double x, double y, const Ref<FlxBasePoint>& a
 double FlxShapeLightning::room() const { return displacement + (halo_cols ? halo_cols.length() * 2 : 0); }
 
 // Halves the way again and again and moves each middle aside.
-void FlxShapeLightning::calculate(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b, double stray, int iteration) {
+void FlxShapeLightning::calculate(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b, double stray,
+                                  int iteration) {
   if (stray < std::max(detail, 0.5) || iteration > 12) {
     list_segs.push(make<LineSegment>(a, b));
     return;
@@ -297,8 +306,9 @@ void FlxShapeLightning::redrawShape() {
 void FlxShapeLightning::drawSpecificShape(const Ref<Matrix>& matrix) {
   const Record style{{"matrix", matrix}};
   for (int ring = halo_cols ? halo_cols.length() : 0; ring >= 0; --ring) {
-    const Record line = ring == 0 ? lineStyle.value
-                                  : Record{{"thickness", thickness() + ring * 3}, {"color", halo_cols[ring - 1]}};
+    const Record line = ring == 0
+                            ? lineStyle.value
+                            : Record{{"thickness", thickness() + ring * 3}, {"color", halo_cols[ring - 1]}};
     for (Ref<LineSegment> part : list_segs)
       FlxSpriteUtil::drawLine(this, part->a->x, part->a->y, part->b->x, part->b->y, line, style);
   }

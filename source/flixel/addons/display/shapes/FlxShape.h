@@ -50,8 +50,8 @@ class FlxShape : public FlxSprite {
 class FlxShapeBox : public FlxShape {
  public:
   using Self = FlxShapeBox;
-  void construct(double x = 0, double y = 0, double width = 10, double height = 10, const Record& lineStyle = {},
-                 int fillColor = -1);
+  void construct(double x = 0, double y = 0, double width = 10, double height = 10,
+                 const Record& lineStyle = {}, int fillColor = -1);
   MEASURE(shapeWidth)
   MEASURE(shapeHeight)
   void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
@@ -61,7 +61,8 @@ class FlxShapeBox : public FlxShape {
 class FlxShapeCircle : public FlxShape {
  public:
   using Self = FlxShapeCircle;
-  void construct(double x = 0, double y = 0, double radius = 10, const Record& lineStyle = {}, int fillColor = -1);
+  void construct(double x = 0, double y = 0, double radius = 10, const Record& lineStyle = {},
+                 int fillColor = -1);
   MEASURE(radius)
   void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
   void redrawShape() override;
@@ -71,8 +72,8 @@ class FlxShapeCircle : public FlxShape {
 class FlxShapeDoubleCircle : public FlxShape {
  public:
   using Self = FlxShapeDoubleCircle;
-  void construct(double x = 0, double y = 0, double radiusOut = 10, double radiusIn = 5, const Record& lineStyle = {},
-                 int fillColor = -1);
+  void construct(double x = 0, double y = 0, double radiusOut = 10, double radiusIn = 5,
+                 const Record& lineStyle = {}, int fillColor = -1);
   MEASURE(radius_out)
   MEASURE(radius_in)
   void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
@@ -140,8 +141,8 @@ class FlxShapeLine : public FlxShape {
 class FlxShapeArrow : public FlxShapeLine {
  public:
   using Self = FlxShapeArrow;
-  void construct(double x = 0, double y = 0, const Ref<FlxBasePoint>& start = {}, const Ref<FlxBasePoint>& end = {},
-                 double arrowSize = 10, const Record& lineStyle = {});
+  void construct(double x = 0, double y = 0, const Ref<FlxBasePoint>& start = {},
+                 const Ref<FlxBasePoint>& end = {}, double arrowSize = 10, const Record& lineStyle = {});
   MEASURE(arrowSize)
   void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
 
@@ -161,8 +162,8 @@ class LineSegment : public Object {
 class FlxShapeLightning : public FlxShapeLine {
  public:
   using Self = FlxShapeLightning;
-  // The style has {thickness, color, displacement, detail, halo_colors}: how far it strays, how short its parts
-  // get, and the colours around it from the inside out.
+  // The style has {thickness, color, displacement, detail, halo_colors}: how far it strays, how short its
+  // parts get, and the colours around it from the inside out.
   void construct(double x = 0, double y = 0, const Ref<FlxBasePoint>& a = {}, const Ref<FlxBasePoint>& b = {},
                  const Record& style = {}, bool useDefaults = true);
   Array<Ref<LineSegment>> list_segs;
@@ -170,7 +171,8 @@ class FlxShapeLightning : public FlxShapeLine {
   double detail = 5;
   double displacement = 50;
 
-  virtual void calculate(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b, double displacement, int iteration);
+  virtual void calculate(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b, double displacement,
+                         int iteration);
   void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
   void redrawShape() override;
 

@@ -62,8 +62,8 @@ Ref<BitmapData> FlxGlitchEffect::apply(const Ref<BitmapData>& bitmapData) {
   });
 }
 
-void FlxWaveEffect::construct(int newMode, int newStrength, double newCenter, double newSpeed, int newWavelength,
-                              int newDirection, double newInterlace) {
+void FlxWaveEffect::construct(int newMode, int newStrength, double newCenter, double newSpeed,
+                              int newWavelength, int newDirection, double newInterlace) {
   mode = newMode;
   strength = newStrength;
   center = newCenter < 0 ? 0.5 : newCenter;
@@ -83,11 +83,13 @@ Ref<BitmapData> FlxWaveEffect::apply(const Ref<BitmapData>& bitmapData) {
     if (mode == FlxWaveMode::START) share = still > 0 ? std::max(1 - row / still, 0.0) : 0;
     if (mode == FlxWaveMode::END) share = rows > still ? std::max((row - still) / (rows - still), 0.0) : 0;
     const double turn = row % 2 ? interlaceOffset * 2 * std::numbers::pi : 0;
-    return static_cast<int>(std::lround(strength * share * std::sin(row * 0.1 * 10 / std::max(wavelength, 1) + time_ + turn)));
+    return static_cast<int>(
+        std::lround(strength * share * std::sin(row * 0.1 * 10 / std::max(wavelength, 1) + time_ + turn)));
   });
 }
 
-void FlxOutlineEffect::construct(int newMode, int newColor, int newThickness, int newThreshold, double newQuality) {
+void FlxOutlineEffect::construct(int newMode, int newColor, int newThickness, int newThreshold,
+                                 double newQuality) {
   mode = newMode;
   color = newColor;
   thickness = newThickness;
@@ -103,7 +105,8 @@ Ref<BitmapData> FlxOutlineEffect::apply(const Ref<BitmapData>& bitmapData) {
   const uint32_t* source = bitmapData->pixels();
   uint32_t* target = to->pixels();
   if (!source || !target || room == 0) return bitmapData;
-  const int steps = mode == FlxOutlineMode::PIXEL_BY_PIXEL ? room : std::clamp(static_cast<int>(room * quality), 1, room);
+  const int steps =
+      mode == FlxOutlineMode::PIXEL_BY_PIXEL ? room : std::clamp(static_cast<int>(room * quality), 1, room);
   auto eachPixel = [&](int dx, int dy, auto set) {
     for (int y = 0; y < high; ++y)
       for (int x = 0; x < wide; ++x)
@@ -117,7 +120,11 @@ Ref<BitmapData> FlxOutlineEffect::apply(const Ref<BitmapData>& bitmapData) {
         if ((dx || dy) && (mode != FlxOutlineMode::FAST || !dx || !dy))
           eachPixel(dx, dy, [this](uint32_t& to, uint32_t) { to = static_cast<uint32_t>(color); });
   }
-  eachPixel(0, 0, [](uint32_t& to, uint32_t from) { to = from >> 24 == 255 || !(to >> 24) ? from : FlxColor::interpolate(to | 0xff000000, from | 0xff000000, (from >> 24) / 255.0); });
+  eachPixel(0, 0, [](uint32_t& to, uint32_t from) {
+    to = from >> 24 == 255 || !(to >> 24)
+             ? from
+             : FlxColor::interpolate(to | 0xff000000, from | 0xff000000, (from >> 24) / 255.0);
+  });
   to->changed();
   return to;
 }
@@ -137,13 +144,15 @@ Ref<BitmapData> FlxRainbowEffect::apply(const Ref<BitmapData>& bitmapData) {
   if (!pixel) return bitmapData;
   for (int i = bitmapData->width * bitmapData->height; i > 0; --i, ++pixel)
     if (*pixel >> 24)
-      *pixel = (*pixel & 0xff000000) |
-               (static_cast<uint32_t>(FlxColor::interpolate(static_cast<int>(*pixel), static_cast<int>(color), alpha)) & 0xffffff);
+      *pixel = (*pixel & 0xff000000) | (static_cast<uint32_t>(FlxColor::interpolate(
+                                            static_cast<int>(*pixel), static_cast<int>(color), alpha)) &
+                                        0xffffff);
   bitmapData->changed();
   return bitmapData;
 }
 
-void FlxShakeEffect::construct(double newIntensity, double newDuration, const Function& newOnComplete, int newAxes) {
+void FlxShakeEffect::construct(double newIntensity, double newDuration, const Function& newOnComplete,
+                               int newAxes) {
   intensity = newIntensity;
   duration = newDuration;
   onComplete = newOnComplete;

@@ -1,6 +1,7 @@
 // Sprites that the player steers with keys, without any code for it in their update.
 //
-//   FlxControl::create(ship, FlxControlHandler::MOVEMENT_ACCELERATES, FlxControlHandler::STOPPING_DECELERATES);
+//   FlxControl::create(ship, FlxControlHandler::MOVEMENT_ACCELERATES,
+//   FlxControlHandler::STOPPING_DECELERATES);
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -12,23 +13,25 @@ class FlxControlHandler : public Object {
   static constexpr int MOVEMENT_INSTANT = 0, MOVEMENT_ACCELERATES = 1;
   static constexpr int STOPPING_INSTANT = 0, STOPPING_DECELERATES = 1, STOPPING_NEVER = 2;
   static constexpr int ROTATION_INSTANT = 0, ROTATION_ACCELERATES = 1;
-  static constexpr int ROTATION_STOPPING_INSTANT = 0, ROTATION_STOPPING_DECELERATES = 1, ROTATION_STOPPING_NEVER = 2;
+  static constexpr int ROTATION_STOPPING_INSTANT = 0, ROTATION_STOPPING_DECELERATES = 1,
+                       ROTATION_STOPPING_NEVER = 2;
   static constexpr int KEYMODE_PRESSED = 0, KEYMODE_JUST_DOWN = 1, KEYMODE_RELEASED = 2;
 
-  void construct(const Ref<FlxSprite>& source = {}, int movementType = MOVEMENT_INSTANT, int stoppingType = STOPPING_INSTANT,
-                 bool updateFacing = false, bool enableArrowKeys = true);
+  void construct(const Ref<FlxSprite>& source = {}, int movementType = MOVEMENT_INSTANT,
+                 int stoppingType = STOPPING_INSTANT, bool updateFacing = false, bool enableArrowKeys = true);
 
   bool enabled = true;
   bool isPressedUp = false, isPressedDown = false, isPressedLeft = false, isPressedRight = false;
 
   virtual void setStandardSpeed(double speed, bool acceleration = true);
   // Accelerations of 0 reach the speed at once.
-  virtual void setMovementSpeed(double xSpeed, double ySpeed, double xSpeedMax, double ySpeedMax, double xDeceleration = 0,
-                                double yDeceleration = 0);
+  virtual void setMovementSpeed(double xSpeed, double ySpeed, double xSpeedMax, double ySpeedMax,
+                                double xDeceleration = 0, double yDeceleration = 0);
   virtual void setGravity(double xForce, double yForce);
   virtual void flipGravity();
   // Left and right turn it, up and down drive it the way it looks.
-  virtual void setRotationSpeed(double anticlockwise, double clockwise, double speedMax, double deceleration = 0);
+  virtual void setRotationSpeed(double anticlockwise, double clockwise, double speedMax,
+                                double deceleration = 0);
   virtual void setRotationType(int rotationType, int stoppingType);
   virtual void setRotationLimits(double minimumAngle, double maximumAngle);
   virtual void setThrust(const String& thrustKey, double forwardSpeed, const String& reverseKey = nullptr,
@@ -40,8 +43,10 @@ class FlxControlHandler : public Object {
   // While it touches a surface, and for "jumpFromFallTime" milliseconds after that.
   virtual void setJumpButton(const String& key, int keymode, double height, int surface, int fireRate = 250,
                              int jumpFromFallTime = 0, const Function& callback = {});
-  virtual void setCursorControl(bool allowUp = true, bool allowDown = true, bool allowLeft = true, bool allowRight = true);
-  virtual void setWASDControl(bool allowUp = true, bool allowDown = true, bool allowLeft = true, bool allowRight = true);
+  virtual void setCursorControl(bool allowUp = true, bool allowDown = true, bool allowLeft = true,
+                                bool allowRight = true);
+  virtual void setWASDControl(bool allowUp = true, bool allowDown = true, bool allowLeft = true,
+                              bool allowRight = true);
   virtual void setCustomKeys(const String& up, const String& down, const String& left, const String& right);
   virtual void update(double elapsed);
 
@@ -57,7 +62,8 @@ class FlxControlHandler : public Object {
   Ref<FlxSprite> sprite_;
   int movement_ = 0, stopping_ = 0, rotation_ = 0, rotationStopping_ = 0;
   bool facing_ = false, rotating_ = false;
-  double speedX_ = 0, speedY_ = 0, turnBack_ = 0, turnOn_ = 0, jump_ = 0, minAngle_ = -1e300, maxAngle_ = 1e300;
+  double speedX_ = 0, speedY_ = 0, turnBack_ = 0, turnOn_ = 0, jump_ = 0, minAngle_ = -1e300,
+         maxAngle_ = 1e300;
   double thrust_ = 0, reverse_ = 0;
   int thrustKey_ = -1, reverseKey_ = -1, surface_ = 0, fallTime_ = 0, grounded_ = -1000000;
   Button fire_, jumpButton_;
@@ -67,8 +73,9 @@ class FlxControlHandler : public Object {
 class FlxControl : public FlxBasic {
  public:
   static inline Ref<FlxControlHandler> player1, player2, player3, player4;
-  static Ref<FlxControlHandler> create(const Ref<FlxSprite>& source, int movementType, int stoppingType, int player = 1,
-                                       bool updateFacing = false, bool enableArrowKeys = true);
+  static Ref<FlxControlHandler> create(const Ref<FlxSprite>& source, int movementType, int stoppingType,
+                                       int player = 1, bool updateFacing = false,
+                                       bool enableArrowKeys = true);
   static void remove(const Ref<FlxControlHandler>& handler);
   static void start(const Ref<FlxControlHandler>& handler = {}) { enable(handler, true); }  // all of them
   static void stop(const Ref<FlxControlHandler>& handler = {}) { enable(handler, false); }

@@ -15,14 +15,16 @@ class FlxScreenGrab : public FlxBasic {
   static inline Ref<openfl::display::Bitmap> screenshot;  // the last one
   static inline Ref<math::FlxRect> region;                // null: all
 
-  static void defineCaptureRegion(int x, int y, int width, int height) { region = make<math::FlxRect>(x, y, width, height); }
+  static void defineCaptureRegion(int x, int y, int width, int height) {
+    region = make<math::FlxRect>(x, y, width, height);
+  }
   static void clearCaptureRegion() { region = nullptr; }
   // Any of these keys takes one.
   static void defineHotKeys(const Array<int>& keys, bool saveToFile = false, bool hideMouse = false);
   static void clearHotKeys() { hotkeys_ = nullptr; }
   // Saving asks the player where to.
-  static Ref<openfl::display::Bitmap> grab(const Ref<math::FlxRect>& captureRegion = {}, bool saveToFile = false,
-                                           bool hideMouse = false);
+  static Ref<openfl::display::Bitmap> grab(const Ref<math::FlxRect>& captureRegion = {},
+                                           bool saveToFile = false, bool hideMouse = false);
   void update(double elapsed) override;
 
  private:

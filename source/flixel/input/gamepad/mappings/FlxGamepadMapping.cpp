@@ -32,8 +32,16 @@ String FlxGamepadMapping::getInputLabel(int ID) {
 }
 
 String FlxGamepadMapping::label(int ID, const char* const (&names)[10]) {
-  static constexpr int named[] = {Input::A, Input::B, Input::X, Input::Y, Input::LEFT_SHOULDER, Input::RIGHT_SHOULDER,
-                                  Input::BACK, Input::START, Input::LEFT_TRIGGER, Input::RIGHT_TRIGGER};
+  static constexpr int named[] = {Input::A,
+                                  Input::B,
+                                  Input::X,
+                                  Input::Y,
+                                  Input::LEFT_SHOULDER,
+                                  Input::RIGHT_SHOULDER,
+                                  Input::BACK,
+                                  Input::START,
+                                  Input::LEFT_TRIGGER,
+                                  Input::RIGHT_TRIGGER};
   for (int i = 0; i < 10; ++i)
     if (named[i] == ID) return names[i];
   return FlxGamepadMapping::getInputLabel(ID);
@@ -60,7 +68,8 @@ Ref<FlxGamepadMapping> FlxGamepadMapping::forDevice(const String& deviceName) {
   if (has("joy-con (l)")) return make<SwitchJoyconLeftMapping>();
   if (has("joy-con (r)")) return make<SwitchJoyconRightMapping>();
   if (has("switch") || has("joy-con") || has("pro controller")) return make<SwitchProMapping>();
-  if (has("ps4") || has("ps5") || has("ps3") || has("dualshock") || has("dualsense")) return make<PS4Mapping>();
+  if (has("ps4") || has("ps5") || has("ps3") || has("dualshock") || has("dualsense"))
+    return make<PS4Mapping>();
   return make<XInputMapping>();
 }
 

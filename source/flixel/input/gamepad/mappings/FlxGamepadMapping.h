@@ -1,7 +1,7 @@
 // Which of a device's buttons counts as which, and what is printed on it.
 //
-// All devices report by the place of a button, so the plain mapping serves them all; the others know the names
-// that players read. A game may set a mapping of its own on a pad.
+// All devices report by the place of a button, so the plain mapping serves them all; the others know the
+// names that players read. A game may set a mapping of its own on a pad.
 #pragma once
 
 #include "runtime/runtime.h"
