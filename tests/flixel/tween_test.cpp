@@ -214,7 +214,7 @@ TEST_F(TweenTest, PathsAreFollowedAtTheirSpeed) {
   way->start({}, 10, path::FlxPathType::YOYO);
   for (int i = 0; i < 100; ++i) way->update(0.3);
   EXPECT_EQ(done, 1);
-  way->start({make<FlxBasePoint>(3, 3), make<FlxBasePoint>(3, 3)}, 10, path::FlxPathType::LOOP_FORWARD);
+  way->start({make<FlxBasePoint>(3, 3), nullptr, make<FlxBasePoint>(3, 3)}, 10, path::FlxPathType::LOOP_FORWARD);
   way->update(1);  // ends, although there is no way to go
 }
 

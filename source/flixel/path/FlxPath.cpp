@@ -26,6 +26,7 @@ Ref<FlxPath> FlxPath::setProperties(double newSpeed, int mode, bool autoRotate) 
 }
 
 Ref<FlxPath> FlxPath::restart() {
+  while (nodes.remove(nullptr)) {}  // what a script took for a point and isn't one
   nodeIndex = step_ < 0 ? nodes.length() - 1 : 0;
   finished = false;
   active = nodes.length() > 0;
