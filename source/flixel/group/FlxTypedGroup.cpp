@@ -15,6 +15,12 @@ FlxBasic* at(ArrayObject* members, int index) {
   return object && object->getClass()->extends(classOf<FlxBasic>()) ? static_cast<FlxBasic*>(object) : nullptr;
 }
 
+// Thousands of sprites don't fit into the cache: one that comes soon is on its way while others work.
+void fetch(const Object* object) {
+  for (size_t line = 0; line < sizeof(FlxSprite); line += 64)
+    __builtin_prefetch(reinterpret_cast<const char*>(object) + line);
+}
+
 }  // namespace
 
 FlxTypedGroup* groupOf(FlxBasic* object) {
@@ -45,6 +51,7 @@ template <class Visit>
 void FlxTypedGroup::visit(Visit visit) {
   Ref<ArrayObject> list = members.object();
   for (int i = 0; list && i < list->length(); ++i) {
+    if (const Object* soon = list->at(i + 6).object()) fetch(soon);
     Ref<FlxBasic> member = at(list.get(), i);
     if (!member) continue;
     int length = list->length();

@@ -62,7 +62,13 @@ int DrawList::styleFor(const Paint& paint) {
 
 void DrawList::drawQuad(const Paint& paint, const geom::Matrix& matrix, double x, double y, double width,
                         double height, const geom::ColorTransform* colors) {
-  pieces_.push_back({small(matrix), small(x, y, width, height), small(colors), styleFor(paint), -1});
+  const int style = styleFor(paint);
+  Piece& piece = pieces_.emplace_back();  // filled in place: a copy would wait for each of its parts
+  piece.matrix = small(matrix);
+  piece.source = small(x, y, width, height);
+  piece.colors = small(colors);
+  piece.style = style;
+  piece.mesh = -1;
 }
 
 void DrawList::fillRect(const geom::Matrix& matrix, double x, double y, double width, double height,
