@@ -55,6 +55,11 @@ Ref<AudioBuffer> AudioBuffer::fromVorbisFile(const Ref<vorbis::VorbisFile>& file
   return buffer;
 }
 
+Ref<AudioBuffer> AudioBuffer::decoded() {
+  Ref<AudioBuffer> whole = data || !__srcVorbisFile ? nullptr : fromBytes(__srcVorbisFile->source());
+  return whole ? whole : Ref(this);
+}
+
 void AudioBuffer::dispose() {
   openal::AL::deleteBuffer(std::exchange(__srcBuffer, {}));
   data = nullptr;

@@ -25,6 +25,8 @@ class AudioBuffer : public Object {
   static Ref<AudioBuffer> fromFile(const String& path);
   // For long pieces: decoded while it plays, by one source at a time.
   static Ref<AudioBuffer> fromVorbisFile(const Ref<vorbis::VorbisFile>& file);
+  // With all samples at hand: this one, or for a stream a new one.
+  HIDDEN Ref<AudioBuffer> decoded();
   void dispose();
 
  protected:

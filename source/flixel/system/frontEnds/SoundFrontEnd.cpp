@@ -39,9 +39,10 @@ static void start(const Ref<FlxSound>& sound, double volume, const Ref<FlxSoundG
 void SoundFrontEnd::playMusic(const Value& embeddedMusic, double volume, bool looped,
                               const Ref<FlxSoundGroup>& group) {
   Ref<FlxSound> next = make<FlxSound>();
-  // Read from the file while it plays: music is long, and screens that start it should not wait.
-  Value source = embeddedMusic.isString() ? Value(openfl::utils::Assets::getMusic(embeddedMusic.toString()))
-                                          : embeddedMusic;
+  // Read from the file while it plays, where it can be: music is long, and screens that start it should not wait.
+  Value source = embeddedMusic;
+  if (source.isString() && source.toString().toLowerCase().view().ends_with(".ogg"))
+    source = Value(openfl::utils::Assets::getMusic(source.toString()));
   next->loadEmbedded(source, looped);
   start(next, volume, group ? group : defaultMusicGroup);
   music = next;

@@ -10,23 +10,24 @@
 namespace jivo::backend::utils {
 
 void AudioAnalyzer::construct(const Ref<flixel::sound::FlxSound>& sound) {
-  buffer = sound->_sound->__buffer;
+  buffer = sound->_sound->__buffer->decoded();
   __peakByte = std::ldexp(1, buffer->bitsPerSample - 1) - 1;
   __timeMulti = static_cast<double>(buffer->sampleRate) * buffer->bitsPerSample;
 }
 
 double AudioAnalyzer::analyze(double startPos, double endPos) {
-  if (!buffer->data || __peakByte <= 0) return 0;  // a streamed sound has no samples at hand
+  if (!buffer->data || __peakByte <= 0) return 0;
   constexpr int kStep = 4;
-  std::string_view samples = buffer->data->view();
-  double steps = __timeMulti / buffer->bitsPerSample / 1000 / kStep;  // a millisecond
-  int64_t frameSize = 2 * std::max(buffer->channels, 1);
-  int64_t end = static_cast<int64_t>(samples.size()) / frameSize;
-  int64_t frame = static_cast<int64_t>(std::floor(std::clamp(steps * startPos, -1.0, 1e15))) * kStep;
-  int64_t last = std::min(end, static_cast<int64_t>(std::floor(std::clamp(steps * endPos, -1.0, 1e15))) * kStep);
+  const size_t stride = kStep * 2 * static_cast<size_t>(std::max(buffer->channels, 1));
+  const double probes = std::ceil((buffer->data->length - 1.0) / stride);
+  auto probeAt = [&](double milliseconds) {
+    double probe = std::floor(__timeMulti * milliseconds / (1000 * kStep) / buffer->bitsPerSample);
+    return static_cast<size_t>(std::fmin(std::fmax(probe, 0), probes));  // of no number 0
+  };
+  const uint8_t* samples = buffer->data->data();
   int peak = 0;
-  for (frame = std::max<int64_t>(frame, 0); frame < last; frame += kStep) {
-    auto* at = reinterpret_cast<const uint8_t*>(samples.data()) + frame * frameSize;
+  for (size_t probe = probeAt(startPos), end = probeAt(endPos); probe < end; ++probe) {
+    const uint8_t* at = samples + probe * stride;
     int sample = at[0] | at[1] << 8;
     peak = std::max(peak, sample > 32768 ? sample - 65536 : sample);
   }

@@ -122,7 +122,7 @@ Ref<FlxText> CoolUtil::autoSetFormat(const Ref<FlxText>& text, const Array<Recor
   int end = 0;
   for (const Record& part : parts) {
     int start = end;
-    end += part.get<String>("text"_s).length();
+    end += part.get<String>("text"_s, ""_s).length();
     Record format = part.get<Record>("format"_s);
     if (format && !format.fields().isEmpty()) text->addFormat(formatOf(text, format), start, end);
   }

@@ -33,6 +33,7 @@ class VorbisFile : public Object {
   // Signed 16 bit little endian. Returns how many bytes came; 0 or less at the end or on an error.
   int read(const Ref<Bytes>& buffer, int position, int length = 4096);
   void clear();  // closes it
+  HIDDEN const Ref<Bytes>& source() const { return source_; }
 
  protected:
   ~VorbisFile() override;
