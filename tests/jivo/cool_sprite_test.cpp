@@ -133,7 +133,8 @@ TEST_F(CoolGame, TextsTakeTheirFormatsFromData) {
   Ref<JivoText> text = make<JivoText>(0, 0, 0, "Hello big!", 20);
   EXPECT_EQ(text->size, 20);
   EXPECT_EQ(text->borderStyle.value, flixel::text::FlxTextBorderStyle::OUTLINE);
-  CoolUtil::autoSetFormat(text, {{{"text", "Hello "}, {"format", Record::make()}},
+  CoolUtil::autoSetFormat(text, {{{"format", Record::make()}},
+                                 {{"text", "Hello "}, {"format", Record::make()}},
                                  {{"text", "big"},
                                   {"format", Record{{"size", "48"},
                                                     {"italic", "TRUE"},

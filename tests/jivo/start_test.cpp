@@ -111,12 +111,12 @@ TEST(Start, DamagedFilesCountAsMissing) {
   }
 }
 
-TEST(Start, ScriptsMeetControlsAndLibrariesAsTheyKnowThem) {
-  for (const char* script : {"controls", "libraries"}) {
+TEST(Start, ScriptsMeetWhatTheyKnow) {
+  for (const char* script : {"controls", "data", "libraries"}) {
     Game game;
     std::ifstream file(std::string("tests/jivo/scripts/") + script + ".hx");
     game.write("mods/A/data/global.hx", std::string(std::istreambuf_iterator<char>(file), {}));
-    game.run("-nocolor -mod A");
+    game.run("-nocolor -mod A", 30);
     EXPECT_TRUE(game.says("all checked")) << game.output;
     EXPECT_FALSE(game.says("BAD")) << game.output;
   }
