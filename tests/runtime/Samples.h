@@ -17,6 +17,8 @@ class Shape : public EnumValue {
 struct Sizes : Abstract {
   static constexpr int SMALL = 1;
   static constexpr int LARGE = 10;
+  static inline Map<String, int> byName{{"small", SMALL}};
+  static int named(const String& name) { return byName.get(name); }
   static int twice(int size, int extra = 0) { return size * 2 + extra; }
 };
 

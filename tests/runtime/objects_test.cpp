@@ -162,6 +162,9 @@ TEST(Companions, AreCopiesThatScriptsMayChange) {
   Reflect::setProperty(sizes, "LARGE", 3.7);
   EXPECT_EQ(Reflect::getProperty(sizes, "LARGE"), Value(3));
   EXPECT_EQ(Sizes::LARGE, 10);
+  // But what functions look things up in is theirs, too.
+  Reflect::setField(sizes, "byName", Map<String, int>{{"tiny", 3}});
+  EXPECT_EQ(Sizes::named("tiny"), 3);
   EXPECT_EQ(Reflect::callMethod(sizes, "twice", Array<Value>{nullptr, nullptr}), Value(0));
 }
 

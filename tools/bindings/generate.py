@@ -236,7 +236,7 @@ class Generator:
                     continue
                 constant = member.type.is_const_qualified()
                 flags = "MemberRow::kStatic"
-                if constant or self.kind(cls.cursor) == "abstract":
+                if constant:
                     flags += " | MemberRow::kConstant"
                 get = f"BindStatic<{target}>"
                 write = "nullptr" if constant else f"&{get}::set"
