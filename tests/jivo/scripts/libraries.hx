@@ -17,6 +17,7 @@ FileSystem.createDirectory("lib/songs/mysong/song");
 File.saveContent("lib/data/a.txt", "lib a");
 File.saveContent("lib/data/one.hsc", "");
 File.saveContent("lib/data/one.hx", "");
+FileSystem.createDirectory("lib/data/one");
 File.saveContent("lib/songs/mysong/song/Inst-Alt-erect.ogg", "");
 
 var library = new ModsFolderLibrary("lib", "Lib", "MyMod");
@@ -25,7 +26,7 @@ library.prefix = "assets/";
 same("exists", [for (id in ["assets/data", "assets/DATA/A.TXT", "data/a.txt", "assets/b"]) library.exists(id)], "[true,true,false,false]");
 same("a folder holds nothing to read", [library.getText("assets/data"), library.getImage("assets/data")], "[null,null]");
 same("copy of one mod", [for (name in ["MyMod.txt", "mymod.txt", "MyMod"]) library.exists("assets/data/a/LIB_" + name)], "[true,false,false]");
-same("content", [library.getFiles("assets/data"), library.getFolders("assets/data/"), library.getFiles("assets/none")], "[[a.txt,one.hsc,one.hx],[library],[]]");
+same("content", [library.getFiles("assets/data"), library.getFolders("assets/data/"), library.getFiles("assets/none")], "[[a.txt,one.hsc,one.hx],[library,one],[]]");
 library.getText("assets/data/a.txt");
 same("cache", [library.__isCacheValid(["Lib:assets/data/a.txt" => 1], "assets/data/a.txt"), library.__isCacheValid(["assets/data/a.txt" => 1], "assets/data/a.txt")], "[true,false]");
 
@@ -33,7 +34,7 @@ var tree = Paths.assetsTree;
 tree.addLibrary(ModsFolder.prepareModLibrary("lib", library));
 same("mounted", [Assets.getText("assets/data/a.txt"), Assets.getText("data/a.txt"), Assets.getPath("assets/data/a.txt")], "[lib a,lib a,lib/data/a.txt]");
 same("of the game alone", [tree.existsSpecific("assets/data/a.txt", null, AssetSource.SOURCE), tree.getSpecificAsset("data/a.txt", "TEXT", AssetSource.SOURCE)], "[false,null]");
-same("script", [Paths.script("data/one"), Paths.script("data/none")], "[assets/data/one.hx,assets/data/none]");
+same("script", [for (key in ["one", "one.hsc", "none"]) Paths.script("data/" + key)], "[assets/data/one.hx,assets/data/one.hsc,assets/data/none]");
 same("track", [Paths.inst("MySong", "Erect", "-Alt"), Paths.inst("MySong", "Hard")], "[assets/songs/mysong/song/Inst-Alt-erect.ogg,assets/songs/mysong/song/Inst.ogg]");
 same("folder", Paths.getFolderContent("songs/mysong/song", true), "[songs/mysong/song/Inst-Alt-erect.ogg]");
 

@@ -101,8 +101,11 @@ String Paths::voices(const String& song, const String& difficulty, const String&
 
 String Paths::script(const String& key, const String& library, bool isAssetsPath) {
   String path = isAssetsPath ? key : getPath(key, library);
-  if (Assets::exists(path)) return path;
-  for (const String& extension : scripting::Script::scriptExtensions) {
+  const Array<String>& extensions = scripting::Script::scriptExtensions;
+  // Without one of them it would be the folder of a script's own files.
+  String given = String(AssetPathParts(path.view()).extension).toLowerCase();
+  if (extensions.contains(given) && Assets::exists(path)) return path;
+  for (const String& extension : extensions) {
     String candidate = path + "."_s + extension;
     if (Assets::exists(candidate)) return candidate;
   }
