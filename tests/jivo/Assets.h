@@ -11,6 +11,7 @@
 #include "jivo/backend/system/modules/JivoCache.h"
 #include "lime/graphics/Image.h"
 #include "openfl/utils/Assets.h"
+#include "runtime/Files.h"
 
 namespace jivo {
 
@@ -33,6 +34,7 @@ class AssetsTest : public flixel::GameTest {
   void write(const std::string& path, std::string_view bytes) const {
     std::filesystem::create_directories((folder / path).parent_path());
     std::ofstream(folder / path, std::ios::binary) << bytes;
+    files::changed();
   }
   // A sheet with so many frames side by side, named "move0000" and on.
   void sheet(const std::string& name, int frames, int side = 10) const {
