@@ -28,8 +28,9 @@ uint32_t hashOf(const char* data, size_t size) {
   }
   uint64_t rest = 0;
   std::memcpy(&rest, data, size);
+  // A product's bits say nothing of the factors' higher ones: "name1" and "name2" differ only there.
   hash = (hash ^ rest) * 0x9E3779B97F4A7C15u;
-  return static_cast<uint32_t>(hash >> 32);
+  return static_cast<uint32_t>(((hash ^ hash >> 32) * 0x9E3779B97F4A7C15u) >> 32);
 }
 
 bool isAscii(const char* data, size_t size) {

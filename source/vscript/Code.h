@@ -80,6 +80,10 @@ struct FieldSite {
   const Member* fallback = nullptr;   // the static of that name, which stands in for a field that is null
   ptrdiff_t behaviour = 0;  // from the object to its IVScriptCustomBehaviour
   uint64_t keys = 0;        // of its variables
+
+  bool knows(Object* object) const {
+    return type == (kind == Statics ? object : object->getClass()) && kind != Unknown && kind != Super;
+  }
 };
 
 // One function, or the top level of a script.

@@ -59,7 +59,7 @@ Value Interp::read(const Value& o, FieldSite& site) {
     if (site.safe) return {};
     error(ErrorDef::EInvalidAccess(site.name));
   }
-  if (!isPlain()) {
+  if (!readsPlainly()) {
     if (Function hook = hookOf(getRedirects, o)) return hook(o, site.name);
     if (IVScriptCustomBehaviour* behaviour = behaviourOf(o)) return behaviour->hget(site.name);
     Class* type = Reflect::classOf(o);
@@ -76,9 +76,7 @@ Value Interp::read(const Value& o, FieldSite& site) {
     site.keys = 0;  // the position is no longer one among script variables
     return site.position < 0 ? Value() : table.entry(site.position).value;
   }
-  if (site.type != (site.kind == FieldSite::Statics ? object : object->getClass()) ||
-      site.kind == FieldSite::Super)
-    learn(o, site);
+  if (!site.knows(object)) learn(o, site);
   if (site.kind == FieldSite::Scripted) {
     IVScriptCustomBehaviour* behaviour = behaviourAt(object, site);
     ScriptScope* scope = behaviour->scriptScope();
@@ -103,7 +101,7 @@ Value Interp::write(const Value& o, FieldSite& site, const Value& value) {
     error(ErrorDef::EInvalidAccess(site.name));
   }
   Object* object = o.object();
-  if (!object || !isPlain()) {
+  if (!object || !writesPlainly()) {
     if (Function hook = hookOf(setRedirects, o)) return hook(o, site.name, value);
     if (IVScriptCustomBehaviour* behaviour = behaviourOf(o)) return behaviour->hset(site.name, value);
     (isBypassAccessor ? Reflect::setField : Reflect::setProperty)(o, site.name, value);
@@ -116,7 +114,7 @@ Value Interp::write(const Value& o, FieldSite& site, const Value& value) {
     site.keys = 0;
     return value;
   }
-  if (site.type != (site.kind == FieldSite::Statics ? object : object->getClass())) learn(o, site);
+  if (!site.knows(object)) learn(o, site);
   if (site.kind == FieldSite::Scripted) {
     IVScriptCustomBehaviour* behaviour = behaviourAt(object, site);
     ScriptScope* scope = behaviour->scriptScope();
@@ -151,19 +149,14 @@ Value Interp::method(Value& o, FieldSite& site, const MemberRow*& row) {
   }
   if (o.isString()) {
     const Member* member = Reflect::member(o, site.name);
-    if (isPlain() && member && member->isMethod()) {
+    if (readsPlainly() && member && member->isMethod()) {
       row = member->row;
       return {};
     }
   }
-  Value function;
-  if (o.isObject() && isPlain()) {
-    Object* object = o.rawObject();
-    if (object->kind() != Kind::Record &&
-        site.type != (site.kind == FieldSite::Statics ? object : object->getClass()))
-      learn(o, site);
-    bool direct = site.kind == FieldSite::Instance || site.kind == FieldSite::Statics;
-    if (direct && object->kind() != Kind::Record && site.method) {
+  if (o.isObject() && o.rawObject()->kind() != Kind::Record && readsPlainly()) {
+    if (!site.knows(o.rawObject())) learn(o, site);
+    if (site.method) {
       row = site.method;
       return {};
     }

@@ -82,15 +82,16 @@ class Interp : public ScriptScope {
   // What a script has put in the place of an operator; null when it is as it was.
   HIDDEN Function ownOperator(const String& op);
   HIDDEN Value evaluate(const Ref<Expr>& expr, bool builtIn);
-  // Whether fields can be read and written without looking left or right.
-  HIDDEN bool isPlain() const { return !isBypassAccessor && isEmpty(getRedirects) && isEmpty(setRedirects); }
+  // Whether fields can be read, or written, without looking left or right.
+  HIDDEN bool readsPlainly() const { return !isBypassAccessor && isEmpty(getRedirects); }
+  HIDDEN bool writesPlainly() const { return !isBypassAccessor && isEmpty(setRedirects); }
   // An error at what runs, or at the other node when nothing does.
   HIDDEN Ref<Error> positioned(const Ref<ErrorDef>& kind, const Ref<Expr>& otherwise = {});
 
  private:
   uint64_t keys() const;
   void locate(GlobalSite& site);
-  static bool isEmpty(const Variables& map) { return !map.object() || !map.object().get()->length(); }
+  static bool isEmpty(const Variables& map) { return !map.object() || !map.object().get()->table().keys(); }
   static void learn(const Value& o, FieldSite& site);
 
   Variables binops_;  // null until somebody wants to see it: then operators ask it

@@ -533,7 +533,7 @@ FieldGet: {
   auto& site = SITE(FieldSite);
   const Value& o = B;
   SAVE;
-  if (o.isObject() && interp->isPlain()) {
+  if (o.isObject() && interp->readsPlainly()) {
     Object* object = o.rawObject();
     if (object->kind() == Kind::Record) {
       if (const Value* found = static_cast<RecordObject*>(object)->table().at(site.position, site.name.rep())) {
@@ -553,10 +553,19 @@ FieldGet: {
   A = interp->read(o, site);
   NEXT(2);
 }
-FieldSet:
+FieldSet: {
+  auto& site = SITE(FieldSite);
+  const Value &o = A, &value = B;
   SAVE;
-  C = interp->write(A, SITE(FieldSite), B);
+  if (o.isObject() && site.kind == FieldSite::Instance && site.type == o.rawObject()->getClass() && site.member &&
+      interp->writesPlainly()) {
+    site.member->set(o, value);
+    C = value;
+  } else {
+    C = interp->write(o, site, value);
+  }
   NEXT(2);
+}
 FieldInit:
   static_cast<RecordObject*>(A.rawObject())->table().set(Value(SITE(FieldSite).name), B);
   NEXT(2);
@@ -724,8 +733,7 @@ Invoke: {
   Value& o = arguments[count];
   SAVE;
   const MemberRow* row = nullptr;
-  if (o.isObject() && site.kind == FieldSite::Instance && site.method &&
-      site.type == o.rawObject()->getClass() && interp->isPlain()) {
+  if (o.isObject() && site.method && site.knows(o.rawObject()) && interp->readsPlainly()) {
     row = site.method;
   } else {
     if (o.isNull() && site.safe) {

@@ -22,6 +22,14 @@ Ref<FunctionArgument> parameterOf(const Ref<Expr>& e) {
   return make<FunctionArgument>(name.get<String>(0), typed ? def.get<Ref<CType>>(1) : nullptr);
 }
 
+// Kinds of nodes never change, so names that come again soon share theirs.
+Ref<ExprDef> identifier(const String& name) {
+  static auto& recent = *new std::array<Ref<ExprDef>, 1024>();
+  Ref<ExprDef>& known = recent[name.hash() % recent.size()];
+  if (!known || (*known)[0].rawString() != name.rep()) known = ExprDef::EIdent(name);
+  return known;
+}
+
 }  // namespace
 
 Ref<Expr> Parser::parseExpr() {
@@ -53,7 +61,7 @@ Ref<Expr> Parser::parseOperand(bool& closed) {
       case TConst: return mk(ExprDef::EConst(tk->get<Ref<Const>>(0)));
       case TId: {
         Ref<Expr> construct = parseStructure(tk->text());
-        return construct ? construct : mk(ExprDef::EIdent(tk->text()));
+        return construct ? construct : mk(identifier(tk->text()));
       }
       case TOp: {
         const Precedence::Operator* op = precedence_->find(tk->text().view());
