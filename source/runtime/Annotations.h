@@ -13,5 +13,6 @@
 
 // Base of the types that are only a set of constants and functions over plain values (colours,
 // keys, blend modes). Scripts read them through the companion class that is named like the type
-// plus "_HSC"; a script that writes one changes the companion, never the engine.
+// plus "_HSC"; a script that writes one changes the companion, never the engine. Where "new" makes
+// something, a static function "construct" returns it.
 struct Abstract {};

@@ -194,7 +194,8 @@ const std::vector<String>& Class::memberNames() { return members().names; }
 std::vector<String> Class::staticNames() { return members().staticNames; }
 
 Value Class::create(const Value* arguments, int count) {
-  if (!row_->allocate) return {};
+  if (!row_->allocate)  // of a type that is something else underneath, a function makes that
+    return row_->constructor ? Member::call(*row_->constructor, {}, arguments, count) : Value();
   Ref<Object> object(row_->allocate());
   object->class_ = this;
   if (row_->constructor) Member::call(*row_->constructor, object, arguments, count);

@@ -44,10 +44,10 @@ Ref<Date> Date::fromString(const String& text) {
   throwValue("Invalid date format: "_s + text);
 }
 
-std::tm Date::local() const {
+std::tm Date::parts(std::tm* (*split)(const std::time_t*, std::tm*)) const {
   auto seconds = static_cast<std::time_t>(std::floor(time_ / 1000));
   std::tm parts{};
-  localtime_r(&seconds, &parts);
+  split(&seconds, &parts);
   return parts;
 }
 

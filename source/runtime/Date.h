@@ -1,5 +1,5 @@
-// A moment, to the millisecond, in the user's time zone. Months count from 0, days of the week from
-// Sunday.
+// A moment, to the millisecond, in the user's time zone or, where the name says so, in universal time.
+// Months count from 0, days of the week from Sunday.
 #pragma once
 
 #include <ctime>
@@ -22,10 +22,21 @@ class Date : public Object {
   int getHours() const { return local().tm_hour; }
   int getMinutes() const { return local().tm_min; }
   int getSeconds() const { return local().tm_sec; }
+  int getUTCFullYear() const { return universal().tm_year + 1900; }
+  int getUTCMonth() const { return universal().tm_mon; }
+  int getUTCDate() const { return universal().tm_mday; }
+  int getUTCDay() const { return universal().tm_wday; }
+  int getUTCHours() const { return universal().tm_hour; }
+  int getUTCMinutes() const { return universal().tm_min; }
+  int getUTCSeconds() const { return universal().tm_sec; }
+  // Minutes from the user's time to universal time.
+  int getTimezoneOffset() const { return static_cast<int>(-local().tm_gmtoff / 60); }
   String toString() override;
 
-  HIDDEN std::tm local() const;
+  HIDDEN std::tm local() const { return parts(localtime_r); }
 
  private:
+  std::tm universal() const { return parts(gmtime_r); }
+  std::tm parts(std::tm* (*split)(const std::time_t*, std::tm*)) const;
   double time_ = 0;
 };

@@ -36,7 +36,31 @@ class MapWalk final : public Iterator {
   int next_ = -1;
 };
 
+String textOf(const Table& table, char open, const char* between, char close) {
+  static thread_local int depth = 0;
+  if (depth > 20) return "..."_s;  // it may hold itself
+  struct Deeper {
+    Deeper() { ++depth; }
+    ~Deeper() { --depth; }
+  } deeper;
+  std::string text(1, open);
+  for (int i = table.next(-1); i >= 0; i = table.next(i)) {
+    if (text.size() > 1) text += ", ";
+    Table::Entry entry = table.entry(i);
+    text += entry.key.toString().view();
+    text += between;
+    text += entry.value.toString().view();
+  }
+  return String(text + close);
+}
+
 }  // namespace
+
+static MapObject::Keys kindOf(const Value& key) {
+  using Keys = MapObject::Keys;
+  if (key.isObject()) return objectAs<EnumValue>(key.object()) ? Keys::Enum : Keys::Object;
+  return key.isNumber() && key.toFloat() == key.toInt() ? Keys::Int : Keys::String;
+}
 
 Value MapObject::normal(const Value& key) const {
   switch (keys_) {
@@ -52,6 +76,7 @@ Value MapObject::get(const Value& key) const {
 }
 
 void MapObject::set(const Value& key, const Value& value) {
+  if (keys_ == Keys::Open && !key.isNull()) keys_ = kindOf(key);
   Value usable = normal(key);
   if (usable.isNull()) throwError("Null Object Reference");
   table_.set(usable, value);
@@ -71,19 +96,7 @@ Ref<MapObject> MapObject::copy() const {
 }
 
 String MapObject::toString() {
-  static thread_local int depth = 0;
-  if (depth > 20) return "..."_s;
-  ++depth;
-  std::string text = "[";
-  for (int i = table_.next(-1); i >= 0; i = table_.next(i)) {
-    if (text.size() > 1) text += ", ";
-    Table::Entry entry = table_.entry(i);
-    text += entry.key.toString().view();
-    text += " => ";
-    text += entry.value.toString().view();
-  }
-  --depth;
-  return String(std::string_view(text + "]"));
+  return textOf(table_, '[', " => ", ']');
 }
 
 void MapObject::trace(Tracer& tracer) {
@@ -124,19 +137,7 @@ Record Record::copy() const {
 String RecordObject::toString() {
   if (const Value* text = table_.get("toString"_s))
     if (Function function = text->to<Function>()) return function().toString();
-  static thread_local int depth = 0;
-  if (depth > 20) return "..."_s;
-  ++depth;
-  std::string text = "{";
-  for (int i = table_.next(-1); i >= 0; i = table_.next(i)) {
-    if (text.size() > 1) text += ", ";
-    Table::Entry entry = table_.entry(i);
-    text += entry.key.toString().view();
-    text += ": ";
-    text += entry.value.toString().view();
-  }
-  --depth;
-  return String(std::string_view(text + "}"));
+  return textOf(table_, '{', ": ", '}');
 }
 
 void RecordObject::trace(Tracer& tracer) {

@@ -1,5 +1,6 @@
 // Maps, shared by reference. MapObject is the storage and the class that scripts know as Map; it
-// has one of four kinds of keys. Map<K, T> is the typed view for C++. Keys keep their order.
+// has one of four kinds of keys, which the first key settles when nobody says. Map<K, T> is the typed
+// view for C++. Keys keep their order.
 #pragma once
 
 #include "runtime/Array.h"
@@ -9,11 +10,11 @@
 
 class SCRIPT_NAME("Map") MapObject : public Object {
  public:
-  enum class Keys : uint8_t { String, Int, Enum, Object };
+  enum class Keys : uint8_t { String, Int, Enum, Object, Open };
   MapObject() : Object(Kind::Map) {}
 
-  void construct(Keys keys = Keys::String) { keys_ = keys; }
-  HIDDEN Keys keyKind() const { return keys_; }
+  void construct(Keys keys = Keys::Open) { keys_ = keys; }
+  HIDDEN Keys keyKind() const { return keys_ == Keys::Open ? Keys::String : keys_; }
 
   Value get(const Value& key) const;  // null when absent
   void set(const Value& key, const Value& value);
@@ -38,7 +39,7 @@ class SCRIPT_NAME("Map") MapObject : public Object {
     return table_.find(ready ? key : normal(key));
   }
   Table table_;
-  Keys keys_ = Keys::String;
+  Keys keys_ = Keys::Open;
 };
 template <>
 struct KindOf<MapObject> {

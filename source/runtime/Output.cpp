@@ -19,23 +19,13 @@ void Output::writeFullBytes(const Ref<Bytes>& buffer, int position, int length) 
 
 void Output::writeString(const String& text) { write(Bytes::ofString(text)); }
 
-void Output::writeUInt16(int number) {
-  Ref<Bytes> bytes = Bytes::alloc(2);
-  bytes->setUInt16(0, number);
-  write(bytes);
+template <class Number>
+static void writeNumber(Output& to, int size, void (Bytes::*set)(int, Number), Number number) {
+  Ref<Bytes> bytes = Bytes::alloc(size);
+  (bytes.get()->*set)(0, number);
+  to.write(bytes);
 }
-void Output::writeInt32(int number) {
-  Ref<Bytes> bytes = Bytes::alloc(4);
-  bytes->setInt32(0, number);
-  write(bytes);
-}
-void Output::writeFloat(double number) {
-  Ref<Bytes> bytes = Bytes::alloc(4);
-  bytes->setFloat(0, number);
-  write(bytes);
-}
-void Output::writeDouble(double number) {
-  Ref<Bytes> bytes = Bytes::alloc(8);
-  bytes->setDouble(0, number);
-  write(bytes);
-}
+void Output::writeUInt16(int number) { writeNumber(*this, 2, &Bytes::setUInt16, number); }
+void Output::writeInt32(int number) { writeNumber(*this, 4, &Bytes::setInt32, number); }
+void Output::writeFloat(double number) { writeNumber(*this, 4, &Bytes::setFloat, number); }
+void Output::writeDouble(double number) { writeNumber(*this, 8, &Bytes::setDouble, number); }

@@ -33,23 +33,16 @@ bool Reflect::hasField(const Value& object, const String& name) {
   return found && found->row;
 }
 
-Value Reflect::field(const Value& object, const String& name) {
+static Value read(const Value& object, const String& name, Value (Member::*get)(const Value&) const) {
   if (RecordObject* record = recordOf(object)) {
     const Value* value = record->table().get(name);
     return value ? *value : Value();
   }
-  const Member* found = member(object, name);
-  return found ? found->read(object) : enumField(object, name);
+  const Member* found = Reflect::member(object, name);
+  return found ? (found->*get)(object) : enumField(object, name);
 }
-
-Value Reflect::getProperty(const Value& object, const String& name) {
-  if (RecordObject* record = recordOf(object)) {
-    const Value* value = record->table().get(name);
-    return value ? *value : Value();
-  }
-  const Member* found = member(object, name);
-  return found ? found->get(object) : enumField(object, name);
-}
+Value Reflect::field(const Value& object, const String& name) { return read(object, name, &Member::read); }
+Value Reflect::getProperty(const Value& object, const String& name) { return read(object, name, &Member::get); }
 
 static void write(const Value& object, const String& name, const Value& value, bool accessors) {
   if (object.isNull()) throwNullReference();

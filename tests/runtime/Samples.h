@@ -15,6 +15,7 @@ class Shape : public EnumValue {
 };
 
 struct Sizes : Abstract {
+  static Array<int> construct(int first, int second = 7) { return {first, second}; }
   static constexpr int SMALL = 1;
   static constexpr int LARGE = 10;
   static inline Map<String, int> byName{{"small", SMALL}};

@@ -38,6 +38,8 @@ TEST_F(DateTest, TellsTheTimeOfTheUsersZone) {
   Ref<Date> date = make<Date>(2024, 1, 29, 13, 5, 9);
   EXPECT_EQ(date->getTime(), 1709208309000);
   EXPECT_EQ(date->getDay(), 4);
+  EXPECT_EQ(date->getUTCHours(), 12);
+  EXPECT_EQ(date->getTimezoneOffset(), -60);
   EXPECT_EQ(DateTools::format(date, "%m-%d_%H-%M"), "02-29_13-05");
   EXPECT_EQ(DateTools::format(date, ""), "");
   EXPECT_EQ(DateTools::delta(date, DateTools::days(1))->toString(), "2024-03-01 13:05:09");

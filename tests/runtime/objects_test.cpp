@@ -104,6 +104,17 @@ TEST(Maps, KeepOrderThroughRemovals) {
   }
 }
 
+TEST(Maps, TakeTheKindOfTheirFirstKey) {
+  for (const Value& key : {Value("5"), Value(5), Value(make<Animal>("Tom")), Value(Shape::Circle(1))}) {
+    auto map = make<MapObject>();
+    EXPECT_FALSE(map->exists(key) || map->remove(key));
+    map->set(key, 1);
+    EXPECT_EQ(map->keys()->next(), key);
+    EXPECT_EQ(map->get(key), Value(1));
+    EXPECT_FALSE(map->exists(make<Animal>("Tom"))) << "another one, though it reads the same";
+  }
+}
+
 TEST(Members, AreReachedByName) {
   Class* type = Class::byName("samples.Dog");
   ASSERT_TRUE(type);
@@ -166,6 +177,8 @@ TEST(Companions, AreCopiesThatScriptsMayChange) {
   Reflect::setField(sizes, "byName", Map<String, int>{{"tiny", 3}});
   EXPECT_EQ(Sizes::named("tiny"), 3);
   EXPECT_EQ(Reflect::callMethod(sizes, "twice", Array<Value>{nullptr, nullptr}), Value(0));
+  Value three = 3;
+  EXPECT_EQ(classOf<Sizes>()->create(&three, 1).toString(), "[3,7]") << "new makes what the type stands for";
 }
 
 TEST(Lives, EndWhenNobodyHoldsThem) {

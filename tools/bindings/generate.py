@@ -296,6 +296,14 @@ class Generator:
                     return self.constructor(base)
         return None
 
+    def emit_constructor(self, cls, out, suffix):
+        construct = self.constructor(cls.cursor)
+        row = construct and self.method_row(cls, construct, out, f"{suffix}_new", "new")
+        if not row:
+            return "nullptr"
+        out.append(f"const MemberRow construct_{suffix} = {row};")
+        return f"&construct_{suffix}"
+
     def references(self, type):
         """Whether a field of this type can hold references."""
         type = type.get_canonical()
@@ -336,14 +344,12 @@ class Generator:
         rows = self.rows(cls, out, suffix)
         name = cls.name + ("_HSC" if kind == "abstract" else "")
         allocate = constructor = trace = "nullptr"
-        if kind in ("object", "enum") and cls.name not in ("String", "Object"):
+        if kind == "abstract":
+            constructor = self.emit_constructor(cls, out, suffix)
+        elif kind in ("object", "enum") and cls.name not in ("String", "Object"):
             if not cls.cursor.is_abstract_record():
                 allocate = f"[]() -> Object* {{ return new {cls.cpp}(); }}"
-                construct = self.constructor(cls.cursor)
-                row = construct and self.method_row(cls, construct, out, f"{suffix}_new", "new")
-                if row:
-                    out.append(f"const MemberRow construct_{suffix} = {row};")
-                    constructor = f"&construct_{suffix}"
+                constructor = self.emit_constructor(cls, out, suffix)
             body = self.trace(cls)
             if body:
                 trace = (f"[](Object* object, Tracer& t) {{ auto& o = static_cast<{cls.cpp}&>(*object); "
@@ -439,13 +445,7 @@ class Generator:
         opening, closing = (f"namespace {space} {{", "}") if space else ("", "")
         out.append(f"}}  // namespace\n{opening}\nclass {name}_HSX final : public {cls.cpp}{interface} {{\n public:\n"
                    f"  Ref<vscript::ScriptScope> __interp;\n" + "\n".join(code) + f"\n}};\n{closing}\nnamespace {{")
-        constructor = "nullptr"
-        construct = self.constructor(cls.cursor)
-        if construct:
-            row = self.method_row(cls, construct, out, f"{suffix}_new", "new")
-            if row:
-                out.append(f"const MemberRow construct_{suffix} = {row};")
-                constructor = f"&construct_{suffix}"
+        constructor = self.emit_constructor(cls, out, suffix)
         trace = f"[](Object* o, Tracer& t) {{ t(static_cast<{extension}*>(o)->__interp); }}"
         bases = [cls.cursor]
         if not answers:

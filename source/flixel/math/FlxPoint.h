@@ -13,6 +13,7 @@ struct FlxPoint : Abstract {
   static inline const Ref<FlxBasePoint> _point2 = make<FlxBasePoint>();
   static inline const Ref<FlxBasePoint> _point3 = make<FlxBasePoint>();
 
+  static Ref<FlxBasePoint> construct(double x = 0, double y = 0) { return make<FlxBasePoint>(x, y); }
   static Ref<FlxBasePoint> get(double x = 0, double y = 0);
   static Ref<FlxBasePoint> weak(double x = 0, double y = 0);
   static int pooled();  // how many are free

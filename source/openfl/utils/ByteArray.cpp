@@ -19,10 +19,13 @@ Ref<ByteArrayData> ByteArray::fromFile(const String& path) {
   return fromBytes(lime::utils::Bytes::fromFile(path));
 }
 
-void ByteArrayData::clear() {
-  resize(0);
-  position = 0;
+int ByteArrayData::set_length(int value) {
+  resize(value);
+  position = std::min(position, value);
+  return value;
 }
+
+void ByteArrayData::clear() { set_length(0); }
 
 const uint8_t* ByteArrayData::take(int bytes) {
   if (bytes < 0 || position < 0 || bytes > get_bytesAvailable()) throwError("End of file");

@@ -12,7 +12,9 @@ class ByteArrayData : public Bytes {
   int position = 0;
   int endian = Endian::BIG_ENDIAN_;
   PROPERTY_READER(int, bytesAvailable);
+  PROPERTY_ACCESSORS(int, length);  // what a longer one gains are zeros
 
+  int set_length(int value);
   int get_bytesAvailable() const { return std::max(0, get_length() - position); }
   void clear();
 
@@ -51,6 +53,7 @@ class ByteArrayData : public Bytes {
 };
 
 struct ByteArray : Abstract {
+  static Ref<ByteArrayData> construct(int length = 0) { return make<ByteArrayData>(length); }
   // Null stays null.
   static Ref<ByteArrayData> fromBytes(const Ref<Bytes>& bytes);
   static Ref<ByteArrayData> fromFile(const String& path);
