@@ -31,12 +31,12 @@ Opened open(const String& path) {
   return entry->second;
 }
 
-// From Debian's packages fonts-dejavu-core (most alphabets in one plain look) and fonts-droid-fallback
+// From Debian's packages fonts-dejavu-core (most alphabets in one plain look) and fonts-wqy-zenhei
 // (Chinese, Japanese and Korean).
 constexpr const char* kPlain = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
 constexpr const char* kBold = "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf";
 constexpr const char* kMonospaced = "/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf";
-constexpr const char* kEastAsian = "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf";
+constexpr const char* kEastAsian = "/usr/share/fonts/truetype/wqy/wqy-zenhei.ttc";
 
 Opened systemFont(const char* path) {
   const auto known = fonts().files.find(path);
