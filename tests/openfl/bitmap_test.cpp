@@ -11,6 +11,7 @@
 #include "openfl/geom/ColorTransform.h"
 #include "openfl/geom/Matrix.h"
 #include "openfl/geom/Rectangle.h"
+#include "openfl/utils/ByteArray.h"
 
 namespace openfl::display {
 namespace {
@@ -102,6 +103,33 @@ TEST(BitmapDataTest, FindsAndReplacesColors) {
 class PictureTest : public ScreenTest {};
 
 // Half transparent squares in every mode, turned and tinted, once in memory and once on the card.
+TEST(BitmapDataTest, HandsPixelsOverAndMeetsOthers) {
+  auto bitmap = make<BitmapData>(4, 3, true, 0), other = make<BitmapData>(2, 2, true, 0);
+  bitmap->setPixel32(2, 1, 0x80102030);
+  other->setPixel32(1, 1, 0xFF204060);
+  const auto part = make<geom::Rectangle>(2.0, 1.0, 9.0, 1.0);  // cut at the edge
+  const Ref<utils::ByteArrayData> bytes = bitmap->getPixels(part);
+  EXPECT_EQ(bytes->toHex(), "8010203000000000");
+  other->setPixels(other->rect, utils::ByteArray::fromBytes(Bytes::ofHex("000000000000000000000000ff204060")));
+  EXPECT_EQ(colorAt(other, 1, 1), 0xFF204060);
+  EXPECT_ANY_THROW(other->setPixels(other->rect, bytes)) << "too few";
+
+  const auto origin = make<geom::Point>(), aside = make<geom::Point>(1.0, 0.0);
+  const auto hits = [&](const Value& with, int threshold = 1) {
+    return bitmap->hitTest(origin, threshold, with, aside, 1);
+  };
+  other->fillRect(nullptr, 0);
+  other->setPixel32(1, 1, 0xFF204060);
+  EXPECT_TRUE(hits(other));
+  EXPECT_FALSE(hits(other, 0x81));
+  EXPECT_FALSE(bitmap->hitTest(origin, 1, other, origin, 1));
+  EXPECT_TRUE(hits(make<geom::Point>(2.0, 1.0)));
+  EXPECT_FALSE(hits(make<geom::Rectangle>(0.0, 0.0, 2.0, 3.0)));
+
+  bitmap->merge(other, nullptr, aside, 256, 128, 0, 256);
+  EXPECT_EQ(colorAt(bitmap, 2, 1), 0xFF203030);
+}
+
 TEST_F(PictureTest, MemoryAndCardDrawTheSame) {
   const auto stamp = plain(6, 6, 0x80FF8000);
   stamp->fillRect(make<Rectangle>(0, 0, 3, 6), static_cast<int>(0xFF2080F0));

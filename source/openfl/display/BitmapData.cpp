@@ -6,6 +6,7 @@
 
 #include "lime/graphics/Image.h"
 #include "lime/utils/Log.h"
+#include "openfl/display/Bitmap.h"
 #include "openfl/display/BlendMode.h"
 #include "openfl/display/PixelCanvas.h"
 #include "openfl/display/ScreenCanvas.h"
@@ -16,6 +17,7 @@
 #include "openfl/geom/Matrix.h"
 #include "openfl/geom/Rectangle.h"
 #include "openfl/renderer/Renderer.h"
+#include "openfl/utils/ByteArray.h"
 
 namespace openfl::display {
 
@@ -239,6 +241,21 @@ void BitmapData::setPixel32(int x, int y, int color) {
   changed(x, y, 1, 1);
 }
 
+Ref<utils::ByteArrayData> BitmapData::getPixels(geom::Rectangle* rect) {
+  const Part part(*this, rect);
+  auto bytes = make<utils::ByteArrayData>((part.right - part.left) * (part.bottom - part.top) * 4);
+  for (int y = part.top; y < part.bottom; ++y)
+    for (int x = part.left; x < part.right; ++x) bytes->writeInt(getPixel32(x, y));
+  bytes->position = 0;
+  return bytes;
+}
+
+void BitmapData::setPixels(geom::Rectangle* rect, utils::ByteArrayData* bytes) {
+  const Part part(*this, rect);
+  for (int y = part.top; y < part.bottom; ++y)
+    for (int x = part.left; x < part.right; ++x) setPixel32(x, y, bytes->readInt());
+}
+
 void BitmapData::fillRect(geom::Rectangle* rect, int color) {
   const Part part(*this, rect);
   uint32_t* const all = pixels();
@@ -373,6 +390,52 @@ int BitmapData::threshold(BitmapData* source, geom::Rectangle* sourceRect, geom:
   }
   changed(copy.x, copy.y, copy.width, copy.height);
   return count;
+}
+
+void BitmapData::merge(BitmapData* source, geom::Rectangle* sourceRect, geom::Point* destPoint, int red,
+                       int green, int blue, int alpha) {
+  const Ref<BitmapData> held = apart(source);
+  const Copy copy(*held, sourceRect, destPoint, *this);
+  const std::pair<int, int> shares[] = {{24, alpha}, {16, red}, {8, green}, {0, blue}};
+  for (int y = 0; y < copy.height; ++y) {
+    for (int x = 0; x < copy.width; ++x) {
+      const int from = held->getPixel32(copy.fromX + x, copy.fromY + y);
+      const int to = getPixel32(copy.x + x, copy.y + y);
+      uint32_t mixed = 0;
+      for (const auto& [shift, given] : shares) {
+        const int share = std::clamp(given, 0, 256);
+        const int part = (from >> shift & 255) * share + (to >> shift & 255) * (256 - share);
+        mixed |= static_cast<uint32_t>(part >> 8) << shift;
+      }
+      setPixel32(copy.x + x, copy.y + y, static_cast<int>(mixed));
+    }
+  }
+}
+
+bool BitmapData::hitTest(geom::Point* firstPoint, int firstAlphaThreshold, const Value& secondObject,
+                         geom::Point* secondBitmapDataPoint, int secondAlphaThreshold) {
+  const auto solid = [](BitmapData& picture, int x, int y, int threshold) {
+    return static_cast<int>(static_cast<uint32_t>(picture.getPixel32(x, y)) >> 24) >= threshold;
+  };
+  auto other = secondObject.to<Ref<BitmapData>>();
+  if (const auto shown = secondObject.to<Ref<Bitmap>>()) other = shown->bitmapData;
+  auto area = secondObject.to<Ref<geom::Rectangle>>();
+  if (const auto point = secondObject.to<Ref<geom::Point>>())
+    area = make<geom::Rectangle>(point->x, point->y, 1, 1);
+  if (other) {
+    geom::Point* const at = secondBitmapDataPoint;
+    area = make<geom::Rectangle>(at ? at->x : 0, at ? at->y : 0, other->width, other->height);
+  }
+  if (!area) return false;
+  const int left = whole(area->x - firstPoint->x), top = whole(area->y - firstPoint->y);
+  const int right = std::min(left + whole(area->width), width);
+  const int bottom = std::min(top + whole(area->height), height);
+  for (int y = std::max(top, 0); y < bottom; ++y)
+    for (int x = std::max(left, 0); x < right; ++x)
+      if (solid(*this, x, y, firstAlphaThreshold) &&
+          (!other || solid(*other, x - left, y - top, secondAlphaThreshold)))
+        return true;
+  return false;
 }
 
 Ref<geom::Rectangle> BitmapData::getColorBoundsRect(int mask, int color, bool findColor) {

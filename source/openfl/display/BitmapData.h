@@ -33,6 +33,9 @@ class Rectangle;
 namespace openfl::renderer {
 class Texture;
 }
+namespace openfl::utils {
+class ByteArrayData;
+}
 
 namespace openfl::display {
 
@@ -63,6 +66,9 @@ class BitmapData : public Object, public IBitmapDrawable {
   int getPixel32(int x, int y);  // 0 outside
   void setPixel(int x, int y, int color);
   void setPixel32(int x, int y, int color);
+  // Four bytes a pixel, row after row: alpha, red, green, blue.
+  Ref<utils::ByteArrayData> getPixels(geom::Rectangle* rect);
+  void setPixels(geom::Rectangle* rect, utils::ByteArrayData* byteArray);
   void fillRect(geom::Rectangle* rect, int color);
   void floodFill(int x, int y, int color);
   // Replaces the pixels, or with mergeAlpha lays the copy over them.
@@ -83,6 +89,13 @@ class BitmapData : public Object, public IBitmapDrawable {
   int threshold(BitmapData* sourceBitmapData, geom::Rectangle* sourceRect, geom::Point* destPoint,
                 const String& operation, int threshold, int color = 0, int mask = -1,
                 bool copySource = false);
+  // Mixes another picture in: for each channel so many 256ths of it.
+  void merge(BitmapData* sourceBitmapData, geom::Rectangle* sourceRect, geom::Point* destPoint,
+             int redMultiplier, int greenMultiplier, int blueMultiplier, int alphaMultiplier);
+  // Whether a point, a rectangle or another picture meets a pixel here whose alpha reaches the threshold.
+  // Places are those of the top left corners; of another picture only such pixels count as well.
+  bool hitTest(geom::Point* firstPoint, int firstAlphaThreshold, const Value& secondObject,
+               geom::Point* secondBitmapDataPoint = nullptr, int secondAlphaThreshold = 1);
   // What surrounds all pixels for which "(pixel & mask) == color" holds, or doesn't.
   Ref<geom::Rectangle> getColorBoundsRect(int mask, int color, bool findColor = true);
   Ref<BitmapData> clone();

@@ -204,6 +204,27 @@ void Graphics::drawEllipse(double x, double y, double width, double height) {
   addShape(std::move(path));
 }
 
+void Graphics::drawPath(const Array<int>& commands, const Array<double>& data, Null<int>) {
+  using Command = GraphicsPathCommand;
+  int at = 0;
+  const auto next = [&] { return at < data.length() ? data[at++] : 0.0; };
+  for (const int command : commands) {
+    if (command == Command::WIDE_MOVE_TO || command == Command::WIDE_LINE_TO) at += 2;
+    double c[6] = {};  // the last pair is where the step ends
+    const int count = command == Command::CUBIC_CURVE_TO ? 6 : command == Command::CURVE_TO ? 4 : 2;
+    if (command != Command::NO_OP) std::generate_n(c, count, next);
+    switch (command) {
+      case Command::MOVE_TO:
+      case Command::WIDE_MOVE_TO: moveTo(c[0], c[1]); break;
+      case Command::LINE_TO:
+      case Command::WIDE_LINE_TO: lineTo(c[0], c[1]); break;
+      case Command::CURVE_TO: curveTo(c[0], c[1], c[2], c[3]); break;
+      case Command::CUBIC_CURVE_TO: cubicCurveTo(c[0], c[1], c[2], c[3], c[4], c[5]); break;
+      default: break;
+    }
+  }
+}
+
 void Graphics::drawTriangles(const Array<double>& vertices, const Array<int>& indices,
                              const Array<double>& uvtData, Null<int> culling) {
   addPath();

@@ -40,6 +40,8 @@ class Graphics : public Object {
                             double topRightRadius, double bottomLeftRadius, double bottomRightRadius);
   void drawCircle(double x, double y, double radius);
   void drawEllipse(double x, double y, double width, double height);
+  // Several steps at once: GraphicsPathCommand, each with its coordinates in data.
+  void drawPath(const Array<int>& commands, const Array<double>& data, Null<int> winding = {});
   // Pairs of coordinates, three indices a triangle (else the points as they come), and for bitmap fills
   // two or three numbers a point, 0..1 over the picture.
   void drawTriangles(const Array<double>& vertices, const Array<int>& indices = nullptr,
