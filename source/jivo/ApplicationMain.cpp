@@ -81,13 +81,11 @@ int ApplicationMain::create(const Record& config) {
 
 void ApplicationMain::start(const Ref<openfl::display::Stage>& stage) {
   using openfl::events::Event;
-  try {
+  openfl::events::UncaughtErrorEvents::guard([&] {
     Ref<backend::system::Main> root = make<backend::system::Main>();
     openfl::Lib::current->addChild(root);
     stage->dispatchEvent(make<Event>(Event::RESIZE));
-  } catch (...) {
-    openfl::events::UncaughtErrorEvents::report(currentErrorValue());
-  }
+  });
 }
 
 }  // namespace jivo

@@ -5,6 +5,7 @@
 #include "openfl/display/LoaderInfo.h"
 #include "openfl/display/Preloader.h"
 #include "openfl/display/Stage.h"
+#include "openfl/events/FocusEvent.h"
 #include "openfl/events/KeyboardEvent.h"
 #include "openfl/events/MouseEvent.h"
 #include "openfl/events/UncaughtErrorEvent.h"
@@ -177,6 +178,25 @@ TEST_F(StageTest, TheMouseFindsWhatIsOnTop) {
   EXPECT_EQ(log, "out2 outside2 ");
 }
 
+TEST_F(StageTest, MasksAndHitAreasMayGoRoundInRings) {
+  Ref<Sprite> one = box(0, 0, 10, 10), two = box(0, 0, 10, 10), around = make<Sprite>();
+  stage->addChild(around);
+  around->addChild(one);
+  around->addChild(two);
+  one->hitArea = two;
+  two->hitArea = one;
+  EXPECT_FALSE(one->hitTestPoint(5, 5, true));
+  one->hitArea = two->hitArea = nullptr;
+  for (const Ref<Sprite>& mask : {one, two, around}) {
+    one->mask = mask;
+    two->mask = one;
+    stage->mouseMove(5, stage->get_mouseY() + 0.5);
+  }
+  EXPECT_FALSE(one->hitTestPoint(5, 5, true));
+  one->mask = nullptr;
+  EXPECT_TRUE(two->hitTestPoint(5, 5, true));
+}
+
 TEST_F(StageTest, KeysGoToTheFocus) {
   Ref<Sprite> sprite = make<Sprite>();
   stage->addChild(sprite);
@@ -190,6 +210,34 @@ TEST_F(StageTest, KeysGoToTheFocus) {
   EXPECT_EQ(code, 65) << "bubbles from the focus";
   stage->removeChild(sprite);
   EXPECT_FALSE(stage->focus);
+}
+
+TEST_F(StageTest, TabGoesFromOneToTheNext) {
+  using lime::ui::KeyCode;
+  using lime::ui::KeyModifier;
+  Ref<Sprite> objects[4], group = make<Sprite>();
+  stage->addChild(group);
+  for (int i = 0; i < 4; ++i) {
+    objects[i] = make<Sprite>();
+    objects[i]->tabEnabled = i != 1;
+    (i < 2 ? Ref<DisplayObjectContainer>(group) : Ref<DisplayObjectContainer>(stage))->addChild(objects[i]);
+  }
+  const auto press = [&](int modifiers = 0) {
+    stage->key(KeyCode::TAB, modifiers, true);
+    return std::find(objects, objects + 4, stage->focus.get()) - objects;
+  };
+  EXPECT_EQ(press(), 4) << "a game's own key while nobody has the focus";
+  stage->focus = objects[0];
+  for (const int next : {2, 3, 0}) EXPECT_EQ(press(), next);
+  EXPECT_EQ(press(KeyModifier::LEFT_SHIFT), 3);
+  objects[3]->visible = false;
+  EXPECT_EQ(press(), 0);
+  objects[2]->tabIndex = 5;
+  objects[0]->tabIndex = 6;
+  EXPECT_EQ(press(KeyModifier::LEFT_SHIFT), 2);
+  stage->addEventListener(events::FocusEvent::KEY_FOCUS_CHANGE,
+                          Function([](Ref<Event> event) { event->preventDefault(); }));
+  EXPECT_EQ(press(), 2);
 }
 
 TEST_F(StageTest, FramesReachEverybodyWhateverHappens) {

@@ -154,10 +154,28 @@ TEST(TextField, IsTypedIn) {
   stage->removeChild(text);
 }
 
+TEST(TextField, ADoubleClickMarksTheWordUnderIt) {
+  Ref<display::Stage> stage = make<display::Stage>();
+  Ref<TextField> text = field("hello big world");
+  stage->addChild(text);
+  for (const auto& [character, word] :
+       {std::pair{0, "hello"}, {4, "hello"}, {6, "big"}, {10, "world"}, {14, "world"}}) {
+    const Ref<geom::Rectangle> at = text->getCharBoundaries(character);
+    stage->mouseMove(at->x + 1, at->y + 1);
+    for (int i = 0; i < 4; ++i) stage->mouseButton(0, i % 2 == 0);
+    const String marked = text->get_text().substring(text->selectionBeginIndex, text->selectionEndIndex);
+    EXPECT_EQ(marked, word) << character;
+    stage->mouseMove(500, 500);
+    stage->mouseButton(0, true);  // elsewhere: the next click is a first one again
+    stage->mouseButton(0, false);
+  }
+}
+
 TEST(Font, StandsInForWhatIsMissing) {
   EXPECT_FALSE(Font::fromFile("no/such.ttf"));
   EXPECT_TRUE(Font::find("no/such.ttf"));
   EXPECT_TRUE(Font::having(U'\u65E5')) << "Japanese";
+  EXPECT_TRUE(Font::having(U'\uD55C')) << "Korean";
 }
 
 TEST(Font, TheFilesOfAFamilyStandSideBySide) {

@@ -25,15 +25,7 @@
 namespace lime::app {
 namespace {
 
-// Where the framework calls the game: an error there ends that call, never the program.
-template <class Call>
-void guarded(Call call) {
-  try {
-    call();
-  } catch (...) {
-    utils::Log::error(currentErrorText(), "lime.app.Application");
-  }
-}
+constexpr const char* kName = "lime.app.Application";
 
 // Whoever starts the program has the last word about its window: --window-width=800 --window-fullscreen
 Record withArguments(const Record& given) {
@@ -90,9 +82,9 @@ void Application::construct() {
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0)
-    utils::Log::error(String("No video: ") + SDL_GetError(), "lime.app.Application");
+    utils::Log::error(String("No video: ") + SDL_GetError(), kName);
   else if (!std::getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
-    utils::Log::warn("No display: the game runs unseen", "lime.app.Application");
+    utils::Log::warn("No display: the game runs unseen", kName);
   utils::Assets::start();
   ui::Gamepad::start();
   media::AudioManager::init();
@@ -154,7 +146,7 @@ void Application::handleEvents() {
     SDL_PushEvent(&event);
   }
   while (SDL_PollEvent(&event)) {
-    guarded([&] {
+    utils::guarded(kName, [&] {
       if (event.type == SDL_QUIT) {  // from the system that ends the session, or from above
         for (const Ref<ui::Window>& one : windows.copy()) one->close();
       } else if (!ui::Gamepad::handle(event) && !ui::Touch::handle(event)) {
@@ -183,8 +175,8 @@ void Application::frame() {
   int now = system::System::getTimer();
   int passed = now - lastUpdate_;
   lastUpdate_ = now;
-  guarded([&] { onUpdate->dispatch(passed); });
-  for (const Ref<ui::Window>& one : windows) guarded([&] { one->render(); });
+  utils::guarded(kName, [&] { onUpdate->dispatch(passed); });
+  for (const Ref<ui::Window>& one : windows) utils::guarded(kName, [&] { one->render(); });
   Heap::endFrame();
 }
 
@@ -218,7 +210,7 @@ void Application::finish() {
   if (finished_) return;
   finished_ = true;
   running_ = false;
-  guarded([&] { onExit->dispatch(exitCode_); });
+  utils::guarded(kName, [&] { onExit->dispatch(exitCode_); });
   utils::Timer::stopAll();
   dropBackgroundJobs();
   ui::Gamepad::stop();

@@ -44,15 +44,6 @@ Queues& all = *new Queues;
   }
 }
 
-template <class Call>
-void guarded(Call call) {
-  try {
-    call();
-  } catch (...) {
-    utils::Log::error(currentErrorText(), "lime.app.Application");
-  }
-}
-
 }  // namespace
 
 bool isMainThread() noexcept { return gettid() == getpid(); }
@@ -81,8 +72,8 @@ void runMainThreadTasks() {
     tasks.swap(all.tasks);
     done.swap(all.done);
   }
-  for (auto& task : tasks) guarded(task);
-  for (Job& job : done) guarded([&] { job->finish(); });
+  for (auto& task : tasks) utils::guarded("lime.app.Application", task);
+  for (Job& job : done) utils::guarded("lime.app.Application", [&] { job->finish(); });
 }
 
 void dropBackgroundJobs() {

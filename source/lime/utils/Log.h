@@ -23,4 +23,14 @@ class Log : public Object {
   static void verbose(const Value& message, const Value& info = {});
 };
 
+// Where the framework calls the game: an error there ends that call, never the program.
+template <class Call>
+void guarded(const char* speaker, Call&& call) {
+  try {
+    call();
+  } catch (...) {
+    Log::error(currentErrorText(), speaker);
+  }
+}
+
 }  // namespace lime::utils

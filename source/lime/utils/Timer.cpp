@@ -49,12 +49,7 @@ void Timer::runAll() {
     if (!timer->running_) continue;  // stopped by one before it
     timer->due_ = std::max(timer->due_ + timer->interval_, now);
     Function run = timer->run;
-    if (!run) continue;
-    try {
-      run();
-    } catch (...) {
-      Log::error(currentErrorText(), "lime.utils.Timer");
-    }
+    if (run) guarded("lime.utils.Timer", [&] { run(); });
   }
 }
 

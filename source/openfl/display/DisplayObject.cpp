@@ -127,7 +127,7 @@ bool DisplayObject::shows(const Placement& at, double px, double py) {
     double lx, ly;
     if (!at.local(px, py, lx, ly) || !scrollRect->contains(lx, ly)) return false;
   }
-  return !mask || mask->coversIn(placeOfParent(*mask.value), px, py);
+  return !mask || mask->onlyOnce([&] { return mask->coversIn(placeOfParent(*mask.value), px, py); });
 }
 
 // --- Place -------------------------------------------------------------------------------------------
@@ -304,15 +304,6 @@ void DisplayObject::__enterFrame(int) {}
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
-template <class Work>
-static void safely(Work work) {
-  try {
-    work();
-  } catch (...) {
-    events::UncaughtErrorEvents::report(currentErrorValue());
-  }
-}
-
 void DisplayObject::render(Canvas&, const Placement&) {}
 
 bool DisplayObject::needsGpu() { return shader || mask || (filters && !filters.isEmpty()); }
@@ -324,14 +315,14 @@ void DisplayObject::draw(Canvas& canvas, const Placement& parent) {
   if (clip) canvas.pushClip(at, clip->x, clip->y, clip->width, clip->height);
   const bool asOne = mask || cacheAsBitmap || (blendMode && *blendMode == BlendMode::LAYER) ||
                      (filters && !filters.isEmpty());
-  safely([&] {
+  events::UncaughtErrorEvents::guard([&] {
     if (!asOne || !canvas.drawAsOne(*this, at)) render(canvas, at);
   });
   if (clip) canvas.popClip();
 }
 
 void DisplayObject::renderSafely(Canvas& canvas, const Placement& at) {
-  safely([&] { render(canvas, at); });
+  events::UncaughtErrorEvents::guard([&] { render(canvas, at); });
 }
 
 }  // namespace openfl::display

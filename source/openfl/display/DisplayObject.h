@@ -114,6 +114,14 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   HIDDEN bool coversIn(const Placement& parent, double px, double py);
   // Whether clipping and mask let anything of it be seen there.
   HIDDEN bool shows(const Placement& at, double px, double py);
+  // For masks and hit areas, which may need each other or themselves: false instead of going round in rings.
+  template <class Work>
+  bool onlyOnce(Work work) {
+    if (std::exchange(busy_, true)) return false;
+    const bool result = work();
+    busy_ = false;
+    return result;
+  }
 
   HIDDEN DisplayObjectContainer* parentObject() const { return parent_; }
   HIDDEN void setMatrix(const geom::Matrix& matrix);
@@ -137,6 +145,7 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   double skew_ = 0;  // how far the y axis is from being square to the x axis, for matrices that ask for it
   int maskedObjects_ = 0;
   bool hearsBroadcasts_ = false;
+  bool busy_ = false;  // see onlyOnce
 };
 
 }  // namespace openfl::display

@@ -127,11 +127,7 @@ void DisplayObjectContainer::__enterFrame(int deltaTime) {
   // By index: a child may add or remove others.
   for (size_t i = 0; i < children_.size(); ++i) {
     const Ref<DisplayObject> child = children_[i];
-    try {
-      child->__enterFrame(deltaTime);
-    } catch (...) {
-      events::UncaughtErrorEvents::report(currentErrorValue());
-    }
+    events::UncaughtErrorEvents::guard([&] { child->__enterFrame(deltaTime); });
   }
 }
 

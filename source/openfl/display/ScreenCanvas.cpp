@@ -194,7 +194,7 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
     Borrowed shape(renderer_, width, height);
     if (!shape) return false;
     renderer_.pushTarget(*shape);
-    mask->renderSafely(*this, there);
+    mask->onlyOnce([&] { return mask->renderSafely(*this, there), true; });
     renderer_.popTarget();
     renderer_.pushTarget(*picture);
     renderer_.drawQuad({.texture = &*shape, .blend = renderer::BlendMode::alpha}, {}, all);

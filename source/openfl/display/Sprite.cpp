@@ -43,7 +43,8 @@ bool Sprite::covers(const Placement& at, double px, double py) {
 
 bool Sprite::coversItself(const Placement& at, double px, double py) {
   // The hit area stands in for what is drawn, wherever it is on the stage itself.
-  if (hitArea && hitArea.get() != this) return hitArea->covers(hitArea->placeOnStage(), px, py);
+  if (hitArea && hitArea.get() != this)
+    return hitArea->onlyOnce([&] { return hitArea->covers(hitArea->placeOnStage(), px, py); });
   return graphics_ && graphics_->covers(at, px, py);
 }
 

@@ -1,7 +1,9 @@
 #include "openfl/display/Stage.h"
 
+#include <algorithm>
 #include <climits>
 #include <cmath>
+#include <functional>
 
 #include "lime/app/Application.h"
 #include "lime/system/System.h"
@@ -297,7 +299,44 @@ void Stage::key(int windowKey, int modifiers, bool down) {
       ui::Keyboard::locationOf(windowKey), control, (modifiers & KeyModifier::ALT) != 0, shift, control,
       (modifiers & KeyModifier::META) != 0);
   const Ref<InteractiveObject> to = focus ? focus.value : Ref<InteractiveObject>(this);
-  if (to->dispatchEvent(event) && down) to->keyInput(*event);
+  if (!to->dispatchEvent(event) || !down) return;
+  if (code == ui::Keyboard::TAB && focus)
+    focusNext(shift);
+  else
+    to->keyInput(*event);
+}
+
+namespace {
+
+void addTabStops(const DisplayObjectContainer& container, std::vector<Ref<InteractiveObject>>& stops) {
+  for (const Ref<DisplayObject>& child : container.children()) {
+    auto* const one = dynamic_cast<InteractiveObject*>(child.get());
+    if (!one || !one->visible) continue;
+    if (one->tabEnabled || one->takesText()) stops.emplace_back(one);
+    auto* const inner = dynamic_cast<DisplayObjectContainer*>(one);
+    if (inner && inner->tabChildren) addTabStops(*inner, stops);
+  }
+}
+
+}  // namespace
+
+// In the order of the tree or, where some have a tab index, among those by that.
+void Stage::focusNext(bool back) {
+  std::vector<Ref<InteractiveObject>> stops;
+  addTabStops(*this, stops);
+  const auto isNumbered = [](const Ref<InteractiveObject>& one) { return one->tabIndex >= 0; };
+  if (std::any_of(stops.begin(), stops.end(), isNumbered)) {
+    std::erase_if(stops, std::not_fn(isNumbered));
+    std::stable_sort(stops.begin(), stops.end(),
+                     [](const auto& one, const auto& other) { return one->tabIndex < other->tabIndex; });
+  }
+  if (stops.empty()) return;
+  if (back) std::reverse(stops.begin(), stops.end());
+  const auto now = std::find(stops.begin(), stops.end(), focus.value);
+  const Ref<InteractiveObject> next = now == stops.end() || now + 1 == stops.end() ? stops.front() : now[1];
+  if (Ref(focus.value)->dispatchEvent(
+          make<FocusEvent>(FocusEvent::KEY_FOCUS_CHANGE, true, true, next, back, ui::Keyboard::TAB)))
+    set_focus(next);
 }
 
 void Stage::textInput(const String& text) {

@@ -109,6 +109,7 @@ class Stage : public DisplayObjectContainer {
   void click(int button, InteractiveObject* on);
   void drag();
   void listenToText(bool listen);
+  void focusNext(bool back);
 
   std::shared_ptr<renderer::Renderer> renderer_;
   std::shared_ptr<ScreenCanvas> canvas_;

@@ -53,11 +53,7 @@ void EventDispatcher::callListeners(Event* event, bool capture) {
         std::find(listeners_->begin(), listeners_->end(), listener) == listeners_->end()) {
       continue;
     }
-    try {
-      listener.function(Ref<Event>(event));
-    } catch (...) {
-      UncaughtErrorEvents::report(currentErrorValue());
-    }
+    UncaughtErrorEvents::guard([&] { listener.function(Ref<Event>(event)); });
     if (event->stoppedAtOnce()) break;
   }
 }

@@ -11,6 +11,14 @@ class UncaughtErrorEvents : public EventDispatcher {
   HIDDEN static const Ref<UncaughtErrorEvents>& ofProgram();
   // To the handlers, or to the log when there are none.
   HIDDEN static void report(const Value& error);
+  template <class Work>
+  static void guard(Work&& work) {
+    try {
+      work();
+    } catch (...) {
+      report(currentErrorValue());
+    }
+  }
 };
 
 }  // namespace openfl::events

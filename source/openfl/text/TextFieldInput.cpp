@@ -97,7 +97,7 @@ void TextField::mouseInput(double x, double y, int clicks) {
     else
       lime::system::System::openURL(url);
   } else if (clicks == 2) {
-    anchor_ = wordEdge(index, -1);
+    anchor_ = wordEdge(clampIndex(index + 1), -1);  // the word that begins here, not the one before
     moveCaret(wordEdge(anchor_, 1), true);
   } else {
     setSelection(0, size());
