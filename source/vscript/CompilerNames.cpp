@@ -1,6 +1,7 @@
 // Names and their scopes, and the writing of instructions.
 #include <algorithm>
 
+#include "runtime/StringTools.h"
 #include "vscript/Compiler.h"
 #include "vscript/Machine.h"
 #include "vscript/Nodes.h"
@@ -238,12 +239,8 @@ void Compiler::load(int to, const Value& value) {
 }
 
 GlobalSite* Compiler::global(const String& name) {
-  // Trimmed, as every name is when it is looked up.
-  std::string_view text = name.view();
-  while (!text.empty() && static_cast<unsigned char>(text.front()) <= ' ') text.remove_prefix(1);
-  while (!text.empty() && static_cast<unsigned char>(text.back()) <= ' ') text.remove_suffix(1);
   GlobalSite& site = level_->code->globals.emplace_back();
-  site.name = text.size() == name.view().size() ? name.interned() : String::intern(text);
+  site.name = StringTools::trim(name).interned();  // as every name is when it is looked up
   return &site;
 }
 

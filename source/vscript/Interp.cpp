@@ -4,6 +4,7 @@
 #include <bit>
 
 #include "runtime/Reflect.h"
+#include "runtime/StringTools.h"
 #include "runtime/Trace.h"
 #include "vscript/Compiler.h"
 #include "vscript/CustomClassHandler.h"
@@ -45,14 +46,6 @@ class BuiltInOperator final : public FunctionObject {
 };
 
 Table& tableOf(const Variables& map) { return map.object()->table(); }
-
-String trimmed(const String& name) {
-  std::string_view text = name.view();
-  auto blank = [](char c) { return c == ' ' || (c >= 9 && c <= 13); };
-  while (!text.empty() && blank(text.front())) text.remove_prefix(1);
-  while (!text.empty() && blank(text.back())) text.remove_suffix(1);
-  return text.size() == name.view().size() ? name : String(text);
-}
 
 }  // namespace
 
@@ -214,7 +207,7 @@ Value Interp::lookUp(GlobalSite& site, bool mustExist) {
 Value Interp::resolve(const String& id, bool mustExist) {
   if (id.isNull()) return {};
   GlobalSite site;
-  site.name = trimmed(id).interned();
+  site.name = StringTools::trim(id).interned();
   if (Value local = locals->get(site.name)) return Reflect::field(local, "r"_s);
   return lookUp(site, mustExist);
 }
@@ -281,7 +274,7 @@ void Interp::declareClass(const ExprDef& e) {
 
 Value Interp::cnew(const String& cl, const Array<Value>& args) {
   GlobalSite site;
-  site.name = trimmed(cl).interned();
+  site.name = StringTools::trim(cl).interned();
   Array<Value> arguments = args ? args : Array<Value>::make();
   return create(site, arguments.object()->data(), arguments.length());
 }
@@ -309,7 +302,7 @@ static Value constructorsOf(Enum* type) {
 void Interp::import(const ExprDef& e) {
   if (!importEnabled) return;
   auto parts = Array<String>::make();
-  for (const String& part : e.get<String>(0).split("."_s)) parts.push(trimmed(part));
+  for (const String& part : e.get<String>(0).split("."_s)) parts.push(StringTools::trim(part));
   auto written = parts.copy();
   String alias = e.get<String>(1), target = alias ? alias : parts.last();
   if (variables.exists(target)) return;

@@ -123,16 +123,15 @@ inline bool Machine::enter(Value&& function, Interp* interp, Code* code, Value* 
     overflow();
   if (count < code->required) tooFew(interp, code, count);
   Frame* frame = frame_ + 1;
-  // It may stand where a parameter belongs.
-  frame->function = std::move(function);
-  if (count != code->arity) fit(code, base, count);
   frame->at = code->words.data();
   frame->base = base;
   frame->code = code;
   frame->interp = interp;
   frame->result = static_cast<uint16_t>(result);
   frame->entry = entry;
+  frame->function = std::move(function);  // which may have stood where a parameter belongs
   frame_ = frame;
+  if (count != code->arity) fit(code, base, count);
   return true;
 }
 
