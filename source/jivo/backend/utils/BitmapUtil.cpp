@@ -1,6 +1,6 @@
 #include "jivo/backend/utils/BitmapUtil.h"
 
-#include <unordered_map>
+#include <bit>
 #include <vector>
 
 #include "openfl/display/BitmapData.h"
@@ -9,28 +9,45 @@ namespace jivo::backend::utils {
 
 namespace {
 
-// Of colours with equal totals the one that comes first in the picture wins.
-template <class Weight>
-int mostPresent(const Ref<openfl::display::BitmapData>& bitmap, Weight weight) {
+// The colours of a picture, in the order in which they come. Paintings have hundreds of thousands.
+class Colours {
+ public:
   struct Colour {
     uint32_t argb;
     double total;
   };
-  std::vector<Colour> colours;
-  std::unordered_map<uint32_t, size_t> places;
-  const uint32_t* pixels = bitmap->pixels();  // null reads as nothing but 0
-  size_t count = static_cast<size_t>(bitmap->width) * bitmap->height, place = 0;
-  for (size_t i = 0; i < count; ++i) {
-    uint32_t pixel = pixels ? pixels[i] : 0, argb = pixel | 0xFF000000;
-    if (colours.empty() || colours[place].argb != argb) {
-      auto [found, isNew] = places.try_emplace(argb, colours.size());
-      if (isNew) colours.push_back({argb, 0});
-      place = found->second;
+  explicit Colours(size_t pixels) : slots_(std::bit_ceil(2 * pixels + 2)) {}
+
+  double& total(uint32_t argb) {
+    const size_t mask = slots_.size() - 1;
+    for (size_t at = argb * 0x9E3779B97F4A7C15u >> 32 & mask;; at = (at + 1) & mask) {
+      uint32_t& slot = slots_[at];
+      if (slot == 0) {
+        all_.push_back({argb, 0});
+        slot = static_cast<uint32_t>(all_.size());
+      }
+      if (Colour& colour = all_[slot - 1]; colour.argb == argb) return colour.total;
     }
-    colours[place].total += weight(pixel);
   }
-  Colour best{0, -1};
-  for (const Colour& colour : colours)
+  auto begin() const { return all_.begin(); }
+  auto end() const { return all_.end(); }
+
+ private:
+  std::vector<Colour> all_;
+  std::vector<uint32_t> slots_;  // places in all_ from 1 on, by a hash of the colour; 0 is free
+};
+
+template <class Weight>
+int mostPresent(const Ref<openfl::display::BitmapData>& bitmap, Weight weight) {
+  const uint32_t* pixels = bitmap->pixels();  // null reads as nothing but 0
+  const size_t count = static_cast<size_t>(bitmap->width) * bitmap->height;
+  Colours colours(count);
+  for (size_t i = 0; i < count; ++i) {
+    uint32_t pixel = pixels ? pixels[i] : 0;
+    colours.total(pixel | 0xFF000000) += weight(pixel);
+  }
+  Colours::Colour best{0, -1};
+  for (const Colours::Colour& colour : colours)
     if (colour.total > best.total) best = colour;
   return static_cast<int>(best.argb);
 }
