@@ -112,8 +112,7 @@ class CoolUtil : public Object {
                            int axes = 0x11);  // FlxAxes::XY
   static void switchAnimFrames(const Ref<flixel::animation::FlxAnimation>& a,
                                const Ref<flixel::animation::FlxAnimation>& b);
-  static void copyColorTransform(const Ref<openfl::geom::ColorTransform>& to,
-                                 const Ref<openfl::geom::ColorTransform>& from);
+  static void copyColorTransform(openfl::geom::ColorTransform* to, openfl::geom::ColorTransform* from);
   // Records of a text and its format, which is a record of texts: color, font, size, bold ...
   static Ref<flixel::text::FlxText> autoSetFormat(const Ref<flixel::text::FlxText>& text,
                                                   const Array<Record>& parts);

@@ -74,8 +74,7 @@ void CoolUtil::switchAnimFrames(const Ref<flixel::animation::FlxAnimation>& a,
   if (a && b) std::swap(a->frames, b->frames);
 }
 
-void CoolUtil::copyColorTransform(const Ref<openfl::geom::ColorTransform>& to,
-                                  const Ref<openfl::geom::ColorTransform>& from) {
+void CoolUtil::copyColorTransform(openfl::geom::ColorTransform* to, openfl::geom::ColorTransform* from) {
   to->copyFrom(from);
 }
 
