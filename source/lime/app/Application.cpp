@@ -6,6 +6,7 @@
 #include <chrono>
 #include <csignal>
 #include <cstdlib>
+#include <ctime>
 #include <thread>
 
 #include "lime/_internal/backend/native/NativeAudioSource.h"
@@ -50,14 +51,18 @@ Record withArguments(const Record& given) {
   return attributes;
 }
 
-// Ctrl+C, or a closed terminal, asks the game to close. Who asks again before it could answer ends it at once: a
-// script may never return.
+// Ctrl+C, or a closed terminal, asks the game to close. Who asks again later, before it could answer, ends it at
+// once: a script may never return. Shells and terminals send the same request several times in a moment.
 volatile std::sig_atomic_t askedToClose = 0;
+volatile std::time_t askedAt = 0;
 
 void hearSignals() {
   for (int each : {SIGINT, SIGTERM, SIGHUP}) {
     auto before = std::signal(each, [](int signal) {
-      if (askedToClose) {
+      const std::time_t now = std::time(nullptr);
+      if (!askedToClose) {
+        askedAt = now;
+      } else if (now > askedAt + 1) {
         std::signal(signal, SIG_DFL);
         std::raise(signal);
       }
