@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "openfl/events/UncaughtErrorEvents.h"
+#include "runtime/CallStack.h"
 
 namespace openfl::events {
 
@@ -53,7 +54,13 @@ void EventDispatcher::callListeners(Event* event, bool capture) {
         std::find(listeners_->begin(), listeners_->end(), listener) == listeners_->end()) {
       continue;
     }
-    UncaughtErrorEvents::guard([&] { listener.function(Ref<Event>(event)); });
+    try {
+      listener.function(Ref<Event>(event));
+    } catch (...) {
+      // A script that sent the event sees the error at its call; only what the engine sets off is uncaught.
+      if (callStack::scripts && !callStack::scripts().empty()) throw;
+      UncaughtErrorEvents::report(currentErrorValue());
+    }
     if (event->stoppedAtOnce()) break;
   }
 }
