@@ -41,10 +41,13 @@ void FlxSprite::construct(double x, double y, const Value& simpleGraphic) {
   if (!simpleGraphic.isNull()) loadGraphic(simpleGraphic);
 }
 
-FlxSprite::~FlxSprite() {
+FlxSprite::~FlxSprite() { FlxSprite::farewell(); }
+
+void FlxSprite::farewell() {
   if (animation.value && animation.value->owner == this) animation.value->owner = nullptr;
   // One that nobody destroyed: the next clean-up of the cache sees to its picture.
   if (graphic.value) --graphic.value->useCount.value;
+  graphic.value = nullptr;
 }
 
 void FlxSprite::destroy() {

@@ -148,6 +148,7 @@ class FlxSprite : public FlxObject {
 
  protected:
   ~FlxSprite() override;
+  void farewell() override;
   // Between scaling and placing: turns the frame by the angle.
   virtual void turn(FlxMatrix* matrix);
 

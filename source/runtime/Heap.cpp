@@ -183,6 +183,7 @@ int Heap::collect() {
       object->retain();
       garbage.push_back(object);
     }
+    for (Object* object : garbage) object->farewell();
     tracer.pass_ = Tracer::Pass::Clear;
     for (Object* object : garbage) trace(object, tracer);
     for (Object* object : garbage) object->release();

@@ -49,6 +49,9 @@ class Object {
   // Game objects are dropped in the middle of their own methods (a note deletes itself in its
   // update): one that called this lives until the frame is over, whoever lets go of it.
   void freeAfterFrame() noexcept { flags_ |= kDeferred; }
+  // The collector clears the fields of what it frees, so a destructor no longer finds others that it should
+  // tell. This comes before that; the destructor calls it too, for objects that go by themselves.
+  virtual void farewell() {}
 
  private:
   friend class Heap;

@@ -117,7 +117,7 @@ void Interp::error(const Ref<ErrorDef>& kind) { throwValue(positioned(kind)); }
 // ---- Running
 
 Value Interp::execute(const Ref<Expr>& expr) {
-  return Machine::mine().run(this, [&] { return Compiler::script(expr, hasOperators()); });
+  return Machine::mine().run(this, [&] { return Compiler::script(expr, hasOperators()); }, expr);
 }
 
 Value Interp::exprReturn(const Ref<Expr>& expr) { return evaluate(expr, false); }
@@ -131,7 +131,7 @@ Value Interp::evaluate(const Ref<Expr>& expr, bool builtIn) {
   return machine.run(
       this,
       [&] { return Compiler::within(expr, code, around ? around->at : nullptr, hasOperators(), builtIn); },
-      around);
+      expr, around);
 }
 
 // ---- Operators

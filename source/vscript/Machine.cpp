@@ -214,11 +214,13 @@ void Machine::overflow() const {
   Interp* interp = running();
   Ref<ErrorDef> kind = ErrorDef::ECustom("Stack overflow"_s);
   overflow_ = interp ? interp->positioned(kind) : make<Error>(kind, 0, 0, "vscript"_s, 0);
+  recurring_.clear();
+  for (const Frame* frame = frame_; frame > frames_ && frame_ - frame < 4096; --frame) ++recurring_[frame->code];
   throwValue(overflow_);
 }
 
 // Hands an error to who wants to know of it, or throws it on.
-void Machine::report(Interp* interp, Value error) {
+void Machine::report(Interp* interp, Value error, const Ref<Expr>& place) {
   if (!error.isNull() && error == overflow_) {
     overflow_ = nullptr;
   } else {
@@ -228,10 +230,15 @@ void Machine::report(Interp* interp, Value error) {
     } catch (...) {
       text = "Unknown error"_s;
     }
-    error = interp->positioned(ErrorDef::ECustom(text));
+    error = interp->positioned(ErrorDef::ECustom(text), place);
   }
   if (!interp->errorHandler) throwValue(error);
   interp->errorHandler(error);
+}
+
+bool Machine::recurs(const Frame& frame) const {
+  auto found = recurring_.find(frame.code);
+  return found != recurring_.end() && found->second > 1;
 }
 
 // Finds who goes on: a "catch" in the function that failed, or else its caller. False when that is
@@ -241,6 +248,7 @@ bool Machine::recover(Frame* entry, Value error) {
     Frame& frame = *frame_;
     Code* code = frame.code;
     bool endless = !error.isNull() && error == overflow_;
+    bool within = endless && frame_ > frames_ + 1 && recurs(frame_[-1]);
     int at = static_cast<int>(frame.at - code->words.data());
     if (!endless)
       for (const Code::Region& region : code->regions)
@@ -251,7 +259,7 @@ bool Machine::recover(Frame* entry, Value error) {
         }
     // An endless recursion is one error, not one for each of its calls.
     bool reported = false;
-    if (!endless || frame_ == frames_ + 1) {
+    if (!within) {
       try {
         report(frame.interp, error);
         reported = true;

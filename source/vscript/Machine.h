@@ -8,6 +8,8 @@
 // interpreter's errorHandler there, the call gives null, and the caller goes on.
 #pragma once
 
+#include <unordered_map>
+
 #include "vscript/Code.h"
 
 namespace vscript {
@@ -52,12 +54,12 @@ class Machine {
   Value call(ScriptFunction* function, const Value* arguments, int count);
   // The top level of a script, or code that borrows the registers of the frame around it.
   template <class Compile>
-  Value run(Interp* interp, Compile compile, const Frame* around = nullptr) {
+  Value run(Interp* interp, Compile compile, const Ref<Expr>& place = {}, const Frame* around = nullptr) {
     Ref<Code> code;
     try {
       code = compile();
     } catch (...) {
-      report(interp, currentErrorValue());
+      report(interp, currentErrorValue(), place);
       return {};
     }
     return runCode(interp, code, around);
@@ -91,8 +93,9 @@ class Machine {
   static void fit(Code* code, Value* base, int count);
   void leave() noexcept;
   bool recover(Frame* entry, Value error);
-  void report(Interp* interp, Value error);
+  void report(Interp* interp, Value error, const Ref<Expr>& place = {});
   [[noreturn]] void overflow() const;
+  bool recurs(const Frame& frame) const;
   void takeTurns();
   void startWalk(Interp* interp, Value* state, bool pairs);
   bool walk(Interp* interp, Value* state, Value* item, bool pairs);
@@ -102,7 +105,10 @@ class Machine {
   Frame* frame_;  // the innermost; the first one stands for native code
   char* nativeLimit_;
   int turn_ = kTurn;
-  mutable Value overflow_;  // the error of an endless recursion, which ends everything up to native code
+  // The error of an endless recursion, and the code that recurs. It ends all calls of that, and whoever
+  // made the first one goes on.
+  mutable Value overflow_;
+  mutable std::unordered_map<const Code*, int> recurring_;
 };
 
 }  // namespace vscript

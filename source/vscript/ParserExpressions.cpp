@@ -115,7 +115,9 @@ bool Parser::continues(Ref<Expr>& e) {
       }
       case TDot:
       case TQuestionDot: {
-        String name = getIdent();
+        // Std.is bears the name of an operator.
+        static const Ref<Token> is = Token::TOp("is"_s);
+        String name = maybe(is) ? is->text() : getIdent();
         e = mk(ExprDef::EField(e, name, tk->kind() == TQuestionDot), pmin(e));
         continue;
       }

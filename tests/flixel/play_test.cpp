@@ -87,7 +87,7 @@ TEST(Color, Arithmetic) {
       {"subtract", FlxColor::subtract(FlxColor::BLACK, FlxColor::WHITE), 0xff000000},
       {"divide by 0", FlxColor::divide(FlxColor::WHITE, FlxColor::BLACK), 0xff000000},
       {"red", FlxColor::fromHSB(360, 1, 1), 0xffff0000},
-      {"below 0 goes round", FlxColor::fromHSB(-120, 1, 1), 0xff0000ff},
+      {"none from -60 on", FlxColor::fromHSB(-120, 1, 1), 0},
       {"half way", FlxColor::interpolate(0xff000000, 0xffffffff), 0xff7f7f7f},
       {"lighter", FlxColor(0xff800000).getLightened(1), 0xffffffff},
       {"darker", FlxColor(0x40ff0000).getDarkened(1), 0x40000000},

@@ -177,6 +177,7 @@ TEST(Interp, CallsFunctions) {
       {"var a = [3, 1, 2]; a.sort(function(x, y) return x - y); a", "[1,2,3]"},
       {"var o = {f: function(x) return x * 2}; o.f(4)", "8"},
       {"var f = 'abc'.charAt; f(1)", "b"},
+      {"[Std.is(3, Int), Std.is('3', Int)]", "[true,false]"},
   });
 }
 
@@ -228,7 +229,7 @@ TEST(Interp, CatchesAndReportsErrors) {
       // A function's error is reported where it happens; the call gives null and the rest goes on.
       {"function f() {\n nope;\n trace('never'); }\n try { trace(f()); } catch (e:Dynamic) trace('never');",
        "!t:2: t:2: Unknown variable: nope | null"},
-      {"function f() return f() + f(); f(); trace('goes on');", "!t:1: Stack overflow"},
+      {"function f() return f() + f(); f(); trace('goes on');", "!t:1: Stack overflow | goes on"},
       {"function f(a) a.map(f); var a = []; a.push(a); f(a);", "!t:1: Stack overflow"},
       {"return 5; 6", "5"},
   });
@@ -236,7 +237,7 @@ TEST(Interp, CatchesAndReportsErrors) {
   Runs loud(false);
   EXPECT_EQ(loud.run("function f() {\n throw 'x'; }\n try f() catch (e:Dynamic) trace(e); f();"),
             "t:2: x | thrown t:3: t:2: x");
-  EXPECT_EQ(loud.run("function f() return f() + f(); f()"), "thrown t:1: Stack overflow");
+  EXPECT_EQ(loud.run("function f() return f() + f(); f()"), "thrown t:1: t:1: Stack overflow");
   EXPECT_EQ(loud.run("1 + 1"), "2");
 }
 

@@ -9,10 +9,12 @@ namespace flixel::animation {
 
 using graphics::frames::FlxFrame;
 
-FlxAnimationController::~FlxAnimationController() {
-  // Scripts may hold on to single animations. In a cycle the collector has taken the list away already.
-  if (!_animations) return;
-  for (auto [name, animation] : _animations) animation->FlxBaseAnimation::destroy();
+void FlxAnimationController::farewell() {
+  // Scripts may hold on to single animations.
+  if (_animations)
+    for (auto [name, animation] : _animations)
+      if (animation) animation->FlxBaseAnimation::destroy();
+  _animations = nullptr;
 }
 
 void FlxAnimationController::update(double elapsed) {

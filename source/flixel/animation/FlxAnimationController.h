@@ -95,7 +95,8 @@ class FlxAnimationController : public Object {
   HIDDEN void ended(FlxAnimation* animation);
 
  protected:
-  ~FlxAnimationController() override;
+  ~FlxAnimationController() override { FlxAnimationController::farewell(); }
+  void farewell() override;
 
  private:
   Array<int> existing(const Array<int>& frames);

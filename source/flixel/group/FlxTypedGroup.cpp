@@ -223,6 +223,13 @@ int count(const Array<Ref<FlxBasic>>& members, Test test) {
 
 }  // namespace
 
+Ref<Iterator> FlxTypedGroup::iterator(const Function& filter) {
+  auto found = Array<Ref<FlxBasic>>::make();
+  for (const Ref<FlxBasic>& member : members)
+    if (member && (!filter || filter(member).toBool())) found.push(member);
+  return found.object()->iterator();
+}
+
 Ref<FlxBasic> FlxTypedGroup::getFirst(const Function& function) {
   return first(members, [&](FlxBasic* member) { return function(Ref(member)).toBool(); });
 }

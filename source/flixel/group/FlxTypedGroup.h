@@ -50,6 +50,8 @@ class FlxTypedGroup : public FlxBasic {
   virtual void forEachDead(const Function& function, bool recurse = false);
   virtual void forEachExists(const Function& function, bool recurse = false);
   virtual void forEachOfType(Class* objectClass, const Function& function, bool recurse = false);
+  // For loops over the group: the members of this moment, without empty slots.
+  Ref<Iterator> iterator(const Function& filter = {});
   Ref<FlxBasic> getFirst(const Function& function);
   Ref<FlxBasic> getFirstAvailable(Class* objectClass = nullptr, bool force = false);
   int getFirstNull();

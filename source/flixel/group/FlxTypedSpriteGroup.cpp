@@ -59,6 +59,11 @@ FlxTypedSpriteGroup::~FlxTypedSpriteGroup() {
   if (link_) link_->group = nullptr;
 }
 
+void FlxTypedSpriteGroup::farewell() {
+  if (link_) link_->group = nullptr;
+  FlxSprite::farewell();
+}
+
 void FlxTypedSpriteGroup::destroy() {
   if (link_) link_->group = nullptr;
   if (group) group->destroy();

@@ -57,6 +57,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
   virtual void forEachExists(const Function& function, bool recurse = false) {
     group->forEachExists(function, recurse);
   }
+  Ref<Iterator> iterator(const Function& filter = {}) { return group->iterator(filter); }
   double findMinX();
   double findMaxX();
   double findMinY();
@@ -95,6 +96,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
 
  protected:
   ~FlxTypedSpriteGroup() override;
+  void farewell() override;
 
  private:
   class Link;

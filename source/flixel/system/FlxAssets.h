@@ -17,4 +17,8 @@ class FlxAssets : public Object {
   static String getText(const String& id);
 };
 
+// Types that mods import to annotate their variables.
+struct FlxXmlAsset : Abstract {};
+struct FlxJsonAsset : Abstract {};
+
 }  // namespace flixel::system

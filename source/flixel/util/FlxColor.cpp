@@ -16,11 +16,10 @@ int eachChannel(FlxColor a, FlxColor b, Operation operation) {
                            operation(a.blue(), b.blue()));
 }
 
-// The hue spreads "chroma" over two channels; "match" lies under all three.
+// The hue spreads "chroma" over two channels; "match" lies under all three. Hues don't wrap below zero:
+// from -60 on there is no colour, which mods have come to draw with.
 int fromHue(double hue, double chroma, double match, double alpha) {
-  hue = std::fmod(hue, 360);
-  if (hue < 0) hue += 360;
-  double sector = hue / 60;
+  double sector = std::fmod(hue, 360) / 60;
   double middle = chroma * (1 - std::fabs(std::fmod(sector, 2) - 1)) + match;
   chroma += match;
   switch (static_cast<int>(sector)) {
@@ -29,7 +28,8 @@ int fromHue(double hue, double chroma, double match, double alpha) {
     case 2: return FlxColor::fromRGBFloat(match, chroma, middle, alpha);
     case 3: return FlxColor::fromRGBFloat(match, middle, chroma, alpha);
     case 4: return FlxColor::fromRGBFloat(middle, match, chroma, alpha);
-    default: return FlxColor::fromRGBFloat(chroma, match, middle, alpha);
+    case 5: return FlxColor::fromRGBFloat(chroma, match, middle, alpha);
+    default: return 0;
   }
 }
 

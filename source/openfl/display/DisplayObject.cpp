@@ -32,8 +32,13 @@ Placement placeOfParent(const DisplayObject& object) {
 }  // namespace
 
 DisplayObject::~DisplayObject() {
-  if (mask.value) --mask.value->maskedObjects_;
+  DisplayObject::farewell();
   if (hearsBroadcasts_) std::erase(audience, this);
+}
+
+void DisplayObject::farewell() {
+  if (mask.value) --mask.value->maskedObjects_;
+  mask.value = nullptr;
 }
 
 double DisplayObject::set_alpha(double value) {

@@ -20,8 +20,6 @@ void SoundChannel::construct(const Ref<lime::media::AudioSource>& source,
   source->onComplete->add(Function(this, &SoundChannel::complete));
 }
 
-SoundChannel::~SoundChannel() { release(); }
-
 void SoundChannel::release() {
   if (!std::exchange(__isValid, false)) return;
   --active_;

@@ -35,7 +35,8 @@ class SoundChannel : public events::EventDispatcher {
   HIDDEN static int active() { return active_; }
 
  protected:
-  ~SoundChannel() override;
+  ~SoundChannel() override { release(); }
+  void farewell() override { release(); }
 
  private:
   void complete();

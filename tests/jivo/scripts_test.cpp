@@ -1,0 +1,103 @@
+// Mods that do what mods do, in the real program.
+#include <gtest/gtest.h>
+
+#include "jivo/Game.h"
+
+namespace {
+
+void expectLines(const Game& game, std::initializer_list<const char*> lines) {
+  size_t last = 0;
+  for (const char* line : lines) {
+    size_t at = game.output.find(line, last);
+    EXPECT_NE(at, std::string::npos) << line << "\n" << game.output;
+    if (at != std::string::npos) last = at + 1;
+  }
+}
+
+TEST(Scripts, ComeFromFilesPacksAndTexts) {
+  Game game;
+  game.write("mods/M/data/p.pack", "assets/data/a.hx________PACKSEP________function f(a) return a + 1;");
+  game.write("mods/M/data/one.hx", R"(public var score = 1; function hook(x) trace("one " + x + width);)");
+  game.write("mods/M/data/two.hx", R"(
+    function hook(x) { score++; trace("two " + score); disableScript(); }
+    function more() importScript("data/three");)");
+  game.write("mods/M/data/three.hxs", R"(width = 7; function hook(x) trace("three " + this.width + score);)");
+  game.write("mods/M/source/foo/Bar.hx", "import foo.Bar;\nclass Bar { function twice(x) return 2 * x; }");
+  game.write("mods/M/source/foo/Bad.hx", "\xEF\xBB\xBF\nclass Bad { function ( }");
+  game.write("mods/M/data/global.hx", R"(
+    import jivo.backend.scripting.Script; import jivo.backend.scripting.ScriptPack; import flixel.FlxObject;
+    import foo.Bar; import foo.Bad;
+    var packed = Script.create("assets/data/p.pack"); packed.load(); trace(packed.fileName + packed.call("f", [1]));
+    var text = Script.fromString("function f() return 'text';", "a/b.hsc"); text.load(); trace(text.call("f"));
+    trace(new Bar().twice(4));
+    var pack = new ScriptPack("Mine"); pack.setParent(new FlxObject(0, 0, 5, 5));
+    for (name in ["one", "two", "nothing"]) pack.add(Script.create("assets/data/" + name + ".hx"));
+    pack.load(); pack.call("hook", [1]); pack.call("more"); pack.getByName("two.hx").call("more"); pack.call("hook", [2]);
+  )");
+  game.run("-mod M -nocolor");
+  EXPECT_EQ(game.exitCode, 0);
+  expectLines(game, {"foo/Bad.hx:2: Unexpected token", "a.hx2", "text", ": 8", "one 15", "two 2", "one 27", "three 72"});
+}
+
+TEST(Scripts, ExtendTheGameAndLeaveIt) {
+  Game game;
+  game.write("mods/M/data/global.hx", R"(
+    import flixel.FlxState; import flixel.util.FlxTimer;
+    class Hero extends FlxSprite {
+      var steps = 0;
+      function new() { makeGraphic(4, 4); animation.add("a", [0]); animation.play("a"); }
+      function update(elapsed) { super.update(elapsed); steps++; }
+      function set_alpha(value) return super.set_alpha(value / 2);
+    }
+    class Level extends FlxState {
+      function create() trace("created " + members.length);
+      function update(elapsed) { super.update(elapsed); nothing(); }
+      function destroy() { trace("destroyed"); super.destroy(); }
+    }
+    var frame = 0; var hero; var held;
+    function update(elapsed) {
+      frame++;
+      if (frame == 4) {
+        FlxG.state.add(hero = new Hero()); hero.alpha = 1;
+        for (i in 0...20) held = new Hero().animation;  // the others go in the next collection
+        FlxTween.tween(hero, {x: 8}, 0.0001, {onComplete: function(tween) trace("at " + hero.x)});
+        new FlxTimer().start(0.0001, function(timer) trace("timer " + timer.finished));
+      }
+      if (frame == 8) { trace("steps " + (hero.steps > 2) + hero.alpha); FlxG.switchState(new Level()); }
+      if (frame == 12) { held.play("a"); held.update(1); FlxG.switchState(new FlxState()); }
+      if (frame == 16) trace("still here");
+    }
+  )");
+  game.run("-mod M -nocolor", 20);
+  EXPECT_EQ(game.exitCode, 0) << game.output;
+  for (const char* line : {"at 8", "timer true"}) EXPECT_TRUE(game.says(line)) << line << game.output;
+  expectLines(game, {"steps true0.5", "created 0", "Unknown variable: nothing", "destroyed", "still here"});
+}
+
+TEST(Scripts, WorkOnThreadsWhileTheGameGoesOn) {
+  Game game;
+  game.write("mods/M/data/work.hx", R"(
+    function sum(n) { var all = 0; for (i in 0...n) all += i; return all; }
+    function fails() { var x = null; x.y(); }
+    function spin() while (true) count++;
+    var count = 0;)");
+  game.write("mods/M/data/global.hx", R"(
+    import jivo.backend.scripting.MultiThreadedScript;
+    var work = new MultiThreadedScript("assets/data/work.hx"); var endless; var frames = 0;
+    for (call in ["fails", "sum", "sum"]) work.call(call, [100]);
+    function update(elapsed) {
+      if (endless == null && work.returnValue != null) {
+        trace("sum " + work.returnValue + work.callEnded);
+        work.destroy();
+        endless = new MultiThreadedScript("assets/data/work.hx");
+        endless.call("spin");
+      }
+      if (endless != null && endless.count > 1000 && ++frames == 20) trace("spinning " + endless.callEnded);
+    }
+  )");
+  game.run("-mod M -nocolor", 120);
+  EXPECT_EQ(game.exitCode, 0);
+  expectLines(game, {"work.hx:3: ", "sum 4950", "spinning false"});
+}
+
+}  // namespace
