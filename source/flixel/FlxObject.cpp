@@ -22,24 +22,32 @@ void FlxObject::construct(double x, double y, double width, double height) {
   this->height = height;
 }
 
+const Ref<FlxBasePoint>& FlxObject::zero() {
+  static const Ref<FlxBasePoint> point = Lazy<FlxBasePoint>::pattern();
+  return point;
+}
+
+const Ref<FlxBasePoint>& FlxObject::one() {
+  static const Ref<FlxBasePoint> point = Lazy<FlxBasePoint>::pattern(1.0, 1.0);
+  return point;
+}
+
 void FlxObject::initMotionVars() {
-  scrollFactor = FlxPoint::get(1, 1);
-  velocity = FlxPoint::get();
-  acceleration = FlxPoint::get();
-  drag = FlxPoint::get();
-  maxVelocity = FlxPoint::get(10000, 10000);
-  last = FlxPoint::get(x, y);
+  static const Ref<FlxBasePoint> fast = Lazy<FlxBasePoint>::pattern(10000.0, 10000.0);
+  scrollFactor.value = one();
+  velocity.value = acceleration.value = drag.value = last.value = zero();
+  maxVelocity.value = fast;
 }
 
 void FlxObject::destroy() {
   FlxBasic::destroy();
   path = nullptr;
-  for (Ref<FlxBasePoint>* point : {&scrollFactor, &velocity, &acceleration, &drag, &maxVelocity, &last})
+  for (Lazy<FlxBasePoint>* point : {&scrollFactor, &velocity, &acceleration, &drag, &maxVelocity, &last})
     giveBack(*point);
 }
 
-void FlxObject::giveBack(Ref<FlxBasePoint>& point) {
-  if (point && point->references() == 1) point->put();
+void FlxObject::giveBack(Lazy<FlxBasePoint>& point) {
+  if (point && !point.isPattern() && point->references() == 1) point->put();
   point = nullptr;
 }
 
@@ -78,7 +86,7 @@ void FlxObject::updateMotion(double elapsed) {
     angle = angle + angularVelocity * elapsed;
     angularVelocity += change;
   }
-  FlxBasePoint &v = *velocity, &a = *acceleration;
+  const FlxBasePoint &v = velocity.peek(), &a = acceleration.peek();
   auto move = [&](double& speed, double push, double slow, double limit) {
     double change = 0.5 * (computeVelocity(speed, push, slow, limit, elapsed) - speed);
     double way = (speed + change) * elapsed;
@@ -87,14 +95,14 @@ void FlxObject::updateMotion(double elapsed) {
   };
   if (v.x.value != 0 || a.x.value != 0) {
     double speed = v.x;
-    double way = move(speed, a.x, drag->x, maxVelocity->x);
-    if (speed != v.x.value) v.x = speed;
+    double way = move(speed, a.x, drag.peek().x, maxVelocity.peek().x);
+    if (speed != v.x.value) velocity->x = speed;
     x = x + way;
   }
   if (v.y.value != 0 || a.y.value != 0) {
     double speed = v.y;
-    double way = move(speed, a.y, drag->y, maxVelocity->y);
-    if (speed != v.y.value) v.y = speed;
+    double way = move(speed, a.y, drag.peek().y, maxVelocity.peek().y);
+    if (speed != v.y.value) velocity->y = speed;
     y = y + way;
   }
 }
@@ -156,7 +164,7 @@ Ref<FlxBasePoint> FlxObject::getScreenPosition(Ref<FlxBasePoint> result, FlxCame
     py = std::floor(py);
   }
   if (!camera) return result->set(px, py);
-  const FlxBasePoint &scroll = *camera->scroll, &factor = *scrollFactor;
+  const FlxBasePoint &scroll = *camera->scroll, &factor = scrollFactor.peek();
   result->set(px - scroll.x.value * factor.x.value, py - scroll.y.value * factor.y.value);
   return camera->alterScreenPosition(this, result);
 }

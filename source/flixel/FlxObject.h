@@ -48,12 +48,12 @@ class FlxObject : public FlxBasic {
   bool pixelPerfectPosition = defaultPixelPerfectPosition;
 
   // Where the view moves, the object moves by this share; 0 fixes it on the screen.
-  Ref<FlxBasePoint> scrollFactor;
-  Ref<FlxBasePoint> velocity;
-  Ref<FlxBasePoint> acceleration;
-  Ref<FlxBasePoint> drag;
-  Ref<FlxBasePoint> maxVelocity;
-  Ref<FlxBasePoint> last;  // the place before this frame's update
+  Lazy<FlxBasePoint> scrollFactor;
+  Lazy<FlxBasePoint> velocity;
+  Lazy<FlxBasePoint> acceleration;
+  Lazy<FlxBasePoint> drag;
+  Lazy<FlxBasePoint> maxVelocity;
+  Lazy<FlxBasePoint> last;  // the place before this frame's update
   double angularVelocity = 0;
   double angularAcceleration = 0;
   double angularDrag = 0;
@@ -121,8 +121,11 @@ class FlxObject : public FlxBasic {
 
  protected:
   void initMotionVars();
+  // What all objects start with.
+  static const Ref<FlxBasePoint>& zero();
+  static const Ref<FlxBasePoint>& one();
   // Back to the pool, unless it is shared.
-  static void giveBack(Ref<FlxBasePoint>& point);
+  static void giveBack(Lazy<FlxBasePoint>& point);
 };
 
 }  // namespace flixel

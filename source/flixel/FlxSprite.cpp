@@ -31,11 +31,10 @@ const Ref<FlxMatrix> boundsMatrix = make<FlxMatrix>();
 }  // namespace
 
 void FlxSprite::construct(double x, double y, const Value& simpleGraphic) {
-  scale = FlxPoint::get(1, 1);
-  offset = FlxPoint::get();
-  origin = FlxPoint::get();
-  frameOffset = FlxPoint::get();
-  colorTransform = make<ColorTransform>();
+  static const Ref<ColorTransform> unchanged = Lazy<ColorTransform>::pattern();
+  scale.value = one();
+  offset.value = origin.value = frameOffset.value = zero();
+  colorTransform.value = unchanged;
   animation = make<FlxAnimationController>(this);
   FlxObject::construct(x, y);
   if (!simpleGraphic.isNull()) loadGraphic(simpleGraphic);
@@ -56,7 +55,7 @@ void FlxSprite::destroy() {
   frames.value = nullptr;
   frame.value = drawn_ = clipped_ = nullptr;
   graphic = nullptr;
-  for (Ref<FlxBasePoint>* point : {&scale, &offset, &origin, &frameOffset}) giveBack(*point);
+  for (Lazy<FlxBasePoint>* point : {&scale, &offset, &origin, &frameOffset}) giveBack(*point);
   clipRect.value = nullptr;
   shader.value = nullptr;
   colorTransform = nullptr;
@@ -247,7 +246,7 @@ int FlxSprite::set_color(int value) {
 }
 
 void FlxSprite::updateColorTransform() {
-  if (!colorTransform) return;
+  if (!colorTransform || (colorTransform.isPattern() && alpha == 1 && (color & 0xffffff) == 0xffffff)) return;
   ColorTransform& colors = *colorTransform;
   colors.redMultiplier = (color >> 16 & 0xff) / 255.0;
   colors.greenMultiplier = (color >> 8 & 0xff) / 255.0;
@@ -320,29 +319,35 @@ void FlxSprite::drawComplex(FlxCamera* camera) {
   shown->prepareMatrix(matrix, 0, flipX != (playing && playing->flipX), flipY != (playing && playing->flipY));
   place(matrix, camera);
   doAdditionalMatrixStuff(matrix, camera);
-  camera->drawPixels(shown, nullptr, matrix, colorTransform, blend, antialiasing, shaderEnabled ? shader.value.get() : nullptr);
+  camera->drawPixels(shown, nullptr, matrix, colorTransform.get(), blend, antialiasing, shaderEnabled ? shader.value.get() : nullptr);
 }
 
 void FlxSprite::doAdditionalMatrixStuff(FlxMatrix*, FlxCamera*) {}
 
+// All that may run other code comes first: the arithmetic then stays in the processor's registers.
 void FlxSprite::place(FlxMatrix* matrix, FlxCamera* camera) {
-  FlxMatrix& m = *matrix;
-  const FlxBasePoint &pivot = *origin, &shift = *frameOffset, &factor = *scale;
-  m.translate(-pivot.x, -pivot.y);
+  const Ref<FlxBasePoint> point = getScreenPosition(_point, camera);
+  const bool wholePixels = isPixelPerfectRender(camera), ownTurn = hasOwnTurn();
+  const bool turned = angle.value != 0 && bakedRotationAngle <= 0;
+  if (turned) updateTrig();
+  const FlxBasePoint &pivot = origin.peek(), &shift = frameOffset.peek(), &factor = scale.peek(), &away = offset.peek();
   double shiftX = shift.x, shiftY = shift.y;
   if (frameOffsetAngle && *frameOffsetAngle != angle && (shiftX != 0 || shiftY != 0)) {
     double radians = (*frameOffsetAngle - angle) * kRadians, c = std::cos(radians), s = std::sin(radians);
     std::tie(shiftX, shiftY) = std::pair(shiftX * c - shiftY * s, shiftX * s + shiftY * c);
   }
-  m.translate(-shiftX, -shiftY);
-  m.scale(factor.x, factor.y);
-  turn(matrix);
-  Ref<FlxBasePoint> point = getScreenPosition(_point, camera);
-  double atX = point->x + pivot.x - offset->x, atY = point->y + pivot.y - offset->y;
-  if (isPixelPerfectRender(camera)) {
+  double atX = point->x + pivot.x - away.x, atY = point->y + pivot.y - away.y;
+  if (wholePixels) {
     atX = std::floor(atX);
     atY = std::floor(atY);
   }
+  FlxMatrix& m = *matrix;
+  m.translate(-pivot.x - shiftX, -pivot.y - shiftY);
+  m.scale(factor.x, factor.y);
+  if (ownTurn)
+    turn(matrix);
+  else if (turned)
+    m.rotateWithTrig(_cosAngle, _sinAngle);
   m.translate(atX, atY);
 }
 
@@ -369,8 +374,11 @@ Ref<FlxRect> FlxSprite::getScreenBounds(Ref<FlxRect> newRect, FlxCamera* camera)
   m.setTo(1, 0, 0, 1, 0, 0);
   place(boundsMatrix, camera);
   double ax = m.a * frameWidth, bx = m.b * frameWidth, cy = m.c * frameHeight, dy = m.d * frameHeight;
-  return newRect->set(m.tx + std::min(ax, 0.0) + std::min(cy, 0.0), m.ty + std::min(bx, 0.0) + std::min(dy, 0.0),
-                      std::abs(ax) + std::abs(cy), std::abs(bx) + std::abs(dy));
+  newRect->x = m.tx + std::min(ax, 0.0) + std::min(cy, 0.0);
+  newRect->y = m.ty + std::min(bx, 0.0) + std::min(dy, 0.0);
+  newRect->width = std::abs(ax) + std::abs(cy);
+  newRect->height = std::abs(bx) + std::abs(dy);
+  return newRect;
 }
 
 bool FlxSprite::isOnScreen(FlxCamera* camera) {
@@ -418,7 +426,7 @@ void FlxSprite::stamp(FlxSprite* brush, int x, int y) {
   matrix->scale(brush->scale->x, brush->scale->y);
   brush->turn(matrix);
   matrix->translate(x + frame->frame->x + brush->origin->x, y + frame->frame->y + brush->origin->y);
-  canvas->draw(picture.get(), matrix, brush->colorTransform, brush->blend, nullptr, brush->antialiasing);
+  canvas->draw(picture.get(), matrix, brush->colorTransform.get(), brush->blend, nullptr, brush->antialiasing);
 }
 
 Array<Ref<FlxBasePoint>> FlxSprite::replaceColor(int color, int newColor, bool fetchPositions) {

@@ -49,7 +49,7 @@ class FlxSprite : public FlxObject {
   PROPERTY(double, alpha) = 1;
   PROPERTY(int, color) = 0xffffff;  // multiplied onto the picture; its alpha byte counts for nothing
   // What color and alpha become; offsets stay as somebody sets them. May be shared.
-  Ref<openfl::geom::ColorTransform> colorTransform;
+  Lazy<openfl::geom::ColorTransform> colorTransform;
   PROPERTY(bool, antialiasing) = defaultAntialiasing;
   PROPERTY(Null<int>, blend);
   PROPERTY(Ref<openfl::display::Shader>, shader);
@@ -60,10 +60,10 @@ class FlxSprite : public FlxObject {
   PROPERTY(Ref<FlxRect>, clipRect);  // in pixels of the frame; changes count once it is set again
   double bakedRotationAngle = 0;     // above 0: turned pictures are in the sheet
 
-  Ref<FlxBasePoint> scale;
-  Ref<FlxBasePoint> offset;       // subtracted from the place on the screen
-  Ref<FlxBasePoint> origin;       // what scaling and turning leave in place, in pixels of the frame
-  Ref<FlxBasePoint> frameOffset;  // subtracted inside the sprite; belongs to the animation played
+  Lazy<FlxBasePoint> scale;
+  Lazy<FlxBasePoint> offset;       // subtracted from the place on the screen
+  Lazy<FlxBasePoint> origin;       // what scaling and turning leave in place, in pixels of the frame
+  Lazy<FlxBasePoint> frameOffset;  // subtracted inside the sprite; belongs to the animation played
   Null<double> frameOffsetAngle;  // the angle on the screen at which frameOffset holds
 
   void destroy() override;
@@ -149,8 +149,9 @@ class FlxSprite : public FlxObject {
  protected:
   ~FlxSprite() override;
   void farewell() override;
-  // Between scaling and placing: turns the frame by the angle.
+  // Between scaling and placing: turns the frame by the angle. Only called where hasOwnTurn says so.
   virtual void turn(FlxMatrix* matrix);
+  virtual bool hasOwnTurn() const { return false; }
 
  private:
   // From the upright frame to the view of a camera.

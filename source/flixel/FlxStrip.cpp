@@ -15,7 +15,7 @@ void FlxStrip::draw() {
     Ref<FlxBasePoint> place = getScreenPosition(_point, camera);
     place->subtract(offset->x, offset->y);
     camera->drawTriangles(graphic.value, vertices, indices, uvtData, colors, place, blend, repeat, antialiasing,
-                          colorTransform, shaderEnabled ? shader.value.get() : nullptr);
+                          colorTransform.get(), shaderEnabled ? shader.value.get() : nullptr);
   }
 }
 

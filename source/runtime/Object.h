@@ -60,9 +60,12 @@ class Object {
   template <class T, class... Args>
   friend Ref<T> make(Args&&... args);
   friend class Class;
+  template <class T>
+  friend class Lazy;
 
   static constexpr uint8_t kDeferred = 1;   // freed at the end of the frame
   static constexpr uint8_t kWaiting = 2;    // in the list of those
+  static constexpr uint8_t kPattern = 4;    // stands for what nobody asked for yet: see Lazy.h
   void unreferenced() noexcept;
   Class* resolveClass() const noexcept;
 

@@ -21,6 +21,7 @@
 #include "runtime/Error.h"
 #include "runtime/Function.h"
 #include "runtime/Heap.h"
+#include "runtime/Lazy.h"
 #include "runtime/Map.h"
 #include "runtime/Object.h"
 #include "runtime/Property.h"

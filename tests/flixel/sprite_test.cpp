@@ -4,6 +4,7 @@
 #include "flixel/graphics/frames/FlxAtlasFrames.h"
 #include "openfl/display/Shader.h"
 #include "openfl/geom/ColorTransform.h"
+#include "runtime/Reflect.h"
 
 namespace flixel {
 namespace {
@@ -62,6 +63,26 @@ TEST_F(SpriteTest, TransformsInOneOrder) {
   sprite->matrixExposed = true;
   sprite->transformMatrix->a = 0;
   EXPECT_EQ(draw(sprite), "100.0,45.0 100.0,65.0");
+}
+
+// Sprites share what nobody asked for yet; who asks must not notice.
+TEST_F(SpriteTest, HasPointsOfItsOwn) {
+  Ref<FlxSprite> one = make<FlxSprite>(), other = make<FlxSprite>();
+  for (const char* name : {"scrollFactor", "velocity", "acceleration", "drag", "maxVelocity", "last", "scale", "offset",
+                           "origin", "frameOffset", "colorTransform"}) {
+    Value part = Reflect::getProperty(one, String(name));
+    EXPECT_TRUE(part == Reflect::getProperty(one, String(name))) << name;
+    EXPECT_FALSE(part == Reflect::getProperty(other, String(name))) << name;
+  }
+  one->scale->set(3, 3);
+  EXPECT_EQ(other->scale->x, 1);
+  EXPECT_EQ(make<FlxSprite>()->scale->x, 1);
+  other->drag = one->drag;
+  one->drag->x = 5;
+  EXPECT_EQ(other->drag->x, 5) << "given away, it is the same one";
+  one->destroy();
+  EXPECT_FALSE(one->scale);
+  EXPECT_EQ(make<FlxSprite>()->maxVelocity->y, 10000);
 }
 
 TEST_F(SpriteTest, IsDrawnWhereItCanBeSeen) {

@@ -27,7 +27,7 @@ KEYWORDS = set(
     "using virtual void volatile while xor HIDDEN NULL BIG_ENDIAN "
     "LITTLE_ENDIAN".split())
 HANDLES = {"String", "Value", "Function", "Record"}
-TEMPLATES = {"Ref", "Array", "Map", "optional"}
+TEMPLATES = {"Ref", "Lazy", "Array", "Map", "optional"}
 ARITHMETIC = {T.BOOL, T.CHAR_U, T.UCHAR, T.USHORT, T.UINT, T.ULONG, T.ULONGLONG, T.CHAR_S, T.SCHAR,
               T.SHORT, T.INT, T.LONG, T.LONGLONG, T.FLOAT, T.DOUBLE}
 
@@ -155,7 +155,7 @@ class Generator:
         if name not in TEMPLATES:
             return False
         arguments = [type.get_template_argument_type(i) for i in range(type.get_num_template_arguments())]
-        if name == "Ref":
+        if name in ("Ref", "Lazy"):
             return self.shared(arguments[0])
         return all(self.bindable(a, False) for a in arguments)
 
@@ -315,12 +315,12 @@ class Generator:
         if type.kind != T.RECORD:
             return False
         name = type.get_declaration().spelling
-        if name == "Ref":
+        if name in ("Ref", "Lazy"):
             target = type.get_template_argument_type(0)
             if target.get_declaration().get_definition() is None:
                 return False  # a class of one source file: to the collector it is held from outside
             self.shared(target)  # a class must be complete where it is traced
-        if name in ("Value", "Function", "Record", "Ref", "Array", "Map"):
+        if name in ("Value", "Function", "Record", "Ref", "Lazy", "Array", "Map"):
             return True
         if name in ("vector", "deque", "pair"):
             return any(self.references(type.get_template_argument_type(i))

@@ -14,7 +14,7 @@ class FlxTypedSpriteGroup::Link : public Object {
 // A point of the group whose changes reach the same point of every member.
 class FlxTypedSpriteGroup::SharedPoint : public FlxBasePoint {
  public:
-  using Target = Ref<FlxBasePoint> FlxSprite::*;
+  using Target = Lazy<FlxBasePoint> FlxSprite::*;
   void construct(const Ref<Link>& link, Target target, double value) {
     FlxBasePoint::construct(value, value);
     link_ = link;

@@ -40,7 +40,7 @@ class FlxBitmapText : public FlxSprite {
   PROPERTY(int, borderColor) = static_cast<int>(0xff000000);
   PROPERTY(double, borderSize) = 1;
   PROPERTY(double, borderQuality) = 0;  // 0: copies at the full distance only; 1: one for each pixel
-  Ref<FlxBasePoint> shadowOffset;
+  Lazy<FlxBasePoint> shadowOffset;
   PROPERTY_READER(int, numLines);
   PROPERTY_READER(int, textWidth);
   PROPERTY_READER(int, textHeight);

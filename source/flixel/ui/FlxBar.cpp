@@ -7,6 +7,7 @@
 #include "flixel/util/FlxColor.h"
 #include "flixel/util/FlxGradient.h"
 #include "openfl/display/BitmapData.h"
+#include "openfl/geom/ColorTransform.h"
 #include "openfl/geom/Rectangle.h"
 #include "runtime/Reflect.h"
 

@@ -4,6 +4,7 @@
 
 #include "flixel/FlxCamera.h"
 #include "jivo/backend/assets/Paths.h"
+#include "openfl/geom/ColorTransform.h"
 
 namespace jivo::backend {
 namespace {

@@ -55,24 +55,8 @@ void Matrix::rotate(double theta) {
         tx * sin + ty * cos);
 }
 
-void Matrix::scale(double sx, double sy) { setTo(a * sx, b * sy, c * sx, d * sy, tx * sx, ty * sy); }
-
-void Matrix::setTo(double na, double nb, double nc, double nd, double ntx, double nty) {
-  a = na;
-  b = nb;
-  c = nc;
-  d = nd;
-  tx = ntx;
-  ty = nty;
-}
-
 Ref<Point> Matrix::transformPoint(Point* point) const {
   return make<Point>(pointX(point->x, point->y), pointY(point->x, point->y));
-}
-
-void Matrix::translate(double dx, double dy) {
-  tx += dx;
-  ty += dy;
 }
 
 String Matrix::toString() {

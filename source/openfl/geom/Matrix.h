@@ -28,10 +28,20 @@ class Matrix : public Object {
   void identity();
   Ref<Matrix> invert();  // itself; one that flattens everything to a line only turns its offset around
   void rotate(double theta);
-  void scale(double sx, double sy);
-  void setTo(double a, double b, double c, double d, double tx, double ty);
+  void scale(double sx, double sy) { setTo(a * sx, b * sy, c * sx, d * sy, tx * sx, ty * sy); }
+  void setTo(double a, double b, double c, double d, double tx, double ty) {
+    this->a = a;
+    this->b = b;
+    this->c = c;
+    this->d = d;
+    this->tx = tx;
+    this->ty = ty;
+  }
   Ref<Point> transformPoint(Point* point) const;
-  void translate(double dx, double dy);
+  void translate(double dx, double dy) {
+    tx += dx;
+    ty += dy;
+  }
   String toString() override;
 
   HIDDEN double pointX(double x, double y) const { return a * x + c * y + tx; }

@@ -5,9 +5,8 @@
 namespace flixel::addons::display {
 
 void FlxNestedSprite::construct(double x, double y, const Value& simpleGraphic) {
-  relativeVelocity = FlxPoint::get();
-  relativeAcceleration = FlxPoint::get();
-  relativeScale = FlxPoint::get(1, 1);
+  relativeVelocity.value = relativeAcceleration.value = zero();
+  relativeScale.value = one();
   FlxSprite::construct(x, y, simpleGraphic);
 }
 
@@ -15,7 +14,7 @@ void FlxNestedSprite::destroy() {
   if (children)
     for (Ref<FlxNestedSprite> child : children) child->destroy();
   children = nullptr;
-  for (Ref<FlxBasePoint>* point : {&relativeVelocity, &relativeAcceleration, &relativeScale})
+  for (Lazy<FlxBasePoint>* point : {&relativeVelocity, &relativeAcceleration, &relativeScale})
     giveBack(*point);
   FlxSprite::destroy();
 }

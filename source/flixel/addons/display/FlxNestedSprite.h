@@ -14,7 +14,7 @@ class FlxNestedSprite : public FlxSprite {
   double relativeX = 0, relativeY = 0, relativeAngle = 0;
   double relativeAngularVelocity = 0, relativeAngularAcceleration = 0;
   double relativeAlpha = 1;
-  Ref<FlxBasePoint> relativeVelocity, relativeAcceleration, relativeScale;
+  Lazy<FlxBasePoint> relativeVelocity, relativeAcceleration, relativeScale;
   Array<Ref<FlxNestedSprite>> children = Array<Ref<FlxNestedSprite>>::make();
   PROPERTY_READER(int, count);
 

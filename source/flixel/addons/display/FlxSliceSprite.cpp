@@ -1,6 +1,7 @@
 #include "flixel/addons/display/FlxSliceSprite.h"
 
 #include "flixel/FlxCamera.h"
+#include "openfl/geom/ColorTransform.h"
 
 namespace flixel::addons::display {
 
@@ -54,7 +55,7 @@ void FlxSliceSprite::drawComplex(FlxCamera* camera) {
       _matrix->translate(-fromX[column], -fromY[row]);
       _matrix->scale(wideTo / wide, highTo / high);
       _matrix->translate(placeX + toX[column], placeY + toY[row]);
-      camera->drawPixels(cut, nullptr, _matrix, colorTransform, blend, antialiasing, shader.value);
+      camera->drawPixels(cut, nullptr, _matrix, colorTransform.get(), blend, antialiasing, shader.value);
     }
   part->put();
 }

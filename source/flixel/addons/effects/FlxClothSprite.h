@@ -16,7 +16,7 @@ class FlxClothSprite : public FlxStrip {
   int iterations = 3;  // the more, the stiffer
   double meshFriction = 0.99;
   double maxVelocity = 200;
-  Ref<FlxBasePoint> meshVelocity;  // wind and gravity, in pixels a second squared
+  Lazy<FlxBasePoint> meshVelocity;  // wind and gravity, in pixels a second squared
 
   // Spans the present picture anew.
   virtual void setMesh(int columns, int rows, bool crossingConstraints = false);

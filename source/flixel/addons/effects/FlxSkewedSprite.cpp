@@ -6,7 +6,7 @@
 namespace flixel::addons::effects {
 
 void FlxSkewedSprite::construct(double x, double y, const Value& simpleGraphic) {
-  skew = FlxPoint::get();
+  skew.value = zero();
   transformMatrix = make<FlxMatrix>();
   FlxSprite::construct(x, y, simpleGraphic);
 }
@@ -23,7 +23,7 @@ void FlxSkewedSprite::turn(FlxMatrix* matrix) {
     return;
   }
   FlxSprite::turn(matrix);
-  if (skew->x == 0 && skew->y == 0) return;
+  if (skew.peek().x == 0 && skew.peek().y == 0) return;
   updateSkewMatrix();
   matrix->concat(_skewMatrix);
 }

@@ -11,7 +11,7 @@ class FlxSkewedSprite : public FlxSprite {
   using Self = FlxSkewedSprite;
   void construct(double x = 0, double y = 0, const Value& simpleGraphic = {});
 
-  Ref<FlxBasePoint> skew;            // in degrees
+  Lazy<FlxBasePoint> skew;           // in degrees
   Ref<FlxMatrix> transformMatrix;
   bool matrixExposed = false;
   static inline const Ref<FlxMatrix> _skewMatrix = make<FlxMatrix>();
@@ -21,6 +21,7 @@ class FlxSkewedSprite : public FlxSprite {
 
  protected:
   void turn(FlxMatrix* matrix) override;
+  bool hasOwnTurn() const override { return matrixExposed || !skew || skew.peek().x != 0 || skew.peek().y != 0; }
 };
 
 }  // namespace flixel::addons::effects

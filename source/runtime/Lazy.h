@@ -1,0 +1,53 @@
+// A part that most owners never need for themselves: of a sprite's ten points a game touches two or three.
+// Until somebody asks for it, script or C++, all owners share a pattern; who asks gets a copy of it.
+//
+//   Lazy<FlxBasePoint> drag;
+//   drag.value = pattern;           // made once by Lazy<FlxBasePoint>::pattern(0.0, 0.0)
+//   double slow = drag.peek().x;    // only reads
+//   drag->x = 5;                    // asks, like everything else
+#pragma once
+
+#include "runtime/Convert.h"
+#include "runtime/Object.h"
+
+template <class T>
+class Lazy {
+ public:
+  Lazy() noexcept = default;
+  Lazy(std::nullptr_t) noexcept {}
+  template <class U>
+    requires std::convertible_to<U*, T*>
+  Lazy(const Ref<U>& part) noexcept : value(part) {}
+  Lazy(const Lazy& other) : value(other.own()) {}
+  Lazy& operator=(const Lazy& other) {
+    value = other.own();
+    return *this;
+  }
+
+  template <class... Args>
+  static Ref<T> pattern(const Args&... args) {
+    Ref<T> made = make<T>(args...);
+    made->flags_ |= Object::kPattern;
+    return made;
+  }
+  bool isPattern() const noexcept { return value && value->flags_ & Object::kPattern; }
+
+  const T& peek() const { return *value; }
+  const Ref<T>& own() const {
+    if (isPattern()) value = value->clone();
+    return value;
+  }
+  T* get() const { return own().get(); }
+  T* operator->() const { return own().operator->(); }
+  T& operator*() const { return *own(); }
+  operator const Ref<T>&() const { return own(); }
+  explicit operator bool() const noexcept { return static_cast<bool>(value); }
+
+  mutable Ref<T> value;
+};
+
+template <class T>
+struct Convert<Lazy<T>> {
+  static Value to(const Lazy<T>& part) { return Value(part.own()); }
+  static Lazy<T> from(const Value& value) { return value.to<Ref<T>>(); }
+};
