@@ -57,7 +57,6 @@ void Enum::setPlain(int index, EnumValue* value) {
 
 EnumValue::~EnumValue() {
   for (int i = 0; i < count_; ++i) arguments()[i].~Value();
-  Heap::account(-static_cast<ptrdiff_t>(count_ * sizeof(Value)));
 }
 
 bool EnumValue::equals(const EnumValue& other) const {

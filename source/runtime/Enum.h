@@ -13,6 +13,7 @@
 // their order. Types that are plain numbers or strings with names are no enumerations: see Abstract.
 #pragma once
 
+#include <new>
 #include <vector>
 
 #include "runtime/Convert.h"
@@ -89,6 +90,13 @@ class EnumValue : public Object {
   String toString() override;  // NAME or NAME(a,b)
   HIDDEN void trace(Tracer& tracer);
   using Object::operator new;
+  using Object::operator delete;
+  // Only the value itself knows how much room it took.
+  static void operator delete(EnumValue* value, std::destroying_delete_t) {
+    const size_t size = sizeof(EnumValue) + value->count_ * sizeof(Value);
+    value->~EnumValue();
+    Object::operator delete(value, size);
+  }
 
  protected:
   ~EnumValue() override;

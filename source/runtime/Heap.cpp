@@ -1,7 +1,10 @@
 #include "runtime/Heap.h"
 
+#include <sys/mman.h>
+
 #include <algorithm>
 #include <cstdlib>
+#include <new>
 
 #include "runtime/Class.h"
 #include "runtime/Array.h"
@@ -25,10 +28,60 @@ State& state() {
   return *one;
 }
 
+// Objects of one size lie side by side in the order in which they were made, so that a game's walk over its
+// sprites and their parts reads memory in a row. A place that gets free is the next to be taken.
+class Places {
+ public:
+  // The sanitizers must see every object by itself.
+#ifdef __SANITIZE_ADDRESS__
+  static constexpr size_t kLargest = 0;
+#else
+  static constexpr size_t kLargest = 2048;
+#endif
+
+  void* take(size_t size) {
+    Row& row = rows_[(size - 1) / kStep];
+    if (Free* place = row.free) {
+      row.free = place->next;
+      return place;
+    }
+    size = (size + kStep - 1) / kStep * kStep;
+    if (static_cast<size_t>(row.end - row.next) < size) extend(row);
+    return std::exchange(row.next, row.next + size);
+  }
+  void giveBack(void* memory, size_t size) noexcept {
+    Row& row = rows_[(size - 1) / kStep];
+    row.free = new (memory) Free{row.free};
+  }
+
+ private:
+  static constexpr size_t kStep = 16, kRow = 32 << 10, kPage = 2 << 20;
+  struct Free {
+    Free* next;
+  };
+  struct Row {
+    Free* free = nullptr;
+    char *next = nullptr, *end = nullptr;  // never used so far
+  };
+  void extend(Row& row) {
+    if (next_ == end_) {
+      next_ = static_cast<char*>(std::aligned_alloc(kPage, kPage));
+      if (!next_) throwError("Out of memory");
+      madvise(next_, kPage, MADV_HUGEPAGE);
+      end_ = next_ + kPage;
+    }
+    row.next = next_;
+    row.end = next_ += kRow;
+  }
+  Row rows_[kLargest / kStep + 1];
+  char *next_ = nullptr, *end_ = nullptr;
+};
+constinit Places places;
+
 }  // namespace
 
 void* Object::operator new(size_t size) {
-  void* memory = std::malloc(size);
+  void* memory = size <= Places::kLargest ? places.take(size) : std::malloc(size);
   if (!memory) throwError("Out of memory");
   state().bytes += size;
   return memory;
@@ -36,7 +89,7 @@ void* Object::operator new(size_t size) {
 
 void Object::operator delete(void* memory, size_t size) {
   state().bytes -= size;
-  std::free(memory);
+  size <= Places::kLargest ? places.giveBack(memory, size) : std::free(memory);
 }
 
 Object::Object(Kind kind) : reached_(state().collection), kind_(kind) {
@@ -108,6 +161,18 @@ size_t Heap::bytes() noexcept { return state().bytes + liveTextBytes(); }
 void Heap::account(ptrdiff_t bytes) noexcept { state().bytes += bytes; }
 bool Heap::due() noexcept { return state().all.size() > 2 * state().afterCollection; }
 
+// Where the references stand that an object doesn't hold itself.
+const void* Heap::contents(Object* object) noexcept {
+  switch (object->kind_) {
+    case Kind::Array: return static_cast<ArrayObject*>(object)->data();
+    case Kind::Record: {
+      const Table& table = static_cast<RecordObject*>(object)->table();
+      return table.count() ? &table.entry(0) : nullptr;
+    }
+    default: return nullptr;
+  }
+}
+
 void Heap::trace(Object* object, Tracer& tracer) {
   switch (object->kind_) {
     case Kind::Array: return static_cast<ArrayObject*>(object)->trace(tracer);
@@ -153,7 +218,8 @@ int Heap::collect() {
   State& s = state();
   Tracer tracer;
   for (size_t i = 0; i < s.all.size(); ++i) {
-    if (i + 8 < s.all.size()) __builtin_prefetch(s.all[i + 8]);
+    if (i + 16 < s.all.size()) __builtin_prefetch(s.all[i + 16]);
+    if (i + 8 < s.all.size()) __builtin_prefetch(contents(s.all[i + 8]));
     trace(s.all[i], tracer);
   }
 
@@ -161,6 +227,7 @@ int Heap::collect() {
   tracer.collection_ = s.collection = s.collection == 255 ? 1 : s.collection + 1;
   tracer.pass_ = Tracer::Pass::Reach;
   for (size_t i = 0; i < s.all.size(); ++i) {
+    if (i + 16 < s.all.size()) __builtin_prefetch(s.all[i + 16]);
     Object* root = s.all[i];
     // More references than explained: somebody outside holds it.
     if (root->reached_ == s.collection ||
@@ -171,6 +238,7 @@ int Heap::collect() {
     while (!tracer.reached_.empty()) {
       Object* object = tracer.reached_.back();
       tracer.reached_.pop_back();
+      if (size_t left = tracer.reached_.size(); left >= 8) __builtin_prefetch(contents(tracer.reached_[left - 8]));
       trace(object, tracer);
     }
   }

@@ -35,6 +35,7 @@ class Heap {
   friend class Tracer;
   static void free(Object* object) noexcept;
   static void trace(Object* object, Tracer& tracer);
+  static const void* contents(Object* object) noexcept;
 };
 
 // Handed to every described field by the generated trace functions.
