@@ -4,7 +4,6 @@ namespace jivo::backend::system::macros {
 namespace {
 
 // Mods were written for another system and choose their code by these names, so it keeps them all.
-// The last ones tell what built the engine.
 constexpr std::pair<const char*, const char*> rows[] = {
     {"windows", "1"},
     {"utf16", "1"},
@@ -90,25 +89,8 @@ constexpr std::pair<const char*, const char*> rows[] = {
     {"CUSTOM_CLASSES", "1"},
     {"COMPILE_ALL_CLASSES", "1"},
     {"ALLOW_MULTITHREADING", "1"},
-    {"video", "1.9.3"},
-    {"rich_presence", "1.1.2"},
-    {"vscript_vantor", "2.4.0"},
-    {"vscript-vantor", "2.4.0"},
     {"target.name", "cpp"},
-    {"source_header", "Built by GCC " __VERSION__},
     {"cpp", "1"},
-    {"cplusplus", "202002"},
-    {"gcc", __VERSION__},
-    {"gcc_ver", "12"},
-    {"gcc-ver", "12"},
-    {"cmake", "1"},
-    {"ninja", "1"},
-    {"optimised", "1"},
-    {"RUNTIME_CYCLE_COLLECTOR", "1"},
-    {"RUNTIME_NULL_CHECKS", "1"},
-    {"RUNTIME_REFERENCE_COUNTS", "1"},
-    {"RUNTIME_STACK_TRACES", "1"},
-    {"RUNTIME_WORLD_LOCK", "1"},
 };
 
 }  // namespace
