@@ -38,6 +38,6 @@ add_custom_command(
   VERBATIM)
 
 add_library(bindings OBJECT ${generated} ${CMAKE_BINARY_DIR}/bindings/stamp)
-# The collector looks into private fields too.
-target_compile_options(bindings PRIVATE -fno-access-control -g0 -O1 -w)
+# The collector looks into private fields too. Sanitizers would check little here and triple the time.
+target_compile_options(bindings PRIVATE -fno-access-control -g0 -O1 -w -fno-sanitize=all)
 list(APPEND objects $<TARGET_OBJECTS:bindings>)
