@@ -168,7 +168,7 @@ void FlxCamera::updateFlash(double elapsed) {
 void FlxCamera::updateFade(double elapsed) {
   if (!fxFading_) return;
   _fxFadeAlpha += (fxFadeIn_ ? -elapsed : elapsed) / fxFadeDuration_;
-  if (_fxFadeAlpha > 0 && _fxFadeAlpha < 1) return;
+  if (fxFadeIn_ ? _fxFadeAlpha > 0 : _fxFadeAlpha < 1) return;
   _fxFadeAlpha = fxFadeIn_ ? 0 : 1;
   fxFading_ = false;
   if (Function done = std::exchange(fxFadeComplete_, nullptr)) done();

@@ -120,7 +120,7 @@ class FlxCamera : public FlxBasic {
   virtual void render();
   virtual void drawFX();
 
-  virtual void follow(FlxObject* target, FlxCameraFollowStyle style = FlxCameraFollowStyle::LOCKON,
+  virtual void follow(FlxObject* target = nullptr, FlxCameraFollowStyle style = FlxCameraFollowStyle::LOCKON,
                       Null<double> lerp = {});
   void snapToTarget();
   virtual void focusOn(const Ref<FlxBasePoint>& point);

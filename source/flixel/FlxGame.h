@@ -35,13 +35,13 @@ class FlxGame : public openfl::display::Sprite {
   Ref<system::ui::FlxSoundTray> soundTray;       // null: none
   bool _lostFocus = false;
 
-  virtual void create(openfl::events::Event* event);
-  virtual void onFocus(openfl::events::Event* event);
-  virtual void onFocusLost(openfl::events::Event* event);
+  virtual void create(openfl::events::Event* event = nullptr);
+  virtual void onFocus(openfl::events::Event* event = nullptr);
+  virtual void onFocusLost(openfl::events::Event* event = nullptr);
   // Null: measure the window.
-  virtual void onResize(openfl::events::Event* event);
+  virtual void onResize(openfl::events::Event* event = nullptr);
   virtual void resizeGame(int width, int height);
-  virtual void onEnterFrame(openfl::events::Event* event);
+  virtual void onEnterFrame(openfl::events::Event* event = nullptr);
   // Carries out a requested switch.
   virtual void switchState();
   virtual void resetGame();  // at the next frame, to the first state
@@ -55,7 +55,7 @@ class FlxGame : public openfl::display::Sprite {
   HIDDEN int drawFramerate = 60;
 
  private:
-  void leave(openfl::events::Event* event);
+  void leave(openfl::events::Event* event = nullptr);
   Ref<FlxState> firstState();
   Value initialState_;
   bool startFullscreen_ = false, resetRequested_ = false;

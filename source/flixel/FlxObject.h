@@ -88,8 +88,8 @@ class FlxObject : public FlxBasic {
   virtual Ref<FlxRect> getRotatedBounds(Ref<FlxRect> newRect = nullptr);
 
   // Groups are looked through; "inScreenSpace" compares what is seen instead of the places.
-  virtual bool overlaps(FlxBasic* objectOrGroup, bool inScreenSpace = false, FlxCamera* camera = nullptr);
-  virtual bool overlapsAt(double x, double y, FlxBasic* objectOrGroup, bool inScreenSpace = false,
+  virtual bool overlaps(FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false, FlxCamera* camera = nullptr);
+  virtual bool overlapsAt(double x, double y, FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false,
                           FlxCamera* camera = nullptr);
   virtual bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false,
                              FlxCamera* camera = nullptr);

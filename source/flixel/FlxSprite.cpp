@@ -205,7 +205,7 @@ Ref<BitmapData> FlxSprite::set_pixels(const Ref<BitmapData>& value) {
 // Its size.
 
 void FlxSprite::setGraphicSize(double newWidth, double newHeight) {
-  if ((newWidth <= 0 && newHeight <= 0) || frameWidth <= 0 || frameHeight <= 0) return;
+  if ((newWidth < 1 && newHeight < 1) || frameWidth <= 0 || frameHeight <= 0) return;
   double scaleX = newWidth / frameWidth, scaleY = newHeight / frameHeight;
   scale->set(newWidth > 0 ? scaleX : scaleY, newHeight > 0 ? scaleY : scaleX);
 }
@@ -315,11 +315,15 @@ void FlxSprite::drawComplex(FlxCamera* camera) {
   Ref<FlxFrame> shown = drawn_;
   if (!shown) return;
   Ref<FlxMatrix> matrix = _matrix;
+  placePicture(matrix, camera);
+  camera->drawPixels(shown, nullptr, matrix, colorTransform.get(), blend, antialiasing, shaderEnabled ? shader.value.get() : nullptr);
+}
+
+void FlxSprite::placePicture(FlxMatrix* matrix, FlxCamera* camera) {
   const animation::FlxAnimation* playing = animation.value ? animation.value->_curAnim.get() : nullptr;
-  shown->prepareMatrix(matrix, 0, flipX != (playing && playing->flipX), flipY != (playing && playing->flipY));
+  drawn_->prepareMatrix(matrix, 0, flipX != (playing && playing->flipX), flipY != (playing && playing->flipY));
   place(matrix, camera);
   doAdditionalMatrixStuff(matrix, camera);
-  camera->drawPixels(shown, nullptr, matrix, colorTransform.get(), blend, antialiasing, shaderEnabled ? shader.value.get() : nullptr);
 }
 
 void FlxSprite::doAdditionalMatrixStuff(FlxMatrix*, FlxCamera*) {}
@@ -401,8 +405,7 @@ bool FlxSprite::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask, Flx
   Ref<BitmapData> bitmap = drawn_ && drawn_->parent ? drawn_->parent->bitmap.value : nullptr;
   if (!bitmap || !camera) return false;
   FlxMatrix& m = *boundsMatrix;
-  drawn_->prepareMatrix(boundsMatrix, 0, flipX, flipY);
-  place(boundsMatrix, camera);
+  placePicture(boundsMatrix, camera);
   m.invert();
   px -= camera->scroll->x;
   py -= camera->scroll->y;

@@ -108,7 +108,7 @@ class FlxSprite : public FlxObject {
   virtual Ref<FlxRect> getScreenBounds(Ref<FlxRect> newRect = nullptr, FlxCamera* camera = nullptr);
   Ref<FlxRect> getRotatedBounds(Ref<FlxRect> newRect = nullptr) override;
   // Whether it draws something at least that opaque at a point of the world.
-  bool pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask = 0xff, FlxCamera* camera = nullptr);
+  virtual bool pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask = 0xff, FlxCamera* camera = nullptr);
   virtual void stamp(FlxSprite* brush, int x = 0, int y = 0);
   // Answers where, if asked.
   Array<Ref<FlxBasePoint>> replaceColor(int color, int newColor, bool fetchPositions = false);
@@ -156,6 +156,8 @@ class FlxSprite : public FlxObject {
  private:
   // From the upright frame to the view of a camera.
   void place(FlxMatrix* matrix, FlxCamera* camera);
+  // From the part of the sheet that is shown.
+  void placePicture(FlxMatrix* matrix, FlxCamera* camera);
   Ref<FlxFrame> drawn_;    // "frame" as clipRect leaves it
   Ref<FlxFrame> clipped_;  // kept for that
   std::vector<std::pair<int, int>> facingFlips_;  // direction, and flips as bits 1 and 2

@@ -4,10 +4,13 @@
 #ifdef BINDINGS_PARSER
 // A public member that only C++ sees.
 #define HIDDEN __attribute__((annotate("hidden")))
+// A pointer that scripts may pass as null. Others must be given, unless they have a default value.
+#define OPTIONAL __attribute__((annotate("optional")))
 // The name under which scripts know a class whose C++ name is taken by its typed view.
 #define SCRIPT_NAME(name) __attribute__((annotate("name:" name)))
 #else
 #define HIDDEN
+#define OPTIONAL
 #define SCRIPT_NAME(name)
 #endif
 

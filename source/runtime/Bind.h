@@ -42,7 +42,20 @@ struct BindStatic {
   static void set(const Value&, const Value& value) { *P = value.to<T>(); }
 };
 
-template <class C, auto M, class R, class... A>
+// What a call hands on.
+template <class A, bool needed>
+decltype(auto) argument(const Value& value) {
+  using T = std::remove_cvref_t<A>;
+  if constexpr (needed && std::is_pointer_v<T>) {
+    T given = value.to<T>();
+    if (!given) throwNullReference();
+    return given;
+  } else {
+    return value.to<T>();
+  }
+}
+
+template <unsigned needed, class C, auto M, class R, class... A>
 struct BindCall {
   static Value call(const Value& self, const Value* arguments) {
     return run(self, arguments, std::index_sequence_for<A...>());
@@ -50,34 +63,35 @@ struct BindCall {
   template <size_t... I>
   static Value run(const Value& self, [[maybe_unused]] const Value* a, std::index_sequence<I...>) {
     if constexpr (std::is_void_v<R>) {
-      (receiver<C>(self).*M)(a[I].template to<std::remove_cvref_t<A>>()...);
+      (receiver<C>(self).*M)(argument<A, (needed >> I & 1) != 0>(a[I])...);
       return {};
     } else {
-      return Value((receiver<C>(self).*M)(a[I].template to<std::remove_cvref_t<A>>()...));
+      return Value((receiver<C>(self).*M)(argument<A, (needed >> I & 1) != 0>(a[I])...));
     }
   }
 };
-template <class C, auto M>
+// "needed" has a bit for each pointer that must not be null.
+template <class C, auto M, unsigned needed = 0>
 struct BindMethod;
-template <class C, class B, class R, class... A, R (B::*M)(A...)>
-struct BindMethod<C, M> : BindCall<C, M, R, A...> {};
-template <class C, class B, class R, class... A, R (B::*M)(A...) const>
-struct BindMethod<C, M> : BindCall<C, M, R, A...> {};
+template <class C, class B, class R, class... A, R (B::*M)(A...), unsigned needed>
+struct BindMethod<C, M, needed> : BindCall<needed, C, M, R, A...> {};
+template <class C, class B, class R, class... A, R (B::*M)(A...) const, unsigned needed>
+struct BindMethod<C, M, needed> : BindCall<needed, C, M, R, A...> {};
 
-template <auto F>
+template <auto F, unsigned needed = 0>
 struct BindFunction;
-template <class R, class... A, R (*F)(A...)>
-struct BindFunction<F> {
+template <class R, class... A, R (*F)(A...), unsigned needed>
+struct BindFunction<F, needed> {
   static Value call(const Value&, const Value* arguments) {
     return run(arguments, std::index_sequence_for<A...>());
   }
   template <size_t... I>
   static Value run([[maybe_unused]] const Value* a, std::index_sequence<I...>) {
     if constexpr (std::is_void_v<R>) {
-      F(a[I].template to<std::remove_cvref_t<A>>()...);
+      F(argument<A, (needed >> I & 1) != 0>(a[I])...);
       return {};
     } else {
-      return Value(F(a[I].template to<std::remove_cvref_t<A>>()...));
+      return Value(F(argument<A, (needed >> I & 1) != 0>(a[I])...));
     }
   }
 };

@@ -104,6 +104,10 @@ TEST_F(TextTest, BordersLieUnderTheText) {
   EXPECT_GT(text->get_pixels()->width, width);     // but is drawn to its edge
   text->setBorderStyle(FlxTextBorderStyle::OUTLINE_FAST, 0x800000ff, 2);
   EXPECT_GT(count(text, 0x800000ff), 50);  // even where the copies overlap
+  text->setBorderStyle(FlxTextBorderStyle::SHADOW, 0xff0000ff, 1);
+  int near = count(text, 0xff0000ff);
+  text->shadowOffset->set(4, 4);
+  EXPECT_GT(count(text, 0xff0000ff), near) << "seen without a word";
   text->borderStyle = FlxTextBorderStyle::NONE;
   EXPECT_EQ(text->get_pixels()->width, width);
 }

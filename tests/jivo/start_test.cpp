@@ -112,7 +112,7 @@ TEST(Start, DamagedFilesCountAsMissing) {
 }
 
 TEST(Start, ScriptsMeetWhatTheyKnow) {
-  for (const char* script : {"controls", "data", "libraries", "platform"}) {
+  for (const char* script : {"controls", "data", "framework", "libraries", "platform"}) {
     Game game;
     std::ifstream file(std::string("tests/jivo/scripts/") + script + ".hx");
     game.write("mods/A/data/global.hx", std::string(std::istreambuf_iterator<char>(file), {}));

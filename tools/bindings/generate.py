@@ -251,6 +251,26 @@ class Generator:
             return type.get_template_argument_type(1)
         return "none" if name == "ComputedProperty" else None
 
+    def defaults(self, parameters, out, suffix):
+        """How many of the last parameters have default values, and the function that makes these."""
+        texts = [self.default_text(p) for p in parameters]
+        texts = texts[next((i for i, t in enumerate(texts) if t is not None), len(texts)):]
+        if not texts:
+            return 0, "nullptr"
+        values = []
+        for text, parameter in zip(texts, parameters[-len(texts):]):
+            type = f"std::remove_cvref_t<{parameter.type.get_canonical().spelling}>"
+            values.append(f"Value({type}{{}})" if text == "{}" else f"Value(static_cast<{type}>({text}))")
+        out.append(f"const Value* defaults_{suffix}() {{ static const Value all[] = "
+                   f"{{{', '.join(values)}}}; return all; }}")
+        return len(texts), f"&defaults_{suffix}"
+
+    def needed(self, parameters, defaults):
+        """A bit for each pointer that a script must give."""
+        return sum(1 << i for i, p in enumerate(parameters[:len(parameters) - defaults])
+                   if p.type.get_canonical().kind == T.POINTER
+                   and not any(c.kind == K.ANNOTATE_ATTR for c in p.get_children()))
+
     def method_row(self, cls, member, out, suffix, name=None, target=None, flags="MemberRow::kMethod"):
         parameters = list(member.get_arguments())
         result = member.result_type
@@ -259,29 +279,20 @@ class Generator:
         if not all(self.bindable(p.type) for p in parameters):
             return None
         target = target or f"&{cls.cpp}::{member.spelling}"
+        defaults, table = self.defaults(parameters, out, suffix)
+        needed = self.needed(parameters, defaults)
         # Said in full, because a class may have overloads for C++; scripts get the first.
         spelled = ", ".join(p.type.get_canonical().spelling for p in parameters)
         result = result.get_canonical().spelling
         if member.is_static_method():
             flags += " | MemberRow::kStatic"
-            bind = f"BindFunction<static_cast<{result} (*)({spelled})>({target})>"
+            bind = f"BindFunction<static_cast<{result} (*)({spelled})>({target}), {needed}>"
         else:
             const = " const" if member.is_const_method() else ""
             # Inherited ones (construct, mostly) are named through the class that declares them.
             owner = "::" + "::".join(scope_of(member))
-            bind = f"BindMethod<{cls.cpp}, static_cast<{result} ({owner}::*)({spelled}){const}>({target})>"
-        defaults = [self.default_text(p) for p in parameters]
-        defaults = defaults[next((i for i, d in enumerate(defaults) if d is not None), len(defaults)):]
-        table = "nullptr"
-        if defaults:
-            table = f"&defaults_{suffix}"
-            values = []
-            for text, parameter in zip(defaults, parameters[-len(defaults):]):
-                type = f"std::remove_cvref_t<{parameter.type.get_canonical().spelling}>"
-                values.append(f"Value({type}{{}})" if text == "{}" else f"Value(static_cast<{type}>({text}))")
-            out.append(f"const Value* defaults_{suffix}() {{ static const Value all[] = "
-                       f"{{{', '.join(values)}}}; return all; }}")
-        return (f'{{"{name or script_name(member.spelling)}", {flags}, {len(parameters)}, {len(defaults)}, '
+            bind = f"BindMethod<{cls.cpp}, static_cast<{result} ({owner}::*)({spelled}){const}>({target}), {needed}>"
+        return (f'{{"{name or script_name(member.spelling)}", {flags}, {len(parameters)}, {defaults}, '
                 f"nullptr, nullptr, &{bind}::call, {table}}}")
 
     def constructor(self, cursor):
@@ -428,8 +439,10 @@ class Generator:
             if not pure:
                 forward = f"_HX_SUPER__{shown}"
                 code.append(f"  {result} {forward}({declared}){const} {{ {base} }}")
-                rows.append(f'{{"{forward}", MemberRow::kMethod | MemberRow::kUnlisted, {len(types)}, 0, nullptr, '
-                            f"nullptr, &BindMethod<{extension}, &{extension}::{forward}>::call, nullptr}}")
+                defaults, table = self.defaults(parameters, out, f"{suffix}_{len(rows)}")
+                rows.append(f'{{"{forward}", MemberRow::kMethod | MemberRow::kUnlisted, {len(types)}, {defaults}, nullptr, '
+                            f"nullptr, &BindMethod<{extension}, &{extension}::{forward}, "
+                            f"{self.needed(parameters, defaults)}>::call, {table}}}")
         interface = "" if answers else ", public vscript::IVScriptCustomBehaviour"
         if not answers:
             code.append("  Value hget(const String& name) override { return vscript::scriptGet(this, __interp, name); }")

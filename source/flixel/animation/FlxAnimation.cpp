@@ -64,7 +64,7 @@ void FlxAnimation::end() {
 }
 
 void FlxAnimation::update(double elapsed) {
-  if (finished || paused || frameRate <= 0) return;
+  if (finished || paused || frameRate <= 0 || numFrames == 0) return;
   timer_ += elapsed * timeScale;
   Ref<FlxAnimation> held(this);  // callbacks may remove it
   // One step for each frame's time that has passed; the last picture of one that ends has its time too.

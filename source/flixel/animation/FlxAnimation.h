@@ -8,7 +8,7 @@ namespace flixel::animation {
 class FlxAnimation : public FlxBaseAnimation {
  public:
   using Self = FlxAnimation;
-  void construct(FlxAnimationController* parent, const String& name, const Array<int>& frames,
+  void construct(FlxAnimationController* parent = nullptr, const String& name = nullptr, const Array<int>& frames = {},
                  double frameRate = 0, bool looped = true, bool flipX = false, bool flipY = false);
 
   Array<int> frames;  // indexes into the sprite's frames

@@ -19,7 +19,7 @@ class FlxPrerotatedAnimation;
 class FlxAnimationController : public Object {
  public:
   using Self = FlxAnimationController;
-  void construct(FlxSprite* sprite) { owner = sprite; }
+  void construct(FlxSprite* sprite = nullptr) { owner = sprite; }
 
   HIDDEN FlxSprite* owner = nullptr;  // the sprite keeps this right
   Map<String, Ref<FlxAnimation>> _animations = Map<String, Ref<FlxAnimation>>::make();

@@ -86,8 +86,10 @@ void FlxTypedGroup::revive() {
   FlxBasic::revive();
 }
 
+bool FlxTypedGroup::isFull() { return maxSize > 0 && get_length() >= maxSize && getFirstNull() < 0; }
+
 Ref<FlxBasic> FlxTypedGroup::add(const Ref<FlxBasic>& basic) {
-  if (!basic) return basic;
+  if (!basic || !members) return basic;
   int slot = -1;
   ArrayObject* list = members.object().get();
   for (int i = 0, length = list->length(); i < length; ++i) {
@@ -106,7 +108,7 @@ Ref<FlxBasic> FlxTypedGroup::add(const Ref<FlxBasic>& basic) {
 }
 
 Ref<FlxBasic> FlxTypedGroup::insert(int position, const Ref<FlxBasic>& object) {
-  if (!object || members.contains(object)) return object;
+  if (!object || !members || members.contains(object)) return object;
   if (position >= 0 && position < members.length() && !members[position]) {
     members.set(position, object);
   } else {
@@ -130,7 +132,7 @@ Ref<FlxBasic> FlxTypedGroup::remove(const Ref<FlxBasic>& basic, bool splice) {
 }
 
 Ref<FlxBasic> FlxTypedGroup::replace(const Ref<FlxBasic>& oldObject, const Ref<FlxBasic>& newObject) {
-  int index = oldObject ? members.indexOf(oldObject) : -1;
+  int index = oldObject && members ? members.indexOf(oldObject) : -1;
   if (index < 0) return nullptr;
   members.set(index, newObject);
   if (memberRemoved_) memberRemoved_->dispatch(oldObject);
@@ -146,7 +148,8 @@ Ref<FlxBasic> FlxTypedGroup::recycle(Class* objectClass, const Function& objectF
                                        : nullptr;
     return made ? add(made) : nullptr;
   };
-  if (maxSize > 0 && members.length() >= maxSize) {
+  if (!members) return nullptr;
+  if (isFull()) {
     Ref<FlxBasic> next = members[marker_];
     marker_ = marker_ + 1 >= maxSize ? 0 : marker_ + 1;
     if (next && revive) next->revive();
@@ -159,13 +162,15 @@ Ref<FlxBasic> FlxTypedGroup::recycle(Class* objectClass, const Function& objectF
 }
 
 void FlxTypedGroup::sort(const Function& function, int order) {
-  members.sort([&](const Ref<FlxBasic>& a, const Ref<FlxBasic>& b) {
-    if (!a || !b) return a && !b;  // empty slots gather at the end
-    return function(order, a, b).toFloat() < 0;
+  if (!members) return;
+  members.object()->sort([&](Ref<FlxBasic> a, Ref<FlxBasic> b) {
+    if (!a || !b) return static_cast<double>(!a - !b);  // empty slots gather at the end
+    return function(order, a, b).toFloat();
   });
 }
 
 void FlxTypedGroup::clear() {
+  if (!members) return;
   Array<Ref<FlxBasic>> old = memberRemoved_ ? members.copy() : nullptr;
   members.clear();
   if (!old) return;

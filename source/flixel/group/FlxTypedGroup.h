@@ -61,6 +61,7 @@ class FlxTypedGroup : public FlxBasic {
   Ref<FlxBasic> getRandom(int startIndex = 0, int length = 0);
   int countLiving();
   int countDead();
+  HIDDEN bool isFull();  // no empty slot either
 
   virtual int set_maxSize(int value);
   virtual int get_length() { return members ? members.length() : 0; }

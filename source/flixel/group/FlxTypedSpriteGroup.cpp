@@ -82,13 +82,11 @@ void FlxTypedSpriteGroup::each(Change change) {
 // Life.
 
 void FlxTypedSpriteGroup::update(double elapsed) {
-  last->set(x, y);
-  Ref<FlxTypedGroup> inner = group;
-  {
+  if (Ref<FlxTypedGroup> inner = group) {
     DefaultCameras own(cameras.value);
     inner->update(elapsed);
   }
-  if (moves && group) updateMotion(elapsed);
+  FlxObject::update(elapsed);
 }
 
 void FlxTypedSpriteGroup::draw() {
@@ -122,21 +120,35 @@ Ref<FlxSprite> FlxTypedSpriteGroup::clone() {
   return copy;
 }
 
-bool FlxTypedSpriteGroup::isOnScreen(FlxCamera* camera) {
-  bool seen = false;
-  each([&](FlxSprite* sprite) { seen = seen || (sprite->exists && sprite->visible && sprite->isOnScreen(camera)); });
-  return seen;
+template <class Test>
+bool FlxTypedSpriteGroup::any(Test test) {
+  bool found = false;
+  each([&](FlxSprite* sprite) { found = found || (sprite->exists && test(sprite)); });
+  return found;
 }
 
-bool FlxTypedSpriteGroup::overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace, FlxCamera* camera) {
-  Ref<FlxBasePoint> place = FlxPoint::get(point->x, point->y);
-  point->putWeak();
-  bool hit = false;
-  each([&](FlxSprite* sprite) {
-    hit = hit || (sprite->exists && sprite->visible && sprite->overlapsPoint(place, inScreenSpace, camera));
+bool FlxTypedSpriteGroup::isOnScreen(FlxCamera* camera) {
+  return any([&](FlxSprite* sprite) { return sprite->visible && sprite->isOnScreen(camera); });
+}
+
+bool FlxTypedSpriteGroup::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, bool inScreenSpace,
+                                     FlxCamera* camera) {
+  return any([&](FlxSprite* sprite) {
+    return sprite->overlapsAt(sprite->x + atX - x, sprite->y + atY - y, objectOrGroup, inScreenSpace, camera);
   });
-  place->put();
-  return hit;
+}
+
+// The point is for all members, even if the first of them would give it back.
+bool FlxTypedSpriteGroup::overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace, FlxCamera* camera) {
+  Ref<FlxBasePoint> place = make<FlxBasePoint>(point->x, point->y);
+  point->putWeak();
+  return any([&](FlxSprite* sprite) { return sprite->visible && sprite->overlapsPoint(place, inScreenSpace, camera); });
+}
+
+bool FlxTypedSpriteGroup::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask, FlxCamera* camera) {
+  Ref<FlxBasePoint> place = make<FlxBasePoint>(point->x, point->y);
+  point->putWeak();
+  return any([&](FlxSprite* sprite) { return sprite->visible && sprite->pixelsOverlapPoint(place, mask, camera); });
 }
 
 // Members come and go.
@@ -157,14 +169,14 @@ void FlxTypedSpriteGroup::sayGoodbye(FlxSprite* sprite) {
 }
 
 Ref<FlxSprite> FlxTypedSpriteGroup::add(const Ref<FlxSprite>& sprite) {
-  if (!sprite || group->members.contains(sprite)) return sprite;
+  if (!sprite || group->isFull() || group->members.contains(sprite)) return sprite;
   welcome(sprite);
   group->add(sprite);
   return sprite;
 }
 
 Ref<FlxSprite> FlxTypedSpriteGroup::insert(int position, const Ref<FlxSprite>& sprite) {
-  if (!sprite || group->members.contains(sprite)) return sprite;
+  if (!sprite || group->isFull() || group->members.contains(sprite)) return sprite;
   welcome(sprite);
   group->insert(position, sprite);
   return sprite;
@@ -239,15 +251,11 @@ int FlxTypedSpriteGroup::set_facing(int value) {
   return FlxSprite::set_facing(value);
 }
 
-#define REACHES_MEMBERS(T, name)                        \
-  T FlxTypedSpriteGroup::set_##name(T value) {                \
-    each([&](FlxSprite* sprite) { sprite->name = value; });   \
-    return FlxSprite::set_##name(value);                           \
+#define REACHES_MEMBERS(T, name)                            \
+  T FlxTypedSpriteGroup::set_##name(T value) {              \
+    each([&](FlxSprite* sprite) { sprite->name = value; }); \
+    return FlxSprite::set_##name(value);                    \
   }
-REACHES_MEMBERS(bool, exists)
-REACHES_MEMBERS(bool, visible)
-REACHES_MEMBERS(bool, active)
-REACHES_MEMBERS(bool, alive)
 REACHES_MEMBERS(bool, flipX)
 REACHES_MEMBERS(bool, flipY)
 REACHES_MEMBERS(bool, moves)
@@ -255,6 +263,18 @@ REACHES_MEMBERS(bool, immovable)
 REACHES_MEMBERS(bool, antialiasing)
 REACHES_MEMBERS(Null<int>, blend)
 #undef REACHES_MEMBERS
+
+// Members also live and hide on their own: a group that is told again what it knows leaves them alone.
+#define CHANGES_MEMBERS(name)                                               \
+  bool FlxTypedSpriteGroup::set_##name(bool value) {                        \
+    if (value != name) each([&](FlxSprite* sprite) { sprite->name = value; }); \
+    return FlxSprite::set_##name(value);                                    \
+  }
+CHANGES_MEMBERS(exists)
+CHANGES_MEMBERS(visible)
+CHANGES_MEMBERS(active)
+CHANGES_MEMBERS(alive)
+#undef CHANGES_MEMBERS
 
 Ref<openfl::display::Shader> FlxTypedSpriteGroup::set_shader(const Ref<openfl::display::Shader>& value) {
   each([&](FlxSprite* sprite) { sprite->shader = value; });
@@ -287,8 +307,10 @@ std::pair<double, double> FlxTypedSpriteGroup::extent(bool horizontal) {
   double low = 0, high = 0;
   bool any = false;
   each([&](FlxSprite* sprite) {
-    double from = horizontal ? sprite->x.value : sprite->y.value;
-    double to = from + (horizontal ? sprite->get_width() : sprite->get_height());
+    auto [from, to] = sprite->flixelType == FlxType::SPRITEGROUP
+                          ? static_cast<FlxTypedSpriteGroup*>(sprite)->extent(horizontal)
+                      : horizontal ? std::pair(sprite->x.value, sprite->x + sprite->get_width())
+                                   : std::pair(sprite->y.value, sprite->y + sprite->get_height());
     low = any ? std::min(low, from) : from;
     high = any ? std::max(high, to) : to;
     any = true;

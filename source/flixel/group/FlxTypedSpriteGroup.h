@@ -29,8 +29,11 @@ class FlxTypedSpriteGroup : public FlxSprite {
   void reset(double x, double y) override;
   Ref<FlxSprite> clone() override;
   bool isOnScreen(FlxCamera* camera = nullptr) override;
+  bool overlapsAt(double x, double y, FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false,
+                  FlxCamera* camera = nullptr) override;
   bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false,
                      FlxCamera* camera = nullptr) override;
+  bool pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask = 0xff, FlxCamera* camera = nullptr) override;
   // Only members have pictures.
   Ref<FlxSprite> loadGraphic(const Value&, bool = false, int = 0, int = 0, bool = false,
                              const String& = nullptr) override {
@@ -103,6 +106,8 @@ class FlxTypedSpriteGroup : public FlxSprite {
   class SharedPoint;
   template <class Change>
   void each(Change change);
+  template <class Test>
+  bool any(Test test);  // of those that exist
   void welcome(FlxSprite* sprite);
   void sayGoodbye(FlxSprite* sprite);
   void clip(FlxSprite* sprite);

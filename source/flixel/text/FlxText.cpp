@@ -107,7 +107,7 @@ void FlxText::regenGraphic() {
   _matrix->translate(room, room);
   _hasBorderAlpha = FlxColor(borderColor).alpha() < 255;
   if (!textField->text->isEmpty()) {
-    if (borderStyle.value != FlxTextBorderStyle::NONE && FlxColor(borderColor).alpha() > 0) applyBorderStyle();
+    applyBorderStyle();
     applyFormats();
     if (_borderPixels) {
       auto fade = make<openfl::geom::ColorTransform>(1, 1, 1, FlxColor(borderColor).alphaFloat());
@@ -120,6 +120,7 @@ void FlxText::regenGraphic() {
 }
 
 void FlxText::applyBorderStyle() {
+  if (borderStyle.value == FlxTextBorderStyle::NONE || FlxColor(borderColor).alpha() == 0) return;
   if (_hasBorderAlpha) _borderPixels = make<BitmapData>(graphic->width, graphic->height, true, 0);
   int iterations = std::max(1, static_cast<int>(borderSize * borderQuality));
   double step = borderSize / iterations;
@@ -193,7 +194,8 @@ bool FlxText::formatsChanged() {
 
 void FlxText::drawFrame(bool force) {
   if (!textField) return;
-  _regen = _regen || force || formatsChanged();
+  const std::pair<double, double> shadow(shadowOffset->x, shadowOffset->y);
+  _regen = std::exchange(shadow_, shadow) != shadow || _regen || force || formatsChanged();
   regenGraphic();
 }
 
@@ -351,7 +353,10 @@ bool FlxText::set_underline(bool value) {
   return value;
 }
 
-String FlxText::get_alignment() { return TextFormatAlign::toString(_defaultFormat->align); }
+String FlxText::get_alignment() {
+  String name = TextFormatAlign::toString(_defaultFormat->align);
+  return name ? name : "left"_s;
+}
 String FlxText::set_alignment(const String& value) {
   _defaultFormat->align = TextFormatAlign::fromString(value);
   formatChanged();

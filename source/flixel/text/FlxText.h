@@ -133,6 +133,7 @@ class FlxText : public FlxSprite {
   bool formatsChanged();
   int margin() const;
   std::vector<Shown> shown_;
+  std::pair<double, double> shadow_;  // shadowOffset, in the same way
   String font_;
   bool fits_ = true;        // as wide as the text
   double fieldHeight_ = 0;  // 0: as high as the text

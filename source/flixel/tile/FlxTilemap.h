@@ -99,8 +99,8 @@ class FlxTilemap : public FlxObject {
   // there.
   virtual bool overlapsWithCallback(const Ref<FlxObject>& object, const Function& callback = {},
                                     bool flip = false, const Ref<FlxBasePoint>& position = {});
-  bool overlaps(FlxBasic* objectOrGroup, bool inScreenSpace = false, FlxCamera* camera = nullptr) override;
-  bool overlapsAt(double x, double y, FlxBasic* objectOrGroup, bool inScreenSpace = false,
+  bool overlaps(FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false, FlxCamera* camera = nullptr) override;
+  bool overlapsAt(double x, double y, FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false,
                   FlxCamera* camera = nullptr) override;
   bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false,
                      FlxCamera* camera = nullptr) override;

@@ -51,7 +51,7 @@ void FlxBar::valueFromParent() {
 
 void FlxBar::update(double elapsed) {
   valueFromParent();
-  if (!fixedPosition) {
+  if (!fixedPosition && !parent.isNull()) {
     x = Reflect::getProperty(parent, "x"_s).toFloat() + positionOffset->x;
     y = Reflect::getProperty(parent, "y"_s).toFloat() + positionOffset->y;
   }
@@ -197,7 +197,7 @@ void FlxBar::stopTrackingParent(int posX, int posY) {
 
 // The pictures.
 
-void FlxBar::show(FlxSprite* part, const Ref<BitmapData>& picture) {
+void FlxBar::show(const Ref<FlxSprite>& part, const Ref<BitmapData>& picture) {
   // With its own graphic: bars of one colour may be changed one by one.
   auto made = graphics::FlxGraphic::fromBitmapData(picture, false, "bar", false);
   part->frames = made->get_imageFrame();

@@ -84,7 +84,7 @@ class FlxBar : public FlxSprite {
 
  private:
   void valueFromParent();
-  void show(FlxSprite* part, const Ref<openfl::display::BitmapData>& picture);
+  void show(const Ref<FlxSprite>& part, const Ref<openfl::display::BitmapData>& picture);
   Ref<openfl::display::BitmapData> plain(int color, bool showBorder, int border);
   double pixelsFilled();
   bool fillsFromBothEnds();

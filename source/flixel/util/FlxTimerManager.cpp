@@ -23,7 +23,7 @@ void FlxTimerManager::remove(const Ref<FlxTimer>& timer) { _timers.remove(timer)
 
 void FlxTimerManager::completeAll() {
   walk_.walk(_timers, [](const Ref<FlxTimer>& timer) {
-    if (timer->loops > 0 && timer->active) timer->update(timer->get_timeLeft() + timer->time * (timer->loops - 1));
+    if (timer->loops > 0 && timer->active) timer->update(timer->time * timer->loops + 1e-6);
   });
 }
 

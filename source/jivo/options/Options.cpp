@@ -2,6 +2,7 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
+#include "flixel/FlxSprite.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/FlxSave.h"
 #include "jivo/options/PlayerSettings.h"
@@ -80,7 +81,7 @@ void Options::__flush() {
 
 void Options::applySettings() {
   applyKeybinds();
-  FlxG::enableAntialiasing = antialiasing;
+  FlxG::enableAntialiasing = flixel::FlxSprite::defaultAntialiasing = antialiasing;
   // The low quality is the one that leaves smoothing to each sprite.
   FlxG::game->stage->quality = antialiasing ? StageQuality::LOW : StageQuality::BEST;
   FlxG::autoPause = autoPause;

@@ -67,30 +67,30 @@ class BitmapData : public Object, public IBitmapDrawable {
   void setPixel(int x, int y, int color);
   void setPixel32(int x, int y, int color);
   // Four bytes a pixel, row after row: alpha, red, green, blue.
-  Ref<utils::ByteArrayData> getPixels(geom::Rectangle* rect);
-  void setPixels(geom::Rectangle* rect, utils::ByteArrayData* byteArray);
-  void fillRect(geom::Rectangle* rect, int color);
+  Ref<utils::ByteArrayData> getPixels(OPTIONAL geom::Rectangle* rect);
+  void setPixels(OPTIONAL geom::Rectangle* rect, utils::ByteArrayData* byteArray);
+  void fillRect(OPTIONAL geom::Rectangle* rect, int color);
   void floodFill(int x, int y, int color);
   // Replaces the pixels, or with mergeAlpha lays the copy over them.
-  void copyPixels(BitmapData* sourceBitmapData, geom::Rectangle* sourceRect, geom::Point* destPoint,
+  void copyPixels(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                   BitmapData* alphaBitmapData = nullptr, geom::Point* alphaPoint = nullptr,
                   bool mergeAlpha = false);
-  void copyChannel(BitmapData* sourceBitmapData, geom::Rectangle* sourceRect, geom::Point* destPoint,
+  void copyChannel(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                    int sourceChannel, int destChannel);
-  void colorTransform(geom::Rectangle* rect, geom::ColorTransform* colorTransform);
+  void colorTransform(OPTIONAL geom::Rectangle* rect, geom::ColorTransform* colorTransform);
   void scroll(int x, int y);
   // A picture or a display object; of its own place only the matrix given here counts.
   void draw(IBitmapDrawable* source, geom::Matrix* matrix = nullptr,
             geom::ColorTransform* colorTransform = nullptr, Null<int> blendMode = {},
             geom::Rectangle* clipRect = nullptr, bool smoothing = false);
-  void applyFilter(BitmapData* sourceBitmapData, geom::Rectangle* sourceRect, geom::Point* destPoint,
+  void applyFilter(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                    filters::BitmapFilter* filter);
   // Replaces the pixels for which "(pixel & mask) operation (threshold & mask)" holds; counts them.
-  int threshold(BitmapData* sourceBitmapData, geom::Rectangle* sourceRect, geom::Point* destPoint,
+  int threshold(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                 const String& operation, int threshold, int color = 0, int mask = -1,
                 bool copySource = false);
   // Mixes another picture in: for each channel so many 256ths of it.
-  void merge(BitmapData* sourceBitmapData, geom::Rectangle* sourceRect, geom::Point* destPoint,
+  void merge(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
              int redMultiplier, int greenMultiplier, int blueMultiplier, int alphaMultiplier);
   // Whether a point, a rectangle or another picture meets a pixel here whose alpha reaches the threshold.
   // Places are those of the top left corners; of another picture only such pixels count as well.

@@ -70,8 +70,8 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   virtual double get_mouseY();
 
   // In the coordinates of the target, null for its own.
-  virtual Ref<geom::Rectangle> getBounds(DisplayObject* target);
-  virtual Ref<geom::Rectangle> getRect(DisplayObject* target) { return getBounds(target); }
+  virtual Ref<geom::Rectangle> getBounds(DisplayObject* target = nullptr);
+  virtual Ref<geom::Rectangle> getRect(DisplayObject* target = nullptr) { return getBounds(target); }
   virtual Ref<geom::Point> globalToLocal(geom::Point* point);
   virtual Ref<geom::Point> localToGlobal(geom::Point* point);
   virtual bool hitTestObject(DisplayObject* other);

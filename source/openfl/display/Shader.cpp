@@ -133,6 +133,7 @@ void Shader::__initGL() {
 
 void Shader::__processGLData(const String& source, const String& storageType) {
   const std::string_view text = source.view(), storage = storageType.view();
+  if (storage.empty()) return;
   for (size_t at = 0; (at = text.find(storage, at)) != std::string_view::npos;) {
     const bool begins = at == 0 || !Reader::isLetter(text[at - 1]);
     at += storage.size();

@@ -37,7 +37,7 @@ class FlxActionInput : public Object {
   bool destroyed = false;
 
   virtual void update() {}
-  virtual bool check(FlxAction* action) { return (void)action, false; }
+  virtual bool check(FlxAction* action = nullptr) { return (void)action, false; }
   virtual void destroy() { destroyed = true; }
 };
 

@@ -36,7 +36,7 @@ class FlxActionInputAnalog : public FlxActionInput {
   PROPERTY_READER(bool, moved);
   PROPERTY_READER(bool, justStopped);
   PROPERTY_READER(bool, stopped);
-  bool check(FlxAction* action) override;
+  bool check(FlxAction* action = nullptr) override;
   bool get_justMoved() { return moving() && !wasMoving_; }
   bool get_moved() { return moving(); }
   bool get_justStopped() { return !moving() && wasMoving_; }

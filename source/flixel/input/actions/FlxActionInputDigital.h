@@ -18,7 +18,7 @@ class FlxActionInputDigitalKeyboard : public FlxActionInputDigital {
   void construct(int key = -1, int trigger = FlxInputState::JUST_PRESSED) {
     FlxActionInputDigital::construct(FlxInputDevice::KEYBOARD, key, trigger);
   }
-  bool check(FlxAction* action) override;
+  bool check(FlxAction* action = nullptr) override;
 };
 
 class FlxActionInputDigitalGamepad : public FlxActionInputDigital {
@@ -28,7 +28,7 @@ class FlxActionInputDigitalGamepad : public FlxActionInputDigital {
                  int gamepadID = FlxInputDeviceID::FIRST_ACTIVE) {
     FlxActionInputDigital::construct(FlxInputDevice::GAMEPAD, inputID, trigger, gamepadID);
   }
-  bool check(FlxAction* action) override;
+  bool check(FlxAction* action = nullptr) override;
 };
 
 class FlxActionInputDigitalMouse : public FlxActionInputDigital {
@@ -36,7 +36,7 @@ class FlxActionInputDigitalMouse : public FlxActionInputDigital {
   void construct(int buttonID = -1, int trigger = FlxInputState::JUST_PRESSED) {
     FlxActionInputDigital::construct(FlxInputDevice::MOUSE, buttonID, trigger);
   }
-  bool check(FlxAction* action) override;
+  bool check(FlxAction* action = nullptr) override;
 };
 
 class FlxActionInputDigitalMouseWheel : public FlxActionInputDigital {
@@ -46,7 +46,7 @@ class FlxActionInputDigitalMouseWheel : public FlxActionInputDigital {
     FlxActionInputDigital::construct(FlxInputDevice::MOUSE_WHEEL, positive ? 1 : -1, trigger);
   }
   void update() override;
-  bool check(FlxAction* action) override;
+  bool check(FlxAction* action = nullptr) override;
 
  private:
   bool turning_ = false, before_ = false;
@@ -60,7 +60,7 @@ class FlxActionInputDigitalIFlxInput : public FlxActionInputDigital {
     FlxActionInputDigital::construct(FlxInputDevice::IFLXINPUT_OBJECT, -1, trigger);
     input_ = input;
   }
-  bool check(FlxAction* action) override;
+  bool check(FlxAction* action = nullptr) override;
   void destroy() override;
 
  private:

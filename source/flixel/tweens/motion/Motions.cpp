@@ -40,14 +40,19 @@ void Motion::prepare(const Ref<FlxObject>& object, double length, double duratio
 // Nothing else pushes it about while it follows its way.
 void Motion::begin() {
   if (!object_) return;
-  wasImmovable_ = object_->immovable;
+  wasImmovable_ = wasImmovable_.value_or(object_->immovable);
   object_->immovable = true;
+}
+
+void Motion::letGo() {
+  if (object_ && wasImmovable_) object_->immovable = *wasImmovable_;
+  wasImmovable_ = {};
 }
 
 void Motion::apply() {
   place();
   if (object_) object_->setPosition(x, y);
-  if (finished && object_ && !isEndless()) object_->immovable = wasImmovable_;
+  if (finished && !isEndless()) letGo();
 }
 
 bool Motion::isTweenOf(const Value& object, const String& field) {
@@ -55,6 +60,7 @@ bool Motion::isTweenOf(const Value& object, const String& field) {
 }
 
 void Motion::destroy() {
+  letGo();
   FlxTween::destroy();
   object_ = nullptr;
 }
@@ -143,6 +149,7 @@ double LinearPath::lengthOf(int point) const {
 }
 
 std::pair<int, double> LinearPath::position() const {
+  if (ends_.empty()) throwError("A path needs points");
   double way = scale * ends_.back();
   size_t part = 0;
   while (part + 1 < ends_.size() && way > ends_[part]) ++part;

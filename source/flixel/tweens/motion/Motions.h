@@ -25,7 +25,8 @@ class Motion : public FlxTween {
 
  private:
   Ref<FlxObject> object_;
-  bool wasImmovable_ = false;
+  void letGo();
+  Null<bool> wasImmovable_;  // while this leads the object
 };
 
 class LinearMotion : public Motion {

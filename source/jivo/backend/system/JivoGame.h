@@ -15,7 +15,7 @@ class JivoGame : public flixel::FlxGame {
     startAnew();
     skipNextTickUpdate = true;
   }
-  void onEnterFrame(openfl::events::Event* event) override {
+  void onEnterFrame(openfl::events::Event* event = nullptr) override {
     if (std::exchange(skipNextTickUpdate, false)) startAnew();
     FlxGame::onEnterFrame(event);
   }

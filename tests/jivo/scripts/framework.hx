@@ -1,0 +1,86 @@
+// What mods do to sprites, groups, cameras and sounds, sense or not. Each line that traces "BAD" is a fault.
+import flixel.FlxObject;
+import flixel.group.FlxTypedGroup;
+import flixel.group.FlxTypedSpriteGroup;
+import flixel.math.FlxMatrix;
+import flixel.math.FlxPoint;
+import flixel.sound.FlxSound;
+import flixel.tweens.FlxTween;
+
+function same(what, got, expected)
+  if (Std.string(got) != Std.string(expected)) trace("BAD " + what + ": " + got + " instead of " + expected);
+function refused(what, action) {
+  var error = null;
+  try action() catch (e:Dynamic) error = e;
+  same(what, error, "Null Object Reference");
+}
+
+// Null where something is needed is an error that can be caught.
+var sprite = new FlxSprite(0, 0).makeGraphic(4, 4);
+refused("picture of nothing", sprite.loadGraphicFromSprite);
+refused("drawn on nothing", sprite.drawComplex);
+refused("camera like nothing", FlxG.camera.copyFrom);
+refused("matrix of nothing", new FlxMatrix().concat);
+refused("nothing pushed apart", FlxObject.separate);
+same("where null has a meaning", [sprite.overlaps(null), FlxG.camera.follow(null)], "[false,null]");
+
+// What a script leaves out has its default value, also on the way to the class that it extends.
+class Box extends FlxSprite {
+  function new() { super(1, 2); makeGraphic(3, 3); }
+  override function makeGraphic(width, height) return super.makeGraphic(width, height);
+}
+same("left out", new Box().pixels.getPixel32(1, 1), -1);
+same("a new point", [new FlxPoint(3, 4.5), new FlxPoint()], "[(x: 3 | y: 4.5),(x: 0 | y: 0)]");
+
+// What was destroyed is harmless.
+var group = new FlxTypedGroup();
+group.add(sprite);
+group.destroy();
+same("destroyed group", [group.add(new FlxSprite()).exists, group.insert(0, sprite).exists, group.length], "[true,false,0]");
+group.clear();
+group.sort((order, a, b) -> 0);
+var sound = new FlxSound();
+sound.destroy();
+sound.play().stop();
+same("destroyed sound", [sound.playing, sound.length], "[false,0]");
+
+// An order without sense is some order.
+group = new FlxTypedGroup();
+for (i in 0...40) group.add(new FlxObject(i));
+group.sort((order, a, b) -> -1);
+same("sorted", [for (member in group) member.exists].length, 40);
+
+// Groups of sprites.
+var outer = new FlxTypedSpriteGroup(), inner = new FlxTypedSpriteGroup(0, 0, 2);
+var first = new FlxSprite(100, 0).makeGraphic(50, 10), hidden = new FlxSprite(120, 0).makeGraphic(10, 10);
+inner.add(first);
+inner.add(hidden);
+outer.add(inner);
+same("extent of a group in a group", [outer.findMinX(), outer.width], "[100,50]");
+same("only members are touched", [for (x in [0, 120]) outer.overlaps(new FlxObject(x, 0, 20, 5))], "[false,true]");
+hidden.visible = false;
+outer.visible = true;
+same("hidden on its own", hidden.visible, false);
+outer.visible = false;
+outer.visible = true;
+same("shown with the group", hidden.visible, true);
+outer.x = 10;
+same("no room", [inner.add(sprite = new FlxSprite(5, 0)).x, inner.length], "[5,2]");
+
+// A frame of no time ends no fade.
+var camera = new FlxCamera(), ended = [];
+camera.fade(0xFF000000, 1, true, () -> ended.push("in"));
+camera.update(0);
+same("fading in", [camera._fxFadeAlpha, ended.length], "[1,0]");
+camera.update(1);
+same("faded in", [camera._fxFadeAlpha, ended], "[0,[in]]");
+
+// What leads an object along a way lets it go, wherever that ends.
+var led = new FlxObject();
+var way = FlxTween.linearMotion(led, 0, 0, 10, 0, 1);
+FlxTween.globalManager.update(0.5);
+same("led", [led.x, led.immovable], "[5,true]");
+way.cancel();
+same("let go", led.immovable, false);
+
+trace("all checked");
