@@ -14,13 +14,16 @@ size_t liveTextBytes();
 
 namespace {
 
+// As long as no more than twice this lives, nobody minds garbage.
+constexpr size_t kFewObjects = 50000, kFewBytes = 128 << 20;
+
 struct State {
   std::vector<Object*> all;
   std::vector<Object*> waiting;  // dropped during this frame
   std::vector<Object*> deep;     // dropped by an object that was itself being freed, far down
   int depth = 0;
   size_t bytes = 0;
-  size_t afterCollection = 50000;
+  size_t objectsKept = kFewObjects, bytesKept = kFewBytes;  // by the last collection
   uint8_t collection = 0;
 };
 State& state() {
@@ -159,7 +162,9 @@ void Heap::endFrame() {
 size_t Heap::objects() noexcept { return state().all.size(); }
 size_t Heap::bytes() noexcept { return state().bytes + liveTextBytes(); }
 void Heap::account(ptrdiff_t bytes) noexcept { state().bytes += bytes; }
-bool Heap::due() noexcept { return state().all.size() > 2 * state().afterCollection; }
+bool Heap::due() noexcept {
+  return state().all.size() > 2 * state().objectsKept || bytes() > 2 * state().bytesKept;
+}
 
 // Where the references stand that an object doesn't hold itself.
 const void* Heap::contents(Object* object) noexcept {
@@ -256,6 +261,7 @@ int Heap::collect() {
     for (Object* object : garbage) trace(object, tracer);
     for (Object* object : garbage) object->release();
   }
-  s.afterCollection = std::max<size_t>(s.all.size(), 50000);
+  s.objectsKept = std::max(s.all.size(), kFewObjects);
+  s.bytesKept = std::max(bytes(), kFewBytes);
   return static_cast<int>(garbage.size());
 }

@@ -88,6 +88,25 @@ TEST(Future, TellsListenersOnceWheneverTheyCome) {
   EXPECT_EQ(heard, "bad");
 }
 
+TEST_F(ApplicationTest, MemoryThatHoldsItselfIsFreedWhileTheGameRuns) {
+  struct Witness : Object {
+    explicit Witness(bool& gone) : gone(gone) {}
+    ~Witness() override { gone = true; }
+    bool& gone;
+  };
+  bool gone = false, goneInTime = false;
+  auto ring = Array<Value>::make();
+  ring.push(ring);
+  ring.push(Ref<Object>(new Witness(gone)));
+  ring = nullptr;
+  constexpr ptrdiff_t pictures = 512 << 20;
+  Heap::account(pictures);
+  app->onUpdate->add([&] { goneInTime = gone; });
+  run(2);
+  Heap::account(-pictures);
+  EXPECT_TRUE(goneInTime);
+}
+
 TEST_F(ApplicationTest, KeepsThePaceAndTellsTheTimeThatPassed) {
   double start = System::seconds(), passed = 0;
   int told = 0, updates = 0, code = -1;
