@@ -22,7 +22,14 @@ Ref<FunctionArgument> parameterOf(const Ref<Expr>& e) {
   return make<FunctionArgument>(name.get<String>(0), typed ? def.get<Ref<CType>>(1) : nullptr);
 }
 
-// Kinds of nodes never change, so names that come again soon share theirs.
+// Kinds of nodes never change, so small numbers share theirs, and names that come again soon.
+Ref<ExprDef> literal(const Ref<Const>& c) {
+  static auto& small = *new std::array<Ref<ExprDef>, 256>();
+  int value = c->kind() == Const::Kind::CInt ? c->get<int>(0) : -1;
+  if (value < 0 || value > 255) return ExprDef::EConst(c);
+  if (!small[value]) small[value] = ExprDef::EConst(c);
+  return small[value];
+}
 Ref<ExprDef> identifier(const String& name) {
   static auto& recent = *new std::array<Ref<ExprDef>, 1024>();
   Ref<ExprDef>& known = recent[name.hash() % recent.size()];
@@ -58,7 +65,7 @@ Ref<Expr> Parser::parseOperand(bool& closed) {
     Ref<Token> tk = token();
     int start = tokenMin;
     switch (tk->kind()) {
-      case TConst: return mk(ExprDef::EConst(tk->get<Ref<Const>>(0)));
+      case TConst: return mk(literal(tk->get<Ref<Const>>(0)));
       case TId: {
         Ref<Expr> construct = parseStructure(tk->text());
         return construct ? construct : mk(identifier(tk->text()));
