@@ -57,6 +57,19 @@ int main() {
     state->add(sprite);
   }
   FlxG::elapsed = 1 / 60.0;
-  std::printf("10,000 sprites off screen: update %6.2f ms\n", best(200, [&] { state->tryUpdate(FlxG::elapsed); }));
-  std::printf("                           draw   %6.2f ms\n", best(200, [&] { game->draw(); }));
+  const auto measure = [&](const char* where) {
+    const double frame = best(400, [&] {
+      state->tryUpdate(FlxG::elapsed);
+      game->draw();
+    });
+    std::printf("a frame of 10,000 %-41s %5.2f ms\n", where, frame);
+  };
+  measure("off screen:");
+  for (const Ref<FlxBasic>& member : state->members) {
+    Ref<FlxSprite> sprite = Value(member).to<Ref<FlxSprite>>();
+    sprite->x = sprite->y;
+    sprite->angularVelocity = 90;
+    sprite->color = 0xffcc88;
+  }
+  measure("turning and tinted, but for the picture:");
 }

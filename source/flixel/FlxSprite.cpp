@@ -268,7 +268,7 @@ void FlxSprite::setColorTransform(double redMultiplier, double greenMultiplier, 
 Ref<Shader> FlxSprite::set_shader(const Ref<Shader>& value) { return shader.value = value; }
 
 double FlxSprite::set_angle(double value) {
-  _angleChanged = _angleChanged || angle != value;
+  if (angle != value) _angleChanged = true;  // not read first: it may still lie in slow memory
   return FlxObject::set_angle(value);
 }
 
@@ -316,7 +316,7 @@ void FlxSprite::drawComplex(FlxCamera* camera) {
   if (!shown) return;
   Ref<FlxMatrix> matrix = _matrix;
   placePicture(matrix, camera);
-  camera->drawPixels(shown, nullptr, matrix, colorTransform.get(), blend, antialiasing, shaderEnabled ? shader.value.get() : nullptr);
+  camera->drawPixels(shown, nullptr, matrix, colorTransform.isPattern() ? nullptr : colorTransform.get(), blend, antialiasing, shaderEnabled ? shader.value.get() : nullptr);
 }
 
 void FlxSprite::placePicture(FlxMatrix* matrix, FlxCamera* camera) {
