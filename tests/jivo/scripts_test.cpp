@@ -49,21 +49,25 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
       function update(elapsed) { super.update(elapsed); steps++; }
       function set_alpha(value) return super.set_alpha(value / 2);
     }
+    class Label extends FlxText {
+      var steps = 0;
+      function update(elapsed) { super.update(elapsed); steps++; }
+    }
     class Level extends FlxState {
       function create() trace("created " + members.length);
       function update(elapsed) { super.update(elapsed); nothing(); }
       function destroy() { trace("destroyed"); super.destroy(); }
     }
-    var frame = 0; var hero; var held;
+    var frame = 0; var hero; var label; var held;
     function update(elapsed) {
       frame++;
       if (frame == 4) {
-        FlxG.state.add(hero = new Hero()); hero.alpha = 1;
+        FlxG.state.add(hero = new Hero()); FlxG.state.add(label = new Label()); hero.alpha = 1;
         for (i in 0...20) held = new Hero().animation;  // the others go in the next collection
         FlxTween.tween(hero, {x: 8}, 0.0001, {onComplete: function(tween) trace("at " + hero.x)});
         new FlxTimer().start(0.0001, function(timer) trace("timer " + timer.finished));
       }
-      if (frame == 8) { trace("steps " + (hero.steps > 2) + hero.alpha); FlxG.switchState(new Level()); }
+      if (frame == 8) { trace("steps " + (hero.steps > 2) + (label.steps > 2) + hero.alpha); FlxG.switchState(new Level()); }
       if (frame == 12) { held.play("a"); held.update(1); FlxG.switchState(new FlxState()); }
       if (frame == 16) trace("still here");
     }
@@ -71,7 +75,7 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
   game.run("-mod M -nocolor", 20);
   EXPECT_EQ(game.exitCode, 0) << game.output;
   for (const char* line : {"at 8", "timer true"}) EXPECT_TRUE(game.says(line)) << line << game.output;
-  expectLines(game, {"steps true0.5", "created 0", "Unknown variable: nothing", "destroyed", "still here"});
+  expectLines(game, {"steps truetrue0.5", "created 0", "Unknown variable: nothing", "destroyed", "still here"});
 }
 
 TEST(Scripts, WorkOnThreadsWhileTheGameGoesOn) {

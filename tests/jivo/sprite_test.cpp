@@ -2,13 +2,14 @@
 #include "jivo/backend/JivoSprite.h"
 
 #include "jivo/Assets.h"
+#include "jivo/backend/system/ErrorCode.h"
 #include "jivo/backend/utils/XMLUtil.h"
 
 namespace jivo::backend {
 namespace {
 
 using flixel::FlxG;
-using utils::ErrorCode;
+using system::ErrorCode;
 using utils::XMLUtil;
 
 Ref<Xml> node(const std::string& text) { return Xml::parse(text)->firstElement(); }

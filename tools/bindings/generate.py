@@ -396,7 +396,10 @@ class Generator:
         """The subclass through which a script extends a compiled class."""
         suffix = f"{number}_{len(classes)}"
         name = cls.cursor.spelling
-        own = {m.spelling for m in cls.cursor.get_children() if m.kind == K.CXX_METHOD}
+        members = list(cls.cursor.get_children())
+        own = {m.spelling for m in members if m.kind == K.CXX_METHOD}
+        # What every script class of the framework's things has, whether the compiled one adds to it or not.
+        expected = {"update", "draw", "destroy"} - own if cls.name.startswith("flixel.") else set()
         ancestors, queue = set(), [cls.cursor]
         while queue:
             for base in queue.pop().get_children():
@@ -404,11 +407,13 @@ class Generator:
                     found = base.type.get_canonical().get_declaration().get_definition()
                     if found is not None:
                         queue.append(found)
-                        ancestors |= {m.spelling for m in found.get_children() if m.kind == K.CXX_METHOD}
+                        methods = [m for m in found.get_children() if m.kind == K.CXX_METHOD]
+                        members += [m for m in methods if m.spelling in expected - ancestors]
+                        ancestors |= {m.spelling for m in methods}
         answers = "hget" in own | ancestors
         code, rows = [], []
         extension = f"{cls.cpp}_HSX"
-        for member in cls.cursor.get_children():
+        for member in members:
             if member.kind != K.CXX_METHOD or not member.is_virtual_method() or is_tracing(member):
                 continue
             if any(c.kind == K.CXX_FINAL_ATTR for c in member.get_children()):

@@ -75,7 +75,10 @@ Ref<graphics::Image> AssetLibrary::getImage(const String& id) {
 String AssetLibrary::getText(const String& id) {
   if (__proxy) return __proxy->getText(id);
   Ref<::Bytes> bytes = getBytes(id);
-  return bytes ? bytes->toString() : String();
+  if (!bytes) return {};
+  // Some editors begin a file with an invisible mark that says it is UTF-8.
+  std::string_view text = bytes->view();
+  return text.substr(text.starts_with("\xEF\xBB\xBF") ? 3 : 0);
 }
 
 Array<String> AssetLibrary::list(const String& type) {

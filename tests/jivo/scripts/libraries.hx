@@ -6,6 +6,7 @@ import jivo.backend.assets.ModdableAssetsFolder;
 import jivo.backend.assets.ModsFolder;
 import jivo.backend.assets.ModsFolderLibrary;
 import jivo.backend.assets.ScriptedAssetLibrary;
+import jivo.backend.assets.ZipFolderLibrary;
 import sys.io.File;
 import sys.FileSystem;
 
@@ -14,7 +15,7 @@ function same(what, got, expected)
 
 FileSystem.createDirectory("lib/data/library");
 FileSystem.createDirectory("lib/songs/mysong/song");
-File.saveContent("lib/data/a.txt", "lib a");
+File.saveContent("lib/data/a.txt", "\ufefflib a");  // marked as UTF-8, as some editors do
 File.saveContent("lib/data/one.hsc", "");
 File.saveContent("lib/data/one.hx", "");
 FileSystem.createDirectory("lib/data/one");
@@ -29,6 +30,12 @@ same("copy of one mod", [for (name in ["MyMod.txt", "mymod.txt", "MyMod"]) libra
 same("content", [library.getFiles("assets/data"), library.getFolders("assets/data/"), library.getFiles("assets/none")], "[[a.txt,one.hsc,one.hx],[library,one],[]]");
 library.getText("assets/data/a.txt");
 same("cache", [library.__isCacheValid(["Lib:assets/data/a.txt" => 1], "assets/data/a.txt"), library.__isCacheValid(["assets/data/a.txt" => 1], "assets/data/a.txt")], "[true,false]");
+
+var writer = ZipUtil.createZipFile("lib.zip");
+ZipUtil.writeFolderToZip(writer, "lib");
+writer.close();
+var zipped = new ZipFolderLibrary("lib.zip", "zip");
+same("zipped", [zipped.getText("assets/data//A.txt"), zipped.getFolders("assets/"), zipped.getFolders("assets//")], "[lib a,[data,songs],[data,songs]]");
 
 var tree = Paths.assetsTree;
 tree.addLibrary(ModsFolder.prepareModLibrary("lib", library));

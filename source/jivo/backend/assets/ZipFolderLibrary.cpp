@@ -18,7 +18,10 @@ void ZipFolderLibrary::construct(const String& zipPath, const String& libName, c
 
 bool ZipFolderLibrary::__parseAsset(const String& asset) {
   if (!IModsAssetLibrary::__parseAsset(asset)) return false;
-  _parsedAsset = _parsedAsset.toLowerCase();
+  std::string path = _parsedAsset.toLowerCase().str();
+  // On disk, slashes too many change nothing.
+  path.erase(std::unique(path.begin(), path.end(), [](char a, char b) { return a == '/' && b == '/'; }), path.end());
+  _parsedAsset = path.starts_with('/') ? path.substr(1) : path;
   return true;
 }
 

@@ -45,8 +45,7 @@ Ref<vscript::Expr> VScript::parse(const String& text, const String& origin) {
   if (!text || StringTools::trim(text).isEmpty()) return nullptr;
   try {
     parser->line = 1;  // it counts on from text to text
-    bool marked = text.view().starts_with("\xEF\xBB\xBF");  // by editors that say so: this is UTF-8
-    return parser->parseString(marked ? String(text.view().substr(3)) : text, origin);
+    return parser->parseString(text, origin);
   } catch (...) {
     Value error = currentErrorValue();
     auto known = error.to<Ref<vscript::Error>>();

@@ -30,11 +30,13 @@ using utils::CoolUtil;
 const char* const kScratch = "./.temp/";
 
 // A broken mod must not keep the others, or the game, from starting.
-void mount(const String& path, const String& name) {
+void mount(const String& root, const String& folderName, const String& name) {
+  String path = root + folderName;
   std::string archive = files::find(path.str() + ".zip"), folder = files::find(path.view());
   auto report = [&](const String& reason) {
-    Logs::trace("Could not load \""_s + (archive.empty() ? path : String(archive)) + "\": "_s + reason, Level::ERROR,
-                ConsoleColor::RED);
+    const char* advice = root.view().ends_with('/') ? "" : " (the path of all mods or add-ons has to end with \"/\")";
+    Logs::trace("Could not load \""_s + (archive.empty() ? path : String(archive)) + "\": "_s + reason + advice,
+                Level::ERROR, ConsoleColor::RED);
   };
   try {
     if (archive.empty() && access(folder.c_str(), R_OK | X_OK) != 0) report(std::strerror(errno));
@@ -52,7 +54,7 @@ struct Addons {
   void mountAll() const {
     for (auto folder = folders.rbegin(); folder != folders.rend(); ++folder) {
       std::string_view name = *folder;
-      mount(ModsFolder::addonsPath + String(name),
+      mount(ModsFolder::addonsPath, name,
             prefix.empty() ? String(name) : StringTools::ltrim(name.substr(prefix.size())));
     }
   }
@@ -89,8 +91,7 @@ void MainState::mountLibraries() {
     group.folders.push_back(name);
   }
   low.mountAll();
-  if (ModsFolder::currentModFolder)
-    mount(ModsFolder::modsPath + ModsFolder::currentModFolder, ModsFolder::currentModFolder);
+  if (String mod = ModsFolder::currentModFolder) mount(ModsFolder::modsPath, mod, mod);
   plain.mountAll();
   high.mountAll();
 }

@@ -17,7 +17,7 @@ bool CoolUtil::safeSaveFile(const String& path, const Value& content, bool showE
   Ref<Bytes> bytes = content.to<Ref<Bytes>>();
   String text = bytes ? String() : content.toString();
   if (files::write(path.view(), bytes ? bytes->view() : text.view())) return true;
-  String message = "Error while trying to save the file: "_s + String(std::strerror(errno));
+  String message = "Error while trying to save the file: "_s + path + ": "_s + String(std::strerror(errno));
   Logs::trace(message, Level::ERROR, ConsoleColor::RED);
   if (showErrorBox) NativeAPI::showMessageBox("Vantor Engine Warning"_s, message, MessageBoxIcon::MSG_WARNING);
   return false;

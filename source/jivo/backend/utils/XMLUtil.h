@@ -1,7 +1,6 @@
 #pragma once
 
 #include "jivo/backend/XMLAnimType.h"
-#include "jivo/backend/utils/ErrorCode.h"
 #include "runtime/Xml.h"
 
 namespace flixel {

@@ -4,6 +4,7 @@
 #include "flixel/util/FlxColor.h"
 #include "jivo/backend/JivoSprite.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/system/ErrorCode.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/XMLUtil.h"
@@ -14,6 +15,7 @@
 namespace jivo::backend::utils {
 namespace {
 
+using system::ErrorCode;
 using system::Level;
 using system::Logs;
 

@@ -2,7 +2,7 @@
 
 #include "runtime/runtime.h"
 
-namespace jivo::backend::utils {
+namespace jivo::backend::system {
 
 // What came of a line in a data file.
 struct ErrorCode : Abstract {
@@ -14,4 +14,4 @@ struct ErrorCode : Abstract {
   static constexpr int REFLECT_ERROR = 5;
 };
 
-}  // namespace jivo::backend::utils
+}  // namespace jivo::backend::system
