@@ -1,5 +1,6 @@
-// How fast scripts are read: lines of a large generated script a second, beside Lua 5.4 with the same
-// program. Lua makes byte code of it, we make the tree that scripts can look at.
+// How fast scripts are read: lines of a generated script a second, beside Lua 5.4 with the same
+// program. Lua makes byte code of it, we make the tree that scripts can look at. One script is as long as
+// the longer ones of mods, the other far longer: its tree leaves the processor's caches.
 #include <chrono>
 #include <cstdio>
 #include <lua.hpp>
@@ -62,7 +63,7 @@ template <class F, class G>
 void report(const char* name, const std::string& source, F&& run, G&& tidyUp) {
   double lines = static_cast<double>(std::count(source.begin(), source.end(), '\n'));
   double best = 1e9;
-  for (int attempt = 0; attempt < 7; ++attempt) {
+  for (size_t done = 0; done < 40'000'000; done += source.size()) {
     auto start = std::chrono::steady_clock::now();
     run();
     std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
@@ -77,18 +78,20 @@ void report(const char* name, const std::string& source, F&& run, G&& tidyUp) {
 
 int main() {
   World::Inside inside;
-  constexpr int kFunctions = 10000;
-  std::string script = repeated(kScript, kFunctions), lua = repeated(kLua, kFunctions);
-  Ref<vscript::Expr> tree;
-  auto parser = make<vscript::Parser>();
-  String source = script;
-  report("scripts", script, [&] { tree = parser->parseString(source); }, [&] { tree = nullptr; });
   lua_State* state = luaL_newstate();
-  report(
-      "Lua", lua,
-      [&] {
-        if (luaL_loadbuffer(state, lua.data(), lua.size(), "bench")) std::puts(lua_tostring(state, -1));
-      },
-      [&] { lua_settop(state, 0); });
+  for (int functions : {100, 10000}) {
+    std::string script = repeated(kScript, functions), lua = repeated(kLua, functions);
+    std::printf("%zu KB\n", script.size() / 1000);
+    Ref<vscript::Expr> tree;
+    auto parser = make<vscript::Parser>();
+    String source = script;
+    report("scripts", script, [&] { tree = parser->parseString(source); }, [&] { tree = nullptr; });
+    report(
+        "Lua", lua,
+        [&] {
+          if (luaL_loadbuffer(state, lua.data(), lua.size(), "bench")) std::puts(lua_tostring(state, -1));
+        },
+        [&] { lua_settop(state, 0); });
+  }
   lua_close(state);
 }

@@ -1,7 +1,6 @@
 #include "runtime/Array.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <cstring>
 #include <new>
 
@@ -41,15 +40,21 @@ struct Printing {
 
 }  // namespace
 
-ArrayObject::~ArrayObject() { clear(); std::free(items_); Heap::account(-16 * static_cast<ptrdiff_t>(capacity_)); }
+ArrayObject::~ArrayObject() {
+  clear();
+  if (items_) Object::operator delete(items_, sizeof(Value) * capacity_);
+}
 
 void ArrayObject::reserve(int capacity) {
   if (capacity <= capacity_) return;
   if (capacity > kMaxLength) throwError("Array is too long");
-  auto* items = static_cast<Value*>(std::realloc(static_cast<void*>(items_), sizeof(Value) * capacity));
-  if (!items) throwError("Out of memory");
-  Heap::account(16 * static_cast<ptrdiff_t>(capacity - capacity_));
-  items_ = items;
+  // The items of small arrays come from where small objects do: most arrays are small and go soon.
+  void* items = Object::operator new(sizeof(Value) * capacity);
+  if (items_) {
+    std::memcpy(items, static_cast<void*>(items_), sizeof(Value) * count_);
+    Object::operator delete(items_, sizeof(Value) * capacity_);
+  }
+  items_ = static_cast<Value*>(items);
   capacity_ = capacity;
 }
 

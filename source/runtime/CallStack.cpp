@@ -6,9 +6,7 @@
 
 #include <cstdlib>
 
-namespace callStack {
-
-std::vector<CallFrame> (*scripts)() = nullptr;
+std::vector<CallFrame> (*CallStack::scripts)() = nullptr;
 
 namespace {
 
@@ -40,7 +38,7 @@ CallFrame describe(void* address) {
 
 }  // namespace
 
-void remember() noexcept {
+void CallStack::remember() noexcept {
   depth = backtrace(addresses, kDepth);
   try {
     scriptFrames = scripts ? scripts() : std::vector<CallFrame>();
@@ -48,7 +46,7 @@ void remember() noexcept {
   }
 }
 
-std::vector<CallFrame> ofError() {
+std::vector<CallFrame> CallStack::ofError() {
   std::vector<CallFrame> frames = scriptFrames;
   // Without this file and those who throw for others.
   for (int i = 1; i < depth; ++i)
@@ -57,4 +55,39 @@ std::vector<CallFrame> ofError() {
   return frames;
 }
 
-}  // namespace callStack
+namespace {
+
+Array<Record> records(const std::vector<CallFrame>& frames) {
+  auto stack = Array<Record>::make();
+  for (const CallFrame& frame : frames)
+    stack.push(Record{{"file", frame.file.empty() ? Value() : Value(String(frame.file))},
+                      {"line", frame.line},
+                      {"type", String(frame.type)},
+                      {"method", String(frame.method)}});
+  return stack;
+}
+
+}  // namespace
+
+Array<Record> CallStack::callStack() { return records(scripts ? scripts() : std::vector<CallFrame>()); }
+Array<Record> CallStack::exceptionStack() { return records(ofError()); }
+
+String CallStack::toString(const Array<Record>& stack) {
+  String text = ""_s;
+  for (const Record& item : stack) text += "Called from "_s + itemToString(item) + "\n"_s;
+  return text;
+}
+
+bool CallStack::equalItems(const Record& a, const Record& b) { return itemToString(a) == itemToString(b); }
+
+String CallStack::exceptionToString(const Value& error) {
+  return "Exception: "_s + error.toString() + "\n"_s + toString(exceptionStack());
+}
+
+String CallStack::itemToString(const Record& item) {
+  if (!item) return "nowhere"_s;
+  auto type = item.get<String>("type"_s, ""_s), method = item.get<String>("method"_s, ""_s);
+  String text = method.isEmpty() ? "a local function"_s : type.isEmpty() ? method : type + "."_s + method;
+  if (!item["file"_s]) return text;
+  return text + " ("_s + item["file"_s].toString() + " line "_s + item["line"_s].toString() + ")"_s;
+}

@@ -1,8 +1,11 @@
-// Where the program was when an error was thrown, for the message that a player may have to report.
+// Where the program is, and where it was when an error was thrown: for messages that a player may have
+// to report, and for mods that write their own.
 #pragma once
 
 #include <string>
 #include <vector>
+
+#include "runtime/runtime.h"
 
 struct CallFrame {
   std::string file;    // scripts: with line
@@ -11,12 +14,17 @@ struct CallFrame {
   std::string method;  // empty where nothing is known
 };
 
-namespace callStack {
+struct CallStack : Abstract {
+  // Innermost first, each {file, line, type, method}.
+  static Array<Record> callStack();
+  static Array<Record> exceptionStack();  // of this thread's last error
+  static String toString(const Array<Record>& stack);  // a line for each
+  static bool equalItems(const Record& a, const Record& b);
+  static String exceptionToString(const Value& error);  // with its stack
+  static String itemToString(const Record& item);
 
-// The interpreter tells where its scripts are, innermost first.
-extern std::vector<CallFrame> (*scripts)();
-
-void remember() noexcept;         // whoever throws calls this
-std::vector<CallFrame> ofError();  // this thread's last one
-
-}  // namespace callStack
+  // The interpreter tells where its scripts are, innermost first.
+  HIDDEN static std::vector<CallFrame> (*scripts)();
+  HIDDEN static void remember() noexcept;  // whoever throws calls this
+  HIDDEN static std::vector<CallFrame> ofError();
+};

@@ -6,7 +6,7 @@
 #include "runtime/Object.h"
 
 void throwValue(Value value) {
-  callStack::remember();
+  CallStack::remember();
   throw Thrown{std::move(value)};
 }
 void throwError(const char* message) { throwValue(message); }

@@ -26,10 +26,14 @@ struct State {
   size_t objectsKept = kFewObjects, bytesKept = kFewBytes;  // by the last collection
   uint8_t collection = 0;
 };
-State& state() {
-  static State* one = new State();  // outlives every static object
-  return *one;
-}
+// Outlives every static object.
+union Lasting {
+  constexpr Lasting() : state() {}
+  ~Lasting() {}
+  State state;
+};
+constinit Lasting lasting;
+State& state() { return lasting.state; }
 
 // Objects of one size lie side by side in the order in which they were made, so that a game's walk over its
 // sprites and their parts reads memory in a row. A place that gets free is the next to be taken.

@@ -78,7 +78,7 @@ Machine::Machine()
   pthread_getattr_np(pthread_self(), &attributes);
   pthread_attr_getstack(&attributes, &stack, &size);
   pthread_attr_destroy(&attributes);
-  callStack::scripts = scriptFrames;
+  CallStack::scripts = scriptFrames;
   nativeLimit_ = static_cast<char*>(stack) + kNativeReserve;
 }
 

@@ -2,6 +2,8 @@
 
 namespace vscript {
 
+using enum Token::Kind;
+
 Map<String, int> Parser::get_opPriority() {
   if (!priorities_) priorities_ = Precedence::priorities();
   return priorities_;
@@ -16,7 +18,7 @@ Ref<Expr> Parser::parseString(const String& s, const String& origin) {
   initParser(origin);
   input = s.isEmpty() ? "0;"_s : s;
   auto statements = Array<Ref<Expr>>::make();
-  while (!maybe(Token::TEof())) parseFullExpr(statements);
+  while (!maybe(TEof)) parseFullExpr(statements);
   return statements.length() == 1 ? statements[0] : mk(ExprDef::EBlock(statements), 0);
 }
 

@@ -140,6 +140,9 @@ class Parser : public Object {
   enum class Branch : uint8_t { Compiled, Waiting, Done };  // Done: one before it was compiled
 
   // ParserTokens.cpp
+  const Ref<Token>& upcoming();  // the next token, which stays the next
+  void ensure(Token::Kind symbol);
+  bool maybe(Token::Kind symbol);
   int at() const;  // index of the next character that no token has
   int unit(int at) const;
   void leave(int at, bool pending);

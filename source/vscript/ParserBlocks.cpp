@@ -24,7 +24,7 @@ void Parser::parseFurtherNames(Array<Ref<Expr>> exprs) {
   if (!first || first->e->kind() != EVar) return;
   During isPublic(nextIsPublic, first->e->get<bool>(3)),
       isStatic(nextIsStatic, first->e->get<bool>(4));
-  while (maybe(Token::TComma())) exprs.push(parseStructure("var"_s));
+  while (maybe(TComma)) exprs.push(parseStructure("var"_s));
 }
 
 // Whether it ends with a brace of its own and so needs no semicolon.
@@ -59,13 +59,13 @@ Array<Ref<Expr>> Parser::parseExprList(const Ref<Token>& etk) {
   auto list = Array<Ref<Expr>>::make();
   if (maybe(etk)) return list;
   do list.push(parseExpr());
-  while (maybe(Token::TComma()));
+  while (maybe(TComma));
   ensure(etk);
   return list;
 }
 
 Ref<Expr> Parser::parseParenthesis(int start, bool& closed) {
-  if (maybe(Token::TPClose())) {
+  if (maybe(TPClose)) {
     closed = true;
     ensureToken("->"_op);
     return arrow(Array<Ref<FunctionArgument>>::make(), parseExpr(), start, start);
@@ -92,9 +92,9 @@ Ref<Expr> Parser::parseParenthesis(int start, bool& closed) {
 Ref<Expr> Parser::parseLambda(Array<Ref<FunctionArgument>> args, int pmin) {
   do {
     String name = getIdent();
-    args.push(make<FunctionArgument>(name, maybe(Token::TDoubleDot()) ? parseType() : nullptr));
-  } while (maybe(Token::TComma()));
-  ensure(Token::TPClose());
+    args.push(make<FunctionArgument>(name, maybe(TDoubleDot) ? parseType() : nullptr));
+  } while (maybe(TComma));
+  ensure(TPClose);
   ensureToken("->"_op);
   return arrow(args, parseExpr(), pmin, pmin);
 }
@@ -106,7 +106,7 @@ Ref<Expr> Parser::arrow(const Array<Ref<FunctionArgument>>& args, const Ref<Expr
 
 // An object when a name and a colon come first, or nothing at all; else a block.
 Ref<Expr> Parser::parseBraces(int start, bool& closed) {
-  if (maybe(Token::TBrClose())) return mk(ExprDef::EObject(Array<Ref<ObjectField>>::make()), start);
+  if (maybe(TBrClose)) return mk(ExprDef::EObject(Array<Ref<ObjectField>>::make()), start);
   Ref<Token> key = token();
   bool text =
       allowJSON && key->kind() == TConst && key->get<Ref<Const>>(0)->kind() == Const::Kind::CString;
@@ -123,7 +123,7 @@ Ref<Expr> Parser::parseBraces(int start, bool& closed) {
   During wanted(nextType, nullptr);
   auto statements = Array<Ref<Expr>>::make();
   do parseFullExpr(statements);
-  while (!maybe(Token::TBrClose()) && !(resumeErrors && maybe(Token::TEof())));
+  while (!maybe(TBrClose) && !(resumeErrors && maybe(TEof)));
   return mk(ExprDef::EBlock(statements), start);
 }
 
@@ -144,7 +144,7 @@ Ref<Expr> Parser::parseObject(int p1) {
       unexpected(tk);
       if (tk->kind() != TConst) break;
     }
-    ensure(Token::TDoubleDot());
+    ensure(TDoubleDot);
     fields.push(make<ObjectField>(key, parseExpr()));
     tk = token();
     if (tk->kind() == TBrClose) break;
@@ -160,9 +160,9 @@ Ref<Expr> Parser::parseBrackets(int start) {
     // The expected type is that of this literal, not of those in it.
     During wanted(nextType, nullptr);
     During orOp(disableOrOp, false);
-    while (!maybe(Token::TBkClose()) && !(resumeErrors && maybe(Token::TEof()))) {
+    while (!maybe(TBkClose) && !(resumeErrors && maybe(TEof))) {
       elements.push(parseExpr());
-      maybe(Token::TComma());
+      maybe(TComma);
     }
   }
   Ref<Expr> only = elements.length() == 1 ? elements[0] : nullptr;
@@ -205,7 +205,7 @@ Ref<Expr> Parser::mapCompr(const String& tmp, const Ref<Expr>& e) {
 
 // Null without parentheses.
 Array<Ref<Expr>> Parser::parseMetaArgs() {
-  if (!maybe(Token::TPOpen())) return {};
+  if (!maybe(TPOpen)) return {};
   return parseExprList(Token::TPClose());
 }
 

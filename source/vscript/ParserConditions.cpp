@@ -6,6 +6,7 @@
 namespace vscript {
 
 using enum ExprDef::Kind;
+using enum Token::Kind;
 
 // Whether it was one that counts here.
 bool Parser::directive(const String& id) {
@@ -72,15 +73,15 @@ Ref<Expr> Parser::conditionOperand(bool& goesOn) {
   Ref<Token> tk = token();
   int start = tokenMin;
   if (tk == "!"_op) return mk(ExprDef::EUnop(tk->text(), true, conditionOperand(goesOn)), start);
-  if (tk == Token::TPOpen()) {
+  if (tk->kind() == TPOpen) {
     goesOn = true;
     Ref<Expr> inner = parseExpr();
-    ensure(Token::TPClose());
+    ensure(TPClose);
     return mk(ExprDef::EParent(inner), start);
   }
-  if (tk->kind() != Token::Kind::TId) return unexpected(tk);
+  if (tk->kind() != TId) return unexpected(tk);
   String name = tk->text();
-  while (maybe(Token::TDot())) name += "."_s + getIdent();
+  while (maybe(TDot)) name += "."_s + getIdent();
   return mk(ExprDef::EIdent(name), start);
 }
 

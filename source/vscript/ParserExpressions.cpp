@@ -98,24 +98,29 @@ Ref<Expr> Parser::parseOperand(bool& closed) {
 // What stands behind an operand. False: the expression ends there; else a binary operator came.
 bool Parser::continues(Ref<Expr>& e) {
   for (;; depth_ = deeper()) {
-    Ref<Token> tk = token();
+    Ref<Token> tk = upcoming();
     switch (tk->kind()) {
       case TOp: {
         if (tk == "->"_op) {
+          token();
           if (Ref<FunctionArgument> parameter = parameterOf(e)) {
             Ref<Expr> body = parseExpr();
             e = arrow({parameter}, body, pmin(e), pmin(body));
             return false;
           }
           unexpected(tk);
+          push(tk);
         }
         const Precedence::Operator* op = precedence_->find(tk->text().view());
         int priority = op ? op->priority : std::numeric_limits<int>::max();
-        if (priority == Precedence::kPostfix && !isBlock(e) && !(e && e->e->kind() == EParent)) {
+        if (priority == Precedence::kPostfix) {
+          if (isBlock(e) || (e && e->e->kind() == EParent)) return false;
+          token();
           e = mk(ExprDef::EUnop(tk->text(), false, e), pmin(e));
           continue;
         }
-        if (priority == Precedence::kPostfix || (disableOrOp && tk == "|"_op)) break;
+        if (disableOrOp && tk == "|"_op) return false;
+        token();
         links_.push_back({Link::Binary, tk, priority, op && op->rightAssociative, 0, e, {}});
         depth_ = deeper();
         return true;
@@ -124,33 +129,35 @@ bool Parser::continues(Ref<Expr>& e) {
       case TQuestionDot: {
         // Std.is bears the name of an operator.
         static const Ref<Token> is = Token::TOp("is"_s);
+        token();
         String name = maybe(is) ? is->text() : getIdent();
         e = mk(ExprDef::EField(e, name, tk->kind() == TQuestionDot), pmin(e));
         continue;
       }
       case TPOpen: {
+        token();
         Array<Ref<Expr>> arguments = parseExprList(Token::TPClose());
         e = mk(ExprDef::ECall(e, arguments), pmin(e));
         continue;
       }
       case TBkOpen: {
+        token();
         During wanted(nextType, nullptr);
         Ref<Expr> index = parseExpr();
-        ensure(Token::TBkClose());
+        ensure(TBkClose);
         e = mk(ExprDef::EArray(e, index), pmin(e));
         continue;
       }
       case TQuestion: {
+        token();
         Ref<Expr> yes = parseExpr();
-        ensure(Token::TDoubleDot());
+        ensure(TDoubleDot);
         Ref<Expr> no = parseExpr();
         links_.push_back({Link::Choice, tk, std::numeric_limits<int>::max(), false, 0, yes, no});
         return false;
       }
-      default: break;
+      default: return false;
     }
-    push(tk);
-    return false;
   }
 }
 

@@ -8,9 +8,9 @@ using enum Token::Kind;
 
 Array<Ref<FunctionArgument>> Parser::parseFunctionArgs() {
   auto arguments = Array<Ref<FunctionArgument>>::make();
-  if (maybe(Token::TPClose())) return arguments;
+  if (maybe(TPClose)) return arguments;
   for (;;) {
-    bool optional = maybe(Token::TQuestion());
+    bool optional = maybe(TQuestion);
     Ref<Token> tk = token();
     if (tk->kind() != TId) {
       unexpected(tk);
@@ -20,15 +20,15 @@ Array<Ref<FunctionArgument>> Parser::parseFunctionArgs() {
     arguments.push(argument);
     if (optional) argument->opt = true;
     if (allowTypes) {
-      if (maybe(Token::TDoubleDot())) argument->t = parseType();
+      if (maybe(TDoubleDot)) argument->t = parseType();
       if (maybe("="_op)) {
         During wanted(nextType, argument->t);
         argument->value = parseExpr();
         argument->opt = true;
       }
     }
-    if (maybe(Token::TPClose())) return arguments;
-    if (!maybe(Token::TComma())) {
+    if (maybe(TPClose)) return arguments;
+    if (!maybe(TComma)) {
       tk = token();
       unexpected(tk);
       push(tk);
@@ -37,10 +37,10 @@ Array<Ref<FunctionArgument>> Parser::parseFunctionArgs() {
 }
 
 Record Parser::parseFunctionDecl() {
-  ensure(Token::TPOpen());
+  ensure(TPOpen);
   Record function = Record::make();
   function.set("args"_s, parseFunctionArgs());
-  function.set("ret"_s, allowTypes && maybe(Token::TDoubleDot()) ? parseType() : nullptr);
+  function.set("ret"_s, allowTypes && maybe(TDoubleDot) ? parseType() : nullptr);
   During wanted(nextType, nullptr);
   function.set("body"_s, parseExpr());
   return function;
@@ -84,17 +84,17 @@ Ref<FieldDeclaration> Parser::parseField() {
 
 Ref<VarDeclaration> Parser::parseVariable() {
   auto variable = make<VarDeclaration>();
-  if (maybe(Token::TPOpen())) {
+  if (maybe(TPOpen)) {
     variable->get = getIdent();
-    ensure(Token::TComma());
+    ensure(TComma);
     variable->set = getIdent();
-    ensure(Token::TPClose());
+    ensure(TPClose);
   }
-  if (maybe(Token::TDoubleDot())) variable->type = parseType();
+  if (maybe(TDoubleDot)) variable->type = parseType();
   if (maybe("="_op)) variable->expr = parseExpr();
   bool block = variable->expr ? isBlock(variable->expr)
                               : variable->type && variable->type->kind() == CType::Kind::CTAnon;
-  if (!maybe(Token::TSemicolon()) && !block) ensure(Token::TSemicolon());
+  if (!maybe(TSemicolon) && !block) ensure(TSemicolon);
   return variable;
 }
 
@@ -107,19 +107,19 @@ Ref<ModuleDecl> Parser::parseModuleDecl() {
 
   if (word == "package"_s) {
     Array<String> path = parsePath();
-    ensure(Token::TSemicolon());
+    ensure(TSemicolon);
     return ModuleDecl::DPackage(path);
   }
   if (word == "import"_s) {
     Array<String> path{getIdent()};
     bool everything = false;
-    while (maybe(Token::TDot())) {
+    while (maybe(TDot)) {
       if (maybe("*"_op))
         everything = true;
       else
         path.push(getIdent());
     }
-    ensure(Token::TSemicolon());
+    ensure(TSemicolon);
     return ModuleDecl::DImport(path, everything);
   }
   if (word == "typedef"_s) {
@@ -148,9 +148,9 @@ Ref<ModuleDecl> Parser::parseModuleDecl() {
       else
         break;
     }
-    ensure(Token::TBrOpen());
+    ensure(TBrOpen);
     declaration->fields = Array<Ref<FieldDeclaration>>::make();
-    while (!maybe(Token::TBrClose()) && !(resumeErrors && maybe(Token::TEof())))
+    while (!maybe(TBrClose) && !(resumeErrors && maybe(TEof)))
       declaration->fields.push(parseField());
     return ModuleDecl::DClass(declaration);
   }
@@ -163,7 +163,7 @@ Array<Ref<ModuleDecl>> Parser::parseModule(const String& content, const String& 
   input = content;
   allowTypes = allowMetadata = true;
   auto all = Array<Ref<ModuleDecl>>::make();
-  while (!maybe(Token::TEof())) all.push(parseModuleDecl());
+  while (!maybe(TEof)) all.push(parseModuleDecl());
   return all;
 }
 

@@ -62,10 +62,10 @@ Ref<Expr> Parser::parseClass(int start) {
       error(ErrorDef::ECustom(Value(type).toString() + " is not a valid path."_s), 0, 0);
     }
   }
-  ensure(Token::TBrOpen());
+  ensure(TBrOpen);
   auto members = Array<Ref<Expr>>::make();
-  while (!maybe(Token::TBrClose()) && !(resumeErrors && maybe(Token::TEof()))) {
-    if (maybe(Token::TSemicolon())) continue;
+  while (!maybe(TBrClose) && !(resumeErrors && maybe(TEof))) {
+    if (maybe(TSemicolon)) continue;
     members.push(parseExpr());
     parseFurtherNames(members);
   }
@@ -84,7 +84,7 @@ Ref<Expr> Parser::parseDo(int start) {
 Ref<Expr> Parser::parseElse(int) { return unexpected("else"_id); }
 
 Ref<Expr> Parser::parseFor(int start) {
-  ensure(Token::TPOpen());
+  ensure(TPOpen);
   String key, name = getIdent();
   if (maybe("=>"_op)) {
     key = name;
@@ -92,7 +92,7 @@ Ref<Expr> Parser::parseFor(int start) {
   }
   ensureToken("in"_id);
   Ref<Expr> iterated = parseExpr();
-  ensure(Token::TPClose());
+  ensure(TPClose);
   Ref<Expr> body = parseExpr();
   return mk(ExprDef::EFor(name, iterated, body, key), start, pmax(body));
 }
@@ -114,12 +114,12 @@ Ref<Expr> Parser::parseFunction(int start) {
 }
 
 Ref<Expr> Parser::parseIf(int start) {
-  ensure(Token::TPOpen());
+  ensure(TPOpen);
   Ref<Expr> condition = parseExpr();
-  ensure(Token::TPClose());
+  ensure(TPClose);
   Ref<Expr> then = parseExpr();
   // The semicolon may stand in front of "else"; without one it ends the statement.
-  bool semicolon = maybe(Token::TSemicolon());
+  bool semicolon = maybe(TSemicolon);
   if (maybe("else"_id)) {
     Ref<Expr> otherwise = parseExpr();
     return mk(ExprDef::EIf(condition, then, otherwise), start, pmax(otherwise));
@@ -133,7 +133,7 @@ Ref<Expr> Parser::parseImport(int start) {
   String path, alias;
   if (tk->kind() == TId) {
     path = tk->text();
-    while (maybe(Token::TDot())) path += "."_s + getIdent();
+    while (maybe(TDot)) path += "."_s + getIdent();
     if (maybe("as"_id)) alias = getIdent();
   } else if (tk->kind() == TPOpen) {
     tk = token();
@@ -144,7 +144,7 @@ Ref<Expr> Parser::parseImport(int start) {
   } else {
     return unexpected(tk);
   }
-  ensure(Token::TSemicolon());
+  ensure(TSemicolon);
   push(Token::TSemicolon());
   return mk(ExprDef::EImport(path, alias), start);
 }
@@ -156,8 +156,8 @@ Ref<Expr> Parser::parseInline(int) {
 
 Ref<Expr> Parser::parseNew(int start) {
   String path = getIdent();
-  while (maybe(Token::TDot())) path += "."_s + getIdent();
-  ensure(Token::TPOpen());
+  while (maybe(TDot)) path += "."_s + getIdent();
+  ensure(TPOpen);
   return mk(ExprDef::ENew(path, parseExprList(Token::TPClose())), start);
 }
 
@@ -192,7 +192,7 @@ Ref<Expr> Parser::parseReturn(int start) {
 Ref<Expr> Parser::parseSwitch(int start) {
   Ref<Expr> subject = parseExpr(), otherwise;
   auto cases = Array<Ref<SwitchCase>>::make();
-  ensure(Token::TBrOpen());
+  ensure(TBrOpen);
   for (;;) {
     Ref<Token> tk = token();
     if (tk == "case"_id) {
@@ -200,13 +200,13 @@ Ref<Expr> Parser::parseSwitch(int start) {
       {
         During bars(disableOrOp, true);
         do values.push(parseExpr());
-        while (maybe(Token::TComma()) || maybe("|"_op));
+        while (maybe(TComma) || maybe("|"_op));
       }
-      ensure(Token::TDoubleDot());
+      ensure(TDoubleDot);
       cases.push(make<SwitchCase>(values, parseCaseBody()));
     } else if (tk == "default"_id) {
       if (otherwise) unexpected(tk);
-      ensure(Token::TDoubleDot());
+      ensure(TDoubleDot);
       otherwise = parseCaseBody();
     } else {
       if (tk->kind() != TBrClose) unexpected(tk);
@@ -239,15 +239,15 @@ Ref<Expr> Parser::parseThrow(int start) {
 Ref<Expr> Parser::parseTry(int start) {
   Ref<Expr> body = parseExpr();
   ensureToken("catch"_id);
-  ensure(Token::TPOpen());
+  ensure(TPOpen);
   String name = getIdent();
-  ensure(Token::TDoubleDot());
+  ensure(TDoubleDot);
   Ref<CType> type;
   if (allowTypes)
     type = parseType();
   else
     ensureToken("Dynamic"_id);
-  ensure(Token::TPClose());
+  ensure(TPClose);
   Ref<Expr> handler = parseExpr();
   return mk(ExprDef::ETry(body, name, type, handler), start, pmax(handler));
 }
@@ -255,7 +255,7 @@ Ref<Expr> Parser::parseTry(int start) {
 Ref<Expr> Parser::parseVar(int start) {
   String name = getIdent();
   Ref<CType> type;
-  if (allowTypes && maybe(Token::TDoubleDot())) type = parseType();
+  if (allowTypes && maybe(TDoubleDot)) type = parseType();
   Ref<Expr> value;
   if (maybe("="_op)) {
     During wanted(nextType, type);

@@ -25,6 +25,12 @@ int digitOf(char c) {
 }
 
 Ref<Token> constant(const Ref<Const>& c) { return Token::TConst(c); }
+Ref<Token> integer(int value) {
+  static auto& small = *new std::array<Ref<Token>, 256>();
+  if (value < 0 || value > 255) return constant(Const::CInt(value));
+  if (!small[value]) small[value] = constant(Const::CInt(value));
+  return small[value];
+}
 
 // Of the digits read so far. Both numbers are exact for anything that people write.
 double scaled(double mantissa, int exponent) {
@@ -148,44 +154,48 @@ Ref<Token> Parser::_token() {
   for (;;) {
     tokenMin = at;
     char c = text_[at], next = c ? text_[at + 1] : c;
-    auto symbol = [&](const Ref<Token>& tk, int length = 1) {
+    auto op = [&](const Ref<Token>& tk, int length) {
       leave(at + length, false);
       return tk;
     };
+    auto symbol = [&](Token::Kind kind) { return op(Token::symbol(kind), 1); };
     // Its end showed only when the character behind it was read.
     auto shorter = [&](const Ref<Token>& tk, int length = 1) {
       leave(at + length, true);
       return tk;
     };
     switch (c) {
-      case 0: return shorter(Token::TEof(), 0);
+      case 0: return shorter(Token::symbol(TEof), 0);
       case '\n': ++line; [[fallthrough]];
       case ' ':
       case '\t':
-      case '\r': ++at; continue;
-      case '(': return symbol(Token::TPOpen());
-      case ')': return symbol(Token::TPClose());
-      case ',': return symbol(Token::TComma());
-      case ';': return symbol(Token::TSemicolon());
-      case ':': return symbol(Token::TDoubleDot());
-      case '[': return symbol(Token::TBkOpen());
-      case ']': return symbol(Token::TBkClose());
-      case '{': return symbol(Token::TBrOpen());
-      case '}': return symbol(Token::TBrClose());
+      case '\r':
+        do ++at;
+        while (text_[at] == ' ');
+        continue;
+      case '(': return symbol(TPOpen);
+      case ')': return symbol(TPClose);
+      case ',': return symbol(TComma);
+      case ';': return symbol(TSemicolon);
+      case ':': return symbol(TDoubleDot);
+      case '[': return symbol(TBkOpen);
+      case ']': return symbol(TBkClose);
+      case '{': return symbol(TBrOpen);
+      case '}': return symbol(TBrClose);
       case '=':
-        if (next == '=') return symbol("=="_op, 2);
-        if (next == '>') return symbol("=>"_op, 2);
+        if (next == '=') return op("=="_op, 2);
+        if (next == '>') return op("=>"_op, 2);
         return shorter("="_op);
       case '?':
-        if (next == '.') return symbol(Token::TQuestionDot(), 2);
-        if (next == '?') return text_[at + 2] == '=' ? symbol("\?\?="_op, 3) : symbol("??"_op, 2);
-        return shorter(Token::TQuestion());
+        if (next == '.') return op(Token::symbol(TQuestionDot), 2);
+        if (next == '?') return text_[at + 2] == '=' ? op("\?\?="_op, 3) : op("??"_op, 2);
+        return shorter(Token::symbol(TQuestion));
       case '.': {
         if (next == '.') {
           if (text_[at + 2] != '.') fail(at + 2);
-          return symbol("..."_op, text_[at + 2] ? 3 : 2);
+          return op("..."_op, text_[at + 2] ? 3 : 2);
         }
-        if (!isDigit(next)) return shorter(Token::TDot());
+        if (!isDigit(next)) return shorter(Token::symbol(TDot));
         double mantissa = 0;
         int end = at + 1, fraction = 0;
         for (; isDigit(text_[end]); ++end)
@@ -282,11 +292,13 @@ Ref<Token> Parser::number(int at) {
       mantissa = mantissa * 10 + (c - '0');
       fraction += point >= 0;
     } else if (c == '.') {
-      if (point >= 0 && point == at - 1 && text_[at + 1] == '.') {
-        tokens_.push_back({"..."_op, at - 1, at + 1});
-        leave(at + 2, false);
-        tokenMax = at - 2;
-        point = -1;
+      // The points of a range: the first may have been taken for that of a fraction.
+      int range = point == at - 1 ? point : at;
+      if (point >= 0 && !std::strncmp(text_ + range, "...", 3)) {
+        tokens_.push_back({"..."_op, range, range + 2});
+        leave(range + 3, false);
+        tokenMax = range - 1;
+        if (range == point) point = -1;
         break;
       }
       if (point >= 0) fail(at);
@@ -305,7 +317,7 @@ Ref<Token> Parser::number(int at) {
   }
   if (point >= 0) return constant(Const::CFloat(scaled(mantissa, -fraction)));
   if (mantissa > std::numeric_limits<int>::max()) return constant(Const::CFloat(mantissa));
-  return constant(Const::CInt(static_cast<int>(mantissa)));
+  return integer(static_cast<int>(mantissa));
 }
 
 // Blanks may stand before the exponent and after its sign, so it is a token of its own.
@@ -332,7 +344,7 @@ Ref<Token> Parser::digits(int at, int base) {
   for (; text_[at] == '_' || digitOf(text_[at]) < base; ++at)
     if (text_[at] != '_') value = value * base + digitOf(text_[at]);
   leave(at, true);
-  return constant(Const::CInt(static_cast<int>(value)));
+  return integer(static_cast<int>(value));
 }
 
 String Parser::readString(int until) {
@@ -399,20 +411,34 @@ String Parser::readString(int until) {
   return text;
 }
 
+const Ref<Token>& Parser::upcoming() {
+  // A directive that had to wait for the end of a condition is no token to anybody else.
+  if (tokens_.empty() || tokens_.back().token->kind() == TPrepro) push(token());
+  return tokens_.back().token;
+}
+
 void Parser::ensure(const Ref<Token>& tk) {
   Ref<Token> found = token();
   if (found != tk) unexpected(found);
 }
+
+void Parser::ensure(Token::Kind symbol) { ensure(Token::symbol(symbol)); }
 
 void Parser::ensureToken(const Ref<Token>& tk) {
   if (!maybe(tk)) unexpected(token());
 }
 
 bool Parser::maybe(const Ref<Token>& tk) {
-  Ref<Token> found = token();
-  if (found == tk || found->equals(*tk)) return true;
-  push(found);
-  return false;
+  const Ref<Token>& next = upcoming();
+  if (next != tk && !next->equals(*tk)) return false;
+  token();
+  return true;
+}
+
+bool Parser::maybe(Token::Kind symbol) {
+  if (upcoming()->kind() != symbol) return false;
+  token();
+  return true;
 }
 
 String Parser::getIdent() {

@@ -35,7 +35,7 @@ Ref<CType> Parser::parseTypeNext(const Ref<CType>& t) {
 Array<Ref<CType>> Parser::parseTypeParams() {
   auto params = Array<Ref<CType>>::make();
   do params.push(parseType());
-  while (maybe(Token::TComma()));
+  while (maybe(TComma));
   Ref<Token> tk = token();
   std::string_view closing = tk->kind() == TOp ? (*tk)[0].rawString()->data : "";
   if (!closing.starts_with('>')) {
@@ -66,12 +66,12 @@ Ref<CType> Parser::parseTypeParenthesis() {
     }
   } else {
     Ref<CType> type = parseType();
-    if (maybe(Token::TPClose())) return parseTypeNext(CType::CTParent(type));
+    if (maybe(TPClose)) return parseTypeNext(CType::CTParent(type));
     arguments.push(type);
-    ensure(Token::TComma());
+    ensure(TComma);
     do arguments.push(parseType());
-    while (maybe(Token::TComma()));
-    ensure(Token::TPClose());
+    while (maybe(TComma));
+    ensure(TPClose);
   }
   ensureToken("->"_op);
   return CType::CTFun(arguments, parseType());
@@ -97,13 +97,13 @@ Array<Ref<AnonTypeField>> Parser::parseTypeFields() {
     }
     bool constant = tk == "final"_id, declared = constant || tk == "var"_id;
     String name = declared ? getIdent() : tk->text();
-    ensure(Token::TDoubleDot());
+    ensure(TDoubleDot);
     if (constant) note(":final"_s, Array<Ref<Expr>>::make());
     fields.push(make<AnonTypeField>(name, parseType(), meta));
     meta = nullptr;
     if (declared) {
-      ensure(Token::TSemicolon());
-    } else if (!maybe(Token::TComma())) {
+      ensure(TSemicolon);
+    } else if (!maybe(TComma)) {
       tk = token();
       if (tk->kind() == TBrClose) return fields;
       unexpected(tk);
@@ -113,7 +113,7 @@ Array<Ref<AnonTypeField>> Parser::parseTypeFields() {
 
 Array<String> Parser::parsePath() {
   Array<String> path{getIdent()};
-  while (maybe(Token::TDot())) path.push(getIdent());
+  while (maybe(TDot)) path.push(getIdent());
   return path;
 }
 

@@ -36,19 +36,20 @@ class Token : public SyntaxValue {
   static Ref<Token> TMeta(const String& s) { return value<Token>(16, s); }
   static Ref<Token> TPrepro(const String& id) { return value<Token>(17, id); }
 
-  // The one token of that name or operator.
-  HIDDEN static const Ref<Token>& name(std::string_view text);
-  HIDDEN static const Ref<Token>& op(std::string_view text);
+  // The one token of that kind, of that name, of that operator.
+  HIDDEN static Ref<Token> symbol(Kind kind) { return value<Token>(static_cast<int>(kind)); }
+  HIDDEN static Ref<Token> name(std::string_view text);
+  HIDDEN static Ref<Token> op(std::string_view text);
 };
 
 template <StringLiteral Text>
 const Ref<Token>& operator""_id() {
-  static const Ref<Token>& token = Token::name(std::string_view(Text.text, sizeof(Text.text) - 1));
+  static const Ref<Token> token = Token::name(std::string_view(Text.text, sizeof(Text.text) - 1));
   return token;
 }
 template <StringLiteral Text>
 const Ref<Token>& operator""_op() {
-  static const Ref<Token>& token = Token::op(std::string_view(Text.text, sizeof(Text.text) - 1));
+  static const Ref<Token> token = Token::op(std::string_view(Text.text, sizeof(Text.text) - 1));
   return token;
 }
 

@@ -241,6 +241,11 @@ TEST(Interp, CatchesAndReportsErrors) {
   EXPECT_EQ(loud.run("1 + 1"), "2");
 }
 
+TEST(Interp, SaysWhereItIs) {
+  EXPECT_EQ(Runs().run("import CallStack;\nfunction a() return CallStack.toString(CallStack.callStack());\na()"),
+            "Called from a (t line 2)\nCalled from a local function (t line 3)\n");
+}
+
 TEST(Interp, TracesStrayJumps) {
   Function before = traceOutput;
   std::string traced;

@@ -51,6 +51,7 @@ TEST(Lexer, ReadsNumbers) {
                {"0.1000000000000000000000000000000000000000000000000000000001", "0.1"},
                {"[1...5]", "EArrayDecl([EBinop(..., 1, 5)])"},
                {"1.foo", "t:1: Unexpected token: \"foo\""},
+               {"[2.9...5.1]", "EArrayDecl([EBinop(..., 2.9, 5.1)])"},
                {"1..5", "t:1: Invalid character: '.' (46)"},
                {"1.5.3", "t:1: Invalid character: '.' (46)"},
                {"1e+3", "t:1: Invalid character: 'e' (101)"},

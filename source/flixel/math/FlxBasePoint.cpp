@@ -202,4 +202,20 @@ Ref<FlxBasePoint> FlxPoint::scaleEqualOp(const Ref<FlxBasePoint>& a, double fact
   return a->scale(factor);
 }
 
+Ref<FlxBasePoint> FlxPoint::plusFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b) {
+  return plusOp(a, weak(b->x, b->y));
+}
+Ref<FlxBasePoint> FlxPoint::minusFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b) {
+  return minusOp(a, weak(b->x, b->y));
+}
+Ref<FlxBasePoint> FlxPoint::minusFlashOp2(const Ref<openfl::geom::Point>& a, const Ref<FlxBasePoint>& b) {
+  return minusOp(weak(a->x, a->y), b);
+}
+Ref<FlxBasePoint> FlxPoint::plusEqualFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b) {
+  return a->add(b->x, b->y);
+}
+Ref<FlxBasePoint> FlxPoint::minusEqualFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b) {
+  return a->subtract(b->x, b->y);
+}
+
 }  // namespace flixel::math

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "flixel/math/FlxBasePoint.h"
+#include "openfl/geom/Point.h"
 
 namespace flixel::math {
 
@@ -16,7 +17,7 @@ struct FlxPoint : Abstract {
   static Ref<FlxBasePoint> construct(double x = 0, double y = 0) { return make<FlxBasePoint>(x, y); }
   static Ref<FlxBasePoint> get(double x = 0, double y = 0);
   static Ref<FlxBasePoint> weak(double x = 0, double y = 0);
-  static int pooled();  // how many are free
+  HIDDEN static int pooled();  // how many are free
 
   static Ref<FlxBasePoint> plusOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
   static Ref<FlxBasePoint> minusOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
@@ -25,6 +26,12 @@ struct FlxPoint : Abstract {
   static Ref<FlxBasePoint> plusEqualOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
   static Ref<FlxBasePoint> minusEqualOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
   static Ref<FlxBasePoint> scaleEqualOp(const Ref<FlxBasePoint>& a, double factor);
+  // The same with the display list's points.
+  static Ref<FlxBasePoint> plusFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b);
+  static Ref<FlxBasePoint> minusFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b);
+  static Ref<FlxBasePoint> minusFlashOp2(const Ref<openfl::geom::Point>& a, const Ref<FlxBasePoint>& b);
+  static Ref<FlxBasePoint> plusEqualFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b);
+  static Ref<FlxBasePoint> minusEqualFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b);
 };
 
 }  // namespace flixel::math

@@ -5,10 +5,10 @@
 namespace flixel::util {
 
 struct FlxAxes : Abstract {
-  static constexpr int NONE = 0x00;
   static constexpr int X = 0x01;
   static constexpr int Y = 0x10;
   static constexpr int XY = 0x11;
+  static constexpr int NONE = 0x00;
   static int fromBools(bool x, bool y) { return (x ? X : 0) | (y ? Y : 0); }
   static int fromString(const String& axes) {  // "x", "y", "xy"; all else is NONE
     String name = axes.toLowerCase();

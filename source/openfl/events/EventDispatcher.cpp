@@ -58,7 +58,7 @@ void EventDispatcher::callListeners(Event* event, bool capture) {
       listener.function(Ref<Event>(event));
     } catch (...) {
       // A script that sent the event sees the error at its call; only what the engine sets off is uncaught.
-      if (callStack::scripts && !callStack::scripts().empty()) throw;
+      if (CallStack::scripts && !CallStack::scripts().empty()) throw;
       UncaughtErrorEvents::report(currentErrorValue());
     }
     if (event->stoppedAtOnce()) break;

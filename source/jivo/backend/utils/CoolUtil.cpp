@@ -57,15 +57,7 @@ String CoolUtil::getAtt(const Ref<Xml>& node, const String& name) { return node-
 
 Class* CoolUtil::getMacroAbstractClass(const String& className) { return Class::byName(className + "_HSC"_s); }
 
-String CoolUtil::getLastExceptionStack() {
-  std::string text;
-  for (const CallFrame& frame : callStack::ofError()) {
-    text += "Called from " + (frame.method.empty() ? "a local function" : frame.type + "." + frame.method);
-    if (!frame.file.empty()) text += " (" + frame.file + " line " + std::to_string(frame.line) + ")";
-    text += '\n';
-  }
-  return String(text);
-}
+String CoolUtil::getLastExceptionStack() { return CallStack::toString(CallStack::exceptionStack()); }
 
 void CoolUtil::openURL(const String& url) {
   bool complete = url.view().starts_with("http://") || url.view().starts_with("https://");

@@ -15,7 +15,7 @@ namespace {
 
 String stackText() {
   String text = ""_s;
-  for (const CallFrame& frame : callStack::ofError()) {
+  for (const CallFrame& frame : CallStack::ofError()) {
     std::string line;
     if (!frame.file.empty()) {
       std::string where = " - line " + std::to_string(frame.line);
