@@ -5,7 +5,6 @@
 #include <new>
 
 #include "runtime/Enum.h"
-#include "runtime/Heap.h"
 
 namespace {
 constexpr int kUnindexed = 8;  // up to so many entries a look along the row is quicker than a hash
@@ -102,15 +101,14 @@ bool Table::remove(const Value& key) {
 void Table::clear() {
   // What goes may look at this table while it goes: it is empty by then.
   Entry* entries = entries_;
-  int used = used_;
+  int used = used_, capacity = capacity_;
   std::free(buckets_);
-  Heap::account(-static_cast<ptrdiff_t>(sizeof(Entry)) * capacity_);
   entries_ = nullptr;
   buckets_ = nullptr;
   used_ = gaps_ = capacity_ = 0;
   keys_ = 0;
   for (int i = 0; i < used; ++i) entries[i].~Entry();
-  std::free(entries);
+  if (entries) Object::operator delete(entries, sizeof(Entry) * capacity);
 }
 
 // Makes room, and closes the gaps when they are many.
@@ -118,13 +116,11 @@ void Table::grow() {
   int live = count();
   int capacity = live < 4 ? 4 : live * 2;
   if (capacity > 1 << 26) throwError("Map is too large");
-  auto* entries = static_cast<Entry*>(std::malloc(sizeof(Entry) * capacity));
-  if (!entries) throwError("Out of memory");
-  Heap::account(static_cast<ptrdiff_t>(sizeof(Entry)) * (capacity - capacity_));
+  auto* entries = static_cast<Entry*>(Object::operator new(sizeof(Entry) * capacity));
   int n = 0;
   for (int i = 0; i < used_; ++i)
     if (entries_[i].key.tag() != Tag::Removed) std::memcpy(static_cast<void*>(&entries[n++]), &entries_[i], sizeof(Entry));
-  std::free(entries_);
+  if (entries_) Object::operator delete(entries_, sizeof(Entry) * capacity_);
   entries_ = entries;
   capacity_ = capacity;
   used_ = n;

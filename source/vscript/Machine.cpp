@@ -617,7 +617,12 @@ IndexSet:
   ARITHMETIC(Sub, x - y, true, number(floatOf(a) - floatOf(b)))
   ARITHMETIC(Mul, x * y, true, number(floatOf(a) * floatOf(b)))
   ARITHMETIC(Div, x / y, false, number(floatOf(a) / floatOf(b)))
-  ARITHMETIC(Mod, remainder(x, y), false, number(remainder(floatOf(a), floatOf(b))))
+Mod:
+  putRemainder(A, B, C);
+  NEXT(1);
+ModK:
+  putRemainder(A, B, KC);
+  NEXT(1);
 
 And:
   A = intOf(B) & intOf(C);
@@ -696,8 +701,12 @@ JumpGap:
 
 #define COMPARE(name, other, quick, slow) \
   name : {                                \
-    double x, y;                          \
     const Value &a = A, &b = other;       \
+    if (a.isInt() && b.isInt()) {         \
+      int x = a.rawInt(), y = b.rawInt(); \
+      BRANCH(quick);                      \
+    }                                     \
+    double x, y;                          \
     if (numbers(a, b, x, y)) [[likely]]   \
       BRANCH(quick);                      \
     SAVE;                                 \

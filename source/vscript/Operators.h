@@ -46,13 +46,22 @@ inline double floatOf(const Value& value) noexcept {
 // Towards zero; what no Int can hold gives the smallest.
 int intOf(const Value& value) noexcept;
 
-inline double remainder(double a, double b) noexcept {
-  // Whole numbers, which most are, divide many times quicker.
-  if (std::fabs(a) < 0x1p31 && std::fabs(b) < 0x1p31) {
-    int x = static_cast<int>(a), y = static_cast<int>(b);
-    if (x == a && y == b && y != 0) return x % y;
+// Whole numbers, which most are, divide many times quicker.
+inline bool isWhole(const Value& value, int& number) noexcept {
+  if (value.isInt()) {
+    number = value.rawInt();
+    return true;
   }
-  return std::fmod(a, b);
+  if (!value.isFloat() || !(std::fabs(value.rawFloat()) < 0x1p31)) return false;
+  number = static_cast<int>(value.rawFloat());
+  return number == value.rawFloat();
+}
+inline void putRemainder(Value& place, const Value& a, const Value& b) noexcept {
+  int x, y;
+  if (isWhole(a, x) && isWhole(b, y) && y > 0)
+    putNumber(place, static_cast<int64_t>(x % y));
+  else
+    putNumber(place, std::fmod(floatOf(a), floatOf(b)));
 }
 Value add(const Value& a, const Value& b);  // numbers; everything else is joined as text
 Value increment(const Value& value, int delta);
