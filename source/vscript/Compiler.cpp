@@ -17,7 +17,8 @@ Ref<Code> Compiler::script(const Node& node, bool operators) {
   code->top = true;
   code->operators = operators;
   Uses uses;
-  studyTop(node, uses);
+  Scope scope;
+  studyTop(node, scope, uses);
   Compiler compiler(uses);
   Level level{code, nullptr};
   compiler.body(level, node);
@@ -97,17 +98,25 @@ void Compiler::study(const Node& node, bool inside, Uses& uses) {
   eachChild(e, [&](const Node& child) { study(child, inside || e.kind() == EFunction, uses); });
 }
 
-void Compiler::studyTop(const Node& node, Uses& uses) {
+void Compiler::studyTop(const Node& node, Scope& scope, Uses& uses) {
   Machine::mine().checkNative();
   const ExprDef& e = *node->e;
-  if (e.kind() == EFunction || e.kind() == EClass) return;
-  auto declares = [&](const String& name) {
-    if (!uses.declared.insert(name).second) uses.repeated.insert(name);
+  ExprDef::Kind kind = e.kind();
+  if (kind == EFunction || kind == EClass) return;
+  auto hides = [&](Scope& where, const String& name) {
+    auto [known, isNew] = uses.bound.try_emplace(name, where.depth);
+    if (isNew) where.names.push_back(name);
+    return known->second < where.depth;
   };
-  if (e.kind() == EVar || e.kind() == EFor) declares(e.get<String>(0));
-  if (e.kind() == EFor && e[3]) declares(e.get<String>(3));
-  if (e.kind() == ETry) declares(e.get<String>(1));
-  eachChild(e, [&](const Node& child) { studyTop(child, uses); });
+  bool opens = kind == EBlock || kind == EFor || kind == EWhile || kind == EDoWhile || kind == ETry;
+  Scope own{scope.depth + 1};
+  if (kind == EFor && e[3]) hides(own, e.get<String>(3));
+  if (kind == EFor) hides(own, e.get<String>(0));
+  if (kind == ETry) hides(own, e.get<String>(1));
+  ++own.depth;
+  eachChild(e, [&](const Node& child) { studyTop(child, opens ? own : scope, uses); });
+  for (const String& name : own.names) uses.bound.erase(name);
+  if (kind == EVar && hides(scope, e.get<String>(0))) uses.hidden.insert(e.get<String>(0));
 }
 
 bool Compiler::assigns(const Node& node, const String& name) {

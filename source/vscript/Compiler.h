@@ -12,6 +12,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <unordered_map>
 #include <unordered_set>
 
 #include "vscript/Code.h"
@@ -76,12 +77,17 @@ class Compiler {
   // Variables that inner functions use and somebody assigns to need cells.
   struct Uses {
     std::unordered_set<String> inner, assigned;
-    std::unordered_set<String> declared, repeated;  // by the top level
+    std::unordered_set<String> hidden;  // names of the top level that mean something else in an inner block
+    std::unordered_map<String, int> bound;  // names of the top level, and how deep in blocks they are
+  };
+  struct Scope {
+    int depth = 0;
+    std::vector<String> names = {};
   };
 
   explicit Compiler(Uses& uses) : uses_(uses) {}
   static void study(const Node& node, bool inside, Uses& uses);
-  static void studyTop(const Node& node, Uses& uses);
+  static void studyTop(const Node& node, Scope& scope, Uses& uses);
   static bool assigns(const Node& node, const String& name);
   void body(Level& level, const Node& node);
 

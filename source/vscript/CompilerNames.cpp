@@ -125,7 +125,7 @@ void Compiler::fill(const Name& name, int from) {
 
 // Whether a declaration makes an entry of the global maps and nothing else.
 bool Compiler::isGlobal(const ExprDef& variable) const {
-  return level_->code->top && !variable.get<bool>(4) && !uses_.repeated.count(variable.get<String>(0));
+  return level_->code->top && !variable.get<bool>(4) && !uses_.hidden.count(variable.get<String>(0));
 }
 
 // Variables that a statement may declare on its way, outside of any block of its own.

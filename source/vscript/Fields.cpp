@@ -204,10 +204,9 @@ void Interp::setMapValue(const Value& map, const Value& key, const Value& value)
 
 // Anything with hasNext and next, or what its iterator() gives.
 Value Interp::makeIterator(const Value& value, bool keyValue) {
-  auto iterates = [](const Value& value) {
+  auto iterates = [this](const Value& value) {
     if (value.isNull()) throwNullReference();
-    return !Reflect::getProperty(value, "hasNext"_s).isNull() &&
-           !Reflect::getProperty(value, "next"_s).isNull();
+    return !get(value, "hasNext"_s).isNull() && !get(value, "next"_s).isNull();
   };
   Value found = value;
   auto attempt = [&](const String& name) {

@@ -63,6 +63,7 @@ TEST_F(GroupTest, SlotsStayEmptyUntilTheyAreFilled) {
   for (auto& member : {a, b, c}) group->add(member);
   group->add(b);
   EXPECT_EQ(members(), "abc") << "once is enough";
+  EXPECT_THROW(group->add(group), Thrown) << "would be updated for ever";
   EXPECT_EQ(group->remove(b).get(), b.get());
   EXPECT_FALSE(group->remove(b));
   EXPECT_EQ(members(), "a-c");

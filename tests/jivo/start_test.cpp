@@ -72,6 +72,7 @@ TEST(Start, BrokenModsAndScriptsDontKeepTheGameFromStarting) {
     EXPECT_EQ(game.exitCode, 0);
     EXPECT_TRUE(game.says("Broken")) << game.output;
     EXPECT_TRUE(game.says("Bad:global.hx:1: ")) << game.output;
+    EXPECT_TRUE(game.says("Worse:global.hx:1: ")) << game.output;
     EXPECT_TRUE(game.says("global.hx:1: good")) << game.output;
   }
 }

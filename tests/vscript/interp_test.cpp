@@ -124,6 +124,7 @@ TEST(Interp, KeepsVariablesWhereTheyWereDeclared) {
       // Functions see the top level through the global maps, which follow every assignment.
       {"var x = 0; function f() return x; x = 5; trace(f()); x += 5; trace(f()); x++; f()", "5 | 10 | 11"},
       {"var n = 0; function f() n++; f(); f(); trace(n); n = 5; f(); n", "2 | 6"},
+      {"var i = 0; function f() i++; f(); for (i in 0...9) {} f(); trace(i); var i = 5; f(); i", "2 | 6"},
       {"var i = 'global'; for (i in 0...1) i += 1; i", "global"},
       {"var i = 'global'; for (i in 0...1) { i = 1; } i", "global"},
       {"for (i in 0...1) { var i = 5; trace(i); }", "5"},
@@ -194,6 +195,9 @@ TEST(Interp, Loops) {
       {"var n = 0; for (x in {iterator: function() return {hasNext: function() return n < 2, next: "
        "function() return n++}})"
        "trace(x);",
+       "0 | 1"},
+      {"class To { var i = 0; var n; function new(end) n = end; function hasNext() return i < n; function next() "
+       "return i++; } for (x in new To(2)) trace(x);",
        "0 | 1"},
       {"for (x in 5) 1;", "!t:1: t:1: Invalid iterator: 5"},
       {"for (x in 'abc') 1;", "!t:1: t:1: Invalid iterator: abc"},

@@ -90,6 +90,7 @@ bool FlxTypedGroup::isFull() { return maxSize > 0 && get_length() >= maxSize && 
 
 Ref<FlxBasic> FlxTypedGroup::add(const Ref<FlxBasic>& basic) {
   if (!basic || !members) return basic;
+  if (basic == this) throwError("A group can't be its own member");
   int slot = -1;
   ArrayObject* list = members.object().get();
   for (int i = 0, length = list->length(); i < length; ++i) {

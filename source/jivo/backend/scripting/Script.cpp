@@ -77,6 +77,9 @@ void Script::construct(const String& given) {
   assets::AssetPathParts parts(path.view());
   extension = parts.extension;
   fileName = path.view().substr(path.view().find_last_of("/\\") + 1);
+  // Known before the text is parsed: every mod has a global.hx, and errors must say whose it is.
+  if (String mod = assets::Paths::getLibFromLibFile(given); !mod.isEmpty())
+    remappedNames.set(fileName, mod + ":"_s + fileName);
   onCreate(path);
   for (const auto& [name, value] : getDefaultVariables(this)) set(name, value);
   set("disableScript", Function(this, &Script::disable));
