@@ -102,15 +102,14 @@ Ref<FlxSprite> FlxSprite::loadRotatedGraphic(const Value& source, int rotations,
   Ref<FlxFrame> chosen = cells->frames[std::clamp<int>(cell, 0, cells->numFrames - 1)];
   Ref<BitmapData> upright = chosen->paint();
   rotations = std::clamp(rotations, 1, 360);
-  const int longest = std::max(upright->width, upright->height);
-  const int size =
-      autoBuffer ? static_cast<int>(std::ceil(std::hypot(upright->width, upright->height))) : longest;
+  const int wide = upright->width, high = upright->height;
+  const int size = autoBuffer ? static_cast<int>(std::ceil(std::hypot(wide, high))) : std::max(wide, high);
   const int across = std::clamp(4096 / size, 1, rotations);
   auto turned = make<BitmapData>(size * across, size * ((rotations + across - 1) / across), true, 0);
   Ref<FlxMatrix> matrix = make<FlxMatrix>();
   for (int i = 0; i < rotations; ++i) {
     matrix->identity();
-    matrix->translate(-upright->width / 2.0, -upright->height / 2.0);
+    matrix->translate(-wide / 2.0, -high / 2.0);
     matrix->rotate(i * 2 * std::numbers::pi / rotations);
     matrix->translate((i % across + 0.5) * size, (i / across + 0.5) * size);
     // No corner may reach into the next picture.
@@ -118,8 +117,8 @@ Ref<FlxSprite> FlxSprite::loadRotatedGraphic(const Value& source, int rotations,
     turned->draw(upright.get(), matrix, nullptr, {}, room, smooth);
   }
   frames = FlxTileFrames::fromGraphic(FlxG::bitmap->add(turned, true, key), FlxPoint::weak(size, size));
-  width = upright->width;
-  height = upright->height;
+  width = wide;
+  height = high;
   centerOffsets();
   bakedRotationAngle = 360.0 / rotations;
   animation->createPrerotated();

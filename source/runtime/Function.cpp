@@ -4,6 +4,12 @@
 
 String FunctionObject::toString() { return "<function>"_s; }
 
+Value Function::pass(const Value* arguments, int count) const {
+  const int needed = object_ ? object_->required() : 0;
+  while (count > needed && arguments[count - 1].isNull()) --count;
+  return call(arguments, count);
+}
+
 Function variadic(Function functionOfOneArray) {
   class Variadic final : public FunctionObject {
    public:

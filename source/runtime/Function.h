@@ -21,6 +21,8 @@ class SCRIPT_NAME("Function") FunctionObject : public Object {
  public:
   FunctionObject() : Object(Kind::Function) {}
   HIDDEN virtual Value call(const Value* arguments, int count) = 0;
+  // Parameters that must be given. Only functions of scripts insist.
+  HIDDEN virtual int required() const { return 0; }
   // Same object and method, where there are such; else identity.
   HIDDEN virtual bool equals(const FunctionObject& other) const { return this == &other; }
   HIDDEN virtual void trace(Tracer&) {}
@@ -64,6 +66,9 @@ class Function {
     Ref<FunctionObject> held(object_);  // it may be replaced while it runs
     return held->call(arguments, count);
   }
+  // For signals, which can't tell a null that was given from one that wasn't: those at the end reach only
+  // parameters that need something.
+  Value pass(const Value* arguments, int count) const;
   template <class... A>
   Value operator()(const A&... arguments) const {
     const Value values[] = {Value(arguments)..., Value()};

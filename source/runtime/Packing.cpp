@@ -29,6 +29,7 @@ bool unpack(std::string_view data, uint8_t* to, size_t size) {
 }
 
 uint32_t crc32(std::string_view data) { return libdeflate_crc32(0, data.data(), data.size()); }
+uint32_t adler32(std::string_view data) { return libdeflate_adler32(1, data.data(), data.size()); }
 
 Unpacker::Unpacker() : stream_(new z_stream{}) {
   // A negative window means a raw stream, with neither header nor checksum.

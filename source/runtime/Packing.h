@@ -19,6 +19,7 @@ bool unpack(std::string_view data, uint8_t* to, size_t size);
 constexpr uint64_t largest(uint64_t length) { return length * 1032 + 1032; }
 
 uint32_t crc32(std::string_view data);
+uint32_t adler32(std::string_view data);
 
 // For a stream whose end only the stream itself tells.
 class Unpacker {

@@ -20,6 +20,7 @@ class ScriptFunction final : public FunctionObject {
  public:
   HIDDEN void construct(const Ref<Interp>& interp, const Ref<Code>& code);
   Value call(const Value* arguments, int count) override;
+  int required() const override { return code->required; }
   void trace(Tracer& tracer) override;
 
   HIDDEN Ref<Interp> interp;

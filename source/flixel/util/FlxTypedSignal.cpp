@@ -43,8 +43,6 @@ void FlxTypedSignal::dispatch(const Value& a, const Value& b, const Value& c, co
   if (listeners_.empty()) return;
   Ref<FlxTypedSignal> self(this);
   const Value arguments[] = {a, b, c, d};
-  int count = 4;
-  while (count > 0 && arguments[count - 1].isNull()) --count;
   struct Running {
     FlxTypedSignal& signal;
     explicit Running(FlxTypedSignal& s) : signal(s) { ++signal.running_; }
@@ -57,7 +55,7 @@ void FlxTypedSignal::dispatch(const Value& a, const Value& b, const Value& c, co
     Function listener = listeners_[i];
     if (!listener) continue;
     if (once_[i]) listeners_[i] = nullptr;
-    listener.call(arguments, count);
+    listener.pass(arguments, 4);
   }
 }
 

@@ -97,20 +97,20 @@ void Application::construct() {
 
 Ref<ui::Window> Application::createWindow(const Record& attributes) {
   Ref<ui::Window> created = make<ui::Window>(window ? attributes : withArguments(attributes));
-  windows.push(created);
+  windows_.push(created);
   if (!window) window = created;
   onCreateWindow->dispatch(created);
   return created;
 }
 
 void Application::forget(ui::Window* closed) {
-  if (windows.length() == 1 && windows.first().get() == closed) {
+  if (windows_.length() == 1 && windows_.first().get() == closed) {
     exit(0);  // which leaves the window to those who save something on exit
     return;
   }
   Ref<ui::Window> held(closed);
-  windows.remove(held);
-  if (window == held) window = windows.isEmpty() ? nullptr : windows.first();
+  windows_.remove(held);
+  if (window == held) window = windows_.isEmpty() ? nullptr : windows_.first();
   held->destroy();
 }
 
@@ -153,11 +153,11 @@ void Application::handleEvents() {
   while (SDL_PollEvent(&event)) {
     utils::guarded(kName, [&] {
       if (event.type == SDL_QUIT) {  // from the system that ends the session, or from above
-        for (const Ref<ui::Window>& one : windows.copy()) one->close();
+        for (const Ref<ui::Window>& one : get_windows()) one->close();
       } else if (!ui::Gamepad::handle(event) && !ui::Touch::handle(event)) {
         // In all others the window stands at the same place.
         Uint32 id = event.type == SDL_DROPFILE ? event.drop.windowID : event.window.windowID;
-        for (const Ref<ui::Window>& one : windows) {
+        for (const Ref<ui::Window>& one : windows_) {
           if (static_cast<Uint32>(one->id) == id) {
             one->handle(event);
             break;
@@ -181,7 +181,7 @@ void Application::frame() {
   int passed = now - lastUpdate_;
   lastUpdate_ = now;
   utils::guarded(kName, [&] { onUpdate->dispatch(passed); });
-  for (const Ref<ui::Window>& one : windows) utils::guarded(kName, [&] { one->render(); });
+  for (const Ref<ui::Window>& one : windows_) utils::guarded(kName, [&] { one->render(); });
   Heap::endFrame();
   if (Heap::due()) Heap::collect();
 }
@@ -226,8 +226,8 @@ void Application::finish() {
   Heap::endFrame();
   media::AudioManager::shutdown();
   // Last, because pictures that go want their graphics card.
-  for (const Ref<ui::Window>& one : windows.copy()) one->destroy();
-  windows.clear();
+  for (const Ref<ui::Window>& one : get_windows()) one->destroy();
+  windows_.clear();
   window = nullptr;
   SDL_Quit();
   if (current.get() == this) current = nullptr;

@@ -19,11 +19,12 @@ namespace lime::app {
 
 class Application : public Object {
  public:
+  using Self = Application;
   static inline Ref<Application> current;
 
   Map<String, String> meta = Map<String, String>::make();
   Ref<ui::Window> window;  // the main one; null until it was created
-  Array<Ref<ui::Window>> windows = Array<Ref<ui::Window>>::make();
+  PROPERTY_READER(Array<Ref<ui::Window>>, windows);
   Ref<utils::Preloader> preloader;
 
   Ref<Event> onUpdate = make<Event>();        // (milliseconds since the last one: Int)
@@ -31,6 +32,7 @@ class Application : public Object {
   Ref<Event> onCreateWindow = make<Event>();  // (window)
 
   void construct();
+  Array<Ref<ui::Window>> get_windows() const { return windows_.copy(); }
   virtual Ref<ui::Window> createWindow(const Record& attributes = {});
   // Runs until the last window is closed, exit is called or, for automatic runs, the number of
   // frames in the environment variable VANTOR_FRAMES is over. Returns the exit code.
@@ -46,6 +48,7 @@ class Application : public Object {
   void handleEvents();
   void wait();
   void finish();
+  Array<Ref<ui::Window>> windows_ = Array<Ref<ui::Window>>::make();
   bool running_ = false;
   bool finished_ = false;
   int exitCode_ = 0;

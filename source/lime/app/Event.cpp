@@ -37,8 +37,6 @@ void Event::dispatch(const Value& a, const Value& b, const Value& c, const Value
   canceled = false;
   if (listeners_.empty()) return;
   const Value arguments[] = {a, b, c, d};
-  int count = 4;
-  while (count > 0 && arguments[count - 1].isNull()) --count;
 
   Ref<Event> held(this);
   struct Entered : Walk {
@@ -51,7 +49,7 @@ void Event::dispatch(const Value& a, const Value& b, const Value& c, const Value
     if (listeners_[index].number >= walk.limit) continue;
     Function function = listeners_[index].function;
     if (listeners_[index].once) erase(index);
-    function.call(arguments, count);
+    function.pass(arguments, 4);
   }
 }
 

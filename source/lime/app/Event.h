@@ -22,7 +22,6 @@ class Event : public Object {
   bool has(const Function& listener) const;
   // No further listener is called, and what the event announces doesn't happen.
   void cancel() { canceled = true; }
-  // Nulls at the end count as not given.
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
 
   HIDDEN bool isEmpty() const noexcept { return listeners_.empty(); }

@@ -63,6 +63,12 @@ void Image::construct(const Ref<ImageBuffer>& given, int width, int height, Null
   std::fill_n(pixels(), width * height, static_cast<uint32_t>(color.value_or(0)));
 }
 
+uint32_t* Image::pixels() const {
+  if (!buffer || !buffer->data || buffer->width < 0 || buffer->height < 0) return nullptr;
+  const int64_t size = int64_t{buffer->width} * buffer->height * 4;
+  return size <= buffer->data->get_length() ? reinterpret_cast<uint32_t*>(buffer->data->data()) : nullptr;
+}
+
 Ref<Image> imageOf(Pixels pixels) {
   Ref<ImageBuffer> buffer = make<ImageBuffer>(Bytes::of(std::move(pixels.data)), pixels.width, pixels.height);
   buffer->transparent = pixels.transparent;

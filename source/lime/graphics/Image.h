@@ -58,10 +58,8 @@ class Image : public Object {
   bool get_premultiplied() const { return buffer && buffer->premultiplied; }
   bool set_premultiplied(bool value) { return buffer->premultiplied = value; }  // the pixels stay
   bool get_transparent() const { return buffer && buffer->transparent; }
-  // First pixel; null without data.
-  HIDDEN uint32_t* pixels() const {
-    return buffer && buffer->data ? reinterpret_cast<uint32_t*>(buffer->data->data()) : nullptr;
-  }
+  // First pixel; null without data for all of them: mods may write the fields of a buffer.
+  HIDDEN uint32_t* pixels() const;
 };
 
 // The decoders work on plain bytes, so any thread can use them.

@@ -145,8 +145,8 @@ void BitmapData::construct(int width, int height, bool transparent, int fillColo
 }
 
 void BitmapData::setSize(int newWidth, int newHeight) {
-  width = __textureWidth = newWidth;
-  height = __textureHeight = newHeight;
+  width_ = __textureWidth = newWidth;
+  height_ = __textureHeight = newHeight;
   rect = make<geom::Rectangle>(0, 0, width, height);
 }
 
@@ -199,9 +199,12 @@ void BitmapData::dispose() {
 
 // --- Pixels ------------------------------------------------------------------------------------------
 
+uint32_t* BitmapData::memory() const {
+  return image && image->width == width && image->height == height ? image->pixels() : nullptr;
+}
+
 uint32_t* BitmapData::pixels() {
-  if (!readable || !image) return nullptr;
-  uint32_t* const all = image->pixels();
+  uint32_t* const all = readable ? memory() : nullptr;
   if (all && image->buffer->premultiplied) {
     divideByAlpha(all, static_cast<size_t>(width) * height);
     image->buffer->premultiplied = false;
@@ -428,8 +431,8 @@ bool BitmapData::hitTest(geom::Point* firstPoint, int firstAlphaThreshold, const
   }
   if (!area) return false;
   const int left = whole(area->x - firstPoint->x), top = whole(area->y - firstPoint->y);
-  const int right = std::min(left + whole(area->width), width);
-  const int bottom = std::min(top + whole(area->height), height);
+  const int right = std::min(left + whole(area->width), width_);
+  const int bottom = std::min(top + whole(area->height), height_);
   for (int y = std::max(top, 0); y < bottom; ++y)
     for (int x = std::max(left, 0); x < right; ++x)
       if (solid(*this, x, y, firstAlphaThreshold) &&
@@ -465,12 +468,12 @@ renderer::Texture* BitmapData::texture() {
 }
 
 void BitmapData::upload() {
-  const uint32_t* const from = image->pixels();
+  const uint32_t* const from = memory();
   if (!from || !renderer::Renderer::current()) return;
   if (!__texture) __texture = make<display3D::textures::TextureBase>();
   renderer::Texture& texture = __texture->texture;
-  Area area{std::max(dirty_.left, 0), std::max(dirty_.top, 0), std::min(dirty_.right, width),
-            std::min(dirty_.bottom, height)};
+  Area area{std::max(dirty_.left, 0), std::max(dirty_.top, 0), std::min(dirty_.right, width_),
+            std::min(dirty_.bottom, height_)};
   dirty_ = {};
   if (!texture.valid() || uploadedVersion_ != image->version) area = {0, 0, width, height};
   uploadedVersion_ = image->version;

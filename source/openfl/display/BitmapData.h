@@ -41,8 +41,9 @@ namespace openfl::display {
 
 class BitmapData : public Object, public IBitmapDrawable {
  public:
-  int width = 0;
-  int height = 0;
+  using Self = BitmapData;
+  PROPERTY_READER(int, width);
+  PROPERTY_READER(int, height);
   bool transparent = true;  // else alpha is always 255
   bool readable = false;
   Ref<lime::graphics::Image> image;  // the pixels in memory
@@ -62,6 +63,8 @@ class BitmapData : public Object, public IBitmapDrawable {
   static Ref<BitmapData> fromFile(const String& path);
   static Ref<BitmapData> fromTexture(const Ref<display3D::textures::TextureBase>& texture);
 
+  int get_width() const { return width_; }
+  int get_height() const { return height_; }
   int getPixel(int x, int y);    // without alpha
   int getPixel32(int x, int y);  // 0 outside
   void setPixel(int x, int y, int color);
@@ -128,9 +131,11 @@ class BitmapData : public Object, public IBitmapDrawable {
     int left = 0, top = 0, right = 0, bottom = 0;
   };
   void setSize(int width, int height);
+  uint32_t* memory() const;  // null as well when somebody put an image of another size in place
   void upload();
   // A source to copy from: of the picture itself a copy, or pixels would be read after they were written.
   Ref<BitmapData> apart(BitmapData* source);
+  int width_ = 0, height_ = 0;
   Area dirty_;
   int uploadedVersion_ = 0;
 };

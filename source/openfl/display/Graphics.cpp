@@ -506,8 +506,9 @@ void Graphics::Piece::cutLine(const Path& path) {
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
-void Graphics::render(Canvas& canvas, const Placement& at) {
-  // The last path may still go on: it is drawn as it is, and taken back.
+// The last path may still go on: it counts as it is, and is taken back.
+template <class Work>
+void Graphics::forPieces(Work work) {
   const size_t finished = pieces_.size();
   const int filled = filled_;
   const Path open = path_;
@@ -516,14 +517,20 @@ void Graphics::render(Canvas& canvas, const Placement& at) {
     addPath();
   }
   for (Piece& piece : pieces_) {
-    if (piece.color >> 24 == 0) continue;
     piece.cut();
-    canvas.drawTriangles(at, piece.corners, piece.indices, piece.color, piece.bitmap, piece.smooth,
-                         piece.repeat);
+    work(piece);
   }
   pieces_.resize(finished);
   filled_ = filled;
   path_ = open;
+}
+
+void Graphics::render(Canvas& canvas, const Placement& at) {
+  forPieces([&](const Piece& piece) {
+    if (piece.color >> 24 == 0) return;
+    canvas.drawTriangles(at, piece.corners, piece.indices, piece.color, piece.bitmap, piece.smooth,
+                         piece.repeat);
+  });
 }
 
 void Graphics::measure(Box& box, const Placement& at) {
@@ -539,9 +546,9 @@ void Graphics::measure(Box& box, const Placement& at) {
 bool Graphics::covers(const Placement& at, double px, double py) {
   double x, y;
   if (!at.local(px, py, x, y)) return false;
-  for (Piece& piece : pieces_) {
-    piece.cut();
-    for (size_t i = 0; i + 2 < piece.indices.size(); i += 3) {
+  bool found = false;
+  forPieces([&](const Piece& piece) {
+    for (size_t i = 0; !found && i + 2 < piece.indices.size(); i += 3) {
       int sides = 0;
       for (int k = 0; k < 3; ++k) {
         const Corner &a = piece.corners[piece.indices[i + k]],
@@ -549,10 +556,10 @@ bool Graphics::covers(const Placement& at, double px, double py) {
         const double cross = (b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x);
         sides |= cross > 0 ? 1 : cross < 0 ? 2 : 0;
       }
-      if (sides == 1 || sides == 2) return true;
+      found = sides == 1 || sides == 2;
     }
-  }
-  return false;
+  });
+  return found;
 }
 
 }  // namespace openfl::display

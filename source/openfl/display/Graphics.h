@@ -82,6 +82,8 @@ class Graphics : public Object {
     void addTriangle(int a, int b, int c) { indices.insert(indices.end(), {a, b, c}); }
     void addFan(int center, Spot around, double radius, double from, double to, int first, int last);
   };
+  template <class Work>
+  void forPieces(Work work);  // each is in triangles
   void addShape(Path path);  // a closed one: area and outline at once
   void addPath();            // what moveTo and lineTo have gathered
   void fill(Path path);

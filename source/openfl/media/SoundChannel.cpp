@@ -14,16 +14,16 @@ void SoundChannel::construct(const Ref<lime::media::AudioSource>& source,
   __source = source;
   transform_ = soundTransform ? soundTransform->clone() : make<SoundTransform>();
   if (!source) return;
-  __isValid = true;
+  counted_ = true;
   ++active_;
   apply();
   source->onComplete->add(Function(this, &SoundChannel::complete));
 }
 
 void SoundChannel::release() {
-  if (!std::exchange(__isValid, false)) return;
-  --active_;
+  if (std::exchange(counted_, false)) --active_;
   const Ref<lime::media::AudioSource> source = std::exchange(__source, nullptr);
+  if (!source) return;
   source->onComplete->removeAll();
   source->dispose();
 }
@@ -36,22 +36,22 @@ void SoundChannel::complete() {
 }
 
 void SoundChannel::apply() {
-  if (!__isValid) return;
+  if (!__source) return;
   __source->gain = std::clamp(transform_->volume, 0.0, 1.0);
   // Around the listener's head, so that a sound at the side is as loud as one in front.
   const double pan = std::clamp(transform_->pan, -1.0, 1.0);
   __source->position = make<lime::math::Vector4>(pan, 0.0, -std::sqrt(1 - pan * pan));
 }
 
-double SoundChannel::get_position() { return __isValid ? __source->currentTime + __source->offset : 0; }
+double SoundChannel::get_position() { return __source ? __source->currentTime + __source->offset : 0; }
 double SoundChannel::set_position(double value) {
-  if (__isValid) __source->currentTime = std::max(0.0, value - __source->offset);
+  if (__source) __source->currentTime = std::max(0.0, value - __source->offset);
   return value;
 }
 
-double SoundChannel::get_pitch() { return __isValid ? __source->pitch.get() : 1; }
+double SoundChannel::get_pitch() { return __source ? __source->pitch.get() : 1; }
 double SoundChannel::set_pitch(double value) {
-  if (__isValid) __source->pitch = value;
+  if (__source) __source->pitch = value;
   return value;
 }
 

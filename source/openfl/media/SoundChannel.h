@@ -19,12 +19,13 @@ class SoundChannel : public events::EventDispatcher {
   // A copy: changes of it count once it is assigned.
   PROPERTY_ACCESSORS(Ref<SoundTransform>, soundTransform);
   Ref<lime::media::AudioSource> __source;  // null once it is over
-  bool __isValid = false;
+  PROPERTY_READER(bool, __isValid);
 
   void construct(const Ref<lime::media::AudioSource>& source = nullptr,
                  const Ref<SoundTransform>& soundTransform = nullptr);
   virtual void stop();
 
+  bool get___isValid() const { return static_cast<bool>(__source); }
   virtual double get_position();
   virtual double set_position(double value);
   virtual double get_pitch();
@@ -43,6 +44,7 @@ class SoundChannel : public events::EventDispatcher {
   void release();
   void apply();
   Ref<SoundTransform> transform_;
+  bool counted_ = false;
   static inline int active_ = 0;
 };
 

@@ -1,9 +1,11 @@
 #include "openfl/utils/ByteArray.h"
 
+#include <algorithm>
 #include <bit>
 #include <cstring>
 
 #include "lime/utils/Bytes.h"
+#include "runtime/Packing.h"
 
 namespace openfl::utils {
 
@@ -75,7 +77,7 @@ void ByteArrayData::writeUTF(const String& value) {
 
 void ByteArrayData::writeUTFBytes(const String& value) {
   const std::string_view text = value.view();
-  std::memcpy(room(static_cast<int>(text.size())), text.data(), text.size());
+  std::copy(text.begin(), text.end(), room(static_cast<int>(text.size())));
 }
 
 void ByteArrayData::readBytes(const Ref<ByteArrayData>& bytes, int offset, int length) {
@@ -84,14 +86,59 @@ void ByteArrayData::readBytes(const Ref<ByteArrayData>& bytes, int offset, int l
   take(length);
   const Ref<Bytes> part = sub(from, length);  // it may be read into itself
   const int before = std::exchange(bytes->position, offset);
-  std::memcpy(bytes->room(length), part->data(), static_cast<size_t>(length));
+  std::copy_n(part->data(), length, bytes->room(length));
   bytes->position = before;
 }
 
 void ByteArrayData::writeBytes(const Ref<Bytes>& bytes, int offset, int length) {
   if (length == 0) length = bytes->get_length() - offset;
   const Ref<Bytes> part = bytes->sub(offset, length);  // checks the range, and may be this array itself
-  std::memcpy(room(length), part->data(), static_cast<size_t>(length));
+  std::copy_n(part->data(), length, room(length));
+}
+
+// --- Compression -----------------------------------------------------------------------------------------
+
+namespace {
+
+// ZLIB is DEFLATE between two bytes that say so and a checksum.
+constexpr uint8_t kZlib[] = {0x78, 0x9C};
+
+bool isFramed(int algorithm) {
+  if (algorithm == CompressionAlgorithm::LZMA) throwError("LZMA isn't supported");
+  return algorithm == CompressionAlgorithm::ZLIB;
+}
+
+}  // namespace
+
+void ByteArrayData::replace(const std::vector<uint8_t>& content) {
+  if (content.size() > kMaxLength) throwError("Too many bytes");
+  set_length(static_cast<int>(content.size()));
+  std::copy(content.begin(), content.end(), data());
+}
+
+void ByteArrayData::compress(int algorithm) {
+  std::vector<uint8_t> packed = packing::pack(view(), 6);
+  if (isFramed(algorithm)) {
+    const uint32_t sum = packing::adler32(view());
+    packed.insert(packed.begin(), std::begin(kZlib), std::end(kZlib));
+    for (const int shift : {24, 16, 8, 0}) packed.push_back(static_cast<uint8_t>(sum >> shift));
+  }
+  replace(packed);
+  position = get_length();
+}
+
+void ByteArrayData::uncompress(int algorithm) {
+  std::string_view packed = view();
+  if (isFramed(algorithm)) packed.remove_prefix(std::min(std::size(kZlib), packed.size()));
+  packing::Unpacker unpacker;
+  std::vector<uint8_t> content;
+  constexpr size_t kStep = 1 << 16;  // a few bytes may hold more than there is memory
+  while (!unpacker.done()) {
+    if (packed.empty() || content.size() > kMaxLength) throwError("Invalid compressed data");
+    packed.remove_prefix(unpacker.add(packed.substr(0, kStep), content));
+  }
+  replace(content);
+  position = 0;
 }
 
 }  // namespace openfl::utils

@@ -15,8 +15,13 @@ class ByteArrayData : public Bytes {
   PROPERTY_ACCESSORS(int, length);  // what a longer one gains are zeros
 
   int set_length(int value);
-  int get_bytesAvailable() const { return std::max(0, get_length() - position); }
+  int get_bytesAvailable() const { return position < 0 ? 0 : std::max(0, get_length() - position); }
   void clear();
+  // All bytes, in place. The position is then at the end, or after unpacking at the beginning.
+  void compress(int algorithm = CompressionAlgorithm::ZLIB);
+  void uncompress(int algorithm = CompressionAlgorithm::ZLIB);
+  void deflate() { compress(CompressionAlgorithm::DEFLATE); }
+  void inflate() { uncompress(CompressionAlgorithm::DEFLATE); }
 
   // Beyond the end they throw "End of file" and leave the position where it is.
   bool readBoolean() { return readUnsignedByte() != 0; }
@@ -50,6 +55,7 @@ class ByteArrayData : public Bytes {
   void write(uint64_t value, int bytes);
   const uint8_t* take(int bytes);
   uint8_t* room(int bytes);
+  void replace(const std::vector<uint8_t>& content);
 };
 
 struct ByteArray : Abstract {
