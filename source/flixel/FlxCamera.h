@@ -155,7 +155,7 @@ class FlxCamera : public FlxBasic {
   virtual bool containsRect(const Ref<FlxRect>& rect);
 
   // "matrix" leads from the frame's part of the sheet to the view; "pixels" isn't used.
-  virtual void drawPixels(graphics::frames::FlxFrame* frame, openfl::display::BitmapData* pixels,
+  virtual void drawPixels(graphics::frames::FlxFrame* frame, OPTIONAL openfl::display::BitmapData* pixels,
                           math::FlxMatrix* matrix, openfl::geom::ColorTransform* transform = nullptr,
                           Null<int> blend = {}, bool smoothing = false,
                           openfl::display::Shader* shader = nullptr);

@@ -49,6 +49,8 @@ class FlxGame : public openfl::display::Sprite {
   virtual void updateInput();
   virtual void draw();
   int getTicks();
+  // On the whole game, mouse cursor included.
+  virtual void setFilters(const Array<Ref<openfl::filters::BitmapFilter>>& newFilters) { filters = newFilters; }
 
   HIDDEN void measure();
   HIDDEN int updateFramerate = 60;

@@ -5,11 +5,13 @@
 #include "flixel/FlxCamera.h"
 #include "flixel/FlxG.h"
 #include "flixel/group/FlxTypedGroup.h"
+#include "flixel/math/FlxVelocity.h"
 #include "flixel/path/FlxPath.h"
 #include "flixel/tile/FlxTilemap.h"
 
 namespace flixel {
 
+using math::FlxVelocity;
 using util::FlxDirectionFlags;
 
 void FlxObject::construct(double x, double y, double width, double height) {
@@ -62,33 +64,19 @@ void FlxObject::update(double elapsed) {
   touching = FlxDirectionFlags::NONE;
 }
 
-namespace {
-
-// The speed after this time: pushed by an acceleration, else slowed down by drag.
-double computeVelocity(double velocity, double acceleration, double drag, double limit, double elapsed) {
-  if (acceleration != 0) {
-    velocity += acceleration * elapsed;
-  } else if (drag != 0) {
-    double slowed = std::abs(velocity) - drag * elapsed;
-    velocity = slowed > 0 ? std::copysign(slowed, velocity) : 0;
-  }
-  return velocity != 0 && limit != 0 ? std::clamp(velocity, -limit, limit) : velocity;
-}
-
-}  // namespace
-
 // Half of the change of speed counts for this frame, so that the path doesn't depend on the frame rate.
 void FlxObject::updateMotion(double elapsed) {
   if (angularVelocity != 0 || angularAcceleration != 0) {
-    double change =
-        0.5 * (computeVelocity(angularVelocity, angularAcceleration, angularDrag, maxAngular, elapsed) - angularVelocity);
+    double reached =
+        FlxVelocity::computeVelocity(angularVelocity, angularAcceleration, angularDrag, maxAngular, elapsed);
+    double change = 0.5 * (reached - angularVelocity);
     angularVelocity += change;
     angle = angle + angularVelocity * elapsed;
     angularVelocity += change;
   }
   const FlxBasePoint &v = velocity.peek(), &a = acceleration.peek();
   auto move = [&](double& speed, double push, double slow, double limit) {
-    double change = 0.5 * (computeVelocity(speed, push, slow, limit, elapsed) - speed);
+    double change = 0.5 * (FlxVelocity::computeVelocity(speed, push, slow, limit, elapsed) - speed);
     double way = (speed + change) * elapsed;
     speed += 2 * change;
     return way;

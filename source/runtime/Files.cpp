@@ -20,39 +20,40 @@
 #include "runtime/String.h"
 
 namespace files {
-namespace {
 
-constexpr int64_t kMaxSize = int64_t(1) << 30;
-
-std::string fold(std::string_view name) {
+std::string folded(std::string_view name) {
   if (std::all_of(name.begin(), name.end(), [](char c) { return static_cast<unsigned char>(c) < 128; })) {
-    std::string folded(name);
-    for (char& c : folded)
+    std::string lower(name);
+    for (char& c : lower)
       if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + 32);
-    return folded;
+    return lower;
   }
-  std::string folded;
+  std::string lower;
   for (size_t i = 0; i < name.size();) {
     // Two-byte letters (Latin, Greek, Cyrillic) are all that have a case worth following in file names.
     auto byte = static_cast<unsigned char>(name[i]);
     if (byte < 128) {
-      folded += static_cast<char>(byte >= 'A' && byte <= 'Z' ? byte + 32 : byte);
+      lower += static_cast<char>(byte >= 'A' && byte <= 'Z' ? byte + 32 : byte);
       ++i;
     } else if (byte >= 0xC2 && byte < 0xE0 && i + 1 < name.size()) {
       uint32_t code = lowerCase((byte & 31u) << 6 | (static_cast<unsigned char>(name[i + 1]) & 63u));
       if (code < 0x800) {
-        folded += static_cast<char>(0xC0 | code >> 6);
-        folded += static_cast<char>(0x80 | (code & 63));
+        lower += static_cast<char>(0xC0 | code >> 6);
+        lower += static_cast<char>(0x80 | (code & 63));
       } else {
-        folded.append(name.substr(i, 2));
+        lower.append(name.substr(i, 2));
       }
       i += 2;
     } else {
-      folded += name[i++];
+      lower += name[i++];
     }
   }
-  return folded;
+  return lower;
 }
+
+namespace {
+
+constexpr int64_t kMaxSize = int64_t(1) << 30;
 
 // Mods ask for many files that don't exist. So the names in a folder are kept until the folder changes,
 // and whether it did is looked up once in a millisecond, or at once after this program changed a file.
@@ -65,7 +66,7 @@ struct Folder {
 
   // As it is written on the disk; null when there is none.
   const std::string* find(const std::string& name) const {
-    auto [first, last] = names.equal_range(fold(name));
+    auto [first, last] = names.equal_range(folded(name));
     for (auto at = first; at != last; ++at)
       if (at->second == name) return &at->second;
     return first == last ? nullptr : &first->second;
@@ -99,7 +100,7 @@ std::shared_ptr<const Folder> readFolder(const std::string& path, const struct s
   folder->settled = age > (changed.tv_nsec ? 0.05 : 2.5);  // some disks only know every other second
   std::unique_ptr<DIR, int (*)(DIR*)> open(opendir(path.empty() ? "." : path.c_str()), closedir);
   folder->readable = open != nullptr;
-  while (dirent* entry = open ? readdir(open.get()) : nullptr) folder->names.emplace(fold(entry->d_name), entry->d_name);
+  while (dirent* entry = open ? readdir(open.get()) : nullptr) folder->names.emplace(folded(entry->d_name), entry->d_name);
   return folder;
 }
 
@@ -199,7 +200,7 @@ std::vector<std::string> list(std::string_view folder) {
   // As the other system sorts: without regard to case, and the same on every run.
   std::vector<std::pair<std::string, std::string>> keyed;
   keyed.reserve(names.size());
-  for (std::string& name : names) keyed.emplace_back(fold(name), std::move(name));
+  for (std::string& name : names) keyed.emplace_back(folded(name), std::move(name));
   std::sort(keyed.begin(), keyed.end());
   for (size_t i = 0; i < names.size(); ++i) names[i] = std::move(keyed[i].second);
   return names;

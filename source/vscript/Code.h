@@ -57,7 +57,7 @@ enum class MapKeys : uint16_t { Found, String, Int, Object };
 
 // One place that uses a name which is no local variable.
 struct GlobalSite {
-  enum Place : uint8_t { Variables, Public, Static, Classes, Property, This, Nowhere };
+  enum Place : uint8_t { Variables, Inherited, Public, Static, Classes, Property, This, Nowhere };
   String name;
   bool isPublic = false, isStatic = false;  // of a declaration
   Place place = Nowhere;

@@ -5,6 +5,12 @@
 
 namespace vscript {
 
+// Whether a variable of the script may bear that name: members of the object go before.
+static bool isFree(Class* type, const Value& name) {
+  const Member* member = type->member(String(name.rawString()));
+  return !member || (member->row && member->row->flags & MemberRow::kUnlisted);
+}
+
 void CustomClassHandler::construct(const Ref<Interp>& ogInterp, const String& name,
                                    const Array<Ref<Expr>>& fields, const String& extend,
                                    const Array<String>& interfaces) {
@@ -25,7 +31,9 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
   // The base's constructor runs before there is a script side: what it calls is all compiled.
   Array<Value> arguments = args ? args : Array<Value>::make();
   Value object = type->create(arguments.object()->data(), arguments.length());
-  std::vector<Value> borrowed = seed(*interp, type);
+  interp->variables = Variables::make();
+  interp->inherited = known(type);
+  std::vector<Value> borrowed = borrow(*interp, type);
   if (body_.empty())
     for (const Ref<Expr>& field : fields) body_.push_back(Compiler::script(field));
   for (const Ref<Code>& code : body_) Machine::mine().run(interp, [&] { return code; });
@@ -38,23 +46,36 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
   return object;
 }
 
-// The new interpreter knows what the script knows, except where the object has a member of that name.
+// What the script knows by now, except where the object has a member of that name. Objects that are made
+// while nothing changes there share it.
+const Variables& CustomClassHandler::known(Class* type) {
+  const Table& now = ogInterp->variables.object()->table();
+  bool same = known_ && keys_ == now.keys();
+  size_t count = 0;
+  for (int i = now.next(-1); same && i >= 0; i = now.next(i)) {
+    const Value &before = values_[count++], &value = now.entry(i).value;
+    same = before.tag() == value.tag() && before == value;
+  }
+  if (same) return known_;
+  known_ = Variables::make();
+  keys_ = now.keys();
+  values_.clear();
+  for (int i = now.next(-1); i >= 0; i = now.next(i)) {
+    const Table::Entry& entry = now.entry(i);
+    values_.push_back(entry.value);
+    if (isFree(type, entry.key)) known_.object()->table().set(entry.key, entry.value);
+  }
+  return known_;
+}
+
 // What only the script's top level sees is known while the class body runs: those names are the result.
-std::vector<Value> CustomClassHandler::seed(Interp& interp, Class* type) {
-  const Table& known = ogInterp->variables.object()->table();
-  Table& own = interp.variables.object()->table();
-  auto isFree = [&](const Value& name) {
-    const Member* member = type->member(String(name.rawString()));
-    return !member || (member->row && member->row->flags & MemberRow::kUnlisted);
-  };
-  for (int i = known.next(-1); i >= 0; i = known.next(i))
-    if (const Value& name = known.entry(i).key; isFree(name)) own.set(name, known.entry(i).value);
+std::vector<Value> CustomClassHandler::borrow(Interp& interp, Class* type) {
   std::vector<Value> borrowed;
   const Frame* frame = Machine::mine().innermost();
   if (frame->interp != ogInterp || !frame->code->top) return borrowed;
   auto borrow = [&](const String& name, const Value& value) {
-    if (own.find(name) >= 0 || !isFree(name)) return;
-    own.set(name, value);
+    if (interp.findVariable(name) || !isFree(type, name)) return;
+    interp.variables.set(name, value);
     borrowed.push_back(name);
   };
   for (auto [name, local] : ogInterp->locals) borrow(name, Reflect::field(local, "r"_s));

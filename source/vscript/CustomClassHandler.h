@@ -28,8 +28,13 @@ class CustomClassHandler : public Object, public IVScriptCustomConstructor {
   String toString() override { return name; }
 
  private:
-  std::vector<Value> seed(Interp& interp, Class* type);
-  std::vector<Ref<Code>> body_;  // shared by all objects
+  const Variables& known(Class* type);
+  std::vector<Value> borrow(Interp& interp, Class* type);
+  // Shared by all objects: the class body, and what they know of the script.
+  std::vector<Ref<Code>> body_;
+  Variables known_;
+  std::vector<Value> values_;  // of the script's variables when that was noted
+  uint64_t keys_ = 0;
 };
 
 class TemplateClass : public Object, public IVScriptCustomBehaviour {

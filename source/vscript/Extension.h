@@ -7,6 +7,8 @@
 // that the two don't depend on each other.
 #pragma once
 
+#include <bit>
+
 #include "runtime/runtime.h"
 
 namespace vscript {
@@ -14,10 +16,25 @@ namespace vscript {
 // What an interpreter is to the objects that it gives a script side.
 class ScriptScope : public Object {
  public:
-  Map<String, Value> variables;  // the script's globals
-  HIDDEN Value* findVariable(const String& name) const {
+  HIDDEN Map<String, Value> variables;  // the script's globals
+  // For an object of a script class: what the declaring script knew when the object was made. The objects
+  // share it, so nobody writes there; a variable of the same name comes first.
+  HIDDEN Map<String, Value> inherited = nothing;
+
+  HIDDEN Value* ownVariable(const String& name) const {
     return variables ? variables.object()->table().get(name) : nullptr;
   }
+  HIDDEN const Value* findVariable(const String& name) const {
+    const Value* own = ownVariable(name);
+    return own ? own : inherited.object()->table().get(name);
+  }
+  // Stands for the names of both.
+  HIDDEN uint64_t keys() const {
+    return variables.object()->table().keys() ^ std::rotl(inherited.object()->table().keys(), 7);
+  }
+
+ protected:
+  static inline const Map<String, Value> nothing = Map<String, Value>::make();
 };
 
 // Objects that answer reads and writes of their members themselves.
@@ -41,7 +58,7 @@ class IVScriptCustomConstructor {
 // The script's function that takes a method's place, or null.
 inline FunctionObject* overrideOf(const Ref<ScriptScope>& scope, const String& method) {
   if (!scope) return nullptr;
-  Value* value = scope.get()->findVariable(method);
+  Value* value = scope.get()->ownVariable(method);
   return value ? objectAs<FunctionObject>(value->object()) : nullptr;
 }
 

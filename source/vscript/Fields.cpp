@@ -27,6 +27,20 @@ IVScriptCustomBehaviour* behaviourAt(Object* object, const FieldSite& site) {
   return reinterpret_cast<IVScriptCustomBehaviour*>(reinterpret_cast<char*>(object) + site.behaviour);
 }
 
+// Finds the field among the script's variables; position -1: it has none of that name. False when the object
+// has to be asked, because there is an accessor or the name is inherited.
+bool findField(const ScriptScope& scope, FieldSite& site, const String& accessor) {
+  constexpr int kAsk = -2;
+  if (!scope.variables) return false;
+  if (uint64_t keys = scope.keys(); site.keys != keys) {
+    site.keys = keys;
+    site.position = scope.variables.object()->table().find(site.name);
+    if (scope.findVariable(accessor + site.name) || (site.position < 0 && scope.findVariable(site.name)))
+      site.position = kAsk;
+  }
+  return site.position != kAsk;
+}
+
 }  // namespace
 
 void Interp::learn(const Value& o, FieldSite& site) {
@@ -80,14 +94,8 @@ Value Interp::read(const Value& o, FieldSite& site) {
   if (site.kind == FieldSite::Scripted) {
     IVScriptCustomBehaviour* behaviour = behaviourAt(object, site);
     ScriptScope* scope = behaviour->scriptScope();
-    if (!scope || !scope->variables) return behaviour->hget(site.name);
-    const Table& table = scope->variables.object()->table();
-    if (site.keys != table.keys()) {
-      if (table.find("get_"_s + site.name) >= 0) return behaviour->hget(site.name);
-      site.keys = table.keys();
-      site.position = table.find(site.name);
-    }
-    if (site.position >= 0) return table.entry(site.position).value;
+    if (!scope || !findField(*scope, site, "get_"_s)) return behaviour->hget(site.name);
+    if (site.position >= 0) return scope->variables.object()->table().entry(site.position).value;
   } else if (site.kind == FieldSite::Unknown) {
     return Reflect::getProperty(o, site.name);
   }
@@ -118,14 +126,11 @@ Value Interp::write(const Value& o, FieldSite& site, const Value& value) {
   if (site.kind == FieldSite::Scripted) {
     IVScriptCustomBehaviour* behaviour = behaviourAt(object, site);
     ScriptScope* scope = behaviour->scriptScope();
-    if (!scope || !scope->variables) return behaviour->hset(site.name, value);
-    const Table& table = scope->variables.object()->table();
-    if (site.keys != table.keys()) {
-      site.keys = table.keys();
-      site.position = table.find("set_"_s + site.name) >= 0 ? -1 : table.find(site.name);
-    }
-    if (site.position < 0) return behaviour->hset(site.name, value);
-    return table.entry(site.position).value = value;
+    if (!scope || !findField(*scope, site, "set_"_s)) return behaviour->hset(site.name, value);
+    if (site.position >= 0) return scope->variables.object()->table().entry(site.position).value = value;
+    if (!site.member) return behaviour->hset(site.name, value);
+    site.member->set(o, value);
+    return site.member->read(o);
   }
   if (site.member)
     site.member->set(o, value);

@@ -56,6 +56,19 @@ void Interp::resetVariables() {
   variables = Variables{{"null"_s, Value()}, {"true"_s, true}, {"false"_s, false}, {"trace"_s, presetTrace()}};
   publicVariables = Variables::make();
   staticVariables = Variables::make();
+  inherited = nothing;
+}
+
+// Who looks at the map itself finds all that is known.
+Variables Interp::get_variables() {
+  for (auto [name, value] : std::exchange(inherited, nothing))
+    if (!variables.exists(name)) variables.set(name, value);
+  return variables;
+}
+
+Variables Interp::set_variables(const Variables& value) {
+  inherited = nothing;
+  return variables = value;
 }
 
 Value Interp::set_scriptObject(const Value& value) {
@@ -157,9 +170,9 @@ Function Interp::ownOperator(const String& op) {
 
 // ---- Names
 
-// Stands for what all four maps hold, so that a place needn't search them again. The order counts.
+// Stands for what all the maps hold, so that a place needn't search them again. The order counts.
 uint64_t Interp::keys() const {
-  return tableOf(variables).keys() ^ std::rotl(tableOf(publicVariables).keys(), 13) ^
+  return ScriptScope::keys() ^ std::rotl(tableOf(publicVariables).keys(), 13) ^
          std::rotl(tableOf(staticVariables).keys(), 29) ^ std::rotl(tableOf(customClasses).keys(), 47);
 }
 
@@ -171,8 +184,8 @@ void Interp::locate(GlobalSite& site) {
   if (site.keys == keys && site.type == type && site.place != GlobalSite::Nowhere) return;
   site.keys = keys;
   site.type = type;
-  const Variables* maps[] = {&variables, &publicVariables, &staticVariables, &customClasses};
-  for (int i = 0; i < 4; ++i) {
+  const Variables* maps[] = {&variables, &inherited, &publicVariables, &staticVariables, &customClasses};
+  for (int i = 0; i < 5; ++i) {
     site.position = tableOf(*maps[i]).find(site.name);
     if (site.position < 0) continue;
     site.place = static_cast<GlobalSite::Place>(i);
@@ -192,6 +205,7 @@ Value Interp::lookUp(GlobalSite& site, bool mustExist) {
   const Value& object = scriptObject.value;
   switch (site.place) {
     case GlobalSite::Variables: return tableOf(variables).entry(site.position).value;
+    case GlobalSite::Inherited: return tableOf(inherited).entry(site.position).value;
     case GlobalSite::Public: return tableOf(publicVariables).entry(site.position).value;
     case GlobalSite::Static: return tableOf(staticVariables).entry(site.position).value;
     case GlobalSite::Classes: return tableOf(customClasses).entry(site.position).value;
@@ -262,7 +276,7 @@ void Interp::declareClass(const ExprDef& e) {
   if (customClasses.exists(name)) error(ErrorDef::EAlreadyExistingClass(name));
   // An imported class goes by its full name.
   auto full = [&](const String& name) {
-    const Value* known = name ? tableOf(variables).get(name) : nullptr;
+    const Value* known = name ? findVariable(name) : nullptr;
     auto* type = known ? objectAs<Class>(known->object()) : nullptr;
     return type ? type->name() : name;
   };
@@ -305,7 +319,7 @@ void Interp::import(const ExprDef& e) {
   for (const String& part : e.get<String>(0).split("."_s)) parts.push(StringTools::trim(part));
   auto written = parts.copy();
   String alias = e.get<String>(1), target = alias ? alias : parts.last();
-  if (variables.exists(target)) return;
+  if (findVariable(target)) return;
 
   Value found;
   for (int attempt = 0; attempt < 2 && !found; ++attempt) {

@@ -39,6 +39,8 @@ class Interp : public ScriptScope {
 
   void construct();
   void resetVariables();
+  Variables get_variables();
+  Variables set_variables(const Variables& value);
   Value set_scriptObject(const Value& value);
   Variables get_locals();
   int get_depth();

@@ -10,7 +10,7 @@
 namespace vscript {
 
 // Writes itself as "ExprDef.EConst": type and constructor, never the arguments.
-class SyntaxValue : public EnumValue {
+class HIDDEN SyntaxValue : public EnumValue {
  public:
   String toString() override;
 };

@@ -399,7 +399,7 @@ class Generator:
         members = list(cls.cursor.get_children())
         own = {m.spelling for m in members if m.kind == K.CXX_METHOD}
         # What every script class of the framework's things has, whether the compiled one adds to it or not.
-        expected = {"update", "draw", "destroy"} - own if cls.name.startswith("flixel.") else set()
+        expected = {"create", "update", "draw", "destroy"} - own if cls.name.startswith("flixel.") else set()
         ancestors, queue = set(), [cls.cursor]
         while queue:
             for base in queue.pop().get_children():

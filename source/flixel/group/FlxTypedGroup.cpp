@@ -110,6 +110,7 @@ Ref<FlxBasic> FlxTypedGroup::add(const Ref<FlxBasic>& basic) {
 
 Ref<FlxBasic> FlxTypedGroup::insert(int position, const Ref<FlxBasic>& object) {
   if (!object || !members || members.contains(object)) return object;
+  if (object == this) throwError("A group can't be its own member");
   if (position >= 0 && position < members.length() && !members[position]) {
     members.set(position, object);
   } else {

@@ -168,15 +168,20 @@ void FlxTypedSpriteGroup::sayGoodbye(FlxSprite* sprite) {
   if (cameras.value && sprite->cameras.value == cameras.value) sprite->cameras = nullptr;
 }
 
+bool FlxTypedSpriteGroup::mayJoin(const Ref<FlxSprite>& sprite) {
+  if (sprite == this) throwError("A group can't be its own member");
+  return sprite && !group->isFull() && !group->members.contains(sprite);
+}
+
 Ref<FlxSprite> FlxTypedSpriteGroup::add(const Ref<FlxSprite>& sprite) {
-  if (!sprite || group->isFull() || group->members.contains(sprite)) return sprite;
+  if (!mayJoin(sprite)) return sprite;
   welcome(sprite);
   group->add(sprite);
   return sprite;
 }
 
 Ref<FlxSprite> FlxTypedSpriteGroup::insert(int position, const Ref<FlxSprite>& sprite) {
-  if (!sprite || group->isFull() || group->members.contains(sprite)) return sprite;
+  if (!mayJoin(sprite)) return sprite;
   welcome(sprite);
   group->insert(position, sprite);
   return sprite;

@@ -108,6 +108,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
   void each(Change change);
   template <class Test>
   bool any(Test test);  // of those that exist
+  bool mayJoin(const Ref<FlxSprite>& sprite);
   void welcome(FlxSprite* sprite);
   void sayGoodbye(FlxSprite* sprite);
   void clip(FlxSprite* sprite);

@@ -80,12 +80,4 @@ Ref<FlxBasePoint> FlxVelocity::velocityFromAngle(double degrees, double speed) {
   return FlxAngle::getCartesianCoords(speed, degrees);
 }
 
-double FlxVelocity::computeVelocity(double velocity, double acceleration, double drag, double max, double elapsed) {
-  if (acceleration != 0)
-    velocity += acceleration * elapsed;
-  else if (drag != 0)
-    velocity = velocity > 0 ? std::fmax(velocity - drag * elapsed, 0) : std::fmin(velocity + drag * elapsed, 0);
-  return max != 0 ? std::clamp(velocity, -std::fabs(max), std::fabs(max)) : velocity;
-}
-
 }  // namespace flixel::math

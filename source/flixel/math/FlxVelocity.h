@@ -1,6 +1,9 @@
 // Sends objects on their way.
 #pragma once
 
+#include <algorithm>
+#include <cmath>
+
 #include "runtime/runtime.h"
 
 namespace flixel {
@@ -22,7 +25,15 @@ class FlxVelocity : public Object {
                                   bool resetVelocity = true);
   static Ref<FlxBasePoint> velocityFromAngle(double degrees, double speed);
   // The speed after that time: pushed, or slowed down where nothing pushes.
-  static double computeVelocity(double velocity, double acceleration, double drag, double max, double elapsed);
+  static double computeVelocity(double velocity, double acceleration, double drag, double max, double elapsed) {
+    if (acceleration != 0) {
+      velocity += acceleration * elapsed;
+    } else if (drag != 0) {
+      double slowed = std::fabs(velocity) - drag * elapsed;
+      velocity = slowed > 0 ? std::copysign(slowed, velocity) : 0;
+    }
+    return max != 0 ? std::clamp(velocity, -std::fabs(max), std::fabs(max)) : velocity;
+  }
 };
 
 }  // namespace flixel::math

@@ -106,7 +106,7 @@ void FlxTween::finish() {
   }
   active = false;
   bool persists = type & FlxTweenType::PERSIST;
-  if (!persists) manager->remove(this, false);
+  if (!persists && manager) manager->remove(this, false);
   if (!chained_.empty()) {
     next_ = chained_.front();
     next_->chained_.insert(next_->chained_.end(), chained_.begin() + 1, chained_.end());

@@ -167,7 +167,10 @@ void FlxBar::updateBar() {
     case Direction::HORIZONTAL_OUTSIDE_IN: width /= 2; break;
     case Direction::VERTICAL_OUTSIDE_IN: height /= 2; break;
   }
-  _front->clipRect = FlxRect::get(left, top, width, height);
+  if (!_front->clipRect) _front->clipRect = make<FlxRect>();
+  _front->clipRect->set(left, top, width, height);
+  if (!unbounded) _front->clipRect->round();
+  _front->resetFrame();
 }
 
 // Callbacks and the parent.

@@ -31,10 +31,10 @@ Array<int> FlxGradient::createGradientArray(int width, int height, const Array<i
 
 Ref<BitmapData> FlxGradient::createGradientBitmapData(int width, int height, const Array<int>& colors, int chunkSize,
                                                       int rotation, bool interpolate) {
-  width = std::max(width, 1);
-  height = std::max(height, 1);
   chunkSize = std::max(chunkSize, 1);
-  auto picture = make<BitmapData>(width, height, true, 0);
+  auto picture = make<BitmapData>(std::max(width, 1), std::max(height, 1), true, 0);
+  width = picture->width;  // smaller than asked for when no picture can be so large
+  height = picture->height;
   double radians = rotation * std::numbers::pi / 180, dx = std::cos(radians), dy = std::sin(radians);
   // As long as the picture is in that direction, so that the ends lie in its corners.
   double length = std::fabs(dx) * (width - 1) + std::fabs(dy) * (height - 1);

@@ -36,7 +36,7 @@ void FlxTimer::destroy() {
 void FlxTimer::update(double elapsed) {
   timeCounter_ += elapsed;
   do {
-    if (timeCounter_ < time) return;
+    if (!(timeCounter_ >= time)) return;  // nor when either is no number
     timeCounter_ -= time;
     ++loopsCounter_;
     onLoopFinished();

@@ -16,7 +16,7 @@ class FlxTypedSignal : public Object {
   bool has(const Function& listener) const;
   void removeAll();
   void destroy() { removeAll(); }
-  // Null arguments at the end are dropped: a listener sees them as missing, which is the same.
+  // Null arguments at the end only reach listeners that ask for so many.
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
   HIDDEN bool empty() const { return listeners_.empty(); }
 

@@ -75,8 +75,8 @@ Ref<Image> imageOf(Pixels pixels) {
   return make<Image>(buffer);
 }
 
-Ref<Image> Image::fromBytes(const Ref<Bytes>& bytes) {
-  return bytes ? decode(bytes->view(), "Image from memory") : nullptr;
+Ref<Image> Image::fromBytes(const Ref<Bytes>& bytes, const String& name) {
+  return bytes ? decode(bytes->view(), name.str()) : nullptr;
 }
 
 Ref<Image> Image::fromFile(const String& path) {

@@ -33,8 +33,8 @@ Ref<AudioBuffer> decode(const Ref<Bytes>& file, const std::string& what) {
 
 AudioBuffer::~AudioBuffer() { openal::AL::deleteBuffer(__srcBuffer); }
 
-Ref<AudioBuffer> AudioBuffer::fromBytes(const Ref<Bytes>& bytes) {
-  return bytes ? decode(bytes, "Sound from memory") : nullptr;
+Ref<AudioBuffer> AudioBuffer::fromBytes(const Ref<Bytes>& bytes, const String& name) {
+  return bytes ? decode(bytes, name.str()) : nullptr;
 }
 
 Ref<AudioBuffer> AudioBuffer::fromFile(const String& path) {

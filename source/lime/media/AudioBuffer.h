@@ -20,8 +20,8 @@ class AudioBuffer : public Object {
   Ref<vorbis::VorbisFile> __srcVorbisFile;
 
   void construct() {}
-  // Ogg Vorbis or WAV. Null, with one line in the log, for anything else.
-  static Ref<AudioBuffer> fromBytes(const Ref<Bytes>& bytes);
+  // Ogg Vorbis or WAV. Null, with one line in the log that begins with the name, for anything else.
+  static Ref<AudioBuffer> fromBytes(const Ref<Bytes>& bytes, const String& name = "Sound from memory");
   static Ref<AudioBuffer> fromFile(const String& path);
   // For long pieces: decoded while it plays, by one source at a time.
   static Ref<AudioBuffer> fromVorbisFile(const Ref<vorbis::VorbisFile>& file);

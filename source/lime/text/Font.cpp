@@ -37,8 +37,8 @@ Ref<Font> Font::open(const Ref<Bytes>& bytes, const String& what) {
   return font;
 }
 
-Ref<Font> Font::fromBytes(const Ref<Bytes>& bytes) {
-  return bytes ? open(bytes, "What is in memory") : nullptr;
+Ref<Font> Font::fromBytes(const Ref<Bytes>& bytes, const String& name) {
+  return bytes ? open(bytes, name) : nullptr;
 }
 
 Ref<Font> Font::fromFile(const String& path) {

@@ -22,8 +22,8 @@ class Font : public Object {
   PROPERTY_READER(int, unitsPerEM);
 
   void construct(const String& name = {}) { this->name = name; }
-  // Null, with one line in the log, when it is no font.
-  static Ref<Font> fromBytes(const Ref<Bytes>& bytes);
+  // Null, with one line in the log that begins with the name, when it is no font.
+  static Ref<Font> fromBytes(const Ref<Bytes>& bytes, const String& name = "What is in memory");
   static Ref<Font> fromFile(const String& path);
 
   int get_ascender() const;

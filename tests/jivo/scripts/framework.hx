@@ -2,10 +2,16 @@
 import flixel.FlxObject;
 import flixel.group.FlxTypedGroup;
 import flixel.group.FlxTypedSpriteGroup;
+import flixel.input.FlxInputState;
+import flixel.input.actions.FlxActionDigital;
+import flixel.input.keyboard.FlxKey;
 import flixel.math.FlxMatrix;
 import flixel.math.FlxPoint;
 import flixel.sound.FlxSound;
 import flixel.tweens.FlxTween;
+import flixel.util.FlxDestroyUtil;
+import flixel.util.FlxSort;
+import flixel.util.FlxTypedSignal;
 
 function same(what, got, expected)
   if (Std.string(got) != Std.string(expected)) trace("BAD " + what + ": " + got + " instead of " + expected);
@@ -23,6 +29,9 @@ refused("camera like nothing", FlxG.camera.copyFrom);
 refused("matrix of nothing", new FlxMatrix().concat);
 refused("nothing pushed apart", FlxObject.separate);
 same("where null has a meaning", [sprite.overlaps(null), FlxG.camera.follow(null)], "[false,null]");
+
+// The camera draws from the frame's own sheet; it is given no other pixels.
+same("no pixels", FlxG.camera.drawPixels(sprite.frame, null, new FlxMatrix()), null);
 
 // What a script leaves out has its default value, also on the way to the class that it extends.
 class Box extends FlxSprite {
@@ -49,6 +58,27 @@ group = new FlxTypedGroup();
 for (i in 0...40) group.add(new FlxObject(i));
 group.sort((order, a, b) -> -1);
 same("sorted", [for (member in group) member.exists].length, 40);
+
+// Null is something to tell, also to those who ask for more.
+var heard = [], signal = new FlxTypedSignal();
+signal.add(what -> heard.push(what));
+signal.add((a, b) -> heard.push([a, b]));
+signal.add(() -> heard.push("none"));
+signal.dispatch(null);
+signal.dispatch(1);
+same("heard", heard, "[null,[null,null],none,1,[1,null],none]");
+
+group = new FlxTypedGroup();
+group.add(new FlxObject(0, 3));
+group.add(new FlxObject(0, 5));
+group.sort(FlxSort.byY, FlxSort.DESCENDING);
+same("from below", [for (member in group) member.y], "[5,3]");
+same("destroyed in one line", [sprite = FlxDestroyUtil.destroy(sprite), FlxDestroyUtil.destroy(null)], "[null,null]");
+
+// A control without a key isn't pressed while nothing else is.
+var unbound = new FlxActionDigital("unbound");
+unbound.addKey(FlxKey.NONE, FlxInputState.PRESSED);
+same("unbound", unbound.check(), false);
 
 // Groups of sprites.
 var outer = new FlxTypedSpriteGroup(), inner = new FlxTypedSpriteGroup(0, 0, 2);

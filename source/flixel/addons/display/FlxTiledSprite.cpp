@@ -27,7 +27,7 @@ void FlxTiledSprite::destroy() {
 
 Ref<FlxSprite> FlxTiledSprite::loadGraphic(const Value& source, bool, int, int, bool unique, const String& key) {
   Ref<graphics::FlxGraphic> loaded = FlxG::bitmap->add(source, unique, key);
-  tile_ = loaded ? loaded->bitmap.value : nullptr;
+  tile_ = loaded && loaded->width > 0 && loaded->height > 0 ? loaded->bitmap.value : nullptr;
   stale_ = true;
   return this;
 }

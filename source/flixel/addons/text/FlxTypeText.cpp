@@ -51,7 +51,9 @@ void FlxTypeText::resetText(const String& text) {
 }
 
 void FlxTypeText::skip() {
-  if (typing_ || erasing_) length_ = typing_ ? finalText_.length() : 0;
+  if (!typing_ && !erasing_) return;
+  length_ = typing_ ? finalText_.length() : 0;
+  show();
 }
 
 void FlxTypeText::setTypingVariation(double amount, bool on) { variation_ = on ? std::clamp(amount, 0.0, 1.0) : 0; }

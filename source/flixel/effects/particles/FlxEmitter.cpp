@@ -138,8 +138,8 @@ Ref<FlxParticle> FlxEmitter::emitParticle() {
 void FlxEmitter::update(double elapsed) {
   if (emitting) {
     timer_ += elapsed;
-    // After a long frame no more than there can be at once.
-    for (int i = 0; timer_ >= frequency && emitting && i <= length; ++i) {
+    // After a long frame no more than there were. (New ones make the group longer.)
+    for (int i = 0, most = length; timer_ >= frequency && emitting && i <= most; ++i) {
       timer_ = frequency > 0 ? timer_ - frequency : -1e-9;
       emitParticle();
       if (quantity_ > 0 && --quantity_ == 0) emitting = false;

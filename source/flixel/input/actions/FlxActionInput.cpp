@@ -41,11 +41,13 @@ int tickOfGame() { return FlxG::game ? FlxG::game->ticks : -1; }
 
 }  // namespace
 
+// A control without a key has NONE, which for the keyboard itself means that nothing is pressed.
 bool FlxActionInputDigitalKeyboard::check(FlxAction*) {
-  return FlxG::keys && FlxG::keys->checkStatus(inputID, trigger);
+  return FlxG::keys && inputID != keyboard::FlxKey::NONE && FlxG::keys->checkStatus(inputID, trigger);
 }
 
 bool FlxActionInputDigitalGamepad::check(FlxAction*) {
+  if (inputID == gamepad::FlxGamepadInputID::NONE) return false;
   if (deviceID == FlxInputDeviceID::ALL) return FlxG::gamepads && FlxG::gamepads->anyHasState(inputID, trigger);
   Ref<FlxGamepad> pad = padOf(deviceID);
   return pad && pad->checkStatus(inputID, trigger);

@@ -44,18 +44,15 @@ Ref<Bytes> ZipFolderLibrary::getBytes(const String& id) {
 Ref<Bytes> ZipFolderLibrary::unzip(const Record& entry) { return entry ? zip->unzipEntry(entry) : nullptr; }
 
 Ref<lime::graphics::Image> ZipFolderLibrary::getImage(const String& id) {
-  Ref<Bytes> bytes = getBytes(id);
-  return bytes ? lime::graphics::Image::fromBytes(bytes) : nullptr;
+  return lime::graphics::Image::fromBytes(getBytes(id), id);
 }
 
 Ref<lime::media::AudioBuffer> ZipFolderLibrary::getAudioBuffer(const String& id) {
-  Ref<Bytes> bytes = getBytes(id);
-  return bytes ? lime::media::AudioBuffer::fromBytes(bytes) : nullptr;
+  return lime::media::AudioBuffer::fromBytes(getBytes(id), id);
 }
 
 Ref<lime::text::Font> ZipFolderLibrary::getFont(const String& id) {
-  Ref<Bytes> bytes = getBytes(id);
-  return bytes ? ModsFolder::registerFont(lime::text::Font::fromBytes(bytes)) : nullptr;
+  return ModsFolder::registerFont(lime::text::Font::fromBytes(getBytes(id), id));
 }
 
 std::vector<std::string_view> ZipFolderLibrary::below(const String& folder) {

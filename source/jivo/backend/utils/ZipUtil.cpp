@@ -10,6 +10,7 @@
 #include <future>
 #include <stdexcept>
 #include <thread>
+#include <unordered_map>
 
 #include "runtime/Date.h"
 #include "runtime/Packing.h"
@@ -35,33 +36,9 @@ struct Packed {
   size_t dataSize;
 };
 
-// Where an entry belongs below the folder. Its name is a stranger's: it must not lead out of there.
-std::string placeOf(const std::string& folder, std::string name) {
-  std::replace(name.begin(), name.end(), '\\', '/');
-  std::vector<std::string> parts;
-  bool outside = name.starts_with('/') || (name.size() > 1 && name[1] == ':');
-  for (size_t at = 0, end; at <= name.size() && !outside; at = end + 1) {
-    end = std::min(name.find('/', at), name.size());
-    std::string part = name.substr(at, end - at);
-    if (part == "..")
-      parts.empty() ? void(outside = true) : parts.pop_back();
-    else if (!part.empty() && part != ".")
-      parts.push_back(part);
-  }
-  if (outside) fail(name, "leads out of the folder");
-  std::string path = folder;
-  for (const std::string& part : parts) {
-    path = files::place(path + "/" + part);
-    struct stat status;
-    if (lstat(path.c_str(), &status) == 0 && S_ISLNK(status.st_mode)) fail(name, "leads through a link");
-  }
-  return path;
-}
-
 void write(const std::string& path, std::string_view bytes) {
   int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0666);
   if (file < 0) fail(path, std::strerror(errno));
-  files::changed();
   while (!bytes.empty()) {
     ssize_t count = ::write(file, bytes.data(), bytes.size());
     if (count < 0 && errno == EINTR) continue;
@@ -79,20 +56,55 @@ class Unpacking {
 
   void unpack(const Packed& entry) {
     bool isFolder = entry.name.ends_with('/') && entry.size == 0;
-    std::string path = placeOf(folder_, entry.name);
-    if (path.empty()) throw std::runtime_error("No file can have the name " + entry.name.substr(0, entry.name.find('\0')));
-    if (!files::makeFolder(isFolder ? path : path.substr(0, path.rfind('/'))))
-      fail(path, std::strerror(errno));
+    std::string path = placeOf(entry.name);
+    std::error_code failed;
+    std::filesystem::create_directories(isFolder ? path : path.substr(0, path.rfind('/')), failed);
+    if (failed) fail(path, failed.message().c_str());
     if (isFolder) return;
     if (entry.name.ends_with('/')) fail(entry.name, "is a folder with content");
     std::string_view content = contentOf(entry);
     // Links are never made, but one that leads elsewhere shows what the archive is up to.
     if (entry.isLink)
-      placeOf(folder_, content.starts_with('/') ? std::string(content) : entry.name + "/../" + std::string(content));
+      placeOf(content.starts_with('/') ? std::string(content) : entry.name + "/../" + std::string(content));
     write(path, content);
   }
 
  private:
+  // Where an entry belongs below the folder. Its name is a stranger's: it must not lead out of there.
+  std::string placeOf(std::string name) {
+    if (size_t end = name.find('\0'); end != std::string::npos) fail(name.substr(0, end), "no file can be called so");
+    std::replace(name.begin(), name.end(), '\\', '/');
+    std::vector<std::string> parts;
+    bool outside = name.starts_with('/') || (name.size() > 1 && name[1] == ':');
+    for (size_t at = 0, end; at <= name.size() && !outside; at = end + 1) {
+      end = std::min(name.find('/', at), name.size());
+      std::string part = name.substr(at, end - at);
+      if (part == "..")
+        parts.empty() ? void(outside = true) : parts.pop_back();
+      else if (!part.empty() && part != ".")
+        parts.push_back(part);
+    }
+    if (outside) fail(name, "leads out of the folder");
+    std::string path = folder_;
+    for (const std::string& part : parts) {
+      path = placeIn(path, part);
+      struct stat status;
+      if (lstat(path.c_str(), &status) == 0 && S_ISLNK(status.st_mode)) fail(name, "leads through a link");
+    }
+    return path;
+  }
+
+  // Over what is there already, whatever its case. Each folder is read once: every new file changes it, and
+  // to read it anew each time would take longer and longer.
+  std::string placeIn(const std::string& folder, const std::string& name) {
+    std::string path = folder + "/" + name;
+    if (access(path.c_str(), F_OK) == 0) return path;
+    auto [names, isNew] = folders_.try_emplace(folder);
+    if (isNew)
+      for (const std::string& there : files::list(folder)) names->second.emplace(files::folded(there), there);
+    return folder + "/" + names->second.emplace(files::folded(name), name).first->second;
+  }
+
   std::string_view contentOf(const Packed& entry) {
     std::string_view data = dataOf(entry);
     if (!entry.compressed) return data;
@@ -111,6 +123,7 @@ class Unpacking {
   }
 
   std::string folder_;
+  std::unordered_map<std::string, std::unordered_map<std::string, std::string>> folders_;  // names by folded name
   std::shared_ptr<FILE> archive_;
   std::vector<uint8_t> data_, content_;  // used again for each entry
 };
@@ -134,21 +147,31 @@ struct Compressed {
 };
 constexpr size_t kBatch = 8 << 20;
 
-Compressed compress(const Found& file) {
-  errno = 0;
-  auto content = files::readText(file.path);
-  if (!content) fail(file.path, errno ? std::strerror(errno) : "can't be read");
-  return {&file, packing::crc32(*content), content->size(), packing::pack(*content, 1)};
+using Share = std::vector<Compressed>;
+constexpr size_t kShare = 1 << 20;
+
+Share compress(const Found* file, const Found* end) {
+  Share share;
+  for (; file != end; ++file) {
+    errno = 0;
+    auto content = files::readText(file->path);
+    if (!content) fail(file->path, errno ? std::strerror(errno) : "can't be read");
+    share.push_back({file, packing::crc32(*content), content->size(), packing::pack(*content, 1)});
+  }
+  return share;
 }
 
 // The next files at once: on half of the cores, since the game goes on meanwhile, and never much in memory.
-std::vector<std::future<Compressed>> compressSome(const std::vector<Found>& found, size_t next) {
+// Small ones share a thread, which would cost more than their work.
+std::vector<std::future<Share>> compressSome(const std::vector<Found>& found, size_t next) {
   const size_t most = std::max(std::thread::hardware_concurrency() / 2, 1u);
-  std::vector<std::future<Compressed>> some;
-  for (uintmax_t bytes = 0; next < found.size() && some.size() < most && bytes < 8 * kBatch; ++next) {
+  std::vector<std::future<Share>> some;
+  for (uintmax_t bytes = 0; next < found.size() && some.size() < most && bytes < 8 * kBatch;) {
+    const size_t first = next;
     std::error_code failed;
-    bytes += std::filesystem::file_size(found[next].path, failed);
-    some.push_back(std::async(std::launch::async, compress, std::cref(found[next])));
+    for (uintmax_t end = bytes + kShare; next < found.size() && bytes < end; ++next)
+      bytes += std::filesystem::file_size(found[next].path, failed);
+    some.push_back(std::async(std::launch::async, compress, &found[first], found.data() + next));
   }
   return some;
 }
@@ -190,6 +213,7 @@ Ref<ZipProgress> run(const Ref<ZipProgress>& progress, Job job) {
   } catch (...) {
     progress->error = make<Exception>(currentErrorText());
   }
+  files::changed();
   progress->done = true;
   return progress;
 }
@@ -272,11 +296,12 @@ Ref<ZipProgress> ZipUtil::writeFolderToZip(const Ref<ZipWriter>& zip, const Stri
       {
         World::Outside outside;
         for (size_t bytes = 0; next < found.size() && bytes < kBatch;)
-          for (std::future<Compressed>& one : compressSome(found, next)) {
-            progress.get()->set_curFile(static_cast<int>(next++));
-            batch.push_back(one.get());
-            bytes += batch.back().data.size();
-          }
+          for (std::future<Share>& share : compressSome(found, next))
+            for (Compressed& file : share.get()) {
+              progress.get()->set_curFile(static_cast<int>(next++));
+              bytes += file.data.size();
+              batch.push_back(std::move(file));
+            }
       }
       for (Compressed& file : batch) {
         World::breathe();

@@ -213,9 +213,10 @@ void FlxShapeGrid::drawSpecificShape(const Ref<Matrix>& matrix) {
   const Record style{{"matrix", matrix}};
   const double wide = cellWidth * cellsWide, high = cellHeight * cellsTall;
   FlxSpriteUtil::drawRect(this, 0, 0, wide, high, fillColor, lineStyle, style);
-  for (int i = 1; i < cellsWide; ++i)
+  // The picture has an end, however many cells there are.
+  for (int i = 1; i < std::min<int>(cellsWide, frameWidth); ++i)
     FlxSpriteUtil::drawLine(this, i * cellWidth, 0, i * cellWidth, high, lineStyle, style);
-  for (int i = 1; i < cellsTall; ++i)
+  for (int i = 1; i < std::min<int>(cellsTall, frameHeight); ++i)
     FlxSpriteUtil::drawLine(this, 0, i * cellHeight, wide, i * cellHeight, lineStyle, style);
 }
 

@@ -3,13 +3,15 @@
 #pragma once
 
 #include "jivo/backend/utils/MessageBoxIcon.h"
-#include "runtime/runtime.h"
+#include "runtime/Trace.h"
 
 namespace jivo::backend::utils::native {
 
 class Windows : public Object {
  public:
-  static inline Function __audioChangeCallback;
+  static inline Function __audioChangeCallback = [] {
+    ::trace("test", "source/jivo/backend/utils/native/Windows", 120);
+  };
 
   static void allocConsole() {}  // a program started from a terminal has one
   static void clearScreen();
