@@ -20,6 +20,8 @@ File.saveContent("lib/data/one.hsc", "");
 File.saveContent("lib/data/one.hx", "");
 FileSystem.createDirectory("lib/data/one");
 File.saveContent("lib/songs/mysong/song/Inst-Alt-erect.ogg", "");
+FileSystem.createDirectory("lib/songs/mysong-erect");
+File.saveContent("lib/songs/mysong-erect/meta.json", "{}");
 
 var library = new ModsFolderLibrary("lib", "Lib", "MyMod");
 same("names", [library.prefix, library.modName, library.libName], "[assets/Lib/,MyMod,Lib]");
@@ -36,6 +38,7 @@ ZipUtil.writeFolderToZip(writer, "lib");
 writer.close();
 var zipped = new ZipFolderLibrary("lib.zip", "zip");
 same("zipped", [zipped.getText("assets/data//A.txt"), zipped.getFolders("assets/"), zipped.getFolders("assets//")], "[lib a,[data,songs],[data,songs]]");
+same("in the same order", [zipped.getFolders("assets/songs"), library.getFolders("assets/songs")], "[[mysong,mysong-erect],[mysong,mysong-erect]]");
 
 var tree = Paths.assetsTree;
 tree.addLibrary(ModsFolder.prepareModLibrary("lib", library));

@@ -27,7 +27,8 @@ void MultiFramesCollection::construct(const Ref<FlxGraphic>& parent, const Ref<F
 Ref<MultiFramesCollection> MultiFramesCollection::findFrame(const Ref<FlxGraphic>& graphic,
                                                             const Ref<FlxBasePoint>& border) {
   for (const Ref<FlxFramesCollection>& collection : graphic->getFramesCollections(multi()))
-    if (auto frames = collection.as<MultiFramesCollection>(); frames && isSame(frames->border, border)) return frames;
+    if (auto found = collection.as<MultiFramesCollection>(); found && found->frames && isSame(found->border, border))
+      return found;
   return nullptr;
 }
 
@@ -47,6 +48,7 @@ void MultiFramesCollection::destroy() {
     for (const Ref<FlxFramesCollection>& collection : parentedFrames)
       if (collection && collection->parent) collection->parent->decrementUseCount();
   parentedFrames = nullptr;
+  frames = nullptr;  // they belong to the sheets, which others may go on using
   FlxFramesCollection::destroy();
 }
 

@@ -39,9 +39,9 @@ Array<String> listing(const String& key, bool addPath, List list) {
   return names;
 }
 
-// Reading pixels that only the graphics card has would give black.
+// A picture that only the graphics card has is as good as any; one that was disposed of isn't.
 bool isUsable(const Ref<FlxFramesCollection>& frames) {
-  return frames && frames->parent && frames->parent->bitmap && frames->parent->bitmap->readable;
+  return frames && frames->parent && frames->parent->bitmap && frames->parent->bitmap->__isValid;
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "jivo/backend/assets/ZipFolderLibrary.h"
 
+#include <set>
+
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/utils/SysZip.h"
 #include "runtime/Trace.h"
@@ -55,29 +57,17 @@ Ref<lime::text::Font> ZipFolderLibrary::getFont(const String& id) {
   return ModsFolder::registerFont(lime::text::Font::fromBytes(getBytes(id), id));
 }
 
-std::vector<std::string_view> ZipFolderLibrary::below(const String& folder) {
-  std::vector<std::string_view> rests;
-  if (!__parseAsset(folder.view().ends_with('/') ? folder : folder + "/"_s)) return rests;
-  for (const auto& [name, entry] : assets)
-    if (name.view().starts_with(_parsedAsset.view()) && name.view() != _parsedAsset.view())
-      rests.push_back(name.view().substr(_parsedAsset.view().size()));
-  std::sort(rests.begin(), rests.end());  // as a folder on disk lists them
-  return rests;
-}
-
-Array<String> ZipFolderLibrary::getFiles(const String& folder) {
+Array<String> ZipFolderLibrary::namesIn(const String& folder, bool folders) {
+  std::set<std::string_view> found;  // sorted, as a folder on disk lists them
+  if (__parseAsset(folder.view().ends_with('/') ? folder : folder + "/"_s))
+    for (const auto& [name, entry] : assets) {
+      if (!name.view().starts_with(_parsedAsset.view())) continue;
+      std::string_view rest = name.view().substr(_parsedAsset.view().size());
+      size_t slash = rest.find('/');
+      if (!rest.empty() && (slash != std::string_view::npos) == folders) found.insert(rest.substr(0, slash));
+    }
   auto names = Array<String>::make();
-  for (std::string_view rest : below(folder))
-    if (rest.find('/') == std::string_view::npos) names.push(rest);
-  return names;
-}
-
-Array<String> ZipFolderLibrary::getFolders(const String& folder) {
-  auto names = Array<String>::make();
-  for (std::string_view rest : below(folder)) {
-    size_t slash = rest.find('/');
-    if (slash != std::string_view::npos && !names.contains(rest.substr(0, slash))) names.push(rest.substr(0, slash));
-  }
+  for (std::string_view name : found) names.push(name);
   return names;
 }
 

@@ -30,13 +30,12 @@ class ZipFolderLibrary : public IModsAssetLibrary {
   // Here isLocal asks for the entry under the library's name.
   bool __isCacheValid(const Map<String, Value>& cache, const String& asset, bool isLocal = false) override;
   String getAssetPath() override;
-  Array<String> getFiles(const String& folder) override;
-  Array<String> getFolders(const String& folder) override;
+  Array<String> getFiles(const String& folder) override { return namesIn(folder, false); }
+  Array<String> getFolders(const String& folder) override { return namesIn(folder, true); }
   Ref<Bytes> unzip(const Record& entry);
 
  private:
-  // The names that follow a folder's in the archive; the rest of each path as it is.
-  std::vector<std::string_view> below(const String& folder);
+  Array<String> namesIn(const String& folder, bool folders);
 };
 
 }  // namespace jivo::backend::assets
