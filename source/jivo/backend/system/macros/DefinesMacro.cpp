@@ -89,8 +89,26 @@ constexpr std::pair<const char*, const char*> rows[] = {
     {"CUSTOM_CLASSES", "1"},
     {"COMPILE_ALL_CLASSES", "1"},
     {"ALLOW_MULTITHREADING", "1"},
+    {"libvlc", "1.9.3"},
+    {"discord", "1.1.2"},
+    {"vscript_engine", "2.4.0"},
+    {"vscript-engine", "2.4.0"},
+    // What built the engine, and how its runtime works.
     {"target.name", "cpp"},
+    {"source_header", "Built with GCC " __VERSION__},
     {"cpp", "1"},
+    {"cplusplus", "20"},
+    {"cplusplus_version", "20"},
+    {"gcc", "1"},
+    {"gcc_version", __VERSION__},
+    {"gcc-version", __VERSION__},
+    {"cmake", "1"},
+    {"ninja", "1"},
+    {"REFERENCE_COUNTING", "1"},
+    {"CYCLE_COLLECTOR", "1"},
+    {"UTF8_STRINGS", "1"},
+    {"ONE_LOCK", "1"},
+    {"BATCHED_RENDERER", "1"},
 };
 
 }  // namespace
