@@ -133,7 +133,7 @@ void FlxG::switchState(const Ref<FlxState>& nextState) {
 }
 
 void FlxG::resetState() {
-  if (Ref<FlxState> current = get_state()) switchState(current->getClass()->create(nullptr, 0).to<Ref<FlxState>>());
+  if (Ref<FlxState> current = get_state()) switchState(game->another(current));
 }
 
 void FlxG::resetGame() { game->resetGame(); }

@@ -65,6 +65,10 @@ Ref<FlxState> FlxGame::firstState() {
   return initialState_.to<Ref<FlxState>>();
 }
 
+Ref<FlxState> FlxGame::another(const Ref<FlxState>& state) {
+  return state->getClass()->create(nullptr, 0).to<Ref<FlxState>>();
+}
+
 void FlxGame::resetGame() { resetRequested_ = true; }
 
 // The window.

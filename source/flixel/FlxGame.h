@@ -52,6 +52,8 @@ class FlxGame : public openfl::display::Sprite {
   // On the whole game, mouse cursor included.
   virtual void setFilters(const Array<Ref<openfl::filters::BitmapFilter>>& newFilters) { filters = newFilters; }
 
+  // Another state of the same class.
+  HIDDEN virtual Ref<FlxState> another(const Ref<FlxState>& state);
   HIDDEN void measure();
   HIDDEN int updateFramerate = 60;
   HIDDEN int drawFramerate = 60;

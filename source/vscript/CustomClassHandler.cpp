@@ -27,6 +27,7 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
   if (!type) ogInterp->error(ErrorDef::EInvalidClass(extend));
   auto interp = make<Interp>();
   interp->errorHandler = ogInterp->errorHandler;
+  interp->scriptClass = this;
 
   // The base's constructor runs before there is a script side: what it calls is all compiled.
   Array<Value> arguments = args ? args : Array<Value>::make();
@@ -44,6 +45,15 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
   interp->scriptObject = object;
   if (Value constructor = interp->variables.get("new"_s)) Reflect::callMethod(nullptr, constructor, arguments);
   return object;
+}
+
+Value CustomClassHandler::another(const Object& object) {
+  auto* scripted = dynamic_cast<IVScriptCustomBehaviour*>(const_cast<Object*>(&object));
+  auto* interp = scripted ? dynamic_cast<Interp*>(scripted->scriptScope()) : nullptr;
+  Ref<CustomClassHandler> handler = interp ? interp->scriptClass : nullptr;
+  if (!handler) return {};
+  auto now = handler->ogInterp->customClasses.get(handler->name).to<Ref<CustomClassHandler>>();
+  return (now ? now : handler)->hnew(Array<Value>::make());
 }
 
 // What the script knows by now, except where the object has a member of that name. Objects that are made

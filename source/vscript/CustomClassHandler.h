@@ -26,6 +26,9 @@ class CustomClassHandler : public Object, public IVScriptCustomConstructor {
                  const String& extend = {}, const Array<String>& interfaces = {});
   Value hnew(const Array<Value>& args) override;
   String toString() override { return name; }
+  // Another object of the script class that this one is of, as the script declares the class by now. Null for
+  // all others.
+  HIDDEN static Value another(const Object& object);
 
  private:
   const Variables& known(Class* type);

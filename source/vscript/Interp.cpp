@@ -92,9 +92,6 @@ Ref<Expr> Interp::get_curExpr() {
 
 Record Interp::posInfos() {
   Ref<Expr> node = curExpr;
-  // A script's trace is also called from the objects of its classes, which have interpreters of their own.
-  Interp* running = Machine::mine().running();
-  if (!node && running) node = running->curExpr;
   if (!node) return Record{{"fileName", "vscript"}, {"lineNumber", 0}};
   return Record{{"fileName", node->origin}, {"lineNumber", node->line}};
 }

@@ -12,6 +12,7 @@
 
 namespace vscript {
 
+class CustomClassHandler;
 using Variables = Map<String, Value>;
 
 class Interp : public ScriptScope {
@@ -33,6 +34,7 @@ class Interp : public ScriptScope {
   PROPERTY_READER(Ref<Expr>, curExpr);  // what runs; null when nothing does
   Function errorHandler;          // takes every Error; without it they go to the caller
   Function importFailedCallback;  // takes the parts of a name, answers whether it has provided it
+  HIDDEN Ref<CustomClassHandler> scriptClass;  // whose object this is the script side of; null for a script
   // Hooks (object, name) and (object, name, value) for the class that a value is exactly of.
   static inline Variables getRedirects = Variables::make();
   static inline Variables setRedirects = Variables::make();

@@ -68,6 +68,7 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
         new FlxTimer().start(0.0001, function(timer) trace("timer " + timer.finished));
       }
       if (frame == 8) { trace("steps " + (hero.steps > 2) + (label.steps > 2) + hero.alpha); FlxG.switchState(new Level()); }
+      if (frame == 10) FlxG.resetState();
       if (frame == 12) { held.play("a"); held.update(1); FlxG.switchState(new FlxState()); }
       if (frame == 16) trace("still here");
     }
@@ -75,7 +76,37 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
   game.run("-mod M -nocolor", 20);
   EXPECT_EQ(game.exitCode, 0) << game.output;
   for (const char* line : {"at 8", "timer true"}) EXPECT_TRUE(game.says(line)) << line << game.output;
-  expectLines(game, {"steps truetrue0.5", "created 0", "Unknown variable: nothing", "destroyed", "still here"});
+  expectLines(game, {"steps truetrue0.5", "created 0", "Unknown variable: nothing", "destroyed", "created 0", "destroyed",
+                     "still here"});
+}
+
+TEST(Scripts, TakeNewCodeAndKeepTheirData) {
+  Game game;
+  game.write("mods/M/source/foo/Tool.hx", "class Tool {\n function new() trace('tool');\n}");
+  game.write("mods/M/data/a.hx", R"(
+    class Thing { function name() return "old"; }
+    var own = 0; public var common = 0; static var all = 0;
+    function make() return new Thing().name();
+    function count() { own++; common++; all++; return make; })");
+  game.write("mods/M/new.hx", R"(
+    import foo.Tool;
+    class Thing { function name() return "new"; }
+    var own = 5; public var common = 5; static var all = 5; var more = 6;
+    function new() { new Tool(); disableScript(); width = 7; }
+    function count() return own + "" + common + all + more + width;)");
+  game.write("mods/M/data/global.hx", R"(
+    import jivo.backend.scripting.Script; import jivo.backend.scripting.ScriptPack; import sys.io.File;
+    var pack = new ScriptPack("Mine"); pack.setParent(new FlxSprite());
+    var script = Script.create("assets/data/a.hx"); pack.add(script); pack.load();
+    var make = script.call("count");
+    for (text in [File.getContent("mods/M/new.hx"), "function count( {"]) {
+      File.saveContent("mods/M/data/a.hx", text);
+      pack.reload();
+      trace(script.call("count") + script.active + pack.publicVariables.get("common") + make());
+    }
+  )");
+  game.run("-mod M -nocolor");
+  expectLines(game, {"foo/Tool.hx:2: tool", "11167false1new", "a.hx:1: Unexpected token", "11167false1new"});
 }
 
 TEST(Scripts, WorkOnThreadsWhileTheGameGoesOn) {

@@ -78,12 +78,11 @@ Ref<Script> ScriptPack::importScript(const String& path) {
   return script;
 }
 
-void ScriptPack::add(const Ref<Script>& script) {
-  scripts.push(script);
-  __configureNewScript(script);
-}
+void ScriptPack::add(const Ref<Script>& script) { join(scripts.length(), script); }
+void ScriptPack::insert(int position, const Ref<Script>& script) { join(position, script); }
 
-void ScriptPack::insert(int position, const Ref<Script>& script) {
+void ScriptPack::join(int position, const Ref<Script>& script) {
+  if (!script || script == this) throwError("A pack can only hold other scripts");
   scripts.insert(position, script);
   __configureNewScript(script);
 }

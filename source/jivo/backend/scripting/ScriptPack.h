@@ -42,6 +42,7 @@ class ScriptPack : public Script {
   Ref<events::CancellableEvent> event(const String& func, const Ref<events::CancellableEvent>& event);
 
  private:
+  void join(int position, const Ref<Script>& script);
   template <class Visit>
   void each(Visit visit) {
     for (int i = 0; i < scripts.length(); ++i) visit(scripts[i]);  // more may join meanwhile

@@ -78,13 +78,19 @@ void VScript::set(const String& name, const Value& value) {
 }
 
 void VScript::trace(const Value& value) {
-  String line = interp->posInfos()["lineNumber"].toString();
-  Logs::traceColored({Logs::logText(fileName + ":"_s + line + ": "_s, ConsoleColor::GREEN), Logs::logText(value.toString())},
+  Record place = traceOrigin_ ? traceOrigin_ : interp->posInfos();
+  String file = place["lineNumber"].toInt() ? place["fileName"].toString() : fileName;
+  Logs::traceColored({Logs::logText(file + ":"_s + place["lineNumber"].toString() + ": "_s, ConsoleColor::GREEN),
+                      Logs::logText(value.toString())},
                      Level::TRACE);
 }
 
 void VScript::traceAll(const Array<Value>& values) {
+  // Classes that this script imported and threaded scripts that share its variables trace here too.
+  vscript::Interp* running = vscript::Machine::mine().running();
+  if (running) traceOrigin_ = running->posInfos();
   trace(values.isEmpty() ? "null"_s : values.join(", "));
+  traceOrigin_ = nullptr;
 }
 
 void VScript::_errorHandler(const Ref<vscript::Error>& error) {
@@ -114,8 +120,8 @@ bool VScript::importFailedCallback(const Array<String>& path) {
 
 void VScript::reload() {
   Ref<vscript::Interp> old = interp;
-  Map<String, Value> given = given_.copy();
-  Map<String, Value> presets = getDefaultVariables(this);
+  Map<String, Value> given = given_.copy(), presets = getDefaultVariables(this);
+  Map<String, Value> shared = old->publicVariables.copy();
 
   onCreate(path);
   interp->publicVariables = old->publicVariables;
@@ -123,8 +129,14 @@ void VScript::reload() {
   for (const auto& [name, value] : given) set(name, presets.exists(name) ? presets.get(name) : value);
   didLoad = false;
   load();
-  for (const auto& [name, value] : old->variables)
-    if (!value.to<Function>() && !presets.exists(name)) interp->variables.set(name, value);
+  auto keep = [&](const Map<String, Value>& from, Map<String, Value> to) {
+    for (const auto& [name, value] : from)
+      if (!value.to<Function>() && !presets.exists(name)) to.set(name, value);
+  };
+  keep(old->variables, interp->variables);
+  keep(shared, interp->publicVariables);
+  // Timers and listeners of the old text go on, and so may a state of one of its classes.
+  old->customClasses = interp->customClasses;
 }
 
 }  // namespace jivo::backend::scripting

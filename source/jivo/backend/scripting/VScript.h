@@ -38,6 +38,7 @@ class VScript : public Script {
   // Null when the text is blank or wrong; what is wrong is reported.
   Ref<vscript::Expr> parse(const String& text, const String& origin);
   void traceAll(const Array<Value>& values);
+  Record traceOrigin_;  // the place whose trace is being written
   Map<String, Value> given_;  // by the engine or the pack, for the next interpreter too
 };
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "flixel/FlxGame.h"
+#include "vscript/CustomClassHandler.h"
 
 namespace jivo::backend::system {
 
@@ -18,6 +19,11 @@ class JivoGame : public flixel::FlxGame {
   void onEnterFrame(openfl::events::Event* event = nullptr) override {
     if (std::exchange(skipNextTickUpdate, false)) startAnew();
     FlxGame::onEnterFrame(event);
+  }
+  // What the engine knows of a script's state is only its base.
+  Ref<flixel::FlxState> another(const Ref<flixel::FlxState>& state) override {
+    Value scripted = vscript::CustomClassHandler::another(*state);
+    return scripted.isNull() ? FlxGame::another(state) : scripted.to<Ref<flixel::FlxState>>();
   }
 
  private:
