@@ -106,8 +106,11 @@ Ref<media::Sound> Assets::getMusic(const String& id, bool) {
   Ref<VorbisFile> file;
   if (path && !path.view().starts_with("[ZIP]"))
     file = VorbisFile::fromFile(path);
-  else if (path)  // a packed mod's music has no file of its own
-    file = VorbisFile::fromBytes(getBytes(id));
+  else if (path) try {  // a packed mod's music has no file of its own
+      file = VorbisFile::fromBytes(getBytes(id));
+    } catch (...) {  // silent, as damaged sounds are
+      lime::utils::Log::error(quoted("Could not read ", id, ": ") + currentErrorText(), kName);
+    }
   Ref<media::Sound> sound = media::Sound::fromAudioBuffer(file ? AudioBuffer::fromVorbisFile(file) : nullptr);
   return sound ? sound : make<media::Sound>();
 }

@@ -26,8 +26,8 @@ class ModsFolder : public Object {
   static void init();
   static void switchMod(const String& mod);
   static void reloadMods();
-  static Array<String> getModsList();     // what is installed
-  static Array<String> getLoadedMods();   // what is mounted, in the order of look-ups
+  static Array<String> getModsList();    // what is installed
+  static Array<String> getLoadedMods();  // what is mounted, in the order of look-ups
 
   // Of a mod's path without ".zip": the archive wins over the folder.
   static Ref<openfl::utils::AssetLibrary> loadModLib(const String& path, bool force = false,

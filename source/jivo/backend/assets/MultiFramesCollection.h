@@ -19,7 +19,8 @@ class MultiFramesCollection : public FlxFramesCollection {
   // Names that are there already keep their frame.
   virtual void addFrames(const Ref<FlxFramesCollection>& collection);
   // The one made for this graphic before.
-  static Ref<MultiFramesCollection> findFrame(const Ref<FlxGraphic>& graphic, const Ref<FlxBasePoint>& border = nullptr);
+  static Ref<MultiFramesCollection> findFrame(const Ref<FlxGraphic>& graphic,
+                                              const Ref<FlxBasePoint>& border = nullptr);
 };
 
 }  // namespace jivo::backend::assets

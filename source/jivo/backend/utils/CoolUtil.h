@@ -37,16 +37,16 @@ class CoolUtil : public Object {
  public:
   // Files. Failures are logged.
   static bool safeSaveFile(const String& path, const Value& content, bool showErrorBox = true);  // whether it is saved
-  static String addMissingFolders(const String& path);  // returns it
-  static void deleteFolder(const String& path);         // empties it; links are cut, not followed
+  static String addMissingFolders(const String& path);                                           // returns it
+  static void deleteFolder(const String& path);  // empties it; links are cut, not followed
   static Ref<FileAttributeWrapper> safeGetAttributes(const String& path, bool useAbsolute = true);
   static int safeSetAttributes(const String& path, int attributes, bool useAbsolute = true);  // 0 when it failed
   static int safeAddAttributes(const String& path, int attributes, bool useAbsolute = true);
   static int safeRemoveAttributes(const String& path, int attributes, bool useAbsolute = true);
 
   // Texts and data. A missing asset throws.
-  static String getFilename(const String& path);           // without folder and extension
-  static Array<String> coolTextFile(const String& path);   // lines that say something: "#" starts a comment
+  static String getFilename(const String& path);          // without folder and extension
+  static Array<String> coolTextFile(const String& path);  // lines that say something: "#" starts a comment
   static Value parseJson(const String& assetPath);
   static Value parseJsonString(const String& text);
   HIDDEN static String assetText(const String& path);
@@ -63,8 +63,8 @@ class CoolUtil : public Object {
   static Value setFieldDefault(const Value& object, const String& name, const Value& fallback);
 
   // Numbers as texts, and back.
-  static String getSizeString(double size);       // "1.50KB"
-  static String timeToStr(double milliseconds);   // "01:05.432"
+  static String getSizeString(double size);      // "1.50KB"
+  static String timeToStr(double milliseconds);  // "01:05.432"
   static String addZeros(const String& text, int length);
   static String addEndZeros(const String& text, int length);
   static String formatNumberRange(const Array<int>& numbers, const String& separator = ",");  // "0..3,7"
@@ -95,8 +95,7 @@ class CoolUtil : public Object {
   static void playMenuSong(bool fadeIn = false);  // unless music plays
   static void playMenuSFX(int menuSFX = CoolSfx::SCROLL, double volume = 1);
   // In place of the music there is, as it is.
-  static void setMusic(const Ref<flixel::system::frontEnds::SoundFrontEnd>& frontEnd,
-                       const Ref<FlxSound>& music);
+  static void setMusic(const Ref<flixel::system::frontEnds::SoundFrontEnd>& frontEnd, const Ref<FlxSound>& music);
   static void replay(const Ref<FlxSound>& sound);
 
   // Sprites.
@@ -114,8 +113,7 @@ class CoolUtil : public Object {
                                const Ref<flixel::animation::FlxAnimation>& b);
   static void copyColorTransform(openfl::geom::ColorTransform* to, openfl::geom::ColorTransform* from);
   // Records of a text and its format, which is a record of texts: color, font, size, bold ...
-  static Ref<flixel::text::FlxText> autoSetFormat(const Ref<flixel::text::FlxText>& text,
-                                                  const Array<Record>& parts);
+  static Ref<flixel::text::FlxText> autoSetFormat(const Ref<flixel::text::FlxText>& text, const Array<Record>& parts);
 };
 
 }  // namespace jivo::backend::utils

@@ -49,9 +49,10 @@ Ref<FileAttributeWrapper> CoolUtil::safeGetAttributes(const String& path, bool u
   addFolderOf(path);
   Ref<FileAttributeWrapper> attributes = NativeAPI::getFileAttributes(path, useAbsolute);
   if (attributes->isNothing)
-    Logs::trace("The file where it has been tried to get the attributes from, might be corrupted or inexistent (code: "_s +
-                    Value(attributes->flags).toString() + ")"_s,
-                Level::WARNING);
+    Logs::trace(
+        "The file where it has been tried to get the attributes from, might be corrupted or inexistent (code: "_s +
+            Value(attributes->flags).toString() + ")"_s,
+        Level::WARNING);
   return attributes;
 }
 

@@ -62,9 +62,7 @@ void CoolUtil::playMenuSFX(int menuSFX, double volume) {
   FlxG::sound->play(Paths::sound("menu/"_s + kSounds[known ? menuSFX : CoolSfx::SCROLL]), volume);
 }
 
-void CoolUtil::setMusic(const Ref<SoundFrontEnd>& frontEnd, const Ref<FlxSound>& music) {
-  frontEnd->music = music;
-}
+void CoolUtil::setMusic(const Ref<SoundFrontEnd>& frontEnd, const Ref<FlxSound>& music) { frontEnd->music = music; }
 
 void CoolUtil::replay(const Ref<FlxSound>& sound) {
   sound->cleanup(sound->autoDestroy, true);

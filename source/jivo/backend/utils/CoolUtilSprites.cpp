@@ -62,8 +62,7 @@ void CoolUtil::setUnstretchedGraphicSize(const Ref<FlxSprite>& sprite, int width
   sprite->scale->set(scale, scale);
 }
 
-void CoolUtil::cameraCenter(const Ref<flixel::FlxObject>& object, const Ref<flixel::FlxCamera>& camera,
-                            int axes) {
+void CoolUtil::cameraCenter(const Ref<flixel::FlxObject>& object, const Ref<flixel::FlxCamera>& camera, int axes) {
   double x = object->x, y = object->y, width = object->width, height = object->height;
   object->setPosition(axes & FlxAxes::X ? (camera->width - width) * 0.5 : x,
                       axes & FlxAxes::Y ? (camera->height - height) * 0.5 : y);
@@ -80,8 +79,7 @@ void CoolUtil::copyColorTransform(openfl::geom::ColorTransform* to, openfl::geom
 
 static String fontName(const String& file) {
   String path = "assets/fonts/"_s + file;
-  return openfl::utils::Assets::exists(path, "FONT"_s) ? openfl::utils::Assets::getFont(path)->fontName
-                                                       : path;
+  return openfl::utils::Assets::exists(path, "FONT"_s) ? openfl::utils::Assets::getFont(path)->fontName : path;
 }
 
 static Ref<FlxTextFormat> formatOf(const Ref<FlxText>& text, const Record& wanted) {
@@ -95,8 +93,7 @@ static Ref<FlxTextFormat> formatOf(const Ref<FlxText>& text, const Record& wante
   format->size = wanted.has("size"_s) ? integer("size") : normal->size;
   format->italic = wanted.has("italic"_s) ? flag("italic") : normal->italic;
   format->bold = wanted.has("bold"_s) ? flag("bold") : normal->bold;
-  format->align =
-      wanted.has("align"_s) ? openfl::text::TextFormatAlign::fromString(value("align")) : normal->align;
+  format->align = wanted.has("align"_s) ? openfl::text::TextFormatAlign::fromString(value("align")) : normal->align;
   made->borderColor = wanted.has("borderColor"_s) ? FlxColor::fromString(value("borderColor")).value_or(0)
                                                   : static_cast<int>(text->borderColor);
   // What follows stays as it is in the rest of the text unless it is named.
@@ -111,8 +108,7 @@ static Ref<FlxTextFormat> formatOf(const Ref<FlxText>& text, const Record& wante
   if (wanted.has("letterSpacing"_s)) format->letterSpacing = Std::parseFloat(value("letterSpacing"));
   if (wanted.has("tabStops"_s)) {
     format->tabStops = Array<int>::make();
-    for (const String& stop : value("tabStops").split(","_s))
-      format->tabStops.push(Std::parseInt(stop).value_or(0));
+    for (const String& stop : value("tabStops").split(","_s)) format->tabStops.push(Std::parseInt(stop).value_or(0));
   }
   return made;
 }

@@ -16,15 +16,15 @@ class FileAttributeWrapper : public Object {
   int getValue() const { return flags; }
   String toString() override;
 
-#define FLAG(name, bit)                                \
-  PROPERTY_READER(bool, name);                         \
+#define FLAG(name, bit)        \
+  PROPERTY_READER(bool, name); \
   virtual bool get_##name() { return (flags & bit) != 0; }
-#define WRITABLE_FLAG(name, bit)                                     \
-  PROPERTY_ACCESSORS(bool, name);                                    \
-  virtual bool get_##name() { return (flags & bit) != 0; }           \
-  virtual bool set_##name(bool value) {                              \
-    flags = value ? flags | bit : flags & ~bit;                      \
-    return value;                                                    \
+#define WRITABLE_FLAG(name, bit)                           \
+  PROPERTY_ACCESSORS(bool, name);                          \
+  virtual bool get_##name() { return (flags & bit) != 0; } \
+  virtual bool set_##name(bool value) {                    \
+    flags = value ? flags | bit : flags & ~bit;            \
+    return value;                                          \
   }
   WRITABLE_FLAG(isArchived, FileAttribute::ARCHIVE)
   WRITABLE_FLAG(isHidden, FileAttribute::HIDDEN_)

@@ -11,13 +11,11 @@ Map<String, String> IniUtil::parseString(const String& text, const Map<String, S
     String line = StringTools::trim(untrimmed);
     std::string_view view = line.view();
     size_t sign = view.find('=');
-    if (view.starts_with(';') || (view.starts_with('[') && view.ends_with(']')) ||
-        sign == std::string_view::npos)
+    if (view.starts_with(';') || (view.starts_with('[') && view.ends_with(']')) || sign == std::string_view::npos)
       continue;
     String key = StringTools::trim(view.substr(0, sign)), value = StringTools::trim(view.substr(sign + 1));
     view = value.view();
-    if (view.starts_with('"') && view.ends_with('"'))
-      value = view.substr(1, std::max<size_t>(view.size(), 2) - 2);
+    if (view.starts_with('"') && view.ends_with('"')) value = view.substr(1, std::max<size_t>(view.size(), 2) - 2);
     if (!key.isEmpty() && !value.isEmpty()) values.set(key, value);
   }
   return values;

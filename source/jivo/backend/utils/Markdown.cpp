@@ -16,9 +16,7 @@ string_view trimmed(string_view line) {
 }
 
 // Three or more of one character: a rule across the page, the line under a heading, the fence of code.
-bool isRowOf(char c, string_view line) {
-  return line.size() >= 3 && line.find_first_not_of(c) == line.npos;
-}
+bool isRowOf(char c, string_view line) { return line.size() >= 3 && line.find_first_not_of(c) == line.npos; }
 
 std::string escaped(string_view text) {
   std::string result;

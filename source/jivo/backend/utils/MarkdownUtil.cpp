@@ -10,8 +10,8 @@ using flixel::text::FlxText;
 using flixel::text::FlxTextFormat;
 using flixel::text::FlxTextFormatMarkerPair;
 
-String MarkdownUtil::parseEmote(const String& text, const String& emote, const String& start,
-                                const String& end, const String& endEmote) {
+String MarkdownUtil::parseEmote(const String& text, const String& emote, const String& start, const String& end,
+                                const String& endEmote) {
   if (text.isNull() || emote.isEmpty()) return text;
   const std::string_view sign = emote.view(), stop = endEmote ? endEmote.view() : "\n";
   auto holds = [&](std::string_view put) { return put.find(sign) != put.npos; };
@@ -37,11 +37,10 @@ String MarkdownUtil::prepareMarkdown(const String& markdown) {
   } kRules[] = {
       {"\n- ", "\n{ident1}&nbsp;&nbsp;• ", "{ident1}", "\n"},
       {"\n    - ", "\n{ident2}&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;• ", "{ident2}", "\n"},
-      {"\n        - ", "\n{ident3}&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;• ",
-       "{ident3}", "\n"},
+      {"\n        - ", "\n{ident3}&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;• ", "{ident3}", "\n"},
       {"\n            - ",
-       "\n{ident4}&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;• ",
-       "{ident4}", "\n"},
+       "\n{ident4}&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;&nbsp;• ", "{ident4}",
+       "\n"},
       {"\n> ", "\n{gray}", "{gray}", "\n"},
       {"\n### ", "\n{subsubtitle}", "{subsubtitle}", "\n"},
       {"\n## ", "\n{subtitle}", "{subtitle}", "\n"},
@@ -64,10 +63,9 @@ String MarkdownUtil::parseWarnings(const String& markdown) {
   return parseEmote(text, "✔", "{g}(+)", "{g}");
 }
 
-Ref<FlxTextFormatMarkerPair> MarkdownUtil::createAdvancedMarkerPair(const String& marker, int color,
-                                                                    Null<double> size, Null<bool> bold,
-                                                                    Null<bool> italic, Null<bool> underline,
-                                                                    Null<int> blockIndent,
+Ref<FlxTextFormatMarkerPair> MarkdownUtil::createAdvancedMarkerPair(const String& marker, int color, Null<double> size,
+                                                                    Null<bool> bold, Null<bool> italic,
+                                                                    Null<bool> underline, Null<int> blockIndent,
                                                                     Null<bool> bullet) {
   auto format = make<FlxTextFormat>(color, bold.value_or(false), italic.value_or(false));
   if (size) format->format->size = static_cast<int>(*size);
@@ -92,11 +90,11 @@ void MarkdownUtil::applyMarkdownText(const Ref<FlxText>& text, const String& mar
   };
   text->textField->htmlText = markdownToHtml(prepareMarkdown(markdown));
   text->applyMarkup(parseWarnings(text->textField->text),
-                    {title("{title}", 2), title("{subtitle}", 1.5), title("{subsubtitle}", 1.25),
-                     item("{ident1}", 1), item("{ident2}", 2), item("{ident3}", 3), item("{ident4}", 4),
-                     plain("{o}", 0xffffff00), plain("{r}", 0xffff0000), plain("{g}", 0xff00ff08),
-                     plain("{gray}", 0xff7d7d7d), plain("{italic}", kWhite, 0xff222222),
-                     plain("{bold}", kWhite, 0xff666666), plain("{bold-italic}", kWhite, 0xff888888)});
+                    {title("{title}", 2), title("{subtitle}", 1.5), title("{subsubtitle}", 1.25), item("{ident1}", 1),
+                     item("{ident2}", 2), item("{ident3}", 3), item("{ident4}", 4), plain("{o}", 0xffffff00),
+                     plain("{r}", 0xffff0000), plain("{g}", 0xff00ff08), plain("{gray}", 0xff7d7d7d),
+                     plain("{italic}", kWhite, 0xff222222), plain("{bold}", kWhite, 0xff666666),
+                     plain("{bold-italic}", kWhite, 0xff888888)});
   text->_regen = true;
   text->regenGraphic();
 }

@@ -15,10 +15,10 @@ struct Colors {
   int ansi;
   unsigned display;
 };
-constexpr Colors colors[] = {
-    {30, 0xff000000}, {34, 0xff000088}, {32, 0xff008800}, {36, 0xff008888}, {31, 0xff880000}, {35, 0xff880088},
-    {33, 0xff888800}, {37, 0xffbbbbbb}, {90, 0xff888888}, {94, 0xff0000ff}, {92, 0xff00ff00}, {96, 0xff00ffff},
-    {91, 0xffff0000}, {95, 0xffff00ff}, {93, 0xffffff00}, {97, 0xffffffff}};
+constexpr Colors colors[] = {{30, 0xff000000}, {34, 0xff000088}, {32, 0xff008800}, {36, 0xff008888},
+                             {31, 0xff880000}, {35, 0xff880088}, {33, 0xff888800}, {37, 0xffbbbbbb},
+                             {90, 0xff888888}, {94, 0xff0000ff}, {92, 0xff00ff00}, {96, 0xff00ffff},
+                             {91, 0xffff0000}, {95, 0xffff00ff}, {93, 0xffffff00}, {97, 0xffffffff}};
 const Colors& colorsOf(int color) { return colors[color >= 0 && color < 15 ? color : 15]; }
 
 String absolute(const String& path, bool resolve) {

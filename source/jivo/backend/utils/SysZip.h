@@ -15,7 +15,7 @@ class SysZip : public ZipHeaders {
   static Ref<SysZip> openFromFile(const String& path);
   void construct(const Ref<sys::io::FileInput>& input) { fileInput = input; }
 
-  virtual Array<Record> read();  // without data, but with its place in the file: seekPos
+  virtual Array<Record> read();                           // without data, but with its place in the file: seekPos
   virtual Ref<Bytes> readEntryData(const Record& entry);  // as it stands in the archive
   virtual Ref<Bytes> unzipEntry(const Record& entry);
   virtual void dispose();

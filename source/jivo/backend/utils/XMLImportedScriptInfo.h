@@ -20,7 +20,8 @@ class XMLImportedScriptInfo : public Object {
 
   // Finds, adds and loads the node's script; null when it has none. The callback gets the record before
   // the script runs.
-  static Ref<XMLImportedScriptInfo> prepareInfos(const Ref<Xml>& node, const Ref<scripting::ScriptPack>& parentScriptPack,
+  static Ref<XMLImportedScriptInfo> prepareInfos(const Ref<Xml>& node,
+                                                 const Ref<scripting::ScriptPack>& parentScriptPack,
                                                  const Function& onScriptPreLoad = {});
   static bool shouldLoadBefore(const Ref<Xml>& node);
 };

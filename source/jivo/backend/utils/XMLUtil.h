@@ -18,20 +18,17 @@ class XMLUtil : public Object {
   // Gives a sprite the picture, looks and animations of a node. The kind is that of animations which don't
   // say theirs. Returns the sprite.
   static Ref<JivoSprite> loadSpriteFromXML(const Ref<JivoSprite>& sprite, const Ref<Xml>& node,
-                                           const String& parentFolder = "",
-                                           int defaultAnimType = XMLAnimType::BEAT);
+                                           const String& parentFolder = "", int defaultAnimType = XMLAnimType::BEAT);
   // The same for a new one, of that class.
   static Ref<JivoSprite> createSpriteFromXML(const Ref<Xml>& node, const String& parentFolder = "",
-                                             int defaultAnimType = XMLAnimType::BEAT,
-                                             const Ref<Class>& cl = nullptr,
+                                             int defaultAnimType = XMLAnimType::BEAT, const Ref<Class>& cl = nullptr,
                                              const Array<Value>& args = nullptr);
   // Sets the member that a node names ("scale.x") to its value, of its type. Answers an ErrorCode.
   static int applyXMLProperty(const Value& object, const Ref<Xml>& property);
 
   // An animation's data: name, anim (how its frames' names begin), fps, loop, animType, x, y, indices, and
   // forced where the file says it.
-  static Record extractAnimFromXML(const Ref<Xml>& anim, int animType = XMLAnimType::NONE,
-                                   bool loop = false);
+  static Record extractAnimFromXML(const Ref<Xml>& anim, int animType = XMLAnimType::NONE, bool loop = false);
   // The sprite keeps the record, so whoever changes it changes the animation's data. Answer an ErrorCode.
   static int addAnimToSprite(const Ref<flixel::FlxSprite>& sprite, const Record& animData);
   static int addXMLAnimation(const Ref<flixel::FlxSprite>& sprite, const Ref<Xml>& anim, bool loop = false);

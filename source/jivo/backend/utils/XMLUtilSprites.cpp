@@ -59,16 +59,14 @@ void size(JivoSprite& sprite, const Ref<Xml>& node) {
 
 void dance(JivoSprite& sprite, const Ref<Xml>& node) {
   // The name tells the opposite of what stages have always meant by it.
-  ifPresent(node, "playOnCountdown"_s,
-            [&](const String& text) { sprite.skipNegativeBeats = isTrue(text); });
+  ifPresent(node, "playOnCountdown"_s, [&](const String& text) { sprite.skipNegativeBeats = isTrue(text); });
   ifPresent(node, "beatInterval"_s, [&](const String& text) {
     if (Null<int> beats = Std::parseInt(text))
       sprite.beatInterval = *beats;
     else
       sprite.beatInterval.value = 0;  // which the setter doesn't allow: it never dances
   });
-  ifPresent(node, "beatOffset"_s,
-            [&](const String& text) { sprite.beatOffset = Std::parseInt(text).value_or(0); });
+  ifPresent(node, "beatOffset"_s, [&](const String& text) { sprite.beatOffset = Std::parseInt(text).value_or(0); });
 }
 
 Record allFrames(const JivoSprite& sprite) {
@@ -115,17 +113,15 @@ Ref<JivoSprite> XMLUtil::loadSpriteFromXML(const Ref<JivoSprite>& sprite, const 
     sprite->loadSprite(assets::Paths::image(picture, nullptr, true));
   }
   sprite->spriteAnimType = defaultAnimType;
-  ifPresent(node, "type"_s, [&](const String& type) {
-    sprite->spriteAnimType = XMLAnimType::fromString(type, defaultAnimType);
-  });
+  ifPresent(node, "type"_s,
+            [&](const String& type) { sprite->spriteAnimType = XMLAnimType::fromString(type, defaultAnimType); });
   place(*sprite, node);
   ifPresent(node, "antialiasing"_s, [&](const String& text) { sprite->antialiasing = isTrue(text); });
   size(*sprite, node);
   ifNumber(node, "zoomfactor"_s, [&](double factor) { sprite->zoomFactor = factor; });
   ifNumber(node, "alpha"_s, [&](double alpha) { sprite->alpha = alpha; });
-  ifPresent(node, "color"_s, [&](const String& color) {
-    sprite->color = flixel::util::FlxColor::fromString(color).value_or(-1);
-  });
+  ifPresent(node, "color"_s,
+            [&](const String& color) { sprite->color = flixel::util::FlxColor::fromString(color).value_or(-1); });
   dance(*sprite, node);
   if (Access::hasNode(node, "anim"_s)) {
     for (const Ref<Xml>& anim : Access::nodes(node, "anim"_s)) addXMLAnimation(sprite, anim);
@@ -135,17 +131,14 @@ Ref<JivoSprite> XMLUtil::loadSpriteFromXML(const Ref<JivoSprite>& sprite, const 
   return sprite;
 }
 
-Ref<JivoSprite> XMLUtil::createSpriteFromXML(const Ref<Xml>& node, const String& parentFolder,
-                                             int defaultAnimType, const Ref<Class>& cl,
-                                             const Array<Value>& args) {
-  Value sprite =
-      Type::createInstance(cl ? cl : Ref(classOf<JivoSprite>()), args ? args : Array<Value>::make());
+Ref<JivoSprite> XMLUtil::createSpriteFromXML(const Ref<Xml>& node, const String& parentFolder, int defaultAnimType,
+                                             const Ref<Class>& cl, const Array<Value>& args) {
+  Value sprite = Type::createInstance(cl ? cl : Ref(classOf<JivoSprite>()), args ? args : Array<Value>::make());
   return loadSpriteFromXML(sprite.to<Ref<JivoSprite>>(), node, parentFolder, defaultAnimType);
 }
 
 int XMLUtil::applyXMLProperty(const Value& object, const Ref<Xml>& property) {
-  const String name = property->get("name"_s), type = property->get("type"_s),
-               text = property->get("value"_s);
+  const String name = property->get("name"_s), type = property->get("type"_s), text = property->get("value"_s);
   if (!name || !type || !text) {
     Logs::trace("Failed to apply XML property: XML Element is missing name, type, or value attributes.",
                 Level::WARNING);
@@ -161,8 +154,8 @@ int XMLUtil::applyXMLProperty(const Value& object, const Ref<Xml>& property) {
     return ErrorCode::OK;
   } catch (...) {
     Class* owner = Reflect::classOf(object);
-    String message = "Failed to apply XML property: "_s + currentErrorText() + " on " +
-                     (owner ? owner->name() : "null"_s);
+    String message =
+        "Failed to apply XML property: "_s + currentErrorText() + " on " + (owner ? owner->name() : "null"_s);
     if (path.length() > 1) message += " (Path: "_s + name + ")";
     Logs::trace(message, Level::WARNING);
     return ErrorCode::REFLECT_ERROR;
@@ -184,8 +177,7 @@ Record XMLUtil::extractAnimFromXML(const Ref<Xml>& anim, int animType, bool loop
     ifNumber(anim, name, [&](double number) { data.set(name, number); });
   for (const String& name : {"loop"_s, "forced"_s})
     ifPresent(anim, name, [&](const String& text) { data.set(name, isTrue(text)); });
-  ifPresent(anim, "indices"_s,
-            [&](const String& text) { data.set("indices"_s, CoolUtil::parseNumberRange(text)); });
+  ifPresent(anim, "indices"_s, [&](const String& text) { data.set("indices"_s, CoolUtil::parseNumberRange(text)); });
   return data;
 }
 
@@ -218,8 +210,7 @@ int XMLUtil::addAnimToSprite(const Ref<FlxSprite>& sprite, const Record& animDat
 
 int XMLUtil::addXMLAnimation(const Ref<FlxSprite>& sprite, const Ref<Xml>& anim, bool loop) {
   Ref<JivoSprite> dancer = sprite.as<JivoSprite>();
-  return addAnimToSprite(
-      sprite, extractAnimFromXML(anim, dancer ? dancer->spriteAnimType : XMLAnimType::NONE, loop));
+  return addAnimToSprite(sprite, extractAnimFromXML(anim, dancer ? dancer->spriteAnimType : XMLAnimType::NONE, loop));
 }
 
 bool XMLUtil::defaultForcedCheck(const Ref<JivoSprite>& sprite, const String& animName) {

@@ -44,8 +44,8 @@ Record ZipHeaders::readEntryHeader() {
   return Record{
       {"fileName", name},
       {"fileSize", fileSize},
-      {"fileTime", make<Date>(1980 + (date >> 9), (date >> 5 & 15) - 1, date & 31, time >> 11, time >> 5 & 63,
-                              (time & 31) * 2)},
+      {"fileTime",
+       make<Date>(1980 + (date >> 9), (date >> 5 & 15) - 1, date & 31, time >> 11, time >> 5 & 63, (time & 31) * 2)},
       {"compressed", method == 8},
       {"dataSize", dataSize},
       {"data", nullptr},

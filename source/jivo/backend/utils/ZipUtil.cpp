@@ -7,25 +7,15 @@
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
-#include <future>
-#include <stdexcept>
-#include <thread>
 #include <unordered_map>
 
-#include "runtime/Date.h"
+#include "jivo/backend/utils/ZipJob.h"
 #include "runtime/Packing.h"
-#include "runtime/Files.h"
 #include "sys/io/File.h"
 #include "sys/thread/Thread.h"
 
 namespace jivo::backend::utils {
 namespace {
-
-// What follows works on plain bytes, without the world's lock; its errors are std::runtime_error.
-
-[[noreturn]] void fail(const std::string& path, const char* reason) {
-  throw std::runtime_error(path + ": " + reason);
-}
 
 struct Packed {
   std::string name;
@@ -128,109 +118,10 @@ class Unpacking {
   std::vector<uint8_t> data_, content_;  // used again for each entry
 };
 
-struct Found {
-  std::string path;
-  std::string name;  // in the archive
-};
-
-struct Folder {
-  std::string path, name;
-  std::vector<std::pair<dev_t, ino_t>> above;  // a link may lead back to one of them
-};
-
-// Files with all that the archive needs of them, until there is enough to be worth a turn in the world.
-struct Compressed {
-  const Found* file;
-  uint32_t crc;
-  size_t size;
-  std::vector<uint8_t> data;
-};
-constexpr size_t kBatch = 8 << 20;
-
-using Share = std::vector<Compressed>;
-constexpr size_t kShare = 1 << 20;
-
-Share compress(const Found* file, const Found* end) {
-  Share share;
-  for (; file != end; ++file) {
-    errno = 0;
-    auto content = files::readText(file->path);
-    if (!content) fail(file->path, errno ? std::strerror(errno) : "can't be read");
-    share.push_back({file, packing::crc32(*content), content->size(), packing::pack(*content, 1)});
-  }
-  return share;
-}
-
-// The next files at once: on half of the cores, since the game goes on meanwhile, and never much in memory.
-// Small ones share a thread, which would cost more than their work.
-std::vector<std::future<Share>> compressSome(const std::vector<Found>& found, size_t next) {
-  const size_t most = std::max(std::thread::hardware_concurrency() / 2, 1u);
-  std::vector<std::future<Share>> some;
-  for (uintmax_t bytes = 0; next < found.size() && some.size() < most && bytes < 8 * kBatch;) {
-    const size_t first = next;
-    std::error_code failed;
-    for (uintmax_t end = bytes + kShare; next < found.size() && bytes < end; ++next)
-      bytes += std::filesystem::file_size(found[next].path, failed);
-    some.push_back(std::async(std::launch::async, compress, &found[first], found.data() + next));
-  }
-  return some;
-}
-
-// From here on objects are touched.
-
-bool isBanned(const std::string& name, const Array<String>& whitelist) {
-  String lower = String(name).toLowerCase();
-  return ZipUtil::bannedNames.contains(lower) && !(whitelist && whitelist.contains(lower));
-}
-
-void walk(Folder folder, const Array<String>& whitelist, std::vector<Found>& found) {
-  struct stat status;
-  if (stat(folder.path.c_str(), &status) != 0 || access(folder.path.c_str(), R_OK | X_OK) != 0)
-    fail(folder.path, std::strerror(errno));
-  std::pair<dev_t, ino_t> self(status.st_dev, status.st_ino);
-  if (std::find(folder.above.begin(), folder.above.end(), self) != folder.above.end()) return;
-  folder.above.push_back(self);
-  std::vector<std::string> names;
-  {
-    World::Outside outside;
-    names = files::list(folder.path);
-  }
-  for (const std::string& name : names) {
-    if (isBanned(name, whitelist)) continue;
-    std::string path = folder.path + "/" + name,
-                inside = folder.name.empty() ? name : folder.name + "/" + name;
-    if (files::isFolder(path))
-      walk({path, inside, folder.above}, whitelist, found);
-    else
-      found.push_back({path, inside});
-  }
-}
-
-template <class Job>
-Ref<ZipProgress> run(const Ref<ZipProgress>& progress, Job job) {
-  try {
-    job();
-  } catch (...) {
-    progress->error = make<Exception>(currentErrorText());
-  }
-  files::changed();
-  progress->done = true;
-  return progress;
-}
-
-Ref<ZipProgress> orNew(const Ref<ZipProgress>& progress) { return progress ? progress : make<ZipProgress>(); }
-
-std::string trimSlashes(std::string path) {
-  std::replace(path.begin(), path.end(), '\\', '/');
-  path.erase(0, path.find_first_not_of('/'));
-  path.erase(path.find_last_not_of('/') + 1);
-  return path;
-}
-
 }  // namespace
 
-Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String& destFolder,
-                                        const String& prefix, const Ref<ZipProgress>& prog) {
+Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String& destFolder, const String& prefix,
+                                        const Ref<ZipProgress>& prog) {
   const std::string folder = files::place(destFolder.view());
   if (!files::makeFolder(folder)) throwValue("Could not make the folder "_s + destFolder);
   // An archive in a file stays there, or its size would be needed in memory.
@@ -245,9 +136,8 @@ Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String&
       String name = entry.get<String>("fileName"_s);
       if (!prefix.isNull() && !name.view().starts_with(prefix.view())) continue;
       wanted.push_back({name.str(), entry.get<bool>("compressed"_s), links.contains(name.str()),
-                        static_cast<size_t>(std::max(entry.get<int>("fileSize"_s), 0)),
-                        entry.get<Ref<Bytes>>("data"_s), entry.get<int64_t>("seekPos"_s),
-                        static_cast<size_t>(entry.get<int>("dataSize"_s))});
+                        static_cast<size_t>(std::max(entry.get<int>("fileSize"_s), 0)), entry.get<Ref<Bytes>>("data"_s),
+                        entry.get<int64_t>("seekPos"_s), static_cast<size_t>(entry.get<int>("dataSize"_s))});
     }
     if (!prefix.isNull()) std::reverse(wanted.begin(), wanted.end());
     progress->fileCount = static_cast<int>(wanted.size());
@@ -283,58 +173,6 @@ Ref<Bytes> ZipUtil::unzip(const Record& given) {
   return data;
 }
 
-Ref<ZipProgress> ZipUtil::writeFolderToZip(const Ref<ZipWriter>& zip, const String& path,
-                                           const String& prefix, const Ref<ZipProgress>& prog,
-                                           const Array<String>& whitelist) {
-  Ref<ZipProgress> progress = orNew(prog);
-  return run(progress, [&] {
-    std::vector<Found> found;
-    walk({path.str(), trimSlashes(prefix.str()), {}}, whitelist, found);
-    progress->fileCount = static_cast<int>(found.size());
-    for (size_t next = 0; next < found.size();) {
-      std::vector<Compressed> batch;
-      {
-        World::Outside outside;
-        for (size_t bytes = 0; next < found.size() && bytes < kBatch;)
-          for (std::future<Share>& share : compressSome(found, next))
-            for (Compressed& file : share.get()) {
-              progress.get()->set_curFile(static_cast<int>(next++));
-              bytes += file.data.size();
-              batch.push_back(std::move(file));
-            }
-      }
-      for (Compressed& file : batch) {
-        World::breathe();
-        int dataSize = static_cast<int>(file.data.size());
-        zip->writeFile(Record{{"fileName", String(file.file->name)},
-                              {"fileSize", static_cast<int>(file.size)},
-                              {"fileTime", Date::now()},
-                              {"compressed", true},
-                              {"dataSize", dataSize},
-                              {"data", Bytes::of(std::move(file.data))},
-                              {"crc32", file.crc}});
-      }
-    }
-    zip->writeCDR();
-  });
-}
-
-Ref<ZipProgress> ZipUtil::writeFolderToZipAsync(const Ref<ZipWriter>& zip, const String& path,
-                                                const String& prefix) {
-  auto progress = make<ZipProgress>();
-  sys::thread::Thread::create([=] { writeFolderToZip(zip, path, prefix, progress); });
-  return progress;
-}
-
-Ref<ZipWriter> ZipUtil::createZipFile(const String& path) {
-  return make<ZipWriter>(sys::io::File::write(path));
-}
 Ref<ZipReader> ZipUtil::openZip(const String& path) { return make<ZipReader>(sys::io::File::read(path)); }
-
-Ref<List> ZipUtil::arrayToList(const Array<Value>& array) {
-  auto list = make<List>();
-  for (const Value& item : array) list->push(item);
-  return list;
-}
 
 }  // namespace jivo::backend::utils

@@ -15,15 +15,16 @@ std::string shared(const Record& entry, std::string_view name, uint32_t size, ui
   Ref<Date> time = entry.get<Ref<Date>>("fileTime"_s);
   if (!time) time = Date::now();
   std::tm parts = time->local();
+  const bool compressed = entry.get<bool>("compressed"_s);
   std::string out;
   put(out, 2, 20);  // version that can read it
   put(out, 2, 0);   // flags
-  put(out, 2, entry.get<bool>("compressed"_s) ? 8 : 0);
+  put(out, 2, compressed ? 8 : 0);
   put(out, 2, parts.tm_hour << 11 | parts.tm_min << 5 | parts.tm_sec / 2);
   put(out, 2, std::clamp(parts.tm_year - 80, 0, 127) << 9 | (parts.tm_mon + 1) << 5 | parts.tm_mday);
   put(out, 4, crc);
   put(out, 4, size);
-  put(out, 4, static_cast<uint32_t>(entry.get<int>("fileSize"_s)));
+  put(out, 4, compressed ? static_cast<uint32_t>(entry.get<int>("fileSize"_s)) : size);
   put(out, 2, static_cast<uint32_t>(name.size()));
   put(out, 2, 0);  // extra fields
   return out;
