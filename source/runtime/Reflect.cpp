@@ -29,20 +29,24 @@ static Value enumField(const Value& object, const String& name) {
 bool Reflect::hasField(const Value& object, const String& name) {
   if (RecordObject* record = recordOf(object)) return record->table().find(name) >= 0;
   if (auto* type = objectAs<Enum>(object.object())) return type->indexOf(name) >= 0;
-  const Member* found = member(object, name);
-  return found && found->row;
+  if (const Member* found = member(object, name)) return found->row;
+  auto* owner = dynamic_cast<FieldOwner*>(object.object());
+  Value value;
+  return owner && owner->readOwn(name, false, value);
 }
 
-static Value read(const Value& object, const String& name, Value (Member::*get)(const Value&) const) {
+static Value read(const Value& object, const String& name, bool accessors) {
   if (RecordObject* record = recordOf(object)) {
     const Value* value = record->table().get(name);
     return value ? *value : Value();
   }
-  const Member* found = Reflect::member(object, name);
-  return found ? (found->*get)(object) : enumField(object, name);
+  if (const Member* found = Reflect::member(object, name)) return accessors ? found->get(object) : found->read(object);
+  auto* owner = dynamic_cast<FieldOwner*>(object.object());
+  Value value;
+  return owner && owner->readOwn(name, accessors, value) ? value : enumField(object, name);
 }
-Value Reflect::field(const Value& object, const String& name) { return read(object, name, &Member::read); }
-Value Reflect::getProperty(const Value& object, const String& name) { return read(object, name, &Member::get); }
+Value Reflect::field(const Value& object, const String& name) { return read(object, name, false); }
+Value Reflect::getProperty(const Value& object, const String& name) { return read(object, name, true); }
 
 static void write(const Value& object, const String& name, const Value& value, bool accessors) {
   if (object.isNull()) throwNullReference();
@@ -51,7 +55,11 @@ static void write(const Value& object, const String& name, const Value& value, b
     return;
   }
   const Member* found = Reflect::member(object, name);
-  if (!found) throwValue("Invalid field:"_s + name);
+  if (!found) {
+    auto* owner = dynamic_cast<FieldOwner*>(object.object());
+    if (owner && owner->writeOwn(name, accessors, value)) return;
+    throwValue("Invalid field:"_s + name);
+  }
   if (accessors)
     found->set(object, value);
   else

@@ -7,6 +7,16 @@
 
 #include "runtime/runtime.h"
 
+// Objects with fields of their own beside those of their class: what a script class declares. Reflect asks
+// them for names that the class doesn't know, so tweens and bars find these too.
+class FieldOwner {
+ public:
+  virtual ~FieldOwner() = default;
+  // False when there is no such field.
+  virtual bool readOwn(const String& name, bool accessors, Value& value) = 0;
+  virtual bool writeOwn(const String& name, bool accessors, const Value& value) = 0;
+};
+
 class Reflect : public Object {
  public:
   static bool hasField(const Value& object, const String& name);

@@ -48,6 +48,10 @@ class TemplateClass : public Object, public IVScriptCustomBehaviour {
   Value hset(const String& name, const Value& value) override { return scriptSet(this, held(), name, value); }
   Value hget(const String& name) override { return scriptGet(this, held(), name); }
   HIDDEN ScriptScope* scriptScope() override { return __interp.get(); }
+  HIDDEN String toString() override {
+    Ref<FunctionObject> own = overrideOf(__interp, "toString"_s);
+    return own ? own->call(nullptr, 0).toString() : Object::toString();
+  }
 
  private:
   const Ref<ScriptScope>& held() const {

@@ -1,11 +1,27 @@
 #include "vscript/Extension.h"
 
-#include "runtime/Reflect.h"
-
 namespace vscript {
 
 static const Value* variable(const Ref<ScriptScope>& scope, const String& name) {
   return scope ? scope->findVariable(name) : nullptr;
+}
+
+bool IVScriptCustomBehaviour::readOwn(const String& name, bool accessors, Value& value) {
+  ScriptScope* scope = scriptScope();
+  const Value* getter = scope && accessors ? scope->ownVariable("get_"_s + name) : nullptr;
+  const Value* own = scope && !getter ? scope->ownVariable(name) : nullptr;
+  if (getter) value = getter->to<Function>()();
+  if (own) value = *own;
+  return getter || own;
+}
+
+bool IVScriptCustomBehaviour::writeOwn(const String& name, bool accessors, const Value& value) {
+  ScriptScope* scope = scriptScope();
+  const Value* setter = scope && accessors ? scope->ownVariable("set_"_s + name) : nullptr;
+  Value* own = scope && !setter ? scope->ownVariable(name) : nullptr;
+  if (setter) setter->to<Function>()(value);
+  if (own) *own = value;
+  return setter || own;
 }
 
 Value scriptGet(Object* object, const Ref<ScriptScope>& scope, const String& name) {

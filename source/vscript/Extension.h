@@ -9,7 +9,7 @@
 
 #include <bit>
 
-#include "runtime/runtime.h"
+#include "runtime/Reflect.h"
 
 namespace vscript {
 
@@ -38,14 +38,15 @@ class ScriptScope : public Object {
 };
 
 // Objects that answer reads and writes of their members themselves.
-class IVScriptCustomBehaviour {
+class IVScriptCustomBehaviour : public FieldOwner {
  public:
-  virtual ~IVScriptCustomBehaviour() = default;
   virtual Value hset(const String& name, const Value& value) = 0;
   virtual Value hget(const String& name) = 0;
   // Where scriptGet and scriptSet are all that hget and hset do, the script they look into: the
   // interpreter then does it for them, and remembers what it found.
   HIDDEN virtual ScriptScope* scriptScope() { return nullptr; }
+  HIDDEN bool readOwn(const String& name, bool accessors, Value& value) final;
+  HIDDEN bool writeOwn(const String& name, bool accessors, const Value& value) final;
 };
 
 // Values that "new" hands its arguments to.

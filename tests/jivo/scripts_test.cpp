@@ -44,7 +44,7 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
   game.write("mods/M/data/global.hx", R"(
     import flixel.FlxState; import flixel.util.FlxTimer;
     class Hero extends FlxSprite {
-      var steps = 0;
+      var steps = 0; var glow = 0;
       function new() { makeGraphic(4, 4); animation.add("a", [0]); animation.play("a"); }
       function update(elapsed) { super.update(elapsed); steps++; }
       function set_alpha(value) return super.set_alpha(value / 2);
@@ -64,7 +64,7 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
       if (frame == 4) {
         FlxG.state.add(hero = new Hero()); FlxG.state.add(label = new Label()); hero.alpha = 1;
         for (i in 0...20) held = new Hero().animation;  // the others go in the next collection
-        FlxTween.tween(hero, {x: 8}, 0.0001, {onComplete: function(tween) trace("at " + hero.x)});
+        FlxTween.tween(hero, {x: 8, glow: 2}, 0.0001, {onComplete: function(tween) trace("at " + hero.x + hero.glow)});
         new FlxTimer().start(0.0001, function(timer) trace("timer " + timer.finished));
       }
       if (frame == 8) { trace("steps " + (hero.steps > 2) + (label.steps > 2) + hero.alpha); FlxG.switchState(new Level()); }
@@ -75,7 +75,7 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
   )");
   game.run("-mod M -nocolor", 20);
   EXPECT_EQ(game.exitCode, 0) << game.output;
-  for (const char* line : {"at 8", "timer true"}) EXPECT_TRUE(game.says(line)) << line << game.output;
+  for (const char* line : {"at 82", "timer true"}) EXPECT_TRUE(game.says(line)) << line << game.output;
   expectLines(game, {"steps truetrue0.5", "created 0", "Unknown variable: nothing", "destroyed", "created 0", "destroyed",
                      "still here"});
 }
