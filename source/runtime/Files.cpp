@@ -59,10 +59,13 @@ constexpr int64_t kMaxSize = int64_t(1) << 30;
 // and whether it did is looked up once in a millisecond, or at once after this program changed a file.
 struct Folder {
   std::string path;  // as it is written on the disk, with a slash; empty for the working folder
-  struct stat status{};
+  struct stat status {};
   bool settled = false;  // read well after its last change, so another one can't share its time
   bool readable = true;
   std::unordered_multimap<std::string, std::string> names;  // by their folded form
+  // Other folders whose paths differ only in case. Where the mods come from all these are one, and archives and
+  // repositories bring them along side by side.
+  std::vector<std::string> twins;
 
   // As it is written on the disk; null when there is none.
   const std::string* find(const std::string& name) const {
@@ -90,17 +93,44 @@ int64_t moment() {
   return now.tv_sec * 1000 + now.tv_nsec / 1000000 + 1 + changes * 1000000000000;
 }
 
+std::shared_ptr<const Folder> folderAt(const std::string& path);
+
+// A path cut before its last name, without the slashes behind that.
+std::pair<std::string, std::string> splitFolder(const std::string& path) {
+  size_t end = path.find_last_not_of('/') + 1, start = end ? path.rfind('/', end - 1) + 1 : 0;
+  return {path.substr(0, start), path.substr(start, end - start)};
+}
+
+std::vector<std::string> twinsOf(const std::string& path) {
+  std::vector<std::string> twins;
+  auto [above, name] = splitFolder(path);
+  if (name.empty() || name == "." || name == "..") return twins;
+  auto collect = [&](const std::shared_ptr<const Folder>& folder) {
+    if (!folder) return;
+    for (auto [at, end] = folder->names.equal_range(folded(name)); at != end; ++at)
+      if (std::string twin = folder->path + at->second + "/"; twin != path) twins.push_back(twin);
+  };
+  auto folder = folderAt(above);
+  collect(folder);
+  if (folder)
+    for (const std::string& twin : folder->twins) collect(folderAt(twin));
+  return twins;
+}
+
 std::shared_ptr<const Folder> readFolder(const std::string& path, const struct stat& status) {
   auto folder = std::make_shared<Folder>();
   folder->path = path;
   folder->status = status;
   timespec now, changed = status.st_mtim;
   clock_gettime(CLOCK_REALTIME, &now);
-  double age = static_cast<double>(now.tv_sec - changed.tv_sec) + 1e-9 * static_cast<double>(now.tv_nsec - changed.tv_nsec);
+  double age =
+      static_cast<double>(now.tv_sec - changed.tv_sec) + 1e-9 * static_cast<double>(now.tv_nsec - changed.tv_nsec);
   folder->settled = age > (changed.tv_nsec ? 0.05 : 2.5);  // some disks only know every other second
   std::unique_ptr<DIR, int (*)(DIR*)> open(opendir(path.empty() ? "." : path.c_str()), closedir);
   folder->readable = open != nullptr;
-  while (dirent* entry = open ? readdir(open.get()) : nullptr) folder->names.emplace(folded(entry->d_name), entry->d_name);
+  while (dirent* entry = open ? readdir(open.get()) : nullptr)
+    folder->names.emplace(folded(entry->d_name), entry->d_name);
+  folder->twins = twinsOf(path);
   return folder;
 }
 
@@ -111,25 +141,35 @@ Known remembered(const std::string& path) {
   return found == folders.end() ? Known() : found->second;
 }
 
+// Where a name in a folder or in its twins is written on the disk; "" when there is none.
+std::string locate(const Folder& folder, const std::string& name) {
+  if (const std::string* written = folder.find(name)) return folder.path + *written;
+  for (const std::string& path : folder.twins) {
+    auto twin = folderAt(path);
+    if (const std::string* written = twin ? twin->find(name) : nullptr) return twin->path + *written;
+  }
+  return {};
+}
+
 // The folder of a path that ends with a slash (or is empty), whatever the case in which it is written.
 std::shared_ptr<const Folder> folderAt(const std::string& path) {
   int64_t now = moment();
   Known known = remembered(path);
   if (known.checked == now) return known.folder;
-  size_t end = path.find_last_not_of('/') + 1, start = end ? path.rfind('/', end - 1) + 1 : 0;
-  std::string above = path.substr(0, start), name = path.substr(start, end - start);
+  auto [above, name] = splitFolder(path);
   // Most mods lack most folders: the one above has just said so.
-  Known up = end ? remembered(above) : Known();
-  bool absent = up.checked == now && (!up.folder || (up.folder->readable && !up.folder->find(name)));
+  Known up = name.empty() ? Known() : remembered(above);
+  bool absent =
+      up.checked == now && (!up.folder || (up.folder->readable && up.folder->twins.empty() && !up.folder->find(name)));
   struct stat status;
   if (!absent && stat(path.empty() ? "." : path.c_str(), &status) == 0 && S_ISDIR(status.st_mode)) {
     if (!known.folder || known.folder->path != path || !known.folder->isCurrent(status))
       known.folder = readFolder(path, status);
   } else {
     known.folder = nullptr;
-    auto folder = end && !absent ? folderAt(above) : nullptr;
-    if (const std::string* written = folder ? folder->find(name) : nullptr)
-      if (std::string real = folder->path + *written + "/"; real != path) known.folder = folderAt(real);
+    auto folder = name.empty() || absent ? nullptr : folderAt(above);
+    if (std::string real = folder ? locate(*folder, name) : ""; !real.empty() && real + "/" != path)
+      known.folder = folderAt(real + "/");
   }
   known.checked = now;
   std::lock_guard lock(mutex);
@@ -152,15 +192,13 @@ std::string find(std::string_view asked) {
   auto isThere = [](const std::string& at) { return access(at.c_str(), F_OK) == 0 ? at : std::string(); };
   size_t end = path.find_last_not_of('/') + 1;
   if (end == 0) return path;
-  size_t start = path.rfind('/', end - 1) + 1;
-  std::string name = path.substr(start, end - start), slashes = path.substr(end);
-  auto folder = folderAt(path.substr(0, start));
+  auto [above, name] = splitFolder(path);
+  std::string slashes = path.substr(end);
+  auto folder = folderAt(above);
   if (!folder) return {};
   if (name == "." || name == ".." || !folder->readable) return isThere(folder->path + name + slashes);
-  const std::string* found = folder->find(name);
-  if (!found) return {};
-  path = folder->path + *found + slashes;
-  return slashes.empty() ? path : isThere(path);  // only folders may end with a slash
+  std::string found = locate(*folder, name);
+  return found.empty() || slashes.empty() ? found : isThere(found + slashes);  // only folders may end with a slash
 }
 
 void changed() { ++changes; }
@@ -189,20 +227,19 @@ bool isFolder(std::string_view path) {
   return !found.empty() && stat(found.c_str(), &status) == 0 && S_ISDIR(status.st_mode);
 }
 
-std::vector<std::string> list(std::string_view folder) {
+std::vector<std::string> list(std::string_view path) {
   std::vector<std::string> names;
-  std::unique_ptr<DIR, int (*)(DIR*)> open(opendir(find(folder.empty() ? "." : folder).c_str()), closedir);
-  if (!open) return names;
-  while (dirent* entry = readdir(open.get())) {
-    std::string_view name = entry->d_name;
-    if (name != "." && name != "..") names.emplace_back(name);
-  }
+  auto folder = folderAt(path.empty() ? "" : slashed(path) + "/");
+  if (!folder) return names;
   // As the other system sorts: without regard to case, and the same on every run.
-  std::vector<std::pair<std::string, std::string>> keyed;
-  keyed.reserve(names.size());
-  for (std::string& name : names) keyed.emplace_back(folded(name), std::move(name));
-  std::sort(keyed.begin(), keyed.end());
-  for (size_t i = 0; i < names.size(); ++i) names[i] = std::move(keyed[i].second);
+  std::vector<std::pair<std::string, std::string>> sorted(folder->names.begin(), folder->names.end());
+  for (const std::string& path : folder->twins)
+    if (auto twin = folderAt(path))
+      for (const auto& entry : twin->names)
+        if (!folder->names.contains(entry.first)) sorted.push_back(entry);
+  std::sort(sorted.begin(), sorted.end());
+  for (auto& [key, name] : sorted)
+    if (name != "." && name != "..") names.push_back(std::move(name));
   return names;
 }
 
@@ -213,8 +250,7 @@ std::optional<Content> readWhole(std::string_view path) {
   int number = open(find(path).c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
   std::unique_ptr<FILE, int (*)(FILE*)> file(number < 0 ? nullptr : fdopen(number, "rb"), fclose);
   struct stat status;
-  if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode) ||
-      status.st_size > kMaxSize)
+  if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode) || status.st_size > kMaxSize)
     return {};
   Content content;
   content.resize(status.st_size ? static_cast<size_t>(status.st_size) : 1 << 20);  // /proc says 0 and holds more
@@ -224,9 +260,7 @@ std::optional<Content> readWhole(std::string_view path) {
 }
 }  // namespace
 
-std::optional<std::vector<uint8_t>> read(std::string_view path) {
-  return readWhole<std::vector<uint8_t>>(path);
-}
+std::optional<std::vector<uint8_t>> read(std::string_view path) { return readWhole<std::vector<uint8_t>>(path); }
 
 std::optional<std::string> readText(std::string_view path) { return readWhole<std::string>(path); }
 
@@ -245,8 +279,7 @@ bool makeFolder(std::string_view asked) {
 bool write(std::string_view asked, std::string_view content) {
   std::string path = place(asked);
   size_t folder = path.rfind('/');
-  if (path.empty() || (folder != std::string::npos && folder && !makeFolder(path.substr(0, folder))))
-    return false;
+  if (path.empty() || (folder != std::string::npos && folder && !makeFolder(path.substr(0, folder)))) return false;
   // A link stays a link, and the file keeps its rights.
   if (char* real = realpath(path.c_str(), nullptr)) {
     path = real;

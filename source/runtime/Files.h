@@ -1,6 +1,6 @@
 // Files as mods expect them. They were made on a system that ignores letter case and lists folders
-// by name; so the exact name is tried first, then any that differs only in case, and listings are
-// sorted. Plain functions over plain bytes: workers may use them.
+// by name; so the exact name is tried first, then any that differs only in case, folders that differ so
+// count as one, and listings are sorted. Plain functions over plain bytes: workers may use them.
 #pragma once
 
 #include <cstdint>

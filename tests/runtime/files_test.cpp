@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 
 namespace {
 
@@ -32,6 +33,23 @@ TEST(Files, AreFoundInAnyCaseAndKeepTheirNames) {
   EXPECT_EQ(files::find(folder.path + "songs/ärger.txt"), folder.path + "Songs/ärger.txt");
   for (const char* none : {"", "none", "Songs/Ärger.TXT/", "Songs/Ärger.TXT/x"})
     EXPECT_EQ(files::find(*none ? folder.path + none : ""), "") << none;
+}
+
+// What one system keeps in one folder, another unpacks into two.
+TEST(Files, OfFoldersThatDifferInCaseAreTogether) {
+  Folder folder;
+  for (const char* name : {"data/a", "Data/b", "data/sub/c", "Data/Sub/d", "DATA/sub/a", "data/E", "Data/E"}) {
+    fs::create_directories(fs::path(folder.path + name).parent_path());
+    std::ofstream(folder.path + name) << name;
+  }
+  files::changed();
+  struct {
+    const char *asked, *found;
+  } cases[] = {{"data/b", "Data/b"},         {"data/SUB/d", "Data/Sub/d"}, {"Data/sub/C", "data/sub/c"},
+               {"data/sub/a", "DATA/sub/a"}, {"Data/E", "Data/E"},         {"data/none", ""}};
+  for (auto& c : cases) EXPECT_EQ(files::readText(folder.path + c.asked).value_or(""), c.found) << c.asked;
+  EXPECT_EQ(files::list(folder.path + "data"), (std::vector<std::string>{"a", "b", "E", "sub"}));
+  EXPECT_EQ(files::list(folder.path + "dATA/sub/"), (std::vector<std::string>{"a", "c", "d"}));
 }
 
 TEST(Files, ReadingNeverWaitsAndWritingKeepsLinksAndRights) {
