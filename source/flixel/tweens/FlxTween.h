@@ -110,6 +110,7 @@ class FlxTween : public Object {
   virtual Ref<FlxTween> wait(double delay);
   // Whether it changes that object, or that member of it.
   virtual bool isTweenOf(const Value& object, const String& field = nullptr);
+  HIDDEN virtual Value target() const { return {}; }  // the object it changes, if it is made for one
   HIDDEN bool listed = false;  // its manager had it before, so it may still be there
   HIDDEN bool isEndless() const { return type.value & (FlxTweenType::LOOPING | FlxTweenType::PINGPONG); }
 

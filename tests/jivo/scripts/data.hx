@@ -63,8 +63,11 @@ function update(elapsed) {
     same("given back once", [tweens(), FlxG.camera.paused], "[[2,1],false]");
   } else if (frame == 16) {
     same("goes on", [place.x > frozen.x, timer.elapsedTime > frozen.time], "[true,true]");
+    var old = new FlxSprite();
+    FlxTween.tween(old, {x: 1}, 100);
     var other = new JivoParentDisabler(true);
     new FlxTimer().start(1, function(t) {});
+    old.destroy();
     other.destroy();
     same("others end", tweens(), "[2,1]");
     trace("all checked");

@@ -9,6 +9,7 @@ class SpriteTween : public FlxTween {
  public:
   Ref<FlxSprite> sprite;
   bool isTweenOf(const Value& object, const String& field = nullptr) override;
+  HIDDEN Value target() const override;
   void destroy() override;
 };
 

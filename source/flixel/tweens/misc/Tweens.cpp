@@ -88,6 +88,8 @@ bool SpriteTween::isTweenOf(const Value& object, const String& field) {
   return sprite && !field && object == Value(sprite);
 }
 
+Value SpriteTween::target() const { return Value(sprite); }
+
 void SpriteTween::destroy() {
   FlxTween::destroy();
   sprite = nullptr;

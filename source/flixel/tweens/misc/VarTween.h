@@ -9,6 +9,7 @@ class VarTween : public FlxTween {
  public:
   virtual Ref<VarTween> tween(const Value& object, const Record& properties, double duration);
   bool isTweenOf(const Value& object, const String& field = nullptr) override;
+  HIDDEN Value target() const override { return object_; }
   void destroy() override;
 
  protected:

@@ -59,6 +59,8 @@ bool Motion::isTweenOf(const Value& object, const String& field) {
   return object_ && object == Value(object_) && (!field || field == "x" || field == "y");
 }
 
+Value Motion::target() const { return Value(object_); }
+
 void Motion::destroy() {
   letGo();
   FlxTween::destroy();

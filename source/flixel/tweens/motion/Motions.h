@@ -14,6 +14,7 @@ class Motion : public FlxTween {
 
   virtual Ref<Motion> setObject(const Ref<FlxObject>& object);
   bool isTweenOf(const Value& object, const String& field = nullptr) override;
+  HIDDEN Value target() const override;
   void destroy() override;
 
  protected:

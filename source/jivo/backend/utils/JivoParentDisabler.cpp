@@ -15,6 +15,16 @@ using flixel::sound::FlxSound;
 using flixel::tweens::FlxTween;
 using flixel::util::FlxTimer;
 
+// Without those of a screen that is gone: what they changed is destroyed. (Killed objects may be revived.)
+Array<Ref<FlxTween>> stillWanted(const Array<Ref<FlxTween>>& tweens) {
+  auto wanted = Array<Ref<FlxTween>>::make();
+  for (const Ref<FlxTween>& tween : tweens) {
+    auto target = tween->target().to<Ref<flixel::FlxBasic>>();
+    if (!target || target->exists || !target->alive) wanted.push(tween);
+  }
+  return wanted;
+}
+
 // In a new list: the manager may be walking the old one.
 template <class T>
 void giveBack(Array<Ref<T>>& list, const Array<Ref<T>>& frozen, bool replace) {
@@ -47,6 +57,7 @@ void JivoParentDisabler::construct(bool replaceUponDestroy) {
 
 void JivoParentDisabler::destroy() {
   FlxBasic::destroy();
+  if (__replaceUponDestroy) __tweens = stillWanted(__tweens);
   giveBack(FlxTween::globalManager->_tweens, __tweens, __replaceUponDestroy);
   giveBack(FlxTimer::globalManager->_timers, __timers, __replaceUponDestroy);
   for (const Ref<flixel::FlxCamera>& camera : __cameras) camera->paused = false;
