@@ -5,6 +5,7 @@
 #include "jivo/ManifestResources.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/system/CommandLineHandler.h"
+#include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/utils/NativeAPI.h"
 #include "lime/app/Application.h"
@@ -29,7 +30,8 @@ void enterGameFolder() {
   std::error_code failed;
   if (fs::is_directory("assets", failed)) return;
   for (String* path : {&ModsFolder::modsPath, &ModsFolder::addonsPath})
-    if (files::isFolder(path->view())) *path = fs::absolute(files::find(path->view()), failed).string();
+    if (std::string found = files::find(path->view()); !found.empty())
+      *path = fs::absolute(found, failed).lexically_normal().string();
   fs::path assets = fs::canonical(lime::system::System::get_applicationDirectory().str() + "assets", failed);
   if (!failed) fs::current_path(assets.parent_path(), failed);
 }
@@ -40,6 +42,7 @@ int ApplicationMain::main(const Array<String>& arguments) {
   backend::utils::NativeAPI::registerAsDPICompatible();
   backend::system::CommandLineHandler::parseCommandLine(arguments);
   enterGameFolder();
+  backend::system::Logs::hearPlatform();
   lime::system::System::__registerEntryPoint("VantorEngine", create);
   return create(nullptr);
 }

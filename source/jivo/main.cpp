@@ -1,3 +1,6 @@
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <csignal>
 #include <cstdint>
 #include <cstdio>
@@ -14,6 +17,10 @@ extern "C" {
 int main(int argc, char** argv) {
   // A console that goes away ("vantor | head") must not take the game with it.
   std::signal(SIGPIPE, SIG_IGN);
+  // Without any console its three numbers are free: log lines would go into whatever is opened next.
+  int file = 0;
+  while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
+  close(file);
   World::enter();
   auto arguments = Array<String>::make();
   for (int i = 1; i < argc; ++i) arguments.push(argv[i]);

@@ -137,7 +137,7 @@ TEST(Start, SettingsLastAndAreNeverLost) {
   ASSERT_FALSE(record.empty());
 
   // Values of another kind become what the setting is; what a later version added stays.
-  std::ofstream(record) << R"({"downscroll": 1, "ghostTapping": "yes", "framerate": 60.7, "P1_UP": [1, 2.9, null],
+  std::ofstream(record) << "\xEF\xBB\xBF" R"({"downscroll": 1, "ghostTapping": "yes", "framerate": 60.7, "P1_UP": [1, 2.9, null],
       "P2_UP": "none", "autoPause": null, "freeplayLastSong": 12, "later": [1], "lastLoadedMod": "A"})";
   game.write("mods/A/data/global.hx", R"(
       trace([for (name in ["downscroll", "ghostTapping", "framerate", "P1_UP", "P2_UP", "autoPause", "freeplayLastSong"])

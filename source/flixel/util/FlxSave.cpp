@@ -42,6 +42,7 @@ bool FlxSave::bind(const String& name, const String& path) {
   try {
     std::optional<std::string> text = files::readText(file_);
     if (!text) throwError("the file can't be opened");
+    if (text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3);  // the mark that some editors leave
     data = SavedText::read(*text).to<Record>();
     if (!data) throwError("it holds no record");
     return true;

@@ -73,8 +73,9 @@ void Logs::init() {
   nativeTrace = traceOutput;
   traceOutput = onTrace;
   flixel::system::frontEnds::LogFrontEnd::onLogs = onFlixelLog;
-  lime::utils::Log::output = onLimeLog;
 }
+
+void Logs::hearPlatform() { lime::utils::Log::output = onLimeLog; }
 
 Record Logs::logText(const String& text, int color) { return {{"text", text}, {"color", color}}; }
 

@@ -15,7 +15,9 @@ class Logs : public Object {
   static inline bool __showing = false;  // a line is being printed
   static inline Function nativeTrace;    // where traces went before init
 
-  static void init();
+  // Before anything can go wrong with window and sound.
+  HIDDEN static void hearPlatform();
+  static void init();  // takes over the traces of scripts and the game framework's messages
   // A piece of a line: a record with text and color.
   static Record logText(const String& text, int color = ConsoleColor::LIGHTGRAY);
   static void trace(const String& text, int level = Level::INFO, int color = ConsoleColor::LIGHTGRAY);

@@ -16,8 +16,8 @@ class FramerateCategory : public Sprite {
   void __enterFrame(int deltaTime) override;
 
  protected:
-  // Panels override this: what they have to say now.
-  virtual String compose() { return _text; }
+  // What the panel has to say now; null leaves its text alone.
+  virtual String compose() { return nullptr; }
 };
 
 }  // namespace jivo::backend::system::framerate

@@ -33,8 +33,7 @@ void FramerateCategory::construct(const String& titleText) {
 
 void FramerateCategory::__enterFrame(int deltaTime) {
   if (alpha <= Framerate::kHidden) return;
-  _text = compose();
-  text->text = _text;
+  if (String now = compose()) text->text = _text = now;
   Sprite::__enterFrame(deltaTime);
   double margin = Framerate::instance->x;
   bgSprite->x = -margin;
