@@ -82,6 +82,20 @@ TEST(Sound, OggGivesItsLengthAndSurvivesDamage) {
   }
 }
 
+TEST(Sound, MusicWithDamagedTablesStaysSilentHoweverOftenItIsTried) {
+  World::Inside inside;
+  Ref<Bytes> file = lime::utils::Bytes::fromFile(kTone);
+  file->set(183, 132);
+  file->setInt32(80, 0x25E9D05D);  // the checksum that fits
+  Ref<VorbisFile> music = VorbisFile::fromBytes(file);
+  ASSERT_TRUE(music);
+  Ref<Bytes> block = Bytes::alloc(4096);
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(music->read(block, 0), 0);
+    EXPECT_NE(music->timeSeek(0.5), 0);
+  }
+}
+
 TEST(Sound, PartsOfALongOggJoinWithoutASeam) {
   World::Inside inside;
   Ref<AudioBuffer> sound = AudioBuffer::fromFile(kLongSweep);

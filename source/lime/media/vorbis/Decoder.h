@@ -43,15 +43,21 @@ class Decoder {
   // Fills as much as there is; less means the end. Holes in a damaged file are stepped over.
   size_t read(uint8_t* to, size_t size) {
     size_t done = 0;
-    while (done < size) {
+    while (done < size && !broken_) {
       int section = 0;
       long got = ov_read(&file, reinterpret_cast<char*>(to + done),
                          static_cast<int>(std::min<size_t>(size - done, 1 << 16)), 0, 2, 1, &section);
       if (got == OV_HOLE) continue;
+      broken_ = got == OV_EBADLINK;
       if (got <= 0) break;
       done += static_cast<size_t>(got);
     }
     return done;
+  }
+  int seek(double seconds) {  // 0 when it went well
+    const int result = broken_ ? OV_EBADLINK : ov_time_seek(&file, seconds);
+    broken_ = result == OV_EBADLINK;
+    return result;
   }
 
   OggVorbis_File file;
@@ -61,6 +67,9 @@ class Decoder {
   size_t size_;
   size_t at_ = 0;
   bool open_ = false;
+  // Tables that can't be used are found out when decoding begins. Whoever tries again gets past that check
+  // of the library, and crashes.
+  bool broken_ = false;
 };
 
 }  // namespace lime::media::vorbis

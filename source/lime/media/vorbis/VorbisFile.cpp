@@ -42,8 +42,7 @@ double VorbisFile::timeTotal(int bitstream) const {
 double VorbisFile::timeTell() const { return decoder_ ? ov_time_tell(&decoder_->file) : 0; }
 
 int VorbisFile::timeSeek(double seconds) {
-  if (!decoder_) return OV_EINVAL;
-  return ov_time_seek(&decoder_->file, std::clamp(seconds, 0.0, timeTotal()));
+  return decoder_ ? decoder_->seek(std::clamp(seconds, 0.0, timeTotal())) : OV_EINVAL;
 }
 
 int VorbisFile::read(const Ref<Bytes>& buffer, int position, int length) {
