@@ -19,7 +19,7 @@ TEST(ByteArray, ReadsWhatItWrote) {
     bytes->position = 0;
     EXPECT_EQ(bytes->readShort(), -2);
     EXPECT_EQ(bytes->readInt(), 0x01020304);
-    EXPECT_EQ(bytes->readUnsignedInt(), 4294967295.0);
+    EXPECT_EQ(bytes->readUnsignedInt(), -1);
     EXPECT_EQ(bytes->readDouble(), -1.5);
     EXPECT_EQ(bytes->readFloat(), 0.25);
     EXPECT_EQ(bytes->readUTF(), "n\u00E4h");

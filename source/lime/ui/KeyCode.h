@@ -8,6 +8,11 @@ namespace lime::ui {
 struct KeyCode : Abstract {
   static constexpr int UNKNOWN = 0, BACKSPACE = 8, TAB = 9, RETURN = 13, ESCAPE = 27, SPACE = 32;
   static constexpr int DELETE = 127;
+  static constexpr int NUMBER_0 = '0', NUMBER_1 = '1', NUMBER_2 = '2', NUMBER_3 = '3', NUMBER_4 = '4';
+  static constexpr int NUMBER_5 = '5', NUMBER_6 = '6', NUMBER_7 = '7', NUMBER_8 = '8', NUMBER_9 = '9';
+  static constexpr int A = 'a', B = 'b', C = 'c', D = 'd', E = 'e', F = 'f', G = 'g', H = 'h', I = 'i', J = 'j';
+  static constexpr int K = 'k', L = 'l', M = 'm', N = 'n', O = 'o', P = 'p', Q = 'q', R = 'r', S = 's', T = 't';
+  static constexpr int U = 'u', V = 'v', W = 'w', X = 'x', Y = 'y', Z = 'z';
   static constexpr int CAPS_LOCK = 0x40000039;
   static constexpr int F1 = 0x4000003A, F2 = 0x4000003B, F3 = 0x4000003C, F4 = 0x4000003D;
   static constexpr int F5 = 0x4000003E, F6 = 0x4000003F, F7 = 0x40000040, F8 = 0x40000041;

@@ -11,6 +11,8 @@ using events::Event;
 
 namespace {
 
+constexpr int kMaxDepth = 1000;  // drawing goes down all the way
+
 // To the object and everything below it, as far as it is still where it was told to be.
 void tellAll(const Ref<DisplayObject>& object, const String& type) {
   object->dispatchEvent(make<Event>(type));
@@ -52,8 +54,11 @@ Ref<DisplayObject> DisplayObjectContainer::addChild(const Ref<DisplayObject>& ch
 Ref<DisplayObject> DisplayObjectContainer::addChildAt(const Ref<DisplayObject>& added, int index) {
   const Ref<DisplayObject> child(added);
   if (!child) throwError("Null Object Reference: there is no child to add");
-  for (DisplayObject* above = this; above; above = above->parent_)
+  int depth = 0;
+  for (DisplayObject* above = this; above; above = above->parent_) {
     if (above == child.get()) throwError("An object can't be added to itself or to what it contains");
+    if (++depth > kMaxDepth) throwError("Objects are nested too deeply");
+  }
   if (child->parent_ == this) {
     setChildIndex(child, std::min(index, get_numChildren() - 1));
     return child;

@@ -3,6 +3,10 @@
 #include "openfl/display/DisplayObjectContainer.h"
 #include "openfl/display/Graphics.h"
 
+namespace openfl::utils {
+class AssetLibrary;
+}
+
 namespace openfl::display {
 
 // A container that can draw lines and areas below its children.
@@ -21,6 +25,11 @@ class Sprite : public DisplayObjectContainer {
 
   // Runs once, for the next sprite that is made.
   static inline Function __constructor;
+  // Fills it with what a library has under this name: nothing, in those that are read here.
+  virtual void __bind(const Ref<utils::AssetLibrary>& library, const String& className) {
+    (void)library;
+    (void)className;
+  }
 
   HIDDEN void render(Canvas& canvas, const Placement& at) override;
   HIDDEN void measure(Box& box, const Placement& at) override;

@@ -30,7 +30,7 @@ class ByteArrayData : public Bytes {
   int readShort() { return static_cast<int16_t>(read(2)); }
   int readUnsignedShort() { return static_cast<int>(read(2)); }
   int readInt() { return static_cast<int>(read(4)); }
-  double readUnsignedInt() { return static_cast<double>(read(4)); }
+  int readUnsignedInt() { return readInt(); }  // colours come so, and numbers of scripts have 32 bits
   double readFloat();
   double readDouble();
   String readUTF() { return readUTFBytes(readUnsignedShort()); }  // after its length in two bytes
