@@ -72,9 +72,8 @@ int ApplicationMain::create(const Record& config) {
         context.set(name, config[name]);
     }
   attributes.set("context", context);
-  Ref<lime::ui::Window> window = app->createWindow(attributes);
-
-  Ref<openfl::display::Stage> stage = make<openfl::display::Stage>(window, 0);
+  app->onCreateWindow->add([](const Ref<lime::ui::Window>& window) { make<openfl::display::Stage>(window, 0); });
+  auto stage = app->createWindow(attributes)->stage.as<openfl::display::Stage>();
   app->preloader->onComplete->add([stage] { start(stage); });
   for (const auto& library : ManifestResources::preloadLibraries) app->preloader->addLibrary(library);
   for (const String& name : ManifestResources::preloadLibraryNames) app->preloader->addLibraryName(name);

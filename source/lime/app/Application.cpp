@@ -90,6 +90,7 @@ void Application::construct() {
     utils::Log::error(String("No video: ") + SDL_GetError(), kName);
   else if (!std::getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
     utils::Log::warn("No display: the game runs unseen", kName);
+  SDL_StopTextInput();  // until a window wants it
   utils::Assets::start();
   ui::Gamepad::start();
   media::AudioManager::init();
@@ -104,13 +105,12 @@ Ref<ui::Window> Application::createWindow(const Record& attributes) {
 }
 
 void Application::forget(ui::Window* closed) {
-  if (windows_.length() == 1 && windows_.first().get() == closed) {
+  if (window.get() == closed) {
     exit(0);  // which leaves the window to those who save something on exit
     return;
   }
   Ref<ui::Window> held(closed);
   windows_.remove(held);
-  if (window == held) window = windows_.isEmpty() ? nullptr : windows_.first();
   held->destroy();
 }
 

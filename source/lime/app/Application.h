@@ -23,7 +23,7 @@ class Application : public Object {
   static inline Ref<Application> current;
 
   Map<String, String> meta = Map<String, String>::make();
-  Ref<ui::Window> window;  // the main one; null until it was created
+  Ref<ui::Window> window;  // the main one, with which the program ends; null until it was created
   PROPERTY_READER(Array<Ref<ui::Window>>, windows);
   Ref<utils::Preloader> preloader;
 
@@ -34,7 +34,7 @@ class Application : public Object {
   void construct();
   Array<Ref<ui::Window>> get_windows() const { return windows_.copy(); }
   virtual Ref<ui::Window> createWindow(const Record& attributes = {});
-  // Runs until the last window is closed, exit is called or, for automatic runs, the number of
+  // Runs until the main window is closed, exit is called or, for automatic runs, the number of
   // frames in the environment variable VANTOR_FRAMES is over. Returns the exit code.
   virtual int exec();
   // Ends the loop after this frame. Without a loop the process ends here.

@@ -16,6 +16,8 @@ namespace {
 
 constexpr int kMaxSize = 16384;
 
+std::weak_ptr<void> sharedContext;
+
 SDL_SystemCursor systemCursor(const String& name) {
   static const std::map<std::string_view, SDL_SystemCursor> kinds = {
       {"arrow", SDL_SYSTEM_CURSOR_ARROW},        {"button", SDL_SYSTEM_CURSOR_HAND},
@@ -42,14 +44,18 @@ void Window::construct(const Record& given) {
 void Window::createNative(const Record& attributes) {
   Record wanted = attributes.get<Record>("context");
   if (!wanted) wanted = Record::make();
-  // Without a version asked for, drivers give their newest compatible one.
-  SDL_GL_ResetAttributes();
-  SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
-  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, wanted.get<bool>("depth", true) ? 24 : 0);
-  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, wanted.get<bool>("stencil", true) ? 8 : 0);
-  int samples = std::clamp(wanted.get<int>("antialiasing", 0), 0, 16);
-  SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
-  SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+  gl_ = sharedContext.lock();
+  int samples = 0;
+  if (!gl_) {  // further windows must be like the first
+    // Without a version asked for, drivers give their newest compatible one.
+    SDL_GL_ResetAttributes();
+    SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, wanted.get<bool>("depth", true) ? 24 : 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, wanted.get<bool>("stencil", true) ? 8 : 0);
+    samples = std::clamp(wanted.get<int>("antialiasing", 0), 0, 16);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+  }
 
   Uint32 flags = SDL_WINDOW_OPENGL;
   auto flag = [&](const char* name, bool fallback, Uint32 bit) {
@@ -82,8 +88,10 @@ void Window::createNative(const Record& attributes) {
     return;
   }
   id = static_cast<int>(SDL_GetWindowID(native_));
-  SDL_StopTextInput();
-  gl_ = SDL_GL_CreateContext(native_);
+  if (!gl_) {
+    if (SDL_GLContext made = SDL_GL_CreateContext(native_)) gl_ = {made, SDL_GL_DeleteContext};
+    sharedContext = gl_;
+  }
   if (gl_) {
     context = make<graphics::RenderContext>();
     context->attributes = wanted;
@@ -97,16 +105,20 @@ void Window::createNative(const Record& attributes) {
   updateSize();
 }
 
-Window::~Window() {
-  if (gl_) SDL_GL_DeleteContext(gl_);
-  if (native_) SDL_DestroyWindow(native_);
-}
+Window::~Window() { destroy(); }
 
 void Window::destroy() {
   if (context) context->window = nullptr;
   context = nullptr;
-  if (gl_) SDL_GL_DeleteContext(std::exchange(gl_, nullptr));
+  gl_ = nullptr;
   if (native_) SDL_DestroyWindow(std::exchange(native_, nullptr));
+  // Pictures are made at any time, and need some window.
+  if (app::Application::current && app::Application::current->window)
+    app::Application::current->window->makeCurrent();
+}
+
+void Window::makeCurrent() {
+  if (gl_ && SDL_GL_GetCurrentWindow() != native_) SDL_GL_MakeCurrent(native_, gl_.get());
 }
 
 void Window::close() {
@@ -143,7 +155,7 @@ void Window::render() {
   if (!native_) return;
   updateTextInput();
   if (!gl_ || minimized.value) return;
-  if (SDL_GL_GetCurrentContext() != gl_) SDL_GL_MakeCurrent(native_, gl_);
+  makeCurrent();
   onRender->dispatch(context);
   if (!native_) return;
   World::Outside outside;  // may wait for the screen

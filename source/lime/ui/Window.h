@@ -1,6 +1,8 @@
 // A window of the desktop with its OpenGL context, and what comes in through it.
 #pragma once
 
+#include <memory>
+
 #include "lime/app/Event.h"
 
 struct SDL_Cursor;
@@ -94,6 +96,7 @@ class Window : public Object {
   // For the main loop.
   HIDDEN void handle(const SDL_Event& event);
   HIDDEN void render();
+  HIDDEN void makeCurrent();  // what OpenGL draws on
   HIDDEN bool isOpen() const noexcept { return native_ != nullptr; }
   HIDDEN SDL_Window* native() const noexcept { return native_; }
   HIDDEN void destroy();
@@ -107,7 +110,7 @@ class Window : public Object {
   void updateSize();
   void updateTextInput();
   SDL_Window* native_ = nullptr;
-  void* gl_ = nullptr;
+  std::shared_ptr<void> gl_;  // one context for all windows, which so can share pictures
   std::vector<SDL_Cursor*> cursors_;
   bool textInput_ = false;
   bool closing_ = false;

@@ -29,6 +29,8 @@ using lime::ui::KeyModifier;
 
 constexpr int kDoubleClick = 500;  // milliseconds from one press to the next
 
+static std::weak_ptr<renderer::Renderer> sharedRenderer;
+
 void Stage::construct(const Ref<lime::ui::Window>& window, Null<int> color) {
   this->color.value = color;
   enterFrame_ = make<Event>(Event::ENTER_FRAME);
@@ -41,28 +43,41 @@ void Stage::construct(const Ref<lime::ui::Window>& window, Null<int> color) {
   stageWidth = static_cast<int>(window->width * window->scale);
   stageHeight = static_cast<int>(window->height * window->scale);
   if (window->context) {
-    renderer_ = std::make_shared<renderer::Renderer>();
+    renderer_ = sharedRenderer.lock();
+    if (!renderer_) sharedRenderer = renderer_ = std::make_shared<renderer::Renderer>();
     if (renderer_->start()) {
       canvas_ = std::make_shared<ScreenCanvas>(*renderer_);
-      context3D = make<display3D::Context3D>();
+      context3D = display3D::Context3D::current();
     } else {
       renderer_.reset();
     }
   }
   connect();
+  if (!isMain()) return;
   if (!Lib::current) Lib::current = make<MovieClip>();
   addChild(Lib::current);
+}
+
+bool Stage::isMain() const {
+  const auto& program = lime::app::Application::current;
+  return !window || !program || program->window == window;
 }
 
 Stage::~Stage() { setStage(nullptr); }
 
 void Stage::close() {
   if (renderer_) {
-    ScreenCanvas::dropLayers();
     canvas_.reset();
-    renderer_->stop();
+    if (renderer_.use_count() == 1) {
+      ScreenCanvas::dropLayers();
+      renderer_->stop();
+    }
     renderer_.reset();
     context3D = nullptr;
+  }
+  if (const auto& program = lime::app::Application::current) {
+    program->onUpdate->remove(Function(this, &Stage::nextFrame));
+    program->onExit->remove(Function(this, &Stage::close));
   }
   if (window) window->stage = nullptr;
   window = nullptr;
@@ -94,9 +109,9 @@ void Stage::connect() {
   from.onFocusOut->add([=] { self->activate(false); });
   from.onRender->add([=] { self->drawWindow(); });
   if (const auto& program = lime::app::Application::current) {
-    program->onUpdate->add([=](int deltaTime) { self->nextFrame(deltaTime); });
+    program->onUpdate->add(Function(this, &Stage::nextFrame));
     // After everybody else who still wants pictures.
-    program->onExit->add([=] { self->close(); }, false, INT_MIN);
+    program->onExit->add(Function(this, &Stage::close), false, INT_MIN);
   }
 }
 
@@ -130,15 +145,16 @@ int Stage::set_displayState(int value) {
 // --- Frames --------------------------------------------------------------------------------------------
 
 void Stage::nextFrame(int deltaTime) {
+  if (window && !window->isOpen()) return close();
   // The window tells only of the way in.
   if (window && window->fullscreen != fullScreen_) {
     fullScreen_ = !fullScreen_;
     using events::FullScreenEvent;
     dispatchEvent(make<FullScreenEvent>(FullScreenEvent::FULL_SCREEN, false, false, fullScreen_, true));
   }
-  broadcast(enterFrame_);
+  if (isMain()) broadcast(enterFrame_);
   __enterFrame(deltaTime);
-  broadcast(exitFrame_);
+  if (isMain()) broadcast(exitFrame_);
 }
 
 void Stage::drawWindow() {

@@ -1,4 +1,4 @@
-// The bottom of the display list: one for each window. It turns what happens to the window into events
+// The bottom of the display list: one for each window, all drawn by the same renderer. It turns what happens to the window into events
 // of display objects, runs the frame and draws everything.
 #pragma once
 
@@ -101,6 +101,7 @@ class Stage : public DisplayObjectContainer {
   ~Stage() override;
 
  private:
+  bool isMain() const;  // of the program's first window
   void connect();
   InteractiveObject* under();
   void mouseEvent(const String& type, InteractiveObject* to, int delta = 0,

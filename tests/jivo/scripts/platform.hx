@@ -1,6 +1,11 @@
 // The display list and the standard classes in the hands of a mod that makes mistakes. Each line that traces "BAD"
 // is a fault.
+import lime.app.Application;
 import lime.utils.Timer;
+import openfl.Lib;
+import openfl.display.Bitmap;
+import openfl.display.BitmapData;
+import openfl.display.GraphicsShader;
 import openfl.display.Sprite;
 import openfl.events.Event;
 import openfl.utils.ByteArray;
@@ -25,4 +30,17 @@ try sender.dispatchEvent(new Event("wrong")) catch (error:Dynamic) caught = true
 same("listener with too many parameters", caught, true);
 sender.addEventListener("endless", function(event) sender.dispatchEvent(new Event("endless")));
 Timer.delay(function() sender.dispatchEvent(new Event("endless")), 1);
-Timer.delay(function() trace("all checked"), 1);
+
+// A second window has a stage of its own. The game stays in the first, and its pictures on the graphics card.
+var second = Application.current.createWindow({width: 100, height: 50});
+same("windows", [Lib.current.stage.window == window, second.stage.window == second], "[true,true]");
+var red = new Bitmap(new BitmapData(2, 2, true, 0xFFFF0000)), picture = new BitmapData(2, 2);
+red.shader = new GraphicsShader();
+second.stage.addChild(red);
+Timer.delay(function() {
+  second.close();
+  picture.draw(red);
+  same("drawn without it", [picture.getPixel(1, 1), Application.current.windows.length], "[" + 0xFF0000 + ",1]");
+  trace("all checked");
+}, 1);
+
