@@ -1,19 +1,9 @@
 #include "jivo/backend/assets/IModsAssetLibrary.h"
 
+#include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/ModsFolder.h"
 
 namespace jivo::backend::assets {
-
-AssetPathParts::AssetPathParts(std::string_view path) {
-  size_t slash = path.find_last_of("/\\");
-  folder = path.substr(0, slash == std::string_view::npos ? 0 : slash);
-  name = path.substr(slash + 1);
-  size_t dot = name.rfind('.');
-  if (dot != std::string_view::npos) {
-    extension = name.substr(dot + 1);
-    name = name.substr(0, dot);
-  }
-}
 
 bool IModsAssetLibrary::__parseAsset(const String& asset) {
   if (!asset.view().starts_with(prefix.view())) return false;

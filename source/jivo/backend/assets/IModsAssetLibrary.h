@@ -27,12 +27,4 @@ class IModsAssetLibrary : public lime::utils::AssetLibrary {
   HIDDEN static Ref<IModsAssetLibrary> of(const Ref<lime::utils::AssetLibrary>& library);
 };
 
-// A path in its parts; the dot belongs to neither name nor extension.
-struct AssetPathParts {
-  std::string_view folder, name, extension;
-  explicit AssetPathParts(std::string_view path);
-  bool isLibFile() const { return name.starts_with("LIB_"); }
-  std::string libFile() const { return std::string(folder) + "." + std::string(extension); }
-};
-
 }  // namespace jivo::backend::assets

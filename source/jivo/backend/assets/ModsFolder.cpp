@@ -1,6 +1,7 @@
 #include "jivo/backend/assets/ModsFolder.h"
 
 #include "flixel/FlxG.h"
+#include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/AssetsLibraryList.h"
 #include "jivo/backend/assets/ModsFolderLibrary.h"
 #include "jivo/backend/assets/Paths.h"
@@ -34,11 +35,11 @@ void ModsFolder::reloadMods() {
 Array<String> ModsFolder::getModsList() {
   auto mods = Array<String>::make();
   for (const std::string& name : files::list(modsPath.view())) {
-    size_t dot = name.rfind('.');
+    AssetPathParts parts(name);
     if (files::isFolder(modsPath.str() + name))
       mods.push(name);
-    else if (dot != std::string::npos && String(name.substr(dot + 1)).toLowerCase() == "zip")
-      mods.push(name.substr(0, dot));
+    else if (String(parts.extension).toLowerCase() == "zip")
+      mods.push(parts.name);
   }
   return mods;
 }

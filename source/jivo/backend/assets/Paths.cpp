@@ -3,6 +3,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/graphics/frames/FlxImageFrame.h"
 #include "flixel/math/FlxRandom.h"
+#include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/MultiFramesCollection.h"
 #include "jivo/backend/scripting/Script.h"
@@ -52,12 +53,6 @@ void Paths::init() {
 
 String Paths::getPath(const String& file, const String& library) {
   return library ? library + ":assets/"_s + library + "/"_s + file : "assets/"_s + file;
-}
-
-String Paths::withoutExtension(const String& path) {
-  size_t dot = path.view().rfind('.'), slash = path.view().find_last_of("/\\");
-  bool has = dot != std::string_view::npos && (slash == std::string_view::npos || dot > slash);
-  return has ? String(path.view().substr(0, dot)) : path;
 }
 
 String Paths::txt(const String& key, const String& library) { return inData(key, ".txt", library); }
@@ -162,7 +157,7 @@ Ref<FlxFramesCollection> Paths::getFrames(const String& key, bool assetsPath, co
 }
 
 Ref<FlxFramesCollection> Paths::loadFrames(const String& path, bool unique, const String& key, bool) {
-  String base = withoutExtension(path);
+  String base = AssetPathParts(path.view()).withoutExtension;
   if (Assets::exists(base + "/1.png"_s)) {
     // The merged frames hang on a picture of their own, which nobody sees.
     Ref<FlxGraphic> anchor = FlxG::bitmap->add("flixel/images/logo/default.png"_s, false, base + "/mult"_s);

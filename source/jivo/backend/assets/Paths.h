@@ -61,8 +61,6 @@ class Paths : public Object {
   static String getFilenameFromLibFile(const String& path);
   static String getLibFromLibFile(const String& path);
 
-  HIDDEN static String withoutExtension(const String& path);
-
   static Ref<FlxFramesCollection> getFrames(const String& key, bool assetsPath = false,
                                             const String& library = nullptr);
   // Several numbered atlases in a folder, an atlas with its description, or a single picture.

@@ -1,5 +1,6 @@
 #include "jivo/backend/scripting/Script.h"
 
+#include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
 #include "jivo/backend/scripting/VScript.h"

@@ -6,6 +6,7 @@
 #include "flixel/input/keyboard/FlxKey.h"
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/util/FlxColor.h"
+#include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/system/Logs.h"
 #include "lime/utils/Assets.h"
 #include "openfl/Lib.h"
@@ -28,12 +29,7 @@ String decimal(int number) { return Value(number).toString(); }
 
 }  // namespace
 
-String CoolUtil::getFilename(const String& path) {
-  std::string_view name = path.view();
-  size_t folder = name.find_last_of("/\\");
-  if (folder != std::string_view::npos) name.remove_prefix(folder + 1);
-  return name.substr(0, name.rfind('.'));
-}
+String CoolUtil::getFilename(const String& path) { return assets::AssetPathParts(path.view()).name; }
 
 String CoolUtil::assetText(const String& path) {
   String text = lime::utils::Assets::getText(path);

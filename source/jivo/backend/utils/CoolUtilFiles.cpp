@@ -2,6 +2,7 @@
 #include <cstring>
 #include <filesystem>
 
+#include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/NativeAPI.h"
@@ -41,8 +42,8 @@ void CoolUtil::deleteFolder(const String& path) {
 }
 
 static void addFolderOf(const String& path) {
-  size_t end = path.view().find_last_of("/\\");
-  if (end != std::string_view::npos) CoolUtil::addMissingFolders(path.view().substr(0, end));
+  std::string_view folder = assets::AssetPathParts(path.view()).folder;
+  if (!folder.empty()) CoolUtil::addMissingFolders(folder);
 }
 
 Ref<FileAttributeWrapper> CoolUtil::safeGetAttributes(const String& path, bool useAbsolute) {

@@ -1,6 +1,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/tweens/misc/NumTween.h"
+#include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -39,7 +40,7 @@ void CoolUtil::playMusic(const String& path, bool persist, int volume, bool loop
   FlxG::sound->playMusic(path, volume, looped, group);
   if (FlxG::sound->music) FlxG::sound->music->persist = persist;
 
-  String about = Paths::withoutExtension(path) + ".ini"_s;
+  String about = String(assets::AssetPathParts(path.view()).withoutExtension) + ".ini"_s;
   if (!Assets::exists(about)) return Conductor::changeBPM(defaultBPM);
   auto data = IniUtil::parseString(Assets::getText(about), {{"BPM", nullptr}, {"TimeSignature", "4/4"}});
   auto [beats, steps] = timeSignature(data.get("TimeSignature"));

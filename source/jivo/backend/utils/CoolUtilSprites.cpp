@@ -9,7 +9,6 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "openfl/geom/ColorTransform.h"
-#include "openfl/text/Font.h"
 #include "openfl/text/TextFormat.h"
 #include "openfl/utils/Assets.h"
 #include "runtime/Std.h"
@@ -77,11 +76,6 @@ void CoolUtil::copyColorTransform(openfl::geom::ColorTransform* to, openfl::geom
   to->copyFrom(from);
 }
 
-static String fontName(const String& file) {
-  String path = "assets/fonts/"_s + file;
-  return openfl::utils::Assets::exists(path, "FONT"_s) ? openfl::utils::Assets::getFont(path)->fontName : path;
-}
-
 static Ref<FlxTextFormat> formatOf(const Ref<FlxText>& text, const Record& wanted) {
   auto value = [&](const char* key) { return wanted.get<String>(key); };
   auto flag = [&](const char* key) { return value(key) == "true"_s; };
@@ -89,7 +83,7 @@ static Ref<FlxTextFormat> formatOf(const Ref<FlxText>& text, const Record& wante
   Ref<FlxTextFormat> made = make<FlxTextFormat>();
   const auto &format = made->format, &normal = text->_defaultFormat;
   format->color = wanted.has("color"_s) ? FlxColor::fromString(value("color")) : Null<int>(text->color);
-  format->font = wanted.has("font"_s) ? fontName(value("font")) : String(text->font);
+  format->font = wanted.has("font"_s) ? Paths::getFontName(Paths::font(value("font"))) : String(text->font);
   format->size = wanted.has("size"_s) ? integer("size") : normal->size;
   format->italic = wanted.has("italic"_s) ? flag("italic") : normal->italic;
   format->bold = wanted.has("bold"_s) ? flag("bold") : normal->bold;

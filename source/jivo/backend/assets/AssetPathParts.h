@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace jivo::backend::assets {
+
+// A path in its parts; the last dot belongs to none of them.
+struct AssetPathParts {
+  std::string_view folder, name, extension;
+  std::string_view withoutExtension;  // folder and name
+
+  explicit AssetPathParts(std::string_view path) : withoutExtension(path) {
+    size_t slash = path.find_last_of("/\\");
+    folder = path.substr(0, slash == path.npos ? 0 : slash);
+    name = path.substr(slash + 1);
+    size_t dot = name.rfind('.');
+    if (dot == name.npos) return;
+    extension = name.substr(dot + 1);
+    name = name.substr(0, dot);
+    withoutExtension.remove_suffix(extension.size() + 1);
+  }
+
+  // "folder/LIB_Name.ext" asks the mod Name for its "folder.ext".
+  bool isLibFile() const { return name.starts_with("LIB_"); }
+  std::string libFile() const { return std::string(folder) + "." + std::string(extension); }
+};
+
+}  // namespace jivo::backend::assets
