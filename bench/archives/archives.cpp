@@ -27,8 +27,7 @@ void fill(const std::string& folder) {
       if (file % 2)
         content.append(reinterpret_cast<const char*>(&state), 8);
       else
-        content +=
-            "{\"time\":" + std::to_string(state >> 50) + ",\"id\":" + std::to_string(state >> 62) + "}";
+        content += "{\"time\":" + std::to_string(state >> 50) + ",\"id\":" + std::to_string(state >> 62) + "}";
     }
     files::write(folder + "/in/" + std::to_string(file % 50) + "/" + std::to_string(file), content);
   }
@@ -72,8 +71,7 @@ int main() {
   auto writer = ZipUtil::createZipFile(String(folder + "/ours.zip"));
   play("pack", ZipUtil::writeFolderToZipAsync(writer, String(folder + "/in")));
   writer->close();
-  play("unpack",
-       ZipUtil::uncompressZipAsync(ZipUtil::openZip(String(folder + "/ours.zip")), String(folder + "/out")));
+  play("unpack", ZipUtil::uncompressZipAsync(ZipUtil::openZip(String(folder + "/ours.zip")), String(folder + "/out")));
   run("zip -1", "cd " + folder + " && zip -1 -q -r theirs.zip in 2>/dev/null");
   run("unzip", "cd " + folder + " && unzip -q theirs.zip -d theirs 2>/dev/null");
   run("same files", "diff -r " + folder + "/in " + folder + "/out");

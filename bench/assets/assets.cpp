@@ -16,7 +16,9 @@ int main() {
   fs::path root = fs::temp_directory_path() / "vantor-bench-assets";
   fs::remove_all(root);
   constexpr int kMods = 10, kFiles = 50;
-  auto name = [](int i) { return "images/Stage" + std::to_string(i % kFiles) + "/sprite" + std::to_string(i) + ".png"; };
+  auto name = [](int i) {
+    return "images/Stage" + std::to_string(i % kFiles) + "/sprite" + std::to_string(i) + ".png";
+  };
   Ref<AssetsLibraryList> mods = make<AssetsLibraryList>(make<lime::utils::AssetLibrary>());
   for (int mod = 0; mod < kMods; ++mod) {
     fs::path folder = root / ("Mod" + std::to_string(mod));

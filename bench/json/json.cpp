@@ -30,8 +30,7 @@ double best(const char* name, size_t bytes, Parse parse) {
   for (int round = 0; round < 9; ++round) {
     auto start = std::chrono::steady_clock::now();
     parse();
-    seconds =
-        std::min(seconds, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    seconds = std::min(seconds, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
   }
   std::printf("%-14s %7.1f ms  %6.0f MB/s\n", name, seconds * 1000, bytes / seconds / 1e6);
   return seconds;
@@ -46,9 +45,7 @@ int main() {
   Value ours;
   double own = best("JsonParser", text.view().size(), [&] { ours = JsonParser::parse(text); });
   nlohmann::json theirs;
-  double other =
-      best("nlohmann-json", text.view().size(), [&] { theirs = nlohmann::json::parse(text.view()); });
+  double other = best("nlohmann-json", text.view().size(), [&] { theirs = nlohmann::json::parse(text.view()); });
   std::printf("%.2f times its speed\n", other / own);
-  if (nlohmann::json::parse(Json::stringify(ours).view()) != theirs)
-    return std::puts("but not the same values"), 1;
+  if (nlohmann::json::parse(Json::stringify(ours).view()) != theirs) return std::puts("but not the same values"), 1;
 }

@@ -40,8 +40,8 @@ class AssetsTest : public flixel::GameTest {
   void sheet(const std::string& name, int frames, int side = 10) const {
     std::string xml = "<TextureAtlas>";
     for (int i = 0; i < frames; ++i)
-      xml += "<SubTexture name='move000" + std::to_string(i) + "' x='" + std::to_string(i * side) +
-             "' y='0' width='" + std::to_string(side) + "' height='" + std::to_string(side) + "'/>";
+      xml += "<SubTexture name='move000" + std::to_string(i) + "' x='" + std::to_string(i * side) + "' y='0' width='" +
+             std::to_string(side) + "' height='" + std::to_string(side) + "'/>";
     picture(name, frames * side, side);
     write("images/" + name + ".xml", xml + "</TextureAtlas>");
   }

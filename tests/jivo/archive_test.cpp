@@ -6,8 +6,8 @@
 
 #include "jivo/backend/utils/SysZip.h"
 #include "jivo/backend/utils/ZipUtil.h"
-#include "runtime/Packing.h"
 #include "runtime/Files.h"
+#include "runtime/Packing.h"
 
 namespace jivo::backend::utils {
 namespace {
@@ -63,15 +63,11 @@ class Archives : public testing::Test {
     EXPECT_TRUE(files::write(folder + name, content));
     return String(folder + name);
   }
-  std::string read(const std::string& name) const {
-    return files::readText(folder + name).value_or("(none)");
-  }
+  std::string read(const std::string& name) const { return files::readText(folder + name).value_or("(none)"); }
   std::string tree(const std::string& below) const {
     std::string names;
     for (const std::string& name : files::list(folder + below))
-      names += name +
-               (files::isFolder(folder + below + "/" + name) ? "/(" + tree(below + "/" + name) + ")" : "") +
-               " ";
+      names += name + (files::isFolder(folder + below + "/" + name) ? "/(" + tree(below + "/" + name) + ")" : "") + " ";
     return names;
   }
   // How reading the archive ends, for both readers.
@@ -93,8 +89,7 @@ class Archives : public testing::Test {
 };
 
 TEST_F(Archives, AreReadEntryByEntry) {
-  String path =
-      write("a.zip", archive({stored("a.txt", "plain"), packed("b/ü.txt", std::string(100000, 'x'))}));
+  String path = write("a.zip", archive({stored("a.txt", "plain"), packed("b/ü.txt", std::string(100000, 'x'))}));
   Ref<SysZip> zip = SysZip::openFromFile(path);
   Array<Record> entries = zip->read();
   ASSERT_EQ(entries.length(), 2);
@@ -123,9 +118,8 @@ TEST_F(Archives, WrittenInOneGoAreReadWhole) {
   };
   std::string noise;
   for (int i = 0; i < 200000; ++i) noise += static_cast<char>(i * 2654435761u >> 13);
-  String path =
-      write("a.zip", archive({described(packed("a", noise), true), described(packed("b", "bb"), false),
-                              described(stored("c", "c"), true), packed("d", noise)}));
+  String path = write("a.zip", archive({described(packed("a", noise), true), described(packed("b", "bb"), false),
+                                        described(stored("c", "c"), true), packed("d", noise)}));
   Array<Record> entries = ZipUtil::openZip(path)->read();
   ASSERT_EQ(entries.length(), 4);
   EXPECT_EQ(entries[0].get<Ref<Bytes>>("data")->view(), noise);
@@ -139,8 +133,7 @@ TEST_F(Archives, WrittenInOneGoAreReadWhole) {
 }
 
 TEST_F(Archives, ThatLieAreRefused) {
-  Entry encrypted = stored("a", "x"), odd = encrypted, backwards = encrypted, endless = encrypted,
-        extra = encrypted;
+  Entry encrypted = stored("a", "x"), odd = encrypted, backwards = encrypted, endless = encrypted, extra = encrypted;
   encrypted.flags = 1;
   odd.method = 12;
   backwards.dataSize = static_cast<uint32_t>(-60);
@@ -152,8 +145,7 @@ TEST_F(Archives, ThatLieAreRefused) {
   EXPECT_EQ(fault({extra}), "Invalid extra fields data");
   EXPECT_THROW(SysZip::openFromFile(write("a.zip", archive({endless})))->read(), Thrown);
   EXPECT_THROW(SysZip::openFromFile(write("a.zip", ""))->read(), Thrown);
-  EXPECT_THROW(ZipUtil::uncompressZip(ZipUtil::openZip(write("a.zip", "no zip")), String(folder + "out")),
-               Thrown);
+  EXPECT_THROW(ZipUtil::uncompressZip(ZipUtil::openZip(write("a.zip", "no zip")), String(folder + "out")), Thrown);
 
   Entry larger = packed("a", "twelve bytes"), smaller = larger, cut = larger;
   larger.fileSize = 2000000000;
@@ -162,8 +154,7 @@ TEST_F(Archives, ThatLieAreRefused) {
   for (const Entry& lie : {larger, smaller, cut}) {
     Ref<SysZip> zip = SysZip::openFromFile(write("a.zip", archive({lie})));
     EXPECT_THROW(zip->unzipEntry(zip->read()[0]), Thrown);
-    auto progress =
-        ZipUtil::uncompressZip(ZipUtil::openZip(String(folder + "a.zip")), String(folder + "out"));
+    auto progress = ZipUtil::uncompressZip(ZipUtil::openZip(String(folder + "a.zip")), String(folder + "out"));
     EXPECT_TRUE(progress->done && progress->error->message == "Invalid compressed data for a");
   }
 }
@@ -173,8 +164,8 @@ TEST_F(Archives, NeverWriteOutsideTheirFolder) {
   std::filesystem::create_directory(folder + "out");
   std::filesystem::create_directory_symlink(folder, folder + "out/link");
   std::filesystem::create_symlink(folder + "secret", folder + "out/file");
-  for (const char* name : {"../secret", "a/../../secret", "..\\secret", "/tmp/secret", "C:\\secret",
-                           "link/secret", "x/../link/secret", "file", "a/../.."}) {
+  for (const char* name : {"../secret", "a/../../secret", "..\\secret", "/tmp/secret", "C:\\secret", "link/secret",
+                           "x/../link/secret", "file", "a/../.."}) {
     String path = write("a.zip", archive({stored("before", "b"), stored(name, "theirs")}));
     auto progress = ZipUtil::uncompressZip(ZipUtil::openZip(path), String(folder + "out"));
     EXPECT_TRUE(progress->done && progress->error) << name;
@@ -202,9 +193,9 @@ TEST_F(Archives, ThatLinkElsewhereAreRefused) {
 }
 
 TEST_F(Archives, UnpackIntoFolders) {
-  String path = write(
-      "a.zip", archive({stored("songs/", ""), stored("songs/a b /x.txt", "1"), packed("Songs\\y.txt", "2"),
-                        stored("other/./../z.txt", "3"), stored("songs/a b /x.txt", "4")}));
+  String path =
+      write("a.zip", archive({stored("songs/", ""), stored("songs/a b /x.txt", "1"), packed("Songs\\y.txt", "2"),
+                              stored("other/./../z.txt", "3"), stored("songs/a b /x.txt", "4")}));
   auto progress = ZipUtil::uncompressZip(ZipUtil::openZip(path), String(folder + "new/out"));
   EXPECT_FALSE(progress->error);
   EXPECT_EQ(tree("new"), "out/(songs/(a b /(x.txt ) y.txt ) z.txt ) ");
@@ -218,8 +209,7 @@ TEST_F(Archives, UnpackIntoFolders) {
 }
 
 TEST_F(Archives, PackFolders) {
-  for (const char* name :
-       {"in/.GIT/config", "in/ReadMe.TXT", "in/a.txt", "in/sub/b.txt", "in/sub/deep/c.txt"})
+  for (const char* name : {"in/.GIT/config", "in/ReadMe.TXT", "in/a.txt", "in/sub/b.txt", "in/sub/deep/c.txt"})
     write(name, name);
   std::filesystem::create_directory_symlink(folder + "in", folder + "in/sub/again");
   struct {
@@ -229,9 +219,7 @@ TEST_F(Archives, PackFolders) {
   } cases[] = {
       {nullptr, nullptr, "a.txt,sub/b.txt,sub/deep/c.txt"},
       {"///", {"README.TXT"}, "a.txt,sub/b.txt,sub/deep/c.txt"},
-      {"\\mods\\x\\",
-       {"readme.txt"},
-       "mods/x/a.txt,mods/x/ReadMe.TXT,mods/x/sub/b.txt,mods/x/sub/deep/c.txt"},
+      {"\\mods\\x\\", {"readme.txt"}, "mods/x/a.txt,mods/x/ReadMe.TXT,mods/x/sub/b.txt,mods/x/sub/deep/c.txt"},
   };
   for (auto& c : cases) {
     Ref<ZipWriter> writer = ZipUtil::createZipFile(String(folder + "a.zip"));
@@ -247,8 +235,7 @@ TEST_F(Archives, PackFolders) {
   }
   EXPECT_EQ(std::system(("python3 -m zipfile -t " + folder + "a.zip > /dev/null").c_str()), 0);
 
-  auto missing =
-      ZipUtil::writeFolderToZip(ZipUtil::createZipFile(String(folder + "b.zip")), String(folder + "none"));
+  auto missing = ZipUtil::writeFolderToZip(ZipUtil::createZipFile(String(folder + "b.zip")), String(folder + "none"));
   EXPECT_TRUE(missing->done && missing->error);
   EXPECT_EQ(ZipUtil::arrayToList({1, 2, 3})->toString(), "{3, 2, 1}");
 }
@@ -267,13 +254,11 @@ TEST_F(Archives, LeaveTheWorldToOthersMeanwhile) {
   wait(ZipUtil::writeFolderToZipAsync(writer, String(folder + "in")));
   writer->close();
   auto progress = make<ZipProgress>();
-  EXPECT_EQ(ZipUtil::uncompressZipAsync(ZipUtil::openZip(String(folder + "a.zip")), String(folder + "out"),
-                                        progress),
+  EXPECT_EQ(ZipUtil::uncompressZipAsync(ZipUtil::openZip(String(folder + "a.zip")), String(folder + "out"), progress),
             progress);
   wait(progress);
   EXPECT_EQ(read("out/7"), noise);
-  auto damaged =
-      ZipUtil::uncompressZipAsync(ZipUtil::openZip(write("b.zip", "no zip")), String(folder + "out"));
+  auto damaged = ZipUtil::uncompressZipAsync(ZipUtil::openZip(write("b.zip", "no zip")), String(folder + "out"));
   while (!damaged->done) World::breathe();
   EXPECT_TRUE(damaged->error);
 }

@@ -20,8 +20,8 @@ class CoolGame : public AssetsTest {
   CoolGame() {
     std::filesystem::create_directories(folder / "music");
     std::filesystem::create_directories(folder / "sounds/menu");
-    for (const char* name : {"music/freakyMenu.ogg", "music/v1.5 beta.ogg", "sounds/menu/scroll.ogg",
-                             "sounds/menu/cancel.ogg"})
+    for (const char* name :
+         {"music/freakyMenu.ogg", "music/v1.5 beta.ogg", "sounds/menu/scroll.ogg", "sounds/menu/cancel.ogg"})
       std::filesystem::copy("tests/lime/tone.ogg", folder / name);
     start(make<flixel::FlxState>());
   }
@@ -133,15 +133,13 @@ TEST_F(CoolGame, TextsTakeTheirFormatsFromData) {
   Ref<JivoText> text = make<JivoText>(0, 0, 0, "Hello big!", 20);
   EXPECT_EQ(text->size, 20);
   EXPECT_EQ(text->borderStyle.value, flixel::text::FlxTextBorderStyle::OUTLINE);
-  CoolUtil::autoSetFormat(text, {{{"format", Record::make()}},
-                                 {{"text", "Hello "}, {"format", Record::make()}},
-                                 {{"text", "big"},
-                                  {"format", Record{{"size", "48"},
-                                                    {"italic", "TRUE"},
-                                                    {"bold", true},
-                                                    {"tabStops", "4,x"},
-                                                    {"color", "#FF0000"}}}},
-                                 {{"text", "!"}}});
+  CoolUtil::autoSetFormat(
+      text, {{{"format", Record::make()}},
+             {{"text", "Hello "}, {"format", Record::make()}},
+             {{"text", "big"},
+              {"format",
+               Record{{"size", "48"}, {"italic", "TRUE"}, {"bold", true}, {"tabStops", "4,x"}, {"color", "#FF0000"}}}},
+             {{"text", "!"}}});
   ASSERT_EQ(text->_formatRanges.length(), 1);
   Ref<flixel::text::FlxTextFormatRange> range = text->_formatRanges[0];
   EXPECT_EQ(Value(range->range).toString(), "{start: 6, end: 9}");

@@ -51,8 +51,12 @@ TEST(CoolUtil, ReadsRangesOfNumbers) {
   struct {
     const char *text, *numbers;
   } cases[] = {
-      {"0..3, 7..5,9", "[0,1,2,3,7,6,5,9]"}, {"3..3", "[3]"}, {"a, 4, ..6, 5..", "[4]"}, {"", "[]"},
-      {"1,0..2000000000", "[1]"},            {"-2147483648..2147483647", "[]"},
+      {"0..3, 7..5,9", "[0,1,2,3,7,6,5,9]"},
+      {"3..3", "[3]"},
+      {"a, 4, ..6, 5..", "[4]"},
+      {"", "[]"},
+      {"1,0..2000000000", "[1]"},
+      {"-2147483648..2147483647", "[]"},
   };
   for (auto& c : cases) EXPECT_EQ(Value(CoolUtil::parseNumberRange(c.text)).toString(), c.numbers) << c.text;
   EXPECT_EQ(Value(CoolUtil::numberArray(5, 2)).toString(), "[2,3,4]");
@@ -69,10 +73,8 @@ TEST(CoolUtil, KnowsWhatIsMissing) {
   EXPECT_EQ(CoolUtil::setFieldDefault(song, "name", "x"), Value("x"));
   EXPECT_EQ(song.get<String>("name"), "x");
   EXPECT_THROW(CoolUtil::parseJson("no/such.json"), Thrown);
-  EXPECT_EQ(CoolUtil::getMacroAbstractClass("flixel.util.FlxColor"),
-            Class::byName("flixel.util.FlxColor_HSC"));
-  EXPECT_TRUE(CoolUtil::getMacroAbstractClass("flixel.util.FlxColor") &&
-              !CoolUtil::getMacroAbstractClass("x"));
+  EXPECT_EQ(CoolUtil::getMacroAbstractClass("flixel.util.FlxColor"), Class::byName("flixel.util.FlxColor_HSC"));
+  EXPECT_TRUE(CoolUtil::getMacroAbstractClass("flixel.util.FlxColor") && !CoolUtil::getMacroAbstractClass("x"));
 }
 
 TEST(CoolUtil, MixesNumbersAndColours) {

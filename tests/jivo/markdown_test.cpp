@@ -26,8 +26,7 @@ TEST(Markdown, BecomesMarkers) {
   };
   for (auto& c : cases) EXPECT_EQ(MarkdownUtil::prepareMarkdown(c.markdown), c.marked);
   EXPECT_EQ(MarkdownUtil::parseWarnings("a\n⚠&nbsp;hot\n✔ ok"), "a\n{o}(!) hot{o}\n{g}(+) ok{g}\n");
-  EXPECT_EQ(MarkdownUtil::parseEmote("a*b*c", "*", "*", "*", "!"), "a*b*c*!")
-      << "what was put in is left alone";
+  EXPECT_EQ(MarkdownUtil::parseEmote("a*b*c", "*", "*", "*", "!"), "a*b*c*!") << "what was put in is left alone";
   EXPECT_EQ(MarkdownUtil::parseEmote("a", "a", "x", "y", "ba"), "xyba");
   EXPECT_EQ(MarkdownUtil::parseEmote("abc", "", "<", ">"), "abc");
 }

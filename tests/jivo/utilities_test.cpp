@@ -1,11 +1,15 @@
-// Small helpers that songs, charts and mods are read with, and programs that run beside us.
+// What reads small things out of texts and pictures.
 #include <gtest/gtest.h>
 
+#include "jivo/backend/utils/BitmapUtil.h"
 #include "jivo/backend/utils/IniUtil.h"
 #include "jivo/backend/utils/SortedArrayUtil.h"
-#include "jivo/backend/utils/native/HiddenProcess.h"
+#include "jivo/backend/utils/XMLUtil.h"
+#include "openfl/display/BitmapData.h"
 
-namespace jivo::backend::utils {
+using namespace jivo::backend::utils;
+using openfl::display::BitmapData;
+
 namespace {
 
 TEST(IniUtil, ReadsKeysAndValues) {
@@ -18,8 +22,7 @@ TEST(IniUtil, ReadsKeysAndValues) {
       {"BPM=1\n[other]\nBPM=2\n#x=1", "[BPM => 2, #x => 1]"},
   };
   Map<String, String> defaults{{"BPM", "100"}};
-  for (auto& c : cases)
-    EXPECT_EQ(Value(IniUtil::parseString(c.text, defaults)).toString(), c.values) << c.text;
+  for (auto& c : cases) EXPECT_EQ(Value(IniUtil::parseString(c.text, defaults)).toString(), c.values) << c.text;
   EXPECT_EQ(defaults.length(), 1);
   EXPECT_EQ(IniUtil::parseString("").length(), 0);
   EXPECT_THROW(IniUtil::parseAsset("no/such.ini"), Thrown);
@@ -27,55 +30,56 @@ TEST(IniUtil, ReadsKeysAndValues) {
 
 TEST(SortedArrayUtil, FindsAndInserts) {
   Function key([](const Value& item) { return item; });
-  auto search = [&](const Array<Value>& array, double at) {
-    return SortedArrayUtil::binarySearch(array, at, key);
-  };
+  auto search = [&](const Array<Value>& array, double at) { return SortedArrayUtil::binarySearch(array, at, key); };
   Array<Value> odd{1, 3, 5, 7};
   int wanted[][2] = {{0, 0}, {1, 0}, {4, 2}, {7, 3}, {8, 4}};
   for (auto [at, index] : wanted) EXPECT_EQ(search(odd, at), index);
   EXPECT_EQ(search(Array<Value>::make(), 5), 0);
   EXPECT_EQ(search({2, 2, 2, 2, 2}, 2), 2);
-  for (const Value& item : {Value(4), Value(9), Value(0), Value()})
-    SortedArrayUtil::addSorted(odd, item, key);
+  for (const Value& item : {Value(4), Value(9), Value(0), Value()}) SortedArrayUtil::addSorted(odd, item, key);
   EXPECT_EQ(Value(odd).toString(), "[0,1,3,4,5,7,9]");
 }
 
-using native::HiddenProcess;
-
-TEST(HiddenProcess, TalksThroughPipes) {
-  Ref<HiddenProcess> echo = make<HiddenProcess>("cat; echo done >&2; exit 7");
-  echo->stdin->writeString("é\nb");
-  echo->stdin->close();
-  echo->stdin->close();
-  EXPECT_EQ(echo->stdout->readLine(), "é");
-  EXPECT_EQ(echo->stdout->readAll()->toString(), "b");
-  EXPECT_EQ(echo->stderr->readAll()->toString(), "done\n");
-  EXPECT_EQ(echo->exitCode(false), 7);
-  EXPECT_EQ(echo->exitCode(), 7);
-  EXPECT_EQ(echo->stdout->readBytes(Bytes::alloc(2), 1, 2), 0);
-
-  Ref<HiddenProcess> plain = make<HiddenProcess>("printf", Array<String>{"%s|", "a b", "$HOME; \"x\""});
-  EXPECT_EQ(plain->stdout->readAll()->toString(), "a b|$HOME; \"x\"|");
+TEST(DominantColour, WeighsOpacityAndSaturation) {
+  struct {
+    std::vector<int> pixels;
+    uint32_t present, saturated;
+  } cases[] = {{{}, 0, 0},
+               {{0x40102030}, 0xFF102030, 0xFF102030},
+               {{-1, 0x7F0000FF, 0x7F0000FF}, 0xFFFFFFFF, 0xFF0000FF},  // half shown counts half
+               {{0x00112233, 0x00112233, 0x20445566}, 0xFF445566, 0xFF112233},
+               {{-0x1000000, -0x1000000, -1}, 0xFF000000, 0xFFFFFFFF},
+               {{-0x1000000}, 0xFF000000, 0}};
+  for (auto& c : cases) {
+    auto bitmap = make<BitmapData>(static_cast<int>(c.pixels.size()), c.pixels.empty() ? 0 : 1);
+    for (size_t i = 0; i < c.pixels.size(); ++i) bitmap->setPixel32(static_cast<int>(i), 0, c.pixels[i]);
+    EXPECT_EQ(static_cast<uint32_t>(BitmapUtil::getMostPresentColor(bitmap)), c.present);
+    EXPECT_EQ(static_cast<uint32_t>(BitmapUtil::getMostPresentSaturatedColor(bitmap)), c.saturated);
+  }
 }
 
-TEST(HiddenProcess, EndsAsItShould) {
-  Ref<HiddenProcess> sleeper = make<HiddenProcess>("sleep", Array<String>{"100"});
-  EXPECT_GT(sleeper->getPid(), 0);
-  sleeper->kill();
-  EXPECT_EQ(sleeper->exitCode(), -1);
-  sleeper->kill();
+TEST(XmlText, LosesItsIndentationOnly) {
+  EXPECT_EQ(XMLUtil::fixXMLText("  a \n\n   b\t"), "a\nb");
+  struct {
+    const char* source;
+    const char* expected;
+  } cases[] = {{"<t>\n\t  one\n\t  two \n\t</t>", "<t>one\ntwo</t>"},
+               {"<t>  a <format/> b\n  c <format/>\n d </t>", "<t>a <format/> b\nc <format/>\nd</t>"}};
+  for (auto& c : cases)
+    EXPECT_EQ(XMLUtil::fixSpacingInNode(Xml::parse(c.source)->firstElement())->toString(), c.expected);
+  EXPECT_THROW(XMLUtil::fixSpacingInNode(Xml::createPCData("a")), Thrown);
+}
 
-  Ref<HiddenProcess> deaf = make<HiddenProcess>("true", Array<String>::make());
-  deaf->exitCode();
-  EXPECT_THROW(deaf->stdin->writeByte(1), Thrown);  // and no signal ends us
-  EXPECT_THROW(deaf->stdout->readByte(), Thrown);
-  deaf->close();
-  EXPECT_THROW(deaf->stdout->readByte(), Thrown);
-
-  for (auto& start : {Function([] { make<HiddenProcess>("no-such-program", Array<String>::make()); }),
-                      Function([] { make<HiddenProcess>("true", nullptr, true); })})
-    EXPECT_THROW(start(), Thrown);
+TEST(XmlText, SplitsIntoFormattedParts) {
+  Ref<Xml> line = Xml::parse(
+      "<t>a<format color='red'>b<format bold='1' "
+      "color='blue'>c</format></format><other>d</other></t>");
+  std::string all;
+  for (const Record& part : XMLUtil::getTextFormats(line->firstElement())) {
+    auto format = part.get<Record>("format");
+    all += (part.get<String>("text") + "(" + format["color"].toString() + "," + format["bold"].toString() + ")").view();
+  }
+  EXPECT_EQ(all, "a(null,null)b(red,null)c(blue,1)");
 }
 
 }  // namespace
-}  // namespace jivo::backend::utils
