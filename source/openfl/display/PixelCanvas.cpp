@@ -94,17 +94,12 @@ struct Source {
   int left = 0, top = 0, right = 0, bottom = 0;  // nothing outside is looked at, unless it repeats
   bool smooth = false, repeat = false;
 
-  uint32_t raw(int x, int y) const {
-    if (repeat) {
-      x = (x % width + width) % width;
-      y = (y % height + height) % height;
-    } else {
-      x = std::clamp(x, left, right - 1);
-      y = std::clamp(y, top, bottom - 1);
-    }
-    return pixels[static_cast<size_t>(y) * width + x];
+  int column(int x) const { return repeat ? (x % width + width) % width : std::clamp(x, left, right - 1); }
+  const uint32_t* line(int y) const {
+    y = repeat ? (y % height + height) % height : std::clamp(y, top, bottom - 1);
+    return pixels + static_cast<size_t>(y) * width;
   }
-  Color pixel(int x, int y) const { return unpack(raw(x, y)); }
+  Color pixel(int x, int y) const { return unpack(line(y)[column(x)]); }
   Color at(double x, double y) const {
     constexpr double most = 1e9;
     x = std::clamp(x, -most, most);
@@ -174,17 +169,34 @@ void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, 
   const auto mode = static_cast<BlendMode>(at.blend);
   const bool plain = !source.smooth && mode == BlendMode::normal;
   const ColorTable colors(at);
+  const auto lay = [&](uint32_t color, uint32_t& below) {
+    if (color >> 24) below = over(colors(color), below);
+  };
+  // Most pictures stand upright: then each column comes from the same one in every row.
+  std::vector<int> columns;
+  for (int px = clip.left; plain && back.b == 0 && back.c == 0 && px < clip.right; ++px) {
+    const double u = back.x(px + 0.5, 0);
+    columns.push_back(u >= 0 && u < width ? source.column(static_cast<int>(x + u)) : -1);
+  }
   for (int py = clip.top; py < clip.bottom; ++py) {
-    uint32_t* const row = pixels + static_cast<size_t>(py) * target_.width;
+    uint32_t* const row = pixels + static_cast<size_t>(py) * target_.width + clip.left;
+    if (!columns.empty()) {
+      const double v = back.y(0, py + 0.5);
+      if (!(v >= 0 && v < height)) continue;
+      const uint32_t* const from = source.line(static_cast<int>(y + v));
+      for (size_t i = 0; i < columns.size(); ++i)
+        if (columns[i] >= 0) lay(from[columns[i]], row[i]);
+      continue;
+    }
     for (int px = clip.left; px < clip.right; ++px) {
       const double u = back.x(px + 0.5, py + 0.5), v = back.y(px + 0.5, py + 0.5);
       if (!(u >= 0 && v >= 0 && u < width && v < height)) continue;
-      if (!plain) {
+      uint32_t& below = row[px - clip.left];
+      if (plain) {
+        lay(source.line(static_cast<int>(y + v))[source.column(static_cast<int>(x + u))], below);
+      } else {
         const Color color = transform(source.at(x + u, y + v), at);
-        row[px] = pack(blend(mode, color, unpack(row[px])), target_.transparent);
-      } else if (const uint32_t color = source.raw(static_cast<int>(x + u), static_cast<int>(y + v));
-                 color >> 24) {
-        row[px] = over(colors(color), row[px]);
+        below = pack(blend(mode, color, unpack(below)), target_.transparent);
       }
     }
   }

@@ -15,11 +15,16 @@ inline uint32_t over(uint32_t top, uint32_t under) {
   const uint32_t a = top >> 24, below = under >> 24;
   if (a == 255 || below == 0) return top;
   if (a == 0) return under;
-  const uint32_t rest = below * (255 - a) / 255, sum = a + rest;
-  const auto part = [&](int shift) {
-    return ((top >> shift & 255) * a + (under >> shift & 255) * rest + sum / 2) / sum << shift;
+  const auto mix = [&](uint32_t rest, auto sum) {
+    const auto part = [&](int shift) {
+      return ((top >> shift & 255) * a + (under >> shift & 255) * rest + sum / 2) / sum << shift;
+    };
+    return sum << 24 | part(16) | part(8) | part(0);
   };
-  return sum << 24 | part(16) | part(8) | part(0);
+  // Mostly it lies on something opaque, and a known number is divided by in a fraction of the time.
+  if (below == 255) return mix(255 - a, std::integral_constant<uint32_t, 255>());
+  const uint32_t rest = below * (255 - a) / 255;
+  return mix(rest, a + rest);
 }
 
 // What a placement's colours make of each of the 256 values that a colour's parts can have.
