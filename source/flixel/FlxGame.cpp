@@ -97,6 +97,10 @@ void FlxGame::measure() {
   FlxG::cameras->resize();
 }
 
+void FlxGame::measure(openfl::display::Box& box, const openfl::display::Placement& at) {
+  box.add(at, 0, 0, FlxG::scaleMode->gameSize->x, FlxG::scaleMode->gameSize->y);
+}
+
 void FlxGame::onResize(Event*) {
   if (stage) resizeGame(stage->stageWidth, stage->stageHeight);
 }

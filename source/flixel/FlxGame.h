@@ -55,6 +55,8 @@ class FlxGame : public openfl::display::Sprite {
   // Another state of the same class.
   HIDDEN virtual Ref<FlxState> another(const Ref<FlxState>& state);
   HIDDEN void measure();
+  // What the cameras fill, for filters too: the volume display waits above it.
+  HIDDEN void measure(openfl::display::Box& box, const openfl::display::Placement& at) override;
   HIDDEN int updateFramerate = 60;
   HIDDEN int drawFramerate = 60;
 

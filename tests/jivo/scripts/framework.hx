@@ -97,6 +97,9 @@ same("shown with the group", hidden.visible, true);
 outer.x = 10;
 same("no room", [inner.add(sprite = new FlxSprite(5, 0)).x, inner.length], "[5,2]");
 
+// A filter of the whole game covers what is seen of it, and not what waits outside.
+same("extent of the game", FlxG.game.getBounds(FlxG.game), "(x=0, y=0, width=1280, height=720)");
+
 // A frame of no time ends no fade.
 var camera = new FlxCamera(), ended = [];
 camera.fade(0xFF000000, 1, true, () -> ended.push("in"));
