@@ -434,17 +434,18 @@ void Compiler::whileLoop(const ExprDef& e, bool bodyFirst) {
   int top = level_->top;
   expectDeclarations(e.expr(0));
   expectDeclarations(e.expr(1));
-  level_->loops.push_back({{}, {}, level_->bypasses.size()});
   int start = at();
   Jumps done;
   if (!bodyFirst) jump(e.expr(0), false, done);
+  level_->loops.push_back({{}, {}, level_->bypasses.size()});
   value(e.expr(1), kNone);
-  land(level_->loops.back().continues);
+  Loop loop = std::move(level_->loops.back());
+  level_->loops.pop_back();
+  land(loop.continues);
   if (bodyFirst) jump(e.expr(0), false, done);
   land(emitJump(Op::Loop), start);
   land(done);
-  land(level_->loops.back().breaks);
-  level_->loops.pop_back();
+  land(loop.breaks);
   close(names, top);
 }
 
