@@ -5,36 +5,10 @@
 #include <string>
 
 #include "runtime/Heap.h"
+#include "runtime/MapWalk.h"
 #include "runtime/Record.h"
 
 namespace {
-
-class MapWalk final : public Iterator {
- public:
-  enum class Give { Keys, Values, Pairs };
-  void construct(Ref<MapObject> map, Give give) {
-    map_ = std::move(map);
-    give_ = give;
-    next_ = map_->table().next(-1);
-  }
-  bool hasNext() override {
-    // The entry that comes next may have been removed since.
-    if (next_ >= 0) next_ = map_->table().next(next_ - 1);
-    return next_ >= 0;
-  }
-  Value next() override {
-    if (!hasNext()) return {};
-    Table::Entry entry = map_->table().entry(next_);
-    next_ = map_->table().next(next_);
-    if (give_ == Give::Pairs) return Record{{"key", entry.key}, {"value", entry.value}};
-    return give_ == Give::Keys ? entry.key : entry.value;
-  }
-
- private:
-  Ref<MapObject> map_;
-  Give give_ = Give::Keys;
-  int next_ = -1;
-};
 
 String textOf(const Table& table, char open, const char* between, char close) {
   static thread_local int depth = 0;

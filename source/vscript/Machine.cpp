@@ -4,9 +4,9 @@
 #include <sys/mman.h>
 
 #include "runtime/CallStack.h"
-#include "runtime/Reflect.h"
 #include "runtime/Std.h"
 #include "runtime/Trace.h"
+#include "vscript/Collections.h"
 #include "vscript/Compiler.h"
 #include "vscript/CustomClassHandler.h"
 #include "vscript/Operators.h"
@@ -282,56 +282,6 @@ bool Machine::recover(Frame* entry, Value error) {
   }
 }
 
-// ---- Loops over things
-
-// State: what is walked and, for arrays and maps, the position. The quick ways give what their
-// iterators would.
-void Machine::startWalk(Interp* interp, Value* state, bool pairs) {
-  if (auto* map = objectAs<MapObject>(state[0].object())) {
-    state[1] = map->table().next(-1);
-  } else if (objectAs<ArrayObject>(state[0].object())) {
-    state[1] = 0;
-  } else {
-    if (!objectAs<Iterator>(state[0].object())) state[0] = interp->makeIterator(state[0], pairs);
-    state[1] = nullptr;
-  }
-}
-
-bool Machine::walk(Interp* interp, Value* state, Value* item, bool pairs) {
-  if (auto* array = objectAs<ArrayObject>(state[0].object())) {
-    int at = state[1].rawInt();
-    if (at >= array->length()) return false;
-    item[0] = array->at(at);
-    if (pairs) item[1] = at;
-    state[1] = at + 1;
-    return true;
-  }
-  if (auto* map = objectAs<MapObject>(state[0].object())) {
-    const Table& table = map->table();
-    int at = state[1].rawInt();
-    if (at >= 0) at = table.next(at - 1);  // that entry may be gone
-    if (at < 0) return false;
-    item[0] = table.entry(at).value;
-    if (pairs) item[1] = table.entry(at).key;
-    state[1] = table.next(at);
-    return true;
-  }
-  Value next;
-  if (auto* iterator = objectAs<Iterator>(state[0].object())) {
-    if (!iterator->hasNext()) return false;
-    next = iterator->next();
-  } else {
-    if (intOf(interp->fcall(state[0], "hasNext"_s, nullptr)) == 0) return false;
-    next = interp->fcall(state[0], "next"_s, nullptr);
-  }
-  if (pairs) {
-    item[1] = interp->get(next, "key"_s);
-    next = interp->get(next, "value"_s);
-  }
-  item[0] = std::move(next);
-  return true;
-}
-
 // ---- Instructions
 
 namespace {
@@ -352,60 +302,6 @@ inline bool numbers(const Value& a, const Value& b, double& x, double& y) noexce
   else
     return false;
   return true;
-}
-
-Value makeMap(ArrayObject& pairs, MapKeys wanted) {
-  bool text = true, whole = true, objects = true, enums = true;
-  for (int i = 0; i < pairs.length(); i += 2) {
-    const Value& key = pairs.at(i);
-    text &= key.isString();
-    whole &= key.isInt() || (key.isFloat() && key.toFloat() == key.toInt());
-    objects &= Reflect::isObject(key);
-    enums &= Reflect::isEnumValue(key);
-  }
-  if (wanted != MapKeys::Found) {
-    text = wanted == MapKeys::String;
-    whole = wanted == MapKeys::Int;
-    if (text || whole) objects = enums = false;
-    if (!text && !whole && !objects && !enums) throwError("Unknown Type Key");
-  }
-  MapObject::Keys keys = whole     ? MapObject::Keys::Int
-                         : text    ? MapObject::Keys::String
-                         : enums   ? MapObject::Keys::Enum
-                         : objects ? MapObject::Keys::Object
-                                   : (throwError("Inconsistent key types"), MapObject::Keys::Int);
-  auto map = make<MapObject>(keys);
-  for (int i = 0; i < pairs.length(); i += 2) map->set(pairs.at(i), pairs.at(i + 1));
-  return map;
-}
-
-class Range final : public Iterator {
- public:
-  void construct(int from, int to) {
-    next_ = from;
-    end_ = to;
-  }
-  bool hasNext() override { return next_ < end_; }
-  Value next() override { return next_++; }
-
- private:
-  int next_ = 0, end_ = 0;
-};
-
-Value elementOf(const Value& container, const Value& index) {
-  if (auto* array = objectAs<ArrayObject>(container.object())) return array->at(intOf(index));
-  if (auto* map = objectAs<MapObject>(container.object())) return map->get(index);
-  if (container.isNull()) throwNullReference();
-  return {};
-}
-
-void setElement(const Value& container, const Value& index, const Value& value) {
-  if (auto* array = objectAs<ArrayObject>(container.object()))
-    array->set(intOf(index), value);
-  else if (auto* map = objectAs<MapObject>(container.object()))
-    map->set(index, value);
-  else if (container.isNull())
-    throwNullReference();
 }
 
 void traceStray(bool again) {
@@ -739,7 +635,7 @@ MakeMap:
   A = makeMap(*static_cast<ArrayObject*>(B.rawObject()), static_cast<MapKeys>(ip->c));
   NEXT(1);
 MakeRange:
-  A = Value(make<Range>(intOf(B), intOf(C)));
+  A = makeRange(intOf(B), intOf(C));
   NEXT(1);
 
 Invoke: {

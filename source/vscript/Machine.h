@@ -98,8 +98,6 @@ class Machine {
   [[noreturn]] void overflow() const;
   bool recurs(const Frame& frame) const;
   void takeTurns();
-  void startWalk(Interp* interp, Value* state, bool pairs);
-  bool walk(Interp* interp, Value* state, Value* item, bool pairs);
 
   Value *registers_, *lastRegister_;
   Frame *frames_, *lastFrame_;

@@ -188,6 +188,11 @@ TEST(Interp, Loops) {
       {"var m = ['x' => 1, 'y' => 2]; for (k => v in m) trace(k + v); for (v in m) trace(v); for (k in "
        "m.keys()) trace(k);",
        "x1 | y2 | 1 | 2 | x | y"},
+      // What comes into a map meanwhile isn't visited, nor does it hide what was there.
+      {"var m = ['a' => 1, 'b' => 2, 'c' => 3, 'd' => 4]; for (k => v in m) { m.remove(k); m.set(k + v, v); } m",
+       "[a1 => 1, b2 => 2, c3 => 3, d4 => 4]"},
+      {"var m = [1 => 'a', 2 => 'b']; for (k in m.keys()) { m.remove(k); m.set(k + 2, m.get(k)); } m",
+       "[3 => null, 4 => null]"},
       {"for (i in (2.9)...(5.1)) trace(i);", "2 | 3 | 4"},
       {"for (k => v in 0...2) trace([k, v]);", "[null,null] | [null,null]"},
       {"for (x in {hasNext: function() return n < 2, next: function() return n++}) trace(x); ",
@@ -205,6 +210,7 @@ TEST(Interp, Loops) {
       {"var n = 0; do { n++; continue; } while (n < 3); n", "3"},
       {"var n = 0; while (true) { n++; try { if (n > 4) break; } catch (e:Dynamic) {} } n", "5"},
       {"while ('yes') {} 1", "1"},
+      {"for (i in 0...2) { trace(i); while (continue) {} }", "0 | 1"},
       {"for (i in 0...2) for (j in 0...9) { if (j == 1) break; trace(i + '' + j); }", "00 | 10"},
       {"function f() for (i in 0...9) if (i == 4) return i; f()", "4"},
       {"var a = [1]; for (x in a) if (a.length < 4) a.push(x + 1); a", "[1,2,3,4]"},

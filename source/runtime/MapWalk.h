@@ -1,0 +1,48 @@
+// The way through a map: the entries that it has when the walk begins, in their order. The map may change
+// meanwhile; entries that are gone when their turn comes are left out.
+#pragma once
+
+#include <vector>
+
+#include "runtime/Map.h"
+#include "runtime/Record.h"
+
+class HIDDEN MapWalk final : public Iterator {
+ public:
+  enum class Give { Keys, Values, Pairs };
+  void construct(const Ref<MapObject>& map, Give give) {
+    map_ = map;
+    give_ = give;
+    const Table& table = map->table();
+    keys_.reserve(table.count());
+    for (int i = table.next(-1); i >= 0; i = table.next(i)) keys_.push_back(table.entry(i).key);
+  }
+  bool hasNext() override {
+    while (next_ < keys_.size() && map_->table().find(keys_[next_]) < 0) ++next_;
+    return next_ < keys_.size();
+  }
+  Value next() override {
+    Value key, value;
+    if (!take(key, value)) return {};
+    if (give_ == Give::Pairs) return Record{{"key", key}, {"value", value}};
+    return give_ == Give::Keys ? key : value;
+  }
+  // Both at once; false at the end.
+  bool take(Value& key, Value& value) {
+    while (next_ < keys_.size()) {
+      const Value& name = keys_[next_++];
+      if (const Value* found = map_->table().get(name)) {
+        key = name;
+        value = *found;
+        return true;
+      }
+    }
+    return false;
+  }
+
+ private:
+  Ref<MapObject> map_;
+  Give give_ = Give::Keys;
+  std::vector<Value> keys_;
+  size_t next_ = 0;
+};
