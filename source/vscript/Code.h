@@ -1,11 +1,21 @@
 // What a syntax tree is turned into before it runs: instructions for a machine with registers.
 //
+//   text -> Parser -> tree (Expr) -> Compiler -> Code -> Machine
+//
 // Local names become registers. Places that look up a global or a field remember what they found the
 // last time (GlobalSite, FieldSite). Code depends on the tree alone, so all instances of a script
 // class share it, and with it what its places have learnt.
 //
-// An instruction is one word: an operation and three operands. Some are followed by a second word
-// with a jump or a pointer.
+//   function sum(list) {           r0: list   r1: the body's value   r2: total   r3, r4: the loop's state   r5: x
+//     var total = 0;               Load       r2 = 0
+//     for (x in list)              Move       r3 = r0
+//                                  WalkStart  r3
+//                                  Jump       to WalkNext
+//       total += x.value;          FieldGet   r7 = r5.value
+//                                  Add        r2 = r2 + r7
+//                                  WalkNext   r5 = the next one, and back to FieldGet
+//     return total;                Return     r2
+//   }
 #pragma once
 
 #include <deque>
@@ -16,21 +26,32 @@
 
 namespace vscript {
 
-#define VSCRIPT_OPERATIONS(X)                                                                       \
-  X(Move) X(Load) X(LoadNull) X(LoadGap)                                                            \
-  X(Box) X(CellGet) X(CellSet) X(UpGet) X(UpCellGet) X(UpCellSet) X(Self)                           \
-  X(GlobalGet) X(GlobalSet) X(GlobalStore) X(Declare) X(DeclareFunction)                            \
-  X(FieldGet) X(FieldSet) X(FieldInit) X(IndexGet) X(IndexSet)                                      \
-  X(Add) X(Sub) X(Mul) X(Div) X(Mod) X(AddK) X(SubK) X(MulK) X(DivK) X(ModK)                        \
-  X(And) X(Or) X(Xor) X(Shl) X(Shr) X(Ushr) X(Increment) X(Number) X(Negate) X(Complement)          \
-  X(Equal) X(NotEqual) X(Less) X(LessEqual) X(Not)                                                  \
-  X(Jump) X(Loop) X(JumpTrue) X(JumpFalse) X(JumpNull) X(JumpNotNull) X(JumpGap)                    \
-  X(JumpEqual) X(JumpLess) X(JumpLessEqual) X(JumpEqualK) X(JumpLessK) X(JumpGreaterK)              \
-  X(JumpLessEqualK) X(JumpGreaterEqualK)                                                            \
-  X(Closure) X(NewArray) X(Append) X(NewObject) X(MakeMap) X(MakeRange)                             \
-  X(Call) X(Invoke) X(New) X(Return) X(StrayJump) X(Throw) X(InvalidOperator)                       \
-  X(RangeStart) X(RangeNext) X(WalkStart) X(WalkNext)                                               \
-  X(IsType) X(IsClass) X(IsMap) X(BypassOn) X(BypassOff)                                            \
+// An instruction is one word: an operation and three operands a, b and c, as a rule registers, of which a takes
+// the result. In some b and c are one number: the index of a constant or function, or how far to jump. A
+// second word may follow, with a jump or with the place (site) that looks something up.
+#define VSCRIPT_OPERATIONS(X)                                                                                     \
+  /* Into a register: another one, a constant, null, the mark of a variable that isn't declared yet. */           \
+  X(Move) X(Load) X(LoadNull) X(LoadGap)                                                                          \
+  /* Variables that functions share live in cells (Box makes one). Up: what this function took with it. */        \
+  X(Box) X(CellGet) X(CellSet) X(UpGet) X(UpCellGet) X(UpCellSet) X(Self)                                         \
+  /* Names that are no locals. Store: the copy that the other functions see of a top-level variable. */           \
+  X(GlobalGet) X(GlobalSet) X(GlobalStore) X(Declare) X(DeclareFunction)                                          \
+  X(FieldGet) X(FieldSet) X(FieldInit) X(IndexGet) X(IndexSet)                                                    \
+  /* K: the right operand is a constant. */                                                                       \
+  X(Add) X(Sub) X(Mul) X(Div) X(Mod) X(AddK) X(SubK) X(MulK) X(DivK) X(ModK)                                      \
+  X(And) X(Or) X(Xor) X(Shl) X(Shr) X(Ushr) X(Increment) X(Number) X(Negate) X(Complement)                        \
+  X(Equal) X(NotEqual) X(Less) X(LessEqual) X(Not)                                                                \
+  /* Loop: back to a loop's start. Comparisons jump when they come out as c says. */                              \
+  X(Jump) X(Loop) X(JumpTrue) X(JumpFalse) X(JumpNull) X(JumpNotNull) X(JumpGap)                                  \
+  X(JumpEqual) X(JumpLess) X(JumpLessEqual) X(JumpEqualK) X(JumpLessK) X(JumpGreaterK)                            \
+  X(JumpLessEqualK) X(JumpGreaterEqualK)                                                                          \
+  X(Closure) X(NewArray) X(Append) X(NewObject) X(MakeMap) X(MakeRange)                                           \
+  /* Calls take c arguments from b on. What is called, or the object whose method it is, stands behind them. */   \
+  X(Call) X(Invoke) X(New) X(Return) X(StrayJump) X(Throw) X(InvalidOperator)                                     \
+  /* Loops over from...to, and over everything else. */                                                           \
+  X(RangeStart) X(RangeNext) X(WalkStart) X(WalkNext)                                                             \
+  X(IsType) X(IsClass) X(IsMap) X(BypassOn) X(BypassOff)                                                          \
+  /* Operator: asks the interpreter's own table first, where there is one. */                                     \
   X(Import) X(DeclareClass) X(Operator)
 
 enum class Op : uint16_t {

@@ -9,6 +9,12 @@
 //
 // A declaration may stand where it is not always reached, as in "if (a) var b = 1;". Such a variable
 // starts as a gap, and whoever uses the name goes on to its outer meaning when it finds the gap.
+//
+// Registers are handed out like a stack: a variable keeps its own until its block ends, an expression gives
+// back what it took as soon as its value stands where it was wanted.
+//
+// Compiler.cpp has functions, statements and literals, CompilerOperators.cpp operators and assignments,
+// CompilerNames.cpp scopes and the writing of instructions.
 #pragma once
 
 #include <initializer_list>

@@ -1,3 +1,5 @@
+// The machine's stacks, calls, errors on their way to who wants them, and at the end the loop that runs the
+// instructions. Code.h says what those do.
 #include "vscript/Machine.h"
 
 #include <pthread.h>
@@ -323,9 +325,10 @@ Value makeFunction(const Frame& frame, Code* code) {
 
 }  // namespace
 
-// The loop keeps what it needs in registers of the processor; a frame's "at" is written before
-// anything that may throw, call or ask for the position. Jumps to the next instruction run no
-// destructors: whatever has one ends before.
+// The loop keeps what it needs in registers of the processor: the instruction (ip), the frame's registers (R;
+// A, B and C are those that the instruction names) and constants (K). A frame's "at" is written before anything
+// that may throw, call or ask for the position. Jumps to the next instruction run no destructors: whatever has
+// one ends before.
 Value Machine::execute() {
   static const void* const labels[] = {
 #define VSCRIPT_LABEL(name) &&name,
