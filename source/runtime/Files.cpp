@@ -12,6 +12,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
+#include <map>
 #include <memory>
 #include <mutex>
 #include <unordered_map>
@@ -227,20 +228,38 @@ bool isFolder(std::string_view path) {
   return !found.empty() && stat(found.c_str(), &status) == 0 && S_ISDIR(status.st_mode);
 }
 
-std::vector<std::string> list(std::string_view path) {
+std::vector<std::string> list(std::string_view folder) {
   std::vector<std::string> names;
-  auto folder = folderAt(path.empty() ? "" : slashed(path) + "/");
-  if (!folder) return names;
+  std::unique_ptr<DIR, int (*)(DIR*)> open(opendir(find(folder.empty() ? "." : folder).c_str()), closedir);
+  if (!open) return names;
+  while (dirent* entry = readdir(open.get())) {
+    std::string_view name = entry->d_name;
+    if (name != "." && name != "..") names.emplace_back(name);
+  }
   // As the other system sorts: without regard to case, and the same on every run.
-  std::vector<std::pair<std::string, std::string>> sorted(folder->names.begin(), folder->names.end());
-  for (const std::string& path : folder->twins)
-    if (auto twin = folderAt(path))
-      for (const auto& entry : twin->names)
-        if (!folder->names.contains(entry.first)) sorted.push_back(entry);
-  std::sort(sorted.begin(), sorted.end());
-  for (auto& [key, name] : sorted)
-    if (name != "." && name != "..") names.push_back(std::move(name));
+  std::vector<std::pair<std::string, std::string>> keyed;
+  keyed.reserve(names.size());
+  for (std::string& name : names) keyed.emplace_back(folded(name), std::move(name));
+  std::sort(keyed.begin(), keyed.end());
+  for (size_t i = 0; i < names.size(); ++i) names[i] = std::move(keyed[i].second);
   return names;
+}
+
+std::vector<std::string> listTogether(std::string_view path) {
+  std::map<std::string, std::string> names;  // by their folded form, which sorts them as list() does
+  auto add = [&](const std::shared_ptr<const Folder>& folder) {
+    if (!folder) return;
+    for (const auto& [key, name] : folder->names)
+      if (std::string& known = names[key]; known.empty() || name < known) known = name;
+  };
+  auto folder = folderAt(slashed(path) + "/");
+  add(folder);
+  if (folder)
+    for (const std::string& twin : folder->twins) add(folderAt(twin));
+  std::vector<std::string> sorted;
+  for (auto& [key, name] : names)
+    if (name != "." && name != "..") sorted.push_back(std::move(name));
+  return sorted;
 }
 
 namespace {

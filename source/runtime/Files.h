@@ -25,6 +25,8 @@ bool isFolder(std::string_view path);
 std::string folded(std::string_view name);
 // Names in a folder, sorted; empty when it can't be read.
 std::vector<std::string> list(std::string_view folder);
+// The same with what lies in folders that differ only in case; of names that differ so, one.
+std::vector<std::string> listTogether(std::string_view folder);
 // Whole content; nothing when it can't be read or is larger than a Bytes may be.
 std::optional<std::vector<uint8_t>> read(std::string_view path);
 std::optional<std::string> readText(std::string_view path);
