@@ -324,11 +324,11 @@ String FlxText::set_font(const String& value) {
   font_ = value ? value : defaultFont;
   String name = font_;
   // Mods pack fonts away in archives, where only their assets can be asked for.
-  if (name && openfl::utils::Assets::exists(name, "FONT"))
-    if (Ref<openfl::text::Font> loaded = openfl::utils::Assets::getFont(name); loaded && loaded->fontName) {
-      openfl::text::Font::registerFont(Value(loaded));
-      name = loaded->fontName;
-    }
+  if (name && openfl::utils::Assets::exists(name, "FONT")) {
+    Ref<openfl::text::Font> loaded = openfl::utils::Assets::getFont(name);
+    openfl::text::Font::registerFont(Value(loaded));
+    name = loaded && loaded->fontName ? loaded->fontName : ""_s;  // a damaged one gives way to the plain font
+  }
   _defaultFormat->font = name;
   formatChanged();
   return value;

@@ -125,6 +125,7 @@ std::optional<Samples> decodeSound(std::string_view file, std::string& error) {
     error = std::to_string(sound.channels) + " channels, where only mono and stereo play";
   if (error.empty() && (sound.sampleRate < 1000 || sound.sampleRate > 384000))
     error = "absurd sample rate " + std::to_string(sound.sampleRate);
+  if (error.empty() && sound.data.empty()) error = "no sound in it";
   if (!error.empty()) return {};
   return sound;
 }

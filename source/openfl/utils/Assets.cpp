@@ -111,8 +111,10 @@ Ref<media::Sound> Assets::getMusic(const String& id, bool) {
     } catch (...) {  // silent, as damaged sounds are
       lime::utils::Log::error(quoted("Could not read ", id, ": ") + currentErrorText(), kName);
     }
-  Ref<media::Sound> sound = media::Sound::fromAudioBuffer(file ? AudioBuffer::fromVorbisFile(file) : nullptr);
-  return sound ? sound : make<media::Sound>();
+  // Other kinds are decoded whole, which also says what is wrong with a damaged file.
+  return media::Sound::fromAudioBuffer(file   ? AudioBuffer::fromVorbisFile(file)
+                                       : path ? LimeAssets::getAudioBuffer(id, false)
+                                              : nullptr);
 }
 
 Ref<display::MovieClip> Assets::getMovieClip(const String& id) {
