@@ -6,9 +6,11 @@
 #include <functional>
 
 #include "lime/app/Application.h"
+#include "lime/graphics/RenderContext.h"
 #include "lime/system/System.h"
 #include "lime/ui/KeyCode.h"
 #include "lime/ui/Window.h"
+#include "lime/utils/Log.h"
 #include "openfl/Lib.h"
 #include "openfl/display/ScreenCanvas.h"
 #include "openfl/display3D/Context3D.h"
@@ -49,6 +51,8 @@ void Stage::construct(const Ref<lime::ui::Window>& window, Null<int> color) {
       canvas_ = std::make_shared<ScreenCanvas>(*renderer_);
       context3D = display3D::Context3D::current();
     } else {
+      lime::utils::Log::error("Nothing can be drawn: that takes OpenGL 3.3, and this is "_s + window->context->version,
+                              "openfl.display.Stage");
       renderer_.reset();
     }
   }
