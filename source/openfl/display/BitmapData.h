@@ -104,7 +104,7 @@ class BitmapData : public Object, public IBitmapDrawable {
   Ref<BitmapData> clone();
   // Changes are uploaded together anyhow.
   void lock() {}
-  void unlock(geom::Rectangle* changeRect = nullptr) { (void)changeRect; }
+  void unlock(geom::Rectangle* = nullptr) {}
   void dispose();
   // Keeps only what is on the graphics card.
   void disposeImage();

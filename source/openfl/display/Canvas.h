@@ -66,11 +66,7 @@ class Canvas {
   virtual void drawList(const Placement& at, DrawList& list) = 0;
 
   // Through a picture in between, with the object's mask and filters. False when this canvas can't.
-  virtual bool drawAsOne(DisplayObject& object, const Placement& at) {
-    (void)object;
-    (void)at;
-    return false;
-  }
+  virtual bool drawAsOne(DisplayObject&, const Placement&) { return false; }
 
   // Nothing gets outside of this rectangle (in the placement's coordinates; turned ones clip to what
   // surrounds them), nor outside those pushed before.

@@ -41,12 +41,7 @@ class DisplayObjectContainer : public InteractiveObject {
   ~DisplayObjectContainer() override;
   void setStage(Stage* stage) override;
   // Whether it draws something there apart from its children.
-  virtual bool coversItself(const Placement& at, double px, double py) {
-    (void)at;
-    (void)px;
-    (void)py;
-    return false;
-  }
+  virtual bool coversItself(const Placement&, double, double) { return false; }
 
  private:
   int indexOf(DisplayObject* child) const;

@@ -26,10 +26,7 @@ class Sprite : public DisplayObjectContainer {
   // Runs once, for the next sprite that is made.
   static inline Function __constructor;
   // Fills it with what a library has under this name: nothing, in those that are read here.
-  virtual void __bind(const Ref<utils::AssetLibrary>& library, const String& className) {
-    (void)library;
-    (void)className;
-  }
+  virtual void __bind(const Ref<utils::AssetLibrary>&, const String&) {}
 
   HIDDEN void render(Canvas& canvas, const Placement& at) override;
   HIDDEN void measure(Box& box, const Placement& at) override;

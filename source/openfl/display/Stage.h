@@ -1,5 +1,5 @@
-// The bottom of the display list: one for each window, all drawn by the same renderer. It turns what happens to the window into events
-// of display objects, runs the frame and draws everything.
+// The bottom of the display list: one for each window, all drawn by the same renderer. It turns what happens
+// to the window into events of display objects, runs the frame and draws everything.
 #pragma once
 
 #include <memory>
