@@ -126,7 +126,7 @@ TEST(Start, ScriptsMeetWhatTheyKnow) {
 TEST(Start, SettingsLastAndAreNeverLost) {
   Game game;
   game.write("mods/A/data/global.hx", "if (Options.hitWindow == 250) Options.hitWindow = 123.5; trace(\"window \" + Options.hitWindow);");
-  game.run("-mod A -nocolor");
+  game.run("-mod a -nocolor");
   EXPECT_TRUE(game.says("Saving settings...")) << game.output;
   game.run("-nocolor");  // the same mod again, without being told
   EXPECT_TRUE(game.says("window 123.5")) << game.output;

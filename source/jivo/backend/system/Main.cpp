@@ -28,6 +28,7 @@
 #include "lime/system/System.h"
 #include "openfl/text/TextField.h"
 #include "openfl/utils/Assets.h"
+#include "runtime/Files.h"
 #include "runtime/Trace.h"
 
 namespace jivo::backend::system {
@@ -49,10 +50,17 @@ using sys::thread::Thread;
 const char* const kDefaultMod = "vantor";
 
 String modToStart() {
-  if (Main::modToLoad) return Main::modToLoad;
+  const Array<String> mods = ModsFolder::getModsList();
+  if (Main::modToLoad) {
+    // By the name that it has on the disk, or the next start would not know it again.
+    if (!mods.contains(Main::modToLoad))
+      for (const String& mod : mods)
+        if (files::folded(mod.view()) == files::folded(Main::modToLoad.view())) return mod;
+    return Main::modToLoad;
+  }
   // A player who chose to play without a mod has that saved as null.
   if (Options::lastLoadedMod || Options::__save->data.has("lastLoadedMod")) return Options::lastLoadedMod;
-  return ModsFolder::getModsList().contains(kDefaultMod) ? kDefaultMod : nullptr;
+  return mods.contains(kDefaultMod) ? kDefaultMod : nullptr;
 }
 
 Ref<openfl::display::BitmapData> makeGpuOnly() {
