@@ -9,12 +9,16 @@
 #include "lime/app/Application.h"
 #include "lime/graphics/Image.h"
 #include "lime/graphics/RenderContext.h"
+#include "lime/system/System.h"
+#include "lime/ui/X11Window.h"
 #include "lime/utils/Log.h"
 
 namespace lime::ui {
 namespace {
 
 constexpr int kMaxSize = 16384;
+
+constexpr double kAnswerTime = 0.1;  // that a window manager may take, in seconds
 
 std::weak_ptr<void> sharedContext;
 
@@ -216,9 +220,12 @@ void Window::handleWindow(const SDL_Event& event) {
       onResize->dispatch(width.value, height.value);
       break;
     case SDL_WINDOWEVENT_MOVED:
-      x.value = event.window.data1;
-      y.value = event.window.data2;
-      onMove->dispatch(x.value, y.value);
+      // The answer to an earlier step must not take back the next one.
+      if (system::System::seconds() - movedAt_ > kAnswerTime) {
+        x.value = event.window.data1;
+        y.value = event.window.data2;
+      }
+      onMove->dispatch(event.window.data1, event.window.data2);
       break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       focused = true;
@@ -268,7 +275,10 @@ void Window::focus() {
 }
 
 void Window::move(int left, int top) {
-  if (native_) SDL_SetWindowPosition(native_, left, top);
+  if (native_ && moveAtOnce(native_, left, top))
+    movedAt_ = system::System::seconds();
+  else if (native_)
+    SDL_SetWindowPosition(native_, left, top);
   x.value = left;
   y.value = top;
 }
@@ -276,7 +286,8 @@ void Window::move(int left, int top) {
 void Window::resize(int wide, int high) {
   width.value = std::clamp(wide, 1, kMaxSize);
   height.value = std::clamp(high, 1, kMaxSize);
-  if (native_) SDL_SetWindowSize(native_, width.value, height.value);
+  if (native_ && !resizeAtOnce(native_, width.value, height.value))
+    SDL_SetWindowSize(native_, width.value, height.value);
 }
 
 void Window::setIcon(const Ref<graphics::Image>& image) {

@@ -114,6 +114,7 @@ class Window : public Object {
   std::vector<SDL_Cursor*> cursors_;
   bool textInput_ = false;
   bool closing_ = false;
+  double movedAt_ = -1;  // by us
 };
 
 }  // namespace lime::ui
