@@ -16,7 +16,10 @@ namespace {
 size_t textBytes = 0;
 
 uint32_t hashOf(const char* data, size_t size) {
-  // FNV-1a over words: names are short, and long texts are rarely keys.
+  // Long texts are rarely keys: their ends have to do.
+  constexpr size_t kEnd = 64;
+  if (size > 2 * kEnd) return hashOf(data, kEnd) + 31 * hashOf(data + size - kEnd, kEnd) + static_cast<uint32_t>(size);
+  // FNV-1a over words: names are short.
   uint64_t hash = 0xcbf29ce484222325u ^ size;
   while (size >= 8) {
     uint64_t word;
@@ -284,9 +287,10 @@ int String::compare(const String& a, const String& b) noexcept {
 }
 
 String operator+(const String& a, const String& b) {
-  std::string_view x = a.isNull() ? "null" : a.view(), y = b.isNull() ? "null" : b.view();
-  if (y.empty() && a.rep_) return a;
-  if (x.empty() && b.rep_) return b;
+  const String &first = a.rep_ ? a : "null"_s, &second = b.rep_ ? b : "null"_s;
+  std::string_view x = first.view(), y = second.view();
+  if (y.empty()) return first;
+  if (x.empty()) return second;
   auto byte = [](std::string_view t, size_t i) { return static_cast<unsigned char>(t[i]); };
   // Two halves of a pair become the character.
   if (x.size() >= 3 && y.size() >= 3 && byte(x, x.size() - 3) == 0xED && byte(x, x.size() - 2) >= 0xA0 &&
@@ -300,7 +304,11 @@ String operator+(const String& a, const String& b) {
   StringRep* rep = blank(x.size() + y.size());
   std::memcpy(rep->data, x.data(), x.size());
   std::memcpy(rep->data + x.size(), y.data(), y.size());
-  return String(finish(rep));
+  // Texts grow piece by piece: what is known of the pieces needn't be found out again.
+  rep->hash = hashOf(rep->data, rep->bytes);
+  rep->ascii = first.rep_->ascii && second.rep_->ascii;
+  rep->units = first.rep_->units + second.rep_->units;
+  return String(rep);
 }
 
 int String::get_length() const { return static_cast<int>(need(rep_)->units); }
