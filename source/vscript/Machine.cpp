@@ -243,22 +243,28 @@ bool Machine::recurs(const Frame& frame) const {
   return found != recurring_.end() && found->second > 1;
 }
 
+// Goes on at the function's "catch" for what just ran, if there is one.
+bool Machine::caught(Value& error) {
+  Frame& frame = *frame_;
+  const Word* first = frame.code->words.data();
+  auto at = frame.at - first;
+  for (const Code::Region& region : frame.code->regions)
+    if (region.from <= at && at < region.to) {
+      frame.base[region.reg] = std::move(error);
+      frame.at = first + region.handler;
+      return true;
+    }
+  return false;
+}
+
 // Finds who goes on: a "catch" in the function that failed, or else its caller. False when that is
 // native code, which gets null.
 bool Machine::recover(Frame* entry, Value error) {
   for (;;) {
     Frame& frame = *frame_;
-    Code* code = frame.code;
     bool endless = !error.isNull() && error == overflow_;
     bool within = endless && frame_ > frames_ + 1 && recurs(frame_[-1]);
-    int at = static_cast<int>(frame.at - code->words.data());
-    if (!endless)
-      for (const Code::Region& region : code->regions)
-        if (region.from <= at && at < region.to) {
-          frame.base[region.reg] = std::move(error);
-          frame.at = code->words.data() + region.handler;
-          return true;
-        }
+    if (!endless && caught(error)) return true;
     // An endless recursion is one error, not one for each of its calls.
     bool reported = false;
     if (!within) {
@@ -418,10 +424,15 @@ GlobalGet: {
     A = interp->lookUp(site);
   NEXT(2);
 }
-GlobalSet:
+GlobalSet: {
+  auto& site = SITE(GlobalSite);
   SAVE;
-  interp->assign(SITE(GlobalSite), A);
+  if (Value* place = interp->variables.object()->table().at(site.position, site.name.rep())) [[likely]]
+    *place = A;
+  else
+    interp->assign(site, A);
   NEXT(2);
+}
 GlobalStore:
   SAVE;
   interp->setVar(SITE(GlobalSite).name, A);
@@ -710,7 +721,11 @@ StrayJump:
   goto Return;
 Throw:
   SAVE;
-  throwValue(A);
+  {
+    Value error = A;
+    if (!caught(error)) throwValue(error);
+  }
+  goto load;
 InvalidOperator:
   SAVE;
   interp->error(ErrorDef::EInvalidOp(SITE(FieldSite).name));

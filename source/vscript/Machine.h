@@ -93,6 +93,7 @@ class Machine {
   [[noreturn]] static void tooFew(Interp* interp, Code* code, int count);
   static void fit(Code* code, Value* base, int count);
   void leave() noexcept;
+  bool caught(Value& error);
   bool recover(Frame* entry, Value error);
   void report(Interp* interp, Value error, const Ref<Expr>& place = {});
   [[noreturn]] void overflow() const;

@@ -1,7 +1,6 @@
 #include "vscript/Operators.h"
 
 #include <charconv>
-#include <climits>
 
 #include "runtime/Std.h"
 
@@ -37,12 +36,8 @@ double floatOfOther(const Value& value) noexcept {
   return number != number ? 0 : number;
 }
 
-int intOf(const Value& value) noexcept {
-  if (value.isInt() || value.isBool()) return value.rawInt();
-  if (value.isFloat()) {
-    double number = value.rawFloat();
-    return number > -2147483649.0 && number < 2147483648.0 ? static_cast<int>(number) : INT_MIN;
-  }
+int intOfOther(const Value& value) noexcept {
+  if (value.isBool()) return value.rawInt();
   if (!value.isString()) return 0;
   String text(value.rawString());
   std::string_view digits = text.view();

@@ -5,6 +5,7 @@
 // sums never wrap, and small counts stay Ints.
 #pragma once
 
+#include <climits>
 #include <cmath>
 
 #include "runtime/runtime.h"
@@ -44,7 +45,13 @@ inline double floatOf(const Value& value) noexcept {
   return value.isFloat() ? value.rawFloat() : value.isInt() ? value.rawInt() : floatOfOther(value);
 }
 // Towards zero; what no Int can hold gives the smallest.
-int intOf(const Value& value) noexcept;
+int intOfOther(const Value& value) noexcept;
+inline int intOf(const Value& value) noexcept {
+  if (value.isInt()) return value.rawInt();
+  if (!value.isFloat()) return intOfOther(value);
+  double number = value.rawFloat();
+  return number > -2147483649.0 && number < 2147483648.0 ? static_cast<int>(number) : INT_MIN;
+}
 
 // Whole numbers, which most are, divide many times quicker.
 inline bool isWhole(const Value& value, int& number) noexcept {
