@@ -35,7 +35,7 @@ void FlxSprite::construct(double x, double y, const Value& simpleGraphic) {
   scale.value = one();
   offset.value = origin.value = frameOffset.value = zero();
   colorTransform.value = unchanged;
-  animation = make<FlxAnimationController>(this);
+  animation = make<FlxAnimationController>();
   FlxObject::construct(x, y);
   if (!simpleGraphic.isNull()) loadGraphic(simpleGraphic);
 }
@@ -64,7 +64,7 @@ void FlxSprite::destroy() {
 
 Ref<FlxAnimationController> FlxSprite::set_animation(const Ref<FlxAnimationController>& value) {
   if (animation.value && animation.value->owner == this) animation.value->owner = nullptr;
-  if (value) value->owner = this;
+  if (value) value->belongTo(this);
   return animation.value = value;
 }
 
@@ -315,7 +315,8 @@ void FlxSprite::drawComplex(FlxCamera* camera) {
   if (!shown) return;
   Ref<FlxMatrix> matrix = _matrix;
   placePicture(matrix, camera);
-  camera->drawPixels(shown, nullptr, matrix, colorTransform.isPattern() ? nullptr : colorTransform.get(), blend, antialiasing, shaderEnabled ? shader.value.get() : nullptr);
+  camera->drawPixels(shown, nullptr, matrix, colorTransform.isPattern() ? nullptr : colorTransform.get(), blend,
+                     antialiasing, shaderEnabled ? shader.value.get() : nullptr);
 }
 
 void FlxSprite::placePicture(FlxMatrix* matrix, FlxCamera* camera) {

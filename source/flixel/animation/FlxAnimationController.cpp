@@ -29,7 +29,12 @@ void FlxAnimationController::add(const String& name, const Array<int>& frames, d
   Array<int> there = existing(frames);
   if (!name || there.isEmpty()) return;
   if (_curAnim && _curAnim->name == name) _curAnim = nullptr;
-  _animations.set(name, make<FlxAnimation>(this, name, there, frameRate, looped, flipX, flipY));
+  own(make<FlxAnimation>(this, name, there, frameRate, looped, flipX, flipY));
+}
+
+void FlxAnimationController::own(const Ref<FlxAnimation>& animation) {
+  animation->belongTo(this);
+  _animations.set(animation->name, animation);
 }
 
 void FlxAnimationController::append(const String& name, const Array<int>& frames) {
@@ -206,6 +211,7 @@ void FlxAnimationController::createPrerotated(const Ref<FlxAnimationController>&
   FlxSprite* sprite = controller ? controller->owner : owner;
   if (!sprite) return;
   _prerotated = make<FlxPrerotatedAnimation>(this, sprite->bakedRotationAngle);
+  _prerotated->belongTo(this);
   _prerotated->angle = sprite->angle;
 }
 
@@ -213,7 +219,7 @@ Ref<FlxAnimationController> FlxAnimationController::copyFrom(const Ref<FlxAnimat
   if (!controller || controller.get() == this) return this;
   destroyAnimations();
   for (auto [name, animation] : controller->_animations)
-    _animations.set(name, animation->clone(this).as<FlxAnimation>());
+    own(animation->clone(this).as<FlxAnimation>());
   if (controller->_prerotated) createPrerotated(controller);
   if (controller->_curAnim) play(controller->_curAnim->name, true, controller->_curAnim->reversed);
   if (controller->_curAnim && _curAnim) _curAnim->curFrame = controller->_curAnim->curFrame;
@@ -223,7 +229,7 @@ Ref<FlxAnimationController> FlxAnimationController::copyFrom(const Ref<FlxAnimat
 void FlxAnimationController::destroy() {
   destroyAnimations();
   callback = finishCallback = nullptr;
-  owner = nullptr;
+  belongTo(nullptr);
 }
 
 int FlxAnimationController::set_frameIndex(int value) {

@@ -19,9 +19,17 @@ class FlxPrerotatedAnimation;
 class FlxAnimationController : public Object {
  public:
   using Self = FlxAnimationController;
-  void construct(FlxSprite* sprite = nullptr) { owner = sprite; }
+  void construct(const Ref<FlxSprite>& sprite = {}) {
+    owner = sprite;
+    guest_ = sprite;
+  }
 
-  HIDDEN FlxSprite* owner = nullptr;  // the sprite keeps this right
+  HIDDEN FlxSprite* owner = nullptr;
+  // As the one that the sprite holds: from then on the sprite keeps "owner" right.
+  HIDDEN void belongTo(FlxSprite* sprite) {
+    owner = sprite;
+    guest_ = nullptr;
+  }
   Map<String, Ref<FlxAnimation>> _animations = Map<String, Ref<FlxAnimation>>::make();
   Ref<FlxAnimation> _curAnim;
   Ref<FlxPrerotatedAnimation> _prerotated;  // of sprites whose pictures were turned in advance
@@ -101,7 +109,9 @@ class FlxAnimationController : public Object {
  private:
   Array<int> existing(const Array<int>& frames);
   Array<int> findByPrefix(const String& prefix);
-  String missing_;  // what play last looked for in vain
+  void own(const Ref<FlxAnimation>& animation);
+  Ref<FlxSprite> guest_;  // the owner, where that has another controller
+  String missing_;        // what play last looked for in vain
 };
 
 }  // namespace flixel::animation

@@ -9,8 +9,9 @@ class FlxAnimationController;
 class FlxBaseAnimation : public Object {
  public:
   using Self = FlxBaseAnimation;
-  void construct(FlxAnimationController* parent, const String& name) {
+  void construct(const Ref<FlxAnimationController>& parent, const String& name) {
     parent_ = parent;
+    guest_ = parent;
     this->name = name;
   }
 
@@ -21,11 +22,19 @@ class FlxBaseAnimation : public Object {
   Ref<FlxAnimationController> get_parent();
   virtual int set_curIndex(int value);
   virtual void update(double) {}
-  virtual void destroy() { parent_ = nullptr; }
+  virtual void destroy() { belongTo(nullptr); }
   virtual Ref<FlxBaseAnimation> clone(FlxAnimationController* newParent);
+  // As one of those that the controller holds: from then on the controller keeps "parent" right.
+  HIDDEN void belongTo(FlxAnimationController* controller) {
+    parent_ = controller;
+    guest_ = nullptr;
+  }
 
  protected:
-  FlxAnimationController* parent_ = nullptr;  // which owns this
+  FlxAnimationController* parent_ = nullptr;
+
+ private:
+  Ref<FlxAnimationController> guest_;  // the parent, where that doesn't hold this
 };
 
 }  // namespace flixel::animation

@@ -14,7 +14,7 @@ void FlxPrerotatedAnimation::construct(FlxAnimationController* parent, double ba
 
 double FlxPrerotatedAnimation::set_angle(double value) {
   const double turns = value / 360;
-  curIndex = static_cast<int>(std::lround((turns - std::floor(turns)) * rotations)) % rotations;
+  curIndex = static_cast<int>(std::lround((turns - std::floor(turns)) * rotations)) % std::max(rotations, 1);
   return angle.value = value;
 }
 

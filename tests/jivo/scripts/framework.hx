@@ -1,5 +1,7 @@
 // What mods do to sprites, groups, cameras and sounds, sense or not. Each line that traces "BAD" is a fault.
 import flixel.FlxObject;
+import flixel.animation.FlxAnimation;
+import flixel.animation.FlxAnimationController;
 import flixel.group.FlxTypedGroup;
 import flixel.group.FlxTypedSpriteGroup;
 import flixel.input.FlxInputState;
@@ -115,5 +117,13 @@ FlxTween.globalManager.update(0.5);
 same("led", [led.x, led.immovable], "[5,true]");
 way.cancel();
 same("let go", led.immovable, false);
+
+// What a script makes for the animations of a sprite may be all that it keeps of it.
+var second = new FlxAnimationController(new FlxSprite().makeGraphic(2, 2));
+var single = new FlxAnimation(new FlxSprite().makeGraphic(2, 2).animation, "single", [0]);
+function update(elapsed) {
+  second.frameIndex = 0;
+  single.curFrame = 0;
+}
 
 trace("all checked");
