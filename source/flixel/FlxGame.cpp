@@ -95,6 +95,7 @@ void FlxGame::onFocusLost(Event*) {
 void FlxGame::measure() {
   if (stage) FlxG::scaleMode->onMeasure(stage->stageWidth, stage->stageHeight);
   FlxG::cameras->resize();
+  if (soundTray) soundTray->screenCenter();
 }
 
 void FlxGame::measure(openfl::display::Box& box, const openfl::display::Placement& at) {

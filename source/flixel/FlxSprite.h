@@ -65,6 +65,7 @@ class FlxSprite : public FlxObject {
   Lazy<FlxBasePoint> origin;       // what scaling and turning leave in place, in pixels of the frame
   Lazy<FlxBasePoint> frameOffset;  // subtracted inside the sprite; belongs to the animation played
   Null<double> frameOffsetAngle;  // the angle on the screen at which frameOffset holds
+  String name;                    // free for its owner
 
   void destroy() override;
   void update(double elapsed) override;

@@ -44,7 +44,8 @@ void FlxFlicker::stopFlickering(const Ref<FlxObject>& object) {
 }
 
 void FlxFlicker::start() {
-  int loops = duration > 0 ? std::max(static_cast<int>(duration / interval), 1) : 0;
+  // Three tenths in steps of a tenth are three, whatever the division says.
+  int loops = duration > 0 ? std::max(static_cast<int>(duration / interval + 1e-6), 1) : 0;
   timer = make<util::FlxTimer>()->start(interval, Function(this, &FlxFlicker::flickerProgress), loops);
 }
 

@@ -32,7 +32,6 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   Map<String, Value> extra = Map<String, Value>::make();  // free for whoever owns the sprite
   int spriteAnimType = XMLAnimType::NONE;
   Array<Record> beatAnims = Array<Record>::make();  // name and forced
-  String name;
   double zoomFactor = 1;
   double initialZoom = 1;  // the camera's zoom at which a factor leaves the place as it is
   bool debugMode = false;  // in an editor: animations end where they end

@@ -22,6 +22,7 @@ class FlxSpriteAniRot : public FlxSprite {
     const double step = 2 * M_PI / std::max(rotations, 1);
     matrix->rotate(std::round(angle * M_PI / 180 / step) * step);
   }
+  bool hasOwnTurn() const override { return true; }
 };
 
 }  // namespace flixel::addons::display
