@@ -269,7 +269,7 @@ Ref<FlxBasic> FlxTypedGroup::getFirstDead() {
 Ref<FlxBasic> FlxTypedGroup::getRandom(int startIndex, int length) {
   static std::minstd_rand random{std::random_device()()};
   startIndex = std::max(startIndex, 0);
-  int end = length > 0 ? std::min(startIndex + length, members.length()) : members.length();
+  int end = length > 0 ? std::min<int64_t>(int64_t{startIndex} + length, members.length()) : members.length();
   if (startIndex >= end) return nullptr;
   return members[std::uniform_int_distribution<int>(startIndex, end - 1)(random)];
 }

@@ -246,7 +246,8 @@ bool FlxTilemap::setTileByIndex(int index, int tile, bool updateGraphics) {
 
 void FlxTilemap::setTileProperties(int tile, int collisions, const Function& callback, Class* callbackFilter,
                                    int range) {
-  for (int i = std::max(tile, 0); i < tile + std::max(range, 1) && i < _tileObjects.length(); ++i) {
+  const int end = std::min<int64_t>(int64_t{tile} + std::max(range, 1), _tileObjects.length());
+  for (int i = std::max(tile, 0); i < end; ++i) {
     Ref<FlxTile> kind = _tileObjects[i];
     kind->allowCollisions = collisions;
     kind->callbackFunction = callback;

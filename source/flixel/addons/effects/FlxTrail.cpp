@@ -21,7 +21,7 @@ void FlxTrail::destroy() {
 }
 
 void FlxTrail::increaseLength(int amount) {
-  length_ += std::max(amount, 0);
+  length_ += std::clamp(amount, 0, 1000);  // each copy is a sprite
   while (length < length_) {
     Ref<FlxSprite> copy = make<FlxSprite>();
     if (!graphic_.isNull())

@@ -49,13 +49,13 @@ Ref<FrameRecord> FrameRecord::load(const String& data) {
 void FlxReplay::create(int newSeed) {
   destroy();
   seed = newSeed;
-  rewind();
 }
 
 void FlxReplay::destroy() {
   frames_.clear();
   frameCount = 0;
   last_ = nullptr;
+  rewind();
 }
 
 void FlxReplay::rewind() {

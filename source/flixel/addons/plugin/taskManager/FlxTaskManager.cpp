@@ -32,7 +32,7 @@ void FlxTaskManager::update(double elapsed) {
   // At most one round a frame: instant tasks that come again would never end.
   for (size_t left = tasks_.size(); left > 0 && !tasks_.empty(); --left) {
     Ref<FlxTask> task = tasks_.front();
-    if (!task->func().toBool()) return;
+    if (task->func && !task->func().toBool()) return;
     // It may have cleared the list or put something before itself.
     if (tasks_.empty() || tasks_.front() != task) return;
     nextTask();
