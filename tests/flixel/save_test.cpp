@@ -29,9 +29,16 @@ TEST_F(SaveTest, EverythingComesBackAsItWas) {
   auto save = bound();
   auto scores = Map<Ref<FlxFrameCollectionType>, Record>(make<MapObject>(MapObject::Keys::Enum));
   scores.set(FlxFrameCollectionType::USER("hard"), Record{{"score", 12}, {"date", Value()}});
-  save->data = Record{{"volume", 1.0}, {"keys", Array<int>{65, 13}}, {"mod", Value()}, {"on", false},
-                      {"name", "a \"quoted\"\n\xC3\xA9 text"}, {"scores", scores}, {"infinite", HUGE_VAL},
-                      {"style", text::FlxTextBorderStyle::OUTLINE}, {"$odd", 1}, {"list", Array<Value>{Record{{"a", 1}}, Value()}},
+  save->data = Record{{"volume", 1.0},
+                      {"keys", Array<int>{65, 13}},
+                      {"mod", Value()},
+                      {"on", false},
+                      {"name", "a \"quoted\"\n\xC3\xA9 text"},
+                      {"scores", scores},
+                      {"infinite", HUGE_VAL},
+                      {"style", text::FlxTextBorderStyle::OUTLINE},
+                      {"$odd", 1},
+                      {"list", Array<Value>{Record{{"a", 1}}, Value()}},
                       {"numbers", Map<int, String>{{3, "three"}}}};
   save->data.set("gone", Value(save));  // an object can't be stored; the rest must be
   save->data.set("itself", save->data);

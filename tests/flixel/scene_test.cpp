@@ -56,7 +56,8 @@ class Scene : public FlxState {
 
     Ref<FlxSpriteGroup> group = make<FlxSpriteGroup>(60, 160);
     for (int i = 0; i < 9; ++i)
-      group->add(make<FlxSprite>(i % 3 * 34, i / 3 * 34)->makeGraphic(30, 30, i % 2 ? -1 : static_cast<int>(0xffc0c0c0)));
+      group->add(
+          make<FlxSprite>(i % 3 * 34, i / 3 * 34)->makeGraphic(30, 30, i % 2 ? -1 : static_cast<int>(0xffc0c0c0)));
     group->angle = 20;
     group->color = 0xffa040;
     group->alpha = 0.8;

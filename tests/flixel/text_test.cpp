@@ -140,7 +140,8 @@ TEST_F(TextTest, BarsFollowTheirObject) {
   start(make<FlxState>());
   auto player = make<FlxSprite>();
   player->health = 0.5;
-  auto bar = make<ui::FlxBar>(0.0, 0.0, ui::FlxBarFillDirection::RIGHT_TO_LEFT, 202, 14, Value(player), "health", 0.0, 2.0);
+  auto bar =
+      make<ui::FlxBar>(0.0, 0.0, ui::FlxBarFillDirection::RIGHT_TO_LEFT, 202, 14, Value(player), "health", 0.0, 2.0);
   EXPECT_DOUBLE_EQ(bar->percent, 25);
   EXPECT_EQ(bar->_front->clipRect->width, 50);
   EXPECT_EQ(bar->_front->clipRect->x, 152);

@@ -184,7 +184,11 @@ TEST_F(TweenTest, Motions) {
       {"curve", [&] { FlxTween::quadMotion(object, 0, 0, 10, 0, 10, 10, 1); }, 7.5, 2.5},
       {"cubic", [&] { FlxTween::cubicMotion(object, 0, 0, 0, 8, 8, 8, 8, 0, 1); }, 4, 6},
       {"circle", [&] { FlxTween::circularMotion(object, 0, 0, 10, 0, true, 1); }, -10, 0},
-      {"path", [&] { FlxTween::linearPath(object, {make<FlxBasePoint>(0, 0), make<FlxBasePoint>(10, 0), make<FlxBasePoint>(10, 30)}, 1); },
+      {"path",
+       [&] {
+         FlxTween::linearPath(object, {make<FlxBasePoint>(0, 0), make<FlxBasePoint>(10, 0), make<FlxBasePoint>(10, 30)},
+                              1);
+       },
        10, 10},
   };
   for (auto& c : cases) {

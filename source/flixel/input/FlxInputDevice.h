@@ -4,7 +4,18 @@
 
 namespace flixel::input {
 
-enum class FlxInputDevice { UNKNOWN, MOUSE, MOUSE_WHEEL, KEYBOARD, GAMEPAD, STEAM_CONTROLLER, IFLXINPUT_OBJECT, OTHER, ALL, NONE };
+enum class FlxInputDevice {
+  UNKNOWN,
+  MOUSE,
+  MOUSE_WHEEL,
+  KEYBOARD,
+  GAMEPAD,
+  STEAM_CONTROLLER,
+  IFLXINPUT_OBJECT,
+  OTHER,
+  ALL,
+  NONE
+};
 
 // Which device of a kind, where there are several.
 struct FlxInputDeviceID : Abstract {

@@ -20,8 +20,10 @@ class FlxPointer : public Object {
   int screenX = 0, screenY = 0;  // in the view
 
   // Place in the camera's world, and in its view: zoom taken out, scroll not added.
-  Ref<math::FlxBasePoint> getWorldPosition(const Ref<FlxCamera>& camera = {}, const Ref<math::FlxBasePoint>& result = {});
-  Ref<math::FlxBasePoint> getScreenPosition(const Ref<FlxCamera>& camera = {}, const Ref<math::FlxBasePoint>& result = {});
+  Ref<math::FlxBasePoint> getWorldPosition(const Ref<FlxCamera>& camera = {},
+                                           const Ref<math::FlxBasePoint>& result = {});
+  Ref<math::FlxBasePoint> getScreenPosition(const Ref<FlxCamera>& camera = {},
+                                            const Ref<math::FlxBasePoint>& result = {});
   Ref<math::FlxBasePoint> getPosition(const Ref<math::FlxBasePoint>& result = {});
   // Looks through groups.
   bool overlaps(const Ref<FlxBasic>& objectOrGroup, const Ref<FlxCamera>& camera = {});

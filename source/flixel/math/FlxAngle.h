@@ -23,7 +23,8 @@ class FlxAngle : public Object {
   static double angleFromOrigin(double x, double y, bool asDegrees = false);
   // Between middles; in radians unless asked otherwise.
   static double angleBetween(const Ref<FlxSprite>& a, const Ref<FlxSprite>& b, bool asDegrees = false);
-  static double angleBetweenPoint(const Ref<FlxSprite>& sprite, const Ref<FlxBasePoint>& target, bool asDegrees = false);
+  static double angleBetweenPoint(const Ref<FlxSprite>& sprite, const Ref<FlxBasePoint>& target,
+                                  bool asDegrees = false);
   static double angleBetweenMouse(const Ref<FlxObject>& object, bool asDegrees = false);
   static Ref<FlxBasePoint> getCartesianCoords(double radius, double degrees, const Ref<FlxBasePoint>& point = {});
   static Ref<FlxBasePoint> getPolarCoords(double x, double y, const Ref<FlxBasePoint>& point = {});

@@ -17,7 +17,8 @@ class FlxBasePoint;
 class FlxVelocity : public Object {
  public:
   // At that speed, or (maxTime in milliseconds) in that time.
-  static void moveTowardsObject(const Ref<FlxSprite>& source, const Ref<FlxSprite>& dest, double speed = 60, int maxTime = 0);
+  static void moveTowardsObject(const Ref<FlxSprite>& source, const Ref<FlxSprite>& dest, double speed = 60,
+                                int maxTime = 0);
   static void moveTowardsPoint(const Ref<FlxSprite>& source, const Ref<FlxBasePoint>& target, double speed = 60,
                                int maxTime = 0);
   static void moveTowardsMouse(const Ref<FlxSprite>& source, double speed = 60, int maxTime = 0);

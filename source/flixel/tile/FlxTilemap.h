@@ -119,9 +119,9 @@ class FlxTilemap : public FlxObject {
   virtual int set_color(int value);
 
  protected:
-   bool inside(int column, int row) const {
-     return column >= 0 && row >= 0 && column < widthInTiles && row < heightInTiles;
-   }
+  bool inside(int column, int row) const {
+    return column >= 0 && row >= 0 && column < widthInTiles && row < heightInTiles;
+  }
   virtual void drawTile(FlxCamera* camera, FlxTile* tile, int column, int row);
   // With the matrix of FlxSprite, which leads to the tile's own corner.
   void drawFrame(FlxCamera* camera, FlxFrame* frame, int column, int row);

@@ -110,7 +110,8 @@ void FlxTypedButton::updateButton() {
     double way = std::hypot(FlxG::mouse->screenX - pressedAt_->x, FlxG::mouse->screenY - pressedAt_->y);
     if (way > maxInputMovement) over = false;
   }
-  if (over && status != FlxButtonState::PRESSED && (justDown || (allowSwiping && held && status == FlxButtonState::NORMAL)))
+  if (over && status != FlxButtonState::PRESSED &&
+      (justDown || (allowSwiping && held && status == FlxButtonState::NORMAL)))
     return onDownHandler();
   if (over && up && status == FlxButtonState::PRESSED) return onUpHandler();
   if (over && status == FlxButtonState::NORMAL) return onOverHandler();

@@ -23,7 +23,8 @@ std::string FlxSave::folder = userFolder();
 static std::string safe(std::string_view name) {
   std::string result;
   for (char c : name) {
-    bool wild = static_cast<unsigned char>(c) < ' ' || std::string_view("/\\:*?\"<>|").find(c) != std::string_view::npos;
+    bool wild =
+        static_cast<unsigned char>(c) < ' ' || std::string_view("/\\:*?\"<>|").find(c) != std::string_view::npos;
     result += wild ? '-' : c;
   }
   return result.find_first_not_of('.') == std::string::npos ? "-" + result : result;

@@ -55,8 +55,8 @@ class FlxSpriteUtil : public Object {
   static void cameraWrap(const Ref<FlxSprite>& sprite, const Ref<FlxCamera>& camera = {}, int edges = 0x1111);
   static void cameraBound(const Ref<FlxSprite>& sprite, const Ref<FlxCamera>& camera = {}, int edges = 0x1111);
   // In a row from one place to another.
-  static void space(const Array<Ref<FlxObject>>& objects, double startX, double startY, Null<double> horizontalSpacing = {},
-                    Null<double> verticalSpacing = {});
+  static void space(const Array<Ref<FlxObject>>& objects, double startX, double startY,
+                    Null<double> horizontalSpacing = {}, Null<double> verticalSpacing = {});
   // Keeps of "sprite" what is opaque in "mask", into "output".
   static Ref<FlxSprite> alphaMaskFlxSprite(const Ref<FlxSprite>& sprite, const Ref<FlxSprite>& mask,
                                            const Ref<FlxSprite>& output);

@@ -44,7 +44,8 @@ void FlxBackdrop::drawComplex(FlxCamera* camera) {
   Copies down = copiesOf(repeatAxes & FlxAxes::Y, bounds->y, bounds->height,
                          (frameHeight + spacing->y) * std::fabs(scale->y), viewY, camera->viewHeight);
   bounds->put();
-  double stepX = (frameWidth + spacing->x) * std::fabs(scale->x), stepY = (frameHeight + spacing->y) * std::fabs(scale->y);
+  double stepX = (frameWidth + spacing->x) * std::fabs(scale->x),
+         stepY = (frameHeight + spacing->y) * std::fabs(scale->y);
   double startX = x, startY = y;
   for (int row = 0; row < down.count; ++row)
     for (int column = 0; column < across.count; ++column) {

@@ -36,7 +36,8 @@ Ref<FlxSprite> FlxTiledSprite::loadGraphic(const Value& source, bool, int, int, 
 void FlxTiledSprite::regenerate() {
   stale_ = false;
   constexpr double limit = 8192;
-  int across = static_cast<int>(std::clamp<double>(width, 1, limit)), down = static_cast<int>(std::clamp<double>(height, 1, limit));
+  int across = static_cast<int>(std::clamp<double>(width, 1, limit)),
+      down = static_cast<int>(std::clamp<double>(height, 1, limit));
   auto picture = make<BitmapData>(across, down, true, 0);
   auto first = [](double scroll, int size, bool repeats) {
     int start = static_cast<int>(std::floor(scroll));

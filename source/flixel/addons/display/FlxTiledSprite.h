@@ -8,7 +8,8 @@ namespace flixel::addons::display {
 class FlxTiledSprite : public FlxSprite {
  public:
   using Self = FlxTiledSprite;
-  void construct(const Value& graphic = {}, double width = 0, double height = 0, bool repeatX = true, bool repeatY = true);
+  void construct(const Value& graphic = {}, double width = 0, double height = 0, bool repeatX = true,
+                 bool repeatY = true);
 
   PROPERTY(double, scrollX) = 0;  // of the pattern, in pixels
   PROPERTY(double, scrollY) = 0;

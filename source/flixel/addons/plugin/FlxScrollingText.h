@@ -14,23 +14,21 @@ class ScrollingTextData : public Object {
   Ref<FlxSprite> sprite;
   Ref<text::FlxBitmapText> text;
   bool scrolling = true;
-  bool wrap = true;         // come round again
+  bool wrap = true;              // come round again
   bool onScreenScroller = true;  // stand still while nobody sees it
-  int maxStep = 0;          // frames between two steps
+  int maxStep = 0;               // frames between two steps
   int step = 0;
-  int pixels = 1;           // a step's length
-  int x = 0;                // where the text begins
+  int pixels = 1;  // a step's length
+  int x = 0;       // where the text begins
 };
 
 class FlxScrollingText : public FlxBasic {
  public:
-   static Ref<FlxSprite> add(const Ref<graphics::frames::FlxBitmapFont>& font, const Ref<FlxRect>& region,
-                             int pixels = 1, int steps = 0, const String& text = "Hello!",
-                             bool onlyScrollOnScreen = true, bool loopOnWrap = true);
-   static void addText(const Ref<FlxSprite>& source, const String& text);  // behind what is there
-   static void startScrolling(const Ref<FlxSprite>& source = {}) {
-     setScrolling(source, true);
-   }  // all of them
+  static Ref<FlxSprite> add(const Ref<graphics::frames::FlxBitmapFont>& font, const Ref<FlxRect>& region,
+                            int pixels = 1, int steps = 0, const String& text = "Hello!",
+                            bool onlyScrollOnScreen = true, bool loopOnWrap = true);
+  static void addText(const Ref<FlxSprite>& source, const String& text);                         // behind what is there
+  static void startScrolling(const Ref<FlxSprite>& source = {}) { setScrolling(source, true); }  // all of them
   static void stopScrolling(const Ref<FlxSprite>& source = {}) { setScrolling(source, false); }
   static bool isScrolling(const Ref<FlxSprite>& source);
   static void remove(const Ref<FlxSprite>& source);

@@ -7,11 +7,11 @@ namespace flixel::addons::tile {
 
 class FlxRayCastTilemap : public FlxTilemap {
  public:
-   // True when the ray meets something solid: "result" is where, "resultInTiles" in which tile. "maxTiles"
-   // limits how far it goes.
-   virtual bool rayCast(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& direction,
-                        const Ref<FlxBasePoint>& result = {}, const Ref<FlxBasePoint>& resultInTiles = {},
-                        int maxTiles = -1);
+  // True when the ray meets something solid: "result" is where, "resultInTiles" in which tile. "maxTiles"
+  // limits how far it goes.
+  virtual bool rayCast(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& direction,
+                       const Ref<FlxBasePoint>& result = {}, const Ref<FlxBasePoint>& resultInTiles = {},
+                       int maxTiles = -1);
 };
 
 }  // namespace flixel::addons::tile

@@ -65,8 +65,8 @@ void TransitionFade::construct(const Ref<TransitionData>& data) {
     int clear = FlxColor(data->color).rgb();
     Array<int> colors{clear, data->color, data->color, clear};
     // One pixel across is enough: it looks the same all along.
-    back_->loadGraphic(Value(util::FlxGradient::createGradientBitmapData(across ? width : 1, across ? 1 : height, colors, 1,
-                                                                         across ? 0 : 90)));
+    back_->loadGraphic(Value(util::FlxGradient::createGradientBitmapData(across ? width : 1, across ? 1 : height,
+                                                                         colors, 1, across ? 0 : 90)));
     back_->setGraphicSize(across ? width * 3 : width, across ? height : height * 3);
     back_->updateHitbox();
     homeX_ -= across ? width : 0;
@@ -164,7 +164,8 @@ void TransitionTiles::construct(const Ref<TransitionData>& data) {
 }
 
 void TransitionTiles::setStatus(int newStatus) {
-  for (const Ref<FlxTransitionSprite>& tile : members.get().as<Ref<FlxTransitionSprite>>()) tile->startStatus(newStatus);
+  for (const Ref<FlxTransitionSprite>& tile : members.get().as<Ref<FlxTransitionSprite>>())
+    tile->startStatus(newStatus);
 }
 
 void TransitionTiles::start(int newStatus) {

@@ -69,7 +69,8 @@ Ref<FlxEmitter> FlxEmitter::loadParticles(const Value& graphics, int quantity, i
   for (int i = 0; i < quantity; ++i) {
     Ref<FlxParticle> particle = newParticle();
     particle->loadGraphic(graphics, multiple);
-    if (multiple && particle->numFrames > 0) particle->animation->frameIndex = FlxG::random->int_(0, particle->numFrames - 1);
+    if (multiple && particle->numFrames > 0)
+      particle->animation->frameIndex = FlxG::random->int_(0, particle->numFrames - 1);
   }
   return this;
 }

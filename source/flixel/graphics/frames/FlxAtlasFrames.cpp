@@ -96,7 +96,8 @@ Ref<FlxAtlasFrames> FlxAtlasFrames::findFrame(const Ref<FlxGraphic>& graphic, co
 }
 
 Ref<FlxAtlasFrames> FlxAtlasFrames::fromSparrow(const Value& source, const Value& xml) {
-  return load(source, xml, [](std::string_view s) { return s[0] == '<'; }, [](const String& text, FlxAtlasFrames& frames) {
+  auto isText = [](std::string_view s) { return s[0] == '<'; };
+  return load(source, xml, isText, [](const String& text, FlxAtlasFrames& frames) {
     Tags tags(text.view());
     while (tags.next()) {
       if (!tags.is("SubTexture")) continue;
@@ -142,7 +143,8 @@ Ref<FlxAtlasFrames> FlxAtlasFrames::fromSpriteSheetPacker(const Value& source, c
 // Frames as a list or by name; pictures that were turned are noted with their upright size.
 Ref<FlxAtlasFrames> FlxAtlasFrames::fromTexturePackerJson(const Value& source, const Value& description,
                                                           bool useFrameDuration) {
-  return load(source, description, [](std::string_view s) { return s[0] == '{'; }, [&](const String& text, FlxAtlasFrames& frames) {
+  auto isText = [](std::string_view s) { return s[0] == '{'; };
+  return load(source, description, isText, [&](const String& text, FlxAtlasFrames& frames) {
     Value parsed;
     try {
       parsed = Json::parse(text);
@@ -157,7 +159,8 @@ Ref<FlxAtlasFrames> FlxAtlasFrames::fromTexturePackerJson(const Value& source, c
       double width = place.get<double>("w"), height = place.get<double>("h");
       bool turned = data.get<bool>("rotated");
       frames.addAtlasFrame(
-          FlxRect::weak(place.get<double>("x"), place.get<double>("y"), turned ? height : width, turned ? width : height),
+          FlxRect::weak(place.get<double>("x"), place.get<double>("y"), turned ? height : width,
+                        turned ? width : height),
           size ? FlxPoint::weak(size.get<double>("w"), size.get<double>("h")) : FlxPoint::weak(width, height),
           kept ? FlxPoint::weak(kept.get<double>("x"), kept.get<double>("y")) : nullptr, name,
           turned ? FlxFrameAngle::ANGLE_NEG_90 : FlxFrameAngle::ANGLE_0, false, false,

@@ -61,8 +61,10 @@ Ref<FlxFrame> FlxFrame::clipTo(const Ref<FlxRect>& rect, Ref<FlxFrame> result) {
   // The kept part as it stands upright in the picture.
   double width = frame->width, height = frame->height;
   if (angle) std::swap(width, height);
-  double left = std::max<double>(rect->x - offset->x, 0), right = std::min<double>(rect->get_right() - offset->x, width);
-  double top = std::max<double>(rect->y - offset->y, 0), bottom = std::min<double>(rect->get_bottom() - offset->y, height);
+  double left = std::max<double>(rect->x - offset->x, 0),
+         right = std::min<double>(rect->get_right() - offset->x, width);
+  double top = std::max<double>(rect->y - offset->y, 0),
+         bottom = std::min<double>(rect->get_bottom() - offset->y, height);
   rect->putWeak();
   if (type == FlxFrameType::EMPTY || left >= right || top >= bottom) {
     result->type = FlxFrameType::EMPTY;

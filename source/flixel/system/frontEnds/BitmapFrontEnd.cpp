@@ -15,7 +15,8 @@ using openfl::utils::Assets;
 
 Ref<FlxGraphic> BitmapFrontEnd::add(const Value& graphic, bool unique, const String& key) {
   if (auto* known = objectAs<FlxGraphic>(graphic.object())) return FlxGraphic::fromGraphic(known, unique, key);
-  if (auto* frames = objectAs<FlxFramesCollection>(graphic.object())) return FlxGraphic::fromFrames(frames, unique, key);
+  if (auto* frames = objectAs<FlxFramesCollection>(graphic.object()))
+    return FlxGraphic::fromFrames(frames, unique, key);
   if (auto* bitmap = objectAs<BitmapData>(graphic.object())) return FlxGraphic::fromBitmapData(bitmap, unique, key);
   return graphic.isString() ? FlxGraphic::fromAssetKey(graphic.toString(), unique, key) : nullptr;
 }

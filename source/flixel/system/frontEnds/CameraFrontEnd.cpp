@@ -16,7 +16,8 @@ Ref<FlxCamera> CameraFrontEnd::insert(const Ref<FlxCamera>& newCamera, int posit
     // Under the camera that it displaces; the last one under what lies above all cameras.
     Ref<FlxCamera> above = position >= 0 && position < list.length() ? list[position] : nullptr;
     openfl::display::DisplayObject* next =
-        above ? above->flashSprite.get() : static_cast<openfl::display::DisplayObject*>(FlxG::game->_inputContainer.get());
+        above ? above->flashSprite.get()
+              : static_cast<openfl::display::DisplayObject*>(FlxG::game->_inputContainer.get());
     FlxG::game->addChildAt(newCamera->flashSprite, std::max(FlxG::game->getChildIndex(next), 0));
   }
   newCamera->ID = list.length();

@@ -11,7 +11,8 @@
 namespace flixel::system::scaleModes {
 
 void PixelPerfectScaleMode::updateGameSize(int width, int height) {
-  double times = std::floor(std::fmin(static_cast<double>(width) / FlxG::width, static_cast<double>(height) / FlxG::height));
+  double times =
+      std::floor(std::fmin(static_cast<double>(width) / FlxG::width, static_cast<double>(height) / FlxG::height));
   times = std::fmax(times, 1);
   gameSize->set(FlxG::width * times, FlxG::height * times);
 }

@@ -32,14 +32,13 @@ class IFlxEffect : public Object {
 // Rows (or columns) that jump aside.
 class FlxGlitchEffect : public IFlxEffect {
  public:
-   void construct(int strength = 4, int size = 1, double delay = 0.05,
-                  int direction = FlxGlitchDirection::HORIZONTAL);
-   int strength = 4;  // in pixels
-   int size = 1;      // how many rows jump together
-   double delay = 0.05;
-   int direction = FlxGlitchDirection::HORIZONTAL;
-   void update(double elapsed) override;
-   Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) override;
+  void construct(int strength = 4, int size = 1, double delay = 0.05, int direction = FlxGlitchDirection::HORIZONTAL);
+  int strength = 4;  // in pixels
+  int size = 1;      // how many rows jump together
+  double delay = 0.05;
+  int direction = FlxGlitchDirection::HORIZONTAL;
+  void update(double elapsed) override;
+  Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) override;
 
  private:
   double timer_ = 0;
@@ -55,18 +54,17 @@ struct FlxWaveMode : Abstract {
 class FlxWaveEffect : public IFlxEffect {
  public:
   // Without a center the middle.
-   void construct(int mode = FlxWaveMode::ALL, int strength = 10, double center = -1, double speed = 3,
-                  int wavelength = 5, int direction = FlxGlitchDirection::HORIZONTAL,
-                  double interlaceOffset = 0);
-   int mode = FlxWaveMode::ALL;
-   int strength = 10;
-   double center = 0.5;  // share of the height
-   double speed = 3;
-   int wavelength = 5;
-   int direction = FlxGlitchDirection::HORIZONTAL;
-   double interlaceOffset = 0;  // by how much every other row is ahead, in turns of the wave
-   void update(double elapsed) override { time_ += elapsed * speed; }
-   Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) override;
+  void construct(int mode = FlxWaveMode::ALL, int strength = 10, double center = -1, double speed = 3,
+                 int wavelength = 5, int direction = FlxGlitchDirection::HORIZONTAL, double interlaceOffset = 0);
+  int mode = FlxWaveMode::ALL;
+  int strength = 10;
+  double center = 0.5;  // share of the height
+  double speed = 3;
+  int wavelength = 5;
+  int direction = FlxGlitchDirection::HORIZONTAL;
+  double interlaceOffset = 0;  // by how much every other row is ahead, in turns of the wave
+  void update(double elapsed) override { time_ += elapsed * speed; }
+  Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) override;
 
  private:
   double time_ = 0;
@@ -80,14 +78,14 @@ struct FlxOutlineMode : Abstract {
 
 class FlxOutlineEffect : public IFlxEffect {
  public:
-   void construct(int mode = FlxOutlineMode::FAST, int color = -1, int thickness = 1, int threshold = 0,
-                  double quality = 1);
-   int mode = FlxOutlineMode::FAST;
-   int color = -1;
-   int thickness = 1;
-   int threshold = 0;  // only around what is more opaque than that, 0 to 255
-   double quality = 1;
-   Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) override;
+  void construct(int mode = FlxOutlineMode::FAST, int color = -1, int thickness = 1, int threshold = 0,
+                 double quality = 1);
+  int mode = FlxOutlineMode::FAST;
+  int color = -1;
+  int thickness = 1;
+  int threshold = 0;  // only around what is more opaque than that, 0 to 255
+  double quality = 1;
+  Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) override;
 };
 
 // All that is visible takes one colour, which goes round the rainbow.
@@ -105,16 +103,15 @@ class FlxRainbowEffect : public IFlxEffect {
 class FlxShakeEffect : public IFlxEffect {
  public:
   // It starts with start().
-   void construct(double intensity = 5, double duration = 0.5, const Function& onComplete = {},
-                  int axes = 0x11);
-   double intensity = 5;  // in pixels
-   double duration = 0.5;
-   Function onComplete;
-   int axes = 0x11;
-   virtual void start();
-   virtual void reset() { start(); }
-   virtual void stop();
-   void update(double elapsed) override;
+  void construct(double intensity = 5, double duration = 0.5, const Function& onComplete = {}, int axes = 0x11);
+  double intensity = 5;  // in pixels
+  double duration = 0.5;
+  Function onComplete;
+  int axes = 0x11;
+  virtual void start();
+  virtual void reset() { start(); }
+  virtual void stop();
+  void update(double elapsed) override;
 
  private:
   double left_ = 0;
