@@ -25,9 +25,10 @@ void fetch(const Object* object) {
 
 FlxTypedGroup* groupOf(FlxBasic* object) {
   if (!object) return nullptr;
-  if (object->flixelType == FlxType::GROUP) return static_cast<FlxTypedGroup*>(object);
-  if (object->flixelType == FlxType::SPRITEGROUP) return static_cast<FlxTypedSpriteGroup*>(object)->group.get();
-  return nullptr;
+  // Scripts may write any type into any object.
+  if (object->flixelType == FlxType::GROUP) return dynamic_cast<FlxTypedGroup*>(object);
+  auto* sprites = object->flixelType == FlxType::SPRITEGROUP ? dynamic_cast<FlxTypedSpriteGroup*>(object) : nullptr;
+  return sprites ? sprites->group.get() : nullptr;
 }
 
 void FlxTypedGroup::construct(int maxSize) {

@@ -312,8 +312,8 @@ std::pair<double, double> FlxTypedSpriteGroup::extent(bool horizontal) {
   double low = 0, high = 0;
   bool any = false;
   each([&](FlxSprite* sprite) {
-    auto [from, to] = sprite->flixelType == FlxType::SPRITEGROUP
-                          ? static_cast<FlxTypedSpriteGroup*>(sprite)->extent(horizontal)
+    auto* inner = dynamic_cast<FlxTypedSpriteGroup*>(sprite);
+    auto [from, to] = inner        ? inner->extent(horizontal)
                       : horizontal ? std::pair(sprite->x.value, sprite->x + sprite->get_width())
                                    : std::pair(sprite->y.value, sprite->y + sprite->get_height());
     low = any ? std::min(low, from) : from;
