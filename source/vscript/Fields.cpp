@@ -86,6 +86,7 @@ Value Interp::read(const Value& o, FieldSite& site) {
   if (!object) return Reflect::getProperty(o, site.name);
   if (object->kind() == Kind::Record) {
     const Table& table = static_cast<RecordObject*>(object)->table();
+    if (const Value* known = table.at(site.position, site.name.rep())) return *known;
     site.position = table.find(site.name);
     site.keys = 0;  // the position is no longer one among script variables
     return site.position < 0 ? Value() : table.entry(site.position).value;
@@ -117,7 +118,6 @@ Value Interp::write(const Value& o, FieldSite& site, const Value& value) {
   }
   if (object->kind() == Kind::Record) {
     Table& table = static_cast<RecordObject*>(object)->table();
-    if (Value* place = table.at(site.position, site.name.rep())) return *place = value;
     site.position = table.set(Value(site.name), value);
     site.keys = 0;
     return value;

@@ -474,13 +474,21 @@ FieldSet: {
   auto& site = SITE(FieldSite);
   const Value &o = A, &value = B;
   SAVE;
-  if (o.isObject() && site.kind == FieldSite::Instance && site.type == o.rawObject()->getClass() && site.member &&
-      interp->writesPlainly()) {
-    site.member->set(o, value);
-    C = value;
-  } else {
-    C = interp->write(o, site, value);
+  if (o.isObject() && interp->writesPlainly()) {
+    Object* object = o.rawObject();
+    if (object->kind() == Kind::Record) {
+      if (Value* place = static_cast<RecordObject*>(object)->table().at(site.position, site.name.rep())) {
+        *place = value;
+        C = value;
+        NEXT(2);
+      }
+    } else if (site.kind == FieldSite::Instance && site.type == object->getClass() && site.member) {
+      site.member->set(o, value);
+      C = value;
+      NEXT(2);
+    }
   }
+  C = interp->write(o, site, value);
   NEXT(2);
 }
 FieldInit:
