@@ -16,8 +16,9 @@
 namespace lime::graphics {
 namespace {
 
-using Channels = int16_t __attribute__((vector_size(8)));
-using Bytes4 = uint8_t __attribute__((vector_size(4)));
+// Half of each stays empty: the compiler takes smaller ones apart.
+using Channels = int16_t __attribute__((vector_size(16)));
+using Bytes8 = uint8_t __attribute__((vector_size(8)));
 
 uint32_t big(std::string_view from, size_t at) {
   uint32_t value;
@@ -31,21 +32,35 @@ uint32_t add(uint32_t a, uint32_t b) {
 }
 uint32_t average(uint32_t a, uint32_t b) { return (a & b) + (((a ^ b) & 0xFEFEFEFE) >> 1); }
 
-Channels spread(uint32_t pixel) { return __builtin_convertvector(std::bit_cast<Bytes4>(pixel), Channels); }
+Channels spread(uint32_t pixel) {
+  return __builtin_convertvector(std::bit_cast<Bytes8>(uint64_t{pixel}), Channels);
+}
+uint32_t joined(Channels channels) {
+  return static_cast<uint32_t>(std::bit_cast<uint64_t>(__builtin_convertvector(channels, Bytes8)));
+}
+Channels magnitude(Channels a) { return a > -a ? a : -a; }
 
-// Whichever of left, above and the corner between them is closest to left + above - corner.
-uint32_t nearest(uint32_t left, uint32_t above, uint32_t corner) {
-  Channels a = spread(left), b = spread(above), c = spread(corner);
-  Channels toLeft = b - c, toAbove = a - c, toCorner = toLeft + toAbove;
-  toLeft = toLeft < 0 ? -toLeft : toLeft;
-  toAbove = toAbove < 0 ? -toAbove : toAbove;
-  toCorner = toCorner < 0 ? -toCorner : toCorner;
-  Channels best = (toLeft <= toAbove) & (toLeft <= toCorner) ? a : toAbove <= toCorner ? b : c;
-  return std::bit_cast<uint32_t>(__builtin_convertvector(best, Bytes4));
+// Adds whichever of left, above and the corner between them is closest to left + above - corner. Each pixel waits
+// for the one before, so whatever doesn't depend on "left" is worked out apart from it.
+void addNearest(uint32_t* row, const uint32_t* above, size_t width) {
+  Channels left{}, corner{};
+  uint32_t before = 0;  // both of them
+  for (size_t x = 0; x < width; ++x) {
+    if ((row[x] | above[x] | before) == 0) continue;  // half of most sheets is empty
+    const Channels up = spread(above[x]), step = up - corner;
+    const Channels toLeft = magnitude(step), toAbove = magnitude(left - corner);
+    const Channels toCorner = magnitude(left + (step - corner));
+    const Channels least = toAbove < toCorner ? toAbove : toCorner;
+    const Channels other = toAbove <= toCorner ? up : corner;
+    left = (spread(row[x]) + (toLeft <= least ? left : other)) & 255;
+    row[x] = joined(left);
+    corner = up;
+    before = row[x] | above[x];
+  }
 }
 
 bool unfilter(int filter, uint32_t* row, const uint32_t* above, size_t width) {
-  uint32_t left = 0, corner = 0;
+  uint32_t left = 0;
   switch (filter) {
     case 0:
       return true;
@@ -59,10 +74,7 @@ bool unfilter(int filter, uint32_t* row, const uint32_t* above, size_t width) {
       for (size_t x = 0; x < width; ++x) left = row[x] = add(row[x], average(left, above[x]));
       return true;
     case 4:
-      for (size_t x = 0; x < width; ++x) {
-        left = row[x] = add(row[x], nearest(left, above[x], corner));
-        corner = above[x];
-      }
+      addNearest(row, above, width);
       return true;
     default:
       return false;
