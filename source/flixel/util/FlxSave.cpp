@@ -67,7 +67,8 @@ bool FlxSave::flush(int) {
     int lost = 0;
     std::string text = SavedText::write(data, lost);
     if (lost > 0) FlxG::log->warn("\"" + name + "\" holds objects or functions, which can't be saved");
-    if (files::write(file_, text)) return true;
+    // Settings are saved at every start and switch of mods. Slow disks take a tenth of a second to write safely.
+    if (files::readText(file_) == text || files::write(file_, text)) return true;
     throwValue(String(file_ + ": " + std::strerror(errno)));
   } catch (const Thrown&) {
     FlxG::log->error("\"" + name + "\" was not saved: " + currentErrorText());
