@@ -15,7 +15,7 @@ size_t liveTextBytes();
 namespace {
 
 // As long as no more than twice this lives, nobody minds garbage.
-constexpr size_t kFewObjects = 50000, kFewBytes = 128 << 20;
+constexpr size_t kFewObjects = 20000, kFewBytes = 128 << 20;
 
 struct State {
   std::vector<Object*> all;
