@@ -189,7 +189,7 @@ void Application::frame() {
 // Sleeps until the next frame is due, but wakes for every event: input is handed on when it comes,
 // not when the frame begins. The system oversleeps by a little, so the rest is spun.
 void Application::wait() {
-  constexpr double kRest = 0.0003;
+  constexpr double kRest = 0.0001;
   double rate = window ? window->frameRate.value : 60;
   double period = rate > 0 ? 1 / rate : 0;
   double now = system::System::seconds();
