@@ -113,7 +113,7 @@ TEST(Start, DamagedFilesCountAsMissing) {
 }
 
 TEST(Start, ScriptsMeetWhatTheyKnow) {
-  for (const char* script : {"controls", "data", "framework", "libraries", "platform"}) {
+  for (const char* script : {"controls", "data", "framework", "libraries", "platform", "system"}) {
     Game game;
     std::ifstream file(std::string("tests/jivo/scripts/") + script + ".hx");
     game.write("mods/A/data/global.hx", std::string(std::istreambuf_iterator<char>(file), {}));
@@ -157,6 +157,21 @@ TEST(Start, SettingsLastAndAreNeverLost) {
     kept |= text == "half a rec";
   }
   EXPECT_TRUE(kept);
+}
+
+TEST(Start, LogsInOneFormAndTellsWhatEndedIt) {
+  Game game;
+  game.write("mods/M/data/global.hx", R"(
+    import jivo.backend.system.Logs; import openfl.display.Sprite;
+    FlxG.log.warn(["one", "two"]); Logs.trace("odd level", 7);
+    FlxG.stage.addEventListener("enterFrame", new Sprite().addChild);  // which wants an object, not an event
+  )");
+  game.run("-nocolor -mod M");
+  EXPECT_EQ(game.exitCode, 1);
+  for (const char* text : {"  |   WARNING   ] [FLIXEL] one\r\n", "  |   WARNING   ] [FLIXEL] two\r\n",
+                           "  | INFORMATION ] odd level\r\n", "Vantor Engine Crash Handler\nUncaught Error:Null Object",
+                           "openfl.display.DisplayObjectContainer - addChild\r\n"})
+    EXPECT_TRUE(game.says(text)) << game.output;
 }
 
 TEST(Start, ClosesWhenAskedAndEndsWhenAScriptNeverReturns) {

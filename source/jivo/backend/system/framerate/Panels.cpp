@@ -61,21 +61,19 @@ String FlixelInfo::compose() {
 
 String AssetTreeInfo::compose() {
   if (!assets::Paths::assetsTree) return "Not initialized yet"_s;
-  String all = ""_s;
+  auto lines = Array<String>::make();
   for (const auto& library : assets::Paths::assetsTree->libraries) {
-    if (!all.isEmpty()) all += "\n"_s;
     auto mod = assets::IModsAssetLibrary::of(library);
-    if (!mod) {
-      all += library->toString();
-      continue;
-    }
-    all += mod->getClass()->name() + " - "_s;
-    if (auto scripted = mod.as<assets::ScriptedAssetLibrary>())
-      all += scripted->scriptName + " ("_s + mod->modName + " | "_s + mod->libName + " | "_s + mod->prefix + ")"_s;
+    if (!mod)
+      lines.push(library->toString());
+    else if (auto scripted = mod.as<assets::ScriptedAssetLibrary>())
+      lines.push(mod->getClass()->name() + " - "_s + scripted->scriptName + " ("_s + mod->modName + " | "_s +
+                 mod->libName + " | "_s + mod->prefix + ")"_s);
     else
-      all += mod->modName + " - "_s + mod->libName + " ("_s + mod->prefix + ")"_s;
+      lines.push(mod->getClass()->name() + " - "_s + mod->modName + " - "_s + mod->libName + " ("_s + mod->prefix +
+                 ")"_s);
   }
-  return all;
+  return lines.join("\n");
 }
 
 }  // namespace jivo::backend::system::framerate
