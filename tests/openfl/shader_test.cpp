@@ -47,12 +47,11 @@ TEST(ShaderTest, FindsWhatSourcesDeclare) {
     EXPECT_TRUE(found->__isUniform) << name;
   }
   EXPECT_TRUE(shader->data["noise"].to<Ref<ShaderInput>>());
-  EXPECT_FALSE(shader->data.has("uniformity"));
+  EXPECT_FALSE(shader->data->has("uniformity"));
   EXPECT_FALSE(parameter(shader, "openfl_Alpha")->__isUniform);
 
   parameter(shader, "fade")->value = {0.5};
   shader->glFragmentSource = "uniform vec2 fade; void main() {}"_s;
-  shader->__initGL();
   EXPECT_EQ(parameter(shader, "fade")->type, ShaderParameterType::FLOAT2);
   EXPECT_EQ(parameter(shader, "fade")->value[0].toFloat(), 0.5) << "a new source keeps the values";
 }

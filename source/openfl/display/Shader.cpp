@@ -100,20 +100,27 @@ String Shader::expand(const String& source, const char* header, const char* body
 
 // --- Declarations ------------------------------------------------------------------------------------
 
+Record Shader::get_data() {
+  readSources();
+  return data.value;
+}
+
+void Shader::readSources() {
+  if (!__glVertexSource || !__glFragmentSource || !data.value || (!__glSourceDirty && __paramBool)) return;
+  __glSourceDirty = false;
+  program = nullptr;
+  __inputBitmapData = Array<Ref<ShaderInput>>::make();
+  __paramBool = Array<Ref<ShaderParameter>>::make();
+  __paramFloat = Array<Ref<ShaderParameter>>::make();
+  __paramInt = Array<Ref<ShaderParameter>>::make();
+  __processGLData(__glVertexSource, "attribute"_s);
+  __processGLData(__glVertexSource, "uniform"_s);
+  __processGLData(__glFragmentSource, "uniform"_s);
+}
+
 void Shader::__initGL() {
-  if (!__glVertexSource || !__glFragmentSource) return;
-  if (__glSourceDirty || !__paramBool) {
-    __glSourceDirty = false;
-    program = nullptr;
-    __inputBitmapData = Array<Ref<ShaderInput>>::make();
-    __paramBool = Array<Ref<ShaderParameter>>::make();
-    __paramFloat = Array<Ref<ShaderParameter>>::make();
-    __paramInt = Array<Ref<ShaderParameter>>::make();
-    __processGLData(__glVertexSource, "attribute"_s);
-    __processGLData(__glVertexSource, "uniform"_s);
-    __processGLData(__glFragmentSource, "uniform"_s);
-  }
-  if (!__context || program) return;
+  readSources();
+  if (!__paramBool || !__context || program) return;
 
   const auto complete = [](const String& source) {
     return source.indexOf("#version"_s) < 0 ? "#version 120\n"_s + source : source;
@@ -151,13 +158,13 @@ void Shader::__processGLData(const String& source, const String& storageType) {
 
 void Shader::declare(std::string_view type, std::string_view name, bool uniform) {
   const String key = String::intern(name);
-  const Value present = data[key];
+  const Value present = data.value[key];
   if (type.starts_with("sampler")) {
     Ref<ShaderInput> input = present.to<Ref<ShaderInput>>();
     if (!input) {
       input = make<ShaderInput>();
       input->name = key;
-      data.set(key, input);
+      data.value.set(key, input);
     }
     input->__isUniform = uniform;
     if (!__inputBitmapData.contains(input)) __inputBitmapData.push(input);
@@ -171,7 +178,7 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
   if (!parameter) {
     parameter = make<ShaderParameter>();
     parameter->name = key;
-    data.set(key, parameter);
+    data.value.set(key, parameter);
   }
   ShaderParameter& one = *parameter;
   const auto* const word =

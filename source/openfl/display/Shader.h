@@ -26,7 +26,7 @@ struct ShaderPrecision : Abstract {
 class Shader : public Object {
  public:
   using Self = Shader;
-  Record data;
+  PROPERTY_FULL(Record, data);  // what the present sources declare
   int precisionHint = ShaderPrecision::FULL;
   Ref<display3D::Program3D> program;
   int glProgram = 0;
@@ -56,6 +56,8 @@ class Shader : public Object {
 
   // Sources that were set before stay.
   void construct();
+  Record get_data();
+  Record set_data(const Record& value) { return data.value = value; }
   String get_glFragmentSource() const { return __glFragmentSource; }
   String get_glVertexSource() const { return __glVertexSource; }
   // Reads the sources when they changed, and compiles them once there is a context.
@@ -101,6 +103,7 @@ class Shader : public Object {
   static String expand(const String& source, const char* header, const char* body);
 
  private:
+  void readSources();
   void declare(std::string_view type, std::string_view name, bool uniform);
 };
 
