@@ -18,8 +18,6 @@
 namespace lime::graphics {
 namespace {
 
-constexpr uint64_t kMaxPixels = uint64_t(1) << 27;  // 512 MiB
-
 bool sizeIsSane(uint64_t width, uint64_t height, size_t fileSize, uint64_t mostPerByte, std::string& error) {
   uint64_t limit = Image::kMaxSide;
   if (!width || !height || width > limit || height > limit || width * height > kMaxPixels) {

@@ -7,6 +7,7 @@
 #include <cstring>
 #include <memory>
 
+#include "lime/graphics/Codecs.h"
 #include "lime/graphics/Image.h"
 
 // Each row says how it was filtered: what is stored are differences to the pixel on the left, the one
@@ -89,7 +90,9 @@ bool decodePlainPng(std::string_view file, Pixels& image) {
   size_t width = big(file, 16), height = big(file, 20);
   size_t channels = file[25] == 6 ? 4 : file[25] == 2 ? 3 : 0;
   bool plain = file[24] == 8 && channels && file.substr(26, 3) == std::string_view("\0\0\0", 3);
-  if (!plain || !width || !height || width > Image::kMaxSide || height > Image::kMaxSide) return false;
+  if (!plain || !width || !height || width > Image::kMaxSide || height > Image::kMaxSide ||
+      width * height > kMaxPixels)
+    return false;
 
   std::string packed;
   packed.reserve(file.size());
