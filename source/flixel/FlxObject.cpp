@@ -22,6 +22,7 @@ void FlxObject::construct(double x, double y, double width, double height) {
   this->y = y;
   this->width = width;
   this->height = height;
+  if (x != 0 || y != 0) last->set(x, y);  // it hasn't come from elsewhere
 }
 
 const Ref<FlxBasePoint>& FlxObject::zero() {

@@ -37,16 +37,15 @@ Copies copiesOf(bool repeated, double start, double length, double step, double 
 
 void FlxBackdrop::drawComplex(FlxCamera* camera) {
   Ref<FlxRect> bounds = getScreenBounds(nullptr, camera);
-  double viewX = camera->viewMarginX, viewY = camera->viewMarginY;
+  const double stepX = (frameWidth + spacing->x) * std::fabs(scale->x);
+  const double stepY = (frameHeight + spacing->y) * std::fabs(scale->y);
   // Far out the copies keep exact places, because only the shift to the view is added.
-  Copies across = copiesOf(repeatAxes & FlxAxes::X, bounds->x, bounds->width,
-                           (frameWidth + spacing->x) * std::fabs(scale->x), viewX, camera->viewWidth);
-  Copies down = copiesOf(repeatAxes & FlxAxes::Y, bounds->y, bounds->height,
-                         (frameHeight + spacing->y) * std::fabs(scale->y), viewY, camera->viewHeight);
+  const Copies across = copiesOf(repeatAxes & FlxAxes::X, bounds->x, bounds->width, stepX, camera->viewMarginX,
+                                 camera->viewWidth);
+  const Copies down = copiesOf(repeatAxes & FlxAxes::Y, bounds->y, bounds->height, stepY, camera->viewMarginY,
+                               camera->viewHeight);
   bounds->put();
-  double stepX = (frameWidth + spacing->x) * std::fabs(scale->x),
-         stepY = (frameHeight + spacing->y) * std::fabs(scale->y);
-  double startX = x, startY = y;
+  const double startX = x, startY = y;
   for (int row = 0; row < down.count; ++row)
     for (int column = 0; column < across.count; ++column) {
       x.value = startX + across.first + column * stepX;

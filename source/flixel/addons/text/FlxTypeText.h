@@ -39,7 +39,7 @@ class FlxTypeText : public flixel::text::FlxText {
   void update(double elapsed) override;
   void destroy() override;
 
- protected:
+  // What happens at the ends, for those who extend it; scripts reach only what is public.
   virtual void onComplete();
   virtual void onErased();
 
