@@ -66,6 +66,7 @@ int FlxColor::fromHSL(double hue, double saturation, double lightness, double al
 }
 
 Null<int> FlxColor::fromString(const String& text) {
+  if (!text) return {};
   String name = StringTools::trim(text);
   std::string_view digits = name.view();
   bool hexadecimal = digits.starts_with('#') || digits.starts_with("0x") || digits.starts_with("0X");
