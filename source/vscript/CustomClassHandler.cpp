@@ -2,6 +2,7 @@
 
 #include "runtime/Reflect.h"
 #include "vscript/Compiler.h"
+#include "vscript/Nodes.h"
 
 namespace vscript {
 
@@ -28,6 +29,11 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
   auto interp = make<Interp>();
   interp->errorHandler = ogInterp->errorHandler;
   interp->scriptClass = this;
+  if (body_.empty())
+    for (const Ref<Expr>& field : fields) {
+      body_.push_back(Compiler::script(field));
+      study(field);
+    }
 
   // The base's constructor runs before there is a script side: what it calls is all compiled.
   Array<Value> arguments = args ? args : Array<Value>::make();
@@ -35,8 +41,6 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
   interp->variables = Variables::make();
   interp->inherited = known(type);
   std::vector<Value> borrowed = borrow(*interp, type);
-  if (body_.empty())
-    for (const Ref<Expr>& field : fields) body_.push_back(Compiler::script(field));
   for (const Ref<Code>& code : body_) Machine::mine().run(interp, [&] { return code; });
 
   for (const Value& name : borrowed) interp->variables.object()->remove(name);
@@ -56,23 +60,35 @@ Value CustomClassHandler::another(const Object& object) {
   return (now ? now : handler)->hnew(Array<Value>::make());
 }
 
+void CustomClassHandler::study(const Ref<Expr>& node) {
+  Machine::mine().checkNative();
+  const ExprDef& e = *node->e;
+  if (e.kind() == ExprDef::Kind::EIdent || e.kind() == ExprDef::Kind::ENew) names_.insert(e.get<String>(0));
+  if (e.kind() == ExprDef::Kind::EField) names_.insert(e.get<String>(1));
+  eachChild(e, [this](const Ref<Expr>& child) { study(child); });
+}
+
 // What the script knows by now, except where the object has a member of that name. Objects that are made
-// while nothing changes there share it.
+// while nothing changes there share it. Lists and objects that the class never speaks of are left out: a list
+// that holds earlier objects would keep them alive, and they what was there before them, without end.
 const Variables& CustomClassHandler::known(Class* type) {
   const Table& now = ogInterp->variables.object()->table();
   bool same = known_ && keys_ == now.keys();
-  size_t count = 0;
-  for (int i = now.next(-1); same && i >= 0; i = now.next(i)) {
-    const Value &before = values_[count++], &value = now.entry(i).value;
+  for (size_t i = 0; same && i < seen_.size(); ++i) {
+    const auto& [position, before] = seen_[i];
+    const Value& value = now.entry(position).value;
     same = before.tag() == value.tag() && before == value;
   }
   if (same) return known_;
   known_ = Variables::make();
   keys_ = now.keys();
-  values_.clear();
+  seen_.clear();
   for (int i = now.next(-1); i >= 0; i = now.next(i)) {
     const Table::Entry& entry = now.entry(i);
-    values_.push_back(entry.value);
+    Object* object = entry.value.object();
+    bool lasting = entry.value.isNull() || (object && object->kind() >= Kind::Function);
+    if (!lasting && !names_.count(String(entry.key.rawString()))) continue;
+    seen_.push_back({i, entry.value});
     if (isFree(type, entry.key)) known_.object()->table().set(entry.key, entry.value);
   }
   return known_;

@@ -3,6 +3,8 @@
 // that is where its variables and methods live.
 #pragma once
 
+#include <unordered_set>
+
 #include "vscript/Interp.h"
 
 namespace vscript {
@@ -31,12 +33,14 @@ class CustomClassHandler : public Object, public IVScriptCustomConstructor {
   HIDDEN static Value another(const Object& object);
 
  private:
+  void study(const Ref<Expr>& node);
   const Variables& known(Class* type);
   std::vector<Value> borrow(Interp& interp, Class* type);
   // Shared by all objects: the class body, and what they know of the script.
   std::vector<Ref<Code>> body_;
+  std::unordered_set<String> names_;  // that the class's text speaks of
   Variables known_;
-  std::vector<Value> values_;  // of the script's variables when that was noted
+  std::vector<std::pair<int, Value>> seen_;  // places and values of the script's variables when that was noted
   uint64_t keys_ = 0;
 };
 

@@ -83,6 +83,10 @@ TEST(ScriptClasses, LeaveNothingBehind) {
     runs.run("import samples.Animal; class Cat extends Animal { var other = null; } class A { var v = 1; }"
              "for (i in 0...10) { var cat = new Cat('x'); cat.other = [cat, new A()]; }");
     EXPECT_EQ(samples::Animal::count, before + 10);
+    // Objects know the script as it was when they were made, but not those that were there before them.
+    runs.run("var all = []; for (i in 0...10) all = [new Cat('x')];");
+    Heap::collect();
+    EXPECT_EQ(samples::Animal::count, before + 2);  // the last one, and "cat"
   }
   Heap::collect();
   EXPECT_EQ(samples::Animal::count, before);
