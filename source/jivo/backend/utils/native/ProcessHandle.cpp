@@ -28,9 +28,17 @@ Ends makePipe(bool weWrite) {
   return {owned(ends[weWrite]), owned(ends[!weWrite])};
 }
 
+// Programs that nobody waited for. The system keeps the results of those that ended until somebody asks.
+std::mutex leftMutex;
+std::vector<pid_t> left;
+
 }  // namespace
 
 bool ProcessHandle::start(const std::vector<std::string>& command) {
+  {
+    std::lock_guard lock(leftMutex);
+    std::erase_if(left, [](pid_t pid) { return waitpid(pid, nullptr, WNOHANG) != 0; });
+  }
   // Who writes to a program that is gone shall get an error, not die.
   static const auto ignored = signal(SIGPIPE, SIG_IGN);
   (void)ignored;
@@ -82,7 +90,9 @@ void ProcessHandle::kill() {
 }
 
 ProcessHandle::~ProcessHandle() {
-  if (!ended_) waitpid(pid_, nullptr, WNOHANG);
+  if (ended_) return;
+  std::lock_guard lock(leftMutex);
+  left.push_back(pid_);
 }
 
 }  // namespace jivo::backend::utils::native
