@@ -2,6 +2,7 @@
 #include "flixel/Game.h"
 #include "flixel/addons/display/FlxNestedSprite.h"
 #include "flixel/addons/display/FlxPieDial.h"
+#include "flixel/addons/display/FlxSpriteAniRot.h"
 #include "flixel/addons/display/shapes/FlxShape.h"
 #include "flixel/addons/effects/FlxClothSprite.h"
 #include "flixel/addons/effects/chainable/FlxEffectSprite.h"
@@ -110,6 +111,10 @@ TEST_F(DisplayTest, PicturesTurnedInAdvance) {
   sprite->angle = 90;
   sprite->update(0.02);
   EXPECT_EQ(drawn(sprite->frame->paint()), "7 1 10 20") << "it stands upright in its cell of 23";
+
+  auto stepping = make<addons::display::FlxSpriteAniRot>(picture, 4);
+  stepping->angle = 30;
+  EXPECT_DOUBLE_EQ(stepping->getScreenBounds()->width, 10) << "nearer to upright than to lying";
 }
 
 TEST_F(DisplayTest, ShapesKeepTheirPlace) {
@@ -175,7 +180,7 @@ TEST_F(DisplayTest, EffectsChangeACopy) {
   EXPECT_EQ(sprite->pixels->getPixel32(0, 0), -1);
   EXPECT_EQ(sprite->pixels->getPixel32(2, 2), static_cast<int>(0xffff0000));
   for (Ref<IFlxEffect> effect : std::initializer_list<Ref<IFlxEffect>>{
-           make<FlxGlitchEffect>(), make<FlxRainbowEffect>(), make<FlxTrailEffect>(sprite)}) {
+           make<FlxGlitchEffect>(INT_MIN), make<FlxRainbowEffect>(), make<FlxTrailEffect>(sprite)}) {
     sprite->effects = {effect};
     sprite->update(0.1);
     sprite->x += 7;

@@ -15,13 +15,23 @@ using util::FlxColor;
 
 namespace {
 
+// An empty picture with so much more on each side; null when none can be so large.
+Ref<BitmapData> roomFor(const Ref<BitmapData>& picture, int across, int down) {
+  const int wide = picture->width + 2 * across, high = picture->height + 2 * down;
+  auto larger = make<BitmapData>(wide, high, true, 0);
+  return larger->width == wide && larger->height == high ? larger : nullptr;
+}
+
+// How far a strength may throw pixels, either way.
+int reach(int strength) { return std::abs(std::clamp(strength, -1000, 1000)); }
+
 // A copy with "room" more on both sides along the axis, each row (or column) moved by shift(row).
 template <class Shift>
 Ref<BitmapData> moveRows(const Ref<BitmapData>& from, bool across, int room, Shift shift) {
   const int wide = from->width, high = from->height;
-  auto to = make<BitmapData>(wide + (across ? 2 * room : 0), high + (across ? 0 : 2 * room), true, 0);
+  Ref<BitmapData> to = across ? roomFor(from, room, 0) : roomFor(from, 0, room);
   const uint32_t* source = from->pixels();
-  uint32_t* target = to->pixels();
+  uint32_t* target = to ? to->pixels() : nullptr;
   if (!source || !target) return from;
   const int rows = across ? high : wide, length = across ? wide : high;
   const int step = across ? 1 : wide, next = across ? wide : 1;
@@ -52,7 +62,7 @@ void FlxGlitchEffect::update(double elapsed) {
 }
 
 Ref<BitmapData> FlxGlitchEffect::apply(const Ref<BitmapData>& bitmapData) {
-  const int room = std::abs(strength), together = std::max(size, 1);
+  const int room = reach(strength), together = std::max(size, 1);
   const bool across = direction == FlxGlitchDirection::HORIZONTAL;
   offset->set(across ? -room : 0, across ? 0 : -room);
   return moveRows(bitmapData, across, room, [&](int row, int) {
@@ -74,7 +84,7 @@ void FlxWaveEffect::construct(int newMode, int newStrength, double newCenter, do
 }
 
 Ref<BitmapData> FlxWaveEffect::apply(const Ref<BitmapData>& bitmapData) {
-  const int room = std::abs(strength);
+  const int room = reach(strength);
   const bool across = direction == FlxWaveDirection::HORIZONTAL;
   offset->set(across ? -room : 0, across ? 0 : -room);
   return moveRows(bitmapData, across, room, [&](int row, int rows) {
@@ -101,9 +111,9 @@ void FlxOutlineEffect::construct(int newMode, int newColor, int newThickness, in
 Ref<BitmapData> FlxOutlineEffect::apply(const Ref<BitmapData>& bitmapData) {
   const int room = std::clamp(thickness, 0, 64), wide = bitmapData->width, high = bitmapData->height;
   offset->set(-room, -room);
-  auto to = make<BitmapData>(wide + 2 * room, high + 2 * room, true, 0);
+  Ref<BitmapData> to = roomFor(bitmapData, room, room);
   const uint32_t* source = bitmapData->pixels();
-  uint32_t* target = to->pixels();
+  uint32_t* target = to ? to->pixels() : nullptr;
   if (!source || !target || room == 0) return bitmapData;
   const int steps =
       mode == FlxOutlineMode::PIXEL_BY_PIXEL ? room : std::clamp(static_cast<int>(room * quality), 1, room);
