@@ -13,6 +13,7 @@ pcre2_match_context* limits() {
     pcre2_match_context* made = pcre2_match_context_create(nullptr);
     pcre2_set_match_limit(made, 5'000'000);
     pcre2_set_heap_limit(made, 64 * 1024);
+    pcre2_jit_stack_assign(made, nullptr, pcre2_jit_stack_create(32 << 10, 64 << 20, nullptr));
     return made;
   }();
   return context;
@@ -56,6 +57,9 @@ EReg::~EReg() {
 
 bool EReg::search(const String& text, size_t from, bool notEmpty) {
   if (text.isNull() || !code_) throwNullReference();
+  // Machine code pays when an expression is used again and again. Without it, each search also looks through
+  // all of the text for damage first.
+  if (++searches_ == 10) pcre2_jit_compile(code_, PCRE2_JIT_COMPLETE);
   int result = pcre2_match(code_, reinterpret_cast<PCRE2_SPTR>(text.c_str()), text.view().size(), from,
                            notEmpty ? PCRE2_NOTEMPTY_ATSTART : 0, match_, limits());
   if (result < 0 && result != PCRE2_ERROR_NOMATCH) {

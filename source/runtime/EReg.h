@@ -37,4 +37,5 @@ class EReg : public Object {
   pcre2_real_match_data_8* match_ = nullptr;
   String text_;  // of the last match; null when it found nothing
   bool global_ = false;
+  int searches_ = 0;
 };

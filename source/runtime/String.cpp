@@ -147,38 +147,52 @@ uint32_t decode(const char* at) {
   }
 }
 
+// A place in a text that isn't all ASCII. It starts where the last one ended: most steps are short.
+struct Cursor {
+  explicit Cursor(const StringRep* rep) : rep(rep), unit(rep->cursorUnit), byte(rep->cursorByte) {}
+  ~Cursor() {
+    rep->cursorUnit = unit;
+    rep->cursorByte = byte;
+  }
+  bool atPair() const { return static_cast<unsigned char>(rep->data[byte]) >= 0xF0; }
+  void forward() {
+    unit += atPair() ? 2 : 1;
+    byte += width(static_cast<unsigned char>(rep->data[byte]));
+  }
+  void back() {
+    do --byte;
+    while ((rep->data[byte] & 0xC0) == 0x80);
+    unit -= atPair() ? 2 : 1;
+  }
+  const StringRep* rep;
+  uint32_t unit, byte;
+};
+
 // Byte where a code unit begins. An index in the middle of a pair answers the pair's start and sets
 // "second".
 uint32_t byteOf(const StringRep* rep, uint32_t unit, bool* second = nullptr) {
   if (rep->ascii) return unit;
-  uint32_t u = 0, b = 0;
-  if (unit >= rep->cursorUnit) {
-    u = rep->cursorUnit;
-    b = rep->cursorByte;
-  }
-  while (u < unit) {
-    int n = width(static_cast<unsigned char>(rep->data[b]));
-    if (n == 4 && u + 1 == unit) {
+  if (unit == rep->units) return rep->bytes;
+  Cursor at(rep);
+  if (unit < at.unit / 2) at.unit = at.byte = 0;
+  while (at.unit > unit) at.back();
+  while (at.unit < unit) {
+    if (at.atPair() && at.unit + 1 == unit) {
       if (second) *second = true;
       break;
     }
-    u += n == 4 ? 2 : 1;
-    b += n;
+    at.forward();
   }
-  rep->cursorUnit = u;
-  rep->cursorByte = b;
-  return b;
+  return at.byte;
 }
 
 uint32_t unitOf(const StringRep* rep, size_t byte) {
   if (rep->ascii) return static_cast<uint32_t>(byte);
-  uint32_t u = 0;
-  for (size_t i = 0; i < byte;) {
-    int n = width(static_cast<unsigned char>(rep->data[i]));
-    u += n == 4 ? 2 : 1;
-    i += n;
-  }
-  return u;
+  Cursor at(rep);
+  if (byte < at.byte / 2) at.unit = at.byte = 0;
+  while (at.byte > byte) at.back();
+  while (at.byte < byte) at.forward();
+  return at.unit;
 }
 
 const StringRep* need(const StringRep* rep) {
@@ -186,13 +200,24 @@ const StringRep* need(const StringRep* rep) {
   return rep;
 }
 
+// Of pieces of texts, which are sound and whose units are known.
+String join(std::string_view x, std::string_view y, uint32_t units) {
+  StringRep* rep = blank(x.size() + y.size());
+  std::memcpy(rep->data, x.data(), x.size());
+  if (!y.empty()) std::memcpy(rep->data + x.size(), y.data(), y.size());
+  rep->hash = hashOf(rep->data, rep->bytes);
+  rep->units = units;
+  rep->ascii = units == rep->bytes;
+  return String(rep);
+}
+
 // Between two code units; cuts pairs in halves where asked to.
 String cut(const StringRep* rep, uint32_t from, uint32_t to) {
-  if (rep->ascii) return std::string_view(rep->data + from, to - from);
+  if (rep->ascii) return join({rep->data + from, to - from}, {}, to - from);
   bool secondFrom = false, secondTo = false;
   uint32_t a = byteOf(rep, from, &secondFrom);
   uint32_t b = byteOf(rep, to, &secondTo);
-  if (!secondFrom && !secondTo) return std::string_view(rep->data + a, b - a);
+  if (!secondFrom && !secondTo) return join({rep->data + a, b - a}, {}, to - from);
   std::string out;
   if (secondFrom) {
     appendCode(out, 0xDC00 | ((decode(rep->data + a) - 0x10000) & 0x3FF));
@@ -301,14 +326,7 @@ String operator+(const String& a, const String& b) {
     joined += y.substr(3);
     return String(std::string_view(joined));
   }
-  StringRep* rep = blank(x.size() + y.size());
-  std::memcpy(rep->data, x.data(), x.size());
-  std::memcpy(rep->data + x.size(), y.data(), y.size());
-  // Texts grow piece by piece: what is known of the pieces needn't be found out again.
-  rep->hash = hashOf(rep->data, rep->bytes);
-  rep->ascii = first.rep_->ascii && second.rep_->ascii;
-  rep->units = first.rep_->units + second.rep_->units;
-  return String(rep);
+  return join(x, y, first.rep_->units + second.rep_->units);
 }
 
 int String::get_length() const { return static_cast<int>(need(rep_)->units); }

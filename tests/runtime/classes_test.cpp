@@ -64,8 +64,10 @@ TEST(EReg, FindsAndReplaces) {
   };
   for (auto& c : cases) {
     Ref<EReg> expression = make<EReg>(c.pattern, c.options);
-    EXPECT_EQ(expression->replace(c.text, c.by), c.replaced) << c.pattern;
-    EXPECT_EQ(expression->split(c.text).join("|"), c.pieces) << c.pattern;
+    for (int round = 0; round < 8; ++round) {  // the later ones run as machine code
+      EXPECT_EQ(expression->replace(c.text, c.by), c.replaced) << c.pattern;
+      EXPECT_EQ(expression->split(c.text).join("|"), c.pieces) << c.pattern;
+    }
   }
 
   Ref<EReg> date = make<EReg>("(\\d+)-(\\d+)(x)?", "");

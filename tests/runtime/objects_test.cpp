@@ -16,6 +16,7 @@ TEST(Text, CountsUtf16UnitsAndJoinsPairs) {
   EXPECT_EQ(text.charAt(2) + text.charAt(3), "😀");
   EXPECT_EQ(*text.charCodeAt(2), 0xD83D);
   EXPECT_EQ(text.charAt(4), "b");
+  EXPECT_EQ(*text.charCodeAt(3), 0xDE00);  // backwards
   EXPECT_EQ(text.charAt(9), "");
   EXPECT_FALSE(text.charCodeAt(-1));
   EXPECT_EQ(text.indexOf("b"), 4);
