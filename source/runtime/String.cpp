@@ -17,7 +17,7 @@ size_t textBytes = 0;
 
 uint32_t hashOf(const char* data, size_t size) {
   // Long texts are rarely keys: their ends have to do.
-  constexpr size_t kEnd = 64;
+  constexpr size_t kEnd = 512;
   if (size > 2 * kEnd) return hashOf(data, kEnd) + 31 * hashOf(data + size - kEnd, kEnd) + static_cast<uint32_t>(size);
   // FNV-1a over words: names are short.
   uint64_t hash = 0xcbf29ce484222325u ^ size;
