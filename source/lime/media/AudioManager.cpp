@@ -141,4 +141,13 @@ void AudioManager::follow() {
   app::inBackground(open, moveTo);  // may take longer than a frame
 }
 
+void AudioManager::feed() {
+  static double next = 0;
+  const double now = System::seconds();
+  if (now < next) return;
+  next = now + NativeAudioSource::STREAM_TIMER_FREQUENCY / 1000.0;
+  for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy())
+    if (source->stream && source->playing) source->refillBuffers();
+}
+
 }  // namespace lime::media

@@ -16,6 +16,8 @@ class AudioManager : public Object {
   HIDDEN static bool isConnected() noexcept;  // false from the moment when the device is unplugged
   // Goes over to another device then, with all that plays. The main loop calls it now and then.
   HIDDEN static void follow();
+  // Streams get more to play from a timer, which waits while a song loads: so this is called between its files.
+  HIDDEN static void feed();
 };
 
 }  // namespace lime::media

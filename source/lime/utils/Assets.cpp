@@ -1,5 +1,6 @@
 #include "lime/utils/Assets.h"
 
+#include "lime/media/AudioManager.h"
 #include "lime/utils/Log.h"
 
 namespace lime::utils {
@@ -94,6 +95,7 @@ Value Assets::getAsset(const String& id, const String& type, bool useCache) {
     Log::error("Could not read " + quoted(id) + ": " + currentErrorText(), kName);
   }
   if (asset && useCache) remember(id, type, asset);
+  media::AudioManager::feed();
   return asset;
 }
 
