@@ -39,6 +39,7 @@ void mount(const String& root, const String& folderName, const String& name) {
                 Level::ERROR, ConsoleColor::RED);
   };
   try {
+    if (!folder.empty()) folder += '/';  // a file is none
     if (archive.empty() && access(folder.c_str(), R_OK | X_OK) != 0) report(std::strerror(errno));
     Paths::assetsTree->addLibrary(ModsFolder::loadModLib(path, true, name));
   } catch (...) {
