@@ -2,7 +2,6 @@
 
 #include <cxxabi.h>
 
-#include <algorithm>
 #include <typeindex>
 #include <unordered_map>
 #include <unordered_set>
@@ -29,8 +28,6 @@ Registry& registry() {
   static Registry* one = new Registry();
   return *one;
 }
-
-bool startsWith(const String& name, const char* prefix) { return name.view().substr(0, 4) == prefix; }
 
 }  // namespace
 
@@ -100,14 +97,6 @@ Class* Class::byName(const String& name) {
   return found == registry().classes.end() ? nullptr : found->second.get();
 }
 
-std::vector<Class*> Class::all() {
-  linkAll();
-  std::vector<Class*> classes;
-  for (auto& [name, type] : registry().classes) classes.push_back(type);
-  std::sort(classes.begin(), classes.end(), [](Class* a, Class* b) { return a->name() < b->name(); });
-  return classes;
-}
-
 Enum* Enum::byName(const String& name) {
   Class::linkAll();
   auto found = registry().enums.find(name);
@@ -165,7 +154,8 @@ Class::Members& Class::members() {
     else if (!(row.flags & MemberRow::kUnlisted) && listed.insert(name).second)
       fresh->names.push_back(name);
     if (!(row.flags & MemberRow::kMethod)) continue;
-    bool getter = startsWith(name, "get_") && row.arity == 0, setter = startsWith(name, "set_") && row.arity == 1;
+    bool getter = name.view().starts_with("get_") && row.arity == 0;
+    bool setter = name.view().starts_with("set_") && row.arity == 1;
     if (getter || setter) {
       Member* property = entry(String::intern(name.view().substr(4)), isStatic);
       (getter ? property->getter : property->setter) = &row;
@@ -194,8 +184,11 @@ const std::vector<String>& Class::memberNames() { return members().names; }
 std::vector<String> Class::staticNames() { return members().staticNames; }
 
 Value Class::create(const Value* arguments, int count) {
-  if (!row_->allocate)  // of a type that is something else underneath, a function makes that
-    return row_->constructor ? Member::call(*row_->constructor, {}, arguments, count) : Value();
+  if (!row_->allocate) {
+    if (!row_->constructor) throwValue(name_ + " can't be made with new"_s);
+    // The type is something else underneath: a function makes that.
+    return Member::call(*row_->constructor, {}, arguments, count);
+  }
   Ref<Object> object(row_->allocate());
   object->class_ = this;
   if (row_->constructor) Member::call(*row_->constructor, object, arguments, count);
@@ -225,7 +218,7 @@ Value Member::call(const MemberRow& row, const Value& self, const Value* argumen
 }
 
 Value Member::read(const Value& self) const {
-  if (!row) return {};
+  if (!row) return getter ? getter->call(self, nullptr) : Value();  // nothing is stored, as with a text's length
   if (!isMethod()) {
     if (row->flags & MemberRow::kConstant) {
       auto& constants = owner->members().constants;

@@ -55,7 +55,7 @@ class Member {
   // With accessors.
   Value get(const Value& self) const;
   void set(const Value& self, const Value& value) const;
-  // Without.
+  // Without, where there is storage.
   Value read(const Value& self) const;
   void write(const Value& self, const Value& value) const;
   // Surplus arguments are dropped; missing ones, and null where the parameter has a default, take
@@ -73,7 +73,6 @@ class Class : public Object {
   // one is asked for.
   HIDDEN static void define(const ClassRow* rows, int count, const EnumRow* enums, int enumCount);
   HIDDEN static void linkAll();
-  HIDDEN static std::vector<Class*> all();  // by name
 
   HIDDEN const String& name() const { return name_; }  // full dotted name
   HIDDEN Class* base() const { return base_; }
@@ -89,7 +88,7 @@ class Class : public Object {
   HIDDEN const std::vector<String>& memberNames();
   HIDDEN std::vector<String> staticNames();
 
-  // Missing arguments take the declared defaults. Null for a class that can't be made.
+  // Missing arguments take the declared defaults. Throws where there is nothing to make.
   HIDDEN Value create(const Value* arguments, int count);
 
   String toString() override { return name_; }

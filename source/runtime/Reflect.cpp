@@ -29,7 +29,7 @@ static Value enumField(const Value& object, const String& name) {
 bool Reflect::hasField(const Value& object, const String& name) {
   if (RecordObject* record = recordOf(object)) return record->table().find(name) >= 0;
   if (auto* type = objectAs<Enum>(object.object())) return type->indexOf(name) >= 0;
-  if (const Member* found = member(object, name)) return found->row;
+  if (member(object, name)) return true;
   auto* owner = dynamic_cast<FieldOwner*>(object.object());
   Value value;
   return owner && owner->readOwn(name, false, value);

@@ -102,6 +102,7 @@ String Sys::getCwd() {
 
 void Sys::setCwd(const String& folder) {
   if (chdir(files::find(folder.view()).c_str()) != 0) throwValue("No such folder: "_s + folder);
+  files::changed();  // names without a folder mean others now
 }
 
 String Sys::systemName() {

@@ -135,6 +135,7 @@ TEST(Members, AreReachedByName) {
   Reflect::setField(dog, "mother", make<ArrayObject>());
   EXPECT_FALSE(dog.to<Ref<Dog>>()->mother);
   EXPECT_EQ(Reflect::getProperty(dog, "_hidden"), Value(7));
+  EXPECT_EQ(Reflect::field(dog, "legs"), Value(4));  // has no storage, only a getter
   EXPECT_TRUE(Reflect::getProperty(dog, "nothing").isNull());
   EXPECT_THROW(Reflect::setProperty(dog, "nothing", 1), Thrown);
 
@@ -161,6 +162,7 @@ TEST(Enums, ByNameAndIndexAndEqualByValue) {
   EXPECT_EQ(Value(Shape::Circle(1.5)).toString(), "Circle(1.5)");
   EXPECT_THROW(shapes->create("Box", nullptr, 0), Thrown);
   EXPECT_THROW(shapes->create("Egg", nullptr, 0), Thrown);
+  EXPECT_THROW(Class::byName("samples.Shape")->create(nullptr, 0), Thrown) << "a value of no enum";
   EXPECT_EQ(shapes->constructor(1).to<Function>()(2), Value(Shape::Circle(2)));
   EXPECT_EQ(Enum::byName("samples.Mood")->constructor(2).to<Mood>(), Mood::ANGRY);
   Ref<Animal> cat = make<Animal>("Tom");

@@ -54,6 +54,16 @@ def scope_of(cursor):
     return names[::-1]
 
 
+def ancestors(cursor):
+    """All classes above one, the nearest first."""
+    for child in cursor.get_children():
+        if child.kind == K.CXX_BASE_SPECIFIER:
+            base = child.type.get_canonical().get_declaration().get_definition()
+            if base is not None:
+                yield base
+                yield from ancestors(base)
+
+
 class Class:
     def __init__(self, cursor, header):
         self.cursor = cursor
@@ -271,19 +281,23 @@ class Generator:
                    if p.type.get_canonical().kind == T.POINTER
                    and not any(c.kind == K.ANNOTATE_ATTR for c in p.get_children()))
 
-    def method_row(self, cls, member, out, suffix, name=None, target=None, flags="MemberRow::kMethod"):
+    def callable(self, method):
+        """Whether scripts can hand over the arguments and take the result."""
+        result = method.result_type
+        return ((result.get_canonical().kind == T.VOID or self.bindable(result))
+                and all(self.bindable(p.type) for p in method.get_arguments()))
+
+    def method_row(self, cls, member, out, suffix, name=None):
+        if not self.callable(member):
+            return None
         parameters = list(member.get_arguments())
-        result = member.result_type
-        if result.get_canonical().kind != T.VOID and not self.bindable(result):
-            return None
-        if not all(self.bindable(p.type) for p in parameters):
-            return None
-        target = target or f"&{cls.cpp}::{member.spelling}"
+        target = f"&{cls.cpp}::{member.spelling}"
+        flags = "MemberRow::kMethod"
         defaults, table = self.defaults(parameters, out, suffix)
         needed = self.needed(parameters, defaults)
         # Said in full, because a class may have overloads for C++; scripts get the first.
         spelled = ", ".join(p.type.get_canonical().spelling for p in parameters)
-        result = result.get_canonical().spelling
+        result = member.result_type.get_canonical().spelling
         if member.is_static_method():
             flags += " | MemberRow::kStatic"
             bind = f"BindFunction<static_cast<{result} (*)({spelled})>({target}), {needed}>"
@@ -297,15 +311,8 @@ class Generator:
 
     def constructor(self, cursor):
         """The nearest "construct", own or inherited."""
-        for child in cursor.get_children():
-            if child.kind == K.CXX_METHOD and child.spelling == "construct":
-                return child
-        for child in cursor.get_children():
-            if child.kind == K.CXX_BASE_SPECIFIER:
-                base = child.type.get_canonical().get_declaration().get_definition()
-                if base is not None and self.kind(base):
-                    return self.constructor(base)
-        return None
+        return next((child for scope in (cursor, *ancestors(cursor)) for child in scope.get_children()
+                     if child.kind == K.CXX_METHOD and child.spelling == "construct"), None)
 
     def emit_constructor(self, cls, out, suffix):
         construct = self.constructor(cls.cursor)
@@ -358,7 +365,7 @@ class Generator:
         if kind == "abstract":
             constructor = self.emit_constructor(cls, out, suffix)
         elif kind in ("object", "enum") and cls.name not in ("String", "Object"):
-            if not cls.cursor.is_abstract_record():
+            if kind == "object" and cls.name not in ("Class", "Enum") and not cls.cursor.is_abstract_record():
                 allocate = f"[]() -> Object* {{ return new {cls.cpp}(); }}"
                 constructor = self.emit_constructor(cls, out, suffix)
             body = self.trace(cls)
@@ -392,41 +399,32 @@ class Generator:
         classes.append(f'{{"{name}", {type}, &ClassSlot<{cpp}>::slot, {base}, {table}, {members}, {len(rows)}, '
                        f"{allocate}, {constructor}, {trace}}}")
 
+    def overridable(self, cls):
+        """The methods of a class that go to the script, and whether it answers hget and hset itself."""
+        members = [m for m in cls.cursor.get_children() if m.kind == K.CXX_METHOD]
+        known = {m.spelling for m in members}
+        # What every script class of the framework's things has, whether the compiled one adds to it or not.
+        expected = {"create", "update", "draw", "destroy"} if cls.name.startswith("flixel.") else set()
+        for base in ancestors(cls.cursor):
+            methods = [m for m in base.get_children() if m.kind == K.CXX_METHOD]
+            members += [m for m in methods if m.spelling in expected - known]
+            known |= {m.spelling for m in methods}
+        answers = "hget" in known
+        return [m for m in members if m.is_virtual_method() and not is_tracing(m)
+                and not any(c.kind in (K.CXX_FINAL_ATTR, K.ANNOTATE_ATTR) for c in m.get_children())
+                and not (answers and m.spelling in ("hget", "hset")) and self.callable(m)], answers
+
     def emit_extension(self, cls, out, classes, number):
         """The subclass through which a script extends a compiled class."""
         suffix = f"{number}_{len(classes)}"
         name = cls.cursor.spelling
-        members = list(cls.cursor.get_children())
-        own = {m.spelling for m in members if m.kind == K.CXX_METHOD}
-        # What every script class of the framework's things has, whether the compiled one adds to it or not.
-        expected = {"create", "update", "draw", "destroy"} - own if cls.name.startswith("flixel.") else set()
-        ancestors, queue = set(), [cls.cursor]
-        while queue:
-            for base in queue.pop().get_children():
-                if base.kind == K.CXX_BASE_SPECIFIER:
-                    found = base.type.get_canonical().get_declaration().get_definition()
-                    if found is not None:
-                        queue.append(found)
-                        methods = [m for m in found.get_children() if m.kind == K.CXX_METHOD]
-                        members += [m for m in methods if m.spelling in expected - ancestors]
-                        ancestors |= {m.spelling for m in methods}
-        answers = "hget" in own | ancestors
+        members, answers = self.overridable(cls)
         code, rows = [], []
         extension = f"{cls.cpp}_HSX"
         for member in members:
-            if member.kind != K.CXX_METHOD or not member.is_virtual_method() or is_tracing(member):
-                continue
-            if any(c.kind == K.CXX_FINAL_ATTR for c in member.get_children()):
-                continue
-            if any(c.kind == K.ANNOTATE_ATTR for c in member.get_children()):
-                continue
             method, shown = member.spelling, script_name(member.spelling)
-            if answers and method in ("hget", "hset"):
-                continue
             parameters = list(member.get_arguments())
             void = member.result_type.get_canonical().kind == T.VOID
-            if not (void or self.bindable(member.result_type)) or not all(self.bindable(p.type) for p in parameters):
-                continue
             result = member.result_type.get_canonical().spelling
             types = [p.type.get_canonical().spelling for p in parameters]
             const = " const" if member.is_const_method() else ""
