@@ -2,17 +2,11 @@
 # files, because CMake has to know them beforehand, and leaves those alone whose text would not change.
 
 file(GLOB generator CONFIGURE_DEPENDS tools/bindings/*)
-if(NOT generator MATCHES "/generate\\.py")
-  return()
-endif()
-
 set(roots source)
 if(VANTOR_TESTS)
   list(APPEND roots tests)
 endif()
-set(headers)
 set(flags -std=c++20)
-set(arguments)
 foreach(root IN LISTS roots)
   file(GLOB_RECURSE found CONFIGURE_DEPENDS ${root}/*.h)
   list(APPEND headers ${found})

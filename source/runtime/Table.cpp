@@ -10,10 +10,6 @@ namespace {
 constexpr int kUnindexed = 8;  // up to so many entries a look along the row is quicker than a hash
 }
 
-Table::Table(const Table& other) {
-  for (int i = other.next(-1); i >= 0; i = other.next(i)) set(other.entries_[i].key, other.entries_[i].value);
-}
-
 Table::~Table() { clear(); }
 
 uint32_t Table::hash(const Value& key) noexcept {
@@ -96,6 +92,24 @@ bool Table::remove(const Value& key) {
   keysChanged(~static_cast<uint64_t>(hash(oldKey)));
   if (gaps_ == used_) clear();
   return true;
+}
+
+String Table::toString(char open, const char* between, char close) const {
+  static thread_local int depth = 0;
+  if (depth > 20) return "..."_s;  // it may hold itself
+  struct Deeper {
+    Deeper() { ++depth; }
+    ~Deeper() { --depth; }
+  } deeper;
+  std::string text(1, open);
+  for (int i = next(-1); i >= 0; i = next(i)) {
+    if (text.size() > 1) text += ", ";
+    Entry entry = entries_[i];
+    text += entry.key.toString().view();
+    text += between;
+    text += entry.value.toString().view();
+  }
+  return String(text + close);
 }
 
 void Table::clear() {

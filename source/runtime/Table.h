@@ -18,7 +18,7 @@ class Table {
   };
 
   Table() noexcept = default;
-  Table(const Table& other);
+  Table(const Table& other) = delete;
   Table& operator=(const Table&) = delete;
   ~Table();
 
@@ -55,6 +55,8 @@ class Table {
     return -1;
   }
   Entry& entry(int position) const noexcept { return entries_[position]; }
+
+  String toString(char open, const char* between, char close) const;
 
  private:
   int find(const StringRep* key) const noexcept;
