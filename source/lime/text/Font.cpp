@@ -29,9 +29,14 @@ Ref<Font> Font::open(const Ref<Bytes>& bytes, const String& what) {
     utils::Log::error(what + (bytes ? " is no font" : " can't be read"), "lime.text.Font");
     return nullptr;
   }
+  Ref<Font> font = of(face);
+  font->src = bytes;  // the face reads from it
+  return font;
+}
+
+Ref<Font> Font::of(FT_Face face) {
   Ref<Font> font = make<Font>();
   font->face_ = face;
-  font->src = bytes;  // the face reads from it
   font->name = face->family_name;
   FT_Select_Charmap(face, FT_ENCODING_UNICODE);
   return font;
@@ -43,6 +48,11 @@ Ref<Font> Font::fromBytes(const Ref<Bytes>& bytes, const String& name) {
 
 Ref<Font> Font::fromFile(const String& path) {
   return path.isEmpty() ? nullptr : open(utils::Bytes::fromFile(path), path);
+}
+
+Ref<Font> Font::ofSystem(const char* path) {
+  FT_Face face = nullptr;
+  return library() && FT_New_Face(library(), path, 0, &face) == 0 ? of(face) : nullptr;
 }
 
 int Font::get_ascender() const { return face_ ? face_->ascender : 0; }

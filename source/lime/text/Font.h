@@ -25,6 +25,9 @@ class Font : public Object {
   // Null, with one line in the log that begins with the name, when it is no font.
   static Ref<Font> fromBytes(const Ref<Bytes>& bytes, const String& name = "What is in memory");
   static Ref<Font> fromFile(const String& path);
+  // Of a file that nobody edits while we run. Only the letters in use are read, where a whole Chinese font would hold
+  // up the game. Null when there is none.
+  HIDDEN static Ref<Font> ofSystem(const char* path);
 
   int get_ascender() const;
   int get_descender() const;
@@ -41,6 +44,7 @@ class Font : public Object {
 
  private:
   static Ref<Font> open(const Ref<Bytes>& bytes, const String& what);
+  static Ref<Font> of(FT_FaceRec_* face);
   FT_FaceRec_* face_ = nullptr;
 };
 

@@ -7,7 +7,6 @@
 #include <map>
 
 #include "lime/text/Font.h"
-#include "runtime/Files.h"
 #include "runtime/StringTools.h"
 
 namespace openfl::text {
@@ -39,9 +38,9 @@ constexpr const char* kMonospaced = "/usr/share/fonts/truetype/dejavu/DejaVuSans
 constexpr const char* kEastAsian = "/usr/share/fonts/truetype/wqy/wqy-zenhei.ttc";
 
 Opened systemFont(const char* path) {
-  const auto known = fonts().files.find(path);
-  if (known != fonts().files.end()) return known->second;
-  return files::isFile(path) ? open(path) : fonts().files[path];
+  const auto [entry, isNew] = fonts().files.try_emplace(path);
+  if (isNew) entry->second = lime::text::Font::ofSystem(path);
+  return entry->second;
 }
 
 int styleFor(bool bold, bool italic) {
