@@ -188,8 +188,9 @@ void FlxSound::updateTransform() {
 
 static void fade(const Ref<FlxSound>& sound, double duration, double from, double to, const Function& onComplete) {
   if (sound->fadeTween) sound->fadeTween->cancel();
-  Function end = [sound, onComplete](Ref<FlxTween> tween) {
+  Function end = [sound, to, onComplete](Ref<FlxTween> tween) {
     if (sound->fadeTween == tween) sound->fadeTween = nullptr;
+    if (to <= 0) sound->stop();
     if (onComplete) onComplete(tween);
   };
   sound->fadeTween = FlxTween::num(from, to, duration, {{"onComplete", end}}, Function(sound, &FlxSound::set_volume));

@@ -67,6 +67,7 @@ class FlxSound : public FlxBasic {
   virtual Ref<FlxSound> resume();
   virtual Ref<FlxSound> pause();
   virtual Ref<FlxSound> stop();
+  // Faded to silence, it stops.
   virtual Ref<FlxSound> fadeOut(double duration = 1, double to = 0, const Function& onComplete = {});
   virtual Ref<FlxSound> fadeIn(double duration = 1, double from = 0, double to = 1,
                                const Function& onComplete = {});
