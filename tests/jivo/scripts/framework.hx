@@ -43,6 +43,8 @@ class Box extends FlxSprite {
 same("left out", new Box().pixels.getPixel32(1, 1), -1);
 same("a new point", [new FlxPoint(3, 4.5), new FlxPoint()], "[(x: 3 | y: 4.5),(x: 0 | y: 0)]");
 
+same("in place of a missing picture", new FlxSprite().loadGraphic("assets/images/none.png").width, 16);
+
 // What has just been made meets only what is there.
 var near = new FlxObject(0, 0, 10, 10), met = [];
 FlxG.overlap(near, new FlxObject(50, 5, 10, 10), (a, b) -> met.push(b));
