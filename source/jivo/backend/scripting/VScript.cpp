@@ -94,12 +94,9 @@ void VScript::traceAll(const Array<Value>& values) {
 }
 
 void VScript::_errorHandler(const Ref<vscript::Error>& error) {
-  String line = ":"_s + Value(error->line).toString() + ": "_s;
-  String prefix = displayName(error->origin) + line, place = error->origin + line;
+  String prefix = displayName(error->origin) + ":"_s + Value(error->line).toString() + ": "_s;
   String text = error->toString();
-  // Each script that it came through has put its place before it.
   if (text.view().starts_with(prefix.view())) text = text.view().substr(prefix.view().size());
-  while (text.view().starts_with(place.view())) text = text.view().substr(place.view().size());
   Logs::traceColored({Logs::logText(prefix, ConsoleColor::GREEN), Logs::logText(text, ConsoleColor::RED)}, Level::ERROR);
 }
 
