@@ -2,6 +2,9 @@
 
 #include <sys/stat.h>
 
+#include <cerrno>
+#include <cstring>
+
 #include "jivo/backend/assets/ModsFolder.h"
 #include "runtime/Files.h"
 #include "runtime/Trace.h"
@@ -45,8 +48,10 @@ Ref<lime::media::AudioBuffer> ModsFolderLibrary::getAudioBuffer(const String& id
 
 Ref<Bytes> ModsFolderLibrary::getBytes(const String& id) {
   String file = fileFor(id, "BINARY");
-  auto content = file ? files::read(file.view()) : std::nullopt;
-  return content ? Bytes::of(std::move(*content)) : nullptr;
+  if (!file) return nullptr;
+  auto content = files::read(file.view());
+  if (!content) throwValue(file + ": "_s + String(std::strerror(errno)));
+  return Bytes::of(std::move(*content));
 }
 
 Ref<lime::text::Font> ModsFolderLibrary::getFont(const String& id) {
