@@ -306,6 +306,10 @@ bool write(std::string_view asked, std::string_view content) {
   }
   struct stat status;
   bool existed = stat(path.c_str(), &status) == 0;
+  if (existed && !S_ISREG(status.st_mode)) {  // a file in place of a device would harm the whole system
+    errno = S_ISDIR(status.st_mode) ? EISDIR : EOPNOTSUPP;
+    return false;
+  }
   std::string beside = path + ".XXXXXX";
   int file = mkstemp(beside.data());
   if (file < 0) return false;

@@ -59,6 +59,8 @@ TEST(Files, ReadingNeverWaitsAndWritingKeepsLinksAndRights) {
   ASSERT_EQ(mkfifo((folder.path + "pipe").c_str(), 0666), 0);
   EXPECT_FALSE(files::read(folder.path + "pipe"));
   EXPECT_FALSE(files::read(folder.path));
+  EXPECT_FALSE(files::write(folder.path + "pipe", "1"));
+  EXPECT_TRUE(fs::is_fifo(folder.path + "pipe"));
 
   ASSERT_TRUE(files::write(folder.path + "real", "1"));
   chmod((folder.path + "real").c_str(), 0640);
