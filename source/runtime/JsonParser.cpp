@@ -73,6 +73,7 @@ class Reader {
 
   void open() {
     if (++depth_ > kMaxDepth) invalidChar();
+    if (++opened_ % 1024 == 0) World::breathe();  // large files are read on threads, beside the running game
     ++at_;
   }
 
@@ -265,6 +266,7 @@ class Reader {
   const char* at_;
   const char* end_;
   int depth_ = 0;
+  unsigned opened_ = 0;
   NameCache names_;
 };
 
