@@ -31,6 +31,19 @@ FlxTypedGroup* groupOf(FlxBasic* object) {
   return sprites ? sprites->group.get() : nullptr;
 }
 
+static bool holds(FlxBasic* outer, const FlxTypedGroup* wanted) {
+  FlxTypedGroup* group = groupOf(outer);
+  if (!group || group == wanted) return group;
+  ArrayObject* list = group->members.object().get();
+  for (int i = 0; list && i < list->length(); ++i)
+    if (holds(at(list, i), wanted)) return true;
+  return false;
+}
+
+void FlxTypedGroup::refuseLoop(FlxBasic* newcomer) const {
+  if (holds(newcomer, this)) throwError("A group can't be its own member");
+}
+
 void FlxTypedGroup::construct(int maxSize) {
   FlxBasic::construct();
   this->maxSize.value = std::max(maxSize, 0);
@@ -91,7 +104,7 @@ bool FlxTypedGroup::isFull() { return maxSize > 0 && get_length() >= maxSize && 
 
 Ref<FlxBasic> FlxTypedGroup::add(const Ref<FlxBasic>& basic) {
   if (!basic || !members) return basic;
-  if (basic == this) throwError("A group can't be its own member");
+  refuseLoop(basic.get());
   int slot = -1;
   ArrayObject* list = members.object().get();
   for (int i = 0, length = list->length(); i < length; ++i) {
@@ -111,7 +124,7 @@ Ref<FlxBasic> FlxTypedGroup::add(const Ref<FlxBasic>& basic) {
 
 Ref<FlxBasic> FlxTypedGroup::insert(int position, const Ref<FlxBasic>& object) {
   if (!object || !members || members.contains(object)) return object;
-  if (object == this) throwError("A group can't be its own member");
+  refuseLoop(object.get());
   if (position >= 0 && position < members.length() && !members[position]) {
     members.set(position, object);
   } else {

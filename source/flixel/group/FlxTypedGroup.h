@@ -62,6 +62,8 @@ class FlxTypedGroup : public FlxBasic {
   int countLiving();
   int countDead();
   HIDDEN bool isFull();  // no empty slot either
+  // A group that is somewhere inside itself would be drawn without end: throws.
+  HIDDEN void refuseLoop(FlxBasic* newcomer) const;
 
   virtual int set_maxSize(int value);
   virtual int get_length() { return members ? members.length() : 0; }

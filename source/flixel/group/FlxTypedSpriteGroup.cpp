@@ -169,7 +169,7 @@ void FlxTypedSpriteGroup::sayGoodbye(FlxSprite* sprite) {
 }
 
 bool FlxTypedSpriteGroup::mayJoin(const Ref<FlxSprite>& sprite) {
-  if (sprite == this) throwError("A group can't be its own member");
+  group->refuseLoop(sprite.get());
   return sprite && !group->isFull() && !group->members.contains(sprite);
 }
 

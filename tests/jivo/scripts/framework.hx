@@ -134,4 +134,10 @@ function update(elapsed) {
   single.curFrame = 0;
 }
 
+// A group can't be inside itself, nor by way of others.
+var holder = new FlxTypedGroup(), held = new FlxTypedGroup(), said = null;
+holder.add(held);
+try held.add(holder) catch (error:Dynamic) said = error;
+same("a group inside itself", [said, held.length], "[A group can't be its own member,0]");
+
 trace("all checked");
