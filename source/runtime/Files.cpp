@@ -295,7 +295,7 @@ bool makeFolder(std::string_view asked) {
   return false;
 }
 
-bool write(std::string_view asked, std::string_view content) {
+bool write(std::string_view asked, std::string_view content, bool waitForDisk) {
   std::string path = place(asked);
   size_t folder = path.rfind('/');
   if (path.empty() || (folder != std::string::npos && folder && !makeFolder(path.substr(0, folder)))) return false;
@@ -322,7 +322,7 @@ bool write(std::string_view asked, std::string_view content) {
     done = count > 0;
     if (done) content.remove_prefix(static_cast<size_t>(count));
   }
-  done = done && fsync(file) == 0;
+  done = done && (!waitForDisk || fsync(file) == 0);
   done = close(file) == 0 && done;
   done = done && rename(beside.c_str(), path.c_str()) == 0;
   if (!done) unlink(beside.c_str());

@@ -32,7 +32,8 @@ std::optional<std::vector<uint8_t>> read(std::string_view path);
 std::optional<std::string> readText(std::string_view path);
 bool makeFolder(std::string_view path);  // with its parents; true when it is there afterwards
 // Writes beside the file and renames, so that a crash or a full disk never leaves half a file.
-// Makes missing folders. False when it failed; then the old content is still there.
-bool write(std::string_view path, std::string_view content);
+// Makes missing folders. False when it failed; then the old content is still there. What must also survive a power
+// cut waits for the disk, which can take longer than several frames.
+bool write(std::string_view path, std::string_view content, bool waitForDisk = true);
 
 }  // namespace files
