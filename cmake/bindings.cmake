@@ -6,16 +6,12 @@ set(roots source)
 if(VANTOR_TESTS)
   list(APPEND roots tests)
 endif()
-set(flags -std=c++20)
 foreach(root IN LISTS roots)
   file(GLOB_RECURSE found CONFIGURE_DEPENDS ${root}/*.h)
   list(APPEND headers ${found})
-  list(APPEND flags -I${CMAKE_SOURCE_DIR}/${root})
   list(APPEND arguments --source ${CMAKE_SOURCE_DIR}/${root})
 endforeach()
 list(TRANSFORM libraries_INCLUDE_DIRS PREPEND -I OUTPUT_VARIABLE system_includes)
-list(APPEND flags ${system_includes})
-list(JOIN flags " " flags)
 
 set(generated)
 foreach(number RANGE 23)
@@ -25,7 +21,7 @@ add_custom_command(
   OUTPUT ${CMAKE_BINARY_DIR}/bindings/stamp
   BYPRODUCTS ${generated}
   COMMAND /usr/bin/python3 -B ${CMAKE_SOURCE_DIR}/tools/bindings/generate.py
-    ${arguments} --out ${CMAKE_BINARY_DIR}/bindings --flags "${flags}"
+    ${arguments} --out ${CMAKE_BINARY_DIR}/bindings -- ${system_includes}
   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/bindings/stamp
   DEPENDS ${headers} ${generator}
   COMMENT "Reading the headers for the script bindings"

@@ -506,7 +506,7 @@ def main():
     parser = argparse.ArgumentParser()
     parser.add_argument("--source", action="append", required=True)
     parser.add_argument("--out", required=True)
-    parser.add_argument("--flags", default="")
+    parser.add_argument("flags", nargs="*", help="for the compiler")
     options = parser.parse_args()
     here = os.path.dirname(os.path.abspath(__file__))
 
@@ -519,7 +519,7 @@ def main():
 
     generator = Generator(options.source)
     flags = ["-x", "c++", "-std=c++20", "-DBINDINGS_PARSER", "-Wno-everything"]
-    flags += [f"-I{os.path.realpath(r)}" for r in options.source] + options.flags.split()
+    flags += [f"-I{os.path.realpath(r)}" for r in options.source] + options.flags
     unit = ci.Index.create().parse("all.cpp", flags, [("all.cpp", umbrella)],
                                    ci.TranslationUnit.PARSE_SKIP_FUNCTION_BODIES)
     errors = [d for d in unit.diagnostics if d.severity >= ci.Diagnostic.Error]
