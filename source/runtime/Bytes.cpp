@@ -41,6 +41,7 @@ Ref<Bytes> Bytes::ofHex(const String& text) {
 
 Ref<Bytes> Bytes::of(std::vector<uint8_t> data) {
   if (data.size() > kMaxLength) throwError("Too many bytes");
+  Heap::checkRoom(data.size());
   Ref<Bytes> bytes = make<Bytes>();
   Heap::account(static_cast<ptrdiff_t>(data.size()));
   bytes->data_ = std::move(data);
@@ -52,6 +53,7 @@ Bytes::~Bytes() { Heap::account(-static_cast<ptrdiff_t>(data_.size())); }
 void Bytes::resize(int length) {
   if (length < 0 || length > kMaxLength) throwError("Outside bounds");
   ptrdiff_t before = static_cast<ptrdiff_t>(data_.size());
+  if (length > before) Heap::checkRoom(static_cast<size_t>(length - before));
   data_.resize(static_cast<size_t>(length));
   Heap::account(length - before);
 }

@@ -1,6 +1,7 @@
 #include "runtime/Heap.h"
 
 #include <sys/mman.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -16,6 +17,7 @@ namespace {
 
 // As long as no more than twice this lives, nobody minds garbage.
 constexpr size_t kFewObjects = 20000, kFewBytes = 128 << 20;
+constexpr size_t kLarge = 64 << 10;
 
 struct State {
   std::vector<Object*> all;
@@ -88,6 +90,7 @@ constinit Places places;
 }  // namespace
 
 void* Object::operator new(size_t size) {
+  if (size > kLarge) Heap::checkRoom(size);
   void* memory = size <= Places::kLargest ? places.take(size) : std::malloc(size);
   if (!memory) throwError("Out of memory");
   state().bytes += size;
@@ -166,6 +169,14 @@ void Heap::endFrame() {
 size_t Heap::objects() noexcept { return state().all.size(); }
 size_t Heap::bytes() noexcept { return state().bytes + liveTextBytes(); }
 void Heap::account(ptrdiff_t bytes) noexcept { state().bytes += bytes; }
+
+size_t Heap::most =
+    std::min(size_t{4} << 30, static_cast<size_t>(sysconf(_SC_PHYS_PAGES)) * static_cast<size_t>(sysconf(_SC_PAGESIZE)) / 3);
+void Heap::checkRoom(size_t more) {
+  if (bytes() + more > most) [[unlikely]]
+    throwError("Out of memory");
+}
+
 bool Heap::due() noexcept {
   return state().all.size() > 2 * state().objectsKept || bytes() > 2 * state().bytesKept;
 }

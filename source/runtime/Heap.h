@@ -29,6 +29,10 @@ class Heap {
   static size_t objects() noexcept;  // alive now
   static size_t bytes() noexcept;    // of objects and text; falls when they are freed
   static void account(ptrdiff_t bytes) noexcept;  // storage that an object allocates itself
+  // Throws when so much more would go beyond "most": a script that collects without end fails before the
+  // whole computer does. Asked before large blocks, and by scripts now and then.
+  static void checkRoom(size_t more = 0);
+  static size_t most;
 
  private:
   friend class Object;

@@ -54,6 +54,7 @@ int width(unsigned char lead) {
 
 StringRep* blank(size_t size) {
   if (size > 0x7FFFFFF0) throwError("Text is too long");
+  if (size > 64 << 10) Heap::checkRoom(size);
   auto* rep = static_cast<StringRep*>(std::malloc(offsetof(StringRep, data) + size + 1));
   if (!rep) throwError("Out of memory");
   textBytes += size + offsetof(StringRep, data) + 1;

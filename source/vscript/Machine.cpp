@@ -6,6 +6,7 @@
 #include <sys/mman.h>
 
 #include "runtime/CallStack.h"
+#include "runtime/Heap.h"
 #include "runtime/Std.h"
 #include "runtime/Trace.h"
 #include "vscript/Collections.h"
@@ -109,6 +110,9 @@ int Machine::depthOf(const Interp* interp) const {
 void Machine::takeTurns() {
   turn_ = kTurn;
   World::breathe();
+  // No frame ends while a script loops, so what it drops in cycles would stay.
+  if (Heap::bytes() > Heap::most / 2 && Heap::due()) Heap::collect();
+  Heap::checkRoom();
 }
 
 // ---- Frames

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "Runs.h"
+#include "runtime/Heap.h"
 #include "runtime/Samples.h"
 #include "sys/thread/Thread.h"
 
@@ -249,6 +250,17 @@ TEST(Interp, CatchesAndReportsErrors) {
             "t:2: x | thrown t:3: t:2: x");
   EXPECT_EQ(loud.run("function f() return f() + f(); f()"), "thrown t:1: t:1: Stack overflow");
   EXPECT_EQ(loud.run("1 + 1"), "2");
+}
+
+TEST(Interp, EndsScriptsThatTakeAllMemory) {
+  const size_t most = std::exchange(Heap::most, Heap::bytes() + (64 << 20));
+  // Objects that only hold each other are no reason to end.
+  EXPECT_EQ(Runs().run("function f() for (i in 0...1000000) { var a = []; a.push(a); } f(); 'done'"), "done");
+  expectRuns({
+      {"function f() { var a = []; while (true) a.push([a.length]); } f(); 'goes on'", "!t:1: Out of memory | goes on"},
+      {"function f() { var a = 'a'; while (true) a += a; } f(); 'goes on'", "!t:1: Out of memory | goes on"},
+  });
+  Heap::most = most;
 }
 
 TEST(Interp, SaysWhereItIs) {
