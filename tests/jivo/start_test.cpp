@@ -97,11 +97,13 @@ TEST(Start, DamagedFilesCountAsMissing) {
   Game game;
   game.write("mods/Font.zip", damagedArchive("fonts/vcr.ttf"));  // the first screen needs it
   game.write("mods/Script.zip", damagedArchive("data/global.hx"));
+  game.write("mods/Pack.zip", damagedArchive("data/global.pack"));
   const struct {
     const char* mod;
     const char* output;
   } cases[] = {
       {"Font", "Could not read \"assets/fonts/vcr.ttf\": Invalid compressed data for fonts/vcr.ttf"},
+      {"Pack", "Error while reading assets/data/global.pack: Invalid compressed data for data/global.pack"},
       {"Script", "Error while reading assets/data/global.hx: Invalid compressed data for data/global.hx"},
       {"None", "Could not load \"./mods/None\": No such file or directory"},
   };

@@ -84,6 +84,7 @@ void GlobalScript::onModSwitch(const String&) {
   for (const String& mod : ModsFolder::getLoadedMods()) {
     Ref<Script> script = Script::create(Paths::script("data/global/LIB_"_s + mod));
     if (script.as<DummyScript>()) continue;
+    script->remappedNames.set(script->fileName, mod + ":"_s + script->fileName);
     scripts->add(script);
     script->load();
   }

@@ -62,8 +62,20 @@ Ref<Script> Script::create(const String& path) {
   String extension = extensionOf(path);
   if (isSource(extension)) return make<VScript>(path);
   if (extension != "pack") return withoutSource(path);
-  Array<String> pieces = Assets::getText(path).split("________PACKSEP________");
+  String text = textOf(path);
+  if (!text) return make<DummyScript>(path);
+  Array<String> pieces = text.split("________PACKSEP________");
   return fromString(pieces[1], pieces[0]);
+}
+
+String Script::textOf(const String& rawPath) {
+  try {
+    if (Assets::exists(rawPath)) return Assets::getText(rawPath);
+  } catch (...) {
+    Logs::trace("Error while reading "_s + assets::Paths::getFilenameFromLibFile(rawPath) + ": "_s + currentErrorText(),
+                Level::ERROR);
+  }
+  return nullptr;
 }
 
 Ref<Script> Script::fromString(const String& code, const String& path) {

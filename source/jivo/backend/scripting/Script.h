@@ -53,6 +53,8 @@ class Script : public flixel::FlxBasic {
   String toString() override;
 
  protected:
+  // Null when the file is missing or can't be read, which is logged.
+  static String textOf(const String& rawPath);
   void disable() { active = false; }
   String displayName(const String& name) const { return remappedNames.exists(name) ? remappedNames.get(name) : name; }
 };

@@ -23,13 +23,8 @@ Ref<vscript::Parser> VScript::initParser() {
 }
 
 void VScript::onCreate(const String& path) {
-  if (!given_) given_ = Map<String, Value>::make();
   interp = make<vscript::Interp>();
-  try {
-    if (Assets::exists(rawPath)) code = Assets::getText(rawPath);
-  } catch (...) {
-    Logs::trace("Error while reading "_s + path + ": "_s + currentErrorText(), Level::ERROR);
-  }
+  if (String text = textOf(rawPath)) code = text;
   parser = initParser();
   __importedPaths = {path};
   interp->errorHandler = Function(this, &VScript::_errorHandler);
@@ -72,11 +67,6 @@ Value VScript::onCall(const String& func, const Array<Value>& parameters) {
   return function ? function.call(parameters.object()->data(), parameters.length()) : Value();
 }
 
-void VScript::set(const String& name, const Value& value) {
-  interp->variables.set(name, value);
-  given_.set(name, value);
-}
-
 void VScript::trace(const Value& value) {
   Record place = traceOrigin_ ? traceOrigin_ : interp->posInfos();
   String file = place["lineNumber"].toInt() ? place["fileName"].toString() : fileName;
@@ -117,18 +107,24 @@ bool VScript::importFailedCallback(const Array<String>& path) {
 
 void VScript::reload() {
   Ref<vscript::Interp> old = interp;
-  Map<String, Value> given = given_.copy(), presets = getDefaultVariables(this);
-  Map<String, Value> shared = old->publicVariables.copy();
+  Map<String, Value> presets = getDefaultVariables(this), shared = old->publicVariables.copy();
+  auto isOfText = [&](const Value& value) {
+    auto* function = dynamic_cast<vscript::ScriptFunction*>(value.object());
+    return function && function->interp.get() == old;
+  };
 
   onCreate(path);
   interp->publicVariables = old->publicVariables;
   interp->scriptObject = old->scriptObject;
-  for (const auto& [name, value] : given) set(name, presets.exists(name) ? presets.get(name) : value);
+  // What the engine or a pack gave is there before the new text runs.
+  for (const auto& [name, value] : presets) set(name, value);
+  for (const auto& [name, value] : old->variables)
+    if (!presets.exists(name) && !isOfText(value)) set(name, value);
   didLoad = false;
   load();
   auto keep = [&](const Map<String, Value>& from, Map<String, Value> to) {
     for (const auto& [name, value] : from)
-      if (!value.to<Function>() && !presets.exists(name)) to.set(name, value);
+      if (!presets.exists(name) && !value.to<Function>()) to.set(name, value);
   };
   keep(old->variables, interp->variables);
   keep(shared, interp->publicVariables);

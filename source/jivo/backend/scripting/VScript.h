@@ -26,7 +26,7 @@ class VScript : public Script {
   Ref<Script> loadFromString(const String& code) override;
   void setParent(const Value& parent) override { interp->scriptObject = parent; }
   Value get(const String& name) override { return interp->variables.get(name); }
-  void set(const String& name, const Value& value) override;
+  void set(const String& name, const Value& value) override { interp->variables.set(name, value); }
   Value onCall(const String& func, const Array<Value>& parameters) override;
   void onCreate(const String& path) override;
   void onLoad() override;
@@ -39,7 +39,6 @@ class VScript : public Script {
   Ref<vscript::Expr> parse(const String& text, const String& origin);
   void traceAll(const Array<Value>& values);
   Record traceOrigin_;  // the place whose trace is being written
-  Map<String, Value> given_;  // by the engine or the pack, for the next interpreter too
 };
 
 }  // namespace jivo::backend::scripting
