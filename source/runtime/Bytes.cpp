@@ -1,6 +1,7 @@
 #include "runtime/Bytes.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cstring>
 
 #include "runtime/Error.h"
@@ -12,9 +13,6 @@ T load(const uint8_t* from) {
   T value;
   std::memcpy(&value, from, sizeof value);
   return value;
-}
-int hexDigit(char c) {
-  return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1;
 }
 }  // namespace
 
@@ -32,9 +30,8 @@ Ref<Bytes> Bytes::ofHex(const String& text) {
   if (view.size() % 2) throwError("Not a hex string (odd number of digits)");
   std::vector<uint8_t> data(view.size() / 2);
   for (size_t i = 0; i < data.size(); ++i) {
-    int high = hexDigit(view[2 * i]), low = hexDigit(view[2 * i + 1]);
-    if (high < 0 || low < 0) throwError("Not a hex string");
-    data[i] = static_cast<uint8_t>(high << 4 | low);
+    const char* digits = view.data() + 2 * i;
+    if (std::from_chars(digits, digits + 2, data[i], 16).ptr != digits + 2) throwError("Not a hex string");
   }
   return of(std::move(data));
 }

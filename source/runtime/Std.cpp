@@ -9,9 +9,7 @@
 namespace {
 
 std::string_view afterSpace(std::string_view text) {
-  size_t i = 0;
-  while (i < text.size() && (text[i] == ' ' || (text[i] >= 9 && text[i] <= 13))) ++i;
-  return text.substr(i);
+  return text.substr(std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size()));
 }
 
 bool takeSign(std::string_view& text) {

@@ -1,5 +1,6 @@
 #include "runtime/StringTools.h"
 
+#include <charconv>
 #include <cstdio>
 
 namespace {
@@ -9,7 +10,7 @@ std::string_view need(const String& text) {
   return text.view();
 }
 
-bool isBlank(char c) { return c == ' ' || (c >= 9 && c <= 13); }
+bool isBlank(int code) { return code == ' ' || (code >= 9 && code <= 13); }
 
 String trimmed(const String& text, bool left, bool right) {
   std::string_view all = need(text), rest = all;
@@ -23,12 +24,6 @@ std::string padding(const String& text, const String& fill, int length) {
   if (need(fill).empty()) return out;
   for (int64_t missing = int64_t{length} - text.length(); missing > 0; missing -= fill.length()) out += fill.view();
   return out;
-}
-
-int hexDigit(char c) {
-  if (c >= '0' && c <= '9') return c - '0';
-  c |= 32;
-  return c >= 'a' && c <= 'f' ? c - 'a' + 10 : -1;
 }
 
 constexpr struct {
@@ -84,9 +79,10 @@ String StringTools::hex(int number, int digits) {
 }
 
 String StringTools::urlEncode(const String& text) {
+  static constexpr std::string_view kPlain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.~";
   std::string out;
   for (char c : need(text)) {
-    if ((c >= '0' && c <= '9') || ((c | 32) >= 'a' && (c | 32) <= 'z') || (c && std::string_view("-_.~").find(c) != std::string_view::npos)) {
+    if (kPlain.find(c) != std::string_view::npos) {
       out += c;
     } else {
       char code[4];
@@ -101,10 +97,10 @@ String StringTools::urlDecode(const String& text) {
   std::string_view in = need(text);
   std::string out;
   for (size_t i = 0; i < in.size(); ++i) {
-    int high = in[i] == '%' && i + 2 < in.size() ? hexDigit(in[i + 1]) : -1;
-    int low = high >= 0 ? hexDigit(in[i + 2]) : -1;
-    if (low >= 0) {
-      out += static_cast<char>(high * 16 + low);
+    const char* digits = in.data() + i + 1;
+    uint8_t byte = 0;
+    if (in[i] == '%' && i + 2 < in.size() && std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
+      out += static_cast<char>(byte);
       i += 2;
     } else {
       out += in[i] == '+' ? ' ' : in[i];
@@ -144,9 +140,5 @@ String StringTools::htmlUnescape(const String& text) {
   return String(out);
 }
 
-bool StringTools::isSpace(const String& text, int index) {
-  int code = text.unitAt(index);
-  return code == ' ' || (code >= 9 && code <= 13);
-}
-
+bool StringTools::isSpace(const String& text, int index) { return isBlank(text.unitAt(index)); }
 int StringTools::fastCodeAt(const String& text, int index) { return text.unitAt(index); }

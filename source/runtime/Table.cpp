@@ -133,7 +133,8 @@ void Table::grow() {
   auto* entries = static_cast<Entry*>(Object::operator new(sizeof(Entry) * capacity));
   int n = 0;
   for (int i = 0; i < used_; ++i)
-    if (entries_[i].key.tag() != Tag::Removed) std::memcpy(static_cast<void*>(&entries[n++]), &entries_[i], sizeof(Entry));
+    if (entries_[i].key.tag() != Tag::Removed)
+      std::memcpy(static_cast<void*>(&entries[n++]), &entries_[i], sizeof(Entry));
   if (entries_) Object::operator delete(entries_, sizeof(Entry) * capacity_);
   entries_ = entries;
   capacity_ = capacity;

@@ -443,12 +443,13 @@ class Generator:
                 forward = f"_HX_SUPER__{shown}"
                 code.append(f"  {result} {forward}({declared}){const} {{ {base} }}")
                 defaults, table = self.defaults(parameters, out, f"{suffix}_{len(rows)}")
-                rows.append(f'{{"{forward}", MemberRow::kMethod | MemberRow::kUnlisted, {len(types)}, {defaults}, nullptr, '
-                            f"nullptr, &BindMethod<{extension}, &{extension}::{forward}, "
+                rows.append(f'{{"{forward}", MemberRow::kMethod | MemberRow::kUnlisted, {len(types)}, {defaults}, '
+                            f"nullptr, nullptr, &BindMethod<{extension}, &{extension}::{forward}, "
                             f"{self.needed(parameters, defaults)}>::call, {table}}}")
         interface = "" if answers else ", public vscript::IVScriptCustomBehaviour"
         if not answers:
-            code.append("  Value hget(const String& name) override { return vscript::scriptGet(this, __interp, name); }")
+            code.append("  Value hget(const String& name) override { "
+                        "return vscript::scriptGet(this, __interp, name); }")
             code.append("  Value hset(const String& name, const Value& value) override { "
                         "return vscript::scriptSet(this, __interp, name, value); }")
             code.append("  vscript::ScriptScope* scriptScope() override { return __interp.get(); }")
