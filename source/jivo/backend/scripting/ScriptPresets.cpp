@@ -81,7 +81,7 @@ constexpr std::pair<const char*, const char*> classes[] = {
 Map<String, Value> Script::getDefaultVariables(const Ref<Script>&) {
   using system::macros::GitCommitMacro;
   auto variables = Map<String, Value>::make();
-  for (auto& [name, type] : classes) variables.set(name, Class::byName(type));
+  for (auto& [name, type] : classes) variables.set(String::intern(name), Class::byName(type));
   Ref<lime::app::Application> application = lime::app::Application::current;
   variables.set("window", application ? Value(application->window) : Value());
   variables.set("state", flixel::FlxG::get_state());

@@ -115,7 +115,7 @@ constexpr std::pair<const char*, const char*> rows[] = {
 
 Ref<MapObject> DefinesMacro::get_defines() {
   Ref<MapObject> map = make<MapObject>();
-  for (auto& [name, value] : rows) map->set(name, value);
+  for (auto& [name, value] : rows) map->set(String::intern(name), String::intern(value));
   return map;
 }
 
