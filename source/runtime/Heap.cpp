@@ -1,7 +1,6 @@
 #include "runtime/Heap.h"
 
 #include <sys/mman.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -170,8 +169,7 @@ size_t Heap::objects() noexcept { return state().all.size(); }
 size_t Heap::bytes() noexcept { return state().bytes + liveTextBytes(); }
 void Heap::account(ptrdiff_t bytes) noexcept { state().bytes += bytes; }
 
-size_t Heap::most =
-    std::min(size_t{4} << 30, static_cast<size_t>(sysconf(_SC_PHYS_PAGES)) * static_cast<size_t>(sysconf(_SC_PAGESIZE)) / 3);
+constinit size_t Heap::most = size_t{4} << 30;
 void Heap::checkRoom(size_t more) {
   if (bytes() + more > most) [[unlikely]]
     throwError("Out of memory");

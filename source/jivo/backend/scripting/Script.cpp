@@ -116,8 +116,9 @@ Value Script::call(const String& func, const Array<Value>& parameters) {
 }
 
 void Script::trace(const Value& value) {
-  Logs::traceColored({Logs::logText(displayName(fileName) + ": "_s, ConsoleColor::GREEN), Logs::logText(value.toString())},
-                     Level::TRACE);
+  Logs::traceColored(
+      {Logs::logText(displayName(fileName) + ": "_s, ConsoleColor::GREEN), Logs::logText(value.toString())},
+      Level::TRACE);
 }
 
 void Script::error(const String& text, const Value&) {

@@ -87,7 +87,8 @@ void VScript::_errorHandler(const Ref<vscript::Error>& error) {
   String prefix = displayName(error->origin) + ":"_s + Value(error->line).toString() + ": "_s;
   String text = error->toString();
   if (text.view().starts_with(prefix.view())) text = text.view().substr(prefix.view().size());
-  Logs::traceColored({Logs::logText(prefix, ConsoleColor::GREEN), Logs::logText(text, ConsoleColor::RED)}, Level::ERROR);
+  Logs::traceColored({Logs::logText(prefix, ConsoleColor::GREEN), Logs::logText(text, ConsoleColor::RED)},
+                     Level::ERROR);
 }
 
 bool VScript::importFailedCallback(const Array<String>& path) {
