@@ -71,6 +71,9 @@ TEST(Color, TextsAndNames) {
                {"#9C35D5", 0xff9c35d5},     {"Lime", 0xff00ff00},  {"#FFF", 0x12345678},
                {"no colour", 0x12345678},   {"", 0x12345678},      {"#GG0000", 0x12345678}};
   for (auto& c : cases) EXPECT_EQ(bits(FlxColor::fromString(c.text)), c.color) << c.text;
+  FlxColor::colorLookup.set("mine", 5);
+  EXPECT_EQ(FlxColor::fromString("Mine"), 5);
+  FlxColor::colorLookup.remove("mine");
   EXPECT_EQ(FlxColor(0x80010203).toHexString(), "0x80010203");
   EXPECT_EQ(FlxColor(0x8001020a).toWebString(), "#01020A");
 }

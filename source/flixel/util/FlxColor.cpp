@@ -1,5 +1,6 @@
 #include "flixel/util/FlxColor.h"
 
+#include <charconv>
 #include <cmath>
 
 #include "runtime/StringTools.h"
@@ -73,16 +74,14 @@ Null<int> FlxColor::fromString(const String& text) {
   if (hexadecimal) {
     digits.remove_prefix(digits[0] == '#' ? 1 : 2);
     uint32_t value = 0;
+    const char* end = digits.data() + digits.size();
     if (digits.size() != 6 && digits.size() != 8) return {};
-    for (char c : digits) {
-      int digit = c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1;
-      if (digit < 0) return {};
-      value = value << 4 | static_cast<uint32_t>(digit);
-    }
+    if (std::from_chars(digits.data(), end, value, 16).ptr != end) return {};
     return static_cast<int>(digits.size() == 6 ? value | 0xff000000 : value);
   }
   name = name.toUpperCase();
-  if (colorLookup.exists(name)) return colorLookup.get(name);
+  for (auto [known, color] : colorLookup)  // mods add names in any case
+    if (known.toUpperCase() == name) return color;
   return {};
 }
 
