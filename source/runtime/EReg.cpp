@@ -96,7 +96,10 @@ String EReg::matchedRight() {
 }
 
 Record EReg::matchedPos() {
-  return Record{{"pos", matchedLeft().length()}, {"len", matched(0).length()}};
+  const int length = matched(0).length();
+  // Only where characters take several bytes must those before it be counted.
+  const bool plain = text_.length() == static_cast<int>(text_.view().size());
+  return Record{{"pos", plain ? static_cast<int>(start()) : matchedLeft().length()}, {"len", length}};
 }
 
 // Everything between the matches as it is. The replacement may run a script that matches something
