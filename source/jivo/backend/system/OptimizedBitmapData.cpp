@@ -10,9 +10,9 @@ void OptimizedBitmapData::__fromImage(const Ref<lime::graphics::Image>& image) {
   BitmapData::__fromImage(image);
   Ref<openfl::display::Stage> stage = openfl::Lib::current->stage;
   if (!image || !stage || !stage->context3D) return;
-  // Only the main thread reaches the graphics card. Scripts load ahead on others.
   if (lime::app::isMainThread()) return disposeImage();
-  lime::app::onMainThread([loaded = Ref(this)] { loaded->disposeImage(); });
+  // Scripts load ahead on other threads, which don't reach the graphics card and may still read the pixels.
+  lime::app::onMainThread([loaded = Ref(this)] { loaded->getTexture(); });
 }
 
 }  // namespace jivo::backend::system
