@@ -72,7 +72,7 @@ class FlxCamera : public FlxBasic {
   int bgColor = 0;
   Null<bool> pixelPerfectRender;
   bool paused = false;  // drawn, but its own update stands still
-  Ref<FlxBasePoint> scroll;
+  Lazy<FlxBasePoint> scroll;
   Ref<FlxRect> bounds;
 
   PROPERTY_READER(double, viewMarginX);
@@ -99,11 +99,11 @@ class FlxCamera : public FlxBasic {
 
   // What it runs after.
   Ref<FlxObject> target;
-  Ref<FlxBasePoint> targetOffset;
+  Lazy<FlxBasePoint> targetOffset;
   double followLerp = 1;  // share of the way gone in 1/60 s
   FlxCameraFollowStyle style = FlxCameraFollowStyle::LOCKON;
   Ref<FlxRect> deadzone;
-  Ref<FlxBasePoint> followLead;
+  Lazy<FlxBasePoint> followLead;
   Null<double> minScrollX;
   Null<double> maxScrollX;
   Null<double> minScrollY;

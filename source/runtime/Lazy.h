@@ -8,6 +8,7 @@
 #pragma once
 
 #include "runtime/Convert.h"
+#include "runtime/Error.h"
 #include "runtime/Object.h"
 
 template <class T>
@@ -49,5 +50,11 @@ class Lazy {
 template <class T>
 struct Convert<Lazy<T>> {
   static Value to(const Lazy<T>& part) { return Value(part.own()); }
-  static Lazy<T> from(const Value& value) { return value.to<Ref<T>>(); }
+  // Its owner can't do without: a script that writes sprite.scale = 2 learns it there and then, instead of
+  // ending the game when the sprite is drawn.
+  static Lazy<T> from(const Value& value) {
+    Ref<T> part = value.to<Ref<T>>();
+    if (!part) throwNullReference();
+    return part;
+  }
 };

@@ -30,6 +30,9 @@ refused("drawn on nothing", sprite.drawComplex);
 refused("camera like nothing", FlxG.camera.copyFrom);
 refused("matrix of nothing", new FlxMatrix().concat);
 refused("nothing pushed apart", FlxObject.separate);
+var error = "none";
+try sprite.scale = 2 catch (e:Dynamic) error = e;
+same("scaled by a number", error, "Null Object Reference");
 same("where null has a meaning", [sprite.overlaps(null), FlxG.camera.follow(null)], "[false,null]");
 
 // The camera draws from the frame's own sheet; it is given no other pixels.
