@@ -19,6 +19,7 @@
 
 #include "runtime/Case.h"
 #include "runtime/String.h"
+#include "runtime/World.h"
 
 namespace files {
 
@@ -271,6 +272,9 @@ std::optional<Content> readWhole(std::string_view path) {
   struct stat status;
   if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode) || status.st_size > kMaxSize)
     return {};
+  // Scripts load ahead on threads, and a slow disk must hold up only those.
+  std::optional<World::Outside> outside;
+  if (status.st_size > 1 << 16) outside.emplace();
   Content content;
   content.resize(status.st_size ? static_cast<size_t>(status.st_size) : 1 << 20);  // /proc says 0 and holds more
   content.resize(fread(content.data(), 1, content.size(), file.get()));
