@@ -155,7 +155,8 @@ Ref<FlxBasePoint> FlxObject::getScreenPosition(Ref<FlxBasePoint> result, FlxCame
   if (!camera) return result->set(px, py);
   const FlxBasePoint &scroll = *camera->scroll, &factor = scrollFactor.peek();
   result->set(px - scroll.x.value * factor.x.value, py - scroll.y.value * factor.y.value);
-  return camera->alterScreenPosition(this, result);
+  Ref<FlxBasePoint> altered = camera->alterScreenPosition(this, result);
+  return altered ? altered : result;  // a script may move the point and not return it
 }
 
 bool FlxObject::isOnScreen(FlxCamera* camera) {

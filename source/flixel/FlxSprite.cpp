@@ -390,7 +390,9 @@ Ref<FlxRect> FlxSprite::getScreenBounds(Ref<FlxRect> newRect, FlxCamera* camera)
 bool FlxSprite::isOnScreen(FlxCamera* camera) {
   Ref<FlxCamera> fallback;
   if (!camera) camera = (fallback = get_camera()).get();
-  return camera && camera->containsRect(getScreenBounds(bounds, camera));
+  if (!camera) return false;
+  Ref<FlxRect> seen = getScreenBounds(bounds, camera);
+  return camera->containsRect(seen ? seen : bounds);
 }
 
 Ref<FlxRect> FlxSprite::getRotatedBounds(Ref<FlxRect> newRect) {

@@ -53,6 +53,7 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
       var steps = 0;
       function update(elapsed) { super.update(elapsed); steps++; }
     }
+    class View extends FlxCamera { function alterScreenPosition(thing, point) { point.x += 5; } }
     class Level extends FlxState {
       function create() trace("created " + members.length);
       function update(elapsed) { super.update(elapsed); nothing(); }
@@ -62,6 +63,7 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
     function update(elapsed) {
       frame++;
       if (frame == 4) {
+        FlxG.cameras.add(new View());
         FlxG.state.add(hero = new Hero()); FlxG.state.add(label = new Label()); hero.alpha = 1;
         for (i in 0...20) held = new Hero().animation;  // the others go in the next collection
         FlxTween.tween(hero, {x: 8, glow: 2}, 0.0001, {onComplete: function(tween) trace("at " + hero.x + hero.glow)});
