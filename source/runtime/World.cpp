@@ -41,8 +41,6 @@ void World::leave() {
   if (--depth == 0) release();
 }
 
-bool World::inside() noexcept { return depth > 0; }
-
 void World::handOver() {
   if (depth == 0) return;
   release();

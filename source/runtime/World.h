@@ -10,7 +10,6 @@ class World {
  public:
   static void enter();  // nests
   static void leave();
-  static bool inside() noexcept;
   // Lets another thread have a turn if one is waiting. Costs a load when none is.
   static void breathe() {
     if (waiting_.load(std::memory_order_relaxed) > 0) handOver();
