@@ -100,15 +100,16 @@ TEST(Scripts, TakeNewCodeAndKeepTheirData) {
     import jivo.backend.scripting.Script; import jivo.backend.scripting.ScriptPack; import sys.io.File;
     var pack = new ScriptPack("Mine"); pack.setParent(new FlxSprite());
     var script = Script.create("assets/data/a.hx"); pack.add(script); pack.load();
-    var make = script.call("count");
-    for (text in [File.getContent("mods/M/new.hx"), "function count( {"]) {
+    var make = script.call("count"); var code = File.getContent("mods/M/new.hx");
+    for (text in [code, StringTools.replace(code, '"new"', '"newest"'), "function count( {"]) {
       File.saveContent("mods/M/data/a.hx", text);
       pack.reload();
       trace(script.call("count") + script.active + pack.publicVariables.get("common") + make());
     }
   )");
   game.run("-mod M -nocolor");
-  expectLines(game, {"foo/Tool.hx:2: tool", "11167false1new", "a.hx:1: Unexpected token", "11167false1new"});
+  expectLines(game, {"foo/Tool.hx:2: tool", "11167false1new", "11167false1newest", "a.hx:1: Unexpected token",
+                     "11167false1newest"});
 }
 
 TEST(Scripts, WorkOnThreadsWhileTheGameGoesOn) {

@@ -117,6 +117,9 @@ void VScript::reload() {
   onCreate(path);
   interp->publicVariables = old->publicVariables;
   interp->scriptObject = old->scriptObject;
+  // Timers and listeners of the old text go on, and so may a state of one of its classes: they make the new ones.
+  interp->customClasses = old->customClasses;
+  interp->customClasses.clear();
   // What the engine or a pack gave is there before the new text runs.
   for (const auto& [name, value] : presets) set(name, value);
   for (const auto& [name, value] : old->variables)
@@ -129,8 +132,6 @@ void VScript::reload() {
   };
   keep(old->variables, interp->variables);
   keep(shared, interp->publicVariables);
-  // Timers and listeners of the old text go on, and so may a state of one of its classes.
-  old->customClasses = interp->customClasses;
 }
 
 }  // namespace jivo::backend::scripting
