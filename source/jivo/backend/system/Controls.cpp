@@ -85,8 +85,10 @@ void Controls::setKeyboardScheme(const Ref<KeyboardScheme>& scheme, bool reset) 
   bool solo = scheme->index() == 0, duo = scheme->index() == 1;
   if (!solo && !duo) return;
   bool first = duo && scheme->get<bool>(0);
-#define BIND(control) \
-  bindKeys(Control::control, solo ? Options::get_SOLO_##control() : first ? Options::P1_##control : Options::P2_##control);
+#define BIND(control)                                                \
+  bindKeys(Control::control, solo    ? Options::get_SOLO_##control() \
+                             : first ? Options::P1_##control         \
+                                     : Options::P2_##control);
   BIND(UP)
   BIND(DOWN)
   BIND(LEFT)

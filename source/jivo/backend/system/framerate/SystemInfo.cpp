@@ -78,7 +78,8 @@ void SystemInfo::formatSysInfo() {
 
 String SystemInfo::compose() {
   return __formattedSysText + (__formattedSysText.isEmpty() ? ""_s : "\n"_s) + "Garbage Collector: "_s +
-         (MemoryUtil::disableCount > 0 ? "OFF"_s : "ON"_s) + " ("_s + Value(MemoryUtil::disableCount).toString() + ")"_s;
+         (MemoryUtil::disableCount > 0 ? "OFF"_s : "ON"_s) + " ("_s + Value(MemoryUtil::disableCount).toString() +
+         ")"_s;
 }
 
 }  // namespace jivo::backend::system::framerate

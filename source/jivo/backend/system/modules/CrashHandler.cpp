@@ -53,7 +53,8 @@ void CrashHandler::onUncaughtError(openfl::events::UncaughtErrorEvent* event) {
   event->preventDefault();
   event->stopPropagation();
   event->stopImmediatePropagation();
-  utils::NativeAPI::showMessageBox("Vantor Engine Crash Handler", "Uncaught Error:"_s + message + "\n\n"_s + stackText(),
+  utils::NativeAPI::showMessageBox("Vantor Engine Crash Handler",
+                                   "Uncaught Error:"_s + message + "\n\n"_s + stackText(),
                                    utils::MessageBoxIcon::MSG_ERROR);
   std::fflush(nullptr);
   std::_Exit(1);

@@ -40,7 +40,9 @@ void JivoCache::construct() {
   instance = this;
 }
 
-Ref<openfl::display::BitmapData> JivoCache::getBitmapData(const String& id) { return take(bitmapData, bitmapData2, id); }
+Ref<openfl::display::BitmapData> JivoCache::getBitmapData(const String& id) {
+  return take(bitmapData, bitmapData2, id);
+}
 Ref<openfl::text::Font> JivoCache::getFont(const String& id) { return take(font, font2, id); }
 Ref<openfl::media::Sound> JivoCache::getSound(const String& id) { return take(sound, sound2, id); }
 

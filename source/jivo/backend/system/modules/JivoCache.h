@@ -22,7 +22,9 @@ class JivoCache : public openfl::utils::AssetCache {
   bool hasBitmapData(const String& id) override { return bitmapData.exists(id) || bitmapData2.exists(id); }
   bool hasFont(const String& id) override { return font.exists(id) || font2.exists(id); }
   bool hasSound(const String& id) override { return sound.exists(id) || sound2.exists(id); }
-  bool removeBitmapData(const String& id) override { return AssetCache::removeBitmapData(id) || bitmapData2.remove(id); }
+  bool removeBitmapData(const String& id) override {
+    return AssetCache::removeBitmapData(id) || bitmapData2.remove(id);
+  }
   bool removeFont(const String& id) override { return AssetCache::removeFont(id) || font2.remove(id); }
   bool removeSound(const String& id) override { return AssetCache::removeSound(id) || sound2.remove(id); }
   virtual void moveToSecondLayer();
