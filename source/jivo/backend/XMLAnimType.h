@@ -4,8 +4,8 @@
 
 namespace jivo::backend {
 
-// When an animation that a data file describes is played.
-struct XMLAnimType : Abstract {
+// When an animation that a data file describes is played. Scripts know only the numbers.
+struct XMLAnimType {
   static constexpr int NONE = 0;  // when somebody asks for it
   static constexpr int BEAT = 1;  // in turn with the others of its kind, with the music
   static constexpr int LOOP = 2;  // from the beginning, again and again
