@@ -58,6 +58,10 @@ var overlay = Framerate.instance, panel = new Panel("Title");
 overlay.__addCategory(panel);
 function pressF3() FlxG.stage.dispatchEvent(new KeyboardEvent("keyUp", true, false, 0, 114));
 
+FlxG.elapsed = 1 / 60;
+for (i in 0...200) Framerate.fpsCounter.__enterFrame(0);
+same("a steady rate", Framerate.fpsCounter.fpsNum.text, "60");
+
 // The threads take turns.
 var workers = [];
 function work(turn) Main.execAsync(function() workers[turn] = Main.gameThreads.indexOf(Thread.current()));

@@ -22,7 +22,8 @@ void FramerateCounter::__enterFrame(int deltaTime) {
   Sprite::__enterFrame(deltaTime);
   double now = FlxG::elapsed == 0 ? 0 : 1 / FlxG::elapsed;
   lastFPS += (now - lastFPS) * std::clamp(FlxG::elapsed * 15, 0.0, 1.0);
-  fpsNum->text = Value(std::floor(lastFPS)).toString();
+  // A steady rate is approached from below and never quite reached.
+  fpsNum->text = Value(std::floor(lastFPS + 1e-9)).toString();
   fpsLabel->x = fpsNum->x + fpsNum->width;
   fpsLabel->y = fpsNum->y + fpsNum->height - fpsLabel->height;
 }
