@@ -20,7 +20,7 @@ String stackText() {
     if (!frame.file.empty()) {
       std::string where = " - line " + std::to_string(frame.line);
       line = "(" + frame.file + ")";
-      if (frame.method.empty())
+      if (frame.type.empty() || frame.method.empty())
         line += where;
       else
         line += " " + frame.type.substr(frame.type.rfind('.') + 1) + "." + frame.method + "()" + where;
