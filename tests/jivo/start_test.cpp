@@ -98,6 +98,9 @@ TEST(Start, DamagedFilesCountAsMissing) {
   game.write("mods/Font.zip", damagedArchive("fonts/vcr.ttf"));  // the first screen needs it
   game.write("mods/Script.zip", damagedArchive("data/global.hx"));
   game.write("mods/Pack.zip", damagedArchive("data/global.pack"));
+  game.write("mods/Text.zip", damagedArchive("data/a.txt"));
+  game.write("addons/Reader/data/global.hx",
+             "Assets.loadText('assets/data/a.txt').onError(function(error) trace('told ' + error));");
   const struct {
     const char* mod;
     const char* output;
@@ -105,6 +108,7 @@ TEST(Start, DamagedFilesCountAsMissing) {
       {"Font", "Could not read \"assets/fonts/vcr.ttf\": Invalid compressed data for fonts/vcr.ttf"},
       {"Pack", "Error while reading assets/data/global.pack: Invalid compressed data for data/global.pack"},
       {"Script", "Error while reading assets/data/global.hx: Invalid compressed data for data/global.hx"},
+      {"Text", "told Invalid compressed data for data/a.txt"},
       {"None", "Could not load \"./mods/None\": No such file or directory"},
   };
   for (auto& one : cases) {

@@ -146,8 +146,13 @@ Ref<app::Future> Assets::loadAsset(const String& id, const String& type, bool us
   Ref<AssetLibrary> library = symbol.library();
   if (!library || !library->exists(symbol.name, type))
     return app::Future::withError("[Assets] " + missing(symbol, id, type));
-  if (library->isLocal(symbol.name, type)) return app::Future::withValue(getAsset(id, type, useCache));
-  Ref<app::Future> future = library->loadAsset(symbol.name, type);
+  Ref<app::Future> future;
+  try {
+    if (library->isLocal(symbol.name, type)) return app::Future::withValue(getAsset(id, type, useCache));
+    future = library->loadAsset(symbol.name, type);
+  } catch (...) {
+    return app::Future::withError(currentErrorText());
+  }
   if (useCache && cache->enabled)
     future->onComplete([id, type](const Value& asset) {
       if (asset && cache) remember(id, type, asset);
