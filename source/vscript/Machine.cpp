@@ -735,7 +735,8 @@ Throw:
   SAVE;
   {
     Value error = A;
-    if (!caught(error)) throwValue(error);
+    CallStack::remember();  // a "catch" of the same function may ask for it too
+    if (!caught(error)) throw Thrown{std::move(error)};
   }
   goto load;
 InvalidOperator:

@@ -266,6 +266,7 @@ TEST(Interp, EndsScriptsThatTakeAllMemory) {
 TEST(Interp, SaysWhereItIs) {
   EXPECT_EQ(Runs().run("import CallStack;\nfunction a() return CallStack.toString(CallStack.callStack());\na()"),
             "Called from a (t line 2)\nCalled from a local function (t line 3)\n");
+  EXPECT_EQ(Runs().run("import CallStack;\ntry\nthrow 1\ncatch (e:Dynamic) CallStack.exceptionStack()[0].line"), "3");
 }
 
 TEST(Interp, TracesStrayJumps) {
