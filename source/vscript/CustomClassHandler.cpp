@@ -51,8 +51,8 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
   return object;
 }
 
-Value CustomClassHandler::another(const Object& object) {
-  auto* scripted = dynamic_cast<IVScriptCustomBehaviour*>(const_cast<Object*>(&object));
+Value CustomClassHandler::another(Object* object) {
+  auto* scripted = dynamic_cast<IVScriptCustomBehaviour*>(object);
   auto* interp = scripted ? dynamic_cast<Interp*>(scripted->scriptScope()) : nullptr;
   Ref<CustomClassHandler> handler = interp ? interp->scriptClass : nullptr;
   if (!handler) return {};

@@ -30,7 +30,7 @@ class CustomClassHandler : public Object, public IVScriptCustomConstructor {
   String toString() override { return name; }
   // Another object of the script class that this one is of, as the script declares the class by now. Null for
   // all others.
-  HIDDEN static Value another(const Object& object);
+  HIDDEN static Value another(Object* object);
 
  private:
   void study(const Ref<Expr>& node);

@@ -111,6 +111,9 @@ TEST_F(SoundTest, VolumesMultiply) {
   for (int i = 0; i < 11; ++i) frame(100);
   EXPECT_DOUBLE_EQ(sound->volume, 0.6);
   EXPECT_FALSE(sound->fadeTween);
+  sound->fadeIn(0.1, 0.6, 0);
+  frame(100);
+  EXPECT_TRUE(sound->playing) << "it may get louder again";
   sound->fadeOut(0.1);
   frame(100);
   EXPECT_FALSE(sound->playing) << "nobody hears it any more";

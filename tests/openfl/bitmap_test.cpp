@@ -100,9 +100,6 @@ TEST(BitmapDataTest, FindsAndReplacesColors) {
   EXPECT_EQ(colorAt(bitmap, 0, 0), 0xFF80FF00u);
 }
 
-class PictureTest : public ScreenTest {};
-
-// Half transparent squares in every mode, turned and tinted, once in memory and once on the card.
 TEST(BitmapDataTest, HandsPixelsOverAndMeetsOthers) {
   auto bitmap = make<BitmapData>(4, 3, true, 0), other = make<BitmapData>(2, 2, true, 0);
   bitmap->setPixel32(2, 1, 0x80102030);
@@ -130,6 +127,9 @@ TEST(BitmapDataTest, HandsPixelsOverAndMeetsOthers) {
   EXPECT_EQ(colorAt(bitmap, 2, 1), 0xFF203030);
 }
 
+class PictureTest : public ScreenTest {};
+
+// Half transparent squares in every mode, turned and tinted, once in memory and once on the card.
 TEST_F(PictureTest, MemoryAndCardDrawTheSame) {
   const auto stamp = plain(6, 6, 0x80FF8000);
   stamp->fillRect(make<Rectangle>(0, 0, 3, 6), static_cast<int>(0xFF2080F0));

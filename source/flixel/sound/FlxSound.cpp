@@ -186,11 +186,12 @@ void FlxSound::updateTransform() {
   if (_channel) _channel->soundTransform = _transform;
 }
 
-static void fade(const Ref<FlxSound>& sound, double duration, double from, double to, const Function& onComplete) {
+static void fade(const Ref<FlxSound>& sound, double duration, double from, double to, bool stops,
+                 const Function& onComplete) {
   if (sound->fadeTween) sound->fadeTween->cancel();
-  Function end = [sound, to, onComplete](Ref<FlxTween> tween) {
+  Function end = [sound, stops, onComplete](Ref<FlxTween> tween) {
     if (sound->fadeTween == tween) sound->fadeTween = nullptr;
-    if (to <= 0) sound->stop();
+    if (stops) sound->stop();
     if (onComplete) onComplete(tween);
   };
   sound->fadeTween = FlxTween::num(from, to, duration, {{"onComplete", end}}, Function(sound, &FlxSound::set_volume));
@@ -199,12 +200,12 @@ static void fade(const Ref<FlxSound>& sound, double duration, double from, doubl
 Ref<FlxSound> FlxSound::fadeIn(double duration, double from, double to, const Function& onComplete) {
   if (!get_playing()) play();
   volume = from;
-  fade(this, duration, from, to, onComplete);
+  fade(this, duration, from, to, false, onComplete);
   return this;
 }
 
 Ref<FlxSound> FlxSound::fadeOut(double duration, double to, const Function& onComplete) {
-  fade(this, duration, volume, to, onComplete);
+  fade(this, duration, volume, to, to <= 0, onComplete);
   return this;
 }
 

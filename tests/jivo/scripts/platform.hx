@@ -43,4 +43,3 @@ Timer.delay(function() {
   same("drawn without it", [picture.getPixel(1, 1), Application.current.windows.length], "[" + 0xFF0000 + ",1]");
   trace("all checked");
 }, 1);
-

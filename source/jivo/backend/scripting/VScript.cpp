@@ -76,10 +76,11 @@ void VScript::trace(const Value& value) {
 }
 
 void VScript::traceAll(const Array<Value>& values) {
+  String text = values.isEmpty() ? "null"_s : values.join(", ");
   // Classes that this script imported and threaded scripts that share its variables trace here too.
   vscript::Interp* running = vscript::Machine::mine().running();
   if (running) traceOrigin_ = running->posInfos();
-  trace(values.isEmpty() ? "null"_s : values.join(", "));
+  trace(text);
   traceOrigin_ = nullptr;
 }
 

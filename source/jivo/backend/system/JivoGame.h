@@ -22,7 +22,7 @@ class JivoGame : public flixel::FlxGame {
   }
   // What the engine knows of a script's state is only its base.
   Ref<flixel::FlxState> another(const Ref<flixel::FlxState>& state) override {
-    Value scripted = vscript::CustomClassHandler::another(*state);
+    Value scripted = vscript::CustomClassHandler::another(state.get());
     return scripted.isNull() ? FlxGame::another(state) : scripted.to<Ref<flixel::FlxState>>();
   }
 
