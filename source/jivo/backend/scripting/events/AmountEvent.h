@@ -1,0 +1,21 @@
+// How many receptors each line gets.
+#pragma once
+
+#include "jivo/backend/scripting/events/CancellableEvent.h"
+
+namespace jivo::backend::scripting::events {
+
+class AmountEvent : public CancellableEvent {
+ public:
+  int amount = 0;
+  bool halvernUsersComplained = true;  // free for scripts
+
+  Ref<AmountEvent> recycle(int amount, bool halvernUsersComplained = true) {
+    recycleBase();
+    this->amount = amount;
+    this->halvernUsersComplained = halvernUsersComplained;
+    return this;
+  }
+};
+
+}  // namespace jivo::backend::scripting::events

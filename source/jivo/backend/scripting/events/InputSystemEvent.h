@@ -1,0 +1,34 @@
+// What a player holds and presses in this frame, by lane. The lists are the line's own, and scripts may put
+// others there.
+#pragma once
+
+#include "jivo/backend/scripting/events/CancellableEvent.h"
+
+namespace jivo::game {
+class StrumLine;
+}
+
+namespace jivo::backend::scripting::events {
+
+class InputSystemEvent : public CancellableEvent {
+ public:
+  Array<bool> pressed;
+  Array<bool> justPressed;
+  Array<bool> justReleased;
+  Ref<game::StrumLine> strumLine;
+  int strumLineID = 0;
+
+  Ref<InputSystemEvent> recycle(const Array<bool>& pressed, const Array<bool>& justPressed,
+                                const Array<bool>& justReleased, const Ref<game::StrumLine>& strumLine,
+                                int strumLineID) {
+    recycleBase();
+    this->pressed = pressed;
+    this->justPressed = justPressed;
+    this->justReleased = justReleased;
+    this->strumLine = strumLine;
+    this->strumLineID = strumLineID;
+    return this;
+  }
+};
+
+}  // namespace jivo::backend::scripting::events

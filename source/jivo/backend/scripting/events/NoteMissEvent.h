@@ -1,0 +1,65 @@
+// A note went by, or a lane was pressed without one: all that the play state is about to do for it.
+#pragma once
+
+#include "jivo/backend/scripting/events/CancellableEvent.h"
+
+namespace jivo::game {
+class Character;
+class Note;
+}  // namespace jivo::game
+
+namespace jivo::backend::scripting::events {
+
+class NoteMissEvent : public CancellableEvent {
+ public:
+  using Self = NoteMissEvent;
+  bool animCancelled = false;  // nobody shows it, nor is stunned
+  bool deleteNote = true;
+  bool stunned = true;
+  bool resetCombo = true;
+  bool playMissSound = true;
+  Ref<game::Note> note;  // null: there was none
+  int score = 0;
+  int misses = 0;  // how many it counts for
+  bool muteVocals = false;
+  double healthGain = 0;
+  String missSound;
+  double missVolume = 0;
+  bool ghostMiss = false;  // there was no note
+  bool gfSad = false;
+  String gfSadAnim;
+  bool forceGfAnim = false;
+  Null<bool> forceAnim;
+  String animSuffix;
+  PROPERTY_ACCESSORS(Ref<game::Character>, character);  // the first of those who miss
+  Array<Ref<game::Character>> characters;               // the line's own list
+  int playerID = 0;                                     // place of the line
+  String noteType;
+  int direction = 0;
+  Null<double> accuracy;  // 0 to 1; null: doesn't count
+
+  Ref<NoteMissEvent> recycle(const Ref<game::Note>& note, int score, int misses, bool muteVocals, double healthGain,
+                             const String& missSound, double missVolume, bool ghostMiss, bool gfSad,
+                             const String& gfSadAnim, bool forceGfAnim, Null<bool> forceAnim, const String& animSuffix,
+                             const Array<Ref<game::Character>>& characters, int playerID, const String& noteType,
+                             int direction, Null<double> accuracy);
+
+  void preventMissSound() { playMissSound = false; }
+  void cancelMissSound() { preventMissSound(); }
+  void preventResetCombo() { resetCombo = false; }
+  void cancelResetCombo() { preventResetCombo(); }
+  void preventStunned() { stunned = false; }
+  void cancelStunned() { preventStunned(); }
+  void preventAnim() { animCancelled = true; }
+  void cancelAnim() { preventAnim(); }
+  void preventDeletion() { deleteNote = false; }
+  void cancelDeletion() { preventDeletion(); }
+  void preventVocalsUnmute() { muteVocals = true; }
+  void cancelVocalsUnmute() { preventVocalsUnmute(); }
+  void preventVocalsMute() { muteVocals = false; }
+  void cancelVocalsMute() { preventVocalsMute(); }
+  Ref<game::Character> get_character();
+  Ref<game::Character> set_character(const Ref<game::Character>& value);
+};
+
+}  // namespace jivo::backend::scripting::events

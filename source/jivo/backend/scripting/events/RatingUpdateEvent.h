@@ -1,0 +1,25 @@
+// The accuracy changed, and with it perhaps the grade.
+#pragma once
+
+#include "jivo/backend/scripting/events/CancellableEvent.h"
+
+namespace jivo::game {
+class ComboRating;
+}
+
+namespace jivo::backend::scripting::events {
+
+class RatingUpdateEvent : public CancellableEvent {
+ public:
+  Ref<game::ComboRating> rating;  // null: none applies
+  Ref<game::ComboRating> oldRating;
+
+  Ref<RatingUpdateEvent> recycle(const Ref<game::ComboRating>& rating, const Ref<game::ComboRating>& oldRating) {
+    recycleBase();
+    this->rating = rating;
+    this->oldRating = oldRating;
+    return this;
+  }
+};
+
+}  // namespace jivo::backend::scripting::events

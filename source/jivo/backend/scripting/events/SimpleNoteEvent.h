@@ -1,0 +1,23 @@
+// Something happens to a note: its line is about to remove it.
+#pragma once
+
+#include "jivo/backend/scripting/events/CancellableEvent.h"
+
+namespace jivo::game {
+class Note;
+}
+
+namespace jivo::backend::scripting::events {
+
+class SimpleNoteEvent : public CancellableEvent {
+ public:
+  Ref<game::Note> note;
+
+  Ref<SimpleNoteEvent> recycle(const Ref<game::Note>& note) {
+    recycleBase();
+    this->note = note;
+    return this;
+  }
+};
+
+}  // namespace jivo::backend::scripting::events

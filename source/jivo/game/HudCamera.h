@@ -1,0 +1,19 @@
+// The camera of the heads-up display. With "downscroll" it mirrors where things stand, not how they look:
+// what was laid out for notes that rise then shows notes that fall.
+#pragma once
+
+#include "flixel/FlxCamera.h"
+
+namespace jivo::game {
+
+using flixel::FlxCamera;
+using flixel::math::FlxBasePoint;
+
+class HudCamera : public FlxCamera {
+ public:
+  bool downscroll = false;
+
+  Ref<FlxBasePoint> alterScreenPosition(flixel::FlxObject* object, const Ref<FlxBasePoint>& position) override;
+};
+
+}  // namespace jivo::game

@@ -1,0 +1,20 @@
+// Shows splashes of every kind, and at most eight at a time.
+#pragma once
+
+#include "jivo/game/SplashGroup.h"
+
+namespace jivo::game {
+
+class SplashHandler : public flixel::group::FlxTypedGroup {
+ public:
+  Map<String, Ref<SplashGroup>> grpMap = Map<String, Ref<SplashGroup>>::make();  // by name, made when asked for
+  bool _firstDraw = true;
+  Ref<SplashGroup> __grp;  // used last
+
+  void destroy() override;
+  void draw() override;
+  virtual Ref<SplashGroup> getSplashGroup(const String& name);
+  virtual void showSplash(const String& name, const Ref<Strum>& strum);
+};
+
+}  // namespace jivo::game

@@ -1,0 +1,87 @@
+// A row of receptors with everything that is played on it: its notes, who sings them, who plays them, and
+// their voices. The members are the receptors, by lane.
+#pragma once
+
+#include "flixel/group/FlxTypedGroup.h"
+#include "flixel/util/FlxTypedSignal.h"
+#include "jivo/game/NoteGroup.h"
+#include "jivo/game/Strum.h"
+
+namespace flixel::sound {
+class FlxSound;
+}
+namespace jivo::backend::scripting::events {
+class NoteUpdateEvent;
+}
+namespace jivo::backend::system {
+class Controls;
+}
+
+namespace jivo::game {
+
+class Character;
+using backend::system::Controls;
+using flixel::util::FlxTypedSignal;
+
+class StrumLine : public flixel::group::FlxTypedGroup {
+ public:
+  using Self = StrumLine;
+  void construct(const Array<Ref<Character>>& characters, const Ref<FlxBasePoint>& startingPos, double strumScale,
+                 bool cpu = false, bool opponentSide = true, const Ref<Controls>& controls = nullptr,
+                 const String& vocalPrefix = "");
+
+  // Each hands its listeners the event: NoteHitEvent, NoteMissEvent, NoteUpdateEvent, SimpleNoteEvent.
+  Ref<FlxTypedSignal> onHit = make<FlxTypedSignal>();
+  Ref<FlxTypedSignal> onMiss = make<FlxTypedSignal>();
+  Ref<FlxTypedSignal> onNoteUpdate = make<FlxTypedSignal>();  // for every note near, in every frame
+  Ref<FlxTypedSignal> onNoteDelete = make<FlxTypedSignal>();
+
+  Array<Ref<Character>> characters;
+  PROPERTY(bool, cpu) = false;
+  bool opponentSide = false;  // its hits take from the player's health
+  Ref<Controls> controls;
+  Record data;                              // the chart's
+  PROPERTY_FULL(Null<bool>, ghostTapping);  // null until written: as the play state has it
+  Ref<NoteGroup> notes;
+  PROPERTY_ACCESSORS(bool, altAnim);  // an animSuffix of "-alt"
+  PROPERTY(String, animSuffix) = String("");
+  Array<String> strumAnimPrefix{"left", "down", "up", "right"};
+  Ref<flixel::sound::FlxSound> vocals;
+  Map<String, Value> extra = Map<String, Value>::make();  // free for scripts
+  Ref<FlxBasePoint> startingPos;                          // of the first receptor
+  double strumScale = 1;
+
+  Ref<Strum> __updateNote_strum;
+  double __updateNote_songPos = 0;
+  Ref<backend::scripting::events::NoteUpdateEvent> __updateNote_event;
+  Array<Function> __funcsToExec = Array<Function>::make();
+  Array<bool> __pressed = Array<bool>::make();
+  Array<bool> __justPressed = Array<bool>::make();
+  Array<bool> __justReleased = Array<bool>::make();
+  Array<Ref<Note>> __notePerStrum = Array<Ref<Note>>::make();
+
+  void destroy() override;
+  void update(double elapsed) override;
+  void draw() override;
+
+  virtual Null<bool> get_ghostTapping();
+  // Makes the notes of the chart's line, without those before startTime.
+  virtual void generate(const Record& strumLine, Null<double> startTime = {});
+  void updateNotes();
+  virtual void updateNote(const Ref<Note>& note);
+  virtual void __inputProcessPressed(const Ref<Note>& note);
+  virtual void __inputProcessJustPressed(const Ref<Note>& note);
+  virtual void updateInput(int id = 0);
+  void addHealth(double health);
+  void generateStrums(int amount = 4);
+  virtual Ref<Strum> createStrum(int i, const String& animPrefix = nullptr);
+  virtual void deleteNote(const Ref<Note>& note);
+
+  bool set_cpu(bool value);
+  bool get_altAnim() { return animSuffix == "-alt"; }
+  bool set_altAnim(bool value);
+  String set_animSuffix(const String& value);
+  Null<bool> set_ghostTapping(Null<bool> value) { return ghostTapping.value = value.value_or(false); }
+};
+
+}  // namespace jivo::game
