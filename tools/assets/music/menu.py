@@ -9,7 +9,7 @@ import numpy as np
 
 from synth import RATE, Track, bell, fade, lowpass, noise, phase, pitch, saw, seconds, write
 
-ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../assets")
+ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../../assets")
 
 
 def notes(duration, *played, ring=0.16):

@@ -4,7 +4,7 @@ import os
 import struct
 import zlib
 
-ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../assets")
+ASSETS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../../assets")
 
 
 def write(path, size, alpha):

@@ -1,0 +1,49 @@
+"""The palette, and what mixes it. Where a colour is wanted, "#RRGGBB" or (red, green, blue, alpha) from 0 to 1 will do."""
+from typing import NamedTuple
+
+INK = "#14172B"  # every contour; never pure black
+NIGHT = ["#0B1B2B", "#10303F", "#1B5360", "#2F8481", "#8CC9A9"]  # far to near
+CREAM, LAMP, OIL, EMBER = "#FFF0CC", "#FFC24A", "#F58A2E", "#E0472F"
+WHITE = "#FFFFFF"
+
+
+class Metal(NamedTuple):
+    main: str
+    shade: str
+    light: str
+
+
+BRASS = Metal("#D99A3C", "#8E5426", "#FFE0A0")
+IRON = Metal("#2B5468", "#16303F", "#6FB3AE")
+
+
+class Light(NamedTuple):
+    """What burns: its colour, and that of its edge and of its middle."""
+    main: object
+    deep: object
+    pale: object
+
+
+LAMPLIGHT = Light(LAMP, OIL, CREAM)
+LANES = [  # left, down, up, right
+    Light("#A566FF", "#5B2BB8", "#E3CCFF"),
+    Light("#33BEFF", "#1266C4", "#CDF3FF"),
+    Light("#8BE04E", "#2F8F3A", "#EBFFC0"),
+    Light("#FF4B5C", "#B01744", "#FFD0C4"),
+]
+
+
+def rgba(colour, alpha=None):
+    if isinstance(colour, str):
+        colour = tuple(int(colour[i:i + 2], 16) / 255 for i in (1, 3, 5)) + (1.0,)
+    return colour if alpha is None else colour[:3] + (alpha,)
+
+
+def mix(first, second, share):
+    """The first colour at share 0, the second at 1."""
+    return tuple(a + (b - a) * share for a, b in zip(rgba(first), rgba(second)))
+
+
+def dimmed(light, share):
+    """A light that goes out: grey glass at share 1."""
+    return Light(mix(light.main, "#6B7F8C", share), mix(light.deep, "#33495E", share), mix(light.pale, "#A9B7B0", share))

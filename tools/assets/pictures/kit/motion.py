@@ -1,0 +1,19 @@
+"""Poses are dictionaries of numbers; a drawing between two poses mixes them."""
+
+# How far a sing pose has come, a drawing each: the first is the widest, so that it is read at once. Loose things come late.
+SING = [(1.16, .10), (1.08, .75), (.97, 1.30), (.99, 1.12)]
+# How deep the idle lies between two beats.
+IDLE = [1.0, .92, .62, .30, .06, -.10, -.06, .25]
+
+
+def between(first, second, share, late=None, loose=()):
+    """Numbers move by "share", the names in "loose" by "late"; words and other things are the second pose's."""
+    def blend(a, b, t):
+        if isinstance(b, tuple):
+            return tuple(blend(x, y, t) for x, y in zip(a, b))
+        if isinstance(a, (int, float)) and isinstance(b, (int, float)) and not isinstance(b, bool):
+            return a + (b - a) * t
+        return b
+
+    return {name: blend(first[name], to, late if late is not None and name in loose else share)
+            for name, to in second.items()}

@@ -1,0 +1,108 @@
+"""Writes pictures, and frames as an atlas: one PNG and the XML that names the frames."""
+import os
+import subprocess
+
+import numpy as np
+from PIL import Image
+
+ASSETS = os.path.normpath(os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../../../assets"))
+
+
+def as_image(drawing):
+    pixels = drawing if isinstance(drawing, np.ndarray) else drawing.finished()
+    alpha = pixels[:, :, 3:]
+    straight = np.concatenate([np.divide(pixels[:, :, :3], alpha, where=alpha > 0, out=np.zeros_like(pixels[:, :, :3])),
+                               alpha], 2)
+    return Image.fromarray((np.clip(straight, 0, 1) * 255 + .5).astype(np.uint8), "RGBA")
+
+
+def write_png(name, image, step=4):
+    """Into assets/images. Colours are rounded to steps: 4 is not seen in figures and halves the file; wide, dark
+    gradients need 1 or 2. (A palette of 256 colours is smaller still, but speckles the glass of the lanterns.)"""
+    path = f"{ASSETS}/images/{name}.png"
+    os.makedirs(os.path.dirname(path), exist_ok=True)
+    pixels = np.asarray(image.convert("RGBA")).astype(int)
+    colours = np.minimum((pixels[:, :, :3] + step // 2) // step * step, 255)
+    levels = 255 if step == 1 else 31
+    alpha = (pixels[:, :, 3:] * levels + 127) // 255 * 255 // levels
+    if alpha.min() == 255:
+        image = Image.fromarray(colours.astype(np.uint8), "RGB")
+    else:
+        image = Image.fromarray(np.concatenate([np.where(alpha > 0, colours, 0), alpha], 2).astype(np.uint8), "RGBA")
+    image.save(path, "PNG", compress_level=1)
+    subprocess.run(["optipng", "-quiet", "-o2", "-strip", "all", path], check=True)
+
+
+def save_picture(name, drawing, step=4):
+    write_png(name, as_image(drawing), step)
+
+
+class Sheet:
+    """Frames by name. They are cut to their pixels and keep their place through frameX and frameY, so drawings of one
+    size and origin stand on one spot. Frames that look the same are stored once."""
+
+    def __init__(self, name, width=2048, step=4):
+        self.name, self.width, self.step = name, width, step
+        self.frames = []  # name, number of the cut, its left and top, the frame's size
+        self.cuts = []    # pictures
+        self.joined = set()
+        self._known = {}
+
+    def add(self, animation, drawings, join=False):
+        """Frames "animation0000", "animation0001"… "join" is for pieces that are laid end to end and stretched: their
+        first and last rows are full to the edge and must not fade into their neighbours on the sheet."""
+        for number, drawing in enumerate(drawings):
+            name = f"{animation}{number:04d}"
+            image = as_image(drawing)
+            size, bounds = image.size, image.getbbox()
+            if not bounds:
+                raise ValueError(f"{self.name}: {name} is empty")
+            if not join:
+                left, top, right, bottom = bounds
+                if left == 0 or top == 0 or right == size[0] or bottom == size[1]:
+                    raise ValueError(f"{self.name}: {name} is cut off at the edge of its frame")
+                # One clear pixel around, so that a frame between two screen pixels still has a soft edge.
+                bounds = left - 1, top - 1, right + 1, bottom + 1
+                image = image.crop(bounds)
+            cut = self._known.setdefault((image.size, image.tobytes()), len(self.cuts))
+            if cut == len(self.cuts):
+                self.cuts.append(image)
+            if join:
+                self.joined.add(cut)
+            self.frames.append((name, cut, 0 if join else bounds[0], 0 if join else bounds[1], size))
+        return self
+
+    def save(self):
+        places, height = self._pack()
+        picture = Image.new("RGBA", (self.width, height))
+        for cut, (x, y) in enumerate(places):
+            image = self.cuts[cut]
+            if cut in self.joined:
+                for row, at in ((0, y - 1), (image.height - 1, y + image.height)):
+                    picture.paste(image.crop((0, row, image.width, row + 1)), (x, at))
+            picture.paste(image, (x, y))
+        used = picture.getbbox()
+        picture = picture.crop((0, 0, used[2] + 1, used[3] + 1))
+        write_png(self.name, picture, self.step)
+        lines = ['<?xml version="1.0" encoding="utf-8"?>',
+                 f'<TextureAtlas imagePath="{os.path.basename(self.name)}.png">']
+        for name, cut, left, top, size in sorted(self.frames):
+            x, y = places[cut]
+            image = self.cuts[cut]
+            lines.append(f'  <SubTexture name="{name}" x="{x}" y="{y}" width="{image.width}" height="{image.height}"'
+                         f' frameX="{-left}" frameY="{-top}" frameWidth="{size[0]}" frameHeight="{size[1]}"/>')
+        with open(f"{ASSETS}/images/{self.name}.xml", "w", encoding="utf-8") as file:
+            file.write("\n".join(lines + ["</TextureAtlas>", ""]))
+
+    def _pack(self):
+        """Rows, highest pictures first, with two pixels between."""
+        places, x, y, row = [None] * len(self.cuts), 1, 1, 0
+        for cut in sorted(range(len(self.cuts)), key=lambda i: (-self.cuts[i].height, i)):
+            width, height = self.cuts[cut].size
+            if x + width + 1 > self.width:
+                x, y, row = 1, y + row + 2, 0
+            places[cut] = x, y
+            x, row = x + width + 2, max(row, height)
+        if y + row + 1 > 4096:
+            raise ValueError(f"{self.name} is higher than 4096 pixels")
+        return places, y + row + 1
