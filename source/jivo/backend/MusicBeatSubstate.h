@@ -1,0 +1,76 @@
+// The base of what lies over a screen: pause menus, dialogs, cutscenes, the editors' windows.
+//
+// Scripts find, see and hear it as they do a MusicBeatState, except for the drawing; and it asks them
+// before it closes (onClose, then onClosePost).
+#pragma once
+
+#include "flixel/FlxSubState.h"
+#include "jivo/backend/scripting/ScriptPack.h"
+#include "jivo/backend/system/interfaces/IBeatReceiver.h"
+
+namespace jivo::backend {
+
+namespace system {
+class Controls;
+}
+
+class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces::IBeatReceiver {
+ public:
+  using Self = MusicBeatSubstate;
+  void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
+
+  double lastBeat = 0;  // this and lastStep are free for subclasses and scripts
+  double lastStep = 0;
+  PROPERTY_READER(int, curStep);
+  PROPERTY_READER(int, curBeat);
+  PROPERTY_READER(int, curMeasure);
+  PROPERTY_READER(double, curStepFloat);
+  PROPERTY_READER(double, curBeatFloat);
+  PROPERTY_READER(double, curMeasureFloat);
+  PROPERTY_READER(double, songPos);  // in milliseconds
+  Ref<scripting::ScriptPack> stateScripts;
+  bool scriptsAllowed = true;
+  String scriptName;  // null: the name of the class
+  PROPERTY_READER(Ref<system::Controls>, controls);
+  PROPERTY_READER(Ref<system::Controls>, controlsP1);
+  PROPERTY_READER(Ref<system::Controls>, controlsP2);
+  Ref<flixel::FlxState> parent;  // who opened it, known from onSubstateOpen on
+
+  int get_curStep();
+  int get_curBeat();
+  int get_curMeasure();
+  double get_curStepFloat();
+  double get_curBeatFloat();
+  double get_curMeasureFloat();
+  double get_songPos();
+  Ref<system::Controls> get_controls();
+  Ref<system::Controls> get_controlsP1();
+  Ref<system::Controls> get_controlsP2();
+
+  void destroy() override;
+  void update(double elapsed) override;
+  void create() override;
+  void openSubState(const Ref<flixel::FlxSubState>& subState) override;
+  void createPost() override;
+  void resetSubState() override;
+  bool switchTo(const Ref<flixel::FlxState>& nextState) override;
+  void onFocusLost() override;
+  void onFocus() override;
+  void onResize(int width, int height) override;
+  void tryUpdate(double elapsed) override;
+  void close() override;
+
+  virtual void loadScript();  // or loads them again
+  // To all scripts. Without any the answer is the default.
+  virtual Value call(const String& name, const Array<Value>& args = nullptr, const Value& defaultVal = {});
+  Ref<scripting::events::CancellableEvent> event(const String& name,
+                                                 const Ref<scripting::events::CancellableEvent>& event);
+  void stepHit(int curStep) override;
+  void beatHit(int curBeat) override;
+  void measureHit(int curMeasure) override;
+  // The ratio is that of a frame at 60 frames a second, unless "fpsSensitive".
+  virtual double lerp(double v1, double v2, double ratio, bool fpsSensitive = false);
+  virtual void onSubstateOpen() {}  // each time it opens, after "parent" was set
+};
+
+}  // namespace jivo::backend

@@ -1,0 +1,97 @@
+#include "jivo/backend/MusicBeatTransition.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/tweens/FlxEase.h"
+#include "flixel/tweens/FlxTween.h"
+#include "flixel/tweens/misc/VarTween.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/utils/JivoParentDisabler.h"
+
+namespace jivo::backend {
+namespace {
+
+using flixel::FlxG;
+using flixel::tweens::FlxEase;
+using flixel::tweens::FlxTween;
+
+constexpr double kDuration = 2.0 / 3;
+
+// Whether the next frame begins with another state.
+bool switchIsDue() { return FlxG::game->_requestedState.get() != FlxG::state.get().get(); }
+
+}  // namespace
+
+void MusicBeatTransition::construct(const Ref<flixel::FlxState>& newState) {
+  MusicBeatSubstate::construct();
+  this->newState = newState;
+}
+
+// The picture lies in the rows from 0 to the camera's height, the black above it or, when the curtain goes
+// up, below. The view moves from one height below the picture to one above it.
+void MusicBeatTransition::create() {
+  const bool out = static_cast<bool>(newState);
+  if (out) add(make<utils::JivoParentDisabler>(true));
+  transitionCamera = make<FlxCamera>();
+  transitionCamera->bgColor = 0;
+  FlxG::cameras->add(transitionCamera, false);
+  cameras = Array<Ref<FlxCamera>>{transitionCamera};
+  const int width = transitionCamera->width, height = transitionCamera->height;
+
+  blackSpr = make<FlxSprite>(0.0, out ? -height : height);
+  blackSpr->makeGraphic(1, 1);
+  blackSpr->scale->set(width, height);
+  blackSpr->color = static_cast<int>(0xff000000);
+  blackSpr->updateHitbox();
+  add(blackSpr);
+
+  transitionSprite = make<JivoSprite>();
+  transitionSprite->loadSprite(assets::Paths::image("menus/transitionSpr"));
+  if (transitionSprite->animateAtlas) {
+    transitionSprite->setPosition((FlxG::width - transitionSprite->width) * 0.5,
+                                  (FlxG::height - transitionSprite->height) * 0.5);
+  } else {
+    transitionSprite->setGraphicSize(width, height);
+    transitionSprite->updateHitbox();
+  }
+  transitionCamera->flipY = !out;
+  add(transitionSprite);
+
+  transitionCamera->scroll->y = height;
+  transitionTween = FlxTween::tween(transitionCamera->scroll, {{"y", -height}}, kDuration,
+                                    {{"ease", Function(&FlxEase::sineOut)},
+                                     {"onComplete", Function(this, &MusicBeatTransition::finish)}});
+  MusicBeatSubstate::create();
+}
+
+void MusicBeatTransition::update(double elapsed) {
+  MusicBeatSubstate::update(elapsed);
+  if (nextFrameSkip) return finish();
+  if (!parent || parent->persistentUpdate || !FlxG::keys->pressed->check(flixel::input::keyboard::FlxKey::SHIFT))
+    return;
+  if (!newState) return finish();
+  nextFrameSkip = true;
+  parent->persistentDraw = false;
+}
+
+void MusicBeatTransition::finish() {
+  if (newState) FlxG::switchState(newState);
+  close();
+}
+
+void MusicBeatTransition::destroy() {
+  if (Ref<FlxTween> tween = std::exchange(transitionTween, nullptr)) {
+    tween->cancel();
+    tween->destroy();
+  }
+  if (newState && switchIsDue()) {
+    // Black until the switch replaces the cameras.
+    if (transitionCamera) transitionCamera->bgColor = static_cast<int>(0xff000000);
+  } else {
+    FlxG::cameras->remove(transitionCamera);
+  }
+  MusicBeatSubstate::destroy();
+}
+
+}  // namespace jivo::backend

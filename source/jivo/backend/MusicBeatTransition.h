@@ -1,0 +1,32 @@
+// The curtain between two screens. With a next state it comes down over the screen and asks for the
+// switch; without one it goes up from a new screen. It has its own camera, through which it slides.
+#pragma once
+
+#include "jivo/backend/JivoSprite.h"
+#include "jivo/backend/MusicBeatSubstate.h"
+
+namespace flixel::tweens {
+class FlxTween;
+}
+
+namespace jivo::backend {
+
+class MusicBeatTransition : public MusicBeatSubstate {
+ public:
+  using Self = MusicBeatTransition;
+  void construct(const Ref<flixel::FlxState>& newState = nullptr);
+
+  bool nextFrameSkip = false;  // Shift was held: the end comes with the next frame
+  Ref<flixel::tweens::FlxTween> transitionTween;
+  Ref<flixel::FlxCamera> transitionCamera;
+  Ref<flixel::FlxState> newState;
+  Ref<flixel::FlxSprite> blackSpr;
+  Ref<JivoSprite> transitionSprite;
+
+  void destroy() override;
+  void update(double elapsed) override;
+  void create() override;
+  virtual void finish();
+};
+
+}  // namespace jivo::backend

@@ -1,0 +1,77 @@
+// What states and sub-states have in common, for their .cpp files alone: each class shows scripts the
+// members as its own, so each declares them.
+#pragma once
+
+#include "flixel/FlxG.h"
+#include "flixel/FlxSubState.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "jivo/backend/MusicBeatSubstate.h"
+#include "jivo/backend/scripting/EventManager.h"
+#include "jivo/backend/scripting/events/ResizeEvent.h"
+#include "jivo/backend/scripting/events/StateEvent.h"
+#include "jivo/backend/system/interfaces/IBeatReceiver.h"
+
+namespace jivo::backend::screen {
+
+using flixel::FlxG;
+using scripting::EventManager;
+using scripting::ScriptPack;
+using scripting::events::ResizeEvent;
+using scripting::events::StateEvent;
+using system::interfaces::IBeatReceiver;
+
+// The scripts of all mods for a screen, made or read again.
+void loadScripts(flixel::FlxState* screen, Ref<ScriptPack>& scripts, bool allowed, const String& name);
+
+// A beat, step or measure for the members that move with the music. They may add and remove others.
+template <class Members>
+void tellMembers(const Members& members, void (IBeatReceiver::*hit)(int), int number) {
+  for (int i = 0; members && i < members.length(); ++i) {
+    Ref<flixel::FlxBasic> member = members[i];
+    if (auto* receiver = dynamic_cast<IBeatReceiver*>(member.get())) (receiver->*hit)(number);
+  }
+}
+
+template <class Screen>
+void tryUpdate(Screen& screen, double elapsed) {
+  if (screen.persistentUpdate || !screen.subState) {
+    screen.call("preUpdate"_s, {elapsed});
+    screen.update(elapsed);
+    screen.call("postUpdate"_s, {elapsed});
+  }
+  if (screen._requestSubStateReset) {
+    screen._requestSubStateReset = false;
+    screen.resetSubState();
+  }
+  if (Ref<flixel::FlxSubState> open = screen.subState) open->tryUpdate(elapsed);
+}
+
+template <class Screen>
+void beforeUpdate(Screen& screen, double elapsed) {
+  if (FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::F5)) screen.loadScript();
+  screen.call("update"_s, {elapsed});
+}
+
+// Whether no script objects to another state or sub-state.
+template <class Screen>
+bool agreed(Screen& screen, const String& hook, const Ref<flixel::FlxState>& next) {
+  Ref<StateEvent> event = EventManager::get<StateEvent>()->recycle(next);
+  screen.event(hook, event);
+  return !event->cancelled;
+}
+
+inline void introduce(flixel::FlxState* opener) {
+  if (Ref<MusicBeatSubstate> opened = opener->subState.as<MusicBeatSubstate>()) {
+    opened->parent = opener;
+    opened->onSubstateOpen();
+  }
+}
+
+template <class Screen>
+void resized(Screen& screen, int width, int height) {
+  screen.event("onResize"_s, EventManager::get<ResizeEvent>()->recycle(width, height, {}, {}));
+}
+
+double lerp(double from, double to, double ratio, bool fpsSensitive);
+
+}  // namespace jivo::backend::screen

@@ -1,0 +1,18 @@
+// What ModState is, over another screen.
+#pragma once
+
+#include "jivo/backend/MusicBeatSubstate.h"
+
+namespace jivo::backend::scripting {
+
+class ModSubState : public MusicBeatSubstate {
+ public:
+  using Self = ModSubState;
+  void construct(const String& name = nullptr, const Value& data = {});
+
+  static inline String lastName;
+  static inline Value lastData;
+  Value data;
+};
+
+}  // namespace jivo::backend::scripting

@@ -1,0 +1,41 @@
+// A step of the count-in. What it showed and played is there afterwards.
+#pragma once
+
+#include "flixel/FlxSprite.h"
+#include "flixel/sound/FlxSound.h"
+#include "flixel/tweens/FlxTween.h"
+#include "jivo/backend/scripting/events/CancellableEvent.h"
+
+namespace jivo::backend::scripting::events {
+
+class CountdownEvent : public CancellableEvent {
+ public:
+  int swagCounter = 0;  // from 0
+  double volume = 0;
+  String soundPath;  // an asset or a key, null for silence
+  String spritePath;  // the same for the picture
+  double scale = 0;
+  bool antialiasing = false;
+  Ref<flixel::FlxSprite> sprite;
+  Ref<flixel::tweens::FlxTween> spriteTween;
+  Ref<flixel::sound::FlxSound> sound;
+
+  Ref<CountdownEvent> recycle(int swagCounter, double volume, const String& soundPath, const String& spritePath,
+                              double scale, bool antialiasing, const Ref<flixel::FlxSprite>& sprite,
+                              const Ref<flixel::tweens::FlxTween>& spriteTween,
+                              const Ref<flixel::sound::FlxSound>& sound) {
+    recycleBase();
+    this->swagCounter = swagCounter;
+    this->volume = volume;
+    this->soundPath = soundPath;
+    this->spritePath = spritePath;
+    this->scale = scale;
+    this->antialiasing = antialiasing;
+    this->sprite = sprite;
+    this->spriteTween = spriteTween;
+    this->sound = sound;
+    return this;
+  }
+};
+
+}  // namespace jivo::backend::scripting::events

@@ -1,0 +1,25 @@
+// A menu is about to select another entry: "value" says which.
+#pragma once
+
+#include "jivo/backend/scripting/events/CancellableEvent.h"
+
+namespace jivo::backend::scripting::events {
+
+class MenuChangeEvent : public CancellableEvent {
+ public:
+  int oldValue = 0;
+  int value = 0;
+  int change = 0;  // the step that was asked for
+  bool playMenuSFX = true;
+
+  Ref<MenuChangeEvent> recycle(int oldValue, int value, int change, bool playMenuSFX = true) {
+    recycleBase();
+    this->oldValue = oldValue;
+    this->value = value;
+    this->change = change;
+    this->playMenuSFX = playMenuSFX;
+    return this;
+  }
+};
+
+}  // namespace jivo::backend::scripting::events

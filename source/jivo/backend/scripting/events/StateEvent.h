@@ -1,0 +1,20 @@
+// Another state or sub-state is about to come. Which one can't be changed, only refused.
+#pragma once
+
+#include "flixel/FlxState.h"
+#include "jivo/backend/scripting/events/CancellableEvent.h"
+
+namespace jivo::backend::scripting::events {
+
+class StateEvent : public CancellableEvent {
+ public:
+  Ref<flixel::FlxState> substate;
+
+  Ref<StateEvent> recycle(const Ref<flixel::FlxState>& substate) {
+    recycleBase();
+    this->substate = substate;
+    return this;
+  }
+};
+
+}  // namespace jivo::backend::scripting::events

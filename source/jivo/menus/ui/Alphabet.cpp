@@ -1,0 +1,142 @@
+#include "jivo/menus/ui/Alphabet.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/math/FlxRandom.h"
+#include "flixel/util/FlxTimer.h"
+#include "jivo/backend/assets/Paths.h"
+#include "openfl/utils/Assets.h"
+#include "runtime/Trace.h"
+#include "runtime/Xml.h"
+
+namespace jivo::menus::ui {
+namespace {
+
+using backend::assets::Paths;
+using flixel::FlxG;
+using flixel::util::FlxTimer;
+
+constexpr int kRowHeight = 60;
+
+String fontKey(const String& path) { return Paths::getAssetsRoot() + path; }
+
+}  // namespace
+
+void Alphabet::construct(double x, double y, const String& text, bool bold, bool typed) {
+  FlxTypedSpriteGroup::construct(x, y);
+  this->text = _finalText = text ? text : ""_s;
+  isBold = bold;
+  String path = Paths::xml("alphabet");
+  if (AlphaCharacter::__alphaPath != fontKey(path)) refreshAlphabetXML(path);
+  if (_finalText.isEmpty()) return;
+  if (typed)
+    startTypedText();
+  else
+    addText();
+}
+
+void Alphabet::refreshAlphabetXML(const String& path) {
+  using Glyph = AlphaCharacter;
+  Glyph::__alphaPath = fontKey(path);  // first: a broken file is not read again for each text
+  try {
+    Ref<Xml> root = Xml::parse(openfl::utils::Assets::getText(path))->firstElement();
+    Glyph::boldAnims = Map<String, String>::make();
+    Glyph::letterAnims = Map<String, String>::make();
+    Glyph::letterAlphabetPath = Glyph::boldAlphabetPath = "ui/alphabet";
+    for (const Ref<Xml>& face : root->children) {
+      if (face->nodeType != Xml::Element) continue;
+      const bool bold = face->nodeName == "bold"_s;
+      if (String sheet = face->get("spritesheet"))
+        (bold ? Glyph::boldAlphabetPath : Glyph::letterAlphabetPath) = sheet;
+      Map<String, String> anims = bold ? Glyph::boldAnims : Glyph::letterAnims;
+      for (const Ref<Xml>& letter : face->children) {
+        if (letter->nodeType != Xml::Element || letter->nodeName != "letter"_s) continue;
+        String character = letter->get("char"), anim = letter->get("anim");
+        if (character && anim) anims.set(character, anim);
+      }
+    }
+  } catch (...) {
+    trace("Can't read the menu font "_s + path + ": "_s + currentErrorText());
+  }
+}
+
+void Alphabet::doSplitWords() {
+  splitWords = Array<String>::make();
+  std::string_view rest = _finalText.view();
+  while (!rest.empty()) {
+    size_t bytes = 1;
+    while (bytes < rest.size() && (rest[bytes] & 0xc0) == 0x80) ++bytes;
+    splitWords.push(rest.substr(0, bytes));
+    rest.remove_prefix(bytes);
+  }
+}
+
+void Alphabet::addText() {
+  doSplitWords();
+  for (int i = 0; i < splitWords.length(); ++i) addGlyph(splitWords[i], 0);
+}
+
+void Alphabet::addGlyph(const String& character, int row) {
+  double left = lastSprite ? lastSprite->x + lastSprite->width - x : 0;
+  Ref<AlphaCharacter> glyph = make<AlphaCharacter>(left, 0.0);
+  glyph->row = row;
+  if (isBold) {
+    glyph->createBold(character);
+    glyph->y = row * kRowHeight;
+  } else {
+    glyph->createLetter(character);
+  }
+  glyph->setColor(color, isBold);
+  add(glyph);
+  lastSprite = glyph;
+}
+
+void Alphabet::startTypedText() {
+  _finalText = text;
+  doSplitWords();
+  typing_ = make<FlxTimer>()->start(
+      0.05,
+      [this, next = 0, row = 0](const Ref<FlxTimer>& timer) mutable {
+        String character = splitWords[next++];
+        timer->time = FlxG::random->float_(0.04, 0.09);
+        if (character != "\n") return addGlyph(character, row);
+        yMulti += 1;
+        xPosResetted = true;
+        lastSprite = nullptr;
+        ++row;
+      },
+      splitWords.length());
+}
+
+void Alphabet::update(double elapsed) {
+  FlxTypedSpriteGroup::update(elapsed);
+  if (isMenuItem) {
+    const double way = std::clamp(elapsed * 9.6, 0.0, 1.0);
+    y += way * (targetY * 1.3 * 120 + FlxG::height * 0.48 - y);
+    x += way * (targetY * 20 + 90 - x);
+  }
+  if (text == _finalText) return;
+  if (!text) text = "";
+  _finalText = text;
+  stopTyping();
+  for (const Ref<flixel::FlxSprite>& glyph : get_members()) glyph->destroy();
+  group->members = Array<Ref<flixel::FlxBasic>>::make();
+  lastSprite = nullptr;
+  addText();
+}
+
+int Alphabet::set_color(int value) {
+  for (const Ref<flixel::FlxSprite>& member : get_members())
+    if (Ref<AlphaCharacter> glyph = member.as<AlphaCharacter>()) glyph->setColor(value, isBold);
+  return FlxTypedSpriteGroup::set_color(value);
+}
+
+void Alphabet::stopTyping() {
+  if (Ref<FlxTimer> timer = std::exchange(typing_, nullptr)) timer->cancel();
+}
+
+void Alphabet::destroy() {
+  stopTyping();
+  FlxTypedSpriteGroup::destroy();
+}
+
+}  // namespace jivo::menus::ui
