@@ -1,5 +1,5 @@
-# The script side of every class, written from the headers by tools/bindings. It always writes the same number of
-# files, because CMake has to know them beforehand, and leaves those alone whose text would not change.
+# The script side of every class, written from the headers by tools/bindings. CMake has to know the files beforehand:
+# one for each folder below jivo/, and a fixed number for the framework.
 
 file(GLOB generator CONFIGURE_DEPENDS tools/bindings/*)
 set(roots source)
@@ -13,15 +13,21 @@ foreach(root IN LISTS roots)
 endforeach()
 list(TRANSFORM libraries_INCLUDE_DIRS PREPEND -I OUTPUT_VARIABLE system_includes)
 
-set(generated)
-foreach(number RANGE 23)
-  list(APPEND generated ${CMAKE_BINARY_DIR}/bindings/bindings_${number}.cpp)
+set(groups ${headers})
+list(FILTER groups INCLUDE REGEX "/(source|tests)/jivo/")
+list(TRANSFORM groups REPLACE "^.*/(source|tests)/(jivo.*)/[^/]*$" "\\2")
+list(TRANSFORM groups REPLACE "/" "_")
+foreach(number RANGE 19)
+  list(APPEND groups framework_${number})
 endforeach()
+list(REMOVE_DUPLICATES groups)
+list(TRANSFORM groups REPLACE "(.+)" "${CMAKE_BINARY_DIR}/bindings/\\1.cpp" OUTPUT_VARIABLE generated)
+list(TRANSFORM groups PREPEND --group=)
 add_custom_command(
   OUTPUT ${CMAKE_BINARY_DIR}/bindings/stamp
   BYPRODUCTS ${generated}
   COMMAND /usr/bin/python3 -B ${CMAKE_SOURCE_DIR}/tools/bindings/generate.py
-    ${arguments} --out ${CMAKE_BINARY_DIR}/bindings -- ${system_includes}
+    ${arguments} ${groups} --out ${CMAKE_BINARY_DIR}/bindings -- ${system_includes}
   COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/bindings/stamp
   DEPENDS ${headers} ${generator}
   COMMENT "Reading the headers for the script bindings"

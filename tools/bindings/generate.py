@@ -7,8 +7,9 @@ statics in order of declaration, the function that shows the collector its refer
 classes in extensible.txt the subclass that sends virtual methods to a script. A member whose types
 can't travel in a Value is left out: only C++ sees it.
 
-The output is always the same number of files; a class stays in its file, and files whose text
-would not change are not touched, so that a build repeats only what it must.
+CMake names the output files, after groups of headers: a folder below jivo/, where headers change every
+day, has one of its own; those of the framework are spread evenly. Files whose text would not change are
+not touched, so that a build repeats only what it must.
 """
 import argparse
 import os
@@ -18,7 +19,7 @@ import zlib
 import clang.cindex as ci
 from clang.cindex import AccessSpecifier, CursorKind as K, TypeKind as T
 
-FILES = 24
+SPREAD = 20  # files for the framework; cmake/bindings.cmake names as many
 KEYWORDS = set(
     "alignas alignof and asm auto bool break case catch char class compl const constexpr continue "
     "default delete do double else enum explicit export extern false float for friend goto if inline "
@@ -30,6 +31,14 @@ HANDLES = {"String", "Value", "Function", "Record"}
 TEMPLATES = {"Ref", "Lazy", "Array", "Map", "optional"}
 ARITHMETIC = {T.BOOL, T.CHAR_U, T.UCHAR, T.USHORT, T.UINT, T.ULONG, T.ULONGLONG, T.CHAR_S, T.SCHAR,
               T.SHORT, T.INT, T.LONG, T.LONGLONG, T.FLOAT, T.DOUBLE}
+
+
+def group_of(header):
+    """The output file that the classes of a header go to."""
+    folder = os.path.dirname(header)
+    if folder.startswith("jivo"):
+        return folder.replace("/", "_")
+    return f"framework_{zlib.crc32(header.encode()) % SPREAD}"
 
 
 def script_name(name):
@@ -355,10 +364,10 @@ class Generator:
                 fields.append(f"t(o.{child.spelling});")
         return " ".join(fields) or None
 
-    def emit_class(self, cls, out, classes, number):
+    def emit_class(self, cls, out, classes):
         kind = self.kind(cls.cursor)
         self.need(cls.cursor)
-        suffix = f"{number}_{len(classes)}"
+        suffix = str(len(classes))
         rows = self.rows(cls, out, suffix)
         name = cls.name + ("_HSC" if kind == "abstract" else "")
         allocate = constructor = trace = "nullptr"
@@ -414,9 +423,9 @@ class Generator:
                 and not any(c.kind in (K.CXX_FINAL_ATTR, K.ANNOTATE_ATTR) for c in m.get_children())
                 and not (answers and m.spelling in ("hget", "hset")) and self.callable(m)], answers
 
-    def emit_extension(self, cls, out, classes, number):
+    def emit_extension(self, cls, out, classes):
         """The subclass through which a script extends a compiled class."""
-        suffix = f"{number}_{len(classes)}"
+        suffix = str(len(classes))
         name = cls.cursor.spelling
         members, answers = self.overridable(cls)
         code, rows = [], []
@@ -470,18 +479,18 @@ class Generator:
         self.finish(cls, out, classes, suffix, cls.name + "_HSX", rows,
                     f"[]() -> Object* {{ return new {extension}(); }}", constructor, trace, True, extension, bases)
 
-    def emit_enum_class(self, cursor, out, enums, number):
+    def emit_enum_class(self, cursor, out, enums):
         self.need(cursor)
         cpp = "::" + "::".join(scope_of(cursor) + [cursor.spelling])
         names = [c.spelling for c in cursor.get_children() if c.kind == K.ENUM_CONSTANT_DECL]
-        out.append(f"const char* const names_{number}_{len(enums)}[] = {{"
+        out.append(f"const char* const names_e{len(enums)}[] = {{"
                    + ", ".join(f'"{script_name(n)}"' for n in names) + ", nullptr};")
         enums.append(f'{{"{".".join(scope_of(cursor) + [cursor.spelling])}", &EnumSlot<{cpp}>::slot, '
-                     f"names_{number}_{len(enums)}, nullptr, {len(names)}}}")
+                     f"names_e{len(enums)}, nullptr, {len(names)}}}")
 
-    def emit_enum_value(self, cls, out, enums, number):
+    def emit_enum_value(self, cls, out, enums):
         """A class derived from EnumValue: its constructors are the static functions that return it."""
-        suffix = f"{number}_{len(enums)}"
+        suffix = f"e{len(enums)}"
         names, rows = [], []
         for member, visible in self.members(cls):
             if not visible or member.kind != K.CXX_METHOD or not member.is_static_method():
@@ -507,6 +516,7 @@ def main():
     parser = argparse.ArgumentParser()
     parser.add_argument("--source", action="append", required=True)
     parser.add_argument("--out", required=True)
+    parser.add_argument("--group", action="append", required=True, help="an output file")
     parser.add_argument("flags", nargs="*", help="for the compiler")
     options = parser.parse_args()
     here = os.path.dirname(os.path.abspath(__file__))
@@ -541,22 +551,22 @@ def main():
                         extensible |= {f"{package}.{name}" for name in names.split()}
 
     os.makedirs(options.out, exist_ok=True)
-    files = [[] for _ in range(FILES)]
+    groups = {name: [] for name in options.group}
     for cls in generator.classes.values():
-        files[zlib.crc32(cls.header.encode()) % FILES].append(cls)
-    for number, members in enumerate(files):
+        groups[group_of(cls.header)].append(cls)
+    for group, members in groups.items():
         out, classes, enums = [], [], []
         generator.uses = {"runtime/Bind.h", "vscript/Extension.h"}
         for cls in sorted(members, key=lambda c: c.name):
             kind = generator.kind(cls.cursor)
             if kind == "enum" and cls.name != "EnumValue":
-                generator.emit_enum_value(cls, out, enums, number)
-            generator.emit_class(cls, out, classes, number)
+                generator.emit_enum_value(cls, out, enums)
+            generator.emit_class(cls, out, classes)
             if cls.name in extensible and kind == "object" and not cls.final:
-                generator.emit_extension(cls, out, classes, number)
+                generator.emit_extension(cls, out, classes)
         for cursor, header in generator.enums:
-            if zlib.crc32(header.encode()) % FILES == number:
-                generator.emit_enum_class(cursor, out, enums, number)
+            if group_of(header) == group:
+                generator.emit_enum_class(cursor, out, enums)
         text = "// Written by tools/bindings from the headers.\n"
         text += "".join(f'#include "{h}"\n' for h in sorted(generator.uses))
         text += "namespace {\n" + "\n".join(out) + "\n"
@@ -567,7 +577,7 @@ def main():
             text += (f"[[gnu::constructor(101)]] void define() {{ Class::define(classes, {len(classes)}, enums, "
                      f"{len(enums)}); }}\n")
         text += "}  // namespace\n"
-        path = os.path.join(options.out, f"bindings_{number}.cpp")
+        path = os.path.join(options.out, f"{group}.cpp")
         if not os.path.exists(path) or open(path).read() != text:
             with open(path, "w") as file:
                 file.write(text)
