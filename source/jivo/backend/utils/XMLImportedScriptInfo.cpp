@@ -17,13 +17,18 @@ Ref<scripting::Script> XMLImportedScriptInfo::getScript() {
 
 bool XMLImportedScriptInfo::shouldLoadBefore(const Ref<Xml>& node) { return node->get("loadBefore") != "false"; }
 
+String XMLImportedScriptInfo::pathOf(const Ref<Xml>& node) {
+  if (!node->exists("script")) return nullptr;
+  String folder = node->exists("folder") ? node->get("folder") : "data/scripts/"_s;
+  if (!folder.view().ends_with('/')) folder += "/"_s;
+  return assets::Paths::script(folder + node->get("script"));
+}
+
 Ref<XMLImportedScriptInfo> XMLImportedScriptInfo::prepareInfos(const Ref<Xml>& node,
                                                                const Ref<scripting::ScriptPack>& pack,
                                                                const Function& onScriptPreLoad) {
-  if (!node->exists("script") || !pack) return nullptr;
-  String folder = node->exists("folder") ? node->get("folder") : "data/scripts/"_s;
-  if (!folder.view().ends_with('/')) folder += "/"_s;
-  String path = assets::Paths::script(folder + node->get("script"));
+  String path = pathOf(node);
+  if (!path || !pack) return nullptr;
   Ref<scripting::Script> script = scripting::Script::create(path);
   if (script.as<scripting::DummyScript>()) {
     system::Logs::trace("Script Extension at "_s + path + " does not exist."_s, system::Level::ERROR);

@@ -23,6 +23,7 @@ class XMLImportedScriptInfo : public Object {
   static Ref<XMLImportedScriptInfo> prepareInfos(const Ref<Xml>& node,
                                                  const Ref<scripting::ScriptPack>& parentScriptPack,
                                                  const Function& onScriptPreLoad = {});
+  HIDDEN static String pathOf(const Ref<Xml>& node);  // of the script that a node names; null when it has none
   static bool shouldLoadBefore(const Ref<Xml>& node);
 };
 

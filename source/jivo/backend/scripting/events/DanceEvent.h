@@ -1,0 +1,18 @@
+#pragma once
+
+#include "jivo/backend/scripting/events/CancellableEvent.h"
+
+namespace jivo::backend::scripting::events {
+
+class DanceEvent : public CancellableEvent {
+ public:
+  bool danced = false;  // whether the last one was "danceLeft"
+
+  Ref<DanceEvent> recycle(bool danced) {
+    recycleBase();
+    this->danced = danced;
+    return this;
+  }
+};
+
+}  // namespace jivo::backend::scripting::events
