@@ -1,0 +1,21 @@
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace jivo::game {
+
+// A letter for how well a song is played, from a certain accuracy on.
+class ComboRating : public Object {
+ public:
+  void construct(double percent, const String& rating, int color) {
+    this->percent = percent;
+    this->rating = rating;
+    this->color = color;
+  }
+
+  double percent = 0;  // the lowest accuracy, 0 to 1
+  String rating;
+  int color = 0;
+};
+
+}  // namespace jivo::game

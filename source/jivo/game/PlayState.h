@@ -1,0 +1,295 @@
+// The screen in which a song is played, from the countdown to the stored score.
+//
+// Menus choose the song through the statics: loadSong or loadWeek, then a switch to a new PlayState. The
+// statics also carry a week from song to song, each of which has a PlayState of its own.
+//
+// The strumlines decide which notes were hit or missed; the play state judges them, moves the cameras, runs
+// the chart's events and tells the song's scripts of everything, before it happens and so that they can
+// change it.
+//
+// By task: PlayStateSong (what is played), PlayStateCreate (the scene), PlayStateCountdown (cutscene to first
+// note), PlayStateUpdate (a frame), PlayStateJudge (hits and misses), PlayStateEvents (chart events and
+// beats), PlayStateEnd, PlayStatePause.
+#pragma once
+
+#include "jivo/backend/MusicBeatState.h"
+#include "jivo/game/ComboRating.h"
+
+namespace flixel {
+class FlxObject;
+class FlxSprite;
+}  // namespace flixel
+namespace flixel::sound {
+class FlxSound;
+}
+namespace flixel::text {
+class FlxTextFormat;
+}
+namespace flixel::tweens {
+class FlxTween;
+}
+namespace flixel::ui {
+class FlxBar;
+}
+namespace flixel::util {
+class FlxTimer;
+}
+namespace jivo::backend {
+class JivoText;
+}
+namespace jivo::backend::scripting::events {
+class NoteHitEvent;
+class NoteUpdateEvent;
+}  // namespace jivo::backend::scripting::events
+namespace jivo::backend::system {
+class RotatingSpriteGroup;
+}
+
+namespace jivo::savedata {
+class HighscoreChange;
+}
+
+namespace jivo::game {
+
+class Character;
+class HealthIcon;
+class HudCamera;
+class Note;
+class SplashHandler;
+class Stage;
+class StrumLine;
+
+class PlayState : public backend::MusicBeatState {
+ public:
+  using Self = PlayState;
+  void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
+
+  // The song, and what outlives it
+  static inline Ref<PlayState> instance;  // the one that is open
+  static inline Record SONG;              // its chart
+  static inline bool isStoryMode = false;
+  static inline Record storyWeek;
+  static inline Array<String> storyPlaylist = Array<String>::make();  // the songs left, this one first
+  static inline String difficulty = "normal";
+  static inline bool fromMods = false;
+  static inline bool chartingMode = false;  // opened from the chart editor
+  static inline bool opponentMode = false;  // the player sings the opponent's part
+  static inline bool coopMode = false;      // two players, both parts
+  static inline int deathCounter = 0;
+  static inline Record smoothTransitionData;  // the camera, for the next song on the same stage
+  static inline int campaignScore = 0;
+  static inline int campaignMisses = 0;
+  STATIC_READER(double, campaignAccuracy);
+  static inline double campaignAccuracyTotal = 0;
+  static inline double campaignAccuracyCount = 0;
+  static inline double daPixelZoom = 6;
+  static inline bool seenCutscene = false;
+
+  Ref<backend::scripting::ScriptPack> scripts;
+  Ref<flixel::FlxTypedGroup> strumLines;  // by the chart's convention the opponent's, the player's, the girlfriend's
+  String gameOverSong = "gameOver";
+  String lossSFX = "gameOverSFX";
+  String retrySFX = "gameOverEnd";
+  Ref<Stage> stage;
+  bool validScore = true;  // else no highscore is stored
+  bool canDie = true;
+  bool ghostTapping = true;  // keys without a note cost nothing
+  bool canDadDie = false;
+  double scrollSpeed = 0;
+  PROPERTY_ACCESSORS(bool, downscroll);
+  Ref<flixel::sound::FlxSound> inst;
+  Ref<flixel::sound::FlxSound> vocals;
+  // The first character of strumlines 0, 2 and 1. Writing one makes it the line's only character.
+  PROPERTY_ACCESSORS(Ref<Character>, dad);
+  PROPERTY_ACCESSORS(Ref<Character>, gf);
+  PROPERTY_ACCESSORS(Ref<Character>, boyfriend);
+  Ref<flixel::FlxObject> strumLine;  // where strumlines stand unless the chart says otherwise
+  int ratingNum = 0;
+  Ref<flixel::FlxObject> camFollow;
+  // Strumlines 1 and 0, under two names each. Scripts may write them without effect.
+  PROPERTY_ACCESSORS(Ref<StrumLine>, playerStrums);
+  PROPERTY_ACCESSORS(Ref<StrumLine>, cpuStrums);
+  PROPERTY_ACCESSORS(Ref<StrumLine>, player);
+  PROPERTY_ACCESSORS(Ref<StrumLine>, cpu);
+  Ref<SplashHandler> splashHandler;
+  bool muteVocalsOnMiss = true;
+  bool canAccessDebugMenus = true;
+  bool allowAltPause = true;
+  bool doIconBop = true;
+  bool camZooming = false;  // off until the first note is hit
+  int camZoomingInterval = 4;  // in beats
+  double camZoomingStrength = 1;
+  double maxCamZoom = 1.35;  // from here on beats no longer zoom
+  String curSong = "";
+  PROPERTY_ACCESSORS(String, curStage);
+  PROPERTY_ACCESSORS(int, gfSpeed);
+  double health = 1;
+  PROPERTY_FULL(double, maxHealth) = 2;
+  int combo = 0;
+  bool comboBreaks = false;  // what the misses are called
+  Ref<flixel::FlxSprite> healthBarBG;
+  Ref<flixel::ui::FlxBar> healthBar;
+  bool generatedMusic = false;
+  bool startingSong = false;  // everything stands, the music doesn't play yet
+  Ref<HealthIcon> iconP1;
+  Ref<HealthIcon> iconP2;
+  Ref<HudCamera> camHUD;
+  Ref<flixel::FlxCamera> camGame;
+  int songScore = 0;
+  int misses = 0;
+  PROPERTY_ACCESSORS(double, accuracy);  // 0 to 1, -1 before the first note
+  double accuracyPressedNotes = 0;
+  double totalAccuracyAmount = 0;
+  Ref<backend::JivoText> scoreTxt;
+  Ref<backend::JivoText> missesTxt;
+  Ref<backend::JivoText> accuracyTxt;
+  double defaultCamZoom = 1.05;
+  double camGameZoomLerp = 0.05;
+  double defaultHudZoom = 1;
+  double camHUDZoomLerp = 0.05;
+  bool inCutscene = false;
+  bool playCutscenes = false;
+  String cutscene;  // their scripts, where there are any
+  String endCutscene;
+  Ref<ComboRating> curRating;
+  Ref<flixel::util::FlxTimer> startTimer;  // of the countdown
+  Array<Record> events = Array<Record>::make();  // those to come, the next one last
+  int curCameraTarget = 0;                       // a strumline
+  int introLength = 5;                           // in beats
+  Array<String> introSprites{String(), "game/ready", "game/set", "game/go"};
+  Array<String> introSounds{"intro3", "intro2", "intro1", "introGo"};
+  bool paused = false;
+  bool startedCountdown = false;
+  bool canPause = true;
+  Ref<flixel::text::FlxTextFormat> accFormat;  // the letter in the accuracy text
+  bool endingSong = false;
+  Ref<backend::system::RotatingSpriteGroup> comboGroup;
+  Array<String> noteTypesArray{String()};
+  double hitWindow = 250;  // milliseconds
+  bool _startCountdownCalled = false;
+  bool _endSongCalled = false;
+  double __vocalOffsetViolation = 0;  // seconds for which the vocals were off
+  Array<Ref<ComboRating>> comboRatings;
+  String detailsText = "";  // for the rich presence
+  String detailsPausedText = "";
+  Ref<flixel::tweens::FlxTween> scrollSpeedTween;
+  Ref<backend::scripting::events::NoteUpdateEvent> __updateNote_event;
+  Function updateDiscordPresence;  // scripts may put another one here
+
+  virtual bool set_downscroll(bool value);
+  virtual bool get_downscroll();
+  virtual double get_accuracy();
+  virtual double set_accuracy(double value);  // answers the new sum
+  virtual void updateRating();
+  double get_maxHealth() const { return maxHealth.value; }
+  virtual double set_maxHealth(double value);
+  virtual String get_curStage();
+  virtual String set_curStage(const String& value);
+
+  void create() override;
+  void createPost() override;
+  void destroy() override;
+  void update(double elapsed) override;
+  void draw() override;
+  void openSubState(const Ref<flixel::FlxSubState>& subState) override;
+  void closeSubState() override;
+  void onFocus() override;
+  void onFocusLost() override;
+  void stepHit(int curStep) override;
+  void measureHit(int curMeasure) override;
+  void beatHit(int curBeat) override;
+
+  // Plays what the song has of a script, a dialogue and a video, and then calls back: by default startCountdown.
+  virtual void startCutscene(const String& prefix = "", const String& cutsceneScriptPath = nullptr,
+                             const Function& callback = {}, bool checkSeen = false);
+  virtual void startCountdown();
+  virtual void countdown(int swagCounter);
+  virtual void startSong();
+  virtual void generateSong(const Record& songData = nullptr);
+  virtual int sortByShit(const Ref<Note>& a, const Ref<Note>& b);
+  void generateStrums(int amount = 4);
+  String getIconRPC();
+  virtual void resyncVocals();
+  virtual void pauseGame();
+  virtual void updateIconPositions();
+  virtual void updateRatingStuff();
+  virtual void executeEvent(const Record& event);
+  virtual void gameOver(const Ref<Character>& character = nullptr, const String& deathCharID = nullptr,
+                        const String& gameOverSong = nullptr, const String& lossSFX = nullptr,
+                        const String& retrySFX = nullptr);
+  virtual void endSong();
+  virtual void nextSong();
+  virtual void registerSmoothTransition();
+  void keyShit();
+  // With a note, one that was missed; else a press of that lane with nothing to hit, on that strumline.
+  virtual void noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note, Null<int> direction = {},
+                        Null<int> player = {});
+  virtual String getNoteType(int id);
+  virtual void goodNoteHit(const Ref<StrumLine>& strumLine, const Ref<Note>& note);
+  virtual void displayRating(const String& rating,
+                             const Ref<backend::scripting::events::NoteHitEvent>& event = nullptr);
+  virtual void displayCombo(const Ref<backend::scripting::events::NoteHitEvent>& event = nullptr);
+  void deleteNote(const Ref<Note>& note);
+  virtual void addScript(const String& file);
+
+  Ref<StrumLine> get_player();
+  Ref<StrumLine> set_player(const Ref<StrumLine>& value) { return value; }
+  Ref<StrumLine> get_cpu();
+  Ref<StrumLine> set_cpu(const Ref<StrumLine>& value) { return value; }
+  virtual Ref<Character> get_boyfriend();
+  virtual Ref<Character> set_boyfriend(const Ref<Character>& value);
+  virtual Ref<Character> get_dad();
+  virtual Ref<Character> set_dad(const Ref<Character>& value);
+  virtual Ref<Character> get_gf();
+  virtual Ref<Character> set_gf(const Ref<Character>& value);
+  Ref<StrumLine> get_cpuStrums() { return get_cpu(); }
+  Ref<StrumLine> set_cpuStrums(const Ref<StrumLine>& value) { return value; }
+  Ref<StrumLine> get_playerStrums() { return get_player(); }
+  Ref<StrumLine> set_playerStrums(const Ref<StrumLine>& value) { return value; }
+  int get_gfSpeed();
+  int set_gfSpeed(int value);
+
+  static void resetSongInfos();
+  static Array<Ref<savedata::HighscoreChange>> getSongChanges();
+  static double get_campaignAccuracy();
+  static void loadWeek(const Record& week, const String& difficulty = "normal");
+  static void loadSong(const String& name, const String& difficulty = "normal", bool opponentMode = false,
+                       bool coopMode = false);
+  static void __loadSong(const String& name, const String& difficulty);
+
+ private:
+  static Record meta();  // of the chart; never null
+  void addSongScripts(const String& folder);
+  void addNoteTypeScripts();
+  void buildStrumLines();
+  void placeCamera();
+  void buildHUD();
+  void followMusic(double elapsed);
+  void runSilently(double elapsed);
+  void runDueEvents();
+  void moveCamera();
+  void addAccuracy(double share);
+  Ref<flixel::FlxSprite> popUp(const String& picture, double x, double y,
+                               const Ref<backend::scripting::events::NoteHitEvent>& event, bool isDigit);
+  void leaveTo(const String& screen);
+  void showPresence();
+
+  Ref<StrumLine> lineAt(int index) const;  // null where there is none
+  Ref<Character> singerOf(int index) const;
+  Ref<Character> replaceSingers(int index, const Ref<Character>& character);
+
+  // The instrumental, the vocals, and those of each strumline.
+  enum { kInst, kVocals, kLineVocals };
+  Ref<flixel::sound::FlxSound> trackAt(int index) const;
+  int trackCount() const;
+  template <class Do>
+  void eachTrack(Do action, int from = kInst) const {
+    for (int i = from; i < trackCount(); ++i)
+      if (Ref<flixel::sound::FlxSound> track = trackAt(i)) action(track);
+  }
+
+  Array<Value> elapsed_{Value()};  // what the scripts' frame hooks are given
+  bool dying_ = false;             // a game over opened in this frame
+};
+
+}  // namespace jivo::game
