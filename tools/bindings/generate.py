@@ -171,12 +171,21 @@ class Generator:
         name = declaration.spelling
         if name in HANDLES and not scope_of(declaration):
             return True
+        if self.is_view(declaration):
+            self.need(declaration)
+            return True
         if name not in TEMPLATES:
             return False
         arguments = [type.get_template_argument_type(i) for i in range(type.get_num_template_arguments())]
         if name in ("Ref", "Lazy"):
             return self.shared(arguments[0])
         return all(self.bindable(a, False) for a in arguments)
+
+    def is_view(self, declaration):
+        """A class that reads the fields of a record with their types."""
+        definition = declaration.get_definition()
+        return definition is not None and any(
+            c.spelling == "Record" and not scope_of(c) for c in ancestors(definition))
 
     def shared(self, type):
         declaration = type.get_declaration()
@@ -348,6 +357,8 @@ class Generator:
                 return False  # a class of one source file: to the collector it is held from outside
             self.shared(target)  # a class must be complete where it is traced
         if name in ("Value", "Function", "Record", "Ref", "Lazy", "Array", "Map"):
+            return True
+        if self.is_view(type.get_declaration()):
             return True
         if name in ("vector", "deque", "pair"):
             return any(self.references(type.get_template_argument_type(i))

@@ -9,6 +9,7 @@
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/chart/EventsData.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -74,6 +75,7 @@ void MainState::create() {
   mountLibraries();
   Main::refreshAssets();
   ModsFolder::onModSwitch->dispatch(ModsFolder::currentModFolder);
+  chart::EventsData::reloadEvents();
   FlxG::switchState(make<menus::StartState>());
 
   CoolUtil::addMissingFolders(kScratch);

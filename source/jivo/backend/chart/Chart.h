@@ -1,0 +1,36 @@
+// Reads and writes the files of a song: a chart for each difficulty, what is known about the song, and the
+// events that all difficulties share.
+//
+// A song that is damaged or missing still plays: what was wrong is logged, and an empty chart or the defaults
+// take its place.
+#pragma once
+
+#include "jivo/backend/chart/ChartData.h"
+
+namespace jivo::backend::chart {
+
+class Chart : public Object {
+ public:
+  static inline int defaultColor = static_cast<int>(0xFF9271FD);
+
+  // Of any layout that is known, with the song's metadata and the shared events.
+  static ChartData parse(const String& songName, const String& difficulty = "normal");
+  // fromMods tells where difficulties are looked for when no file names them.
+  static ChartMetaData loadChartMeta(const String& songName, const String& difficulty = "normal",
+                                     Null<bool> fromMods = {});
+  static Array<ChartEvent> loadEventsJson(const String& songName);  // null when there are none
+
+  // Returns what was written: the chart without what only counts while the game runs. The settings are
+  // saveMetaInChart and saveEventsInChart (true unless given), prettyPrint, overrideExistingMeta and folder.
+  static ChartData save(const String& songFolderPath, const ChartData& chart, const String& difficulty = "normal",
+                        const Record& saveSettings = {});
+  // The same for those who must know whether all of it reached the disk. The player has been told why not.
+  HIDDEN static bool save(const String& songFolderPath, const ChartData& chart, const String& difficulty,
+                          const Record& saveSettings, ChartData& written);
+  static ChartData filterChartForSaving(const ChartData& chart, const Value& saveMetaInChart = {},
+                                        const Value& saveEventsInChart = {});
+  // The number of a note type by its name, which the chart learns if it is new. 0 is the default note.
+  static int addNoteType(const ChartData& chart, const String& noteTypeName);
+};
+
+}  // namespace jivo::backend::chart

@@ -1,0 +1,21 @@
+#include "jivo/backend/chart/ChartData.h"
+
+#include "jivo/backend/chart/Chart.h"
+
+namespace jivo::backend::chart {
+
+String ChartStrumLine::position() const {
+  String named = get<String>("position"_s);
+  if (!named.isNull()) return named;
+  int role = type();
+  return role == ChartStrumLineType::PLAYER ? "boyfriend" : role == ChartStrumLineType::ADDITIONAL ? "girlfriend" : "dad";
+}
+
+double ChartMetaData::bpm() const {
+  double tempo = get<double>("bpm"_s);
+  return tempo > 0 ? tempo : 100;
+}
+
+int ChartMetaData::parsedColor() const { return get("parsedColor"_s, Chart::defaultColor); }
+
+}  // namespace jivo::backend::chart

@@ -1,0 +1,80 @@
+// The records that a song is made of, as they stand in its files. They are shared with scripts, and keep
+// every field that nobody here knows.
+//
+// The classes are views: they read the known fields with their types, and what stands for a missing one.
+// Fields are written by name: note.set("time"_s, 1200.0).
+#pragma once
+
+#include "runtime/RecordView.h"
+#include "runtime/runtime.h"
+
+namespace jivo::backend::chart {
+
+struct ChartStrumLineType : Abstract {
+  static constexpr int OPPONENT = 0;
+  static constexpr int PLAYER = 1;
+  static constexpr int ADDITIONAL = 2;
+};
+
+class ChartNote : public Record {
+ public:
+  using Record::Record;
+  double time() const { return get<double>("time"_s); }  // milliseconds, as all times
+  int id() const { return get<int>("id"_s); }            // lane
+  int type() const { return get<int>("type"_s); }        // 0, or the place in the chart's noteTypes from 1
+  double sLen() const { return get<double>("sLen"_s); }
+};
+
+class ChartEvent : public Record {
+ public:
+  using Record::Record;
+  String name() const { return get<String>("name"_s); }
+  double time() const { return get<double>("time"_s); }
+  Array<Value> params() const { return get("params"_s, Array<Value>::make()); }
+};
+
+class ChartStrumLine : public Record {
+ public:
+  using Record::Record;
+  Array<String> characters() const { return get("characters"_s, Array<String>::make()); }
+  int type() const { return get<int>("type"_s); }
+  Array<ChartNote> notes() const { return get("notes"_s, Array<ChartNote>::make()); }
+  String position() const;  // the stage's slot, by type unless the chart names one
+  bool visible() const { return get("visible"_s, true); }
+  // Centre of the strums as a fraction of the screen's width. It counts where strumPos has no x.
+  double strumLinePos() const { return get("strumLinePos"_s, type() == ChartStrumLineType::PLAYER ? 0.75 : 0.25); }
+  Array<double> strumPos() const { return get<Array<double>>("strumPos"_s); }  // null when absent
+  double strumScale() const { return get("strumScale"_s, 1.0); }
+  Null<double> scrollSpeed() const { return get<Null<double>>("scrollSpeed"_s); }  // null: the chart's
+  String vocalsSuffix() const { return get("vocalsSuffix"_s, ""_s); }
+};
+
+class ChartMetaData : public Record {
+ public:
+  using Record::Record;
+  String name() const { return get<String>("name"_s); }
+  double bpm() const;  // 100 unless there is one above 0
+  double beatsPerMeasure() const { return get("beatsPerMeasure"_s, 4.0); }
+  double stepsPerBeat() const { return get("stepsPerBeat"_s, 4.0); }
+  bool needsVoices() const { return get("needsVoices"_s, true); }
+  String icon() const { return get("icon"_s, "face"_s); }
+  int parsedColor() const;
+  Array<String> difficulties() const { return get("difficulties"_s, Array<String>::make()); }
+  bool coopAllowed() const { return get<bool>("coopAllowed"_s); }
+  bool opponentModeAllowed() const { return get<bool>("opponentModeAllowed"_s); }
+  String displayName() const { return get("displayName"_s, name()); }
+};
+
+class ChartData : public Record {
+ public:
+  using Record::Record;
+  Array<ChartStrumLine> strumLines() const { return get("strumLines"_s, Array<ChartStrumLine>::make()); }
+  Array<String> noteTypes() const { return get("noteTypes"_s, Array<String>::make()); }
+  Array<ChartEvent> events() const { return get("events"_s, Array<ChartEvent>::make()); }
+  ChartMetaData meta() const { return get("meta"_s, ChartMetaData(make().object())); }
+  String stage() const { return get("stage"_s, "stage"_s); }
+  double scrollSpeed() const { return get("scrollSpeed"_s, 2.0); }
+  bool fromMods() const { return get<bool>("fromMods"_s); }
+};
+
+}  // namespace jivo::backend::chart

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace jivo::backend::chart {
+
+// What a parameter of a chart event may be. Limits that are null don't hold.
+class EventParamType : public EnumValue {
+ public:
+  static Ref<EventParamType> TBool() { return value<EventParamType>(0); }
+  static Ref<EventParamType> TInt(const Value& min, const Value& max, const Value& step) {
+    return value<EventParamType>(1, min, max, step);
+  }
+  static Ref<EventParamType> TFloat(const Value& min, const Value& max, const Value& step, const Value& precision) {
+    return value<EventParamType>(2, min, max, step, precision);
+  }
+  static Ref<EventParamType> TString() { return value<EventParamType>(3); }
+  static Ref<EventParamType> TStrumLine() { return value<EventParamType>(4); }  // its place in the chart
+  static Ref<EventParamType> TColorWheel() { return value<EventParamType>(5); }  // "#FFFFFF"
+  static Ref<EventParamType> TDropDown(const Array<String>& options) { return value<EventParamType>(6, options); }
+};
+
+}  // namespace jivo::backend::chart

@@ -1,0 +1,16 @@
+// The chart in sections as another engine writes it: with its events, names of note types and the stage.
+#pragma once
+
+#include "jivo/backend/chart/ChartData.h"
+
+namespace jivo::backend::chart {
+
+class HalvernParser : public Object {
+ public:
+  static inline Array<String> ignoreEvents = {"Camera Movement", "Alt Animation Toggle", "BPM Change"};
+
+  static void parse(const Value& data, const ChartData& result);
+  static Record encode(const ChartData& chart);  // as JVOLegacyParser::encode
+};
+
+}  // namespace jivo::backend::chart

@@ -1,0 +1,212 @@
+#include "jivo/backend/chart/JVOLegacyParser.h"
+
+#include <cmath>
+
+#include "jivo/backend/chart/Chart.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/utils/CoolUtil.h"
+
+namespace jivo::backend::chart {
+
+using system::Conductor;
+using utils::CoolUtil;
+
+namespace {
+
+using Type = ChartStrumLineType;
+
+// More than any song has: a note behind them is a slip, and must not eat the memory.
+constexpr int kMostSections = 100000;
+
+// These files come from many hands: 1 may stand for true, and true for 1.
+bool flag(const Value& value) { return value.isBool() ? value.rawBool() : value.toInt() != 0; }
+Value number(const Value& value) { return value.isNumber() ? value : Value(value.toFloat()); }
+bool isWhole(const Value& value) { return value.isNumber() && value.toFloat() == value.toInt(); }
+
+// The song stands alone, or under "song", which otherwise holds its name.
+Record songIn(const Value& data) {
+  Record song = data.to<Record>();
+  if (song && song.has("song"_s) && !song["song"_s].isString()) song = song.get<Record>("song"_s);
+  if (!song) throwError("There is no song in it");
+  if (!song["notes"_s].isNull() && !song.get<Array<Value>>("notes"_s)) throwError("The notes are no list");
+  return song;
+}
+
+Array<ChartNote> addStrumLine(const ChartData& chart, const String& character, int type, const String& position,
+                              bool visible = true) {
+  auto notes = Array<ChartNote>::make();
+  Record line{{"characters", Array<String>{character}}, {"type", type}, {"notes", notes}, {"position", position}};
+  if (!visible) line.set("visible"_s, false);
+  chart.strumLines().as<Record>().push(line);
+  return notes;
+}
+
+// Finds the type of a note, which came as a name, as a place in the song's own list, or within the lane.
+class NoteTypes {
+ public:
+  NoteTypes(const ChartData& chart, const Record& song)
+      : chart_(chart), names_(song.get<Array<String>>("noteTypes"_s)) {}
+  int of(const Array<Value>& note, int fromLane) const {
+    if (note.length() <= 2) return names_ ? Chart::addNoteType(chart_, names_[fromLane - 1]) : fromLane;
+    const Value given = note[3];
+    if (isWhole(given) && names_) return Chart::addNoteType(chart_, names_[given.toInt() - 1]);
+    return given.isString() ? Chart::addNoteType(chart_, given.to<String>()) : fromLane;
+  }
+
+ private:
+  ChartData chart_;
+  Array<String> names_;
+};
+
+Value firstCharacter(const ChartStrumLine& line, const char* otherwise) {
+  auto characters = line.get<Array<Value>>("characters"_s);
+  return characters ? characters[0] : Value(otherwise);
+}
+
+int lastSectionOf(const ChartData& chart) {
+  double last = -1;
+  for (const ChartStrumLine& line : chart.strumLines())
+    if (line)
+      for (const ChartNote& note : line.notes()) last = std::max(last, note.time());
+  return last < 0 ? -1 : CoolUtil::floorInt(Conductor::getStepForTime(last) / Conductor::getMeasureLength());
+}
+
+}  // namespace
+
+void JVOLegacyParser::parse(const Value& data, const ChartData& result) {
+  const Record song = songIn(data);
+  ChartData chart = result;
+  for (const String& name : {"scrollSpeed"_s, "stage"_s})
+    if (const Value& value = song[name == "stage"_s ? name : "speed"_s]; !value.isNull()) chart.set(name, value);
+
+  const String opponent = song.get<String>("player2"_s);
+  const bool danceAlone = !opponent.isNull() && opponent.view().starts_with("gf");
+  addStrumLine(chart, opponent, Type::OPPONENT, danceAlone ? "girlfriend" : "dad");
+  addStrumLine(chart, song.get<String>("player1"_s), Type::PLAYER, "boyfriend");
+  const String third = song.get("gf"_s, song.get("gfVersion"_s, "gf"_s));
+  if (!danceAlone && third != "none"_s) addStrumLine(chart, third, Type::ADDITIONAL, "girlfriend", false);
+
+  ChartMetaData meta = chart.meta();
+  meta.set("bpm"_s, song["bpm"_s]);
+  meta.set("needsVoices"_s, flag(CoolUtil::getDefault(song["needsVoices"_s], true)));
+  chart.set("meta"_s, meta);
+
+  const Array<ChartNote> notesOfOpponent = chart.strumLines()[0].notes(), notesOfPlayer = chart.strumLines()[1].notes();
+  const NoteTypes types(chart, song);
+  Array<Record> events = chart.events().as<Record>();
+  bool onPlayer = false, altAnim = false;
+  const double beats = CoolUtil::getDefault(song["beatsPerMeasure"_s], 4).toFloat();
+  double tempo = meta.bpm(), time = 0;
+  auto addEvent = [&](const String& name, const Array<Value>& params) {
+    events.push(Record{{"time", time}, {"name", name}, {"params", params}});
+  };
+
+  const Array<Record> sections = song.get("notes"_s, Array<Record>::make());
+  for (Record section : sections) {
+    if (section) {
+      const bool mustHit = flag(section["mustHitSection"_s]);
+      if (mustHit != onPlayer) addEvent("Camera Movement", {(onPlayer = mustHit) ? 1 : 0});
+      if (section["altAnim"_s].isNull()) section.set("altAnim"_s, false);
+      if (flag(section["altAnim"_s]) != altAnim) addEvent("Alt Animation Toggle", {altAnim = !altAnim, false, 0});
+
+      for (const Array<Value>& note : section.get("sectionNotes"_s, Array<Array<Value>>::make())) {
+        if (!note) continue;
+        const double place = note[1].toFloat();
+        if (place < 0) continue;
+        const int lane = static_cast<int>(std::fmod(place, 8));
+        const int type = types.of(note, Value(place * 0.125).toInt());
+        Array<Record> notes = ((lane < 4) == mustHit ? notesOfPlayer : notesOfOpponent).as<Record>();
+        notes.push(Record{{"time", number(note[0])}, {"id", lane % 4}, {"type", type}, {"sLen", note[2]}});
+      }
+
+      // The song clock ignores a change to no tempo, and so must the times of what follows.
+      const double bpm = section.get<double>("bpm"_s);
+      if (flag(section["changeBPM"_s]) && bpm > 0 && bpm != tempo) {
+        tempo = bpm;
+        addEvent("BPM Change", {section["bpm"_s]});
+      }
+    }
+    time += 60 / tempo * 1000 * beats;
+  }
+}
+
+Record JVOLegacyParser::__convertToSwagSong(const ChartData& chart) {
+  const ChartMetaData meta = chart.meta();
+  Record song{{"song", meta["name"_s]}, {"needsVoices", meta["needsVoices"_s]}, {"bpm", meta["bpm"_s]},
+              {"validScore", true},     {"notes", nullptr},                     {"player2", nullptr},
+              {"player1", nullptr},     {"speed", chart["scrollSpeed"_s]}};
+  for (const ChartStrumLine& line : chart.strumLines()) {
+    if (!line || (line.type() != Type::OPPONENT && line.type() != Type::PLAYER)) continue;
+    const bool player = line.type() == Type::PLAYER;
+    const String name = player ? "player1"_s : "player2"_s;
+    if (song[name].isNull()) song.set(name, firstCharacter(line, player ? "bf" : "dad"));
+  }
+  return song;
+}
+
+Array<Record> JVOLegacyParser::__convertToSwagSections(const ChartData& chart) {
+  const double measure = Conductor::getMeasureLength();
+  const int count = std::min(
+      std::max(CoolUtil::floorInt(std::ceil(Conductor::getMeasuresLength())), lastSectionOf(chart) + 1), kMostSections);
+  // Events that several difficulties share stand behind the chart's own.
+  Array<ChartEvent> events = chart.events().copy();
+  events.sort([](const ChartEvent& a, const ChartEvent& b) { return a.time() < b.time(); });
+
+  auto sections = Array<Record>::make();
+  bool mustHit = false, altAnim = false;
+  Value bpm = number(chart.meta()["bpm"_s]);
+  for (int i = 0, next = 0; i < count; ++i) {
+    bool changes = false;
+    // What stands at the end belongs to the next section, also when rounding has put it a little before.
+    const double end = Conductor::getTimeForStep(measure * (i + 1)) - 1;
+    for (; next < events.length() && events[next].time() < end; ++next) {
+      const ChartEvent event = events[next];
+      const String name = event.name();
+      const Array<Value> params = event.params();
+      if (name == "Alt Animation Toggle"_s) {
+        altAnim = flag(params[0]) || flag(params[1]);
+      } else if (name == "BPM Change"_s) {
+        changes = true;
+        bpm = params[0];
+      } else if (name == "Camera Movement"_s) {
+        if (ChartStrumLine target = chart.strumLines()[params[0].toInt()]) mustHit = target.type() == Type::PLAYER;
+      }
+    }
+    sections.push(Record{{"lengthInSteps", Value(measure).toInt()},
+                         {"altAnim", altAnim},
+                         {"sectionNotes", Array<Value>::make()},
+                         {"bpm", bpm},
+                         {"changeBPM", changes},
+                         {"mustHitSection", mustHit}});
+    bpm = number(bpm);
+  }
+  return sections;
+}
+
+void JVOLegacyParser::placeNotes(const ChartData& chart, const Array<Record>& sections,
+                                 const std::function<Array<Value>(const ChartNote& note, int lane)>& write) {
+  const double measure = Conductor::getMeasureLength();
+  for (const ChartStrumLine& line : chart.strumLines()) {
+    if (!line) continue;
+    const int type = line.type();
+    for (const ChartNote& note : line.notes()) {
+      const int place = CoolUtil::floorInt(Conductor::getStepForTime(note.time()) / measure);
+      if (place >= sections.length()) continue;
+      const Record section = sections[std::max(place, 0)];
+      const bool others = type == (section.get<bool>("mustHitSection"_s) ? Type::OPPONENT : Type::PLAYER);
+      section.get<Array<Array<Value>>>("sectionNotes"_s).push(write(note, note.id() + (others ? 4 : 0)));
+    }
+  }
+}
+
+Record JVOLegacyParser::encode(const ChartData& chart) {
+  Record song = __convertToSwagSong(chart);
+  Array<Record> sections = __convertToSwagSections(chart);
+  song.set("notes"_s, sections);
+  placeNotes(chart, sections, [](const ChartNote& note, int lane) {
+    return Array<Value>{note["time"_s], lane, note["sLen"_s]};
+  });
+  return {{"song", song}};
+}
+
+}  // namespace jivo::backend::chart

@@ -1,0 +1,26 @@
+#include "jivo/backend/utils/DataFile.h"
+
+#include "jivo/backend/utils/CoolUtil.h"
+#include "openfl/utils/Assets.h"
+
+namespace jivo::backend::utils {
+
+// Asked first, or the asset layer would add a line of its own.
+static String textOf(const String& asset) {
+  if (!openfl::utils::Assets::exists(asset)) throwValue("There is no "_s + asset);
+  return CoolUtil::assetText(asset);
+}
+
+Value DataFile::json(const String& asset, const String& complaint, int color) {
+  return attempt(complaint, [&] { return CoolUtil::parseJsonString(textOf(asset)); }, color);
+}
+
+Ref<Xml> DataFile::xml(const String& asset, const String& complaint) {
+  return attempt(complaint, [&] {
+    Ref<Xml> root = Xml::parse(textOf(asset))->firstElement();
+    if (!root) throwError("There is no element in it");
+    return root;
+  });
+}
+
+}  // namespace jivo::backend::utils

@@ -1,0 +1,29 @@
+// Data files by asset id, for readers that go on without them: what is wrong with one is logged in a line that
+// begins with the complaint, and the answer is null.
+//
+//   Ref<Xml> week = DataFile::xml(path, "Cannot parse week \""_s + id + ".xml\""_s);
+//   if (!week) continue;
+#pragma once
+
+#include "jivo/backend/system/Logs.h"
+#include "runtime/Xml.h"
+
+namespace jivo::backend::utils {
+
+struct DataFile {
+  static Value json(const String& asset, const String& complaint, int color = ConsoleColor::LIGHTGRAY);
+  static Ref<Xml> xml(const String& asset, const String& complaint);  // the root element
+
+  // For a reader of several steps that all may fail: its result, or null.
+  template <class Read>
+  static auto attempt(const String& complaint, Read read, int color = ConsoleColor::LIGHTGRAY) -> decltype(read()) {
+    try {
+      return read();
+    } catch (...) {
+      system::Logs::trace(complaint + ": "_s + currentErrorText(), system::Level::ERROR, color);
+      return {};
+    }
+  }
+};
+
+}  // namespace jivo::backend::utils
