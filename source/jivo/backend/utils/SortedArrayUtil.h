@@ -1,6 +1,9 @@
 // Arrays that stay sorted by a number that a function reads from each element.
 #pragma once
 
+#include <algorithm>
+#include <vector>
+
 #include "runtime/runtime.h"
 
 namespace jivo::backend::utils {
@@ -28,6 +31,21 @@ class SortedArrayUtil : public Object {
         return middle;
     }
     return start;
+  }
+  // Sorts by what keyOf(element) answers, which is asked once for each; equal ones keep their order.
+  template <class KeyOf>
+  HIDDEN static void sort(ArrayObject* array, KeyOf keyOf) {
+    struct Keyed {
+      decltype(keyOf(Value())) key;
+      Value element;
+    };
+    std::vector<Keyed> sorted;
+    sorted.reserve(array->length());
+    for (int i = 0; i < array->length(); ++i) sorted.push_back({keyOf(array->at(i)), array->at(i)});
+    auto before = [](const Keyed& a, const Keyed& b) { return a.key < b.key; };
+    if (std::is_sorted(sorted.begin(), sorted.end(), before)) return;
+    std::stable_sort(sorted.begin(), sorted.end(), before);
+    for (int i = 0; i < array->length(); ++i) array->data()[i] = std::move(sorted[i].element);
   }
 };
 

@@ -1,8 +1,6 @@
 #include "jivo/backend/scripting/events/NoteHitEvent.h"
 
-#if __has_include("jivo/game/Character.h")
 #include "jivo/game/Character.h"
-#endif
 
 namespace jivo::backend::scripting::events {
 
@@ -42,13 +40,11 @@ Ref<NoteHitEvent> NoteHitEvent::recycle(Null<bool> misses, Null<bool> countAsCom
   return this;
 }
 
-#if __has_include("jivo/game/Character.h")
 Ref<game::Character> NoteHitEvent::get_character() { return characters.first(); }
 
 Ref<game::Character> NoteHitEvent::set_character(const Ref<game::Character>& value) {
   characters = {value};
   return value;
 }
-#endif
 
 }  // namespace jivo::backend::scripting::events

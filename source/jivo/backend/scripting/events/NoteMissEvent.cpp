@@ -1,8 +1,6 @@
 #include "jivo/backend/scripting/events/NoteMissEvent.h"
 
-#if __has_include("jivo/game/Character.h")
 #include "jivo/game/Character.h"
-#endif
 
 namespace jivo::backend::scripting::events {
 
@@ -35,13 +33,11 @@ Ref<NoteMissEvent> NoteMissEvent::recycle(const Ref<game::Note>& note, int score
   return this;
 }
 
-#if __has_include("jivo/game/Character.h")
 Ref<game::Character> NoteMissEvent::get_character() { return characters.first(); }
 
 Ref<game::Character> NoteMissEvent::set_character(const Ref<game::Character>& value) {
   characters = {value};
   return value;
 }
-#endif
 
 }  // namespace jivo::backend::scripting::events
