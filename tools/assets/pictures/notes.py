@@ -131,7 +131,7 @@ def splash(lane, drawing, turn):
 
 
 if __name__ == "__main__":
-    notes = Sheet("game/notes/default", 1024)
+    notes = Sheet("game/notes/default")
     for lane, (colour, direction) in enumerate(zip(COLOURS, DIRECTIONS)):
         notes.add(f"arrow{direction.upper()}", [resting(lane)])
         notes.add(f"{direction} press", [pressed(lane, .80), pressed(lane, .84)])
@@ -142,7 +142,7 @@ if __name__ == "__main__":
         notes.add("pruple end hold" if lane == 0 else f"{colour} hold end", [hold(lane, end=True)], join=True)
     notes.save()
 
-    splashes = Sheet("game/splashes/default", 1024)
+    splashes = Sheet("game/splashes/default")
     for lane, colour in enumerate(COLOURS):
         for look, turn in enumerate((11 * lane, 11 * lane + 18)):
             splashes.add(f"{colour} {look + 1} ", [splash(lane, i, turn) for i in range(5)])

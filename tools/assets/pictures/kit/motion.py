@@ -7,7 +7,7 @@ IDLE = [1.0, .92, .62, .30, .06, -.10, -.06, .25]
 
 
 def between(first, second, share, late=None, loose=()):
-    """Numbers move by "share", the names in "loose" by "late"; words and other things are the second pose's."""
+    """Numbers move by "share", the names in "loose" by "late"; feet stand at once, and so do words."""
     def blend(a, b, t):
         if isinstance(b, tuple):
             return tuple(blend(x, y, t) for x, y in zip(a, b))
@@ -15,5 +15,5 @@ def between(first, second, share, late=None, loose=()):
             return a + (b - a) * t
         return b
 
-    return {name: blend(first[name], to, late if late is not None and name in loose else share)
+    return {name: to if name == "feet" else blend(first[name], to, late if late is not None and name in loose else share)
             for name, to in second.items()}

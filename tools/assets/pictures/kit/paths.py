@@ -46,6 +46,11 @@ def polygon(given):
     return path
 
 
+def polyline(given):
+    """Straight from point to point."""
+    return line([(x, y, 1) for x, y, _ in points(given)])
+
+
 def strokes(*pairs):
     """Separate straight lines, each (x0, y0, x1, y1)."""
     def path(c):

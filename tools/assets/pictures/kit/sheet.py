@@ -16,6 +16,17 @@ def as_image(drawing):
     return Image.fromarray((np.clip(straight, 0, 1) * 255 + .5).astype(np.uint8), "RGBA")
 
 
+def uncut(drawing, name):
+    """The picture as it is saved; a figure that reaches its edge would be cut off there."""
+    image = as_image(drawing)
+    bounds = image.getbbox()
+    if not bounds:
+        raise ValueError(f"{name} is empty")
+    if bounds[0] == 0 or bounds[1] == 0 or bounds[2] == image.width or bounds[3] == image.height:
+        raise ValueError(f"{name} is cut off: it fills {bounds} of {image.size}")
+    return image
+
+
 def write_png(name, image, step=4):
     """Into assets/images. Colours are rounded to steps: 4 is not seen in figures and halves the file; wide, dark
     gradients need 1 or 2. (A palette of 256 colours is smaller still, but speckles the glass of the lanterns.)"""
@@ -39,10 +50,13 @@ def save_picture(name, drawing, step=4):
 
 class Sheet:
     """Frames by name. They are cut to their pixels and keep their place through frameX and frameY, so drawings of one
-    size and origin stand on one spot. Frames that look the same are stored once."""
+    size and origin stand on one spot. Frames that look the same are stored once.
 
-    def __init__(self, name, width=2048, step=4):
-        self.name, self.width, self.step = name, width, step
+    "body" is for figures: the width and height that the game counts with, standing on the drawings' origin. Arms and
+    wings may reach beyond it."""
+
+    def __init__(self, name, body=None, step=4):
+        self.name, self.body, self.step = name, body, step
         self.frames = []  # name, number of the cut, its left and top, the frame's size
         self.cuts = []    # pictures
         self.joined = set()
@@ -53,28 +67,32 @@ class Sheet:
         first and last rows are full to the edge and must not fade into their neighbours on the sheet."""
         for number, drawing in enumerate(drawings):
             name = f"{animation}{number:04d}"
-            image = as_image(drawing)
-            size, bounds = image.size, image.getbbox()
-            if not bounds:
-                raise ValueError(f"{self.name}: {name} is empty")
+            image = as_image(drawing) if join else uncut(drawing, f"{self.name}: {name}")
+            size, corner = image.size, (0, 0)
             if not join:
-                left, top, right, bottom = bounds
-                if left == 0 or top == 0 or right == size[0] or bottom == size[1]:
-                    raise ValueError(f"{self.name}: {name} is cut off at the edge of its frame")
                 # One clear pixel around, so that a frame between two screen pixels still has a soft edge.
-                bounds = left - 1, top - 1, right + 1, bottom + 1
-                image = image.crop(bounds)
+                left, top, right, bottom = image.getbbox()
+                corner = left - 1, top - 1
+                image = image.crop((*corner, right + 1, bottom + 1))
             cut = self._known.setdefault((image.size, image.tobytes()), len(self.cuts))
             if cut == len(self.cuts):
                 self.cuts.append(image)
             if join:
                 self.joined.add(cut)
-            self.frames.append((name, cut, 0 if join else bounds[0], 0 if join else bounds[1], size))
+            if self.body:
+                size = self.body
+                corner = (round(corner[0] - drawing.origin[0] + size[0] / 2), round(corner[1] - drawing.origin[1] + size[1]))
+            self.frames.append((name, cut, *corner, size))
         return self
 
     def save(self):
-        places, height = self._pack()
-        picture = Image.new("RGBA", (self.width, height))
+        for width in (512, 1024, 2048, 3072, 4096):
+            places, height = self._pack(width)
+            if height <= width:
+                break
+        else:
+            raise ValueError(f"{self.name} needs more than 4096 x 4096 pixels")
+        picture = Image.new("RGBA", (width, height))
         for cut, (x, y) in enumerate(places):
             image = self.cuts[cut]
             if cut in self.joined:
@@ -94,15 +112,13 @@ class Sheet:
         with open(f"{ASSETS}/images/{self.name}.xml", "w", encoding="utf-8") as file:
             file.write("\n".join(lines + ["</TextureAtlas>", ""]))
 
-    def _pack(self):
+    def _pack(self, width):
         """Rows, highest pictures first, with two pixels between."""
         places, x, y, row = [None] * len(self.cuts), 1, 1, 0
         for cut in sorted(range(len(self.cuts)), key=lambda i: (-self.cuts[i].height, i)):
-            width, height = self.cuts[cut].size
-            if x + width + 1 > self.width:
+            picture = self.cuts[cut]
+            if x + picture.width + 1 > width:
                 x, y, row = 1, y + row + 2, 0
             places[cut] = x, y
-            x, row = x + width + 2, max(row, height)
-        if y + row + 1 > 4096:
-            raise ValueError(f"{self.name} is higher than 4096 pixels")
+            x, row = x + picture.width + 2, max(row, picture.height)
         return places, y + row + 1
