@@ -137,9 +137,9 @@ if __name__ == "__main__":
         notes.add(f"{direction} press", [pressed(lane, .80), pressed(lane, .84)])
         notes.add(f"{direction} confirm", [confirmed(lane, *look) for look in ((1.08, 1), (1, .8), (.97, .65))])
         notes.add(colour, [head(lane)])
-        notes.add(f"{colour} hold piece", [hold(lane)], join=True)
+        notes.add(f"{colour} hold piece", [hold(lane)], full=True)
         # The purple one's name is what mods look for.
-        notes.add("pruple end hold" if lane == 0 else f"{colour} hold end", [hold(lane, end=True)], join=True)
+        notes.add("pruple end hold" if lane == 0 else f"{colour} hold end", [hold(lane, end=True)], full=True)
     notes.save()
 
     splashes = Sheet("game/splashes/default")

@@ -59,17 +59,17 @@ class Sheet:
         self.name, self.body, self.step = name, body, step
         self.frames = []  # name, number of the cut, its left and top, the frame's size
         self.cuts = []    # pictures
-        self.joined = set()
+        self.full = set()
         self._known = {}
 
-    def add(self, animation, drawings, join=False):
-        """Frames "animation0000", "animation0001"… "join" is for pieces that are laid end to end and stretched: their
-        first and last rows are full to the edge and must not fade into their neighbours on the sheet."""
+    def add(self, animation, drawings, full=False):
+        """Frames "animation0000", "animation0001"… "full" is for pictures that reach their edges, such as pieces laid end
+        to end: their outer rows must not fade into their neighbours on the sheet."""
         for number, drawing in enumerate(drawings):
             name = f"{animation}{number:04d}"
-            image = as_image(drawing) if join else uncut(drawing, f"{self.name}: {name}")
+            image = as_image(drawing) if full else uncut(drawing, f"{self.name}: {name}")
             size, corner = image.size, (0, 0)
-            if not join:
+            if not full:
                 # One clear pixel around, so that a frame between two screen pixels still has a soft edge.
                 left, top, right, bottom = image.getbbox()
                 corner = left - 1, top - 1
@@ -77,8 +77,8 @@ class Sheet:
             cut = self._known.setdefault((image.size, image.tobytes()), len(self.cuts))
             if cut == len(self.cuts):
                 self.cuts.append(image)
-            if join:
-                self.joined.add(cut)
+            if full:
+                self.full.add(cut)
             if self.body:
                 size = self.body
                 corner = (round(corner[0] - drawing.origin[0] + size[0] / 2), round(corner[1] - drawing.origin[1] + size[1]))
@@ -86,16 +86,17 @@ class Sheet:
         return self
 
     def save(self):
+        widest = max(picture.width for picture in self.cuts) + 2
         for width in (512, 1024, 2048, 3072, 4096):
             places, height = self._pack(width)
-            if height <= width:
+            if widest <= width and height <= width:
                 break
         else:
             raise ValueError(f"{self.name} needs more than 4096 x 4096 pixels")
         picture = Image.new("RGBA", (width, height))
         for cut, (x, y) in enumerate(places):
             image = self.cuts[cut]
-            if cut in self.joined:
+            if cut in self.full:
                 for row, at in ((0, y - 1), (image.height - 1, y + image.height)):
                     picture.paste(image.crop((0, row, image.width, row + 1)), (x, at))
             picture.paste(image, (x, y))
