@@ -140,7 +140,8 @@ TEST_F(ConductorTest, FollowsTheAudioAndRunsOnBetweenItsReports) {
 }
 
 TEST_F(ConductorTest, KnowsWhereTheTempoChanges) {
-  Conductor::setupSong(song(120, {{2000, 60}, {4000, 60}, {5000, "fast"}, {6000, 120.0}}));
+  // Those that other difficulties share stand behind the chart's own.
+  Conductor::setupSong(song(120, {{4000, 60}, {5000, "fast"}, {6000, 120.0}, {2000, 60}, {7000, 0}}));
   EXPECT_EQ(Value(Conductor::bpmChangeMap).toString(),
             "[{stepTime: 0, songTime: 0, bpm: 120},{stepTime: 16, songTime: 2000, bpm: 60},"
             "{stepTime: 32, songTime: 6000, bpm: 120}]");

@@ -40,6 +40,12 @@ TEST(SortedArrayUtil, FindsAndInserts) {
   EXPECT_EQ(Value(odd).toString(), "[0,1,3,4,5,7,9]");
 }
 
+TEST(SortedArrayUtil, KeepsTheOrderOfEqualOnes) {
+  Array<String> words{"bb", "a", "cc", "", "d"};
+  SortedArrayUtil::sort(words.object().get(), [](const Value& word) { return -word.toString().length(); });
+  EXPECT_EQ(words.join(","), "bb,cc,a,d,");
+}
+
 TEST(DominantColour, WeighsOpacityAndSaturation) {
   struct {
     std::vector<int> pixels;

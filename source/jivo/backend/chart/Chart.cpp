@@ -112,6 +112,13 @@ Array<String> findDifficulties(const String& song, Null<bool> source) {
   return usual;
 }
 
+// Difficulties are named by files of mods: a name may lead to a folder below, never out of the song's.
+bool leavesFolder(const String& name) {
+  for (const String& part : StringTools::replace(name, "\\"_s, "/"_s).split("/"_s))
+    if (part == ".."_s) return true;
+  return false;
+}
+
 // Keys that only count while the game runs stay out of files.
 Record forFile(const Record& meta) {
   if (!meta) return {};
@@ -143,7 +150,9 @@ ChartData Chart::parse(const String& songName, const String& givenDifficulty) {
         [&]() -> ChartData {
           Value data = CoolUtil::parseJson(path);
           if (data.isNull()) return chart;
-          if (ChartData own = data.to<ChartData>(); own && isOn(own["vantorChart"_s])) return own;
+          const ChartData own = data.to<ChartData>();
+          if (own && isOn(own["vantorChart"_s])) return own;
+          if (own && !own.has("song"_s) && !own.has("notes"_s)) throwError("It has none of the known layouts");
           JVOLegacyParser::parse(data, chart);
           return chart;
         },
@@ -238,6 +247,10 @@ bool Chart::save(const String& songFolderPath, const ChartData& chart, const Str
   written = filterChartForSaving(chart, withMeta, withEvents);
 
   const String folder = songFolderPath + "/"_s + settings.get("folder"_s, "charts"_s) + "/"_s;
+  if (leavesFolder(difficulty)) {
+    Logs::trace("A difficulty can't be called \""_s + difficulty + "\""_s, Level::ERROR, ConsoleColor::RED);
+    return false;
+  }
   bool saved = CoolUtil::safeSaveFile(folder + difficulty + ".json"_s, Json::stringify(written, {}, indent));
   const String metaPath = songFolderPath + "/meta.json"_s;
   Record meta = forFile(chart.get<Record>("meta"_s));

@@ -5,6 +5,7 @@
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/SortedArrayUtil.h"
 
 namespace jivo::backend::chart {
 
@@ -63,12 +64,22 @@ Value firstCharacter(const ChartStrumLine& line, const char* otherwise) {
   return characters ? characters[0] : Value(otherwise);
 }
 
-int lastSectionOf(const ChartData& chart) {
-  double last = -1;
+double stepsInSection() {
+  double steps = Conductor::getMeasureLength();
+  return steps > 0 && std::isfinite(steps) ? steps : 16;
+}
+
+// 0 is the first: what was rounded to a little before the song belongs there too.
+int sectionAt(double time) {
+  return std::clamp(CoolUtil::floorInt(Conductor::getStepForTime(time) / stepsInSection()), 0, kMostSections);
+}
+
+int sectionsFor(const ChartData& chart) {
+  double sections = std::ceil(Conductor::getMeasuresLength());
   for (const ChartStrumLine& line : chart.strumLines())
     if (line)
-      for (const ChartNote& note : line.notes()) last = std::max(last, note.time());
-  return last < 0 ? -1 : CoolUtil::floorInt(Conductor::getStepForTime(last) / Conductor::getMeasureLength());
+      for (const ChartNote& note : line.notes()) sections = std::max(sections, sectionAt(note.time()) + 1.0);
+  return static_cast<int>(std::min<double>(sections, kMostSections));
 }
 
 }  // namespace
@@ -145,12 +156,11 @@ Record JVOLegacyParser::__convertToSwagSong(const ChartData& chart) {
 }
 
 Array<Record> JVOLegacyParser::__convertToSwagSections(const ChartData& chart) {
-  const double measure = Conductor::getMeasureLength();
-  const int count = std::min(
-      std::max(CoolUtil::floorInt(std::ceil(Conductor::getMeasuresLength())), lastSectionOf(chart) + 1), kMostSections);
+  const double measure = stepsInSection();
+  const int count = sectionsFor(chart);
   // Events that several difficulties share stand behind the chart's own.
   Array<ChartEvent> events = chart.events().copy();
-  events.sort([](const ChartEvent& a, const ChartEvent& b) { return a.time() < b.time(); });
+  utils::SortedArrayUtil::sort(events.object().get(), [](const Value& event) { return event.to<ChartEvent>().time(); });
 
   auto sections = Array<Record>::make();
   bool mustHit = false, altAnim = false;
@@ -185,14 +195,12 @@ Array<Record> JVOLegacyParser::__convertToSwagSections(const ChartData& chart) {
 
 void JVOLegacyParser::placeNotes(const ChartData& chart, const Array<Record>& sections,
                                  const std::function<Array<Value>(const ChartNote& note, int lane)>& write) {
-  const double measure = Conductor::getMeasureLength();
   for (const ChartStrumLine& line : chart.strumLines()) {
     if (!line) continue;
     const int type = line.type();
     for (const ChartNote& note : line.notes()) {
-      const int place = CoolUtil::floorInt(Conductor::getStepForTime(note.time()) / measure);
-      if (place >= sections.length()) continue;
-      const Record section = sections[std::max(place, 0)];
+      const Record section = sections[sectionAt(note.time())];
+      if (!section) continue;
       const bool others = type == (section.get<bool>("mustHitSection"_s) ? Type::OPPONENT : Type::PLAYER);
       section.get<Array<Array<Value>>>("sectionNotes"_s).push(write(note, note.id() + (others ? 4 : 0)));
     }

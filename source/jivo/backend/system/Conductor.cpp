@@ -5,8 +5,10 @@
 #include "flixel/FlxG.h"
 #include "flixel/FlxSubState.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "jivo/backend/chart/ChartData.h"
 #include "jivo/backend/system/interfaces/IBeatReceiver.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/SortedArrayUtil.h"
 #include "jivo/options/Options.h"
 #include "runtime/Trace.h"
 
@@ -73,25 +75,28 @@ void Conductor::onStateSwitch(const Value&) {
 void Conductor::setupSong(const Record& song) {
   reset();
   mapBPMChanges(song);
-  Record meta = song.get<Record>("meta"_s);
+  const chart::ChartMetaData meta = chart::ChartData(song.object()).meta();
   auto count = [&](const String& name) { return CoolUtil::getDefault(meta[name], 4).toFloat(); };
-  changeBPM(meta.get<double>("bpm"_s), count("beatsPerMeasure"_s), count("stepsPerBeat"_s));
+  changeBPM(meta.bpm(), count("beatsPerMeasure"_s), count("stepsPerBeat"_s));
 }
 
 void Conductor::mapBPMChanges(const Record& song) {
-  Value first = song.get<Record>("meta"_s)["bpm"_s];
-  bpmChangeMap = {tempoFrom(0, 0, first)};
-  double tempo = first.toFloat(), time = 0, step = 0;
-  auto events = song.get<Array<Record>>("events"_s);
-  for (int i = 0; events && i < events.length(); ++i) {
-    Record event = events[i];
-    if (!event || event["name"_s] != "BPM Change"_s) continue;
-    auto params = event.get<Array<Value>>("params"_s);
-    if (!params || !params[0].isNumber() || params[0] == tempo) continue;
-    double at = event.get<double>("time"_s);
-    step += (at - time) / (60 / tempo * 1000 * 0.25);
-    time = at;
-    tempo = params[0].toFloat();
+  const chart::ChartData chart(song.object());
+  // Events that several difficulties share stand behind the chart's own.
+  auto changes = Array<chart::ChartEvent>::make();
+  for (const chart::ChartEvent& event : chart.events())
+    if (event && event["name"_s] == "BPM Change"_s) changes.push(event);
+  utils::SortedArrayUtil::sort(changes.object().get(),
+                               [](const Value& event) { return event.to<chart::ChartEvent>().time(); });
+
+  double tempo = chart.meta().bpm(), time = 0, step = 0;
+  bpmChangeMap = {tempoFrom(0, 0, tempo)};
+  for (const chart::ChartEvent& event : changes) {
+    const Value bpm = event.params()[0];
+    if (!(bpm.toFloat() > 0) || bpm == tempo) continue;
+    step += (event.time() - time) / (60 / tempo * 1000 * 0.25);
+    time = event.time();
+    tempo = bpm.toFloat();
     bpmChangeMap.push(tempoFrom(step, time, tempo));
   }
 }
