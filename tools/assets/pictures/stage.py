@@ -39,6 +39,13 @@ def lens(ring_number):
     return town.paper(d, shadow=.24, blur=8, fall=0)
 
 
+STREETS = {  # seed, ground, heights, widths, walls, windows, upper edge
+    "far": (3, SHORE - 4, (60, 150), (40, 62), "#3F8F88", "#D8E8B8", "#9BD6B6"),
+    "middle": (8, SHORE + 6, (50, 140), (52, 82), "#1F6470", "#FFD884", "#5FB3A6"),
+    "near": (21, SHORE + 20, (34, 110), (64, 104), "#123F50", LAMP, "#3A8F90"),
+}
+
+
 def street(seed, ground, heights, widths, paint, window, edge):
     d = layer(150, 560)
     town.row(d, seed, -ROOM - 40, WIDTH + ROOM + 60, MIDDLE, ground, heights, widths, paint, window, lit=.62)
@@ -134,9 +141,7 @@ def dusk():
 if __name__ == "__main__":
     save_picture("stages/stage/sky", sky(), 1)
     Sheet("stages/stage/lens", step=2).add("ring", [lens(i) for i in range(len(LENS))]).save()
-    for name, look in (("far", (3, SHORE - 4, (60, 150), (40, 62), "#3F8F88", "#D8E8B8", "#9BD6B6")),
-                       ("middle", (8, SHORE + 6, (50, 140), (52, 82), "#1F6470", "#FFD884", "#5FB3A6")),
-                       ("near", (21, SHORE + 20, (34, 110), (64, 104), "#123F50", LAMP, "#3A8F90"))):
+    for name, look in STREETS.items():
         save_picture(f"stages/stage/{name}", street(*look))
     Sheet("stages/stage/sea").add("sea", [sea(i / 8) for i in range(8)], full=True).save()
     save_picture("stages/stage/rail", rail())
