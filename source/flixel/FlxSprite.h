@@ -153,10 +153,10 @@ class FlxSprite : public FlxObject {
   // Between scaling and placing: turns the frame by the angle. Only called where hasOwnTurn says so.
   virtual void turn(FlxMatrix* matrix);
   virtual bool hasOwnTurn() const { return false; }
-
- private:
   // From the upright frame to the view of a camera.
   void place(FlxMatrix* matrix, FlxCamera* camera);
+
+ private:
   // From the part of the sheet that is shown.
   void placePicture(FlxMatrix* matrix, FlxCamera* camera);
   Ref<FlxFrame> drawn_;    // "frame" as clipRect leaves it

@@ -105,11 +105,11 @@ class FlxAnimationController : public Object {
  protected:
   ~FlxAnimationController() override { FlxAnimationController::farewell(); }
   void farewell() override;
+  void own(const Ref<FlxAnimation>& animation);
 
  private:
   Array<int> existing(const Array<int>& frames);
   Array<int> findByPrefix(const String& prefix);
-  void own(const Ref<FlxAnimation>& animation);
   Ref<FlxSprite> guest_;  // the owner, where that has another controller
   String missing_;        // what play last looked for in vain
 };

@@ -3,8 +3,10 @@
 #include <cmath>
 
 #include "flixel/FlxCamera.h"
+#include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/Paths.h"
 #include "openfl/geom/ColorTransform.h"
+#include "openfl/utils/Assets.h"
 
 namespace jivo::backend {
 namespace {
@@ -29,14 +31,26 @@ void JivoSprite::construct(double x, double y, const Value& simpleGraphic) {
 }
 
 void JivoSprite::loadSprite(const String& path, bool, const String&) {
-  frames = assets::Paths::getFrames(path, true);
+  String folder = assets::AssetPathParts(path.view()).withoutExtension;
+  if (!openfl::utils::Assets::exists(folder + "/Animation.json"_s)) {
+    frames = assets::Paths::getFrames(path, true);
+    return;
+  }
+  Ref<FlxAnimate> atlas = make<FlxAnimate>(x, y, folder);
+  if (!atlas->anim) return;
+  atlasPath = folder;
+  atlasPlayingAnim = nullptr;
+  if (animateAtlas) animateAtlas->destroy();
+  animateAtlas = atlas;
 }
 
 Ref<JivoSprite> JivoSprite::copyFrom(const Ref<JivoSprite>& source) {
   Ref<JivoSprite> copy = make<JivoSprite>();
   copy->setPosition(source->x, source->y);
   copy->frames = source->frames;
+  if (source->animateAtlas && source->atlasPath) copy->loadSprite(source->atlasPath);
   copy->animation->copyFrom(source->animation);
+  if (copy->animateAtlas) copy->animateAtlas->anim->copyFrom(source->animateAtlas->anim);
   copy->visible = source->visible;
   copy->alpha = source->alpha;
   copy->antialiasing = source->antialiasing;
@@ -64,13 +78,14 @@ void JivoSprite::destroy() {
 
 void JivoSprite::playAnim(const String& animName, Null<bool> force, const String& context, bool reversed,
                           int frame) {
-  if (!animName || !animation || !animOffsets) return;
-  if (!hasAnimation(animName) && !debugMode) return;
+  if (!animName || !player() || !animOffsets) return;
+  if (!animateAtlas && !hasAnimation(animName) && !debugMode) return;
   if (!force) {
     Record data = animDatas.get(animName);
     force = data && data.get<bool>("forced"_s);
   }
-  animation->play(animName, *force, reversed, frame);
+  player()->play(animName, *force, reversed, frame);
+  if (animateAtlas) atlasPlayingAnim = animName;
   if (Ref<FlxBasePoint> place = animOffsets.get(animName))
     frameOffset->set(place->x, place->y);
   else
@@ -87,20 +102,29 @@ void JivoSprite::update(double elapsed) {
   if (hasAnimation(follower_)) playAnim(follower_, {}, lastAnimContext);
 }
 
-Ref<FlxAnimation> JivoSprite::getAnim(const String& name) { return animation->getByName(name); }
-String JivoSprite::getAnimName() { return animation ? animation->name.get() : String(); }
-bool JivoSprite::hasAnimation(const String& animName) { return animation && animation->exists(animName); }
-Array<String> JivoSprite::getNameList() { return animation->getNameList(); }
-void JivoSprite::removeAnimation(const String& name) { animation->remove(name); }
-void JivoSprite::stopAnimation() { animation->stop(); }
-bool JivoSprite::isAnimFinished() { return !animation || animation->finished; }
+flixel::animation::FlxAnimationController* JivoSprite::player() const {
+  return animateAtlas ? animateAtlas->anim.get() : animation.value.get();
+}
+
+Ref<FlxAnimation> JivoSprite::getAnim(const String& name) { return player()->getByName(name); }
+String JivoSprite::getAnimName() {
+  return animateAtlas ? atlasPlayingAnim : animation ? animation->name.get() : String();
+}
+bool JivoSprite::hasAnimation(const String& animName) {
+  if (!player() || !animName) return false;
+  return player()->exists(animName) || (animateAtlas && animateAtlas->anim->symbolDictionary.exists(animName));
+}
+Array<String> JivoSprite::getNameList() { return player()->getNameList(); }
+void JivoSprite::removeAnimation(const String& name) { player()->remove(name); }
+void JivoSprite::stopAnimation() { animateAtlas ? player()->pause() : player()->stop(); }
+bool JivoSprite::isAnimFinished() { return !player() || player()->finished; }
 
 bool JivoSprite::isAnimAtEnd() {
-  Ref<FlxAnimation> playing = animation->curAnim;
+  Ref<FlxAnimation> playing = player()->curAnim;
   return playing && playing->curFrame == (playing->reversed ? 0 : playing->numFrames - 1);
 }
 bool JivoSprite::isAnimReversed() {
-  Ref<FlxAnimation> playing = animation->curAnim;
+  Ref<FlxAnimation> playing = player()->curAnim;
   return playing && playing->reversed;
 }
 
@@ -120,9 +144,7 @@ Ref<FlxBasePoint> JivoSprite::getAnimOffset(const String& name) {
 }
 
 void JivoSprite::beatHit(int curBeat) {
-  // A data file may have set the interval to 0: it never dances.
-  if (beatAnims.isEmpty() || beatInterval == 0 || (int64_t{curBeat} + beatOffset) % beatInterval != 0)
-    return;
+  if (beatAnims.isEmpty() || (int64_t{curBeat} + beatOffset) % std::max<int>(beatInterval, 1) != 0) return;
   if (skipNegativeBeats && curBeat < 0) return;
   int count = beatAnims.length(), turn = countedBeat++ % count;
   Record next = beatAnims[turn < 0 ? turn + count : turn];
@@ -144,7 +166,7 @@ void JivoSprite::draw() {
 }
 
 void JivoSprite::copyAtlasValues() {
-  FlxSkewedSprite& atlas = *animateAtlas;
+  FlxAnimate& atlas = *animateAtlas;
   atlas.colorTransform = nullptr;  // it is shared from the last time, and the next values would change it
   atlas.cameras = cameras;
   atlas.scrollFactor = scrollFactor;

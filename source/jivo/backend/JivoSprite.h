@@ -6,7 +6,7 @@
 // Of the camera's zoom the sprite follows the share zoomFactor, about the middle of the view.
 #pragma once
 
-#include "flixel/addons/effects/FlxSkewedSprite.h"
+#include "jivo/backend/FlxAnimate.h"
 #include "jivo/backend/XMLAnimType.h"
 #include "jivo/backend/system/interfaces/IBeatReceiver.h"
 #include "jivo/backend/system/interfaces/IOffsetCompatible.h"
@@ -39,7 +39,7 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   PROPERTY(int, beatInterval) = 2;
   int beatOffset = 0;
   bool skipNegativeBeats = false;     // rests during the countdown
-  Ref<FlxSkewedSprite> animateAtlas;  // drawn in this sprite's place and with its looks
+  Ref<FlxAnimate> animateAtlas;       // drawn in this sprite's place and with its looks
   String atlasPlayingAnim;
   String atlasPath;
   int countedBeat = 0;
@@ -49,7 +49,7 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   static inline const Ref<FlxBasePoint> __oldScrollFactor = make<FlxBasePoint>();
   static inline const Ref<FlxBasePoint> __oldScale = make<FlxBasePoint>();
 
-  // A picture, or a sheet with its description.
+  // A picture, a sheet with its description, or the folder of a figure from an animation tool.
   virtual void loadSprite(const String& path, bool unique = false, const String& key = nullptr);
   static Ref<JivoSprite> copyFrom(const Ref<JivoSprite>& source);
 
@@ -83,6 +83,7 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
                                       FlxCamera* camera = nullptr) override;
   Ref<FlxRect> getScreenBounds(Ref<FlxRect> newRect = nullptr, FlxCamera* camera = nullptr) override;
   bool isOnScreen(FlxCamera* camera = nullptr) override;
+  HIDDEN flixel::animation::FlxAnimationController* player() const;  // of its animations; null once destroyed
   bool __shouldDoScaleProcedure() { return zoomFactor != 1; }
   // Round the measuring of the bounds: scales the sprite for it, and back.
   virtual void __doPreZoomScaleProcedure(FlxCamera* camera);

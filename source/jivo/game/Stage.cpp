@@ -5,10 +5,15 @@
 #include "flixel/FlxG.h"
 #include "jivo/backend/JivoSprite.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/EventManager.h"
+#include "jivo/backend/scripting/events/StageNodeEvent.h"
+#include "jivo/backend/scripting/events/StageXMLEvent.h"
 #include "jivo/backend/system/Logs.h"
+#include "jivo/backend/system/RotatingSpriteGroup.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/XMLUtil.h"
 #include "jivo/game/Character.h"
+#include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
 #include "openfl/utils/Assets.h"
 #include "runtime/Std.h"
@@ -18,11 +23,24 @@ namespace {
 
 using backend::XMLAnimType;
 using backend::assets::Paths;
+using backend::scripting::EventManager;
+using backend::scripting::ScriptPack;
+using backend::scripting::events::StageNodeEvent;
+using backend::scripting::events::StageXMLEvent;
 using backend::system::Level;
 using backend::system::Logs;
 using backend::utils::CoolUtil;
 using backend::utils::XMLUtil;
 using openfl::utils::Assets;
+
+// What the file leaves out about where the three usual characters stand.
+struct Place {
+  double x, y;
+  bool flip;
+  double scroll;
+};
+constexpr std::pair<const char*, Place> kPlaces[] = {
+    {"girlfriend", {400, 130, false, 0.95}}, {"dad", {100, 100, false, 1}}, {"boyfriend", {770, 100, true, 1}}};
 
 bool isOneOf(const String& name, std::initializer_list<std::string_view> names) {
   return std::find(names.begin(), names.end(), name.view()) != names.end();
@@ -35,21 +53,173 @@ double number(const Ref<Xml>& node, const String& name, double otherwise) {
   return std::isnan(value) ? otherwise : value;
 }
 
+Record placeOf(const String& name) {
+  for (const auto& [known, place] : kPlaces)
+    if (name == known) return {{"x", place.x}, {"y", place.y}, {"flip", place.flip}, {"scroll", place.scroll}};
+  return nullptr;
+}
+
+// Null when the element is none of them.
+String placeNamed(const String& element) {
+  if (isOneOf(element, {"boyfriend", "bf", "player"})) return "boyfriend";
+  if (isOneOf(element, {"girlfriend", "gf"})) return "girlfriend";
+  if (isOneOf(element, {"dad", "opponent"})) return "dad";
+  return nullptr;
+}
+
+Ref<FlxSprite> buildBox(const Ref<Xml>& node) {
+  Ref<FlxSprite> box = make<FlxSprite>(number(node, "x", 0), number(node, "y", 0));
+  box->name = node->get("name");
+  const int width = Std::parseInt(node->get("width")).value_or(0), height = Std::parseInt(node->get("height")).value_or(0),
+            color = CoolUtil::getColorFromDynamic(node->get("color")).value_or(-1);
+  if (width <= 0 || height <= 0) return box;
+  // Beyond this size nobody paints on it, and it would only cost memory.
+  if (node->nodeName == "solid" || width > 4096 || height > 4096)
+    box->makeSolid(width, height, color);
+  else
+    box->makeGraphic(width, height, color);
+  return box;
+}
+
 }  // namespace
+
+// Building.
 
 void Stage::construct(const String& stage, const Ref<FlxState>& state) {
   FlxBasic::construct();
-  this->state = state ? state : flixel::FlxG::state;
-  stagePath = Paths::xml("stages/"_s + stage);
-  for (const char* position : {"girlfriend", "dad", "boyfriend"})
-    if (!characterPoses.exists(position)) addCharPos(position, nullptr);
+  const Ref<PlayState> game = PlayState::instance;
+  this->state = state ? state : game ? Ref<FlxState>(game) : flixel::FlxG::state;
+  loadXML(stage);
+  const Ref<ScriptPack> scripts = game ? game->scripts : nullptr;
+  if (scripts) {
+    stageScript = Script::create(Paths::script("data/stages/"_s + stage));
+    scripts->add(stageScript);
+    stageScript->load();
+  }
+  Ref<StageXMLEvent> parsed;
+  if (stageXML) {
+    readAttributes(stage);
+    const Array<Ref<Xml>> gathered = gatherNodes();
+    Array<Ref<Xml>> nodes = gathered;
+    if (scripts) {
+      parsed = EventManager::get<StageXMLEvent>()->recycle(this, stageXML, nodes);
+      scripts->event("onStageXMLParsed", parsed);
+      nodes = parsed->elems ? parsed->elems : gathered;
+    }
+    for (int i = 0; i < nodes.length(); ++i) buildNode(nodes[i]);  // scripts may add more meanwhile
+  }
+  for (const auto& [name, place] : kPlaces)
+    if (!characterPoses.exists(name)) addCharPos(name, nullptr, placeOf(name));
+  if (!scripts) return;
+
+  setStagesSprites(stageScript);
+  for (const auto& info : xmlImportedScripts)
+    if (Ref<Script> guest = info->importStageSprites ? info->getScript() : nullptr) setStagesSprites(guest);
+  if (parsed) scripts->event("onPostStageCreation", parsed);
+  for (const auto& info : xmlImportedScripts)
+    if (Ref<Script> guest = info->shortLived ? info->getScript() : nullptr) {
+      scripts->remove(guest);
+      guest->destroy();
+    }
 }
 
-Ref<XMLImportedScriptInfo> Stage::prepareInfos(const Ref<Xml>&) { return nullptr; }
+void Stage::loadXML(const String& stage) {
+  stagePath = Paths::xml("stages/"_s + stage);
+  try {
+    if (Assets::exists(stagePath))
+      stageXML = Xml::parse(Assets::getText(stagePath))->firstElement();
+    else if (!Assets::exists(Paths::script("data/stages/"_s + stage)))
+      Logs::trace("There is no stage "_s + stage + ".", Level::ERROR);
+  } catch (...) {
+    Logs::trace("Couldn't load stage \""_s + stage + "\": " + currentErrorText(), Level::ERROR);
+  }
+}
+
+void Stage::readAttributes(const String& stage) {
+  stageName = stageXML->exists("name") ? stageXML->get("name") : stage;
+  if (const Ref<PlayState> game = PlayState::instance) {
+    if (game->camFollow) {
+      game->camFollow->x = number(stageXML, "startCamPosX", game->camFollow->x);
+      game->camFollow->y = number(stageXML, "startCamPosY", game->camFollow->y);
+    }
+    game->defaultCamZoom = number(stageXML, "zoom", game->defaultCamZoom);
+  }
+  if (!stageXML->exists("folder")) return;
+  spritesParentFolder = stageXML->get("folder");
+  if (!spritesParentFolder.view().ends_with('/')) spritesParentFolder += "/"_s;
+}
+
+Array<Ref<Xml>> Stage::gatherNodes() {
+  auto nodes = Array<Ref<Xml>>::make();
+  for (const Ref<Xml>& node : Access::elements(stageXML)) {
+    if (node->nodeName == "high-memory" && !options::Options::lowMemoryMode)
+      for (const Ref<Xml>& inner : Access::elements(node)) __pushNcheckNode(nodes, inner);
+    else
+      __pushNcheckNode(nodes, node);
+  }
+  return nodes;
+}
 
 void Stage::__pushNcheckNode(Array<Ref<Xml>> array, const Ref<Xml>& node) {
   array.push(node);
   if (isImport(node) && XMLImportedScriptInfo::shouldLoadBefore(node)) prepareInfos(node);
+}
+
+Ref<XMLImportedScriptInfo> Stage::prepareInfos(const Ref<Xml>& node) {
+  const Ref<PlayState> game = PlayState::instance;
+  return XMLImportedScriptInfo::prepareInfos(
+      node, game ? game->scripts : nullptr,
+      [this](const Ref<XMLImportedScriptInfo>& info) { xmlImportedScripts.push(info); });
+}
+
+void Stage::buildNode(const Ref<Xml>& node) {
+  if (!node || node->nodeType != Xml::Element) {
+    Logs::trace("A script put something into the stage "_s + stageName + " that is no element.", Level::WARNING);
+    return;
+  }
+  Value built;
+  if (!buildObject(node, built)) return;
+  if (PlayState::instance && PlayState::instance->scripts) {
+    auto event = EventManager::get<StageNodeEvent>()->recycle(this, node, built, node->nodeName);
+    PlayState::instance->scripts->event("onStageNodeParsed", event);
+    built = event->sprite;
+  }
+  if (built.isNull()) return;
+  for (const Ref<Xml>& property : Access::nodes(node, "property")) XMLUtil::applyXMLProperty(built, property);
+}
+
+// Answers false for an element that lacks what it needs: nobody hears of it.
+bool Stage::buildObject(const Ref<Xml>& node, Value& built) {
+  const String kind = node->nodeName;
+  auto has = [&](std::initializer_list<const char*> attributes) {
+    return std::all_of(attributes.begin(), attributes.end(), [&](const char* name) { return node->exists(name); });
+  };
+  if (isOneOf(kind, {"sprite", "spr", "sparrow"})) {
+    if (!has({"sprite", "name"})) return false;
+    built = keep(XMLUtil::loadSpriteFromXML(make<backend::JivoSprite>(), node, spritesParentFolder, XMLAnimType::LOOP));
+  } else if (isOneOf(kind, {"box", "solid"})) {
+    if (!has({"name", "width", "height"})) return false;
+    built = keep(buildBox(node));
+  } else if (isOneOf(kind, {"char", "character"})) {
+    if (!has({"name"})) return false;
+    built = addCharPos(node->get("name"), node);
+  } else if (String place = placeNamed(kind)) {
+    built = addCharPos(place, node, placeOf(place));
+  } else if (isOneOf(kind, {"combo", "ratings"})) {
+    const Ref<PlayState> game = PlayState::instance;
+    if (!game || !game->comboGroup) return false;
+    game->comboGroup->setPosition(number(node, "x", game->comboGroup->x), number(node, "y", game->comboGroup->y));
+    built = game->add(game->comboGroup);
+  } else if (isImport(node)) {
+    return !XMLImportedScriptInfo::shouldLoadBefore(node) && prepareInfos(node);
+  }
+  return true;
+}
+
+Ref<FlxSprite> Stage::keep(const Ref<FlxSprite>& sprite) {
+  stageSprites.set(sprite->name, sprite);
+  state->add(sprite);
+  return sprite;
 }
 
 Ref<FlxSprite> Stage::getSprite(const String& name) { return stageSprites.get(name); }

@@ -51,6 +51,14 @@ class Stage : public flixel::FlxBasic, public backend::system::interfaces::IBeat
   void beatHit(int) override {}
   void stepHit(int) override {}
   void measureHit(int) override {}
+
+ private:
+  void loadXML(const String& stage);
+  void readAttributes(const String& stage);
+  Array<Ref<Xml>> gatherNodes();
+  void buildNode(const Ref<Xml>& node);
+  bool buildObject(const Ref<Xml>& node, Value& built);
+  Ref<FlxSprite> keep(const Ref<FlxSprite>& sprite);
 };
 
 }  // namespace jivo::game

@@ -60,12 +60,8 @@ void size(JivoSprite& sprite, const Ref<Xml>& node) {
 void dance(JivoSprite& sprite, const Ref<Xml>& node) {
   // The name tells the opposite of what stages have always meant by it.
   ifPresent(node, "playOnCountdown"_s, [&](const String& text) { sprite.skipNegativeBeats = isTrue(text); });
-  ifPresent(node, "beatInterval"_s, [&](const String& text) {
-    if (Null<int> beats = Std::parseInt(text))
-      sprite.beatInterval = *beats;
-    else
-      sprite.beatInterval.value = 0;  // which the setter doesn't allow: it never dances
-  });
+  ifPresent(node, "beatInterval"_s,
+            [&](const String& text) { sprite.beatInterval = Std::parseInt(text).value_or(0); });
   ifPresent(node, "beatOffset"_s, [&](const String& text) { sprite.beatOffset = Std::parseInt(text).value_or(0); });
 }
 
@@ -189,7 +185,12 @@ int XMLUtil::addAnimToSprite(const Ref<FlxSprite>& sprite, const Record& animDat
   const double fps = data.get<double>("fps"_s, 24);
   const bool loop = data.get<bool>("loop"_s);
   const auto indices = data.get<Array<int>>("indices"_s);
-  if (!indices || indices.isEmpty())
+  Ref<JivoSprite> dancer = sprite.as<JivoSprite>();
+  if (dancer && dancer->animateAtlas) {
+    if (!prefix) return ErrorCode::MISSING_PROPERTY;
+    const bool some = indices && !indices.isEmpty();
+    dancer->animateAtlas->anim->addBySymbolIndices(name, prefix, some ? indices : nullptr, fps, loop);
+  } else if (!indices || indices.isEmpty())
     sprite->animation->addByPrefix(name, prefix ? prefix : ""_s, fps, loop);
   else if (prefix)
     sprite->animation->addByIndices(name, prefix, indices, "", fps, loop);
@@ -198,12 +199,14 @@ int XMLUtil::addAnimToSprite(const Ref<FlxSprite>& sprite, const Record& animDat
 
   if (auto* owner = dynamic_cast<system::interfaces::IOffsetCompatible*>(sprite.get()))
     owner->addOffset(name, data.get<double>("x"_s), data.get<double>("y"_s));
-  Ref<JivoSprite> dancer = sprite.as<JivoSprite>();
   if (!dancer) return ErrorCode::OK;
   const bool forced = data.get<bool>("forced"_s, defaultForcedCheck(dancer, name));
   const int kind = data.get<int>("animType"_s);
   if (kind == XMLAnimType::BEAT) dancer->beatAnims.push({{"name", name}, {"forced", forced}});
-  if (kind == XMLAnimType::LOOP) dancer->animation->play(name, forced);
+  if (kind == XMLAnimType::LOOP) {
+    dancer->player()->play(name, forced);
+    if (dancer->animateAtlas) dancer->atlasPlayingAnim = name;
+  }
   dancer->animDatas.set(name, data);
   return ErrorCode::OK;
 }

@@ -1,0 +1,56 @@
+// The animations of a figure from an animation tool: its symbols, or parts of them, by name.
+#pragma once
+
+#include "flixel/animation/FlxAnimationController.h"
+#include "flxanimate/Atlas.h"
+
+namespace flxanimate {
+
+using flixel::animation::FlxAnimation;
+
+// Its frames are those of a symbol.
+class FlxSymbolAnimation : public FlxAnimation {
+ public:
+  void construct(const Ref<FlxSymbol>& symbol, const String& name, const Array<int>& frames, double frameRate,
+                 bool looped);
+  Ref<FlxSymbol> symbol;
+  Ref<flixel::animation::FlxBaseAnimation> clone(flixel::animation::FlxAnimationController* newParent) override;
+};
+
+class FlxAnim : public flixel::animation::FlxAnimationController {
+ public:
+  using Self = FlxAnim;
+  void construct(const Ref<Atlas>& atlas);
+
+  Map<String, Ref<FlxSymbol>> symbolDictionary;
+  using Animations = Map<String, Ref<FlxAnimation>>;
+  PROPERTY_READER(Animations, animsMap);
+  PROPERTY_READER(Ref<FlxSymbol>, curSymbol);
+  PROPERTY_ACCESSORS(int, curFrame);
+  PROPERTY_READER(int, length);  // of what plays
+  PROPERTY_READER(bool, reversed);
+
+  void addBySymbol(const String& name, const String& symbol, double frameRate = 24, bool looped = true);
+  void addBySymbolIndices(const String& name, const String& symbol, const Array<int>& indices, double frameRate = 24,
+                          bool looped = true);
+  // A symbol without an animation plays once, under its own name.
+  void play(const String& name, bool force = false, bool reversed = false, int frame = 0) override;
+
+  Animations get_animsMap() { return _animations; }
+  Ref<FlxSymbol> get_curSymbol();
+  int get_curFrame() { return _curAnim ? _curAnim->curFrame.value : 0; }
+  int set_curFrame(int value) { return _curAnim ? _curAnim->set_curFrame(value) : 0; }
+  int get_length() { return _curAnim ? _curAnim->get_numFrames() : 0; }
+  bool get_reversed() { return _curAnim && _curAnim->reversed; }
+  int set_frameIndex(int value) override { return frameIndex.value = value; }
+
+ protected:
+  ~FlxAnim() override { FlxAnim::farewell(); }
+  void farewell() override;
+
+ private:
+  double frameRate_ = 24;
+  Ref<FlxAnimation> plain_;  // the symbol that plays without an animation
+};
+
+}  // namespace flxanimate

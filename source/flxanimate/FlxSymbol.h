@@ -1,0 +1,52 @@
+// A drawing with a timeline, as animation tools export it: layers of pictures and of further symbols, each
+// with its place at every moment.
+#pragma once
+
+#include "flixel/graphics/frames/FlxFrame.h"
+#include "flixel/math/FlxMatrix.h"
+#include "openfl/geom/ColorTransform.h"
+
+namespace flxanimate {
+
+using flixel::graphics::frames::FlxFrame;
+
+class FlxSymbol : public Object {
+ public:
+  using Self = FlxSymbol;
+  void construct(const String& name) { this->name = name; }
+
+  String name;
+  PROPERTY_READER(int, length);  // in frames
+  int get_length() const { return length_; }
+
+  struct Transform {
+    double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
+    Transform operator*(const Transform& outer) const;  // this one first
+  };
+  // How a symbol inside another one goes through its own frames.
+  enum class Play { Loop, Once, Still, OnItsOwn };
+  struct Element {
+    Ref<FlxFrame> picture;  // or
+    Ref<FlxSymbol> symbol;
+    Transform transform;
+    Ref<openfl::geom::ColorTransform> color;
+    Play play = Play::Loop;
+    int firstFrame = 0;
+
+    int frameOfSymbol(int frame, int begin) const;
+  };
+  struct Keyframe {
+    int begin, end;
+    std::vector<Element> elements;  // the lowest first
+  };
+  // Of a layer the moment that is shown, null when nothing is.
+  static const Keyframe* at(const std::vector<Keyframe>& layer, int frame);
+
+  std::vector<std::vector<Keyframe>> layers;  // the lowest first
+  void measure();                             // once the layers are there
+
+ private:
+  int length_ = 0;
+};
+
+}  // namespace flxanimate
