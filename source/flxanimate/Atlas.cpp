@@ -65,10 +65,10 @@ Ref<ColorTransform> colorOf(const Record& data) {
   auto number = [&](const char* name, const char* shortName, double fallback) {
     return get<double>(color, name, shortName, fallback);
   };
-  auto result = make<ColorTransform>(
-      number("RedMultiplier", "RM", 1), number("greenMultiplier", "GM", 1), number("blueMultiplier", "BM", 1),
-      number("alphaMultiplier", "AM", 1), number("redOffset", "RO", 0), number("greenOffset", "GO", 0),
-      number("blueOffset", "BO", 0), number("AlphaOffset", "AO", 0));
+  auto result = make<ColorTransform>(number("RedMultiplier", "RM", 1), number("greenMultiplier", "GM", 1),
+                                     number("blueMultiplier", "BM", 1), number("alphaMultiplier", "AM", 1),
+                                     number("redOffset", "RO", 0), number("greenOffset", "GO", 0),
+                                     number("blueOffset", "BO", 0), number("AlphaOffset", "AO", 0));
   // Towards white or black, and towards a colour.
   const double brightness = number("brightness", "BRT", 0), share = number("tintMultiplier", "TM", 0);
   const int tint = brightness ? (brightness > 0 ? 0xffffff : 0)
@@ -128,8 +128,9 @@ Ref<Atlas> Atlas::open(const String& folder) {
     return nullptr;
   }
   if (atlas->missingCount_ > 0)
-    FlxG::log->error("The animation in "_s + folder + " lacks "_s + atlas->missing_ +
-                     (atlas->missingCount_ > 1 ? " and "_s + Value(atlas->missingCount_ - 1).toString() + " more"_s : ""_s));
+    FlxG::log->error(
+        "The animation in "_s + folder + " lacks "_s + atlas->missing_ +
+        (atlas->missingCount_ > 1 ? " and "_s + Value(atlas->missingCount_ - 1).toString() + " more"_s : ""_s));
   atlas->folder_ = folder.view();
   openAtlases()[atlas->folder_] = atlas.get();
   return atlas;
@@ -143,11 +144,12 @@ Atlas::~Atlas() {
 
 void Atlas::read(const String& folder) {
   const Record data = parse(folder + "/Animation.json"_s), animation = get<Record>(data, "ANIMATION", "AN"),
-               dictionary = get<Record>(data, "SYMBOL_DICTIONARY", "SD"), metadata = get<Record>(data, "metadata", "MD");
+               dictionary = get<Record>(data, "SYMBOL_DICTIONARY", "SD"),
+               metadata = get<Record>(data, "metadata", "MD");
   readSheets(folder);
   frameRate = get<double>(metadata, "framerate", "FRT", 24);
   if (!(frameRate > 0)) frameRate = 24;
-  Array<String> names;
+  auto names = Array<String>::make();
   for (const Record& entry : get<Array<Record>>(dictionary, "Symbols", "S", Array<Record>::make())) {
     const String name = get<String>(entry, "SYMBOL_name", "SN");
     if (!name) continue;

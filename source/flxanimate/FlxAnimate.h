@@ -17,8 +17,8 @@ class FlxAnimate : public flixel::addons::effects::FlxSkewedSprite {
   using Self = FlxAnimate;
   void construct(double x = 0, double y = 0, const String& path = nullptr);
 
-  Ref<FlxAnim> anim;      // null when nothing is loaded
-  Ref<FlxFrame> _pivot;   // a marker that is as large at any zoom; free for editors
+  Ref<FlxAnim> anim;     // null when nothing is loaded
+  Ref<FlxFrame> _pivot;  // a marker that is as large at any zoom; free for editors
 
   virtual void loadAtlas(const String& path);  // the folder
   void destroy() override;

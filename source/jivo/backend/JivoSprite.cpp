@@ -76,8 +76,7 @@ void JivoSprite::destroy() {
 
 // Animations. One that was destroyed may still be told about a beat.
 
-void JivoSprite::playAnim(const String& animName, Null<bool> force, const String& context, bool reversed,
-                          int frame) {
+void JivoSprite::playAnim(const String& animName, Null<bool> force, const String& context, bool reversed, int frame) {
   if (!animName || !player() || !animOffsets) return;
   if (!animateAtlas && !hasAnimation(animName) && !debugMode) return;
   if (!force) {
@@ -128,9 +127,7 @@ bool JivoSprite::isAnimReversed() {
   return playing && playing->reversed;
 }
 
-void JivoSprite::addOffset(const String& name, double x, double y) {
-  animOffsets.set(name, FlxPoint::get(x, y));
-}
+void JivoSprite::addOffset(const String& name, double x, double y) { animOffsets.set(name, FlxPoint::get(x, y)); }
 
 void JivoSprite::switchOffset(const String& anim1, const String& anim2) {
   Ref<FlxBasePoint> first = animOffsets.get(anim1);
@@ -192,8 +189,7 @@ void JivoSprite::copyAtlasValues() {
 void JivoSprite::doAdditionalMatrixStuff(FlxMatrix* matrix, FlxCamera* camera) {
   FlxSkewedSprite::doAdditionalMatrixStuff(matrix, camera);
   if (!__shouldDoScaleProcedure()) return;
-  double middleX = camera->width * 0.5, middleY = camera->height * 0.5,
-         share = zoomShare(camera->zoom, zoomFactor);
+  double middleX = camera->width * 0.5, middleY = camera->height * 0.5, share = zoomShare(camera->zoom, zoomFactor);
   matrix->translate(-middleX, -middleY);
   matrix->scale(share, share);
   matrix->translate(middleX, middleY);
@@ -219,8 +215,7 @@ Ref<FlxRect> JivoSprite::getScreenBounds(Ref<FlxRect> newRect, FlxCamera* camera
 void JivoSprite::__doPreZoomScaleProcedure(FlxCamera* camera) {
   __skipZoomProcedure = !__shouldDoScaleProcedure();
   if (__skipZoomProcedure) return;
-  double zoom = camera ? camera->zoom : get_camera()->zoom,
-         change = mix(initialZoom, zoom, zoomFactor) * zoom;
+  double zoom = camera ? camera->zoom : get_camera()->zoom, change = mix(initialZoom, zoom, zoomFactor) * zoom;
   __oldScale->copyFrom(scale);
   scale->set(scale->x * change, scale->y * change);
 }
@@ -235,11 +230,9 @@ bool JivoSprite::isOnScreen(FlxCamera* camera) {
   static const Ref<FlxRect> seen = make<FlxRect>();
   Ref<FlxCamera> view = camera ? Ref(camera) : get_camera();
   FlxSkewedSprite::getScreenBounds(seen, view);
-  double middleX = view->width * 0.5, middleY = view->height * 0.5,
-         share = zoomShare(view->zoom, zoomFactor);
-  return view->containsRect(seen->set(middleX + (seen->x - middleX) * share,
-                                      middleY + (seen->y - middleY) * share, seen->width * share,
-                                      seen->height * share));
+  double middleX = view->width * 0.5, middleY = view->height * 0.5, share = zoomShare(view->zoom, zoomFactor);
+  return view->containsRect(seen->set(middleX + (seen->x - middleX) * share, middleY + (seen->y - middleY) * share,
+                                      seen->width * share, seen->height * share));
 }
 
 }  // namespace jivo::backend

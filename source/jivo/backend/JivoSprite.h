@@ -38,8 +38,8 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   Map<String, Record> animDatas = Map<String, Record>::make();  // as XMLUtil::extractAnimFromXML makes them
   PROPERTY(int, beatInterval) = 2;
   int beatOffset = 0;
-  bool skipNegativeBeats = false;     // rests during the countdown
-  Ref<FlxAnimate> animateAtlas;       // drawn in this sprite's place and with its looks
+  bool skipNegativeBeats = false;  // rests during the countdown
+  Ref<FlxAnimate> animateAtlas;    // drawn in this sprite's place and with its looks
   String atlasPlayingAnim;
   String atlasPath;
   int countedBeat = 0;
@@ -79,8 +79,7 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   void draw() override;
   virtual void copyAtlasValues();
   void doAdditionalMatrixStuff(FlxMatrix* matrix, FlxCamera* camera) override;
-  Ref<FlxBasePoint> getScreenPosition(Ref<FlxBasePoint> result = nullptr,
-                                      FlxCamera* camera = nullptr) override;
+  Ref<FlxBasePoint> getScreenPosition(Ref<FlxBasePoint> result = nullptr, FlxCamera* camera = nullptr) override;
   Ref<FlxRect> getScreenBounds(Ref<FlxRect> newRect = nullptr, FlxCamera* camera = nullptr) override;
   bool isOnScreen(FlxCamera* camera = nullptr) override;
   HIDDEN flixel::animation::FlxAnimationController* player() const;  // of its animations; null once destroyed

@@ -90,14 +90,14 @@ String Character::getIconFromCharName(const String& curCharacter) {
 String Character::getIcon() { return icon ? icon : curCharacter; }
 
 Array<String> Character::getList(bool mods) {
-  Array<String> names;
+  auto names = Array<String>::make();
   for (const String& path : Paths::getFolderContent("data/characters/", true, mods ? Null<bool>(false) : Null<bool>()))
     if (path.view().ends_with(".xml")) names.push(CoolUtil::getFilename(path));
   return names;
 }
 
 Array<String> Character::getAnimOrder() {
-  Array<String> names;
+  auto names = Array<String>::make();
   for (const Ref<Xml>& anim : Access::nodes(xml, "anim"))
     if (String name = anim->get("name")) names.push(name);
   return names;
@@ -239,7 +239,7 @@ bool Character::readAttributes() {
 // Writing.
 
 void Character::keepUnknown(const Ref<Xml>& root) {
-  Array<Ref<Xml>> others;
+  auto others = Array<Ref<Xml>>::make();
   for (const Ref<Xml>& node : Access::elements(root)) {
     if (node->nodeName != "anim") {
       others.push(node);

@@ -70,7 +70,8 @@ String placeNamed(const String& element) {
 Ref<FlxSprite> buildBox(const Ref<Xml>& node) {
   Ref<FlxSprite> box = make<FlxSprite>(number(node, "x", 0), number(node, "y", 0));
   box->name = node->get("name");
-  const int width = Std::parseInt(node->get("width")).value_or(0), height = Std::parseInt(node->get("height")).value_or(0),
+  const int width = Std::parseInt(node->get("width")).value_or(0),
+            height = Std::parseInt(node->get("height")).value_or(0),
             color = CoolUtil::getColorFromDynamic(node->get("color")).value_or(-1);
   if (width <= 0 || height <= 0) return box;
   // Beyond this size nobody paints on it, and it would only cost memory.
@@ -229,7 +230,7 @@ void Stage::setStagesSprites(const Ref<Script>& script) {
 }
 
 Array<String> Stage::getList(bool mods) {
-  Array<String> names;
+  auto names = Array<String>::make();
   for (const String& path : Paths::getFolderContent("data/stages/", true, mods ? Null<bool>(false) : Null<bool>())) {
     if (!path.view().ends_with(".xml") && !path.view().ends_with(".hx")) continue;
     const String name = CoolUtil::getFilename(path);

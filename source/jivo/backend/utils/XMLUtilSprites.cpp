@@ -60,8 +60,7 @@ void size(JivoSprite& sprite, const Ref<Xml>& node) {
 void dance(JivoSprite& sprite, const Ref<Xml>& node) {
   // The name tells the opposite of what stages have always meant by it.
   ifPresent(node, "playOnCountdown"_s, [&](const String& text) { sprite.skipNegativeBeats = isTrue(text); });
-  ifPresent(node, "beatInterval"_s,
-            [&](const String& text) { sprite.beatInterval = Std::parseInt(text).value_or(0); });
+  ifPresent(node, "beatInterval"_s, [&](const String& text) { sprite.beatInterval = Std::parseInt(text).value_or(0); });
   ifPresent(node, "beatOffset"_s, [&](const String& text) { sprite.beatOffset = Std::parseInt(text).value_or(0); });
 }
 
