@@ -42,7 +42,7 @@ TEST(Scripts, ComeFromFilesPacksAndTexts) {
 TEST(Scripts, ExtendTheGameAndLeaveIt) {
   Game game;
   game.write("mods/M/data/global.hx", R"(
-    import flixel.FlxState; import flixel.util.FlxTimer;
+    import flixel.FlxState; import flixel.util.FlxTimer; import jivo.backend.MusicBeatState;
     class Hero extends FlxSprite {
       var steps = 0; var glow = 0;
       function new() { makeGraphic(4, 4); animation.add("a", [0]); animation.play("a"); }
@@ -60,6 +60,7 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
       function destroy() { trace("destroyed"); super.destroy(); }
     }
     var frame = 0; var hero; var label; var held;
+    function leave() { MusicBeatState.skipTransOut = true; FlxG.switchState(new Level()); }
     function update(elapsed) {
       frame++;
       if (frame == 4) {
@@ -69,7 +70,7 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
         FlxTween.tween(hero, {x: 8, glow: 2}, 0.0001, {onComplete: function(tween) trace("at " + hero.x + hero.glow)});
         new FlxTimer().start(0.0001, function(timer) trace("timer " + timer.finished));
       }
-      if (frame == 8) { trace("steps " + (hero.steps > 2) + (label.steps > 2) + hero.alpha); FlxG.switchState(new Level()); }
+      if (frame == 8) { trace("steps " + (hero.steps > 2) + (label.steps > 2) + hero.alpha); leave(); }
       if (frame == 10) FlxG.resetState();
       if (frame == 12) { held.play("a"); held.update(1); FlxG.switchState(new FlxState()); }
       if (frame == 16) trace("still here");

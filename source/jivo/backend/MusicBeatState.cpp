@@ -102,8 +102,9 @@ bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (skipTransOut) return true;
   Ref<MusicBeatTransition> running = subState.as<MusicBeatTransition>();
   if (running && running->newState) return true;
-  openSubState(make<MusicBeatTransition>(nextState));
-  persistentUpdate = false;
+  Ref<MusicBeatTransition> curtain = make<MusicBeatTransition>(nextState);
+  openSubState(curtain);
+  if (_requestedSubState.get() == curtain.get()) curtain->freezes = std::exchange(persistentUpdate, false);
   return false;
 }
 

@@ -65,6 +65,15 @@ void MusicBeatTransition::create() {
   MusicBeatSubstate::create();
 }
 
+bool MusicBeatTransition::isLeaving() {
+  Ref<flixel::FlxState> screen = FlxG::state;
+  auto leaves = [](const Ref<flixel::FlxSubState>& open) {
+    Ref<MusicBeatTransition> curtain = open.as<MusicBeatTransition>();
+    return curtain && curtain->newState;
+  };
+  return switchIsDue() || leaves(screen->subState) || leaves(screen->_requestedSubState);
+}
+
 void MusicBeatTransition::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
   if (nextFrameSkip) return finish();
@@ -90,6 +99,8 @@ void MusicBeatTransition::destroy() {
     if (transitionCamera) transitionCamera->bgColor = static_cast<int>(0xff000000);
   } else {
     FlxG::cameras->remove(transitionCamera);
+    if (parent && freezes) parent->persistentUpdate = true;
+    if (parent && nextFrameSkip) parent->persistentDraw = true;
   }
   MusicBeatSubstate::destroy();
 }

@@ -27,6 +27,9 @@ class MusicBeatTransition : public MusicBeatSubstate {
   void update(double elapsed) override;
   void create() override;
   virtual void finish();
+  // Whether the game is on its way to another screen, or about to go: nobody refused.
+  HIDDEN static bool isLeaving();
+  HIDDEN bool freezes = false;  // the screen updated under its sub-states before, and does again if it stays
 };
 
 }  // namespace jivo::backend

@@ -6,7 +6,8 @@
 namespace jivo::menus {
 
 void StartState::create() {
-  FlxState::create();
+  MusicBeatState::create();
+  skipTransIn = true;  // there was nothing before it
   Ref<flixel::text::FlxText> name = make<flixel::text::FlxText>(0, 0, 0, "VANTOR ENGINE"_s, 96);
   name->font = backend::assets::Paths::font("vcr.ttf");
   name->screenCenter();

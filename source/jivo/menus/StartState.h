@@ -1,11 +1,11 @@
 #pragma once
 
-#include "flixel/FlxState.h"
+#include "jivo/backend/MusicBeatState.h"
 
 namespace jivo::menus {
 
-// The first screen: the engine's name, and room for what a mod's global script puts there.
-class StartState : public flixel::FlxState {
+// The first screen: the engine's name, and room for what a mod's scripts put there.
+class StartState : public backend::MusicBeatState {
  public:
   void create() override;
 };

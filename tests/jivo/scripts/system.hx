@@ -1,4 +1,5 @@
 // The program around the game as mods see and change it. Each line that traces "BAD" is a fault.
+import jivo.backend.MusicBeatState;
 import flixel.FlxState;
 import jivo.backend.system.Level;
 import jivo.backend.system.Logs;
@@ -76,6 +77,7 @@ function update(elapsed) {
   if (frame == 2) {
     pressF3();
     same("panels", Framerate.debugMode, 2);
+    MusicBeatState.skipTransOut = true;
     FlxG.switchState(new FlxState());
   } else if (frame == 12) {
     same("usual size again", [FlxG.width, FlxG.camera.width], "[1280,1280]");

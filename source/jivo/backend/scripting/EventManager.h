@@ -4,7 +4,8 @@
 
 namespace jivo::backend::scripting {
 
-// One object for each class of events, until the next state: sending one costs no memory.
+// One object for each class of events, until the next state: sending one costs no memory. Only while it is being
+// delivered a spare takes its place.
 class EventManager : public Object {
  public:
   static inline Array<Ref<events::CancellableEvent>> eventValues = Array<Ref<events::CancellableEvent>>::make();
@@ -18,6 +19,10 @@ class EventManager : public Object {
   }
   static void onStateSwitch(const Value&) { reset(); }
   static void reset();
+
+ private:
+  static Ref<events::CancellableEvent> create(Class* type);
+  static inline std::vector<Ref<events::CancellableEvent>> spares_;
 };
 
 }  // namespace jivo::backend::scripting

@@ -4,6 +4,7 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
 #include "jivo/backend/scripting/VScript.h"
+#include "jivo/backend/scripting/events/CancellableEvent.h"
 #include "jivo/backend/system/Logs.h"
 #include "openfl/utils/Assets.h"
 
@@ -38,6 +39,12 @@ void contained(Script* script, const Turn& turn, Run run) {
   } catch (...) {
     script->error(": "_s + currentErrorText());
   }
+}
+
+// Hooks about something that can be vetoed have the event as their only argument.
+Ref<events::CancellableEvent> eventAmong(const Array<Value>& parameters) {
+  Object* first = parameters && parameters.length() == 1 ? Value(parameters[0]).object() : nullptr;
+  return first && first->kind() == Kind::Instance ? dynamic_cast<events::CancellableEvent*>(first) : nullptr;
 }
 
 bool isSource(const String& extension) {
@@ -110,6 +117,7 @@ void Script::load() {
 
 Value Script::call(const String& func, const Array<Value>& parameters) {
   Turn turn(this);
+  events::Delivery delivery(eventAmong(parameters));
   Value result;
   contained(this, turn, [&] { result = onCall(func, parameters ? parameters : Array<Value>::make()); });
   return result;

@@ -15,7 +15,7 @@ using backend::assets::Paths;
 using flixel::FlxG;
 using flixel::util::FlxTimer;
 
-constexpr int kRowHeight = 60;
+constexpr int kLineHeight = 110;  // of typed text: no glyph is higher
 
 String fontKey(const String& path) { return Paths::getAssetsRoot() + path; }
 
@@ -78,13 +78,11 @@ void Alphabet::addText() {
 void Alphabet::addGlyph(const String& character, int row) {
   double left = lastSprite ? lastSprite->x + lastSprite->width - x : 0;
   Ref<AlphaCharacter> glyph = make<AlphaCharacter>(left, 0.0);
-  glyph->row = row;
-  if (isBold) {
+  if (isBold)
     glyph->createBold(character);
-    glyph->y = row * kRowHeight;
-  } else {
+  else
     glyph->createLetter(character);
-  }
+  glyph->y += row * kLineHeight;
   glyph->setColor(color, isBold);
   add(glyph);
   lastSprite = glyph;

@@ -20,12 +20,36 @@ class CancellableEvent : public Object, public flixel::util::IFlxDestroyable {
   }
   void cancel(bool c = true) { preventDefault(c); }
   void recycleBase() {
-    data = Record::make();
+    // Most scripts put nothing in it.
+    if (!isScratchClean()) data = Record::make();
     cancelled = false;
     __continueCalls = true;
   }
   void destroy() override { data = Value(); }
   String toString() override;
+
+ private:
+  friend class Delivery;
+  bool isScratchClean() const;
+  int deliveries_ = 0;
+};
+
+// While it lives the event belongs to its sender: if a script causes another one of the same kind, that is a
+// spare object. Calling a script does this by itself. Who sends one event several times, or through a signal,
+// and reads it afterwards keeps a delivery for as long.
+class Delivery {
+ public:
+  explicit Delivery(const Ref<CancellableEvent>& event) : event_(event) {
+    if (event_) ++event_->deliveries_;
+  }
+  ~Delivery() {
+    if (event_) --event_->deliveries_;
+  }
+  Delivery(const Delivery&) = delete;
+  static bool isUnderWay(const Ref<CancellableEvent>& event) { return event->deliveries_ > 0; }
+
+ private:
+  Ref<CancellableEvent> event_;
 };
 
 }  // namespace jivo::backend::scripting::events

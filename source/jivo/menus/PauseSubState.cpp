@@ -1,0 +1,219 @@
+#include "jivo/menus/PauseSubState.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/math/FlxMath.h"
+#include "flixel/math/FlxRandom.h"
+#include "flixel/sound/FlxSound.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/text/FlxText.h"
+#include "flixel/tweens/FlxEase.h"
+#include "flixel/tweens/misc/VarTween.h"
+#include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/EventManager.h"
+#include "jivo/backend/scripting/events/MenuChangeEvent.h"
+#include "jivo/backend/scripting/events/NameEvent.h"
+#include "jivo/backend/scripting/events/PauseCreationEvent.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/system/Controls.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/JivoParentDisabler.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/game/StrumLine.h"
+#include "jivo/menus/ui/Alphabet.h"
+#include "runtime/Reflect.h"
+
+namespace jivo::menus {
+namespace {
+
+using backend::MusicBeatState;
+using backend::MusicBeatTransition;
+using backend::assets::Paths;
+using backend::scripting::EventManager;
+using backend::scripting::Script;
+using flixel::FlxG;
+using flixel::FlxSprite;
+using flixel::text::FlxText;
+using flixel::tweens::FlxEase;
+using flixel::tweens::FlxTween;
+using game::PlayState;
+using ui::Alphabet;
+namespace events = backend::scripting::events;
+
+void fadeTo(FlxSprite* sprite, const Record& values, double delay = 0) {
+  FlxTween::tween(sprite, values, 0.4, {{"ease", Function(&FlxEase::quartInOut)}, {"startDelay", delay}});
+}
+
+// A screen that stands above this one in the house, null when this build has none of that name.
+template <class Screen>
+Ref<Screen> open(const String& className, const Array<Value>& arguments = Array<Value>::make()) {
+  Class* type = Class::byName(className);
+  return type ? type->create(arguments.object()->data(), arguments.length()).to<Ref<Screen>>() : nullptr;
+}
+
+String fromSong(const String& field) {
+  Record meta = PlayState::SONG ? PlayState::SONG.get<Record>("meta"_s) : Record();
+  return meta ? meta.get<String>(field) : ""_s;
+}
+
+const String kKeys = "jivo.options.keybinds.KeybindsOptions", kOptions = "jivo.options.OptionsMenu",
+             kCharter = "jivo.editors.charter.Charter";
+
+}  // namespace
+
+void PauseSubState::construct(double, double) {
+  MusicBeatSubstate::construct();
+  game = PlayState::instance;
+}
+
+void PauseSubState::create() {
+  MusicBeatSubstate::create();
+  if (!PlayState::chartingMode) menuItems.remove("Exit to charter");
+  if (!Class::byName(kKeys)) menuItems.remove("Change Controls");
+  if (!Class::byName(kOptions)) menuItems.remove("Change Options");
+  add(parentDisabler = make<backend::utils::JivoParentDisabler>());
+
+  pauseScript = Script::create(Paths::script(script));
+  pauseScript->setParent(this);
+  pauseScript->load();
+  auto event = EventManager::get<events::PauseCreationEvent>()->recycle("breakfast", menuItems);
+  pauseScript->call("create"_s, {event});
+  if (event->options) menuItems = event->options;
+  __cancelDefault = event->cancelled;
+
+  pauseMusic = FlxG::sound->load(Paths::music(event->music), 0, true);
+  pauseMusic->play(false, FlxG::random->int_(0, static_cast<int>(pauseMusic->length / 2)));
+  if (__cancelDefault) return;
+
+  Ref<FlxSprite> dark = make<FlxSprite>();
+  dark->makeGraphic(FlxG::width + 100, FlxG::height + 100, static_cast<int>(0xff000000));
+  dark->updateHitbox();
+  dark->alpha = 0;
+  dark->screenCenter();
+  dark->scrollFactor->set();
+  add(dark);
+  addInfo();
+  fadeTo(dark, {{"alpha", 0.6}});
+
+  add(grpMenuShit = make<flixel::FlxTypedGroup>());
+  for (int i = 0; i < menuItems.length(); ++i) {
+    Ref<Alphabet> item = make<Alphabet>(0, 70 * i + 30, menuItems[i], true);
+    item->isMenuItem = true;
+    item->targetY = i;
+    grpMenuShit->add(item);
+  }
+  changeSelection();
+
+  ownCamera_ = make<flixel::FlxCamera>();
+  ownCamera_->bgColor = 0;
+  FlxG::cameras->add(ownCamera_, false);
+  camera = ownCamera_;
+  pauseScript->call("postCreate"_s);
+  if (game && game->updateDiscordPresence) game->updateDiscordPresence();
+}
+
+// What is played, one line after the other in the upper right corner.
+void PauseSubState::addInfo() {
+  const String lines[] = {fromSong("displayName"), PlayState::difficulty.toUpperCase(),
+                          "Blue balled: "_s + Value(PlayState::deathCounter).toString(),
+                          PlayState::opponentMode ? "OPPONENT MODE"_s
+                          : PlayState::coopMode   ? "CO-OP MODE"_s
+                                                  : ""_s};
+  double top = 15, delay = 0.3;
+  for (const String& line : lines) {
+    Ref<FlxText> text = make<FlxText>(0, top, 0, line, 32);
+    text->scrollFactor->set();
+    text->setFormat(Paths::font("vcr.ttf"), 32);
+    text->updateHitbox();
+    text->alpha = 0;
+    text->x = FlxG::width - (text->width + 20);
+    fadeTo(text, {{"alpha", 1}, {"y", top + 5}}, delay);
+    add(text);
+    top += 32;
+    delay += 0.3;
+  }
+}
+
+void PauseSubState::update(double elapsed) {
+  MusicBeatSubstate::update(elapsed);
+  if (pauseMusic->volume < 0.5) pauseMusic->volume += 0.01 * elapsed;
+  pauseScript->call("update"_s, {elapsed});
+  // The key that paused may also be the one that accepts.
+  const bool opening = std::exchange(opening_, false);
+  if (__cancelDefault) return;
+  Ref<backend::system::Controls> keys = controls;
+  const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT && !opening;
+  if (up) changeSelection(-1);
+  if (down) changeSelection(1);
+  if (accept) selectOption();
+}
+
+void PauseSubState::changeSelection(int change) {
+  const int last = menuItems.length() - 1;
+  if (last < 0) return;
+  auto event = EventManager::get<events::MenuChangeEvent>()->recycle(
+      curSelected, flixel::math::FlxMath::wrap(curSelected + change, 0, last), change, change != 0);
+  pauseScript->call("onChangeItem"_s, {event});
+  if (event->cancelled) return;
+  curSelected = event->value;
+  for (int i = 0; i < grpMenuShit->length; ++i) {
+    Ref<Alphabet> item = grpMenuShit->members[i].as<Alphabet>();
+    if (!item) continue;
+    item->targetY = i - curSelected;
+    item->alpha = i == curSelected ? 1 : 0.6;
+  }
+}
+
+void PauseSubState::selectOption() {
+  auto event = EventManager::get<events::NameEvent>()->recycle(menuItems[curSelected]);
+  pauseScript->call("onSelectOption"_s, {event});
+  if (event->cancelled) return;
+  const String& name = event->name;
+  if (name == "Resume") close();
+  if (name == "Restart Song") restart();
+  if (name == "Change Controls") {
+    persistentDraw = false;
+    openSubState(open<flixel::FlxSubState>(kKeys));
+  }
+  if (name == "Change Options") {
+    Reflect::setProperty(Class::byName("jivo.options.TreeMenu"), "lastState", classOf<PlayState>());
+    FlxG::switchState(open<flixel::FlxState>(kOptions));
+  }
+  if (name == "Exit to charter")
+    FlxG::switchState(open<flixel::FlxState>(kCharter, {fromSong("name"), PlayState::difficulty, false}));
+  if (name == "Exit to menu") exitToMenu();
+}
+
+// A script may refuse the switch; then the song goes on as if nothing had been asked.
+void PauseSubState::restart() {
+  game->registerSmoothTransition();
+  FlxG::resetState();
+  if (MusicBeatTransition::isLeaving()) return parentDisabler->reset();
+  MusicBeatState::skipTransIn = MusicBeatState::skipTransOut = false;
+  PlayState::smoothTransitionData = nullptr;
+}
+
+void PauseSubState::exitToMenu() {
+  auto menu = open<flixel::FlxState>(PlayState::isStoryMode ? "jivo.menus.StoryMenuState" : "jivo.menus.FreeplayState");
+  if (!menu) return restart();
+  FlxG::switchState(menu);
+  if (!MusicBeatTransition::isLeaving()) return;
+  PlayState::resetSongInfos();
+  // The notes stand still behind the curtain, whatever the menu's music does to the song clock.
+  for (const Ref<flixel::FlxBasic>& member : game->strumLines->members)
+    if (Ref<game::StrumLine> line = member.as<game::StrumLine>(); line && line->alive)
+      line->notes->__forcedSongPos = backend::system::Conductor::songPosition;
+  backend::utils::CoolUtil::playMenuSong();
+}
+
+void PauseSubState::destroy() {
+  FlxG::cameras->remove(ownCamera_);
+  if (pauseScript) {
+    pauseScript->call("destroy"_s);
+    pauseScript->destroy();
+  }
+  if (pauseMusic) FlxG::sound->destroySound(pauseMusic);
+  MusicBeatSubstate::destroy();
+}
+
+}  // namespace jivo::menus
