@@ -1,33 +1,14 @@
 // Figures that an animation tool exported: many small pictures, moved together.
 #include "jivo/Assets.h"
+#include "jivo/Paper.h"
 #include "jivo/backend/JivoSprite.h"
 #include "jivo/backend/utils/XMLUtil.h"
 #include "lime/utils/Log.h"
-#include "openfl/geom/ColorTransform.h"
 
 namespace jivo::backend {
 namespace {
 
 using flixel::FlxG;
-
-// Notes the box that each picture covers in the view, and how opaque it is.
-class Paper : public flixel::FlxCamera {
- public:
-  std::string seen;
-  void drawPixels(flixel::graphics::frames::FlxFrame* frame, openfl::display::BitmapData*, FlxMatrix* m,
-                  openfl::geom::ColorTransform* colors, Null<int>, bool, openfl::display::Shader*) override {
-    const double w = frame->frame->width, h = frame->frame->height;
-    const double left = m->tx + std::min(m->a * w, 0.0) + std::min(m->c * h, 0.0),
-                 top = m->ty + std::min(m->b * w, 0.0) + std::min(m->d * h, 0.0),
-                 right = m->tx + std::max(m->a * w, 0.0) + std::max(m->c * h, 0.0),
-                 bottom = m->ty + std::max(m->b * w, 0.0) + std::max(m->d * h, 0.0);
-    char text[100];
-    std::snprintf(text, sizeof text, "%s %g,%g-%g,%g", frame->name.str().c_str(), left, top, right, bottom);
-    if (!seen.empty()) seen += " | ";
-    seen += text;
-    if (colors && colors->alphaMultiplier != 1) seen += " at " + Value(colors->alphaMultiplier).toString().str();
-  }
-};
 
 // A body of 20 x 30 that raises its hand for two frames and lowers it again. The hand, 12 x 8, lies on its side
 // in the sheet.
@@ -66,11 +47,7 @@ class FigureTest : public AssetsTest {
   static Ref<JivoSprite> load(const std::string& text) {
     return utils::XMLUtil::createSpriteFromXML(Xml::parse(text)->firstElement());
   }
-  std::string look(const Ref<JivoSprite>& sprite) {
-    paper->seen.clear();
-    sprite->draw();
-    return paper->seen;
-  }
+  std::string look(const Ref<JivoSprite>& sprite) { return paper->look(sprite); }
 
   Ref<Paper> paper = make<Paper>();
   std::string log;
@@ -116,7 +93,7 @@ TEST_F(FigureTest, IsMirroredWhereItStands) {
   sprite->frameOffset->set(5, 0);
   EXPECT_EQ(look(sprite), "body 95,50-115,80 | hand 115,50-127,58");
   sprite->flipX = true;
-  EXPECT_EQ(look(sprite), "body 107,50-127,80 | hand 95,50-107,58");
+  EXPECT_EQ(look(sprite), "body 107,50-127,80 mirrored | hand 95,50-107,58 mirrored");
   sprite->scale->x = -1;
   EXPECT_EQ(look(sprite), "body 105,50-125,80 | hand 125,50-137,58") << "mirrored twice, only the offset turns round";
 }

@@ -43,9 +43,10 @@ void Character::playAnim(const String& animName, Null<bool> force, const String&
   auto event = EventManager::get<PlayAnimEvent>()->recycle(animName, force, reversed, frame, context);
   scripts->call("onPlayAnim"_s, {event});
   if (event->cancelled) return;
-  JivoSprite::playAnim(event->animName, event->force, event->context, event->reverse, event->startingFrame);
+  const String reason = event->context;
+  JivoSprite::playAnim(event->animName, event->force, reason, event->reverse, event->startingFrame);
   offset->set(globalOffset->x * (isPlayer == playerOffsets ? -1 : 1), -globalOffset->y);
-  if (sings(event->context)) lastHit = Conductor::songPosition;
+  if (sings(reason)) lastHit = Conductor::songPosition;
 }
 
 void Character::playSingAnim(int direction, const String& suffix, const String& context, Null<bool> force,

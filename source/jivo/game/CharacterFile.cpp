@@ -50,7 +50,15 @@ bool isImport(const Ref<Xml>& node) {
 bool isTrue(const String& text) { return text == "true"_s; }
 String number(double value, int decimals) { return Std::string(FlxMath::roundDecimal(value, decimals)); }
 
-Ref<Xml> copyOf(const Ref<Xml>& node) { return Xml::parse(node->toString())->firstElement(); }
+// Without the white space between elements, which the printer makes anew.
+Ref<Xml> copyOf(const Ref<Xml>& node) {
+  if (node->nodeType != Xml::Element) return Xml::parse(node->toString())->firstChild();
+  Ref<Xml> copy = Xml::createElement(node->nodeName);
+  copy->attributeMap = node->attributeMap.copy();
+  for (const Ref<Xml>& child : node->children)
+    if (child->nodeType != Xml::PCData || !StringTools::trim(child->nodeValue).isEmpty()) copy->addChild(copyOf(child));
+  return copy;
+}
 
 // Null when there is none that can be read.
 Ref<Xml> readFile(const String& name) {
@@ -70,14 +78,16 @@ Ref<Xml> readFile(const String& name) {
 
 Ref<Xml> Character::getXMLFromCharName(const Value& character) {
   Ref<Character> owner = character.to<Ref<Character>>();
-  String name = owner ? owner->curCharacter : character.to<String>();
-  if (Assets::exists(Paths::xml("characters/"_s + name))) {
-    if (Ref<Xml> root = readFile(name)) return root;
-  } else if (owner) {
-    Logs::trace("There is no character "_s + name + ".", Level::ERROR);
-  }
+  const String asked = owner ? owner->curCharacter : character.to<String>();
+  auto read = [&](const String& name) -> Ref<Xml> {
+    if (Assets::exists(Paths::xml("characters/"_s + name))) return readFile(name);
+    // Lists ask for the icons of whoever a chart names; only who is to appear is missed.
+    if (owner) Logs::trace("There is no character "_s + name + ".", Level::ERROR);
+    return nullptr;
+  };
+  if (Ref<Xml> root = read(asked)) return root;
   if (owner) owner->curCharacter = FALLBACK_CHARACTER;
-  Ref<Xml> root = name == FALLBACK_CHARACTER ? nullptr : readFile(FALLBACK_CHARACTER);
+  Ref<Xml> root = asked == FALLBACK_CHARACTER ? nullptr : read(FALLBACK_CHARACTER);
   return root ? root : Xml::createElement("character");
 }
 
@@ -92,7 +102,8 @@ String Character::getIcon() { return icon ? icon : curCharacter; }
 Array<String> Character::getList(bool mods) {
   auto names = Array<String>::make();
   for (const String& path : Paths::getFolderContent("data/characters/", true, mods ? Null<bool>(false) : Null<bool>()))
-    if (path.view().ends_with(".xml")) names.push(CoolUtil::getFilename(path));
+    if (String name = CoolUtil::getFilename(path); path.view().ends_with(".xml") && names.indexOf(name) < 0)
+      names.push(name);
   return names;
 }
 

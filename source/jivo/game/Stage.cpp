@@ -1,6 +1,7 @@
 #include "jivo/game/Stage.h"
 
 #include <cmath>
+#include <optional>
 
 #include "flixel/FlxG.h"
 #include "jivo/backend/JivoSprite.h"
@@ -25,6 +26,7 @@ using backend::XMLAnimType;
 using backend::assets::Paths;
 using backend::scripting::EventManager;
 using backend::scripting::ScriptPack;
+using backend::scripting::events::Delivery;
 using backend::scripting::events::StageNodeEvent;
 using backend::scripting::events::StageXMLEvent;
 using backend::system::Level;
@@ -98,12 +100,14 @@ void Stage::construct(const String& stage, const Ref<FlxState>& state) {
     stageScript->load();
   }
   Ref<StageXMLEvent> parsed;
+  std::optional<Delivery> delivery;  // it is sent twice
   if (stageXML) {
     readAttributes(stage);
     const Array<Ref<Xml>> gathered = gatherNodes();
     Array<Ref<Xml>> nodes = gathered;
     if (scripts) {
       parsed = EventManager::get<StageXMLEvent>()->recycle(this, stageXML, nodes);
+      delivery.emplace(parsed);
       scripts->event("onStageXMLParsed", parsed);
       nodes = parsed->elems ? parsed->elems : gathered;
     }
