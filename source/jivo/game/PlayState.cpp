@@ -1,71 +1,123 @@
 #include "jivo/game/PlayState.h"
 
+#include "flixel/FlxG.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/text/FlxTextFormat.h"
+#include "flixel/ui/FlxBar.h"
+#include "jivo/backend/scripting/EventManager.h"
+#include "jivo/backend/scripting/events/DrawEvent.h"
+#include "jivo/backend/utils/WindowUtils.h"
+#include "jivo/game/Character.h"
+#include "jivo/game/HudCamera.h"
+#include "jivo/game/Note.h"
+#include "jivo/game/Stage.h"
+#include "jivo/game/StrumLine.h"
+#include "jivo/options/Options.h"
+
 namespace jivo::game {
 
+using backend::scripting::EventManager;
+using backend::scripting::events::DrawEvent;
+using backend::utils::WindowUtils;
+using flixel::FlxG;
+using options::Options;
+
 void PlayState::construct(bool scriptsAllowed, const String& scriptName) {
+  strumLines = make<flixel::FlxTypedGroup>();
+  canDie = !opponentMode && !coopMode;
+  canDadDie = opponentMode && !coopMode;
+  ghostTapping = Options::ghostTapping;
+  comboBreaks = !Options::ghostTapping;
+  hitWindow = Options::hitWindow;
+  playCutscenes = isStoryMode;
+  accFormat = make<flixel::text::FlxTextFormat>(static_cast<int>(0xff888888), false, false, 0);
+  comboRatings = Array<Ref<ComboRating>>::make();
+  const struct {
+    double percent;
+    const char* rating;
+    uint32_t color;
+  } kRatings[] = {{0, "F", 0xffff4444},    {0.5, "E", 0xffff8844}, {0.7, "D", 0xffffaa44},  {0.8, "C", 0xffffff44},
+                  {0.85, "B", 0xffaaff44}, {0.9, "A", 0xff88ff44}, {0.95, "S", 0xff44ffff}, {1, "S++", 0xff44ffff}};
+  for (const auto& row : kRatings)
+    comboRatings.push(make<ComboRating>(row.percent, row.rating, static_cast<int>(row.color)));
   MusicBeatState::construct(scriptsAllowed, scriptName);
 }
 
-bool PlayState::set_downscroll(bool value) { return value; }
-bool PlayState::get_downscroll() { return false; }
-double PlayState::get_accuracy() { return -1; }
-double PlayState::set_accuracy(double value) { return value; }
-void PlayState::updateRating() {}
-double PlayState::set_maxHealth(double value) { return maxHealth.value = value; }
-String PlayState::get_curStage() { return ""; }
-String PlayState::set_curStage(const String& value) { return value; }
-void PlayState::create() {}
-void PlayState::createPost() {}
-void PlayState::destroy() {}
-void PlayState::update(double) {}
-void PlayState::draw() {}
-void PlayState::openSubState(const Ref<flixel::FlxSubState>&) {}
-void PlayState::closeSubState() {}
-void PlayState::onFocus() {}
-void PlayState::onFocusLost() {}
-void PlayState::stepHit(int) {}
-void PlayState::measureHit(int) {}
-void PlayState::beatHit(int) {}
-void PlayState::startCutscene(const String&, const String&, const Function&, bool) {}
-void PlayState::startCountdown() {}
-void PlayState::countdown(int) {}
-void PlayState::startSong() {}
-void PlayState::generateSong(const Record&) {}
-int PlayState::sortByShit(const Ref<Note>&, const Ref<Note>&) { return 0; }
-void PlayState::generateStrums(int) {}
-String PlayState::getIconRPC() { return nullptr; }
-void PlayState::resyncVocals() {}
-void PlayState::pauseGame() {}
-void PlayState::updateIconPositions() {}
-void PlayState::updateRatingStuff() {}
-void PlayState::executeEvent(const Record&) {}
-void PlayState::gameOver(const Ref<Character>&, const String&, const String&, const String&, const String&) {}
-void PlayState::endSong() {}
-void PlayState::nextSong() {}
-void PlayState::registerSmoothTransition() {}
-void PlayState::keyShit() {}
-void PlayState::noteMiss(const Ref<StrumLine>&, const Ref<Note>&, Null<int>, Null<int>) {}
-String PlayState::getNoteType(int) { return nullptr; }
-void PlayState::goodNoteHit(const Ref<StrumLine>&, const Ref<Note>&) {}
-void PlayState::displayRating(const String&, const Ref<backend::scripting::events::NoteHitEvent>&) {}
-void PlayState::displayCombo(const Ref<backend::scripting::events::NoteHitEvent>&) {}
-void PlayState::deleteNote(const Ref<Note>&) {}
-void PlayState::addScript(const String&) {}
-Ref<StrumLine> PlayState::get_player() { return nullptr; }
-Ref<StrumLine> PlayState::get_cpu() { return nullptr; }
-Ref<Character> PlayState::get_boyfriend() { return nullptr; }
-Ref<Character> PlayState::set_boyfriend(const Ref<Character>& value) { return value; }
-Ref<Character> PlayState::get_dad() { return nullptr; }
-Ref<Character> PlayState::set_dad(const Ref<Character>& value) { return value; }
-Ref<Character> PlayState::get_gf() { return nullptr; }
-Ref<Character> PlayState::set_gf(const Ref<Character>& value) { return value; }
-int PlayState::get_gfSpeed() { return 1; }
-int PlayState::set_gfSpeed(int value) { return value; }
-void PlayState::resetSongInfos() {}
-Array<Ref<savedata::HighscoreChange>> PlayState::getSongChanges() { return {}; }
-double PlayState::get_campaignAccuracy() { return 0; }
-void PlayState::loadWeek(const Record&, const String&) {}
-void PlayState::loadSong(const String&, const String&, bool, bool) {}
-void PlayState::__loadSong(const String&, const String&) {}
+Ref<StrumLine> PlayState::lineAt(int index) const {
+  return strumLines ? strumLines->members.as<Ref<StrumLine>>()[index] : nullptr;
+}
+
+Ref<Character> PlayState::singerOf(int index) const {
+  Ref<StrumLine> line = lineAt(index);
+  return line && line->characters ? line->characters[0] : nullptr;
+}
+
+Ref<Character> PlayState::replaceSingers(int index, const Ref<Character>& character) {
+  if (Ref<StrumLine> line = lineAt(index)) line->characters = {character};
+  return character;
+}
+
+int PlayState::trackCount() const { return kLineVocals + strumLines->members.length(); }
+Ref<flixel::sound::FlxSound> PlayState::trackAt(int index) const {
+  if (index < kLineVocals) return index == kInst ? inst : vocals;
+  Ref<StrumLine> line = lineAt(index - kLineVocals);
+  return line ? line->vocals : nullptr;
+}
+
+Ref<StrumLine> PlayState::get_cpu() { return lineAt(0); }
+Ref<StrumLine> PlayState::get_player() { return lineAt(1); }
+Ref<Character> PlayState::get_dad() { return singerOf(0); }
+Ref<Character> PlayState::set_dad(const Ref<Character>& value) { return replaceSingers(0, value); }
+Ref<Character> PlayState::get_boyfriend() { return singerOf(1); }
+Ref<Character> PlayState::set_boyfriend(const Ref<Character>& value) { return replaceSingers(1, value); }
+Ref<Character> PlayState::get_gf() { return singerOf(2); }
+Ref<Character> PlayState::set_gf(const Ref<Character>& value) { return replaceSingers(2, value); }
+
+int PlayState::get_gfSpeed() {
+  Ref<Character> character = gf;
+  return character ? character->beatInterval.get() : 1;
+}
+int PlayState::set_gfSpeed(int value) {
+  if (Ref<Character> character = gf) character->beatInterval = value;
+  return value;
+}
+
+String PlayState::get_curStage() { return stage ? stage->stageName : ""_s; }
+String PlayState::set_curStage(const String& value) {
+  if (stage) stage->stageName = value;
+  return value;
+}
+
+bool PlayState::get_downscroll() { return camHUD && camHUD->downscroll; }
+bool PlayState::set_downscroll(bool value) {
+  if (camHUD) camHUD->downscroll = value;
+  return value;
+}
+
+double PlayState::set_maxHealth(double value) {
+  // A script that gave the bar a range of its own keeps it.
+  if (healthBar && healthBar->max == maxHealth.value) healthBar->setRange(healthBar->min, value);
+  return maxHealth.value = value;
+}
+
+void PlayState::draw() {
+  auto event = EventManager::get<DrawEvent>()->recycle();
+  scripts->event("draw"_s, event);
+  if (!event->cancelled) MusicBeatState::draw();
+  scripts->event("postDraw"_s, event);
+}
+
+void PlayState::destroy() {
+  scripts->call("destroy");
+  eachTrack([](const Ref<flixel::sound::FlxSound>& track) { FlxG::sound->destroySound(track); }, kLineVocals);
+  MusicBeatState::destroy();
+  scripts->destroy();
+  scripts = nullptr;
+  FlxG::sound->destroySound(inst);
+  FlxG::sound->destroySound(vocals);
+  WindowUtils::resetAffixes();
+  instance = nullptr;
+  Note::__customNoteTypeExists = Map<String, bool>::make();
+}
 
 }  // namespace jivo::game

@@ -13,6 +13,7 @@
 #pragma once
 
 #include "jivo/backend/MusicBeatState.h"
+#include "jivo/backend/chart/ChartData.h"
 #include "jivo/game/ComboRating.h"
 
 namespace flixel {
@@ -46,11 +47,13 @@ class RotatingSpriteGroup;
 }
 
 namespace jivo::savedata {
-class HighscoreChange;
+enum class HighscoreChange;
 }
 
 namespace jivo::game {
 
+using backend::chart::ChartData;
+using backend::chart::ChartEvent;
 class Character;
 class HealthIcon;
 class HudCamera;
@@ -66,7 +69,7 @@ class PlayState : public backend::MusicBeatState {
 
   // The song, and what outlives it
   static inline Ref<PlayState> instance;  // the one that is open
-  static inline Record SONG;              // its chart
+  static inline ChartData SONG;  // its chart
   static inline bool isStoryMode = false;
   static inline Record storyWeek;
   static inline Array<String> storyPlaylist = Array<String>::make();  // the songs left, this one first
@@ -153,7 +156,7 @@ class PlayState : public backend::MusicBeatState {
   String endCutscene;
   Ref<ComboRating> curRating;
   Ref<flixel::util::FlxTimer> startTimer;  // of the countdown
-  Array<Record> events = Array<Record>::make();  // those to come, the next one last
+  Array<ChartEvent> events = Array<ChartEvent>::make();  // those to come, the next one last
   int curCameraTarget = 0;                       // a strumline
   int introLength = 5;                           // in beats
   Array<String> introSprites{String(), "game/ready", "game/set", "game/go"};
@@ -174,7 +177,7 @@ class PlayState : public backend::MusicBeatState {
   String detailsPausedText = "";
   Ref<flixel::tweens::FlxTween> scrollSpeedTween;
   Ref<backend::scripting::events::NoteUpdateEvent> __updateNote_event;
-  Function updateDiscordPresence;  // scripts may put another one here
+  Function updateDiscordPresence = [] {};  // scripts may show what is played
 
   virtual bool set_downscroll(bool value);
   virtual bool get_downscroll();
@@ -205,7 +208,7 @@ class PlayState : public backend::MusicBeatState {
   virtual void startCountdown();
   virtual void countdown(int swagCounter);
   virtual void startSong();
-  virtual void generateSong(const Record& songData = nullptr);
+  virtual void generateSong(const ChartData& songData = nullptr);
   virtual int sortByShit(const Ref<Note>& a, const Ref<Note>& b);
   void generateStrums(int amount = 4);
   String getIconRPC();
@@ -213,7 +216,7 @@ class PlayState : public backend::MusicBeatState {
   virtual void pauseGame();
   virtual void updateIconPositions();
   virtual void updateRatingStuff();
-  virtual void executeEvent(const Record& event);
+  virtual void executeEvent(const ChartEvent& event);
   virtual void gameOver(const Ref<Character>& character = nullptr, const String& deathCharID = nullptr,
                         const String& gameOverSong = nullptr, const String& lossSFX = nullptr,
                         const String& retrySFX = nullptr);
@@ -250,7 +253,7 @@ class PlayState : public backend::MusicBeatState {
   int set_gfSpeed(int value);
 
   static void resetSongInfos();
-  static Array<Ref<savedata::HighscoreChange>> getSongChanges();
+  static Array<savedata::HighscoreChange> getSongChanges();
   static double get_campaignAccuracy();
   static void loadWeek(const Record& week, const String& difficulty = "normal");
   static void loadSong(const String& name, const String& difficulty = "normal", bool opponentMode = false,
@@ -258,7 +261,6 @@ class PlayState : public backend::MusicBeatState {
   static void __loadSong(const String& name, const String& difficulty);
 
  private:
-  static Record meta();  // of the chart; never null
   void addSongScripts(const String& folder);
   void addNoteTypeScripts();
   void buildStrumLines();
@@ -272,7 +274,6 @@ class PlayState : public backend::MusicBeatState {
   Ref<flixel::FlxSprite> popUp(const String& picture, double x, double y,
                                const Ref<backend::scripting::events::NoteHitEvent>& event, bool isDigit);
   void leaveTo(const String& screen);
-  void showPresence();
 
   Ref<StrumLine> lineAt(int index) const;  // null where there is none
   Ref<Character> singerOf(int index) const;

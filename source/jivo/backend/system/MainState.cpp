@@ -14,7 +14,7 @@
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/NativeAPI.h"
-#include "jivo/menus/StartState.h"
+#include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
 #include "openfl/utils/AssetLibrary.h"
 #include "runtime/Files.h"
@@ -76,7 +76,8 @@ void MainState::create() {
   Main::refreshAssets();
   ModsFolder::onModSwitch->dispatch(ModsFolder::currentModFolder);
   chart::EventsData::reloadEvents();
-  FlxG::switchState(make<menus::StartState>());
+  game::PlayState::loadSong("tutorial");
+  FlxG::switchState(make<game::PlayState>());
 
   CoolUtil::addMissingFolders(kScratch);
   int result = utils::NativeAPI::addFileAttributes(kScratch, utils::FileAttribute::HIDDEN_);

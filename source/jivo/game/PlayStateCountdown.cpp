@@ -1,0 +1,114 @@
+// From the finished scene to the music: the cutscene, the countdown, and all tracks started together.
+#include "flixel/FlxG.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/tweens/FlxEase.h"
+#include "flixel/tweens/misc/VarTween.h"
+#include "flixel/util/FlxTimer.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/Send.h"
+#include "jivo/backend/scripting/events/CountdownEvent.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/game/StrumLine.h"
+#include "openfl/utils/Assets.h"
+
+namespace jivo::game {
+
+using backend::assets::Paths;
+using backend::scripting::EventManager;
+using backend::scripting::events::CancellableEvent;
+using backend::scripting::events::CountdownEvent;
+using backend::system::Conductor;
+using backend::utils::CoolUtil;
+using flixel::FlxG;
+using flixel::FlxSprite;
+using flixel::sound::FlxSound;
+using flixel::tweens::FlxTween;
+using openfl::utils::Assets;
+
+void PlayState::startCutscene(const String&, const String&, const Function& callback, bool checkSeen) {
+  Function next = callback ? callback : Function(this, &PlayState::startCountdown);
+  if ((checkSeen && seenCutscene) || !playCutscenes) return (void)next();
+  inCutscene = persistentUpdate = true;
+  next();
+}
+
+void PlayState::startCountdown() {
+  if (!_startCountdownCalled) {
+    _startCountdownCalled = true;
+    inCutscene = false;
+    if (!send(scripts, "onStartCountdown", make<CancellableEvent>())) return;
+  }
+  startedCountdown = true;
+  Conductor::songPosition = -introLength * Conductor::crochet;
+  if (introLength > 0) {
+    startTimer = make<flixel::util::FlxTimer>();
+    startTimer->start(Conductor::crochet / 1000, [this](const Ref<flixel::util::FlxTimer>& timer) {
+      countdown(timer->elapsedLoops - 1);
+    }, introLength);
+  }
+  scripts->call("onPostStartCountdown");
+}
+
+void PlayState::countdown(int swagCounter) {
+  auto event = EventManager::get<CountdownEvent>()->recycle(swagCounter, 1, introSounds[swagCounter],
+                                                            introSprites[swagCounter], 0.6, true, nullptr, nullptr,
+                                                            nullptr);
+  Ref<FlxSprite> sprite;
+  Ref<FlxTween> tween;
+  Ref<FlxSound> sound;
+  if (send(scripts, "onCountdown", event)) {
+    if (event->spritePath) {
+      const String path = Assets::exists(event->spritePath) ? event->spritePath : Paths::image(event->spritePath);
+      sprite = CoolUtil::loadAnimatedGraphic(make<FlxSprite>(), path);
+      sprite->scrollFactor->set(0, 0);
+      sprite->scale->set(event->scale, event->scale);
+      sprite->updateHitbox();
+      sprite->screenCenter();
+      sprite->antialiasing = event->antialiasing;
+      add(sprite);
+      tween = FlxTween::tween(sprite, {{"y", sprite->y + 100}, {"alpha", 0}}, Conductor::crochet / 1000,
+                              {{"ease", Function(flixel::tweens::FlxEase::cubeInOut)},
+                               {"onComplete", Function([this, sprite](const Ref<FlxTween>&) {
+                                  sprite->destroy();
+                                  remove(sprite, true);
+                                })}});
+    }
+    if (event->soundPath) {
+      const String path = Assets::exists(event->soundPath) ? event->soundPath : Paths::sound(event->soundPath);
+      sound = FlxG::sound->play(path, event->volume);
+    }
+  }
+  event->sprite = sprite;
+  event->spriteTween = tween;
+  event->sound = sound;
+  event->cancelled = false;
+  scripts->event("onPostCountdown", event);
+}
+
+void PlayState::startSong() {
+  scripts->call("onSongStart");
+  startingSong = false;
+  inst->onComplete = Function(this, &PlayState::endSong);
+  FlxG::sound->list->remove(inst, true);
+  FlxG::sound->music = inst;
+  eachTrack([](const Ref<FlxSound>& track) { track->play(true); });
+  updateDiscordPresence();
+  scripts->call("onStartSong");
+}
+
+void PlayState::resyncVocals() {
+  eachTrack([](const Ref<FlxSound>& track) { track->pause(); }, kVocals);
+  auto& music = FlxG::sound->music;
+  music->play();
+  const double time = music->time;
+  Conductor::songPosition = time;
+  eachTrack([&](const Ref<FlxSound>& track) {
+    track->time = time;
+    if (time < track->length) track->play();
+  }, kVocals);
+  scripts->call("onVocalsResync");
+}
+
+}  // namespace jivo::game

@@ -1,0 +1,270 @@
+// The scene. The order counts: scripts join before the strumlines exist and run when everything stands, so
+// their "create" finds the whole song, and what they change there is still in time for the notes.
+#include "flixel/FlxG.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/text/FlxTextFormat.h"
+#include "flixel/ui/FlxBar.h"
+#include "jivo/backend/JivoText.h"
+#include "jivo/backend/assets/AssetPathParts.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/chart/Chart.h"
+#include "jivo/backend/chart/EventsData.h"
+#include "jivo/backend/scripting/DummyScript.h"
+#include "jivo/backend/scripting/Send.h"
+#include "jivo/backend/scripting/events/AmountEvent.h"
+#include "jivo/backend/scripting/events/NoteUpdateEvent.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/system/GraphicCacheSprite.h"
+#include "jivo/backend/system/Logs.h"
+#include "jivo/backend/system/RotatingSpriteGroup.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/game/Character.h"
+#include "jivo/game/HealthIcon.h"
+#include "jivo/game/HudCamera.h"
+#include "jivo/game/Note.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/game/SplashHandler.h"
+#include "jivo/game/Stage.h"
+#include "jivo/game/StrumLine.h"
+#include "jivo/options/Options.h"
+#include "openfl/utils/Assets.h"
+#if __has_include("jivo/game/GameOverSubstate.h")
+#include "jivo/game/GameOverSubstate.h"
+#endif
+#if __has_include("jivo/menus/PauseSubState.h")
+#include "jivo/menus/PauseSubState.h"
+#endif
+
+namespace jivo::game {
+
+using backend::JivoText;
+using backend::assets::Paths;
+using backend::chart::EventsData;
+using backend::scripting::DummyScript;
+using backend::scripting::EventManager;
+using backend::scripting::Script;
+using backend::scripting::ScriptPack;
+using backend::scripting::events::AmountEvent;
+using backend::scripting::events::NoteUpdateEvent;
+using backend::system::Conductor;
+using backend::system::Level;
+using backend::system::Logs;
+using backend::utils::ConsoleColor;
+using backend::utils::CoolUtil;
+using flixel::FlxG;
+using flixel::FlxObject;
+using openfl::utils::Assets;
+using options::Options;
+
+namespace {
+
+// The script there is for a key, else null.
+String scriptFor(const String& key) {
+  String path = Paths::script(key);
+  return Assets::exists(path) ? path : String();
+}
+
+int iconColor(const Ref<Character>& character, uint32_t otherwise) {
+  if (character && character->iconColor && Options::colorHealthBar) return *character->iconColor;
+  return static_cast<int>(otherwise);
+}
+
+Ref<HealthIcon> iconOf(const Ref<Character>& character, bool isPlayer) {
+  return make<HealthIcon>(character ? character->getIcon() : "face"_s, isPlayer);
+}
+
+}  // namespace
+
+void PlayState::create() {
+  Note::__customNoteTypeExists = Map<String, bool>::make();
+  instance = this;
+  if (FlxG::sound->music) FlxG::sound->music->stop();
+#if __has_include("jivo/menus/PauseSubState.h")
+  menus::PauseSubState::script = "";
+#endif
+#if __has_include("jivo/game/GameOverSubstate.h")
+  GameOverSubstate::script = "";
+#endif
+  scripts = make<ScriptPack>("PlayState");
+  scripts->setParent(Value(this));
+
+  camGame = camera;
+  camHUD = make<HudCamera>();
+  FlxG::cameras->add(camHUD, false);
+  camHUD->bgColor &= 0xffffff;
+  downscroll = Options::downscroll;
+  persistentUpdate = persistentDraw = true;
+
+  if (!SONG) SONG = backend::chart::Chart::parse("tutorial", "normal");
+  scrollSpeed = SONG.scrollSpeed();
+  Conductor::setupSong(SONG);
+  detailsText = isStoryMode && storyWeek ? "Story Mode: "_s + storyWeek.get<String>("name") : "Freeplay"_s;
+  detailsPausedText = "Paused - "_s + detailsText;
+  const String name = SONG.meta().name(), folder = "songs/"_s + (name ? name.toLowerCase() : ""_s);
+  cutscene = scriptFor(folder + "/cutscene");
+  endCutscene = scriptFor(folder + "/cutscene-end");
+
+  comboGroup = make<backend::system::RotatingSpriteGroup>(FlxG::width * 0.55, FlxG::height * 0.5 - 60);
+  comboGroup->maxSize = 25;
+  camFollow = make<FlxObject>(0, 0, 2, 2);
+  add(camFollow);
+
+  if (StringTools::trim(SONG.stage()).isEmpty()) SONG.set("stage", "stage");
+  stage = make<Stage>(SONG.stage());
+  add(stage);
+
+  if (!chartingMode || Options::charterEnablePlaytestScripts) addSongScripts(folder);
+  add(comboGroup);
+  for (const String& file : Paths::getFolderContent("images/game/score/", true, false))
+    graphicCache->cache("assets/"_s + file);
+  for (const char* number : {"1", "2", "3"}) FlxG::sound->load(Paths::sound("missnote"_s + number));
+
+  strumLine = make<FlxObject>(0, 50, FlxG::width, 10);
+  strumLine->scrollFactor->set(0, 0);
+  generateSong(SONG);
+  addNoteTypeScripts();
+  buildStrumLines();
+  add(strumLines);
+  splashHandler = make<SplashHandler>();
+  add(splashHandler);
+
+  scripts->set("SONG", SONG);
+  scripts->load();
+  scripts->call("create");
+
+  if (auto event = send(scripts, "onPreGenerateStrums", EventManager::get<AmountEvent>()->recycle(4))) {
+    generateStrums(event->amount);
+    scripts->event("onPostGenerateStrums", event);
+  }
+  for (const Ref<StrumLine>& line : strumLines->members.as<Ref<StrumLine>>())
+    if (line) line->generate(line->data);
+
+  placeCamera();
+  FlxG::worldBounds->set(0, 0, FlxG::width, FlxG::height);
+  buildHUD();
+  startingSong = true;
+  MusicBeatState::create();
+
+  for (const String& sprite : introSprites)
+    if (sprite) graphicCache->cache(Paths::image(sprite));
+  for (const String& sound : introSounds)
+    if (sound) FlxG::sound->load(Paths::sound(sound));
+}
+
+void PlayState::createPost() {
+  startCutscene("", cutscene, {}, true);
+  MusicBeatState::createPost();
+  updateDiscordPresence();
+  healthBar->update(0);
+  updateIconPositions();
+  __updateNote_event = EventManager::get<NoteUpdateEvent>();
+  scripts->call("postCreate");
+}
+
+void PlayState::addScript(const String& file) {
+  const String extension = String(backend::assets::AssetPathParts(file.view()).extension).toLowerCase();
+  if (Script::scriptExtensions.contains(extension)) scripts->add(Script::create(file));
+}
+
+void PlayState::addSongScripts(const String& folder) {
+  // Null searches everywhere, true in mods only.
+  const Null<bool> source = fromMods ? Null<bool>(true) : Null<bool>();
+  for (const String& place : {folder + "/scripts", "data/charts/"_s, "songs/"_s}) {
+    for (const String& file : Paths::getFolderContent(place, true, source)) {
+      if (place == "data/charts/"_s)
+        Logs::trace("data/charts/ is deprecated and will be removed in the future. Please move script "_s + file +
+                        " to songs/",
+                    Level::WARNING, ConsoleColor::DARKYELLOW);
+      addScript(file);
+    }
+  }
+
+  auto used = Array<String>::make();
+  for (const ChartEvent& event : SONG.events())
+    if (event && !used.contains(event.name())) used.push(event.name());
+  for (const String& file : Paths::getFolderContent("data/events/", true, source)) {
+    const String name = CoolUtil::getFilename(file);
+    if (EventsData::eventsList.contains(name) && used.contains(name)) addScript(file);
+  }
+}
+
+void PlayState::addNoteTypeScripts() {
+  for (const String& type : SONG.noteTypes()) {
+    const String path = scriptFor("data/notes/"_s + type);
+    if (!path || scripts->contains(path)) continue;
+    Ref<Script> script = Script::create(path);
+    if (objectAs<DummyScript>(script.get())) continue;
+    scripts->add(script);
+    script->load();
+  }
+}
+
+void PlayState::placeCamera() {
+  FlxG::camera->follow(camFollow.get(), flixel::FlxCameraFollowStyle::LOCKON, 0.04);
+  FlxG::camera->zoom = defaultCamZoom;
+  if (smoothTransitionData && smoothTransitionData.get<String>("stage") == curStage) {
+    auto number = [](const char* key) { return smoothTransitionData.get<double>(key); };
+    FlxG::camera->scroll->set(number("camX"), number("camY"));
+    FlxG::camera->zoom = number("camZoom");
+    skipTransIn = true;
+    camFollow->setPosition(number("camFollowX"), number("camFollowY"));
+  } else {
+    FlxG::camera->focusOn(camFollow->getPosition(flixel::math::FlxPoint::weak()));
+  }
+  smoothTransitionData = nullptr;
+}
+
+void PlayState::registerSmoothTransition() {
+  smoothTransitionData = {{"stage", curStage.get()},
+                          {"camX", FlxG::camera->scroll->x},
+                          {"camY", FlxG::camera->scroll->y},
+                          {"camFollowX", camFollow->x.get()},
+                          {"camFollowY", camFollow->y.get()},
+                          {"camZoom", FlxG::camera->zoom.get()}};
+  skipTransIn = skipTransOut = true;
+}
+
+void PlayState::buildHUD() {
+  healthBarBG = CoolUtil::loadAnimatedGraphic(make<flixel::FlxSprite>(0, FlxG::height * 0.9),
+                                              Paths::image("game/healthBar"));
+  healthBarBG->x = (FlxG::width - healthBarBG->width) * 0.5;
+  healthBar = make<flixel::ui::FlxBar>(healthBarBG->x + 4, healthBarBG->y + 4,
+                                       flixel::ui::FlxBarFillDirection::RIGHT_TO_LEFT,
+                                       static_cast<int>(healthBarBG->width - 8), static_cast<int>(healthBarBG->height - 8),
+                                       Value(this), "health", 0, maxHealth);
+  constexpr uint32_t kRed = 0xffff0000, kGreen = 0xff66ff33;
+  healthBar->createFilledBar(iconColor(dad, opponentMode ? kGreen : kRed),
+                             iconColor(boyfriend, opponentMode ? kRed : kGreen));
+  health = maxHealth * 0.5;
+  add(healthBarBG);
+  add(healthBar);
+
+  iconP1 = iconOf(boyfriend, true);
+  iconP2 = iconOf(dad, false);
+  for (const auto& icon : {iconP1, iconP2}) {
+    icon->y = healthBar->y - icon->height * 0.5;
+    add(icon);
+  }
+
+  // Three texts in one place: one line in three parts.
+  auto text = [&](const char* words, const char* alignment) {
+    auto made = make<JivoText>(healthBarBG->x + 50, healthBarBG->y + 30, static_cast<int>(healthBarBG->width - 100),
+                               words, 16);
+    made->alignment = alignment;
+    add(made);
+    return made;
+  };
+  scoreTxt = text("Score:0", "right");
+  missesTxt = text("Misses:0", "center");
+  accuracyTxt = text("Accuracy:-% (N/A)", "left");
+  accuracyTxt->addFormat(accFormat, 0, 1);
+  updateRatingStuff();
+
+  for (const Ref<flixel::FlxSprite>& part :
+       std::initializer_list<Ref<flixel::FlxSprite>>{healthBar, healthBarBG, iconP1, iconP2, scoreTxt, missesTxt, accuracyTxt}) {
+    part->scrollFactor->set(0, 0);
+    part->camera = camHUD;
+  }
+}
+
+}  // namespace jivo::game

@@ -1,0 +1,135 @@
+// The end of a song, well or badly: scores, the next song of a week, game over.
+#include "flixel/FlxG.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/util/FlxSave.h"
+#include "jivo/backend/scripting/Send.h"
+#include "jivo/backend/scripting/events/GameOverEvent.h"
+#include "jivo/game/Character.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/game/StrumLine.h"
+#include "runtime/DateTools.h"
+#include "runtime/Trace.h"
+#if __has_include("jivo/game/GameOverSubstate.h")
+#include "jivo/game/GameOverSubstate.h"
+#endif
+#if __has_include("jivo/savedata/JivoSave.h")
+#include "jivo/savedata/JivoSave.h"
+#define SAVES_SCORES
+#endif
+
+namespace jivo::game {
+
+using backend::scripting::EventManager;
+using backend::scripting::events::GameOverEvent;
+using flixel::FlxG;
+using flixel::sound::FlxSound;
+#ifdef SAVES_SCORES
+using savedata::HighscoreChange;
+using savedata::HighscoreEntry;
+using savedata::JivoSave;
+#endif
+
+#ifdef SAVES_SCORES
+namespace {
+
+void offerHighscore(const Ref<HighscoreEntry>& entry, int score, int misses, double accuracy) {
+  const Record record{{"score", score},
+                      {"misses", misses},
+                      {"accuracy", accuracy},
+                      {"hits", Map<String, int>::make()},
+                      {"date", DateTools::format(Date::now(), "%Y-%m-%d %H:%M:%S")}};
+  if (JivoSave::safeRegisterHighscore(entry, record)) JivoSave::flush();
+}
+
+}  // namespace
+
+Array<HighscoreChange> PlayState::getSongChanges() {
+  auto changes = Array<HighscoreChange>::make();
+  if (opponentMode) changes.push(HighscoreChange::COpponentMode);
+  if (coopMode) changes.push(HighscoreChange::CCoopMode);
+  return changes;
+}
+#else
+Array<savedata::HighscoreChange> PlayState::getSongChanges() { return nullptr; }
+#endif
+
+void PlayState::endSong() {
+  if (_endSongCalled) return;
+  _endSongCalled = endingSong = true;
+  scripts->call("onSongEnd");
+  canPause = false;
+  eachTrack([](const Ref<FlxSound>& track) {
+    track->volume = 0;
+    track->pause();
+  });
+#ifdef SAVES_SCORES
+  if (validScore)
+    offerHighscore(HighscoreEntry::HSongEntry(curSong, difficulty.toLowerCase(), getSongChanges()), songScore, misses,
+                   accuracy);
+#endif
+  startCutscene("end-", endCutscene, Function(this, &PlayState::nextSong));
+  resetSongInfos();
+}
+
+void PlayState::nextSong() {
+  if (!isStoryMode) return leaveTo("jivo.menus.FreeplayState");
+
+  campaignScore += songScore;
+  campaignMisses += misses;
+  if (accuracy >= 0) {
+    campaignAccuracyTotal += accuracy;
+    campaignAccuracyCount += 1;
+  }
+  storyPlaylist.shift();
+  if (!storyPlaylist.isEmpty()) {
+    const String next = storyPlaylist[0].toLowerCase();
+    trace("LOADING NEXT SONG");
+    trace(next + " " + difficulty);
+    registerSmoothTransition();
+    if (FlxG::sound->music) FlxG::sound->music->stop();
+    __loadSong(next, difficulty);
+    return FlxG::switchState(make<PlayState>());
+  }
+
+  const Record week = storyWeek;
+  const String weekDifficulty = difficulty;
+  leaveTo("jivo.menus.StoryMenuState");
+#ifdef SAVES_SCORES
+  if (validScore)
+    offerHighscore(HighscoreEntry::HWeekEntry(week.get<String>("id", "").toLowerCase(), weekDifficulty.toLowerCase()),
+                   campaignScore, campaignMisses, campaignAccuracy);
+#endif
+  if (FlxG::save) FlxG::save->flush();
+}
+
+void PlayState::leaveTo(const String& screen) {
+  Class* type = Class::byName(screen);
+  Ref<flixel::FlxState> next = type ? type->create(nullptr, 0).to<Ref<flixel::FlxState>>() : nullptr;
+  FlxG::switchState(next ? next : make<PlayState>());
+}
+
+void PlayState::gameOver(const Ref<Character>& character, const String& deathCharID, const String& gameOverSong,
+                         const String& lossSFX, const String& retrySFX) {
+  const Ref<Character> who = character ? character : opponentMode ? dad.get() : boyfriend.get();
+  auto or_ = [](const String& given, const String& otherwise) { return given ? given : otherwise; };
+  auto event = send(scripts, "onGameOver",
+                    EventManager::get<GameOverEvent>()->recycle(
+                        who ? who->x.get() : 0, who ? who->y.get() : 0, who,
+                        or_(deathCharID, who ? who->gameOverCharacter : "bf-dead"_s), !who || who->isPlayer,
+                        or_(gameOverSong, this->gameOverSong), or_(lossSFX, this->lossSFX),
+                        or_(retrySFX, this->retrySFX)));
+  if (!event) return;
+  dying_ = true;
+  if (character) character->stunned = true;
+  persistentUpdate = persistentDraw = false;
+  paused = true;
+  eachTrack([](const Ref<FlxSound>& track) { track->stop(); }, kVocals);
+  if (auto& music = FlxG::sound->music) music->stop();
+#if __has_include("jivo/game/GameOverSubstate.h")
+  openSubState(make<GameOverSubstate>(event->x, event->y, event->deathCharID, event->isPlayer, event->gameOverSong,
+                                      event->lossSFX, event->retrySFX));
+#endif
+  scripts->event("onPostGameOver", event);
+}
+
+}  // namespace jivo::game

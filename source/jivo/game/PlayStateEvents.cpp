@@ -1,0 +1,126 @@
+// What the chart makes happen beside its notes, and what moves with the beat.
+#include "flixel/FlxG.h"
+#include "flixel/tweens/misc/VarTween.h"
+#include "jivo/backend/scripting/Send.h"
+#include "jivo/backend/scripting/events/EventGameEvent.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/game/Character.h"
+#include "jivo/game/HealthIcon.h"
+#include "jivo/game/HudCamera.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/game/StrumLine.h"
+#include "jivo/options/Options.h"
+
+namespace jivo::game {
+
+using backend::scripting::EventManager;
+using backend::scripting::events::EventGameEvent;
+using backend::system::Conductor;
+using backend::utils::CoolUtil;
+using flixel::FlxCamera;
+using flixel::FlxG;
+using options::Options;
+
+namespace {
+
+// The values of an event by position; what is missing reads as false, 0 or null.
+class Parameters {
+ public:
+  explicit Parameters(const Record& event) : values_(event.get<Array<Value>>("params"_s)) {}
+  const Value& operator[](int index) const { return values_.object()->at(index); }
+  bool flag(int index) const { return (*this)[index].toBool(); }
+  int integer(int index) const { return (*this)[index].toInt(); }
+  double number(int index) const { return (*this)[index].toFloat(); }
+  String text(int index) const { return (*this)[index].to<String>(); }
+
+ private:
+  Array<Value> values_;
+};
+
+double secondsOf(double steps) { return Conductor::stepCrochet / 1000 * steps; }
+
+void flash(const Ref<FlxCamera>& camera, const Parameters& parameters) {
+  const Null<int> color = CoolUtil::getColorFromDynamic(parameters[1]);
+  const double duration = secondsOf(parameters.number(2));
+  if (!parameters.flag(0)) return camera->flash(color.value_or(-1), duration, {}, true);
+  // Fills the view, and is gone when it is full.
+  camera->fade(color.value_or(static_cast<int>(0xff000000)), duration, false, [camera] { camera->_fxFadeAlpha = 0; },
+               true);
+}
+
+}  // namespace
+
+void PlayState::executeEvent(const ChartEvent& event) {
+  if (!event || !event.get<Array<Value>>("params"_s)) return;
+  if (!send(scripts, "onEvent"_s, EventManager::get<EventGameEvent>()->recycle(event))) return;
+  const String name = event.name();
+  const Parameters parameters(event);
+  auto cameraAt = [&](int index) -> Ref<FlxCamera> {
+    return parameters.text(index) == "camHUD"_s ? Ref<FlxCamera>(camHUD) : camGame;
+  };
+
+  if (name == "VScript Call"_s) {
+    auto arguments = parameters[1].isString() ? parameters.text(1).split(",").as<Value>() : Array<Value>::make();
+    scripts->call(parameters.text(0), arguments);
+  } else if (name == "Camera Movement"_s) {
+    curCameraTarget = parameters.integer(0);
+  } else if (name == "Add Camera Zoom"_s) {
+    cameraAt(1)->zoom += parameters.number(0);
+  } else if (name == "Camera Modulo Change"_s) {
+    camZoomingInterval = parameters.integer(0);
+    camZoomingStrength = parameters.number(1);
+  } else if (name == "Camera Flash"_s) {
+    flash(cameraAt(3), parameters);
+  } else if (name == "Scroll Speed Change"_s) {
+    if (scrollSpeedTween) scrollSpeedTween->cancel();
+    if (parameters[0] == false) {
+      scrollSpeed = parameters.number(1);
+    } else {
+      scrollSpeedTween = flixel::tweens::FlxTween::tween(
+          Value(this), {{"scrollSpeed", parameters.number(1)}}, secondsOf(parameters.number(2)),
+          {{"ease", CoolUtil::flxeaseFromString(parameters.text(3), parameters.text(4))}});
+    }
+  } else if (name == "Alt Animation Toggle"_s) {
+    auto suffix = [&](int index) { return parameters.flag(index) ? "-alt"_s : ""_s; };
+    Ref<StrumLine> line = lineAt(parameters.integer(2));
+    if (!line) return;
+    line->animSuffix = suffix(0);
+    if (line->characters)
+      for (const Ref<Character>& character : line->characters)
+        if (character) character->idleSuffix = suffix(1);
+  } else if (name == "Play Animation"_s) {
+    Ref<StrumLine> line = lineAt(parameters.integer(0));
+    if (line && line->characters)
+      for (const Ref<Character>& character : line->characters)
+        if (character) character->playAnim(parameters.text(1), parameters.flag(2));
+  }
+}
+
+void PlayState::stepHit(int curStep) {
+  MusicBeatState::stepHit(curStep);
+  scripts->call("stepHit"_s, {curStep});
+}
+
+void PlayState::beatHit(int curBeat) {
+  MusicBeatState::beatHit(curBeat);
+  camZoomingInterval = std::max(camZoomingInterval, 1);
+  if (Options::camZoomOnBeat && camZooming && FlxG::camera->zoom < maxCamZoom && curBeat % camZoomingInterval == 0) {
+    FlxG::camera->zoom += 0.015 * camZoomingStrength;
+    camHUD->zoom += 0.03 * camZoomingStrength;
+  }
+  if (doIconBop) {
+    for (const auto& icon : {iconP1, iconP2}) {
+      icon->scale->set(1.2, 1.2);
+      icon->updateHitbox();
+    }
+  }
+  scripts->call("beatHit"_s, {curBeat});
+}
+
+void PlayState::measureHit(int curMeasure) {
+  MusicBeatState::measureHit(curMeasure);
+  scripts->call("measureHit"_s, {curMeasure});
+}
+
+}  // namespace jivo::game

@@ -1,0 +1,259 @@
+// What a hit or a miss is worth, and what one sees and hears of it.
+#include "flixel/FlxG.h"
+#include "flixel/math/FlxRandom.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/text/FlxTextFormat.h"
+#include "flixel/tweens/misc/VarTween.h"
+#include "jivo/backend/JivoText.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/Send.h"
+#include "jivo/backend/scripting/events/NoteHitEvent.h"
+#include "jivo/backend/scripting/events/NoteMissEvent.h"
+#include "jivo/backend/scripting/events/RatingUpdateEvent.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/system/RotatingSpriteGroup.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/game/Character.h"
+#include "jivo/game/Note.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/game/SplashHandler.h"
+#include "jivo/game/Strum.h"
+#include "jivo/game/StrumLine.h"
+#include "jivo/options/Options.h"
+#include "openfl/text/TextFormat.h"
+
+namespace jivo::game {
+
+using backend::assets::Paths;
+using backend::scripting::EventManager;
+using backend::scripting::events::NoteHitEvent;
+using backend::scripting::events::NoteMissEvent;
+using backend::scripting::events::RatingUpdateEvent;
+using backend::system::Conductor;
+using backend::utils::CoolUtil;
+using flixel::FlxG;
+using flixel::FlxSprite;
+using options::Options;
+
+namespace {
+
+struct Judgement {
+  double beyond;  // of the hit window
+  String name;
+  int score;
+  double accuracy;
+};
+
+const Judgement& judge(double distance, double hitWindow) {
+  static const Judgement kWorstFirst[] = {
+      {0.9, "shit", 50, 0.25}, {0.75, "bad", 100, 0.45}, {0.2, "good", 200, 0.75}, {-1, "sick", 300, 1}};
+  for (const Judgement& judgement : kWorstFirst)
+    if (distance > judgement.beyond * hitWindow) return judgement;
+  return std::end(kWorstFirst)[-1];
+}
+
+String suffixFor(const Ref<Note>& note, const Ref<StrumLine>& line) {
+  if (note->animSuffix) return note->animSuffix;
+  if (Ref<Strum> strum = line->members.as<Ref<Strum>>()[note->strumID]) return strum->animSuffix;
+  return line->animSuffix;
+}
+
+// The event that is kept for all, unless somebody still reads it: a handler may hit or miss another note.
+template <class Event>
+Ref<Event> freeEvent() {
+  constexpr uint32_t kPoolAndHere = 2;
+  Ref<Event> event = EventManager::get<Event>();
+  return event->references() > kPoolAndHere ? make<Event>() : event;
+}
+
+void fadeAway(const Ref<FlxSprite>& sprite, double beats) {
+  flixel::tweens::FlxTween::tween(sprite, {{"alpha", 0}}, 0.2,
+                                  {{"startDelay", Conductor::crochet * 0.001 * beats},
+                                   {"onComplete", Function([sprite](const Ref<flixel::tweens::FlxTween>&) {
+                                      sprite->kill();
+                                    })}});
+}
+
+// Each text is a picture of its own, made again only for other words.
+template <class... Args>
+void say(const Ref<backend::JivoText>& label, const char* format, Args... arguments) {
+  char words[256];
+  const int length = std::snprintf(words, sizeof words, format, arguments...);
+  const std::string_view said(words, std::min<size_t>(length, sizeof words - 1));
+  if (String shown = label->text; !shown || shown.view() != said) label->text = String(said);
+}
+
+}  // namespace
+
+void PlayState::goodNoteHit(const Ref<StrumLine>& strumLine, const Ref<Note>& note) {
+  if (!note || note->wasGoodHit) return;
+  Ref<StrumLine> line = strumLine ? strumLine : note->strumLine.get();
+  if (!line) return;
+  note->wasGoodHit = true;
+
+  const bool byPlayer = !line->cpu, isHead = !note->isSustainNote;
+  const Judgement& judgement = judge(std::abs(Conductor::songPosition - note->strumTime), hitWindow);
+  const bool counts = byPlayer && isHead;
+  auto event = freeEvent<NoteHitEvent>()->recycle(
+      false, counts, counts, {}, note, line->characters, byPlayer, note->noteType, suffixFor(note, line), "game/score/"_s,
+      "", note->strumID, byPlayer ? judgement.score : 0, counts ? Null<double>(judgement.accuracy) : Null<double>(),
+      byPlayer ? 0.023 : 0, judgement.name, counts && Options::splashesEnabled && judgement.name == "sick"_s);
+  scripts->event(byPlayer ? "onPlayerHit"_s : "onDadHit"_s, event);
+  line->onHit->dispatch(event);
+  scripts->event("onNoteHit"_s, event);
+
+  if (!event->cancelled) {
+    if (isHead) {
+      if (event->countScore) songScore += event->score;
+      if (event->accuracy) addAccuracy(*event->accuracy);
+      if (event->countAsCombo) ++combo;
+      if (event->showRating.value_or(event->player)) {
+        displayCombo(event);
+        displayRating(event->rating, event);
+        ++ratingNum;
+      }
+    }
+    line->addHealth(event->healthGain);
+    if (!event->animCancelled && event->characters)
+      for (const Ref<Character>& character : event->characters)
+        if (character) character->playSingAnim(event->direction, event->animSuffix, "SING"_s, event->forceAnim);
+    if (Ref<Strum> strum = note->__strum) {
+      if (!event->strumGlowCancelled) {
+        strum->lastHit = note->strumTime;
+        strum->playAnim("confirm"_s, true);
+      }
+      if (event->showSplash) splashHandler->showSplash(note->splash, strum);
+    }
+  }
+  if (event->unmuteVocals) vocals->volume = line->vocals->volume = 1;
+  if (event->enableCamZooming) camZooming = true;
+  if (event->autoHitLastSustain && note->nextSustain && !note->nextSustain->nextSustain) note->wasGoodHit = true;
+  if (event->deleteNote && isHead) line->deleteNote(note);
+}
+
+void PlayState::noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note, Null<int> direction,
+                         Null<int> player) {
+  if (note) {
+    direction = note->strumID;
+    player = strumLines->members.indexOf(strumLine);
+  }
+  Ref<StrumLine> missed = player ? lineAt(*player) : nullptr;
+  if (!direction || !missed) return;
+
+  auto event = freeEvent<NoteMissEvent>()->recycle(
+      note, -10, 1, muteVocalsOnMiss, note ? -0.0475 : -0.04, Paths::soundRandom("missnote", 1, 3),
+      FlxG::random->float_(0.1, 0.2), !note, combo > 5, "sad"_s, true, true, "miss"_s, missed->characters, *player,
+      note ? note->noteType.get() : String(), *direction, 0.0);
+  scripts->event("onPlayerMiss"_s, event);
+  if (strumLine) strumLine->onMiss->dispatch(event);
+  if (event->cancelled) return;
+
+  if (strumLine) strumLine->addHealth(event->healthGain);
+  if (Ref<Character> friendly = gf; friendly && event->gfSad && friendly->hasAnimation(event->gfSadAnim))
+    friendly->playAnim(event->gfSadAnim, event->forceGfAnim, "MISS"_s);
+  if (event->resetCombo) combo = 0;
+  songScore += event->score;
+  misses += event->misses;
+  if (event->playMissSound) FlxG::sound->play(event->missSound, event->missVolume);
+  if (event->muteVocals) {
+    vocals->volume = 0;
+    if (strumLine) strumLine->vocals->volume = 0;
+  }
+  if (event->accuracy) addAccuracy(*event->accuracy);
+  if (!event->animCancelled && event->characters) {
+    for (const Ref<Character>& character : event->characters) {
+      if (!character) continue;
+      if (event->stunned) character->stunned = true;
+      character->playSingAnim(event->direction, event->animSuffix, "MISS"_s, event->forceAnim);
+    }
+  }
+  if (event->deleteNote && strumLine && note) strumLine->deleteNote(note);
+}
+
+void PlayState::deleteNote(const Ref<Note>& note) {
+  if (note && note->strumLine) note->strumLine->deleteNote(note);
+}
+
+Ref<FlxSprite> PlayState::popUp(const String& picture, double x, double y, const Ref<NoteHitEvent>& event,
+                                bool isDigit) {
+  auto sprite = comboGroup->recycleLoop(classOf<FlxSprite>());
+  CoolUtil::resetSprite(sprite, comboGroup->x + x, comboGroup->y + y);
+  const String prefix = event ? event->ratingPrefix : ""_s, suffix = event ? event->ratingSuffix : ""_s;
+  CoolUtil::loadAnimatedGraphic(sprite, Paths::image(prefix + picture + suffix));
+  if (event) {
+    const double scale = isDigit ? event->numScale : event->ratingScale;
+    sprite->scale->set(scale, scale);
+    sprite->antialiasing = isDigit ? event->numAntialiasing : event->ratingAntialiasing;
+  }
+  sprite->updateHitbox();
+  return sprite;
+}
+
+void PlayState::displayRating(const String& rating, const Ref<NoteHitEvent>& event) {
+  Ref<FlxSprite> sprite = popUp(rating, -40, -60, event, false);
+  sprite->acceleration->y = 550;
+  sprite->velocity->set(-FlxG::random->int_(0, 10), -FlxG::random->int_(140, 175));
+  fadeAway(sprite, 1);
+}
+
+void PlayState::displayCombo(const Ref<NoteHitEvent>& event) {
+  if (combo > 0 && combo < 10) return;
+  if (combo >= 10) {
+    Ref<FlxSprite> sprite = popUp("combo"_s, 0, 0, event, false);
+    sprite->acceleration->y = 600;
+    sprite->velocity->set(FlxG::random->int_(1, 10), -150);
+    fadeAway(sprite, 1);
+  }
+  const String digits = CoolUtil::addZeros(Value(combo).toString(), 3);
+  for (int i = 0; i < digits.length(); ++i) {
+    Ref<FlxSprite> sprite = popUp("num"_s + digits.charAt(i), 43 * i - 90, 80, event, true);
+    sprite->acceleration->y = FlxG::random->int_(200, 300);
+    sprite->velocity->set(FlxG::random->float_(-5, 5), -FlxG::random->int_(140, 160));
+    fadeAway(sprite, 2);
+  }
+}
+
+double PlayState::get_accuracy() {
+  return accuracyPressedNotes > 0 ? totalAccuracyAmount / accuracyPressedNotes : -1;
+}
+
+double PlayState::set_accuracy(double value) {
+  if (!(accuracyPressedNotes > 0)) accuracyPressedNotes = 1;
+  return totalAccuracyAmount = accuracyPressedNotes * value;
+}
+
+void PlayState::addAccuracy(double share) {
+  accuracyPressedNotes += 1;
+  totalAccuracyAmount += share;
+  updateRating();
+}
+
+void PlayState::updateRating() {
+  const double now = accuracy;
+  Ref<ComboRating> best;
+  for (const Ref<ComboRating>& row : comboRatings)
+    if (row && row->percent <= now && (!best || row->percent > best->percent)) best = row;
+  if (auto event = send(scripts, "onRatingUpdate"_s, EventManager::get<RatingUpdateEvent>()->recycle(best, curRating)))
+    curRating = event->rating;
+}
+
+void PlayState::updateRatingStuff() {
+  if (!curRating) curRating = make<ComboRating>(0, "[N/A]", static_cast<int>(0xff888888));
+  say(scoreTxt, "Score:%d", songScore);
+  say(missesTxt, comboBreaks ? "Combo Breaks:%d" : "Misses:%d", misses);
+  const double share = accuracy;
+  const std::string rating(curRating->rating ? curRating->rating.view() : "null");
+  if (share < 0)
+    say(accuracyTxt, "Accuracy:-%% - %s", rating.c_str());
+  else
+    say(accuracyTxt, "Accuracy:%.15g%% - %s", std::floor(share * 10000 + 0.5) / 100, rating.c_str());
+
+  accFormat->format->color = curRating->color;
+  if (accuracyTxt->_formatRanges.isEmpty()) return;
+  const int end = accuracyTxt->text.length();
+  Record letter = accuracyTxt->_formatRanges[0]->range;
+  letter.set("start"_s, end - curRating->rating.length());
+  letter.set("end"_s, end);
+}
+
+}  // namespace jivo::game

@@ -1,0 +1,74 @@
+// Everything that interrupts a song: the pause, screens that open over it, a window that loses the focus.
+#include "flixel/FlxG.h"
+#include "flixel/FlxSubState.h"
+#include "flixel/math/FlxRandom.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/util/FlxTimer.h"
+#include "jivo/backend/scripting/Send.h"
+#include "jivo/backend/scripting/events/StateEvent.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/game/StrumLine.h"
+#if __has_include("jivo/menus/PauseSubState.h")
+#include "jivo/menus/PauseSubState.h"
+#endif
+
+namespace jivo::game {
+
+using backend::scripting::EventManager;
+using backend::scripting::events::CancellableEvent;
+using backend::scripting::events::StateEvent;
+using flixel::FlxG;
+using flixel::sound::FlxSound;
+
+void PlayState::pauseGame() {
+  if (!send(scripts, "onGamePause", make<CancellableEvent>())) return;
+  persistentUpdate = false;
+  persistentDraw = paused = true;
+#if __has_include("jivo/menus/PauseSubState.h")
+  openSubState(make<menus::PauseSubState>());
+#endif
+  updateDiscordPresence();
+}
+
+void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
+  auto event = send(scripts, "onSubstateOpen", EventManager::get<StateEvent>()->recycle(subState));
+  if (!postCreated) skipTransIn = true;
+  if (!event) return;
+  if (paused) {
+    if (auto& music = FlxG::sound->music) {
+      eachTrack([](const Ref<FlxSound>& track) { track->pause(); }, kVocals);
+      music->pause();
+    }
+    if (startTimer && !startTimer->finished) startTimer->active = false;
+  }
+  MusicBeatState::openSubState(subState);
+}
+
+void PlayState::closeSubState() {
+  if (!send(scripts, "onSubstateClose", EventManager::get<StateEvent>()->recycle(subState))) return;
+  if (paused) {
+    if (FlxG::sound->music && !startingSong) resyncVocals();
+    if (startTimer && !startTimer->finished) startTimer->active = true;
+    paused = false;
+    updateDiscordPresence();
+  }
+  MusicBeatState::closeSubState();
+}
+
+void PlayState::onFocus() {
+  if (!paused && FlxG::autoPause && !_endSongCalled) eachTrack([](const Ref<FlxSound>& track) { track->resume(); });
+  scripts->call("onFocus");
+  updateDiscordPresence();
+  MusicBeatState::onFocus();
+}
+
+void PlayState::onFocusLost() {
+  if (!paused && FlxG::autoPause) eachTrack([](const Ref<FlxSound>& track) { track->pause(); });
+  scripts->call("onFocusLost");
+  updateDiscordPresence();
+  MusicBeatState::onFocusLost();
+}
+
+String PlayState::getIconRPC() { return SONG.meta().icon(); }
+
+}  // namespace jivo::game

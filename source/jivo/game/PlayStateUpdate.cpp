@@ -1,0 +1,153 @@
+// One frame. Any script on the way may open a screen, leave the song or delete what comes next.
+#include "flixel/FlxG.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/math/FlxPoint.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/ui/FlxBar.h"
+#include "jivo/backend/scripting/Send.h"
+#include "jivo/backend/scripting/events/CamMoveEvent.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/system/Logs.h"
+#include "jivo/game/Character.h"
+#include "jivo/game/HealthIcon.h"
+#include "jivo/game/HudCamera.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/game/StrumLine.h"
+#include "jivo/options/PlayerSettings.h"
+
+namespace jivo::game {
+
+using backend::scripting::EventManager;
+using backend::scripting::events::CamMoveEvent;
+using backend::system::Conductor;
+using backend::system::Level;
+using backend::system::Logs;
+using backend::utils::ConsoleColor;
+using flixel::FlxG;
+using flixel::sound::FlxSound;
+
+void PlayState::update(double elapsed) {
+  elapsed_.set(0, elapsed);
+  scripts->call("update"_s, elapsed_);
+  if (inCutscene) {
+    MusicBeatState::update(elapsed);
+    scripts->call("postUpdate"_s, elapsed_);
+    return;
+  }
+  dying_ = false;
+  updateRatingStuff();
+  if (controls->PAUSE && startedCountdown && canPause) pauseGame();
+  if (canAccessDebugMenus && FlxG::keys->justPressed->F5) {
+    Logs::trace("Reloading scripts...", Level::WARNING, ConsoleColor::YELLOW);
+    scripts->reload();
+    Logs::trace("Song scripts successfully reloaded.", Level::WARNING, ConsoleColor::GREEN);
+  }
+  if (doIconBop) {
+    for (const auto& icon : {iconP1, iconP2}) {
+      icon->scale->set(lerp(icon->scale->x, 1, 0.33), lerp(icon->scale->y, 1, 0.33));
+      icon->updateHitbox();
+    }
+  }
+  updateIconPositions();
+  followMusic(elapsed);
+  runDueEvents();
+  moveCamera();
+  if (camZooming) {
+    FlxG::camera->zoom = lerp(FlxG::camera->zoom, defaultCamZoom, camGameZoomLerp);
+    camHUD->zoom = lerp(camHUD->zoom, defaultHudZoom, camHUDZoomLerp);
+  }
+
+  if (startedCountdown && controls->RESET) gameOver();
+  if (!dying_) {
+    if (health <= 0 && canDie)
+      gameOver(boyfriend);
+    else if (health >= maxHealth && canDadDie)
+      gameOver(dad);
+  }
+  if (!inCutscene && !dying_) keyShit();
+  MusicBeatState::update(elapsed);
+  scripts->call("postUpdate"_s, elapsed_);
+}
+
+void PlayState::keyShit() {
+  auto lines = strumLines->members.as<Ref<StrumLine>>();
+  for (int i = 0; i < lines.length(); ++i)
+    if (Ref<StrumLine> line = lines[i]) line->updateInput(i);
+}
+
+void PlayState::updateIconPositions() {
+  constexpr double kOverlap = 26;
+  const double percent = healthBar->percent / 100;
+  const double border = healthBar->x + healthBar->width * (1 - percent);
+  iconP1->x = border - kOverlap;
+  iconP2->x = border - (iconP2->width - kOverlap);
+  health = std::clamp<double>(health, 0, std::max<double>(maxHealth, 0));
+  iconP1->health = percent;
+  iconP2->health = 1 - percent;
+}
+
+void PlayState::followMusic(double elapsed) {
+  if (startingSong) {
+    if (!startedCountdown) return;
+    Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + elapsed * 1000;
+    // A pause that began in this very frame comes first.
+    if (Conductor::songPosition >= 0 && !paused) startSong();
+    return;
+  }
+  auto& music = FlxG::sound->music;
+  if (!music || _endSongCalled) return;
+  if (music == inst && inst->length <= 0) return runSilently(elapsed);
+
+  // Tracks that were started together differ by a little in nearly every frame, and one that has ended has no
+  // time to compare.
+  constexpr double kApart = 20, kPatience = 25;
+  const double time = music->time;
+  bool isOff = false;
+  eachTrack([&](const Ref<FlxSound>& track) { isOff |= track->playing && std::abs(track->time - time) >= kApart; }, kVocals);
+  __vocalOffsetViolation = std::max(0.0, __vocalOffsetViolation + (isOff ? elapsed : -elapsed / 2));
+  if (__vocalOffsetViolation <= kPatience) return;
+  resyncVocals();
+  __vocalOffsetViolation = 0;
+}
+
+// Without an instrumental the song goes by the frames, until a while after its last note.
+void PlayState::runSilently(double elapsed) {
+  constexpr double kAfterwards = 2000;
+  Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + elapsed * 1000;
+  double end = vocals->length;
+  for (const Ref<StrumLine>& line : strumLines->members.as<Ref<StrumLine>>())
+    if (Ref<Note> latest = line ? line->notes->members.as<Ref<Note>>()[0] : nullptr)
+      end = std::max<double>(end, latest->strumTime + latest->sustainLength);
+  if (Conductor::songPosition > end + kAfterwards) endSong();
+}
+
+void PlayState::runDueEvents() {
+  while (!events.isEmpty()) {
+    const ChartEvent event = events.last();
+    if (event && event.time() > Conductor::songPosition) return;
+    events.pop();
+    executeEvent(event);
+  }
+}
+
+void PlayState::moveCamera() {
+  Ref<StrumLine> line = generatedMusic ? lineAt(curCameraTarget) : nullptr;
+  if (!line || !line->characters) return;
+  Ref<flixel::FlxBasePoint> middle = flixel::math::FlxPoint::get();
+  int focused = 0;
+  for (const Ref<Character>& character : line->characters) {
+    if (!character || !character->visible) continue;
+    Ref<flixel::FlxBasePoint> place = character->getCameraPosition();
+    middle->add(place->x, place->y);
+    place->put();
+    ++focused;
+  }
+  if (focused > 0) {
+    middle->scale(1.0 / focused);
+    if (send(scripts, "onCameraMove"_s, EventManager::get<CamMoveEvent>()->recycle(middle, line, focused)))
+      camFollow->setPosition(middle->x, middle->y);
+  }
+  middle->put();
+}
+
+}  // namespace jivo::game
