@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <cstdlib>
 #include <cstring>
 
 #include "flixel/FlxG.h"
@@ -62,6 +63,15 @@ struct Addons {
   }
 };
 
+// The variable VANTOR_STATE opens any screen at once: jivo.menus.FreeplayState.
+Ref<flixel::FlxState> firstScreen() {
+  const char* wanted = std::getenv("VANTOR_STATE");
+  if (Class* type = wanted ? Class::byName(wanted) : nullptr)
+    if (auto screen = type->create(nullptr, 0).to<Ref<flixel::FlxState>>()) return screen;
+  game::PlayState::loadSong("tutorial");
+  return make<game::PlayState>();
+}
+
 }  // namespace
 
 void MainState::create() {
@@ -76,8 +86,7 @@ void MainState::create() {
   Main::refreshAssets();
   ModsFolder::onModSwitch->dispatch(ModsFolder::currentModFolder);
   chart::EventsData::reloadEvents();
-  game::PlayState::loadSong("tutorial");
-  FlxG::switchState(make<game::PlayState>());
+  FlxG::switchState(firstScreen());
 
   CoolUtil::addMissingFolders(kScratch);
   int result = utils::NativeAPI::addFileAttributes(kScratch, utils::FileAttribute::HIDDEN_);
