@@ -95,12 +95,13 @@ std::string damagedArchive(const std::string& name) {
 
 TEST(Start, DamagedFilesCountAsMissing) {
   Game game;
-  game.write("mods/Font.zip", damagedArchive("fonts/vcr.ttf"));  // the first screen needs it
+  game.write("mods/Font.zip", damagedArchive("fonts/vcr.ttf"));
   game.write("mods/Script.zip", damagedArchive("data/global.hx"));
   game.write("mods/Pack.zip", damagedArchive("data/global.pack"));
   game.write("mods/Text.zip", damagedArchive("data/a.txt"));
   game.write("addons/Reader/data/global.hx",
-             "Assets.loadText('assets/data/a.txt').onError(function(error) trace('told ' + error));");
+             "Assets.loadText('assets/data/a.txt').onError(function(error) trace('told ' + error));\n"
+             "function postStateSwitch() FlxG.state.add(new FlxText(0, 0, 0, 'A').setFormat(Paths.font('vcr.ttf')));");
   const struct {
     const char* mod;
     const char* output;
