@@ -19,6 +19,7 @@ using backend::assets::Paths;
 using backend::scripting::EventManager;
 using backend::scripting::events::CancellableEvent;
 using backend::scripting::events::CountdownEvent;
+using backend::scripting::events::Delivery;
 using backend::system::Conductor;
 using backend::utils::CoolUtil;
 using flixel::FlxG;
@@ -58,6 +59,7 @@ void PlayState::countdown(int swagCounter) {
   Ref<FlxSprite> sprite;
   Ref<FlxTween> tween;
   Ref<FlxSound> sound;
+  const Delivery delivery(event);
   if (send(scripts, "onCountdown", event)) {
     if (event->spritePath) {
       const String path = Assets::exists(event->spritePath) ? event->spritePath : Paths::image(event->spritePath);

@@ -26,13 +26,11 @@
 #include "jivo/game/SplashHandler.h"
 #include "jivo/game/Stage.h"
 #include "jivo/game/StrumLine.h"
+#include "jivo/menus/PauseSubState.h"
 #include "jivo/options/Options.h"
 #include "openfl/utils/Assets.h"
 #if __has_include("jivo/game/GameOverSubstate.h")
 #include "jivo/game/GameOverSubstate.h"
-#endif
-#if __has_include("jivo/menus/PauseSubState.h")
-#include "jivo/menus/PauseSubState.h"
 #endif
 
 namespace jivo::game {
@@ -79,9 +77,7 @@ void PlayState::create() {
   Note::__customNoteTypeExists = Map<String, bool>::make();
   instance = this;
   if (FlxG::sound->music) FlxG::sound->music->stop();
-#if __has_include("jivo/menus/PauseSubState.h")
   menus::PauseSubState::script = "";
-#endif
 #if __has_include("jivo/game/GameOverSubstate.h")
   GameOverSubstate::script = "";
 #endif

@@ -20,6 +20,7 @@
 namespace jivo::game {
 
 using backend::scripting::EventManager;
+using backend::scripting::events::Delivery;
 using backend::scripting::events::GameOverEvent;
 using flixel::FlxG;
 using flixel::sound::FlxSound;
@@ -119,6 +120,7 @@ void PlayState::gameOver(const Ref<Character>& character, const String& deathCha
                         or_(gameOverSong, this->gameOverSong), or_(lossSFX, this->lossSFX),
                         or_(retrySFX, this->retrySFX)));
   if (!event) return;
+  const Delivery delivery(event);
   dying_ = true;
   if (character) character->stunned = true;
   persistentUpdate = persistentDraw = false;

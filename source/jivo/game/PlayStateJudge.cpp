@@ -26,6 +26,7 @@ namespace jivo::game {
 
 using backend::assets::Paths;
 using backend::scripting::EventManager;
+using backend::scripting::events::Delivery;
 using backend::scripting::events::NoteHitEvent;
 using backend::scripting::events::NoteMissEvent;
 using backend::scripting::events::RatingUpdateEvent;
@@ -58,14 +59,6 @@ String suffixFor(const Ref<Note>& note, const Ref<StrumLine>& line) {
   return line->animSuffix;
 }
 
-// The event that is kept for all, unless somebody still reads it: a handler may hit or miss another note.
-template <class Event>
-Ref<Event> freeEvent() {
-  constexpr uint32_t kPoolAndHere = 2;
-  Ref<Event> event = EventManager::get<Event>();
-  return event->references() > kPoolAndHere ? make<Event>() : event;
-}
-
 void fadeAway(const Ref<FlxSprite>& sprite, double beats) {
   flixel::tweens::FlxTween::tween(sprite, {{"alpha", 0}}, 0.2,
                                   {{"startDelay", Conductor::crochet * 0.001 * beats},
@@ -94,10 +87,11 @@ void PlayState::goodNoteHit(const Ref<StrumLine>& strumLine, const Ref<Note>& no
   const bool byPlayer = !line->cpu, isHead = !note->isSustainNote;
   const Judgement& judgement = judge(std::abs(Conductor::songPosition - note->strumTime), hitWindow);
   const bool counts = byPlayer && isHead;
-  auto event = freeEvent<NoteHitEvent>()->recycle(
+  auto event = EventManager::get<NoteHitEvent>()->recycle(
       false, counts, counts, {}, note, line->characters, byPlayer, note->noteType, suffixFor(note, line), "game/score/"_s,
       "", note->strumID, byPlayer ? judgement.score : 0, counts ? Null<double>(judgement.accuracy) : Null<double>(),
       byPlayer ? 0.023 : 0, judgement.name, counts && Options::splashesEnabled && judgement.name == "sick"_s);
+  const Delivery delivery(event);  // it is read below, whatever other notes the scripts hit meanwhile
   scripts->event(byPlayer ? "onPlayerHit"_s : "onDadHit"_s, event);
   line->onHit->dispatch(event);
   scripts->event("onNoteHit"_s, event);
@@ -140,10 +134,11 @@ void PlayState::noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note,
   Ref<StrumLine> missed = player ? lineAt(*player) : nullptr;
   if (!direction || !missed) return;
 
-  auto event = freeEvent<NoteMissEvent>()->recycle(
+  auto event = EventManager::get<NoteMissEvent>()->recycle(
       note, -10, 1, muteVocalsOnMiss, note ? -0.0475 : -0.04, Paths::soundRandom("missnote", 1, 3),
       FlxG::random->float_(0.1, 0.2), !note, combo > 5, "sad"_s, true, true, "miss"_s, missed->characters, *player,
       note ? note->noteType.get() : String(), *direction, 0.0);
+  const Delivery delivery(event);
   scripts->event("onPlayerMiss"_s, event);
   if (strumLine) strumLine->onMiss->dispatch(event);
   if (event->cancelled) return;

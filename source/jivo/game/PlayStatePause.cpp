@@ -8,9 +8,7 @@
 #include "jivo/backend/scripting/events/StateEvent.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
-#if __has_include("jivo/menus/PauseSubState.h")
 #include "jivo/menus/PauseSubState.h"
-#endif
 
 namespace jivo::game {
 
@@ -24,9 +22,7 @@ void PlayState::pauseGame() {
   if (!send(scripts, "onGamePause", make<CancellableEvent>())) return;
   persistentUpdate = false;
   persistentDraw = paused = true;
-#if __has_include("jivo/menus/PauseSubState.h")
   openSubState(make<menus::PauseSubState>());
-#endif
   updateDiscordPresence();
 }
 
