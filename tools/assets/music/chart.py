@@ -1,0 +1,145 @@
+"""From the sung notes to charts that hands can play: lanes, difficulties, camera and flashes."""
+import json
+import math
+import re
+
+from score import SINGERS
+
+# Smallest gap in seconds, share of a phrase's syllables, notes a second that are always allowed, speed of the notes.
+LEVELS = {"easy": (0.34, 0.42, 1.7, 0.75), "normal": (0.17, 0.72, 2.6, 0.88), "hard": (0, 1, 99, 1)}
+# The strum lines: who sings, and the file of the voice if a miss may silence it.
+LINES = {
+    "rival": {"characters": ["dad"], "type": 0, "position": "dad", "vocalsSuffix": "-morrow"},
+    "hero": {"characters": ["bf"], "type": 1, "position": "boyfriend", "vocalsSuffix": "-wick"},
+    "friend": {"characters": ["gf"], "type": 2, "position": "girlfriend", "visible": False},
+}
+
+
+def phrases(notes):
+    """A phrase ends with a breath of a beat, or after two bars."""
+    found = []
+    for note in notes:
+        if not found or note.step - found[-1][-1].end >= 4 or note.step - found[-1][0].step >= 32:
+            found.append([])
+        found[-1].append(note)
+    return found
+
+
+def give_lanes(score):
+    for singer in SINGERS:
+        before = None
+        for phrase in phrases(score.tunes[singer]):
+            for note, lane in zip(phrase, cheapest_path(phrase, score, before)):
+                note.lane = lane
+            before = phrase[-1].lane
+
+
+def cheapest_path(phrase, score, before):
+    """Follows the tune, low tones left and high ones right, and spares the fingers. Marks in the score win."""
+    low, high = min(note.pitch for note in phrase), max(note.pitch for note in phrase)
+    paths = [(0.5 * (lane == before), [lane]) for lane in range(4)]
+    for i, note in enumerate(phrase):
+        place = (note.pitch - low) / (high - low) * 3 if high > low else 1.5
+        own = [abs(lane - place) + 99 * (note.lane not in (None, lane)) for lane in range(4)]
+        if i == 0:
+            paths = [(cost + own[lane], path) for lane, (cost, path) in enumerate(paths)]
+            continue
+        gap = score.time(note.step) - score.time(phrase[i - 1].step)
+        rise = (note.pitch > phrase[i - 1].pitch) - (note.pitch < phrase[i - 1].pitch)
+        paths = [min((cost + own[lane] + effort(path[-1], lane, rise, gap), path + [lane]) for cost, path in paths)
+                 for lane in range(4)]
+    return min(paths)[1]
+
+
+def effort(lane, following, rise, gap):
+    cost = 1.6 * ((following > lane) - (following < lane) != rise)
+    if following == lane:
+        return cost + (9 if gap < 0.16 else 2.5 if gap < 0.24 else 0)
+    same_hand = following // 2 == lane // 2
+    return cost + 0.8 * (same_hand and gap < 0.16)
+
+
+def weight(note):
+    """How strongly a note is felt."""
+    place = 5 if note.step % 16 == 0 else 4 if note.step % 16 == 8 else 3 if note.step % 4 == 0 else 1.5
+    return place * (note.step % 2 == 0) + min(note.length, 8) / 4 + 1.5 * note.accent + note.hold
+
+
+def thin_out(notes, level, score):
+    """Keeps the strongest notes of each phrase."""
+    gap, share, rate, _ = LEVELS[level]
+    kept = []
+    for phrase in phrases(notes):
+        seconds = score.time(phrase[-1].end) - score.time(phrase[0].step)
+        most = max(math.ceil(len(phrase) * share), round(seconds * rate))
+        last, chosen = kept[-1:], []
+        for note in sorted(phrase, key=lambda note: (-weight(note), note.step)):
+            near = any(abs(score.time(note.step) - score.time(other.step)) < gap for other in last + chosen)
+            if len(chosen) < most and not near:
+                chosen.append(note)
+        kept += sorted(chosen, key=lambda note: note.step)
+    return kept
+
+
+def chart_notes(notes, level, score):
+    """Times keep their swing: they are those of the voice, not of a grid."""
+    kept = thin_out(notes, level, score)
+    milliseconds = lambda step: round(score.time(step) * 1000, 3)
+    for note, following in zip(kept, kept[1:] + [None]):
+        end = note.end - (1 if note.length < 8 else 2)  # time to let go
+        end = min(end, following.step - 2) if following else end
+        held = round(milliseconds(end) - milliseconds(note.step), 3) if note.hold and end - note.step >= 2 else 0
+        yield {"time": milliseconds(note.step), "id": note.lane, "type": 0, "sLen": held}
+
+
+def events(score):
+    found = []
+
+    def add(step, name, *parameters):
+        found.append({"time": round(score.time(step, False) * 1000, 3), "name": name, "params": list(parameters)})
+
+    for before, section in zip(score.sections, score.sections[1:]):
+        if section.tempo != before.tempo:
+            add(section.step, "BPM Change", section.tempo)
+    # The camera is there a beat before the singer and stays for a bar at least. Where both sing it looks at the hero.
+    rival, hero = ({note.step // 8: note.step for note in reversed(score.tunes[who])} for who in ("rival", "hero"))
+    looks, moved = 0, -99
+    add(0, "Camera Movement", looks)
+    for half in sorted({**rival, **hero}):
+        target, step = (1, hero[half]) if half in hero else (0, rival[half])
+        if target != looks and step - moved >= 16:
+            add(max(0, step - 4), "Camera Movement", target)
+            looks, moved = target, step
+    # The picture beats with the chorus, and rests elsewhere.
+    for before, section in zip([None] + score.sections, score.sections):
+        if section.chorus:
+            add(section.step, "Camera Flash", False, "#FFFFFF", 4.0, "camGame")
+        if before is None or section.chorus != before.chorus:
+            add(section.step, "Camera Modulo Change", 1 if section.chorus else 4, 1.0)
+    for step, text in score.events:
+        name, parameters = re.fullmatch(r"([A-Z]\w*(?: [A-Z]\w*)*)(.*)", text).groups()
+        add(step, name, *[json.loads(word) if re.fullmatch(r"-?[\d.]+|true|false", word) else word
+                          for word in parameters.split()])
+    return sorted(found, key=lambda event: event["time"])
+
+
+def charts(score):
+    give_lanes(score)
+    for level, (*_, speed) in LEVELS.items():
+        yield level, {
+            "vantorChart": True, "stage": "stage", "scrollSpeed": round(float(score.settings["scroll"]) * speed, 2),
+            "noteTypes": [],
+            "strumLines": [dict(line, notes=list(chart_notes(score.tunes[who], level, score)))
+                           for who, line in LINES.items()],
+            "events": events(score)}
+
+
+def metadata(score):
+    return {"displayName": score.title, "icon": score.settings["icon"], "color": score.settings["color"],
+            "bpm": score.sections[0].tempo, "beatsPerMeasure": 4, "stepsPerBeat": 4, "needsVoices": False,
+            "opponentModeAllowed": True, "difficulties": list(LEVELS)}
+
+
+def to_json(data):
+    """A note or event a line, so that a change shows as one."""
+    return re.sub(r'(\{"(?:time|characters)"|\],"events")', r"\n\1", json.dumps(data, separators=(",", ":"))) + "\n"

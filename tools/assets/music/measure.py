@@ -1,0 +1,121 @@
+"""Measures what ears would judge, on the finished files in assets/, and says where a target is missed:
+
+    python3 tools/assets/music/measure.py              everything
+    python3 tools/assets/music/measure.py gust intro1  songs, loops or short sounds
+
+Figures find faults: late, out of tune, too loud, clashing, cut off. They don't prove that a song is good.
+"""
+import glob
+import json
+import os
+import sys
+
+import numpy as np
+from ears import below, cents_off, edges, lateness, loudest, loudness, presence, slope, width
+from files import ASSETS, HERE, read
+from score import SINGERS, Score
+from signals import RATE, decibels, rms, true_peak
+from sounds import SOUNDS
+
+# Each report: (what, value, lowest, highest).
+
+def song_figures(score):
+    inst = read(f"songs/{score.folder}/song/Inst")
+    voices = {who: read(f"songs/{score.folder}/song/Voices-{SINGERS[who]}") for who in ("rival", "hero")}
+    whole = inst + sum(voices.values())
+    chart = json.load(open(f"{ASSETS}/songs/{score.folder}/charts/hard.json"))
+    late = np.concatenate([lateness(voice, line["notes"]) for voice, line in zip(voices.values(), chart["strumLines"])])
+    cents = np.concatenate([cents_off(voice, score, who) for who, voice in voices.items()])
+    (fall, off), (above, worst) = slope(whole), presence(sum(voices.values()), inst)
+    yield "loudness, LUFS", loudness(whole), -14.3, -13.7
+    yield "true peak, dB", max(true_peak(whole), *map(true_peak, (inst, *voices.values()))), -9, -1
+    yield "crest factor, dB", decibels(np.abs(whole).max() / rms(whole)), 13, 16
+    yield "slope, dB an octave", fall, -4.8, -4.2
+    yield "worst octave off it, dB", off, 0, 3
+    yield "sides to middle, dB", width(whole), -13, -9
+    yield "the same below 120 Hz", width(below(whole, 120)), -99, -25
+    yield "voice above backing, dB", above, 3, 7
+    yield "its worst tenth", worst, -1, 99
+    yield "instrumental alone, LUFS", loudness(inst), -17, -15
+    parts = {kind: np.concatenate([piece(whole, score, section) for section in score.sections
+                                   if section.name.startswith(kind)] or [whole]) for kind in ("verse", "chorus")}
+    if any(section.chorus for section in score.sections):
+        yield "verse to chorus, LU", loudness(parts["chorus"]) - loudness(parts["verse"]), 1, 2
+    yield "chart to voice, ms", np.median(late), -5, 5
+    yield "within 20 ms, %", 100 * np.mean(np.abs(late) <= 20), 90, 100
+    yield "out of tune, cents", np.median(np.abs(cents)), 0, 5
+    yield "clipped samples", int(sum((np.abs(x) > 0.9999).sum() for x in (whole, inst, *voices.values()))), 0, 0
+    yield "cut edges in the voices", max(map(edges, voices.values())), 0, 1
+
+
+def piece(x, score, section):
+    return x[int(section.start * RATE):int((section.start + section.bars * 240 / section.tempo) * RATE)]
+
+
+# Seconds; notes a second and in the fullest second, easy to hard; fastest pair and pair in one lane on hard, ms.
+CHARTS = {"tutorial": (77, (1.2, 1.3, 1.3), (2, 3, 3), 300, 600),
+          "dusty wings": (90, (1.4, 2.1, 2.3), (3, 4, 4), 268, 268),
+          "copper bell": (89, (1.4, 2.2, 2.9), (3, 5, 6), 92, 214),
+          "gust": (90, (1.6, 2.6, 3.3), (3, 6, 8), 87, 188)}
+
+
+def chart_figures(score):
+    length, density, fullest, pair, same = CHARTS[score.folder]
+    yield "length, s", score.length, length - 3, length + 3
+    for n, level in enumerate(("easy", "normal", "hard")):
+        notes = json.load(open(f"{ASSETS}/songs/{score.folder}/charts/{level}.json"))["strumLines"][1]["notes"]
+        times, lanes = np.array([note["time"] for note in notes]), [note["id"] for note in notes]
+        gaps = np.diff(times)
+        yield f"{level}: notes a second", len(notes) / np.minimum(gaps, 1500).sum() * 1000, density[n] - 0.25, density[n] + 0.25
+        yield f"{level}: fullest second", max(((times >= t) & (times < t + 1000)).sum() for t in times), 0, fullest[n]
+    yield "hard: fastest pair, ms", gaps.min(), pair - 1, 9999
+    yield "hard: the same in one lane", gaps[np.diff(lanes) == 0].min(initial=9999), same - 1, 9999
+
+
+def loop_figures(score):
+    x = read(f"music/{score.settings['loop']}")
+    loud = float(score.settings["loudness"])
+    yield "loudness, LUFS", loudness(x), loud - 0.3, loud + 0.3
+    yield "true peak, dB", true_peak(np.concatenate([x, x])), -40, -1
+    jump = np.abs(np.diff(np.concatenate([x[-RATE // 50:], x[:RATE // 50]]), axis=0)).max(axis=1)
+    yield "seam to steps around it", jump[RATE // 50 - 1] / jump.max(), 0, 1
+
+
+def sound_figures(name):
+    x = read(f"sounds/{name}")
+    level = np.abs(x).max(axis=1)
+    yield "loudest 100 ms, LUFS", loudest(x), SOUNDS[name][0] - 0.5, SOUNDS[name][0] + 0.5
+    yield "starts at, ms", np.argmax(level > level.max() / 10) / RATE * 1000, 0, 3
+    yield "ends at, dB", decibels(level[-20:].max()), -200, -60
+    yield "true peak, dB", true_peak(x), -40, -1
+
+
+def table(columns):
+    """A figure a row, a song or sound a column; "!" marks what misses its target. Returns how many do."""
+    missed = 0
+    for title, figures in columns.items():
+        columns[title] = {what: (value, low, high) for what, value, low, high in figures}
+    print(" " * 28 + "".join(f"{os.path.basename(title)[:12]:>13}" for title in columns))
+    for what in dict.fromkeys(what for figures in columns.values() for what in figures):
+        row = f"{what:28}"
+        for figures in columns.values():
+            value, low, high = figures.get(what, (None, 0, 0))
+            wrong = value is not None and not low <= round(float(value), 2) <= high
+            missed += wrong
+            row += f"{'' if value is None else f'{value:.2f}':>12}{'!' if wrong else ' '}"
+        print(row)
+    print()
+    return missed
+
+
+if __name__ == "__main__":
+    wanted = lambda name: len(sys.argv) == 1 or name in sys.argv
+    scores = [Score(path) for path in sorted(glob.glob(f"{HERE}/scores/*.song")) if wanted(os.path.basename(path)[:-5])]
+    songs = {score.title: [*song_figures(score), *chart_figures(score)] for score in scores if "loop" not in score.settings}
+    loops = {score.title: loop_figures(score) for score in scores if "loop" in score.settings}
+    sounds = {name: sound_figures(name) for name in SOUNDS if wanted(name)}
+    missed = table(songs) + table(loops)
+    names = list(sounds)
+    for first in range(0, len(names), 8):
+        missed += table({name: sounds[name] for name in names[first:first + 8]})
+    sys.exit(f"{missed} missed" if missed else 0)
