@@ -45,6 +45,20 @@ Record parse(const String& path) {
   return data;
 }
 
+// Their names without extension: spritemap, spritemap1 and so on.
+std::vector<String> sheetsIn(const String& folder) {
+  std::vector<String> names;
+  auto add = [&](const String& name) {
+    const bool there = Assets::exists(name + ".json"_s);
+    if (there) names.push_back(name);
+    return there;
+  };
+  add(folder + "/spritemap"_s);
+  for (int i = 1; add(folder + "/spritemap"_s + Value(i).toString()); ++i) {
+  }
+  return names;
+}
+
 Transform transformOf(const Record& data) {
   const Value matrix = get<Value>(data, "Matrix3D", "M3D");
   double numbers[16] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
@@ -146,7 +160,9 @@ void Atlas::read(const String& folder) {
   const Record data = parse(folder + "/Animation.json"_s), animation = get<Record>(data, "ANIMATION", "AN"),
                dictionary = get<Record>(data, "SYMBOL_DICTIONARY", "SD"),
                metadata = get<Record>(data, "metadata", "MD");
-  readSheets(folder);
+  const std::vector<String> sheets = sheetsIn(folder);
+  for (const String& name : sheets) readSheet(name);
+  if (sheets.empty()) lacks("its spritemap");
   frameRate = get<double>(metadata, "framerate", "FRT", 24);
   if (!(frameRate > 0)) frameRate = 24;
   auto names = Array<String>::make();
@@ -167,36 +183,30 @@ void Atlas::lacks(const String& what) {
   if (missingCount_++ == 0) missing_ = what;
 }
 
-void Atlas::readSheets(const String& folder) {
-  auto readSheet = [&](const String& name) {
-    if (!Assets::exists(name + ".json"_s)) return false;
-    const Record atlas = parse(name + ".json"_s).get<Record>("ATLAS");
-    Ref<FlxGraphic> sheet = FlxG::bitmap->add(name + ".png"_s);
-    if (!sheet || !atlas) {
-      lacks(name + (sheet ? ".json"_s : ".png"_s));
-      return true;
-    }
-    sheet->incrementUseCount();
-    sheets_.push_back(sheet);
-    for (const Record& entry : atlas.get<Array<Record>>("SPRITES", Array<Record>::make())) {
-      const Record place = entry ? entry.get<Record>("SPRITE") : nullptr;
-      if (!place) continue;
-      const double x = place.get<double>("x"), y = place.get<double>("y"), width = place.get<double>("w"),
-                   height = place.get<double>("h");
-      if (!(x >= 0 && y >= 0 && width > 0 && height > 0 && x + width <= sheet->width && y + height <= sheet->height))
-        continue;
-      const bool turned = place.get<bool>("rotated");
-      Ref<FlxFrame> picture = make<FlxFrame>(sheet, turned ? FlxFrameAngle::ANGLE_NEG_90 : FlxFrameAngle::ANGLE_0);
-      picture->name = place.get<String>("name");
-      picture->frame->set(x, y, width, height);
-      picture->sourceSize->set(turned ? height : width, turned ? width : height);
-      pictures_.set(picture->name, picture);
-    }
-    return true;
-  };
-  bool any = readSheet(folder + "/spritemap"_s);
-  for (int i = 1; readSheet(folder + "/spritemap"_s + Value(i).toString()); ++i) any = true;
-  if (!any) lacks("its spritemap");
+void Atlas::preload(const String& folder) {
+  for (const String& name : sheetsIn(folder)) FlxG::bitmap->add(name + ".png"_s);
+}
+
+void Atlas::readSheet(const String& name) {
+  const Record atlas = parse(name + ".json"_s).get<Record>("ATLAS");
+  Ref<FlxGraphic> sheet = FlxG::bitmap->add(name + ".png"_s);
+  if (!sheet || !atlas) return lacks(name + (sheet ? ".json"_s : ".png"_s));
+  sheet->incrementUseCount();
+  sheets_.push_back(sheet);
+  for (const Record& entry : atlas.get<Array<Record>>("SPRITES", Array<Record>::make())) {
+    const Record place = entry ? entry.get<Record>("SPRITE") : nullptr;
+    if (!place) continue;
+    const double x = place.get<double>("x"), y = place.get<double>("y"), width = place.get<double>("w"),
+                 height = place.get<double>("h");
+    if (!(x >= 0 && y >= 0 && width > 0 && height > 0 && x + width <= sheet->width && y + height <= sheet->height))
+      continue;
+    const bool turned = place.get<bool>("rotated");
+    Ref<FlxFrame> picture = make<FlxFrame>(sheet, turned ? FlxFrameAngle::ANGLE_NEG_90 : FlxFrameAngle::ANGLE_0);
+    picture->name = place.get<String>("name");
+    picture->frame->set(x, y, width, height);
+    picture->sourceSize->set(turned ? height : width, turned ? width : height);
+    pictures_.set(picture->name, picture);
+  }
 }
 
 // Null when there is none, or when it would be inside itself.

@@ -15,6 +15,7 @@ class Atlas : public Object {
  public:
   // Null when there is nothing to show.
   static Ref<Atlas> open(const String& folder);
+  static void preload(const String& folder);  // its pictures, for whoever opens it before the next state
 
   Map<String, Ref<FlxSymbol>> symbols = Map<String, Ref<FlxSymbol>>::make();
   Ref<FlxSymbol> main;
@@ -27,7 +28,7 @@ class Atlas : public Object {
 
  private:
   void read(const String& folder);
-  void readSheets(const String& folder);
+  void readSheet(const String& name);
   Ref<FlxSymbol> symbol(const String& name);
   Ref<FlxSymbol> readTimeline(const String& name, const Record& timeline);
   bool readElement(const Record& data, FlxSymbol::Element& element);

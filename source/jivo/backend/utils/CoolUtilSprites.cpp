@@ -6,6 +6,7 @@
 #include "flixel/tweens/FlxTween.h"
 #include "flixel/util/FlxAxes.h"
 #include "flixel/util/FlxColor.h"
+#include "flxanimate/Atlas.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "openfl/geom/ColorTransform.h"
@@ -33,7 +34,12 @@ Ref<FlxSprite> CoolUtil::loadAnimatedGraphic(const Ref<FlxSprite>& sprite, const
 void CoolUtil::preloadCharacter(const String& name, const String& spriteName) {
   if (name.isNull()) return;
   openfl::utils::Assets::getText(Paths::xml("characters/"_s + name));
-  Paths::getFrames("characters/"_s + (spriteName ? spriteName : name));
+  const String sprite = "characters/"_s + (spriteName ? spriteName : name),
+               folder = Paths::getPath("images/"_s + sprite);
+  if (openfl::utils::Assets::exists(folder + "/Animation.json"_s))
+    flxanimate::Atlas::preload(folder);
+  else
+    Paths::getFrames(sprite);
 }
 
 void CoolUtil::resetSprite(const Ref<FlxSprite>& sprite, double x, double y) {
