@@ -263,7 +263,10 @@ if __name__ == "__main__":
     sheet.add("idle", [drawing(between(REST, LOW, depth)) for depth in IDLE])
     for lane, (direction, pose) in enumerate(zip(("left", "down", "up", "right"), SINGS)):
         missed = {**pose, "eyes": "shut", "mouth": "wavy", "antennae": 30}
+        loud = {**pose, "lid": .04, "fore": tuple(min(a, 40) for a in pose["fore"]), "span": (1.14, 1.14)}
         sheet.add(f"sing {direction}", [drawing(between(REST, pose, *t, LOOSE), LANES[lane]) for t in SING])
+        sheet.add(f"shout {direction}", [drawing(between(REST, loud, t, late, LOOSE), blazing(LANES[lane]))
+                                         for t, late in SING[:3]])
         sheet.add(f"miss {direction}", [drawing(between(REST, missed, t * .8, late, LOOSE), dim=.7)
                                         for t, late in SING[:3]])
     sheet.save()

@@ -244,7 +244,7 @@ def drawing(pose, light=LAMPLIGHT, dim=0.0):
     return frame.finish(rim=rgba("#FFE7A8", .85))
 
 
-WIDTH, HEIGHT = 560, 600
+WIDTH, HEIGHT = 580, 660
 BODY = 484, 430  # with this the game's usual places put the feet on the pier
 
 if __name__ == "__main__":
@@ -252,7 +252,10 @@ if __name__ == "__main__":
     sheet.add("idle", [drawing(between(REST, LOW, depth)) for depth in IDLE])
     for lane, (direction, pose) in enumerate(zip(("left", "down", "up", "right"), SINGS)):
         missed = {**pose, "eyes": "shut", "mouth": "wavy", "flame": .3}
+        loud = {**pose, "eyes": "happy", "flame": pose["flame"] * 1.3 + .3, "scarf": pose["scarf"] * 1.25}
         sheet.add(f"sing {direction}", [drawing(between(REST, pose, *t, LOOSE), LANES[lane]) for t in SING])
+        sheet.add(f"shout {direction}", [drawing(between(REST, loud, t * 1.04, late, LOOSE), blazing(LANES[lane]))
+                                         for t, late in SING[:3]])
         sheet.add(f"miss {direction}", [drawing(between(REST, missed, t * .8, late, LOOSE), dim=.7)
                                         for t, late in SING[:3]])
     sheet.save()

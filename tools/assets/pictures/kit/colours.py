@@ -47,3 +47,8 @@ def mix(first, second, share):
 def dimmed(light, share):
     """A light that goes out: grey glass at share 1."""
     return Light(mix(light.main, "#6B7F8C", share), mix(light.deep, "#33495E", share), mix(light.pale, "#A9B7B0", share))
+
+
+def blazing(light):
+    """A light that burns white-hot."""
+    return Light(mix(light.main, WHITE, .45), light.main, WHITE)
