@@ -17,8 +17,11 @@ RISE = 104  # the pier lies higher than in a song, so that she stands above the 
 
 def rainy_night():
     d, rain = Drawing(1280, 720), random.Random(11)
-    for layer in (stage.sky(), *(stage.street(*look) for look in stage.STREETS.values()), stage.sea(0), stage.rail(),
-                  stage.pier()):
+    for layer in (stage.sky(), *(stage.street(*look) for look in stage.STREETS.values()), stage.sea(0)):
+        d.stamp(layer, 0, -RISE)
+    for x in (186, 1094):
+        d.stamp(stage.pole(), x, stage.PIER - RISE)
+    for layer in (stage.ropes(), stage.pier()):
         d.stamp(layer, 0, -RISE)
     # One dye over everything: the lamps are out of oil.
     d.c.set_operator(cairo.OPERATOR_MULTIPLY)

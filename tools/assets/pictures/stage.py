@@ -47,7 +47,7 @@ STREETS = {  # seed, ground, heights, widths, walls, windows, upper edge
 
 
 def street(seed, ground, heights, widths, paint, window, edge):
-    d = layer(150, 560)
+    d = layer(180, 530)
     town.row(d, seed, -ROOM - 40, WIDTH + ROOM + 60, MIDDLE, ground, heights, widths, paint, window, lit=.62)
     return town.paper(d, rgba(edge, .8))
 
@@ -64,13 +64,18 @@ def sea(phase):
     return d
 
 
-def rail():
-    """Poles, and ropes between them."""
-    d = layer(60, 640)
-    for x, height in ((-26, 360), (186, 432), (1094, 432), (1306, 360)):
-        d.fill(box(x - 9, PIER + 6 - height, 18, height + 60, 5), "#0D2A3A")
-        d.fill(box(x - 9, PIER + 6 - height, 5, height + 60, 3), "#2F6F78")
-        d.fill(box(x - 15, PIER - 2 - height, 30, 14, 5), "#174555")
+def pole():
+    """Its foot at (0, 0), behind the pier's edge."""
+    d = Drawing(80, 520, origin=(40, 480))
+    d.fill(box(-9, -432, 18, 452, 5), "#0D2A3A")
+    d.fill(box(-9, -432, 5, 452, 3), "#2F6F78")
+    d.fill(box(-15, -440, 30, 14, 5), "#174555")
+    return town.paper(d, blur=7)
+
+
+def ropes():
+    """From pole to pole, with a gap in the middle of the pier."""
+    d = layer(PIER - 70, PIER + 6)
     for x0, x1 in ((-ROOM - 60, -26), (-26, 186), (1094, 1306), (1306, WIDTH + ROOM + 60)):
         d.stroke(line([(x0, PIER - 50), ((x0 + x1) / 2, PIER - 34), (x1, PIER - 50)]), 7, "#0D2A3A")
     return town.paper(d, blur=7)
@@ -144,7 +149,8 @@ if __name__ == "__main__":
     for name, look in STREETS.items():
         save_picture(f"stages/stage/{name}", street(*look))
     Sheet("stages/stage/sea").add("sea", [sea(i / 8) for i in range(8)], full=True).save()
-    save_picture("stages/stage/rail", rail())
+    save_picture("stages/stage/pole", pole())
+    save_picture("stages/stage/ropes", ropes())
     save_picture("stages/stage/pier", pier(), 2)
     beat = ((7, 1.5, 4), (4, 1.35, 2), (0, 1.2, -2), (-2, 1.1, -3), (-1, 1.04, -1), (0, 1, 1))
     Sheet("stages/stage/lanterns", step=2).add("lanterns", [lanterns(*look) for look in beat], full=True).save()
