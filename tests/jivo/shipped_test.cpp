@@ -1,0 +1,60 @@
+#include <gtest/gtest.h>
+
+#include "jivo/Game.h"
+
+namespace {
+
+// The pictures and the data files that name their frames are made apart. Each animation must have all of its frames.
+TEST(Shipped, PicturesHaveTheFramesThatDataFilesName) {
+  Game game;
+  game.write("mods/check/data/global.hx", R"(
+    import jivo.game.Character;
+    import jivo.game.Stage;
+    import jivo.game.SplashGroup;
+    import jivo.menus.ui.Alphabet;
+    import jivo.menus.ui.AlphaCharacter;
+
+    function check(owner, sprite, name, count) {
+      var anim = sprite.animation.getByName(name);
+      if (anim == null || anim.numFrames < count) trace("MISSING: " + owner + ", " + name);
+      checked++;
+    }
+    // Animations by the beginning of their frames' names.
+    function prefixes(picture, names) {
+      var sprite = new FlxSprite();
+      sprite.frames = Paths.getFrames(picture);
+      for (name in names) {
+        sprite.animation.addByPrefix(name, name);
+        check(picture, sprite, name, 1);
+      }
+    }
+    var checked = 0;
+
+    function postStateSwitch() {
+      if (checked > 0) return;
+      for (name in ["bf", "bf-dead", "dad", "gf"]) {
+        var character = new Character(0, 0, name);
+        for (anim in character.getAnimOrder()) check(name, character, anim, character.animDatas.get(anim).indices.length);
+      }
+      var stage = new Stage("stage", FlxG.state);
+      for (name in stage.stageSprites.keys()) {
+        var sprite = stage.getSprite(name);
+        for (anim in sprite.animation.getNameList()) check("stage", sprite, anim, 1);
+      }
+      var splashes = new SplashGroup("assets/data/splashes/default.xml");
+      for (lane in splashes.animationNames) for (anim in lane) check("splash", splashes.members[0], anim, 5);
+      new Alphabet(0, 0, "A", true);
+      prefixes(AlphaCharacter.boldAlphabetPath, [for (anim in AlphaCharacter.boldAnims) anim]);
+      prefixes(AlphaCharacter.letterAlphabetPath, [for (anim in AlphaCharacter.letterAnims) anim]);
+      prefixes("game/notes/default", ["arrowLEFT", "arrowDOWN", "arrowUP", "arrowRIGHT", "left press", "down press",
+        "up press", "right press", "left confirm", "down confirm", "up confirm", "right confirm", "purple0", "blue0",
+        "green0", "red0", "purple hold piece", "blue hold piece", "green hold piece", "red hold piece",
+        "pruple end hold", "blue hold end", "green hold end", "red hold end"]);
+      trace("checked " + checked);
+    }
+  )");
+  game.run("-mod check -nocolor");
+  EXPECT_TRUE(game.says("checked") && !game.says("MISSING") && !game.says("ERROR")) << game.output;
+}
+
+}  // namespace
