@@ -1,17 +1,22 @@
-# One program for each folder of tests/: tests/runtime/**/*_test.cpp make test-runtime.
+# One program for each folder of tests/: tests/runtime/**/*_test.cpp make test-runtime. The screens have one of
+# their own, because they share a whole running game.
 
 enable_testing()
 find_package(GTest REQUIRED)
 file(GLOB folders CONFIGURE_DEPENDS LIST_DIRECTORIES true RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*)
-foreach(folder IN LISTS folders)
+foreach(folder IN LISTS folders ITEMS jivo/screens)
+  string(REPLACE "/" "-" name ${folder})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${folder}/*_test.cpp)
+  if(name STREQUAL jivo)
+    list(FILTER sources EXCLUDE REGEX "/tests/jivo/screens/")
+  endif()
   if(sources)
-    add_executable(test-${folder} ${sources})
+    add_executable(test-${name} ${sources})
     # For all of them, or the linker takes the unreadable form of whichever test went without.
-    target_compile_options(test-${folder} PRIVATE ${warnings} -include ${CMAKE_SOURCE_DIR}/tests/runtime/Print.h)
-    target_link_libraries(test-${folder} PRIVATE engine GTest::gtest_main)
-    add_test(NAME ${folder} COMMAND test-${folder} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set_tests_properties(${folder} PROPERTIES
+    target_compile_options(test-${name} PRIVATE ${warnings} -include ${CMAKE_SOURCE_DIR}/tests/runtime/Print.h)
+    target_link_libraries(test-${name} PRIVATE engine GTest::gtest_main)
+    add_test(NAME ${name} COMMAND test-${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    set_tests_properties(${name} PROPERTIES
       TIMEOUT 600
       ENVIRONMENT "SDL_VIDEODRIVER=offscreen;ALSOFT_DRIVERS=null;VANTOR=${CMAKE_BINARY_DIR}/vantor")
   endif()

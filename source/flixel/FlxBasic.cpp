@@ -5,6 +5,7 @@
 namespace flixel {
 
 void FlxBasic::destroy() {
+  destroyed = true;
   exists = false;
   cameras.value = nullptr;
 }
@@ -15,6 +16,7 @@ void FlxBasic::kill() {
 }
 
 void FlxBasic::revive() {
+  destroyed = false;
   alive = true;
   exists = true;
 }

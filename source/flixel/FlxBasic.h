@@ -28,6 +28,8 @@ class FlxBasic : public Object {
   PROPERTY(bool, visible) = true;
   PROPERTY(bool, alive) = true;
   PROPERTY(bool, exists) = true;
+  // Unlike "exists", which anybody may switch off for a while, this is the end, until it is revived.
+  HIDDEN bool destroyed = false;
   int ID = -1;  // free for its owner
   int flixelType = FlxType::NONE;
   // Null: the default ones of the moment. An empty list: drawn nowhere.

@@ -1,10 +1,11 @@
 // Everything that can be called: lambdas, methods bound to their object, script functions.
 //
-//   Function done = [this](Ref<FlxTween> tween) { ... };
-//   signal->add(Function(this, &PlayState::onBeat));   // equal to itself when made again
-//   done(tween);                                       // arguments and results convert
+//   Function square = [](int number) { return number * number; };
+//   signal->add(Function(this, &PlayState::onBeat));   // keeps its object; equal to itself when made again
+//   square(3);                                         // arguments and results convert
 //
-// Missing arguments are null, surplus ones are dropped. A lambda that keeps its own object alive
+// Missing arguments are null, surplus ones are dropped. A lambda that holds a bare "this" must not outlive
+// it: what tweens, timers and downloads call later is wrapped in whileAlive. A lambda that keeps its own object alive
 // (a captured Ref to the owner of the field it is stored in) is a cycle that the collector can't
 // see through; the form with object and method is one that it can.
 #pragma once

@@ -6,19 +6,15 @@
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/FlxTween.h"
 #include "lime/app/Application.h"
-#include "lime/graphics/Codecs.h"
-#include "lime/graphics/Image.h"
 #include "lime/ui/Window.h"
+#include "openfl/Picture.h"
 #include "openfl/geom/Rectangle.h"
-#include "openfl/renderer/Renderer.h"
-#include "runtime/Files.h"
 
 namespace flixel {
 namespace {
 
 using graphics::frames::FlxAtlasFrames;
 using graphics::tile::FlxGraphicsShader;
-using lime::graphics::Image;
 using openfl::display::BitmapData;
 using openfl::geom::Rectangle;
 
@@ -91,28 +87,6 @@ class Scene : public FlxState {
   }
 };
 
-Ref<Image> screen(int width, int height) {
-  lime::graphics::Pixels pixels{width, height, false, std::vector<uint8_t>(width * height * 4)};
-  openfl::renderer::Renderer::current()->readPixels(0, 0, width, height, pixels.data.data());
-  for (size_t i = 0; i < pixels.data.size(); i += 4) std::swap(pixels.data[i], pixels.data[i + 2]);
-  return lime::graphics::imageOf(std::move(pixels));
-}
-
-// Letters are drawn a little differently by each version of the font library; all else may only round.
-double difference(const Ref<Image>& a, const Ref<Image>& b) {
-  if (!a || !b || a->width != b->width || a->height != b->height) return 1;
-  int far = 0;
-  const int pixels = a->width * a->height;
-  for (int i = 0; i < pixels; ++i) {
-    int most = 0;
-    for (int shift : {0, 8, 16})
-      most = std::max(most, std::abs(static_cast<int>(a->pixels()[i] >> shift & 255) -
-                                     static_cast<int>(b->pixels()[i] >> shift & 255)));
-    far += most > 24;
-  }
-  return static_cast<double>(far) / pixels;
-}
-
 TEST(Scene, LooksAsItDid) {
   World::Inside inside;
   lime::utils::Assets::start();
@@ -128,12 +102,7 @@ TEST(Scene, LooksAsItDid) {
   game->_requestedState = make<Scene>();
   for (int i = 0; i < 27; ++i, now += 20) stage->nextFrame(20);
   stage->drawWindow();
-  Ref<Image> picture = screen(640, 360);
-
-  const char* reference = "tests/flixel/scene.png";
-  const double part = difference(picture, Image::fromFile(reference));
-  EXPECT_LT(part, 0.005) << "see build/scene.png";
-  if (part >= 0.005) files::write("build/scene.png", picture->encode()->view());
+  openfl::expectPicture(openfl::screen(640, 360), "tests/flixel/scene.png");
   game->_state->destroy();
   stage->removeChildren();
   FlxG::game = nullptr;

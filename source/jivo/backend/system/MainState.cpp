@@ -65,9 +65,11 @@ struct Addons {
 
 // The variable VANTOR_STATE opens any screen at once: jivo.menus.FreeplayState.
 Ref<flixel::FlxState> firstScreen() {
-  const char* wanted = std::getenv("VANTOR_STATE");
-  if (Class* type = wanted ? Class::byName(wanted) : nullptr)
-    if (auto screen = type->create(nullptr, 0).to<Ref<flixel::FlxState>>()) return screen;
+  if (const char* wanted = std::getenv("VANTOR_STATE")) {
+    Class* type = Class::byName(wanted);
+    if (auto screen = type ? type->create(nullptr, 0).to<Ref<flixel::FlxState>>() : nullptr) return screen;
+    Logs::trace("VANTOR_STATE: there is no screen \""_s + wanted + "\""_s, Level::ERROR, ConsoleColor::RED);
+  }
   game::PlayState::loadSong("tutorial");
   return make<game::PlayState>();
 }

@@ -15,12 +15,12 @@ using flixel::sound::FlxSound;
 using flixel::tweens::FlxTween;
 using flixel::util::FlxTimer;
 
-// Without those of a screen that is gone: what they changed is destroyed. (Killed objects may be revived.)
+// Without those of a screen that is gone: what they changed is destroyed.
 Array<Ref<FlxTween>> stillWanted(const Array<Ref<FlxTween>>& tweens) {
   auto wanted = Array<Ref<FlxTween>>::make();
   for (const Ref<FlxTween>& tween : tweens) {
     auto target = tween->target().to<Ref<flixel::FlxBasic>>();
-    if (!target || target->exists || !target->alive) wanted.push(tween);
+    if (!target || !target->destroyed) wanted.push(tween);
   }
   return wanted;
 }

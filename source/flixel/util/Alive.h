@@ -1,0 +1,53 @@
+// For what comes late. A tween, a timer or a download may end after the screen that waited for it was destroyed;
+// its callback then does nothing.
+//
+//   FlxTween::tween(box, {{"alpha", 0}}, 1, {{"onComplete", whileAlive(this, [this] { close(); })}});
+//   load(this, [path] { return readSlowly(path); }, [this](std::string text) { show(text); });
+//
+// The lambda may use its owner without holding it: the wrapping does, in a way that the collector sees through.
+#pragma once
+
+#include "flixel/FlxBasic.h"
+#include "lime/app/MainThread.h"
+
+namespace flixel::util {
+namespace detail {
+
+template <class F, class Signature>
+class WhileAlive;
+template <class F, class R, class... A>
+class WhileAlive<F, R(A...)> final : public FunctionObject {
+ public:
+  void construct(FlxBasic* owner, F&& function) {
+    owner_ = owner;
+    function_.emplace(std::move(function));
+  }
+  Value call(const Value* arguments, int count) override {
+    Ref<FlxBasic> held = owner_;
+    if (!held || held->destroyed) return {};
+    return ::detail::callWithValues<R, A...>(*function_, arguments, count, std::index_sequence_for<A...>());
+  }
+  void trace(Tracer& tracer) override { tracer(owner_); }
+
+ private:
+  Ref<FlxBasic> owner_;
+  std::optional<F> function_;
+};
+
+}  // namespace detail
+
+template <class F>
+Function whileAlive(FlxBasic* owner, F function) {
+  using Type = typename ::detail::Signature<decltype(&F::operator())>::Type;
+  return Function(Ref<FunctionObject>(make<detail::WhileAlive<F, Type>>(owner, std::move(function))));
+}
+
+// The job runs on another thread and may touch plain data only; its result comes to "then" between two frames.
+template <class Job, class Then>
+void load(FlxBasic* owner, Job job, Then then) {
+  lime::app::inBackground(std::move(job), [held = Ref<FlxBasic>(owner), then = std::move(then)](auto result) {
+    if (!held->destroyed) then(std::move(result));
+  });
+}
+
+}  // namespace flixel::util

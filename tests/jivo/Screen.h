@@ -1,0 +1,133 @@
+// For tests of whole screens: the real game in a window without a display, whose clock the test turns.
+//
+//   TEST_F(ScreenTest, PauseMenuOpens) {
+//     open(make<game::PlayState>());
+//     songAt(12000);
+//     press(SDLK_RETURN);
+//     expectPicture("pause");  // tests/jivo/screens/pause.png
+//   }
+//
+// All tests of the program share one game; each begins with an empty screen and untouched settings.
+#pragma once
+
+#include <SDL2/SDL_keycode.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "flixel/FlxG.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/system/JivoGame.h"
+#include "jivo/backend/system/Main.h"
+#include "lime/app/Application.h"
+#include "lime/app/MainThread.h"
+#include "lime/ui/Window.h"
+#include "openfl/Lib.h"
+#include "openfl/Picture.h"
+#include "openfl/display/Stage.h"
+
+namespace jivo {
+
+class ScreenTest : public testing::Test {
+ protected:
+  using Main = backend::system::Main;
+  using Conductor = backend::system::Conductor;
+  using FlxG = flixel::FlxG;
+
+  static void SetUpTestSuite() {
+    if (stage) return;
+    char home[] = "/tmp/vantor-home-XXXXXX";  // a new player's settings
+    setenv("HOME", mkdtemp(home), 1);
+    unsetenv("XDG_DATA_HOME");
+    setenv("VANTOR_STATE", "flixel.FlxState", 1);
+    World::enter();
+    program = make<lime::app::Application>();
+    Ref<lime::ui::Window> window = program->createWindow(Record{{"width", 1280}, {"height", 720}});
+    ASSERT_TRUE(window && window->context);
+    stage = make<openfl::display::Stage>(window, 0);
+    stage->addChild(make<Main>());
+    step(16);  // all services start here
+    Main::game->getTimer = Function([] { return now; });
+    Main::game->_startTime = 0;
+    Main::game->ticks = Main::game->_total = now;
+    testing::AddGlobalTestEnvironment(new Closing);
+  }
+  void SetUp() override { open(make<flixel::FlxState>()); }
+  void TearDown() override { open(make<flixel::FlxState>()); }
+
+  // Into this screen, without the wipe.
+  template <class State>
+  static Ref<State> open(const Ref<State>& state) {
+    Main::game->_requestedState = state;
+    frames(2);
+    return state;
+  }
+  static void frame(int milliseconds = 16) { step(milliseconds); }
+  static void frames(int count, int milliseconds = 16) {
+    while (count-- > 0) step(milliseconds);
+  }
+  // Until it is true, for 10 seconds of the game at most.
+  template <class Condition>
+  static bool until(Condition condition) {
+    for (int i = 0; i < 600 && !condition(); ++i) step(16);
+    return condition();
+  }
+
+  // As the window reports them: 'a', SDLK_RETURN, SDLK_LEFT …
+  static void hold(int key) { stage->key(key, 0, true); }
+  static void release(int key) { stage->key(key, 0, false); }
+  static void press(int key) {
+    hold(key);
+    step(16);
+    release(key);
+    step(16);
+  }
+  static void click(double x, double y) {
+    stage->mouseMove(x, y);
+    step(16);
+    stage->mouseButton(0, true);
+    step(16);
+    stage->mouseButton(0, false);
+    step(16);
+  }
+
+  // The song stands still at this millisecond, and everything is drawn as it is then.
+  static void songAt(double milliseconds) {
+    if (FlxG::sound->music) FlxG::sound->music->pause();
+    Conductor::songPosition = milliseconds;
+    step(0);
+  }
+
+  static void expectPicture(const std::string& name) {
+    stage->drawWindow();
+    openfl::expectPicture(openfl::screen(1280, 720), "tests/jivo/screens/" + name + ".png");
+  }
+  // For whoever wants to look: build/pictures/NAME.png.
+  static void takePicture(const std::string& name) {
+    stage->drawWindow();
+    std::filesystem::create_directories("build/pictures");
+    files::write("build/pictures/" + name + ".png", openfl::screen(1280, 720)->encode()->view());
+  }
+
+  static inline int now = 0;
+  static inline Ref<lime::app::Application> program;
+  static inline Ref<openfl::display::Stage> stage;
+
+ private:
+  static void step(int milliseconds) {
+    now += milliseconds;
+    lime::app::runMainThreadTasks();
+    stage->nextFrame(milliseconds);
+    Heap::endFrame();
+  }
+  struct Closing : testing::Environment {
+    void TearDown() override {
+      program->onExit->dispatch(0);
+      program->window->destroy();
+      stage = nullptr;
+    }
+  };
+};
+
+}  // namespace jivo
