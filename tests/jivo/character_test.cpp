@@ -223,9 +223,11 @@ TEST_F(CharacterTest, ScriptsTakePartInAllOfIt) {
   Map<String, Value> diary = hero->extra;
   diary.remove("heard");
   hero->destroy();
-  EXPECT_EQ(diary.get("heard"), "own:destroy "_s);
   hero->beatHit(4);
-  hero->playAnim("idle");
+  hero->playSingAnim(1);
+  hero->update(0.1);
+  EXPECT_EQ(hero->getCameraPosition()->x, 0);
+  EXPECT_EQ(diary.get("heard"), "own:destroy "_s) << "the dead are left in peace";
 }
 
 TEST_F(CharacterTest, IsWrittenBackWithAllThatItsFileHeld) {

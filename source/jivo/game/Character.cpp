@@ -36,12 +36,25 @@ void Character::destroy() {
   beforeTrailCache = afterTrailCache = nullptr;
 }
 
+// One that was destroyed may still be told about a beat, or asked to sing.
+void Character::tell(const String& hook, const Value& what) {
+  if (!globalOffset) return;
+  // The list of arguments is used again, unless a script causes the next call or keeps the list.
+  Array<Value> arguments = std::exchange(arguments_, nullptr);
+  if (!arguments) arguments = Array<Value>::make();
+  arguments.set(0, what);
+  scripts->call(hook, arguments);
+  if (arguments.object()->references() > 1) return;
+  arguments.set(0, {});
+  arguments_ = arguments;
+}
+
 // Singing and dancing.
 
 void Character::playAnim(const String& animName, Null<bool> force, const String& context, bool reversed, int frame) {
   if (!globalOffset) return;  // destroyed
   auto event = EventManager::get<PlayAnimEvent>()->recycle(animName, force, reversed, frame, context);
-  scripts->call("onPlayAnim"_s, {event});
+  tell("onPlayAnim"_s, event);
   if (event->cancelled) return;
   const String reason = event->context;
   JivoSprite::playAnim(event->animName, event->force, reason, event->reverse, event->startingFrame);
@@ -56,14 +69,14 @@ void Character::playSingAnim(int direction, const String& suffix, const String& 
   const String name = singAnims[(direction % count + count) % count] + suffix;
   auto event =
       EventManager::get<DirectionAnimEvent>()->recycle(name, direction, suffix, context, reversed, frame, force);
-  scripts->call("onPlaySingAnim"_s, {event});
+  tell("onPlaySingAnim"_s, event);
   if (!event->cancelled) playAnim(event->animName, event->force, event->context, event->reversed, event->frame);
 }
 
 void Character::dance() {
   if (debugMode) return;
   auto event = EventManager::get<DanceEvent>()->recycle(danced);
-  scripts->call("onDance"_s, {event});
+  tell("onDance"_s, event);
   if (event->cancelled) return;
   String move = "idle"_s;
   if (isDanceLeftDanceRight) move = (danced = !danced) ? "danceLeft"_s : "danceRight"_s;
@@ -79,16 +92,16 @@ void Character::tryDance() {
 }
 
 void Character::beatHit(int curBeat) {
-  scripts->call("beatHit"_s, {curBeat});
+  tell("beatHit"_s, curBeat);
   if (danceOnBeat && (int64_t{curBeat} + beatOffset) % std::max<int>(beatInterval, 1) == 0 && !__lockAnimThisFrame)
     tryDance();
 }
 
-void Character::stepHit(int curStep) { scripts->call("stepHit"_s, {curStep}); }
+void Character::stepHit(int curStep) { tell("stepHit"_s, curStep); }
 
 void Character::update(double elapsed) {
   JivoSprite::update(elapsed);
-  scripts->call("update"_s, {elapsed});
+  tell("update"_s, elapsed);
   if (stunned && (__stunnedTime += elapsed) > kStunnedTime) stunned = false;
   if (!__lockAnimThisFrame && lastAnimContext != "DANCE") tryDance();
   __lockAnimThisFrame = false;
@@ -102,12 +115,13 @@ bool Character::set_stunned(bool value) {
 // Where it looks, and where the camera looks.
 
 Ref<FlxBasePoint> Character::getCameraPosition() {
+  if (!globalOffset) return FlxPoint::get(x, y);
   Ref<FlxBasePoint> middle = getMidpoint();
   auto event =
       EventManager::get<PointEvent>()->recycle(middle->x + (isPlayer ? -100 : 150) + globalOffset->x + cameraOffset->x,
                                                middle->y - 100 + globalOffset->y + cameraOffset->y);
   middle->put();
-  scripts->call("onGetCamPos"_s, {event});
+  tell("onGetCamPos"_s, event);
   return FlxPoint::get(event->x, event->y);
 }
 

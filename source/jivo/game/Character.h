@@ -111,12 +111,14 @@ class Character : public backend::JivoSprite {
   virtual Ref<Script> set_script(const Ref<Script>& value);
 
  private:
+  void tell(const String& hook, const Value& what);
   bool readAttributes();
   Ref<Xml> buildAnim(const Record& anim);
   void keepUnknown(const Ref<Xml>& root);
   void mirror();
   void mirrorForTrail();
   void mirrorBack();
+  Array<Value> arguments_;  // of what it told its scripts last
   // What its file has beyond what the engine knows: elements, and attributes of animations.
   Array<Ref<Xml>> otherNodes_ = Array<Ref<Xml>>::make();
   Map<String, Map<String, String>> animAttributes_ = Map<String, Map<String, String>>::make();
