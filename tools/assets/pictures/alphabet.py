@@ -12,11 +12,12 @@ from kit import *
 BOLD, PLAIN = 56, 66  # heights of a capital
 ARROWS = dict(zip("←↓↑→", range(4)))
 # What no frame may be called: names that begin like another's, or that XML would have to escape.
-WORDS = {" ": "space", '"': "quote", "'": "apostrophe", "&": "and", "<": "less", ">": "more", "/": "slash", "\\": "backslash",
-         ".": "point", ",": "comma", ":": "colon", ";": "semicolon", "!": "exclamation", "?": "question", "-": "minus",
-         "+": "plus", "_": "underline", "#": "number", "%": "percent", "(": "open round", ")": "close round",
-         "[": "open square", "]": "close square", "{": "open curly", "}": "close curly", "=": "equals", "*": "star",
-         "~": "wave", "|": "bar", "^": "roof", "$": "money", "@": "at"}
+WORDS = {" ": "space", '"': "quote", "'": "apostrophe", "&": "and", "<": "less", ">": "more", "/": "slash",
+         "\\": "backslash", ".": "point", ",": "comma", ":": "colon", ";": "semicolon", "!": "exclamation",
+         "?": "question", "-": "minus", "+": "plus", "_": "underline", "#": "number", "%": "percent",
+         "(": "open round", ")": "close round", "[": "open square", "]": "close square", "{": "open curly",
+         "}": "close curly", "=": "equals", "*": "star", "~": "wave", "|": "bar", "^": "roof", "$": "money",
+         "@": "at"}
 
 
 def bold(character):

@@ -32,8 +32,9 @@ def background(dye):
     d = Drawing(WIDTH, HEIGHT)
     d.fill(box(0, 0, WIDTH, HEIGHT), down(0, HEIGHT, mix(middle, light, .25), mix(dark, middle, .6)))
     for i, (radius, turn) in enumerate(rings()):
-        d.stamp(sheet_of_paper(lambda l: l.fill(ring(640, 360, radius, 28, .035, turn), mix(middle, light, .12 + .13 * i)),
-                               shadow=.14, blur=9, fall=3))
+        paint = mix(middle, light, .12 + .13 * i)
+        disc = ring(640, 360, radius, 28, .035, turn)
+        d.stamp(sheet_of_paper(lambda l: l.fill(disc, paint), shadow=.14, blur=9, fall=3))
     d.stamp(sheet_of_paper(lambda l: _lanterns(l, dark, middle, light, glow), shadow=.12, blur=6))
     for seed, tone, ground, heights, widths in ((5, .8, 698, (20, 120), (58, 88)), (9, .5, 734, (10, 110), (80, 124))):
         def street(l):
@@ -57,7 +58,7 @@ def _lanterns(d, dark, middle, light, glow):
 
 
 def with_friends(d):
-    """Oona and Wick beside the main menu's boards, within the part that is seen: x from 84 to 1196, y from 47 to 673."""
+    """Oona and Wick beside the main menu's boards, within what is seen: x from 84 to 1196, y from 47 to 673."""
     d.glow(1062, 450, 290, "#FFE9A0", .45, add=True)
     d.glow(212, 430, 250, "#FFE9A0", .3, add=True)
 

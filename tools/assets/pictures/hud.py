@@ -25,8 +25,8 @@ def digit(character):
 def combo():
     """The game puts this picture's corner on the rating and the digits below it; the word belongs behind the digits."""
     word = lettering("COMBO", 46, deep=6, **{**GOLD, "contour": 6})
-    cell = Drawing(word.width + 46, word.height + 102)
-    cell.stamp(word, 46 + word.origin[0], 102 + word.origin[1])
+    cell = Drawing(word.width + 46, word.height + 123)
+    cell.stamp(word, 46 + word.origin[0], 123 + word.origin[1])
     return cell
 
 
@@ -73,7 +73,8 @@ def townsperson(dim=0.0, mouth="-18,-54 3,-46 24,-54"):
             wick.flame(cell, 26, 4, light)
     cell.part(box(-22, -184, 44, 26, 5), *BRASS, away=(-5, -5), towards=(3, 3))
     cell.part(smooth("-68,-146! 68,-146! 84,-24! -84,-24!"),
-              radial(0, -80, 116, (0, WHITE), (.4, light.pale), (.8, light.main), (1, light.deep)), rgba(light.deep, .5))
+              radial(0, -80, 116, (0, WHITE), (.4, light.pale), (.8, light.main), (1, light.deep)),
+              rgba(light.deep, .5))
     for x in (-1, 1):
         cell.rope(strokes((68 * x, -142, 82 * x, -26)), 9, BRASS.main, edge=3)
     cell.part(smooth("-96,-138! -40,-152 -28,-168 28,-168 40,-152 96,-138!"), *BRASS, away=(-4, -7), towards=(3, 4))

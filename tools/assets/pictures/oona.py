@@ -50,8 +50,8 @@ MOUTHS = {"e": ("-36,12 0,8 36,12 30,30 0,36 -30,30", 36), "o": ("0,8 17,16 18,3
 
 # A dance from the far side: the pendulum, the loose parts after it, the lower ribs that drag and then run ahead, the
 # height. It passes its lowest point right after the beat.
-DANCE = [(.30, .02, 15, 1.05), (.72, .30, 12, 1.03), (.97, .74, -8, .98), (1.06, 1.08, -24, .95), (1.02, 1.12, -20, .97),
-         (.95, 1.0, -12, 1)]
+DANCE = [(.30, .02, 15, 1.05), (.72, .30, 12, 1.03), (.97, .74, -8, .98), (1.06, 1.08, -24, .95),
+         (1.02, 1.12, -20, .97), (.95, 1.0, -12, 1)]
 
 
 def dance(start, end):

@@ -1,5 +1,5 @@
-"""Lowlight by night, cut from paper: no ink lines, but each layer has a light upper edge and throws a soft shadow on the
-one behind. The houses are lanterns too. Used by the stage and by the menus."""
+"""Lowlight by night, cut from paper: no ink lines, but each layer has a light upper edge and throws a soft shadow on
+the one behind. The houses are lanterns too. Used by the stage and by the menus."""
 import math
 import random
 
@@ -26,7 +26,7 @@ def paper(layer, edge=None, shadow=.3, blur=8, fall=4):
 
 
 def house(d, x, y, width, height, paint, window, chance, lit=.6, stilts=0):
-    """Wider at the top than at the ground, a flared roof, a chimney with a flame. (x, y) is the middle of its ground."""
+    """Wider at the top than at the ground, a flared roof, a chimney with a flame. (x, y) is where it stands."""
     roof, overhang = width * chance.uniform(.45, .95), width * .68
     top = y - height
     d.fill(polygon([(x - width * .42, y), (x + width * .42, y), (x + width * .5, top), (x - width * .5, top)]), paint)
@@ -90,7 +90,8 @@ def folk(d, kind, flame, squash=1.0, flicker=0.0):
     dark, side, edge = "#0C2231", "#1B4656", rgba("#E8A860", .55)
     with d.moved(scale=(2 - squash, squash)):
         d.fill(smooth("-62,60! -58,-10 -30,-30 30,-30 58,-10 62,60!"), "#0A1B28")
-        body, cap = [(smooth("-44,-34 -52,-66 -34,-92 34,-92 52,-66 44,-34 0,-24"), smooth("-50,-88! -16,-112 16,-112 50,-88!")),
+        body, cap = [(smooth("-44,-34 -52,-66 -34,-92 34,-92 52,-66 44,-34 0,-24"),
+                      smooth("-50,-88! -16,-112 16,-112 50,-88!")),
                      (polygon("-34,-28 -44,-92 44,-92 34,-28"), smooth("-54,-90! -10,-118 10,-118 54,-90!")),
                      (smooth("-30,-28 -50,-60 -30,-94 30,-94 50,-60 30,-28"), box(-28, -104, 56, 14, 5))][kind]
         d.part(body, across(-50, 0, 50, 0, side, dark, side), line=0, inside=lambda: d.stroke(body, 7, edge))
@@ -100,5 +101,6 @@ def folk(d, kind, flame, squash=1.0, flicker=0.0):
         d.part(cap, dark, line=0, inside=lambda: d.stroke(cap, 6, edge))
         d.fill(box(-11, -122, 22, 24, 3), dark)
         with d.moved(0, -120, scale=(1, 1 + flicker)):
-            d.fill(smooth([(-9, 0), (-13, -12), (-5, -26), (2 + 8 * flicker, -44, 1), (8, -26), (13, -12), (9, 0)]), flame)
+            tip = 2 + 8 * flicker, -44, 1
+            d.fill(smooth([(-9, 0), (-13, -12), (-5, -26), tip, (8, -26), (13, -12), (9, 0)]), flame)
             d.fill(smooth("-4,0 -6,-9 0,-24! 6,-9 4,0"), WHITE)

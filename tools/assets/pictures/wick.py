@@ -109,8 +109,9 @@ def arm(d, shoulder, elbow, hand, kind, side, cloth=WARM):
     d.part(tube(shoulder, elbow, hand, 42, 32, round_start=True), cloth.coat, cloth.sleeve, away=(-5, -7))
     angle = math.atan2(hand[1] - elbow[1], hand[0] - elbow[0])
     # The thumb is up, or towards the head where the arm is upright.
-    thumb = (side if math.sin(angle) > 0 else -side) if abs(math.sin(angle)) > .8 else (1 if math.cos(angle) > 0 else -1)
-    with d.moved(hand[0] + math.cos(angle) * 20, hand[1] + math.sin(angle) * 20, math.degrees(angle), (1.16, 1.16 * thumb)):
+    x, y = math.cos(angle), math.sin(angle)
+    thumb = math.copysign(1, y * side if abs(y) > .8 else x)
+    with d.moved(hand[0] + x * 20, hand[1] + y * 20, math.degrees(angle), (1.16, 1.16 * thumb)):
         glove(d, kind)
 
 

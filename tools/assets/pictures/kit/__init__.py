@@ -5,8 +5,19 @@ as one picture or as a Sheet of frames. The same input gives the same bytes.
 
     drawing = Drawing(160, 160, origin=(80, 80))
     drawing.part(smooth("0,-77! 72,38 0,50 -72,38"), LANES[0].main, shade=LANES[0].deep)
-    drawing.contour()
+    drawing.finish(contour=5)
     save_picture("game/example", drawing)
+
+colours   the palette: INK, LAMP, BRASS, LANES…
+paths     outlines from points: smooth, line, polygon, box, ellipse, tube, ring…
+drawing   Drawing: part, fill, stroke, rope, glow, stamp; then finish (contour, rim light) and halo
+letters   lettering: words in the house style
+motion    poses, and drawings between them
+sheet     save_picture, Sheet, and the check that nothing is cut off
+
+Beside the kit, figures and things are modules of their own, so that every screen shows the same ones: wick, morrow and
+oona, the town (houses, lanterns, people), signs, notes. Draw them at the size in which the game shows them. Look at
+every sheet frame by frame with tools/assets/look before it is committed.
 """
 from .colours import *
 from .drawing import *

@@ -1,4 +1,4 @@
-"""The palette, and what mixes it. Where a colour is wanted, "#RRGGBB" or (red, green, blue, alpha) from 0 to 1 will do."""
+"""The palette, and what mixes it. A colour is "#RRGGBB", or (red, green, blue, alpha) from 0 to 1."""
 from typing import NamedTuple
 
 INK = "#14172B"  # every contour; never pure black
@@ -46,7 +46,7 @@ def mix(first, second, share):
 
 def dimmed(light, share):
     """A light that goes out: grey glass at share 1."""
-    return Light(mix(light.main, "#6B7F8C", share), mix(light.deep, "#33495E", share), mix(light.pale, "#A9B7B0", share))
+    return Light(*(mix(colour, grey, share) for colour, grey in zip(light, ("#6B7F8C", "#33495E", "#A9B7B0"))))
 
 
 def blazing(light):

@@ -49,14 +49,6 @@ class Drawing:
         yield
         self.c.restore()
 
-    @contextmanager
-    def faded(self, alpha):
-        """What is drawn inside is one layer, and that layer is see-through."""
-        self.c.push_group()
-        yield
-        self.c.pop_group_to_source()
-        self.c.paint_with_alpha(alpha)
-
     # Shapes.
 
     def _trace(self, path):

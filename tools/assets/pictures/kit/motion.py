@@ -1,6 +1,6 @@
 """Poses are dictionaries of numbers; a drawing between two poses mixes them."""
 
-# How far a sing pose has come, a drawing each: the first is the widest, so that it is read at once. Loose things come late.
+# How far a sing pose has come, and its loose things, a drawing each. The first is the widest, so that it is read at once.
 SING = [(1.16, .10), (1.08, .75), (.97, 1.30), (.99, 1.12)]
 # How deep the idle lies between two beats.
 IDLE = [1.0, .92, .62, .30, .06, -.10, -.06, .25]
@@ -15,5 +15,5 @@ def between(first, second, share, late=None, loose=()):
             return a + (b - a) * t
         return b
 
-    return {name: to if name == "feet" else blend(first[name], to, late if late is not None and name in loose else share)
-            for name, to in second.items()}
+    at = lambda name: 1 if name == "feet" else late if late is not None and name in loose else share
+    return {name: blend(first[name], to, at(name)) for name, to in second.items()}

@@ -9,7 +9,7 @@ ASSETS = os.path.normpath(os.path.join(os.path.dirname(os.path.abspath(__file__)
 
 
 def as_image(drawing):
-    pixels = drawing if isinstance(drawing, np.ndarray) else drawing.finished()
+    pixels = drawing.finished()
     alpha = pixels[:, :, 3:]
     straight = np.concatenate([np.divide(pixels[:, :, :3], alpha, where=alpha > 0, out=np.zeros_like(pixels[:, :, :3])),
                                alpha], 2)
@@ -81,7 +81,8 @@ class Sheet:
                 self.full.add(cut)
             if self.body:
                 size = self.body
-                corner = (round(corner[0] - drawing.origin[0] + size[0] / 2), round(corner[1] - drawing.origin[1] + size[1]))
+                x, y = drawing.origin
+                corner = round(corner[0] - x + size[0] / 2), round(corner[1] - y + size[1])
             self.frames.append((name, cut, *corner, size))
         return self
 
