@@ -49,7 +49,7 @@ if __name__ == "__main__":
         lines.append(f"  <{face}>")
         for character in GLYPHS:
             for small in (False, True) if face == "normal" and character.isalpha() else (False,):
-                name = f"{face} {WORDS.get(character, character)}{' small' if small else ''} "
+                name = f"{'small' if small else face} {WORDS.get(character, character)} "  # none begins as another does
                 sheet.add(name, [bold(character) if face == "bold" else plain(character, small)], full=True)
                 written = character.lower() if small else character
                 lines.append(f"    <letter char={quoteattr(written)} anim={quoteattr(name)}/>")

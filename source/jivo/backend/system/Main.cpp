@@ -22,6 +22,7 @@
 #include "jivo/backend/system/modules/JivoCache.h"
 #include "jivo/backend/utils/MemoryUtil.h"
 #include "jivo/backend/utils/WindowUtils.h"
+#include "jivo/menus/ui/AlphaCharacter.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/PlayerSettings.h"
 #include "lime/media/AudioManager.h"
@@ -137,6 +138,7 @@ void Main::onStateSwitchPost() { utils::MemoryUtil::clearMajor(); }
 
 void Main::refreshAssets() {
   utils::WindowUtils::resetTitle();
+  menus::ui::AlphaCharacter::__alphaPath = nullptr;  // read again: another add-on may bring another font
   FlxSoundTray::volumeChangeSFX = Paths::sound("menu/volume");
   FlxSoundTray::volumeUpChangeSFX = FlxSoundTray::volumeDownChangeSFX = nullptr;
   if (auto& tray = game->soundTray; tray && tray->text)
