@@ -92,6 +92,46 @@ TEST(Screens, StayWhenAScriptRefusesTheSwitchBehindTheCurtain) {
   EXPECT_EQ(traced(game), "on true1\n") << game.output;
 }
 
+TEST(Screens, ThePauseMenuLetsAScriptActAndTheSongGoOn) {
+  Game game;
+  game.screen = "";
+  game.write("mods/M/data/global.hx", R"(
+    var frame = 0; var way = {x: 0.0}; var seen;
+    function update(elapsed) {
+      if (++frame == 3) {
+        PauseSubState.script = "data/pause";
+        FlxTween.tween(way, {x: 1}, 100);
+        FlxG.state.pauseGame();
+      }
+      if (frame == 6) seen = way.x;
+      if (frame == 10) trace("frozen " + (way.x == seen));
+      if (frame == 25) trace("on " + (way.x > seen));
+    })");
+  game.write("mods/M/data/states/PlayState.hx", "function onStateSwitch(event) { trace('stay'); event.cancel(); }");
+  game.write("mods/M/data/pause.hx", R"(
+    var frame = 0;
+    function create(event) { trace(event.music + event.options); event.options.push("Mine"); }
+    function press(accept) {
+      [controls.UP_P, controls.ACCEPT];  // what was read in a frame can be written
+      accept ? controls.ACCEPT = true : controls.UP_P = true;
+    }
+    function update(elapsed) {
+      frame++;
+      if (frame == 1 || frame == 4 || frame == 10 || frame == 12) press(true);
+      if (frame == 2) press(false);
+      if (frame == 8) changeSelection(2);
+    }
+    function onChangeItem(event) trace(event.oldValue + " to " + event.value);
+    function onSelectOption(event) { trace(event.name); if (frame == 12) event.name = "Resume"; }
+    function destroy() trace("closed"); )");
+  game.run("-mod M -nocolor", 30);
+  EXPECT_EQ(game.exitCode, 0);
+  EXPECT_EQ(traced(game),
+            "breakfast[Resume,Restart Song,Exit to menu]\n0 to 0\n0 to 3\nMine\nfrozen true\n3 to 1\n"
+            "Restart Song\nstay\nRestart Song\nclosed\non true\n")
+      << game.output;
+}
+
 class Members : public AssetsTest {
  protected:
   Members() { start(make<flixel::FlxState>()); }
