@@ -54,6 +54,7 @@ void MusicBeatTransition::create() {
   } else {
     transitionSprite->setGraphicSize(width, height);
     transitionSprite->updateHitbox();
+    transitionSprite->flipY = !out;  // its opaque side lies against the black, so the curtain has no gap either way
   }
   transitionCamera->flipY = !out;
   add(transitionSprite);

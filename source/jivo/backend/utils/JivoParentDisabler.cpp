@@ -1,6 +1,7 @@
 #include "jivo/backend/utils/JivoParentDisabler.h"
 
 #include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/tweens/FlxTween.h"
 #include "flixel/tweens/FlxTweenManager.h"
@@ -61,7 +62,10 @@ void JivoParentDisabler::destroy() {
   giveBack(FlxTween::globalManager->_tweens, __tweens, __replaceUponDestroy);
   giveBack(FlxTimer::globalManager->_timers, __timers, __replaceUponDestroy);
   for (const Ref<flixel::FlxCamera>& camera : __cameras) camera->paused = false;
-  for (const Ref<FlxSound>& sound : __sounds) sound->play();
+  // Behind the curtain of a switch they would be heard for one more frame.
+  const bool leaving = FlxG::game && FlxG::game->_requestedState.get() != FlxG::state.get().get();
+  for (const Ref<FlxSound>& sound : __sounds)
+    if (!leaving || sound->persist) sound->play();
   reset();
   __replaceUponDestroy = false;  // a second call gives nothing back twice
 }
