@@ -4,12 +4,15 @@
 #include "jivo/Game.h"
 #include "jivo/backend/JivoSprite.h"
 #include "jivo/backend/MusicBeatGroup.h"
+#include "jivo/backend/scripting/ModState.h"
+#include "jivo/backend/system/GraphicCacheSprite.h"
 #include "jivo/backend/system/RotatingSpriteGroup.h"
 #include "jivo/menus/ui/Alphabet.h"
 
 namespace jivo {
 namespace {
 
+using flixel::FlxG;
 using flixel::FlxSprite;
 
 // The lines that scripts traced, without time and place.
@@ -166,6 +169,34 @@ TEST_F(Members, OfARingComeInTurn) {
   EXPECT_TRUE(a->exists);
   ring->remove(b);
   EXPECT_EQ(next(), c) << "a removed one is passed over";
+}
+
+TEST_F(Members, OfACacheStayLoadedWhileItLives) {
+  auto cache = make<backend::system::GraphicCacheSprite>();
+  picture("late", 4, 4);
+  cache->cache("assets/images/late.png");
+  Ref<flixel::graphics::FlxGraphic> late = cache->cachedGraphics[0];
+  cache->draw();
+  cache->draw();
+  FlxG::bitmap->clearCache();
+  EXPECT_FALSE(late->isDestroyed);
+  cache->destroy();
+  FlxG::bitmap->clearCache();
+  EXPECT_TRUE(late->isDestroyed);
+}
+
+TEST_F(Members, ScreensOfScriptsRememberTheirNameAndData) {
+  using backend::scripting::ModState;
+  struct {
+    const char* name;
+    Value data;
+    const char* shown;
+  } cases[] = {{nullptr, {}, "null null"}, {"A", 1, "A 1"},  {nullptr, {}, "A 1"}, {"A", {}, "A 1"},
+               {"B", {}, "B null"},        {"C", 2, "C 2"}, {nullptr, 3, "C 3"}};
+  for (auto& [name, data, shown] : cases) {
+    auto screen = make<ModState>(name, data);
+    EXPECT_EQ(Value(screen->scriptName).toString() + " " + screen->data.toString(), shown);
+  }
 }
 
 class MenuText : public Members {

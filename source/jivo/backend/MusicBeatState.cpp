@@ -39,7 +39,7 @@ Value MusicBeatState::call(const String& name, const Array<Value>& args, const V
 
 Ref<scripting::events::CancellableEvent> MusicBeatState::event(
     const String& name, const Ref<scripting::events::CancellableEvent>& event) {
-  if (stateScripts) stateScripts->call(name, {event});
+  if (stateScripts) stateScripts->call(name, scripting::OneArgument(event));
   return event;
 }
 

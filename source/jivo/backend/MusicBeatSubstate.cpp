@@ -34,7 +34,7 @@ Value MusicBeatSubstate::call(const String& name, const Array<Value>& args, cons
 }
 
 Ref<CancellableEvent> MusicBeatSubstate::event(const String& name, const Ref<CancellableEvent>& event) {
-  if (stateScripts) stateScripts->call(name, {event});
+  if (stateScripts) stateScripts->call(name, scripting::OneArgument(event));
   return event;
 }
 

@@ -7,6 +7,7 @@
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "jivo/backend/MusicBeatSubstate.h"
 #include "jivo/backend/scripting/EventManager.h"
+#include "jivo/backend/scripting/OneArgument.h"
 #include "jivo/backend/scripting/events/ResizeEvent.h"
 #include "jivo/backend/scripting/events/StateEvent.h"
 #include "jivo/backend/system/interfaces/IBeatReceiver.h"
@@ -35,9 +36,9 @@ void tellMembers(const Members& members, void (IBeatReceiver::*hit)(int), int nu
 template <class Screen>
 void tryUpdate(Screen& screen, double elapsed) {
   if (screen.persistentUpdate || !screen.subState) {
-    screen.call("preUpdate"_s, {elapsed});
+    screen.call("preUpdate"_s, scripting::OneArgument(elapsed));
     screen.update(elapsed);
-    screen.call("postUpdate"_s, {elapsed});
+    screen.call("postUpdate"_s, scripting::OneArgument(elapsed));
   }
   if (screen._requestSubStateReset) {
     screen._requestSubStateReset = false;
@@ -49,7 +50,7 @@ void tryUpdate(Screen& screen, double elapsed) {
 template <class Screen>
 void beforeUpdate(Screen& screen, double elapsed) {
   if (FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::F5)) screen.loadScript();
-  screen.call("update"_s, {elapsed});
+  screen.call("update"_s, scripting::OneArgument(elapsed));
 }
 
 // Whether no script objects to another state or sub-state.

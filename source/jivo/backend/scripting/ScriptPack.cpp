@@ -2,6 +2,7 @@
 
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
+#include "jivo/backend/scripting/OneArgument.h"
 #include "runtime/Reflect.h"
 
 namespace jivo::backend::scripting {
@@ -27,10 +28,11 @@ Value ScriptPack::call(const String& func, const Array<Value>& parameters) {
 }
 
 Ref<events::CancellableEvent> ScriptPack::event(const String& func, const Ref<events::CancellableEvent>& event) {
+  OneArgument arguments(event);
   for (int i = 0; i < scripts.length(); ++i) {
     Ref<Script> script = scripts[i];
     if (!script->active) continue;
-    script->call(func, {event});
+    script->call(func, arguments);
     if (event->cancelled && !event->__continueCalls) break;
   }
   return event;

@@ -108,7 +108,7 @@ void Alphabet::startTypedText() {
 void Alphabet::update(double elapsed) {
   FlxTypedSpriteGroup::update(elapsed);
   if (isMenuItem) {
-    const double way = std::clamp(elapsed * 9.6, 0.0, 1.0);
+    const double way = std::clamp(FlxG::elapsed * 9.6, 0.0, 1.0);
     y += way * (targetY * 1.3 * 120 + FlxG::height * 0.48 - y);
     x += way * (targetY * 20 + 90 - x);
   }
