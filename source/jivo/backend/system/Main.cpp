@@ -25,6 +25,7 @@
 #include "jivo/menus/ui/AlphaCharacter.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/PlayerSettings.h"
+#include "jivo/savedata/JivoSave.h"
 #include "lime/media/AudioManager.h"
 #include "lime/system/System.h"
 #include "openfl/text/TextField.h"
@@ -109,6 +110,7 @@ void Main::loadGameSettings() {
   } catch (...) {  // a gamepad that is counted but not there: the game goes on without it
     Logs::trace(currentErrorText(), Level::WARNING, ConsoleColor::YELLOW);
   }
+  savedata::JivoSave::init();
   Options::load();
   FlxG::autoPause = false;
   scaleMode = make<JivoRatioScaleMode>();

@@ -1,0 +1,45 @@
+// The player's best results, each with the date and the misses that belong to it.
+#pragma once
+
+#include "jivo/savedata/HighscoreEntry.h"
+#include "runtime/RecordView.h"
+
+namespace flixel::util {
+class FlxSave;
+}
+
+namespace jivo::savedata {
+
+class HighscoreRecord : public Record {
+ public:
+  using Record::Record;
+  int score() const { return get<int>("score"_s); }
+  double accuracy() const { return get<double>("accuracy"_s); }  // 0 to 1; -1 when nothing was rated
+  int misses() const { return get<int>("misses"_s); }
+  String date() const { return get<String>("date"_s); }  // null: never played
+};
+
+class JivoSave : public Object {
+ public:
+  // In the order of their entries: weeks, then songs, by name.
+  static inline Map<Ref<HighscoreEntry>, HighscoreRecord> highscores = Map<Ref<HighscoreEntry>, HighscoreRecord>::make();
+  static inline Ref<flixel::util::FlxSave> save;
+  static inline bool __eventAdded = false;
+
+  static void init();
+  static void load();
+  static void flush();
+
+  // One of zeros for what was never played. Letter case doesn't matter.
+  static HighscoreRecord getSongHighscore(const String& name, const String& difficulty,
+                                          const Array<HighscoreChange>& changes = {});
+  static HighscoreRecord getWeekHighscore(const String& name, const String& difficulty);
+  // Whether it was better than the stored one, and took its place.
+  static bool setSongHighscore(const String& name, const String& difficulty, const HighscoreRecord& record,
+                               const Array<HighscoreChange>& changes = {});
+  static bool setWeekHighscore(const String& name, const String& difficulty, const HighscoreRecord& record);
+  static HighscoreRecord safeGetHighscore(const Ref<HighscoreEntry>& entry);
+  static bool safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record);  // no flush
+};
+
+}  // namespace jivo::savedata
