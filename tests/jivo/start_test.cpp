@@ -140,7 +140,7 @@ TEST(Start, SettingsLastAndAreNeverLost) {
 
   std::filesystem::path record;
   for (auto& entry : std::filesystem::recursive_directory_iterator(game.folder))
-    if (entry.is_regular_file() && entry.path().string().find("VantorEngine") != std::string::npos) record = entry;
+    if (entry.path().filename() == "options.json") record = entry;
   ASSERT_FALSE(record.empty());
 
   // Values of another kind become what the setting is; what a later version added stays.
@@ -159,6 +159,7 @@ TEST(Start, SettingsLastAndAreNeverLost) {
   EXPECT_EQ(game.exitCode, 0);
   bool kept = false;
   for (auto& entry : std::filesystem::directory_iterator(record.parent_path())) {
+    if (!entry.is_regular_file()) continue;
     std::ifstream file(entry.path());
     std::string text{std::istreambuf_iterator<char>(file), {}};
     kept |= text == "half a rec";

@@ -1,0 +1,166 @@
+#include "jivo/game/GameOverSubstate.h"
+
+#include "flixel/FlxCamera.h"
+#include "flixel/FlxG.h"
+#include "flixel/sound/FlxSound.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/util/Alive.h"
+#include "flixel/util/FlxTimer.h"
+#include "jivo/backend/MusicBeatState.h"
+#include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/EventManager.h"
+#include "jivo/backend/scripting/events/GameOverCreationEvent.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/system/Controls.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/game/Character.h"
+#include "jivo/game/PlayState.h"
+
+namespace jivo::game {
+
+using backend::MusicBeatState;
+using backend::MusicBeatSubstate;
+using backend::MusicBeatTransition;
+using backend::assets::Paths;
+using backend::scripting::events::CancellableEvent;
+using backend::scripting::events::GameOverCreationEvent;
+using backend::system::Conductor;
+using backend::utils::CoolUtil;
+using flixel::FlxG;
+using flixel::util::whileAlive;
+
+static bool musicPlays() {
+  auto& music = FlxG::sound->music;
+  return music && music->playing;
+}
+static void endMusic() {
+  if (auto& music = FlxG::sound->music) music->stop();
+  FlxG::sound->music = nullptr;
+}
+
+void GameOverSubstate::construct(double x, double y, const String& character, bool player, const String& gameOverSong,
+                                 const String& lossSFX, const String& retrySFX) {
+  MusicBeatSubstate::construct();
+  game = PlayState::instance;
+  this->x = x;
+  this->y = y;
+  characterName = character;
+  this->player = player;
+  this->gameOverSong = gameOverSong;
+  lossSFXName = lossSFX;
+  this->retrySFX = retrySFX;
+}
+
+void GameOverSubstate::create() {
+  MusicBeatSubstate::create();
+  if (auto& music = FlxG::sound->music) music->stop();
+
+  gameoverScript = backend::scripting::Script::create(Paths::script(script));
+  gameoverScript->setParent(this);
+  gameoverScript->load();
+  auto event = backend::scripting::EventManager::get<GameOverCreationEvent>()->recycle(
+      x, y, characterName, player, gameOverSong, gameOverSongBPM, lossSFXName, retrySFX);
+  gameoverScript->call("create"_s, {event});
+  x = event->x;
+  y = event->y;
+  characterName = event->character;
+  player = event->player;
+  gameOverSong = event->gameOverSong;
+  gameOverSongBPM = event->bpm;
+  lossSFXName = event->lossSFX;
+  retrySFX = event->retrySFX;
+  __cancelDefault = event->cancelled;
+  if (__cancelDefault) return;
+
+  ++PlayState::deathCounter;
+  character = make<Character>(x, y, characterName, player);
+  character->danceOnBeat = false;
+  character->playAnim("firstDeath");
+  add(character);
+  auto view = character->getCameraPosition();
+  add(camFollow = make<flixel::FlxObject>(view->x, view->y, 1, 1));
+  view->put();
+  FlxG::camera->target = camFollow;
+
+  lossSFX = FlxG::sound->play(Paths::sound(lossSFXName));
+  Conductor::changeBPM(gameOverSongBPM);
+  gameoverScript->call("postCreate"_s);
+}
+
+void GameOverSubstate::update(double elapsed) {
+  MusicBeatSubstate::update(elapsed);
+  elapsed_.set(0, elapsed);
+  gameoverScript->call("update"_s, elapsed_);
+  if (__cancelDefault || leaving_) return;
+  if (controls->ACCEPT) endBullshit();
+  if (controls->BACK) leave();
+  if (isEnding || leaving_ || musicPlays()) return;
+  const bool fallen = character && character->getAnimName() == "firstDeath"_s && character->isAnimFinished();
+  if (fallen || !lossSFX || !lossSFX->playing) startMusic();
+}
+
+void GameOverSubstate::startMusic() {
+  CoolUtil::playMusic(Paths::music(gameOverSong), false, 1, true, 100);
+  beatHit(0);
+}
+
+void GameOverSubstate::beatHit(int curBeat) {
+  MusicBeatSubstate::beatHit(curBeat);
+  gameoverScript->call("beatHit"_s, {curBeat});
+  if (!__cancelDefault && character && musicPlays()) character->playAnim("deathLoop", true, "DANCE");
+}
+
+void GameOverSubstate::stepHit(int curStep) {
+  MusicBeatSubstate::stepHit(curStep);
+  gameoverScript->call("stepHit"_s, {curStep});
+}
+
+void GameOverSubstate::endBullshit() {
+  if (isEnding) return;
+  isEnding = true;
+  Ref<CancellableEvent> event = make<CancellableEvent>();
+  gameoverScript->call("onEnd"_s, {event});
+  if (event->cancelled) return;
+
+  if (character) character->playAnim("deathConfirm", true);
+  endMusic();
+  const double length = FlxG::sound->play(Paths::sound(retrySFX))->length / 1000;
+  double wait = 0.7, fade = length - wait;
+  if (fade < 0.5) {
+    wait = 0;
+    fade = length;
+  }
+  make<flixel::util::FlxTimer>()->start(wait, whileAlive(this, [this, fade] {
+    // By force: a fade that the song had left would be in the way for ever.
+    FlxG::camera->fade(static_cast<int>(0xff000000), fade, false, whileAlive(this, [this] { restart(); }), true);
+  }));
+}
+
+void GameOverSubstate::restart() {
+  if (leaving_) return;
+  leaving_ = true;
+  MusicBeatState::skipTransOut = true;
+  FlxG::switchState(make<PlayState>());
+}
+
+void GameOverSubstate::leave() {
+  Class* menu = Class::byName(PlayState::isStoryMode ? "jivo.menus.StoryMenuState"_s : "jivo.menus.FreeplayState"_s);
+  PlayState::resetSongInfos();
+  endMusic();
+  if (menu)
+    FlxG::switchState(menu->create(nullptr, 0).to<Ref<flixel::FlxState>>());
+  else
+    FlxG::switchState(make<PlayState>());
+  leaving_ = MusicBeatTransition::isLeaving();  // unless a script refused
+}
+
+void GameOverSubstate::destroy() {
+  if (gameoverScript) {
+    gameoverScript->call("destroy"_s);
+    gameoverScript->destroy();
+  }
+  MusicBeatSubstate::destroy();
+}
+
+}  // namespace jivo::game
