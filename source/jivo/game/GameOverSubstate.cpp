@@ -4,7 +4,6 @@
 #include "flixel/FlxG.h"
 #include "flixel/sound/FlxSound.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
-#include "flixel/util/Alive.h"
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/MusicBeatTransition.h"
@@ -28,7 +27,6 @@ using backend::scripting::events::GameOverCreationEvent;
 using backend::system::Conductor;
 using backend::utils::CoolUtil;
 using flixel::FlxG;
-using flixel::util::whileAlive;
 
 static bool musicPlays() {
   auto& music = FlxG::sound->music;
@@ -126,15 +124,19 @@ void GameOverSubstate::endBullshit() {
   if (character) character->playAnim("deathConfirm", true);
   endMusic();
   const double length = FlxG::sound->play(Paths::sound(retrySFX))->length / 1000;
-  double wait = 0.7, fade = length - wait;
-  if (fade < 0.5) {
+  double wait = 0.7;
+  fade_ = length - wait;
+  if (fade_ < 0.5) {
     wait = 0;
-    fade = length;
+    fade_ = length;
   }
-  make<flixel::util::FlxTimer>()->start(wait, whileAlive(this, [this, fade] {
-    // By force: a fade that the song had left would be in the way for ever.
-    FlxG::camera->fade(static_cast<int>(0xff000000), fade, false, whileAlive(this, [this] { restart(); }), true);
-  }));
+  make<flixel::util::FlxTimer>()->start(wait, Function(this, &GameOverSubstate::fadeOut));
+}
+
+// By force: a fade that the song has left behind would be in the way for ever.
+void GameOverSubstate::fadeOut() {
+  if (!leaving_)
+    FlxG::camera->fade(static_cast<int>(0xff000000), fade_, false, Function(this, &GameOverSubstate::restart), true);
 }
 
 void GameOverSubstate::restart() {
@@ -145,17 +147,14 @@ void GameOverSubstate::restart() {
 }
 
 void GameOverSubstate::leave() {
-  Class* menu = Class::byName(PlayState::isStoryMode ? "jivo.menus.StoryMenuState"_s : "jivo.menus.FreeplayState"_s);
   PlayState::resetSongInfos();
   endMusic();
-  if (menu)
-    FlxG::switchState(menu->create(nullptr, 0).to<Ref<flixel::FlxState>>());
-  else
-    FlxG::switchState(make<PlayState>());
+  PlayState::leaveTo(PlayState::isStoryMode ? "jivo.menus.StoryMenuState" : "jivo.menus.FreeplayState");
   leaving_ = MusicBeatTransition::isLeaving();  // unless a script refused
 }
 
 void GameOverSubstate::destroy() {
+  leaving_ = true;
   if (gameoverScript) {
     gameoverScript->call("destroy"_s);
     gameoverScript->destroy();

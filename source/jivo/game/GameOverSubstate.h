@@ -7,6 +7,9 @@
 
 #include "jivo/backend/MusicBeatSubstate.h"
 
+namespace flixel {
+class FlxObject;
+}
 namespace flixel::sound {
 class FlxSound;
 }
@@ -49,9 +52,11 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
 
  private:
   void startMusic();
-  void leave();
+  void fadeOut();
   void restart();
+  void leave();
   Array<Value> elapsed_{Value()};  // what the script's frame hook is given
+  double fade_ = 0;                // seconds of the curtain before the next try
   bool leaving_ = false;           // the first one who asked for another screen wins
 };
 

@@ -253,6 +253,7 @@ class PlayState : public backend::MusicBeatState {
   int set_gfSpeed(int value);
 
   static void resetSongInfos();
+  HIDDEN static void leaveTo(const String& menu);  // by its class; where there is none, the song starts again
   static Array<savedata::HighscoreChange> getSongChanges();
   static double get_campaignAccuracy();
   static void loadWeek(const Record& week, const String& difficulty = "normal");
@@ -273,7 +274,6 @@ class PlayState : public backend::MusicBeatState {
   void addAccuracy(double share);
   Ref<flixel::FlxSprite> popUp(const String& picture, double x, double y,
                                const Ref<backend::scripting::events::NoteHitEvent>& event, bool isDigit);
-  void leaveTo(const String& screen);
 
   Ref<StrumLine> lineAt(int index) const;  // null where there is none
   Ref<Character> singerOf(int index) const;

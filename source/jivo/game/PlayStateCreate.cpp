@@ -19,6 +19,7 @@
 #include "jivo/backend/system/RotatingSpriteGroup.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/game/Character.h"
+#include "jivo/game/GameOverSubstate.h"
 #include "jivo/game/HealthIcon.h"
 #include "jivo/game/HudCamera.h"
 #include "jivo/game/Note.h"
@@ -29,9 +30,6 @@
 #include "jivo/menus/PauseSubState.h"
 #include "jivo/options/Options.h"
 #include "openfl/utils/Assets.h"
-#if __has_include("jivo/game/GameOverSubstate.h")
-#include "jivo/game/GameOverSubstate.h"
-#endif
 
 namespace jivo::game {
 
@@ -78,9 +76,7 @@ void PlayState::create() {
   instance = this;
   if (FlxG::sound->music) FlxG::sound->music->stop();
   menus::PauseSubState::script = "";
-#if __has_include("jivo/game/GameOverSubstate.h")
   GameOverSubstate::script = "";
-#endif
   scripts = make<ScriptPack>("PlayState");
   scripts->setParent(Value(this));
 

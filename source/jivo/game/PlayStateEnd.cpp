@@ -5,17 +5,12 @@
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/GameOverEvent.h"
 #include "jivo/game/Character.h"
+#include "jivo/game/GameOverSubstate.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
+#include "jivo/savedata/JivoSave.h"
 #include "runtime/DateTools.h"
 #include "runtime/Trace.h"
-#if __has_include("jivo/game/GameOverSubstate.h")
-#include "jivo/game/GameOverSubstate.h"
-#endif
-#if __has_include("jivo/savedata/JivoSave.h")
-#include "jivo/savedata/JivoSave.h"
-#define SAVES_SCORES
-#endif
 
 namespace jivo::game {
 
@@ -24,13 +19,10 @@ using backend::scripting::events::Delivery;
 using backend::scripting::events::GameOverEvent;
 using flixel::FlxG;
 using flixel::sound::FlxSound;
-#ifdef SAVES_SCORES
 using savedata::HighscoreChange;
 using savedata::HighscoreEntry;
 using savedata::JivoSave;
-#endif
 
-#ifdef SAVES_SCORES
 namespace {
 
 void offerHighscore(const Ref<HighscoreEntry>& entry, int score, int misses, double accuracy) {
@@ -50,9 +42,6 @@ Array<HighscoreChange> PlayState::getSongChanges() {
   if (coopMode) changes.push(HighscoreChange::CCoopMode);
   return changes;
 }
-#else
-Array<savedata::HighscoreChange> PlayState::getSongChanges() { return nullptr; }
-#endif
 
 void PlayState::endSong() {
   if (_endSongCalled) return;
@@ -63,11 +52,9 @@ void PlayState::endSong() {
     track->volume = 0;
     track->pause();
   });
-#ifdef SAVES_SCORES
   if (validScore)
     offerHighscore(HighscoreEntry::HSongEntry(curSong, difficulty.toLowerCase(), getSongChanges()), songScore, misses,
                    accuracy);
-#endif
   startCutscene("end-", endCutscene, Function(this, &PlayState::nextSong));
   resetSongInfos();
 }
@@ -95,16 +82,14 @@ void PlayState::nextSong() {
   const Record week = storyWeek;
   const String weekDifficulty = difficulty;
   leaveTo("jivo.menus.StoryMenuState");
-#ifdef SAVES_SCORES
   if (validScore)
     offerHighscore(HighscoreEntry::HWeekEntry(week.get<String>("id", "").toLowerCase(), weekDifficulty.toLowerCase()),
                    campaignScore, campaignMisses, campaignAccuracy);
-#endif
   if (FlxG::save) FlxG::save->flush();
 }
 
-void PlayState::leaveTo(const String& screen) {
-  Class* type = Class::byName(screen);
+void PlayState::leaveTo(const String& menu) {
+  Class* type = Class::byName(menu);
   Ref<flixel::FlxState> next = type ? type->create(nullptr, 0).to<Ref<flixel::FlxState>>() : nullptr;
   FlxG::switchState(next ? next : make<PlayState>());
 }
@@ -127,10 +112,8 @@ void PlayState::gameOver(const Ref<Character>& character, const String& deathCha
   paused = true;
   eachTrack([](const Ref<FlxSound>& track) { track->stop(); }, kVocals);
   if (auto& music = FlxG::sound->music) music->stop();
-#if __has_include("jivo/game/GameOverSubstate.h")
   openSubState(make<GameOverSubstate>(event->x, event->y, event->deathCharID, event->isPlayer, event->gameOverSong,
                                       event->lossSFX, event->retrySFX));
-#endif
   scripts->event("onPostGameOver", event);
 }
 

@@ -49,7 +49,7 @@ Ref<HighscoreEntry> week(const String& name, const String& difficulty) {
   return HighscoreEntry::HWeekEntry(name.toLowerCase(), difficulty.toLowerCase());
 }
 
-bool store(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record) {
+bool store(const Ref<HighscoreEntry>& entry, const Record& record) {
   if (!JivoSave::safeRegisterHighscore(entry, record)) return false;
   JivoSave::flush();
   return true;
@@ -103,11 +103,11 @@ HighscoreRecord JivoSave::getSongHighscore(const String& name, const String& dif
 HighscoreRecord JivoSave::getWeekHighscore(const String& name, const String& difficulty) {
   return safeGetHighscore(week(name, difficulty));
 }
-bool JivoSave::setSongHighscore(const String& name, const String& difficulty, const HighscoreRecord& record,
+bool JivoSave::setSongHighscore(const String& name, const String& difficulty, const Record& record,
                                 const Array<HighscoreChange>& changes) {
   return store(song(name, difficulty, changes), record);
 }
-bool JivoSave::setWeekHighscore(const String& name, const String& difficulty, const HighscoreRecord& record) {
+bool JivoSave::setWeekHighscore(const String& name, const String& difficulty, const Record& record) {
   return store(week(name, difficulty), record);
 }
 
@@ -121,13 +121,13 @@ HighscoreRecord JivoSave::safeGetHighscore(const Ref<HighscoreEntry>& entry) {
                              .object());
 }
 
-bool JivoSave::safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record) {
-  const HighscoreRecord old = safeGetHighscore(entry);
-  if (!old.date().isNull() && old.score() >= record.score()) return false;
+bool JivoSave::safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const Record& record) {
+  const HighscoreRecord old = safeGetHighscore(entry), result(record.object());
+  if (!old.date().isNull() && old.score() >= result.score()) return false;
   if (highscores.exists(entry))
-    highscores.set(entry, record);
+    highscores.set(entry, result);
   else
-    add(highscores, entry, record);
+    add(highscores, entry, result);
   return true;
 }
 

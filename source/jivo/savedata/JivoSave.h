@@ -35,11 +35,11 @@ class JivoSave : public Object {
                                           const Array<HighscoreChange>& changes = {});
   static HighscoreRecord getWeekHighscore(const String& name, const String& difficulty);
   // Whether it was better than the stored one, and took its place.
-  static bool setSongHighscore(const String& name, const String& difficulty, const HighscoreRecord& record,
+  static bool setSongHighscore(const String& name, const String& difficulty, const Record& record,
                                const Array<HighscoreChange>& changes = {});
-  static bool setWeekHighscore(const String& name, const String& difficulty, const HighscoreRecord& record);
+  static bool setWeekHighscore(const String& name, const String& difficulty, const Record& record);
   static HighscoreRecord safeGetHighscore(const Ref<HighscoreEntry>& entry);
-  static bool safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record);  // no flush
+  static bool safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const Record& record);  // no flush
 };
 
 }  // namespace jivo::savedata
