@@ -74,7 +74,7 @@ void GameOverSubstate::create() {
   ++PlayState::deathCounter;
   character = make<Character>(x, y, characterName, player);
   character->danceOnBeat = false;
-  character->playAnim("firstDeath");
+  character->playAnim("firstDeath", {}, "LOCK");  // or it would get up and dance when it has fallen
   add(character);
   auto view = character->getCameraPosition();
   add(camFollow = make<flixel::FlxObject>(view->x, view->y, 1, 1));
@@ -99,7 +99,9 @@ void GameOverSubstate::update(double elapsed) {
 }
 
 void GameOverSubstate::startMusic() {
+  if (missingSong_ == gameOverSong) return;
   CoolUtil::playMusic(Paths::music(gameOverSong), false, 1, true, 100);
+  if (!musicPlays()) missingSong_ = gameOverSong;
   beatHit(0);
 }
 
@@ -121,7 +123,7 @@ void GameOverSubstate::endBullshit() {
   gameoverScript->call("onEnd"_s, {event});
   if (event->cancelled) return;
 
-  if (character) character->playAnim("deathConfirm", true);
+  if (character) character->playAnim("deathConfirm", true, "LOCK");
   endMusic();
   const double length = FlxG::sound->play(Paths::sound(retrySFX))->length / 1000;
   double wait = 0.7;
