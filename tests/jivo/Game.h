@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 #include <string>
 
 struct Game {
@@ -46,3 +47,12 @@ struct Game {
   }
   bool says(const std::string& text) const { return output.find(text) != std::string::npos; }
 };
+
+// The lines that scripts traced, without time and place.
+inline std::string traced(const Game& game) {
+  std::string lines, line;
+  for (std::istringstream all(game.output); std::getline(all, line);)
+    if (size_t at = line.find(".hx:"); at != std::string::npos && line.find("TRACE") != std::string::npos)
+      lines += line.substr(line.find(": ", at) + 2, line.find('\r') - line.find(": ", at) - 2) + "\n";
+  return lines;
+}

@@ -15,15 +15,6 @@ namespace {
 using flixel::FlxG;
 using flixel::FlxSprite;
 
-// The lines that scripts traced, without time and place.
-std::string traced(const Game& game) {
-  std::string lines, line;
-  for (std::istringstream all(game.output); std::getline(all, line);)
-    if (size_t at = line.find(".hx:"); at != std::string::npos && line.find("TRACE") != std::string::npos)
-      lines += line.substr(line.find(": ", at) + 2, line.find('\r') - line.find(": ", at) - 2) + "\n";
-  return lines;
-}
-
 TEST(Screens, TellTheScriptsOfAllModsWhatHappens) {
   Game game;
   game.write("mods/M/data/global.hx", R"(

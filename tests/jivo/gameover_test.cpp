@@ -1,0 +1,45 @@
+// Lost songs, in the real program.
+#include <gtest/gtest.h>
+
+#include "jivo/Game.h"
+
+namespace {
+
+TEST(GameOver, IsTheScriptsToChangeAndThePlayersToLeave) {
+  Game game;
+  game.screen = "jivo.game.PlayState";
+  game.write("mods/M/songs/tutorial/scripts/die.hx", R"(
+    import jivo.game.GameOverSubstate;
+    var frame = 0;
+    function update(elapsed) if (++frame == 2) { GameOverSubstate.script = "data/over"; gameOver(); })");
+  game.write("mods/M/data/over.hx", R"(
+    import jivo.game.PlayState;
+    static var life = 0; life++;
+    var frame = 0;
+    function create(event) {
+      event.lossSFX = event.retrySFX = "menu/scroll"; event.gameOverSong = "nowhere"; event.x = 50;
+      if (life == 1) event.cancel();
+    }
+    function postCreate() trace(character.curCharacter + " " + x + " " + character.getAnimName() + PlayState.deathCounter);
+    function update(elapsed) {
+      frame++;
+      if (life == 1 && frame == 3) controls.ACCEPT = controls.BACK = true;
+      if (life == 1 && frame == 5) { trace("alone " + character + isEnding); FlxG.resetState(); }
+      if (life == 2 && frame == 30) { endBullshit(); endBullshit(); }
+      if (life == 3 && frame == 3) endBullshit();
+      if (life == 3 && frame == 20) { trace("waits " + isEnding); endBullshit(); controls.BACK = true; }
+    }
+    function onEnd(event) { trace("end"); if (life == 3) event.cancel(); }
+    function destroy() trace("gone " + PlayState.deathCounter);)");
+  game.run("-mod M -nocolor", 500);
+  EXPECT_EQ(game.exitCode, 0);
+  const std::string lines = traced(game);
+  EXPECT_TRUE(lines.starts_with("alone nullfalse\ngone 0\nbf-dead 50 firstDeath1\nend\ngone 1\n"
+                                "bf-dead 50 firstDeath2\nend\nwaits true\ngone 0\n"))
+      << game.output;
+  size_t first = game.output.find("nowhere.ogg");  // said once for each life that came to it
+  EXPECT_NE(first, std::string::npos);
+  EXPECT_EQ(game.output.find("nowhere.ogg", first + 1), std::string::npos) << game.output;
+}
+
+}  // namespace
