@@ -14,20 +14,22 @@ TEST(GameOver, IsTheScriptsToChangeAndThePlayersToLeave) {
     function update(elapsed) if (++frame == 2) { GameOverSubstate.script = "data/over"; gameOver(); })");
   game.write("mods/M/data/over.hx", R"(
     import jivo.game.PlayState;
-    static var life = 0; life++;
+    static var life = 0;
     var frame = 0;
+    function press(key) { Reflect.getProperty(controls, key); Reflect.setProperty(controls, key, true); }
     function create(event) {
+      life++;
       event.lossSFX = event.retrySFX = "menu/scroll"; event.gameOverSong = "nowhere"; event.x = 50;
-      if (life == 1) event.cancel();
+      if (life == 1 || life > 3) event.cancel();
     }
     function postCreate() trace(character.curCharacter + " " + x + " " + character.getAnimName() + PlayState.deathCounter);
     function update(elapsed) {
       frame++;
-      if (life == 1 && frame == 3) controls.ACCEPT = controls.BACK = true;
+      if (life == 1 && frame == 3) { press("ACCEPT"); press("BACK"); }
       if (life == 1 && frame == 5) { trace("alone " + character + isEnding); FlxG.resetState(); }
       if (life == 2 && frame == 30) { endBullshit(); endBullshit(); }
       if (life == 3 && frame == 3) endBullshit();
-      if (life == 3 && frame == 20) { trace("waits " + isEnding); endBullshit(); controls.BACK = true; }
+      if (life == 3 && frame == 20) { trace("waits " + isEnding); endBullshit(); press("BACK"); }
     }
     function onEnd(event) { trace("end"); if (life == 3) event.cancel(); }
     function destroy() trace("gone " + PlayState.deathCounter);)");
@@ -37,7 +39,7 @@ TEST(GameOver, IsTheScriptsToChangeAndThePlayersToLeave) {
   EXPECT_TRUE(lines.starts_with("alone nullfalse\ngone 0\nbf-dead 50 firstDeath1\nend\ngone 1\n"
                                 "bf-dead 50 firstDeath2\nend\nwaits true\ngone 0\n"))
       << game.output;
-  size_t first = game.output.find("nowhere.ogg");  // said once for each life that came to it
+  size_t first = game.output.find("nowhere.ogg");
   EXPECT_NE(first, std::string::npos);
   EXPECT_EQ(game.output.find("nowhere.ogg", first + 1), std::string::npos) << game.output;
 }
