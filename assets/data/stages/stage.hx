@@ -1,20 +1,22 @@
 // Who sings lights the pier in the colour of the note. The sprites are those of stage.xml.
 
 var colours = [0xFFA566FF, 0xFF33BEFF, 0xFF8BE04E, 0xFFFF4B5C];
+var rest = 0.15;
 
 function onNoteHit(event) {
-  if (event.animCancelled || event.character == null) return;
+  if (event.animCancelled || event.character == null || event.character == gf) return;
   var colour = colours[event.direction % 4];
   if (event.character.isPlayer) shine(bfLight, bfFloor, colour);
-  else if (event.character != gf) shine(dadLight, dadFloor, colour);
+  else shine(dadLight, dadFloor, colour);
 }
 
 function shine(light, floor, colour) {
   light.color = floor.color = colour;
-  light.alpha = floor.alpha = 0.45;
+  light.alpha = 0.75;
+  floor.alpha = 1;
 }
 
 function update(elapsed) {
   for (light in [bfLight, bfFloor, dadLight, dadFloor])
-    if (light.alpha > 0.12) light.alpha = Math.max(0.12, light.alpha - elapsed * 0.6);
+    if (light.alpha > rest) light.alpha = Math.max(rest, light.alpha - elapsed * 0.8);
 }
