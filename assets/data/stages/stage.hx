@@ -1,5 +1,9 @@
 // Who sings lights the pier in the colour of the note. The sprites are those of stage.xml.
 
+import jivo.game.GameOverSubstate;
+
+GameOverSubstate.script = "data/scripts/darkness";
+
 var colours = [0xFFA566FF, 0xFF33BEFF, 0xFF8BE04E, 0xFFFF4B5C];
 var rest = 0.15;
 
