@@ -2,6 +2,7 @@
 
 #include "flixel/math/FlxPoint.h"
 #include "jivo/backend/scripting/EventManager.h"
+#include "jivo/backend/scripting/OneArgument.h"
 #include "jivo/backend/scripting/events/DanceEvent.h"
 #include "jivo/backend/scripting/events/DirectionAnimEvent.h"
 #include "jivo/backend/scripting/events/PlayAnimEvent.h"
@@ -14,6 +15,7 @@ namespace {
 
 using namespace backend::scripting::events;
 using backend::scripting::EventManager;
+using backend::scripting::OneArgument;
 using backend::system::Conductor;
 using flixel::math::FlxPoint;
 
@@ -38,15 +40,7 @@ void Character::destroy() {
 
 // One that was destroyed may still be told about a beat, or asked to sing.
 void Character::tell(const String& hook, const Value& what) {
-  if (!globalOffset) return;
-  // The list of arguments is used again, unless a script causes the next call or keeps the list.
-  Array<Value> arguments = std::exchange(arguments_, nullptr);
-  if (!arguments) arguments = Array<Value>::make();
-  arguments.set(0, what);
-  scripts->call(hook, arguments);
-  if (arguments.object()->references() > 1) return;
-  arguments.set(0, {});
-  arguments_ = arguments;
+  if (globalOffset) scripts->call(hook, OneArgument(what));
 }
 
 // Singing and dancing.

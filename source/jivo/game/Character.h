@@ -118,7 +118,6 @@ class Character : public backend::JivoSprite {
   void mirror();
   void mirrorForTrail();
   void mirrorBack();
-  Array<Value> arguments_;  // of what it told its scripts last
   // What its file has beyond what the engine knows: elements, and attributes of animations.
   Array<Ref<Xml>> otherNodes_ = Array<Ref<Xml>>::make();
   Map<String, Map<String, String>> animAttributes_ = Map<String, Map<String, String>>::make();

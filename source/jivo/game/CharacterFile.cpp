@@ -42,11 +42,6 @@ void ifPresent(const Ref<Xml>& node, const String& name, Use use) {
   if (String text = node->get(name)) use(text);
 }
 
-bool isImport(const Ref<Xml>& node) {
-  const String name = node->nodeName;
-  return name == "ext" || name == "extension" || name == "use-extension";
-}
-
 bool isTrue(const String& text) { return text == "true"_s; }
 String number(double value, int decimals) { return Std::string(FlxMath::roundDecimal(value, decimals)); }
 
@@ -183,7 +178,7 @@ void Character::buildCharacter(const Ref<Xml>& given) {
     prepareInfos(node);
   };
   for (const Ref<Xml>& node : Access::elements(given))
-    if (isImport(node) && XMLImportedScriptInfo::shouldLoadBefore(node)) importScript(node);
+    if (XMLImportedScriptInfo::isImport(node) && XMLImportedScriptInfo::shouldLoadBefore(node)) importScript(node);
 
   auto event = EventManager::get<backend::scripting::events::CharacterXMLEvent>()->recycle(this, given);
   scripts->event("onCharacterXMLParsed", event);
@@ -194,7 +189,7 @@ void Character::buildCharacter(const Ref<Xml>& given) {
   for (const Ref<Xml>& node : Access::elements(xml)) {
     if (node->nodeName == "anim") {
       XMLUtil::addXMLAnimation(this, node);
-    } else if (isImport(node)) {
+    } else if (XMLImportedScriptInfo::isImport(node)) {
       if (XMLImportedScriptInfo::shouldLoadBefore(node)) continue;
       importScript(node);
     }

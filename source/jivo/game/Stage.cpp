@@ -47,7 +47,6 @@ constexpr std::pair<const char*, Place> kPlaces[] = {
 bool isOneOf(const String& name, std::initializer_list<std::string_view> names) {
   return std::find(names.begin(), names.end(), name.view()) != names.end();
 }
-bool isImport(const Ref<Xml>& node) { return isOneOf(node->nodeName, {"use-extension", "extension", "ext"}); }
 
 // The attribute, or what it is without one that is a number.
 double number(const Ref<Xml>& node, const String& name, double otherwise) {
@@ -131,10 +130,12 @@ void Stage::construct(const String& stage, const Ref<FlxState>& state) {
 void Stage::loadXML(const String& stage) {
   stagePath = Paths::xml("stages/"_s + stage);
   try {
-    if (Assets::exists(stagePath))
+    if (Assets::exists(stagePath)) {
       stageXML = Xml::parse(Assets::getText(stagePath))->firstElement();
-    else if (!Assets::exists(Paths::script("data/stages/"_s + stage)))
+      if (!stageXML) throwValue("The file has no element."_s);
+    } else if (!Assets::exists(Paths::script("data/stages/"_s + stage))) {
       Logs::trace("There is no stage "_s + stage + ".", Level::ERROR);
+    }
   } catch (...) {
     Logs::trace("Couldn't load stage \""_s + stage + "\": " + currentErrorText(), Level::ERROR);
   }
@@ -167,7 +168,7 @@ Array<Ref<Xml>> Stage::gatherNodes() {
 
 void Stage::__pushNcheckNode(Array<Ref<Xml>> array, const Ref<Xml>& node) {
   array.push(node);
-  if (isImport(node) && XMLImportedScriptInfo::shouldLoadBefore(node)) prepareInfos(node);
+  if (XMLImportedScriptInfo::isImport(node) && XMLImportedScriptInfo::shouldLoadBefore(node)) prepareInfos(node);
 }
 
 Ref<XMLImportedScriptInfo> Stage::prepareInfos(const Ref<Xml>& node) {
@@ -215,7 +216,7 @@ bool Stage::buildObject(const Ref<Xml>& node, Value& built) {
     if (!game || !game->comboGroup) return false;
     game->comboGroup->setPosition(number(node, "x", game->comboGroup->x), number(node, "y", game->comboGroup->y));
     built = game->add(game->comboGroup);
-  } else if (isImport(node)) {
+  } else if (XMLImportedScriptInfo::isImport(node)) {
     return !XMLImportedScriptInfo::shouldLoadBefore(node) && prepareInfos(node);
   }
   return true;

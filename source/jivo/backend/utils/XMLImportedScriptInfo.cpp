@@ -17,6 +17,11 @@ Ref<scripting::Script> XMLImportedScriptInfo::getScript() {
 
 bool XMLImportedScriptInfo::shouldLoadBefore(const Ref<Xml>& node) { return node->get("loadBefore") != "false"; }
 
+bool XMLImportedScriptInfo::isImport(const Ref<Xml>& node) {
+  const String name = node->nodeName;
+  return name == "ext" || name == "extension" || name == "use-extension";
+}
+
 String XMLImportedScriptInfo::pathOf(const Ref<Xml>& node) {
   if (!node->exists("script")) return nullptr;
   String folder = node->exists("folder") ? node->get("folder") : "data/scripts/"_s;

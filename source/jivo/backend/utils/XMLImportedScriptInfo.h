@@ -23,7 +23,8 @@ class XMLImportedScriptInfo : public Object {
   static Ref<XMLImportedScriptInfo> prepareInfos(const Ref<Xml>& node,
                                                  const Ref<scripting::ScriptPack>& parentScriptPack,
                                                  const Function& onScriptPreLoad = {});
-  HIDDEN static String pathOf(const Ref<Xml>& node);  // of the script that a node names; null when it has none
+  HIDDEN static bool isImport(const Ref<Xml>& node);  // whether an element names a script
+  HIDDEN static String pathOf(const Ref<Xml>& node);  // of the script that it names; null when it has none
   static bool shouldLoadBefore(const Ref<Xml>& node);
 };
 
