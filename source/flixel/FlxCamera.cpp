@@ -482,6 +482,20 @@ void FlxCamera::drawPixels(graphics::frames::FlxFrame* frame, BitmapData*, FlxMa
                        *matrix, part.x, part.y, part.width, part.height, transform);
 }
 
+void FlxCamera::drawRepeated(graphics::FlxGraphic* graphic, const FlxMatrix& matrix, double fromX, double fromY,
+                             double width, double height, ColorTransform* transform, Null<int> blend, bool smoothing,
+                             Shader* shader) {
+  BitmapData* bitmap = graphic ? graphic->bitmap.value.get() : nullptr;
+  if (!bitmap) return;
+  if (shader) shader->setArea(0, 0, bitmap->width, bitmap->height);
+  view_->list.drawQuad({.bitmap = bitmap,
+                        .shader = shader,
+                        .blend = blend.value_or(10),
+                        .smooth = (smoothing || antialiasing) && FlxG::enableAntialiasing,
+                        .repeat = true},
+                       matrix, fromX, fromY, width, height, transform);
+}
+
 void FlxCamera::drawTriangles(graphics::FlxGraphic* graphic, const Array<double>& vertices, const Array<int>& indices,
                               const Array<double>& uvtData, const Array<int>& colors, const Ref<FlxBasePoint>& position,
                               Null<int> blend, bool repeat, bool smoothing, ColorTransform* transform, Shader* shader) {

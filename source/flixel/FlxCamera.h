@@ -165,6 +165,10 @@ class FlxCamera : public FlxBasic {
                              const Ref<FlxBasePoint>& position = nullptr, Null<int> blend = {}, bool repeat = false,
                              bool smoothing = false, openfl::geom::ColorTransform* transform = nullptr,
                              openfl::display::Shader* shader = nullptr);
+  // A picture again and again, from this point of it on, in a rectangle of that size in its own pixels.
+  HIDDEN void drawRepeated(graphics::FlxGraphic* graphic, const math::FlxMatrix& matrix, double fromX, double fromY,
+                           double width, double height, openfl::geom::ColorTransform* transform, Null<int> blend,
+                           bool smoothing, openfl::display::Shader* shader);
   virtual void fill(int color, bool blendAlpha = true, double alpha = 1);
   HIDDEN openfl::display::DrawList& list();
 

@@ -19,6 +19,7 @@
 #include "lime/ui/Window.h"
 #include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
+#include "runtime/Stack.h"
 
 namespace flixel {
 
@@ -170,6 +171,7 @@ struct Swept {
 void gather(FlxBasic* basic, bool second, std::vector<Swept>& all) {
   if (!basic || !basic->exists) return;
   if (Ref<group::FlxTypedGroup> group = group::groupOf(basic)) {
+    checkStack();
     for (Ref<FlxBasic> member : group->members) gather(member, second, all);
   } else if (auto* o = dynamic_cast<FlxObject*>(basic); o && o->allowCollisions != util::FlxDirectionFlags::NONE) {
     double left = std::min(o->x.value, o->last->x.value), right = std::max(o->x.value, o->last->x.value) + o->width;

@@ -1,6 +1,7 @@
 #include "flixel/FlxGame.h"
 
 #include "flixel/FlxG.h"
+#include "flixel/system/Contain.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/system/frontEnds/VCRFrontEnd.h"
 #include "flixel/system/ui/FlxSoundTray.h"
@@ -14,6 +15,7 @@ namespace flixel {
 using openfl::display::Sprite;
 using openfl::display::Stage;
 using openfl::events::Event;
+using system::contain;
 using system::frontEnds::BitmapFrontEnd;
 
 void FlxGame::construct(int gameWidth, int gameHeight, const Value& initialState, int updateFramerate,
@@ -77,19 +79,23 @@ void FlxGame::onFocus(Event*) {
   if (!_lostFocus) return;
   _lostFocus = false;
   _total = ticks = getTicks();
-  FlxG::signals->focusGained->dispatch();
-  if (_state) _state->onFocus();
-  FlxG::inputs->onFocus();
-  FlxG::sound->onFocus();
+  contain(this, "onFocus", [&] {
+    FlxG::signals->focusGained->dispatch();
+    if (_state) _state->onFocus();
+    FlxG::inputs->onFocus();
+    FlxG::sound->onFocus();
+  });
 }
 
 void FlxGame::onFocusLost(Event*) {
   if (_lostFocus) return;
   _lostFocus = true;
-  FlxG::signals->focusLost->dispatch();
-  if (_state) _state->onFocusLost();
-  FlxG::inputs->onFocusLost();
-  if (FlxG::autoPause) FlxG::sound->onFocusLost();
+  contain(this, "onFocusLost", [&] {
+    FlxG::signals->focusLost->dispatch();
+    if (_state) _state->onFocusLost();
+    FlxG::inputs->onFocusLost();
+    if (FlxG::autoPause) FlxG::sound->onFocusLost();
+  });
 }
 
 void FlxGame::measure() {
@@ -103,7 +109,7 @@ void FlxGame::measure(openfl::display::Box& box, const openfl::display::Placemen
 }
 
 void FlxGame::onResize(Event*) {
-  if (stage) resizeGame(stage->stageWidth, stage->stageHeight);
+  if (stage) contain(this, "onResize", [&] { resizeGame(stage->stageWidth, stage->stageHeight); });
 }
 
 void FlxGame::resizeGame(int width, int height) {
@@ -118,20 +124,23 @@ void FlxGame::onEnterFrame(Event*) {
   ticks = getTicks();
   double elapsed = (ticks - _total) / 1000.0;
   _total = ticks;
-  if (soundTray) soundTray->update(elapsed * 1000);
+  if (soundTray) contain(this, "soundTray", [&] { soundTray->update(elapsed * 1000); });
   if (_lostFocus && FlxG::autoPause) return;
-  elapsed = std::clamp(elapsed, 0.0, FlxG::maxElapsed) * FlxG::timeScale;
-  if (FlxG::fixedTimestep) {
-    const double step = 1.0 / updateFramerate;
-    for (due_ += elapsed; due_ >= step; due_ -= step) {
-      FlxG::elapsed = step;
+  const auto run = [&] {
+    elapsed = std::clamp(elapsed, 0.0, FlxG::maxElapsed) * FlxG::timeScale;
+    if (FlxG::fixedTimestep) {
+      const double step = 1.0 / updateFramerate;
+      for (due_ += elapsed; due_ >= step; due_ -= step) {
+        FlxG::elapsed = step;
+        update();
+      }
+    } else {
+      FlxG::elapsed = elapsed;
       update();
     }
-  } else {
-    FlxG::elapsed = elapsed;
-    update();
-  }
-  draw();
+    draw();
+  };
+  _state ? contain(this, "onEnterFrame", run) : run();  // what keeps the game from starting is reported
 }
 
 void FlxGame::update() {
@@ -144,13 +153,14 @@ void FlxGame::update() {
     switchState();
   }
   if (!_state || !_state->active || !_state->exists) return;
-  updateInput();
-  FlxG::signals->preUpdate->dispatch();
-  FlxG::sound->update(FlxG::elapsed);
-  FlxG::plugins->update(FlxG::elapsed);
-  Ref<FlxState>(_state)->tryUpdate(FlxG::elapsed);
-  FlxG::cameras->update(FlxG::elapsed);
-  FlxG::signals->postUpdate->dispatch();
+  const auto step = [this](auto work) { contain(this, "update", work); };
+  step([&] { updateInput(); });
+  step([] { FlxG::signals->preUpdate->dispatch(); });
+  step([] { FlxG::sound->update(FlxG::elapsed); });
+  step([] { FlxG::plugins->update(FlxG::elapsed); });
+  contain(_state, "update", [&] { Ref<FlxState>(_state)->tryUpdate(FlxG::elapsed); });
+  step([] { FlxG::cameras->update(FlxG::elapsed); });
+  step([] { FlxG::signals->postUpdate->dispatch(); });
 }
 
 void FlxGame::updateInput() {
@@ -160,37 +170,49 @@ void FlxGame::updateInput() {
   FlxG::vcr->recordFrame();
 }
 
+// Half a switch would leave the game without a screen, so each step is made, whatever became of the one before. Only
+// where the first screen fails there is no game yet.
 void FlxGame::switchState() {
   const bool starting = !_state;
-  FlxG::cameras->reset();
-  FlxG::inputs->onStateSwitch();
-  FlxG::sound->destroy();
-  FlxG::signals->preStateSwitch->dispatch();
-  FlxG::bitmap->markForDestruction();
-  if (Ref<FlxState> old = _state) old->destroy();
+  const auto step = [&](Object* who, const char* task, auto work) {
+    starting ? work() : contain(who, task, work);
+  };
+  using Signals = system::frontEnds::SignalFrontEnd;
+  const auto tell = [&](Ref<util::FlxTypedSignal> Signals::*signal, const Value& value = {}) {
+    step(this, "switchState", [&] { ((*FlxG::signals).*signal)->dispatch(value); });
+  };
+  step(FlxG::cameras, "reset", [] { FlxG::cameras->reset(); });
+  step(FlxG::inputs, "reset", [] { FlxG::inputs->onStateSwitch(); });
+  step(FlxG::sound, "destroy", [] { FlxG::sound->destroy(); });
+  tell(&Signals::preStateSwitch);
+  step(FlxG::bitmap, "markForDestruction", [] { FlxG::bitmap->markForDestruction(); });
+  if (Ref<FlxState> old = _state) step(old, "destroy", [&] { old->destroy(); });
+  system::forgetFailures();
   _state = _requestedState;
   if (Ref<FlxState> state = _state) {
-    if (starting) FlxG::signals->preGameStart->dispatch();
-    FlxG::signals->preStateCreate->dispatch(state);
-    state->create();
-    if (starting) FlxG::signals->postGameStart->dispatch();
-    FlxG::bitmap->clearCache();
-    state->createPost();
+    if (starting) tell(&Signals::preGameStart);
+    tell(&Signals::preStateCreate, state);
+    step(state, "create", [&] { state->create(); });
+    if (starting) tell(&Signals::postGameStart);
+    step(FlxG::bitmap, "clearCache", [] { FlxG::bitmap->clearCache(); });
+    step(state, "createPost", [&] { state->createPost(); });
     state->postCreated = true;
   }
-  FlxG::signals->postStateSwitch->dispatch();
-  Heap::collect();
+  tell(&Signals::postStateSwitch);
 }
 
 void FlxGame::draw() {
   if (!_state || !_state->exists || !_state->visible) return;
-  FlxG::signals->preDraw->dispatch();
-  FlxG::cameras->lock();
-  if (!FlxG::plugins->drawOnTop) FlxG::plugins->draw();
-  Ref<FlxState>(_state)->draw();
-  if (FlxG::plugins->drawOnTop) FlxG::plugins->draw();
-  FlxG::cameras->render();
-  FlxG::signals->postDraw->dispatch();
+  const auto step = [this](auto work) { contain(this, "draw", work); };
+  const auto drawPlugins = [] { FlxG::plugins->draw(); };
+  step([] { FlxG::signals->preDraw->dispatch(); });
+  step([] { FlxG::cameras->lock(); });
+  const bool onTop = FlxG::plugins && FlxG::plugins->drawOnTop;
+  if (!onTop) step(drawPlugins);
+  contain(_state, "draw", [&] { Ref<FlxState>(_state)->draw(); });
+  if (onTop) step(drawPlugins);
+  step([] { FlxG::cameras->render(); });
+  step([] { FlxG::signals->postDraw->dispatch(); });
 }
 
 }  // namespace flixel

@@ -8,6 +8,7 @@
 #include "flixel/math/FlxVelocity.h"
 #include "flixel/path/FlxPath.h"
 #include "flixel/tile/FlxTilemap.h"
+#include "runtime/Stack.h"
 
 namespace flixel {
 
@@ -59,7 +60,10 @@ void FlxObject::update(double elapsed) {
   FlxBasePoint& before = *last;
   before.x.value = x.value;
   before.y.value = y.value;
-  if (path.value) Ref<path::FlxPath>(path.value)->update(elapsed);
+  if (path.value) {
+    Ref<path::FlxPath>(path.value)->update(elapsed);
+    if (!velocity) return;  // destroyed at the end of its way
+  }
   if (moves.value) updateMotion(elapsed);
   wasTouching = touching;
   touching = FlxDirectionFlags::NONE;
@@ -181,6 +185,7 @@ template <class Test>
 bool any(FlxBasic* basic, Test test) {
   if (!basic) return false;
   if (group::FlxTypedGroup* group = group::groupOf(basic)) {
+    checkStack();
     Array<Ref<FlxBasic>> members = group->members;
     for (int i = 0; members && i < members.length(); ++i) {
       Ref<FlxBasic> member = members[i];

@@ -88,6 +88,7 @@ Ref<FlxSprite> FlxSprite::loadGraphic(const Value& source, bool animated, int ce
 }
 
 Ref<FlxSprite> FlxSprite::loadGraphicFromSprite(FlxSprite* sprite) {
+  sprite->get_pixels();  // texts draw their picture when somebody wants it
   frames = sprite->frames;
   bakedRotationAngle = sprite->bakedRotationAngle;
   clipRect = sprite->clipRect;
@@ -421,6 +422,7 @@ bool FlxSprite::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask, Flx
 
 void FlxSprite::stamp(FlxSprite* brush, int x, int y) {
   Ref<BitmapData> canvas = get_pixels();
+  if (brush) brush->get_pixels();
   FlxFrame* shown = brush ? brush->drawn_.get() : nullptr;
   if (!canvas || !shown || !shown->parent || !shown->parent->bitmap) return;
   const FlxRect& part = *shown->frame;

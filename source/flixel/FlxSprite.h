@@ -159,6 +159,8 @@ class FlxSprite : public FlxObject {
  private:
   // From the part of the sheet that is shown.
   void placePicture(FlxMatrix* matrix, FlxCamera* camera);
+
+ private:
   Ref<FlxFrame> drawn_;    // "frame" as clipRect leaves it
   Ref<FlxFrame> clipped_;  // kept for that
   std::vector<std::pair<int, int>> facingFlips_;  // direction, and flips as bits 1 and 2

@@ -2,8 +2,11 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/FlxSubState.h"
+#include "flixel/system/Contain.h"
 
 namespace flixel {
+
+using system::contain;
 
 void FlxState::destroy() {
   if (subStateOpened_) subStateOpened_->destroy();
@@ -13,7 +16,7 @@ void FlxState::destroy() {
   _requestSubStateReset = false;
   if (Ref<FlxSubState> open = std::move(subState)) {
     subState = nullptr;
-    open->destroy();
+    contain(open, "destroy", [&] { open->destroy(); });
   }
   FlxTypedGroup::destroy();
 }
@@ -21,12 +24,13 @@ void FlxState::destroy() {
 void FlxState::update(double elapsed) { FlxTypedGroup::update(elapsed); }
 
 void FlxState::draw() {
-  if (persistentDraw || !subState) FlxTypedGroup::draw();
+  if (persistentDraw || !subState) contain(this, "draw", [&] { FlxTypedGroup::draw(); });
   if (Ref<FlxSubState> open = subState) open->draw();
 }
 
 void FlxState::tryUpdate(double elapsed) {
-  if (persistentUpdate || !subState) update(elapsed);
+  // What fails in the screen must not keep the menu over it from opening and closing.
+  if (persistentUpdate || !subState) contain(this, "update", [&] { update(elapsed); });
   if (_requestSubStateReset) {
     _requestSubStateReset = false;
     resetSubState();

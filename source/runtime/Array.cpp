@@ -6,6 +6,7 @@
 
 #include "runtime/Function.h"
 #include "runtime/Heap.h"
+#include "runtime/Printing.h"
 #include "runtime/Record.h"
 
 const Value ArrayObject::null_;
@@ -29,13 +30,6 @@ class ArrayWalk final : public Iterator {
   Ref<ArrayObject> array_;
   int next_ = 0;
   bool pairs_ = false;
-};
-
-// Arrays that hold themselves would print for ever.
-thread_local int printing = 0;
-struct Printing {
-  Printing() { ++printing; }
-  ~Printing() { --printing; }
 };
 
 }  // namespace
@@ -125,8 +119,8 @@ Ref<ArrayObject> ArrayObject::concat(const Ref<ArrayObject>& other) const {
 }
 
 String ArrayObject::join(const String& separator) const {
-  if (printing > 20) return "..."_s;
-  Printing guard;
+  Printing turn(this);
+  if (turn.again()) return "..."_s;
   std::string text;
   for (int i = 0; i < count_; ++i) {
     if (i) text += separator.view();

@@ -2,6 +2,7 @@
 
 #include <dirent.h>
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -16,6 +17,7 @@
 #include <memory>
 #include <mutex>
 #include <unordered_map>
+#include <utility>
 
 #include "runtime/Case.h"
 #include "runtime/String.h"
@@ -299,39 +301,83 @@ bool makeFolder(std::string_view asked) {
   return false;
 }
 
-bool write(std::string_view asked, std::string_view content, bool waitForDisk) {
-  std::string path = place(asked);
-  size_t folder = path.rfind('/');
-  if (path.empty() || (folder != std::string::npos && folder && !makeFolder(path.substr(0, folder)))) return false;
+std::string home() {
+  const char* folder = std::getenv("HOME");
+  if (folder && *folder) return folder;
+  const passwd* user = getpwuid(getuid());
+  return user && user->pw_dir && *user->pw_dir ? user->pw_dir : "/tmp";
+}
+
+namespace {
+// Where the system shows a file that has no name.
+std::string shown(int file) { return "/proc/self/fd/" + std::to_string(file); }
+}  // namespace
+
+Replacement::Replacement(std::string_view asked) : path_(place(asked)) {
+  size_t end = path_.rfind('/');
+  const std::string folder = end == std::string::npos ? "." : path_.substr(0, end + 1);
+  if (path_.empty() || !makeFolder(folder)) return;
   // A link stays a link, and the file keeps its rights.
-  if (char* real = realpath(path.c_str(), nullptr)) {
-    path = real;
+  if (char* real = realpath(path_.c_str(), nullptr)) {
+    path_ = real;
     std::free(real);
   }
   struct stat status;
-  bool existed = stat(path.c_str(), &status) == 0;
+  const bool existed = stat(path_.c_str(), &status) == 0;
   if (existed && !S_ISREG(status.st_mode)) {  // a file in place of a device would harm the whole system
     errno = S_ISDIR(status.st_mode) ? EISDIR : EOPNOTSUPP;
-    return false;
+    return;
   }
-  std::string beside = path + ".XXXXXX";
-  int file = mkstemp(beside.data());
-  if (file < 0) return false;
-  mode_t mask = umask(0);
-  umask(mask);
-  bool done = fchmod(file, existed ? status.st_mode & 07777 : 0666 & ~mask) == 0;
-  while (done && !content.empty()) {
-    ssize_t count = ::write(file, content.data(), content.size());
-    if (count < 0 && errno == EINTR) continue;
-    done = count > 0;
-    if (done) content.remove_prefix(static_cast<size_t>(count));
+  end = path_.rfind('/');
+  file_ = open(end == std::string::npos ? "." : path_.substr(0, end + 1).c_str(), O_TMPFILE | O_RDWR | O_CLOEXEC, 0666);
+  if (file_ >= 0 && access(shown(file_).c_str(), F_OK) != 0) {
+    close(file_);
+    file_ = -1;
   }
-  done = done && (!waitForDisk || fsync(file) == 0);
-  done = close(file) == 0 && done;
-  done = done && rename(beside.c_str(), path.c_str()) == 0;
-  if (!done) unlink(beside.c_str());
+  if (file_ < 0) {  // not every disk can do that
+    beside_ = path_ + ".XXXXXX";
+    file_ = mkstemp(beside_.data());
+    if (file_ < 0) {
+      beside_.clear();
+      return;
+    }
+    const mode_t mask = umask(0);
+    umask(mask);
+    if (!existed) fchmod(file_, 0666 & ~mask);
+  }
+  if (existed) fchmod(file_, status.st_mode & 07777);
+}
+
+Replacement::~Replacement() {
+  if (file_ >= 0) close(file_);
+  if (!beside_.empty()) unlink(beside_.c_str());
+}
+
+bool Replacement::finish(bool waitForDisk) {
+  if (file_ < 0 || (waitForDisk && fsync(file_) != 0)) return false;
+  if (beside_.empty()) {
+    // A name of this thread's own: what an older one left there is nobody's.
+    std::string name = path_ + "." + std::to_string(gettid());
+    unlink(name.c_str());
+    if (linkat(AT_FDCWD, shown(file_).c_str(), AT_FDCWD, name.c_str(), AT_SYMLINK_FOLLOW) != 0) return false;
+    beside_ = name;
+  }
+  const bool done = close(std::exchange(file_, -1)) == 0 && rename(beside_.c_str(), path_.c_str()) == 0;
+  if (done) beside_.clear();
   changed();
   return done;
+}
+
+bool write(std::string_view path, std::string_view content, bool waitForDisk) {
+  Replacement next(path);
+  if (next.descriptor() < 0) return false;
+  while (!content.empty()) {
+    ssize_t count = ::write(next.descriptor(), content.data(), content.size());
+    if (count < 0 && errno == EINTR) continue;
+    if (count <= 0) return false;
+    content.remove_prefix(static_cast<size_t>(count));
+  }
+  return next.finish(waitForDisk);
 }
 
 }  // namespace files

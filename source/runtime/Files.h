@@ -31,9 +31,27 @@ std::vector<std::string> listTogether(std::string_view folder);
 std::optional<std::vector<uint8_t>> read(std::string_view path);
 std::optional<std::string> readText(std::string_view path);
 bool makeFolder(std::string_view path);  // with its parents; true when it is there afterwards
+// The user's own folder, also where nobody set HOME.
+std::string home();
+
+// A new content for a file, which takes the old one's place when it is whole. Until then it has no name, so that whoever
+// is killed leaves nothing behind, and it goes if nobody finishes it. Missing folders are made.
+class Replacement {
+ public:
+  explicit Replacement(std::string_view path);
+  ~Replacement();
+  Replacement(const Replacement&) = delete;
+  int descriptor() const { return file_; }  // below 0 it failed, and errno says why
+  // What must also survive a power cut waits for the disk, which can take longer than several frames.
+  bool finish(bool waitForDisk = true);
+
+ private:
+  std::string path_, beside_;  // the second one is empty while the file has no name
+  int file_ = -1;
+};
+
 // Writes beside the file and renames, so that a crash or a full disk never leaves half a file.
-// Makes missing folders. False when it failed; then the old content is still there. What must also survive a power
-// cut waits for the disk, which can take longer than several frames.
+// Makes missing folders. False when it failed; then the old content is still there.
 bool write(std::string_view path, std::string_view content, bool waitForDisk = true);
 
 }  // namespace files

@@ -5,6 +5,7 @@
 #include <new>
 
 #include "runtime/Enum.h"
+#include "runtime/Printing.h"
 
 namespace {
 constexpr int kUnindexed = 8;  // up to so many entries a look along the row is quicker than a hash
@@ -95,12 +96,8 @@ bool Table::remove(const Value& key) {
 }
 
 String Table::toString(char open, const char* between, char close) const {
-  static thread_local int depth = 0;
-  if (depth > 20) return "..."_s;  // it may hold itself
-  struct Deeper {
-    Deeper() { ++depth; }
-    ~Deeper() { --depth; }
-  } deeper;
+  Printing turn(this);
+  if (turn.again()) return "..."_s;
   std::string text(1, open);
   for (int i = next(-1); i >= 0; i = next(i)) {
     if (text.size() > 1) text += ", ";

@@ -166,10 +166,18 @@ TEST_F(TweenTest, TheListChangesUnderItsFeet) {
   EXPECT_DOUBLE_EQ(value, 0.75);
 }
 
-TEST_F(TweenTest, AnErrorInACallbackComesOnce) {
-  FlxTween::num(0, 1, 0.5, {{"onComplete", Function([] { throwError("oh"); })}});
-  EXPECT_THROW(run(1), Thrown);
-  EXPECT_NO_THROW(run(1));
+TEST_F(TweenTest, AnErrorInACallbackComesOnceAndLeavesTheOthersAlone) {
+  int errors = 0;
+  double value = 0;
+  FlxTween::num(0, 1, 0.5, {{"onComplete", Function([&] {
+                               ++errors;
+                               throwError("oh");
+                             })}});
+  FlxTween::num(0, 1, 1, {}, Function([&](double v) { value = v; }));
+  run(1);
+  run(1);
+  EXPECT_EQ(errors, 1);
+  EXPECT_EQ(value, 1);
 }
 
 TEST_F(TweenTest, Motions) {

@@ -145,7 +145,6 @@ TEST_F(PictureTest, MemoryAndCardDrawTheSame) {
     const auto card = memory->clone();
     card->disposeImage();
     EXPECT_FALSE(card->readable);
-    EXPECT_EQ(card->getPixel32(0, 0), 0);
     for (const auto& target : {memory, card})
       target->draw(stamp, matrix, tint, mode, make<Rectangle>(0, 0, 20, 24));
     const auto back = card->clone();
@@ -164,6 +163,11 @@ TEST_F(PictureTest, MemoryAndCardDrawTheSame) {
       }
     }
     EXPECT_LE(different, 2) << "only where an edge runs through a pixel's middle";
+    // Whoever asks for the pixels gets them, and may change them.
+    EXPECT_FALSE(card->readable);
+    card->setPixel32(1, 1, -1);
+    EXPECT_EQ(colorAt(card, 0, 0), 0xFF60C030u);
+    EXPECT_EQ(colorAt(card, 1, 1), 0xFFFFFFFFu);
   }
 }
 

@@ -51,8 +51,8 @@ class FlxGraphic : public Object {
   Array<Ref<frames::FlxFrameCollectionType>> frameCollectionTypes;
   PROPERTY_READER(Ref<frames::FlxImageFrame>, imageFrame);  // the whole picture
 
-  virtual void incrementUseCount() { useCount = useCount + 1; }
-  virtual void decrementUseCount() { useCount = useCount - 1; }
+  virtual void incrementUseCount() { useCount = std::max(useCount.value, -kMostUsers) + 1; }
+  virtual void decrementUseCount() { useCount = std::min(useCount.value, +kMostUsers) - 1; }
   virtual void addFrameCollection(const Ref<frames::FlxFramesCollection>& collection);
   Array<Ref<frames::FlxFramesCollection>> getFramesCollections(const Ref<frames::FlxFrameCollectionType>& type);
   Ref<frames::FlxFramesCollection> getFramesCollection(const Ref<frames::FlxFrameCollectionType>& type);
@@ -68,6 +68,7 @@ class FlxGraphic : public Object {
   String toString() override;
 
  private:
+  static constexpr int kMostUsers = 1 << 30;
   void checkUseCount();
   Ref<frames::FlxImageFrame> imageFrame_;
   int width_ = 0, height_ = 0;

@@ -4,10 +4,16 @@
 
 #include "flixel/FlxCamera.h"
 #include "flixel/group/FlxTypedSpriteGroup.h"
+#include "flixel/system/Contain.h"
+#include "runtime/Stack.h"
 
 namespace flixel::group {
 
+using system::contain;
+
 namespace {
+
+constexpr int kDeepest = 1000;  // groups in groups
 
 // Scripts can put anything into a list; what is no game object counts as an empty slot.
 FlxBasic* at(ArrayObject* members, int index) {
@@ -31,12 +37,13 @@ FlxTypedGroup* groupOf(FlxBasic* object) {
   return sprites ? sprites->group.get() : nullptr;
 }
 
-static bool holds(FlxBasic* outer, const FlxTypedGroup* wanted) {
+static bool holds(FlxBasic* outer, const FlxTypedGroup* wanted, int depth = 0) {
   FlxTypedGroup* group = groupOf(outer);
   if (!group || group == wanted) return group;
+  if (depth > kDeepest) throwError("Too many groups inside each other");
   ArrayObject* list = group->members.object().get();
   for (int i = 0; list && i < list->length(); ++i)
-    if (holds(at(list, i), wanted)) return true;
+    if (holds(at(list, i), wanted, depth + 1)) return true;
   return false;
 }
 
@@ -56,13 +63,15 @@ void FlxTypedGroup::destroy() {
   memberAdded_ = memberRemoved_ = nullptr;
   Ref<ArrayObject> list = members.object();
   members = nullptr;
+  checkStack();
   for (int i = 0; list && i < list->length(); ++i)
-    if (Ref<FlxBasic> member = at(list.get(), i)) member->destroy();
+    if (Ref<FlxBasic> member = at(list.get(), i)) contain(member, "destroy", [&] { member->destroy(); });
 }
 
 // Members come and go while it walks, also the one whose turn it is. Nobody behind them loses a turn.
 template <class Visit>
 void FlxTypedGroup::visit(Visit visit) {
+  checkStack();
   Ref<ArrayObject> list = members.object();
   for (int i = 0; list && i < list->length(); ++i) {
     if (const Object* soon = list->at(i + 6).object()) fetch(soon);
@@ -74,17 +83,37 @@ void FlxTypedGroup::visit(Visit visit) {
   }
 }
 
+namespace {
+
+// Scripts write to the list past add(): a group may have got into itself, where its turn would never end.
+class Turn {
+ public:
+  explicit Turn(bool& taken) : taken_(taken) {
+    if (taken) throwError("A group can't be its own member");
+    taken = true;
+  }
+  ~Turn() { taken_ = false; }
+  Turn(const Turn&) = delete;
+
+ private:
+  bool& taken_;
+};
+
+}  // namespace
+
 void FlxTypedGroup::update(double elapsed) {
+  Turn turn(updating_);
   DefaultCameras own(cameras.value);
   visit([&](FlxBasic* member) {
-    if (member->exists && member->active) member->update(elapsed);
+    if (member->exists && member->active) contain(member, "update", [&] { member->update(elapsed); });
   });
 }
 
 void FlxTypedGroup::draw() {
+  Turn turn(drawing_);
   DefaultCameras own(cameras.value);
   visit([](FlxBasic* member) {
-    if (member->exists && member->visible) member->draw();
+    if (member->exists && member->visible) contain(member, "draw", [&] { member->draw(); });
   });
 }
 

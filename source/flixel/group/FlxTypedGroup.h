@@ -78,6 +78,7 @@ class FlxTypedGroup : public FlxBasic {
   void each(const Function& function, bool recurse, bool (*wanted)(FlxBasic*));
   Ref<util::FlxTypedSignal> memberAdded_, memberRemoved_;
   int marker_ = 0;  // the next one to be handed out at the maximum size
+  bool updating_ = false, drawing_ = false;
 };
 
 using FlxGroup = FlxTypedGroup;

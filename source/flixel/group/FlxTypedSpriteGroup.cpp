@@ -2,6 +2,7 @@
 
 #include "flixel/FlxCamera.h"
 #include "openfl/display/Shader.h"
+#include "runtime/Stack.h"
 
 namespace flixel::group {
 
@@ -74,6 +75,7 @@ void FlxTypedSpriteGroup::destroy() {
 template <class Change>
 void FlxTypedSpriteGroup::each(Change change) {
   if (!group || !group->members) return;
+  checkStack();
   Ref<ArrayObject> list = group->members.object();
   for (int i = 0; i < list->length(); ++i)
     if (Ref<FlxSprite> sprite = list->at(i).to<Ref<FlxSprite>>()) change(sprite.get());

@@ -74,9 +74,9 @@ int FlxBitmapText::advance(const Line& line, size_t at) const {
 }
 
 int FlxBitmapText::widthOf(const Line& line) const {
-  int total = 0;
+  int64_t total = 0;
   for (size_t i = 0; i < line.size(); ++i) total += advance(line, i);
-  return total;
+  return static_cast<int>(std::clamp<int64_t>(total, -kFarthest, kFarthest));
 }
 
 int FlxBitmapText::getStringWidth(const String& string) { return widthOf(codesOf(string)); }
@@ -100,7 +100,7 @@ void FlxBitmapText::layOut() {
 void FlxBitmapText::wrap(Line rest) {
   const int limit = fieldWidth - 2 * padding;
   while (!autoSize && wordWrap && multiLine && limit > 0) {
-    int total = 0;
+    int64_t total = 0;
     size_t fits = 0, space = 0;
     while (fits < rest.size() && (total += advance(rest, fits)) <= limit) {
       if (rest[fits] == ' ') space = fits;
@@ -124,10 +124,10 @@ Ref<BitmapData> FlxBitmapText::letters(int wide, int high, int left, int top) {
   Ref<BitmapData> sheet = font->parent ? font->parent->bitmap.value : nullptr;
   auto part = make<openfl::geom::Rectangle>();
   auto place = make<openfl::geom::Point>();
-  int y = top;
+  int64_t y = top;
   for (const Line& line : lines_) {
     const int spare = wide - 2 * left - widthOf(line);
-    int x = left + (alignment == FlxTextAlign::CENTER  ? spare / 2
+    int64_t x = left + (alignment == FlxTextAlign::CENTER  ? spare / 2
                     : alignment == FlxTextAlign::RIGHT ? spare
                                                        : 0);
     for (size_t i = 0; i < line.size() && sheet; ++i) {
@@ -138,7 +138,7 @@ Ref<BitmapData> FlxBitmapText::letters(int wide, int high, int left, int top) {
       if (letter && letter->type != graphics::frames::FlxFrameType::EMPTY) {
         const FlxRect& from = *letter->frame;
         part->setTo(from.x, from.y, from.width, from.height);
-        place->setTo(x + gap + letter->offset->x, y + letter->offset->y);
+        place->setTo(static_cast<double>(x + gap) + letter->offset->x, static_cast<double>(y) + letter->offset->y);
         picture->copyPixels(sheet, part, place, nullptr, nullptr, true);
       }
       x += own;
@@ -158,7 +158,7 @@ void FlxBitmapText::updateText() {
   const double reach = borderStyle == FlxTextBorderStyle::SHADOW
                            ? std::max(std::fabs(shadowOffset->x), std::fabs(shadowOffset->y))
                            : 1;
-  const int room = bordered ? std::clamp(static_cast<int>(std::ceil(borderSize * reach)), 0, 256) : 0;
+  const int room = bordered ? static_cast<int>(std::clamp(std::ceil(borderSize * reach), 0.0, 256.0)) : 0;
   const int wide = std::clamp(autoSize ? get_textWidth() + 2 * padding : fieldWidth.value, 1, limit);
   const int high = std::clamp(get_textHeight() + 2 * padding, 1, limit);
   Ref<BitmapData> plain = letters(wide + 2 * room, high + 2 * room, padding + room, padding + room);
@@ -168,7 +168,7 @@ void FlxBitmapText::updateText() {
                   make<openfl::geom::ColorTransform>(tint.redFloat(), tint.greenFloat(), tint.blueFloat(),
                                                      tint.alphaFloat()));
   };
-  const int steps = bordered ? std::max(1, static_cast<int>(borderSize * borderQuality)) : 0;
+  const int steps = bordered ? static_cast<int>(std::clamp(borderSize * borderQuality, 1.0, 256.0)) : 0;
   for (int i = 1; i <= steps; ++i) {
     const double d = borderSize * i / steps;
     if (borderStyle == FlxTextBorderStyle::SHADOW) {
@@ -231,8 +231,8 @@ int FlxBitmapText::get_textWidth() {
 }
 
 int FlxBitmapText::get_textHeight() {
-  const int count = get_numLines();
-  return count * font->lineHeight + (count - 1) * lineSpacing;
+  const int64_t count = get_numLines();
+  return static_cast<int>(std::clamp<int64_t>(count * font->lineHeight + (count - 1) * lineSpacing, 0, kFarthest));
 }
 
 }  // namespace flixel::text

@@ -4,6 +4,8 @@
 // size, so that it behaves like any sprite.
 #pragma once
 
+#include <algorithm>
+
 #include "flixel/FlxSprite.h"
 #include "flixel/graphics/frames/FlxBitmapFont.h"
 #include "flixel/text/FlxTextAlign.h"
@@ -64,12 +66,20 @@ class FlxBitmapText : public FlxSprite {
     if (name.value != value) changed(); \
     return name.value = value;       \
   }
-  CHANGES(int, lineSpacing) CHANGES(int, letterSpacing) CHANGES(int, fieldWidth) CHANGES(bool, autoSize)
+  CHANGES(bool, autoSize)
   CHANGES(bool, multiLine) CHANGES(bool, wordWrap) CHANGES(bool, wrapByWord) CHANGES(bool, autoUpperCase)
-  CHANGES(int, padding) CHANGES(int, numSpacesInTab) CHANGES(bool, background) CHANGES(int, backgroundColor)
+  CHANGES(int, numSpacesInTab) CHANGES(bool, background) CHANGES(int, backgroundColor)
   CHANGES(bool, useTextColor) CHANGES(int, textColor) CHANGES(FlxTextBorderStyle, borderStyle)
   CHANGES(int, borderColor) CHANGES(double, borderSize) CHANGES(double, borderQuality)
 #undef CHANGES
+#define MEASURES(name)                                 \
+  virtual int set_##name(int value) {                  \
+    value = std::clamp(value, -kFarthest, +kFarthest); \
+    if (name.value != value) changed();                \
+    return name.value = value;                         \
+  }
+  MEASURES(lineSpacing) MEASURES(letterSpacing) MEASURES(fieldWidth) MEASURES(padding)
+#undef MEASURES
   virtual String set_alignment(const String& value);
   int get_numLines();
   int get_textWidth();
@@ -78,6 +88,7 @@ class FlxBitmapText : public FlxSprite {
 
  private:
   using Line = std::vector<int>;  // codes of characters
+  static constexpr int kFarthest = 1 << 20;  // no picture is that large, and sums of it still fit
   void changed() { stale_ = true; }
   void layOut();
   void wrap(Line paragraph);

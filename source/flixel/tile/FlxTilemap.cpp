@@ -11,6 +11,7 @@
 #include "flixel/system/FlxAssets.h"
 #include "openfl/display/BitmapData.h"
 #include "openfl/geom/ColorTransform.h"
+#include "runtime/Stack.h"
 #include "runtime/Std.h"
 
 namespace flixel::tile {
@@ -54,7 +55,7 @@ void FlxTilemap::destroy() {
     if (tile) tile->destroy();
   _tileObjects.clear();
   _data.clear();
-  widthInTiles = heightInTiles = totalTiles = 0;
+  widthInTiles_ = heightInTiles_ = 0;
   frames = nullptr;
   shader = nullptr;
   FlxObject::destroy();
@@ -138,9 +139,8 @@ Ref<FlxTilemap> FlxTilemap::loadMapFromArray(const Array<int>& mapData, int widt
   startingIndex_ = automatic ? 1 : std::max(startingIndex, 0);
   drawIndex_ = automatic ? 1 : drawIndex;
   collideIndex_ = automatic ? 1 : collideIndex;
-  widthInTiles = width;
-  heightInTiles = height;
-  totalTiles = width * height;
+  widthInTiles_ = width;
+  heightInTiles_ = height;
   _data = mapData.copy();
   _data.resize(totalTiles);
 
@@ -432,6 +432,7 @@ bool FlxTilemap::overlaps(FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera
 bool FlxTilemap::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, bool inScreenSpace,
                             FlxCamera* camera) {
   if (Ref<FlxTypedGroup> group = group::groupOf(objectOrGroup)) {
+    checkStack();
     for (Ref<FlxBasic> member : group->members)
       if (member && member->exists && overlapsAt(atX, atY, member, inScreenSpace, camera)) return true;
     return false;

@@ -26,9 +26,9 @@ class FlxTilemap : public FlxObject {
   PROPERTY(Ref<FlxFramesCollection>, frames);
   PROPERTY_READER(Ref<FlxGraphic>, graphic);
   int auto_ = FlxTilemapAutoTiling::OFF;
-  int widthInTiles = 0;
-  int heightInTiles = 0;
-  int totalTiles = 0;
+  PROPERTY_READER(int, widthInTiles);
+  PROPERTY_READER(int, heightInTiles);
+  PROPERTY_READER(int, totalTiles);
   double tileWidth = 0, tileHeight = 0;  // unscaled
   PROPERTY_READER(double, scaledTileWidth);
   PROPERTY_READER(double, scaledTileHeight);
@@ -110,6 +110,9 @@ class FlxTilemap : public FlxObject {
   void draw() override;
   void destroy() override;
   virtual Ref<FlxFramesCollection> set_frames(const Ref<FlxFramesCollection>& value);
+  int get_widthInTiles() const { return widthInTiles_; }
+  int get_heightInTiles() const { return heightInTiles_; }
+  int get_totalTiles() const { return widthInTiles_ * heightInTiles_; }
   Ref<FlxGraphic> get_graphic() { return frames ? frames->parent : nullptr; }
   double get_scaledTileWidth() { return tileWidth * scale->x; }
   double get_scaledTileHeight() { return tileHeight * scale->y; }
@@ -141,6 +144,7 @@ class FlxTilemap : public FlxObject {
   bool filled(int column, int row, bool outside) {
     return inside(column, row) ? _data[row * widthInTiles + column] > 0 : outside;
   }
+  int widthInTiles_ = 0, heightInTiles_ = 0;
   int startingIndex_ = 0, drawIndex_ = 1, collideIndex_ = 1;
   Ref<FlxTilemapBuffer> buffer_;
 };

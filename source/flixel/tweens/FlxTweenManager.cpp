@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "flixel/system/Contain.h"
 #include "flixel/tweens/FlxTween.h"
 
 namespace flixel::tweens {
@@ -9,8 +10,10 @@ namespace flixel::tweens {
 void FlxTweenManager::update(double elapsed) {
   walk_.walk(_tweens, [&](const Ref<FlxTween>& tween) {
     if (!tween->active) return;
-    tween->update(elapsed);
-    if (tween->active && tween->finished) tween->finish();
+    system::contain(tween, "update", [&] {
+      tween->update(elapsed);
+      if (tween->active && tween->finished) tween->finish();
+    });
   });
 }
 

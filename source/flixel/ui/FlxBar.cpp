@@ -210,7 +210,7 @@ void FlxBar::show(const Ref<FlxSprite>& part, const Ref<BitmapData>& picture) {
 
 Ref<BitmapData> FlxBar::plain(int color, bool showBorder, int border) {
   auto picture = make<BitmapData>(barWidth, barHeight, true, showBorder ? border : color);
-  if (showBorder) picture->fillRect(make<Rectangle>(1, 1, barWidth - 2, barHeight - 2), color);
+  if (showBorder) picture->fillRect(make<Rectangle>(1, 1, barWidth - 2.0, barHeight - 2.0), color);
   return picture;
 }
 
@@ -234,7 +234,8 @@ static Ref<BitmapData> gradient(int width, int height, const Array<int>& colors,
   Ref<BitmapData> picture = util::FlxGradient::createGradientBitmapData(width, height, colors, chunkSize, rotation);
   if (!showBorder) return picture;
   for (auto [x, y, w, h] :
-       {std::array{0, 0, width, 1}, {0, height - 1, width, 1}, {0, 0, 1, height}, {width - 1, 0, 1, height}})
+       {std::array{0.0, 0.0, 1.0 * width, 1.0}, {0, height - 1.0, 1.0 * width, 1}, {0, 0, 1, 1.0 * height},
+        {width - 1.0, 0, 1, 1.0 * height}})
     picture->fillRect(make<Rectangle>(x, y, w, h), border);
   return picture;
 }

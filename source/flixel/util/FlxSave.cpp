@@ -13,8 +13,7 @@ namespace flixel::util {
 
 static std::string userFolder() {
   if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return data;
-  const char* home = std::getenv("HOME");
-  return home ? std::string(home) + "/.local/share" : ".";
+  return files::home() + "/.local/share";
 }
 
 std::string FlxSave::folder = userFolder();

@@ -37,7 +37,8 @@ void FlxTimer::update(double elapsed) {
   timeCounter_ += elapsed;
   do {
     if (!(timeCounter_ >= time)) return;  // nor when either is no number
-    timeCounter_ -= time;
+    // A round takes a millisecond at least: those of no time at all would never end.
+    timeCounter_ -= std::max(time, 0.001);
     ++loopsCounter_;
     onLoopFinished();
     // A time of 0 means once a frame.

@@ -1,12 +1,13 @@
 #include "flixel/util/FlxTimerManager.h"
 
+#include "flixel/system/Contain.h"
 #include "flixel/util/FlxTimer.h"
 
 namespace flixel::util {
 
 void FlxTimerManager::update(double elapsed) {
   walk_.walk(_timers, [&](const Ref<FlxTimer>& timer) {
-    if (timer->active && !timer->finished) timer->update(elapsed);
+    if (timer->active && !timer->finished) system::contain(timer, "update", [&] { timer->update(elapsed); });
   });
 }
 
@@ -23,7 +24,7 @@ void FlxTimerManager::remove(const Ref<FlxTimer>& timer) { _timers.remove(timer)
 
 void FlxTimerManager::completeAll() {
   walk_.walk(_timers, [](const Ref<FlxTimer>& timer) {
-    if (timer->loops > 0 && timer->active) timer->update(timer->time * timer->loops + 1e-6);
+    for (int round = timer->loops; round > 0 && timer->active; --round) timer->update(timer->timeLeft + 1e-6);
   });
 }
 

@@ -4,6 +4,8 @@
 // one is called from the next time on.
 #pragma once
 
+#include <functional>
+
 #include "runtime/runtime.h"
 
 namespace flixel::util {
@@ -19,6 +21,7 @@ class FlxTypedSignal : public Object {
   // Null arguments at the end only reach listeners that ask for so many.
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
   HIDDEN bool empty() const { return listeners_.empty(); }
+  HIDDEN void removeIf(const std::function<bool(const Function&)>& goes);
 
  private:
   void insert(const Function& listener, bool once);

@@ -143,7 +143,8 @@ Ref<FlxBasePoint> JivoSprite::getAnimOffset(const String& name) {
 void JivoSprite::beatHit(int curBeat) {
   if (beatAnims.isEmpty() || (int64_t{curBeat} + beatOffset) % std::max<int>(beatInterval, 1) != 0) return;
   if (skipNegativeBeats && curBeat < 0) return;
-  int count = beatAnims.length(), turn = countedBeat++ % count;
+  int count = beatAnims.length(), turn = countedBeat % count;
+  countedBeat = static_cast<int>(countedBeat + 1u);  // may go round
   Record next = beatAnims[turn < 0 ? turn + count : turn];
   String anim = next.get<String>("name"_s);
   if (anim && anim != "null"_s && anim != "none"_s) playAnim(anim, next.get<Null<bool>>("forced"_s));

@@ -72,6 +72,7 @@ void Options::__load() {
     else if (Array<int> list = stored.to<Array<int>>())  // anything else can't replace a list
       field->write({}, field->name == "contributors" ? stored : Value(wholeNumbers(list)));
   }
+  framerate = std::clamp(framerate, 30, 240);  // as the menu offers it: nobody could play at one frame a second
 }
 
 void Options::__flush() {

@@ -23,6 +23,11 @@ void Event::remove(const Function& listener) {
     if (i < listeners_.size() && listeners_[i].function == listener) erase(i);
 }
 
+void Event::removeIf(const std::function<bool(const Function&)>& goes) {
+  for (size_t i = listeners_.size(); i-- > 0;)
+    if (i < listeners_.size() && goes(listeners_[i].function)) erase(i);
+}
+
 void Event::removeAll() {
   while (!listeners_.empty()) erase(listeners_.size() - 1);
 }

@@ -111,6 +111,15 @@ struct JpegErrors : jpeg_error_mgr {
 
 bool decodeJpeg(std::string_view file, Pixels& image, std::string& error) {
   JpegErrors errors;
+  // Pictures come in a dozen scans at most. One of many thousand empty ones would take minutes.
+  jpeg_progress_mgr progress{};
+  progress.progress_monitor = [](j_common_ptr self) {
+    constexpr int kMostScans = 200;
+    if (reinterpret_cast<j_decompress_ptr>(self)->input_scan_number <= kMostScans) return;
+    auto* errors = static_cast<JpegErrors*>(self->err);
+    std::strcpy(errors->message, "too many scans");
+    std::longjmp(errors->jump, 1);
+  };
   jpeg_decompress_struct jpeg{};
   jpeg.err = &errors;
   if (setjmp(errors.jump)) {
@@ -119,6 +128,7 @@ bool decodeJpeg(std::string_view file, Pixels& image, std::string& error) {
     return false;
   }
   jpeg_create_decompress(&jpeg);
+  jpeg.progress = &progress;
   jpeg.mem->max_memory_to_use = 512 << 20;
   jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
   jpeg_read_header(&jpeg, TRUE);

@@ -25,10 +25,7 @@ double clockNow() noexcept {
 }
 const double start = clockNow();
 
-std::string home() {
-  const char* folder = std::getenv("HOME");
-  return folder && *folder ? folder : "/tmp";
-}
+using files::home;
 
 // A value of /etc/os-release.
 std::string osRelease(std::string_view key) {

@@ -204,6 +204,11 @@ uint32_t* BitmapData::memory() const {
 }
 
 uint32_t* BitmapData::pixels() {
+  if (!readable && !image && (image = getSurface())) {
+    readable = true;
+    dirty_ = {};
+    uploadedVersion_ = image->version;
+  }
   uint32_t* const all = readable ? memory() : nullptr;
   if (all && image->buffer->premultiplied) {
     divideByAlpha(all, static_cast<size_t>(width) * height);

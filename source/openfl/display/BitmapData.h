@@ -2,7 +2,8 @@
 // is next drawn. Nothing here needs a graphics context.
 //
 // In memory colours are ARGB and not multiplied by alpha, so that what was written is read back exactly.
-// A picture that only the card has (readable is false) reads as 0 and can't be changed but by draw().
+// A picture that only the card has (readable is false) comes back into memory when somebody asks for its pixels;
+// threads without the card read 0.
 #pragma once
 
 #include <cstdint>
@@ -114,7 +115,7 @@ class BitmapData : public Object, public IBitmapDrawable {
   virtual Ref<lime::graphics::Image> getSurface();
   virtual void __fromImage(const Ref<lime::graphics::Image>& image);
 
-  // ARGB, row after row; null when there are none in memory. Whoever writes them says where: changed().
+  // ARGB, row after row; null when there are none. Whoever writes them says where: changed().
   HIDDEN uint32_t* pixels();
   HIDDEN void changed(int x, int y, int width, int height);
   HIDDEN void changed() { changed(0, 0, width, height); }

@@ -29,6 +29,10 @@ void EventDispatcher::removeEventListener(const String& type, const Function& li
   if (listeners_) std::erase(changeable(), Listener{type, listener, useCapture});
 }
 
+void EventDispatcher::removeIf(const std::function<bool(const Function&)>& goes) {
+  if (listeners_) std::erase_if(changeable(), [&](const Listener& one) { return goes(one.function); });
+}
+
 bool EventDispatcher::hasEventListener(const String& type) {
   return listeners_ && std::any_of(listeners_->begin(), listeners_->end(),
                                    [&](const Listener& one) { return one.type == type; });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -20,6 +21,7 @@ class EventDispatcher : public Object {
   virtual bool willTrigger(const String& type) { return hasEventListener(type); }
   // False when a listener prevented the default.
   virtual bool dispatchEvent(Event* event);
+  HIDDEN void removeIf(const std::function<bool(const Function&)>& goes);
 
  protected:
   // Runs this object's own listeners of the event, those for the capturing phase or the others.

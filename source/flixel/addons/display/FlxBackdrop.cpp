@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "flixel/FlxCamera.h"
+#include "openfl/geom/ColorTransform.h"
 
 namespace flixel::addons::display {
 
@@ -19,32 +20,63 @@ void FlxBackdrop::destroy() {
 
 bool FlxBackdrop::isOnScreen(FlxCamera* camera) { return repeatAxes != FlxAxes::NONE || FlxSprite::isOnScreen(camera); }
 
-namespace {
-// The copies of an axis that touch the view: the first one's shift from the place of the sprite, and how many.
-struct Copies {
-  double first;
-  int count;
-};
-Copies copiesOf(bool repeated, double start, double length, double step, double viewStart, double viewLength) {
-  if (!repeated || step <= 0) return {0, 1};
-  // A picture of a few pixels in a large view; more copies than that can't be told apart.
-  constexpr double limit = 10000;
+FlxBackdrop::Copies FlxBackdrop::copiesOf(bool repeated, double start, double length, double step, double viewStart,
+                                          double viewLength) {
+  if (!repeated || !(step > 0)) return {0, 0, 1};
   double before = std::ceil((viewStart - start - length) / step);
   double after = std::floor((viewStart + viewLength - start) / step);
-  return {before * step, static_cast<int>(std::clamp(after - before + 1, 0.0, limit))};
+  Copies copies{before * step, step, 0};
+  copies.count = static_cast<int>(std::clamp(after - before + 1, 0.0, 1e6));
+  return copies;
 }
-}  // namespace
+
+void FlxBackdrop::Copies::keepMiddle(double most) {
+  const int kept = std::min(count, std::max(static_cast<int>(most), 1));
+  first += (count - kept) / 2 * step;
+  count = kept;
+}
+
+// Where nothing lies between the copies, and each is a whole picture, the graphics card repeats it by itself.
+bool FlxBackdrop::drawTogether(FlxCamera* camera, const Copies& across, const Copies& down) {
+  const FlxFrame* shown = frame.value.get();
+  if (clipRect || !shown || !shown->parent || shown->type != graphics::frames::FlxFrameType::REGULAR) return false;
+  const double wide = shown->parent->width, high = shown->parent->height;
+  if (shown->frame->width != wide || shown->frame->height != high || frameWidth != wide || frameHeight != high)
+    return false;
+  Ref<FlxMatrix> matrix = _matrix;
+  placePicture(matrix, camera);
+  FlxMatrix& m = *matrix;
+  const auto fits = [](const Copies& copies, double size) {
+    return copies.count == 1 || std::fabs(copies.step - std::fabs(size)) < 1e-6 * copies.step;
+  };
+  if (m.b != 0 || m.c != 0 || !fits(across, m.a * wide) || !fits(down, m.d * high)) return false;
+  // A picture that is turned over begins at its far end.
+  m.tx += across.first + (m.a < 0 ? (across.count - 1) * across.step : 0);
+  m.ty += down.first + (m.d < 0 ? (down.count - 1) * down.step : 0);
+  camera->drawRepeated(shown->parent, m, 0, 0, across.count * wide, down.count * high,
+                       colorTransform.isPattern() ? nullptr : colorTransform.get(), blend, antialiasing,
+                       shaderEnabled ? shader.value.get() : nullptr);
+  return true;
+}
 
 void FlxBackdrop::drawComplex(FlxCamera* camera) {
   Ref<FlxRect> bounds = getScreenBounds(nullptr, camera);
   const double stepX = (frameWidth + spacing->x) * std::fabs(scale->x);
   const double stepY = (frameHeight + spacing->y) * std::fabs(scale->y);
   // Far out the copies keep exact places, because only the shift to the view is added.
-  const Copies across = copiesOf(repeatAxes & FlxAxes::X, bounds->x, bounds->width, stepX, camera->viewMarginX,
+  Copies across = copiesOf(repeatAxes & FlxAxes::X, bounds->x, bounds->width, stepX, camera->viewMarginX,
                                  camera->viewWidth);
-  const Copies down = copiesOf(repeatAxes & FlxAxes::Y, bounds->y, bounds->height, stepY, camera->viewMarginY,
+  Copies down = copiesOf(repeatAxes & FlxAxes::Y, bounds->y, bounds->height, stepY, camera->viewMarginY,
                                camera->viewHeight);
   bounds->put();
+  // A camera or a scale on its way to 0 sees copies without number.
+  constexpr double few = 100, most = 10000;
+  const double all = static_cast<double>(across.count) * down.count;
+  if (all > few && drawTogether(camera, across, down)) return;
+  if (all > most) {
+    across.keepMiddle(std::max(most / down.count, std::sqrt(most)));
+    down.keepMiddle(most / across.count);
+  }
   const double startX = x, startY = y;
   for (int row = 0; row < down.count; ++row)
     for (int column = 0; column < across.count; ++column) {

@@ -21,6 +21,16 @@ class FlxBackdrop : public FlxSprite {
   bool isOnScreen(FlxCamera* camera = nullptr) override;
   void destroy() override;
   virtual int set_repeatAxes(int value) { return repeatAxes.value = value; }
+
+ private:
+  // The copies of an axis that touch the view: the first one's shift from the place of the sprite, and how many.
+  struct Copies {
+    double first, step;
+    int count;
+    void keepMiddle(double most);
+  };
+  static Copies copiesOf(bool repeated, double start, double length, double step, double viewStart, double viewLength);
+  bool drawTogether(FlxCamera* camera, const Copies& across, const Copies& down);
 };
 
 }  // namespace flixel::addons::display

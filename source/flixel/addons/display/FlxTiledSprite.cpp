@@ -2,89 +2,110 @@
 
 #include <cmath>
 
-#include "flixel/FlxG.h"
-#include "flixel/graphics/frames/FlxImageFrame.h"
+#include "flixel/FlxCamera.h"
 #include "openfl/display/BitmapData.h"
-#include "openfl/geom/Point.h"
+#include "openfl/display/Shader.h"
+#include "openfl/geom/ColorTransform.h"
 
 namespace flixel::addons::display {
 
-using openfl::display::BitmapData;
-
-void FlxTiledSprite::construct(const Value& graphic, double width, double height, bool repeatX, bool repeatY) {
+void FlxTiledSprite::construct(const Value& graphic, double newWidth, double newHeight, bool newRepeatX,
+                               bool newRepeatY) {
   FlxSprite::construct();
-  this->repeatX = repeatX;
-  this->repeatY = repeatY;
-  this->width = width;
-  this->height = height;
+  repeatX = newRepeatX;
+  repeatY = newRepeatY;
+  width = newWidth;
+  height = newHeight;
   if (!graphic.isNull()) loadGraphic(graphic);
 }
 
-void FlxTiledSprite::destroy() {
-  tile_ = nullptr;
-  FlxSprite::destroy();
-}
-
 Ref<FlxSprite> FlxTiledSprite::loadGraphic(const Value& source, bool, int, int, bool unique, const String& key) {
-  Ref<graphics::FlxGraphic> loaded = FlxG::bitmap->add(source, unique, key);
-  tile_ = loaded && loaded->width > 0 && loaded->height > 0 ? loaded->bitmap.value : nullptr;
-  stale_ = true;
-  return this;
+  return FlxSprite::loadGraphic(source, false, 0, 0, unique, key);
 }
 
-// The whole picture is put together once, when something has changed: one quad to draw, whatever the tile.
-void FlxTiledSprite::regenerate() {
-  stale_ = false;
-  constexpr double limit = 8192;
-  int across = static_cast<int>(std::clamp<double>(width, 1, limit)),
-      down = static_cast<int>(std::clamp<double>(height, 1, limit));
-  auto picture = make<BitmapData>(across, down, true, 0);
-  auto first = [](double scroll, int size, bool repeats) {
-    int start = static_cast<int>(std::floor(scroll));
-    return repeats ? (start % size + size) % size - size : start;
-  };
-  for (int y = first(scrollY, tile_->height, repeatY); y < down; y += tile_->height) {
-    for (int x = first(scrollX, tile_->width, repeatX); x < across; x += tile_->width) {
-      picture->copyPixels(tile_, tile_->rect, make<openfl::geom::Point>(x, y));
-      if (!repeatX) break;
-    }
-    if (!repeatY) break;
+// The frame is the rectangle, whatever the tile.
+void FlxTiledSprite::resetFrameSize() {
+  frameWidth = static_cast<int>(std::clamp(width.value, 0.0, 1e9));
+  frameHeight = static_cast<int>(std::clamp(height.value, 0.0, 1e9));
+}
+
+double FlxTiledSprite::set_width(double value) {
+  FlxSprite::set_width(value);
+  resetFrameSize();
+  if (origin) centerOrigin();
+  return value;
+}
+double FlxTiledSprite::set_height(double value) {
+  FlxSprite::set_height(value);
+  resetFrameSize();
+  if (origin) centerOrigin();
+  return value;
+}
+
+FlxTiledSprite::Stretch FlxTiledSprite::stretch(double size, double scroll, double tile, bool repeats) {
+  Stretch seen{0, size, std::ceil(scroll / tile) * tile - scroll};
+  if (!repeats) {
+    seen.pixel = -scroll;
+    seen.cut(scroll, scroll + tile);
   }
-  double keptWidth = width, keptHeight = height;
-  frames = graphics::FlxGraphic::fromBitmapData(picture, false, "tiles", false)->get_imageFrame();
-  width.value = keptWidth;
-  height.value = keptHeight;
+  return seen;
+}
+
+void FlxTiledSprite::Stretch::cut(double from, double to) {
+  if (from > start) {
+    pixel += from - start;
+    start = from;
+  }
+  end = std::min(end, to);
+}
+
+void FlxTiledSprite::lead(FlxMatrix* matrix, FlxCamera* camera) {
+  matrix->setTo(flipX ? -1 : 1, 0, 0, flipY ? -1 : 1, flipX ? frameWidth : 0, flipY ? frameHeight : 0);
+  place(matrix, camera);
+  doAdditionalMatrixStuff(matrix, camera);
 }
 
 void FlxTiledSprite::draw() {
-  if (!tile_) return;
-  if (stale_) regenerate();
-  FlxSprite::draw();
+  if (graphic && graphic->width > 0 && graphic->height > 0) FlxSprite::draw();
 }
 
-double FlxTiledSprite::set_scrollX(double value) {
-  stale_ = stale_ || value != scrollX;
-  return scrollX.value = value;
+void FlxTiledSprite::drawComplex(FlxCamera* camera) {
+  Ref<FlxGraphic> tile = graphic.value;
+  Stretch across = stretch(width.value, scrollX, tile->width, repeatX);
+  Stretch down = stretch(height.value, scrollY, tile->height, repeatY);
+  if (clipRect) {
+    across.cut(clipRect->x, clipRect->x + clipRect->width);
+    down.cut(clipRect->y, clipRect->y + clipRect->height);
+  }
+  if (!(across.start < across.end && down.start < down.end)) return;
+  Ref<FlxMatrix> matrix = FlxSprite::_matrix;
+  lead(matrix, camera);
+  matrix->setTo(matrix->a, matrix->b, matrix->c, matrix->d, matrix->pointX(across.start, down.start),
+                matrix->pointY(across.start, down.start));
+  camera->drawRepeated(tile, *matrix, across.pixel, down.pixel, across.end - across.start, down.end - down.start,
+                       colorTransform.get(), blend, antialiasing, shaderEnabled ? shader.value.get() : nullptr);
 }
-double FlxTiledSprite::set_scrollY(double value) {
-  stale_ = stale_ || value != scrollY;
-  return scrollY.value = value;
-}
-bool FlxTiledSprite::set_repeatX(bool value) {
-  stale_ = true;
-  return repeatX.value = value;
-}
-bool FlxTiledSprite::set_repeatY(bool value) {
-  stale_ = true;
-  return repeatY.value = value;
-}
-double FlxTiledSprite::set_width(double value) {
-  stale_ = stale_ || value != width.value;
-  return FlxSprite::set_width(value);
-}
-double FlxTiledSprite::set_height(double value) {
-  stale_ = stale_ || value != height.value;
-  return FlxSprite::set_height(value);
+
+bool FlxTiledSprite::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask, FlxCamera* camera) {
+  Ref<FlxCamera> view = camera ? Ref<FlxCamera>(camera) : get_camera();
+  const double px = point->x, py = point->y;
+  point->putWeak();
+  Ref<openfl::display::BitmapData> tile = get_pixels();
+  if (!view || !tile || tile->width <= 0 || tile->height <= 0) return false;
+  Ref<FlxMatrix> matrix = FlxSprite::_matrix;
+  lead(matrix, view);
+  matrix->invert();
+  const double atX = px - view->scroll->x, atY = py - view->scroll->y;
+  auto pixel = [](double at, double size, double scroll, int length, bool repeats) {
+    const Stretch in = stretch(size, scroll, length, repeats);
+    if (at < in.start || at >= in.end) return -1;
+    return static_cast<int>(std::fmod(in.pixel + at - in.start, length));
+  };
+  const int column = pixel(matrix->pointX(atX, atY), width.value, scrollX, tile->width, repeatX);
+  const int row = pixel(matrix->pointY(atX, atY), height.value, scrollY, tile->height, repeatY);
+  if (column < 0 || row < 0) return false;
+  const uint32_t color = static_cast<uint32_t>(tile->getPixel32(column, row));
+  return static_cast<int>((color >> 24) * alpha) >= mask;
 }
 
 }  // namespace flixel::addons::display

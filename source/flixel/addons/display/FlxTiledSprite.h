@@ -1,4 +1,5 @@
-// A picture repeated within a rectangle, which may start anywhere in it.
+// A picture repeated within a rectangle, which may start anywhere in it. However large it is, that is four corners:
+// the graphics card repeats the picture between them.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -11,26 +12,28 @@ class FlxTiledSprite : public FlxSprite {
   void construct(const Value& graphic = {}, double width = 0, double height = 0, bool repeatX = true,
                  bool repeatY = true);
 
-  PROPERTY(double, scrollX) = 0;  // of the pattern, in pixels
-  PROPERTY(double, scrollY) = 0;
-  PROPERTY(bool, repeatX) = true;
-  PROPERTY(bool, repeatY) = true;
+  double scrollX = 0;  // of the pattern, in pixels
+  double scrollY = 0;
+  bool repeatX = true;
+  bool repeatY = true;
 
   Ref<FlxSprite> loadGraphic(const Value& graphic, bool animated = false, int frameWidth = 0, int frameHeight = 0,
                              bool unique = false, const String& key = nullptr) override;
   void draw() override;
-  void destroy() override;
-  virtual double set_scrollX(double value);
-  virtual double set_scrollY(double value);
-  virtual bool set_repeatX(bool value);
-  virtual bool set_repeatY(bool value);
+  void drawComplex(FlxCamera* camera) override;
+  void resetFrameSize() override;
+  bool pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask = 0xff, FlxCamera* camera = nullptr) override;
   double set_width(double value) override;
   double set_height(double value) override;
 
  private:
-  void regenerate();
-  Ref<openfl::display::BitmapData> tile_;
-  bool stale_ = true;
+  // The part of one axis in which the pattern is seen, and the pixel of the picture with which that begins.
+  struct Stretch {
+    double start, end, pixel;
+    void cut(double from, double to);
+  };
+  static Stretch stretch(double size, double scroll, double tile, bool repeats);
+  void lead(FlxMatrix* matrix, FlxCamera* camera);
 };
 
 }  // namespace flixel::addons::display

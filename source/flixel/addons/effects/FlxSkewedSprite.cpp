@@ -19,7 +19,7 @@ void FlxSkewedSprite::destroy() {
 
 void FlxSkewedSprite::turn(FlxMatrix* matrix) {
   if (matrixExposed) {
-    matrix->concat(transformMatrix);
+    if (transformMatrix) matrix->concat(transformMatrix);
     return;
   }
   FlxSprite::turn(matrix);

@@ -50,7 +50,7 @@ void FlxTrailArea::draw() {
                                            redOffset, greenOffset, blueOffset, alphaOffset));
     for (Ref<FlxBasic> member : group->members) {
       Ref<FlxSprite> sprite = member.as<FlxSprite>();
-      if (!sprite || !sprite->exists || !sprite->visible || !sprite->frame) continue;
+      if (!sprite || !sprite->exists || !sprite->visible || !sprite->get_pixels() || !sprite->frame) continue;
       const double left = sprite->x - x - sprite->offset->x, top = sprite->y - y - sprite->offset->y;
       if (simpleRender) {
         sprite->frame->paint(picture, FlxPoint::weak(left, top), true);

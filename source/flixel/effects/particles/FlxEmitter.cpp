@@ -64,7 +64,13 @@ Ref<FlxParticle> FlxEmitter::newParticle() {
   return particle;
 }
 
+static void checkQuantity(int quantity) {
+  constexpr int most = 100000;
+  if (quantity > most) throwValue("No emitter has room for "_s + Value(quantity).toString() + " particles"_s);
+}
+
 Ref<FlxEmitter> FlxEmitter::loadParticles(const Value& graphics, int quantity, int, bool multiple, bool) {
+  checkQuantity(quantity);
   maxSize = quantity;
   for (int i = 0; i < quantity; ++i) {
     Ref<FlxParticle> particle = newParticle();
@@ -76,12 +82,14 @@ Ref<FlxEmitter> FlxEmitter::loadParticles(const Value& graphics, int quantity, i
 }
 
 Ref<FlxEmitter> FlxEmitter::makeParticles(int particleWidth, int particleHeight, int particleColor, int quantity) {
+  checkQuantity(quantity);
   maxSize = quantity;
   for (int i = 0; i < quantity; ++i) newParticle()->makeGraphic(particleWidth, particleHeight, particleColor);
   return this;
 }
 
 Ref<FlxEmitter> FlxEmitter::start(bool explode, double newFrequency, int quantity) {
+  if (explode) checkQuantity(quantity);
   exists = visible = true;
   frequency = newFrequency;
   quantity_ = quantity;

@@ -2,6 +2,7 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
+#include "flixel/system/Contain.h"
 #include "openfl/display/DrawList.h"
 
 namespace flixel::system::frontEnds {
@@ -47,6 +48,7 @@ void CameraFrontEnd::remove(const Ref<FlxCamera>& camera, bool destroy) {
 }
 
 void CameraFrontEnd::reset(const Ref<FlxCamera>& newCamera) {
+  if (!list) list = Array<Ref<FlxCamera>>::make();  // a script's doing: the next screen shall be seen
   while (list.length() > 0) {
     if (!list.last()) list.pop();
     else remove(list.last());
@@ -79,28 +81,33 @@ int CameraFrontEnd::set_bgColor(int value) {
   return value;
 }
 
+template <class Do>
+void CameraFrontEnd::eachOfFrame(const char* task, Do action) {
+  each([&](FlxCamera& camera) { contain(&camera, task, [&] { action(camera); }); });
+}
+
 void CameraFrontEnd::update(double elapsed) {
-  each([&](FlxCamera& camera) {
+  eachOfFrame("update", [&](FlxCamera& camera) {
     if (camera.exists && camera.active && !camera.paused) camera.update(elapsed);
   });
 }
 
 void CameraFrontEnd::lock() {
-  each([](FlxCamera& camera) {
+  eachOfFrame("draw", [](FlxCamera& camera) {
     camera.list().clear();
     if (camera.exists && camera.visible) camera.fill(camera.bgColor);
   });
 }
 
 void CameraFrontEnd::render() {
-  each([](FlxCamera& camera) {
+  eachOfFrame("render", [](FlxCamera& camera) {
     camera.flashSprite->visible = camera.exists && camera.visible;
     if (camera.flashSprite->visible) camera.render();
   });
 }
 
 void CameraFrontEnd::resize() {
-  each([](FlxCamera& camera) { camera.onResize(); });
+  eachOfFrame("onResize", [](FlxCamera& camera) { camera.onResize(); });
 }
 
 }  // namespace flixel::system::frontEnds

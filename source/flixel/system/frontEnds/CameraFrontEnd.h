@@ -47,6 +47,8 @@ class CameraFrontEnd : public Object {
  private:
   template <class Do>
   void each(Do action);
+  template <class Do>
+  void eachOfFrame(const char* task, Do action);  // one that fails leaves the others alone
 };
 
 }  // namespace flixel::system::frontEnds

@@ -1,5 +1,7 @@
 #include "flixel/system/frontEnds/InputFrontEnd.h"
 
+#include "flixel/system/Contain.h"
+
 namespace flixel::system::frontEnds {
 
 using input::IFlxInputManager;
@@ -9,7 +11,8 @@ namespace {
 template <class Do>
 void each(const Array<Ref<Object>>& list, Do action) {
   for (Ref<Object> input : list)
-    if (auto* manager = dynamic_cast<IFlxInputManager*>(input.get())) action(*manager);
+    if (auto* manager = dynamic_cast<IFlxInputManager*>(input.get()))
+      contain(input, "input", [&] { action(*manager); });
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "flixel/system/frontEnds/PluginFrontEnd.h"
 
+#include "flixel/system/Contain.h"
+
 namespace flixel::system::frontEnds {
 
 Ref<FlxBasic> PluginFrontEnd::add(const Ref<FlxBasic>& plugin) {
@@ -27,12 +29,12 @@ bool PluginFrontEnd::removeType(Class* type) {
 
 void PluginFrontEnd::update(double elapsed) {
   for (Ref<FlxBasic> plugin : list)
-    if (plugin && plugin->exists && plugin->active) plugin->update(elapsed);
+    if (plugin && plugin->exists && plugin->active) contain(plugin, "update", [&] { plugin->update(elapsed); });
 }
 
 void PluginFrontEnd::draw() {
   for (Ref<FlxBasic> plugin : list)
-    if (plugin && plugin->exists && plugin->visible) plugin->draw();
+    if (plugin && plugin->exists && plugin->visible) contain(plugin, "draw", [&] { plugin->draw(); });
 }
 
 }  // namespace flixel::system::frontEnds

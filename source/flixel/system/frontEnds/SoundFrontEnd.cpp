@@ -6,6 +6,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/system/Contain.h"
 #include "flixel/system/ui/FlxSoundTray.h"
 #include "openfl/media/Sound.h"
 #include "openfl/utils/Assets.h"
@@ -148,7 +149,8 @@ void SoundFrontEnd::showSoundTray(bool up) {
 }
 
 void SoundFrontEnd::update(double elapsed) {
-  if (music.value && music.value->active) music.value->update(elapsed);
+  if (Ref<FlxSound> playing = music.value; playing && playing->active)
+    contain(playing, "update", [&] { playing->update(elapsed); });
   if (list && list->active) list->update(elapsed);
   if (!keysAllowed || !FlxG::keys) return;
   if (FlxG::keys->anyJustReleased(muteKeys))

@@ -2,12 +2,18 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
+#include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/NativeAPI.h"
+#include "lime/app/Application.h"
+#include "lime/ui/Window.h"
+#include "openfl/display/Stage.h"
+#include "vscript/CustomClassHandler.h"
 
 namespace jivo::backend::scripting {
 namespace {
@@ -19,6 +25,44 @@ using flixel::input::keyboard::FlxKey;
 using system::ConsoleColor;
 using system::Level;
 using system::Logs;
+
+// Calls it with each signal and event that stands in a field of the object.
+template <class Do>
+void eachEventOf(Object* owner, Do action) {
+  if (!owner) return;
+  for (const String& name : owner->getClass()->memberNames()) {
+    const Member* member = owner->getClass()->member(name);
+    if (member->isMethod() || !member->row) continue;
+    const Value value = member->read(owner);
+    if (auto* signal = objectAs<flixel::util::FlxTypedSignal>(value.object())) action(*signal);
+    if (auto* event = objectAs<lime::app::Event>(value.object())) action(*event);
+  }
+}
+
+// What the global scripts have put into the engine's signals would outlive them, hold all that they know, and do
+// everything twice once they run anew. Listeners of other scripts stay: a screen may wait for the next one.
+void dropListeners(const ScriptPack& pack) {
+  const auto goes = [&](const Function& listener) {
+    auto* function = dynamic_cast<vscript::ScriptFunction*>(listener.object().get());
+    vscript::Interp* interp = function ? function->interp.get() : nullptr;
+    while (interp && interp->scriptClass) interp = interp->scriptClass->ogInterp;  // an object of the script's class
+    for (const Ref<Script>& script : pack.scripts) {
+      auto known = script.as<VScript>();
+      if (interp && known && known->interp.get() == interp) return true;
+    }
+    return false;
+  };
+  const auto drop = [&](auto& event) { event.removeIf(goes); };
+  const auto& program = lime::app::Application::current;
+  for (Object* owner : std::initializer_list<Object*>{FlxG::signals, FlxG::cameras, FlxG::sound, program,
+                                                      program ? program->window.get() : nullptr})
+    eachEventOf(owner, drop);
+  using system::Conductor;
+  for (const auto& signal : {Conductor::onMeasureHit, Conductor::onBeatHit, Conductor::onStepHit,
+                             Conductor::onBPMChange, ModsFolder::onModSwitch})
+    if (signal) drop(*signal);
+  if (Ref<openfl::display::Stage> stage = FlxG::stage) drop(*stage);
+}
 
 }  // namespace
 
@@ -66,6 +110,7 @@ void GlobalScript::afterUpdate() {
     if (scripts && !scripts->scripts.isEmpty()) {
       Logs::trace("Reloading global script...", Level::WARNING, ConsoleColor::YELLOW);
       int errors = Logs::errorCount();
+      dropListeners(*scripts);
       scripts->reload();
       if (Logs::errorCount() == errors)
         Logs::trace("Global script successfully reloaded.", Level::WARNING, ConsoleColor::GREEN);
@@ -79,7 +124,10 @@ void GlobalScript::afterUpdate() {
 
 void GlobalScript::onModSwitch(const String&) {
   call("destroy");
-  if (scripts) scripts->destroy();
+  if (scripts) {
+    dropListeners(*scripts);
+    scripts->destroy();
+  }
   scripts = make<ScriptPack>("GlobalScript"_s);
   for (const String& mod : ModsFolder::getLoadedMods()) {
     Ref<Script> script = Script::create(Paths::script("data/global/LIB_"_s + mod));

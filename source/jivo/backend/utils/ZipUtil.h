@@ -31,6 +31,7 @@ class ZipUtil : public Object {
   static Ref<ZipProgress> writeFolderToZipAsync(const Ref<ZipWriter>& zip, const String& path,
                                                 const String& prefix = nullptr);
 
+  // An archive that was there is replaced when the new one is closed with its directory, and not before.
   static Ref<ZipWriter> createZipFile(const String& path);
   static Ref<ZipReader> openZip(const String& path);
   static Ref<List> arrayToList(const Array<Value>& array);  // the other way round

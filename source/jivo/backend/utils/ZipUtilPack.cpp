@@ -5,13 +5,16 @@
 #include <cstring>
 #include <filesystem>
 #include <future>
+#include <memory>
 #include <thread>
 
 #include "jivo/backend/utils/ZipJob.h"
 #include "jivo/backend/utils/ZipUtil.h"
+#include "lime/utils/Log.h"
 #include "runtime/Date.h"
+#include "runtime/Files.h"
 #include "runtime/Packing.h"
-#include "sys/io/File.h"
+#include "sys/io/FileOutput.h"
 #include "sys/thread/Thread.h"
 
 namespace jivo::backend::utils {
@@ -143,7 +146,41 @@ Ref<ZipProgress> ZipUtil::writeFolderToZipAsync(const Ref<ZipWriter>& zip, const
   return progress;
 }
 
-Ref<ZipWriter> ZipUtil::createZipFile(const String& path) { return make<ZipWriter>(sys::io::File::write(path)); }
+namespace {
+
+// The old archive stays until the new one is whole: with its directory, closed, or let go by a mod that forgot that.
+class NewArchive final : public ZipWriter {
+ public:
+  void construct(const String& path) {
+    path_ = path;
+    content_ = std::make_unique<files::Replacement>(path.view());
+    const int stream = content_->descriptor() < 0 ? -1 : dup(content_->descriptor());
+    FILE* file = stream < 0 ? nullptr : fdopen(stream, "wb");
+    if (!file) throwValue("Could not open "_s + path + ": "_s + String(std::strerror(errno)));
+    ZipWriter::construct(make<sys::io::FileOutput>(file));
+  }
+  void close() override {
+    const std::unique_ptr<files::Replacement> content = std::move(content_);
+    ZipWriter::close();
+    if (content && isComplete() && !content->finish())
+      throwValue("Could not write "_s + path_ + ": "_s + String(std::strerror(errno)));
+  }
+
+ protected:
+  ~NewArchive() override { NewArchive::farewell(); }
+  void farewell() override {
+    if (content_ && isComplete()) lime::utils::guarded("jivo.backend.utils.ZipUtil", [this] { close(); });
+    content_ = nullptr;
+  }
+
+ private:
+  String path_;
+  std::unique_ptr<files::Replacement> content_;
+};
+
+}  // namespace
+
+Ref<ZipWriter> ZipUtil::createZipFile(const String& path) { return make<NewArchive>(path); }
 
 Ref<List> ZipUtil::arrayToList(const Array<Value>& array) {
   auto list = make<List>();

@@ -77,6 +77,7 @@ void ZipWriter::writeCDR() {
   put(end, 4, static_cast<uint32_t>(offset_));
   put(end, 2, 0);  // comment
   write(directory_ + end);
+  complete_ = true;
 }
 
 void ZipWriter::flush() { output_->flush(); }

@@ -18,6 +18,9 @@ class ZipWriter : public Object {
   void writeEntryHeader(const Record& entry);
   void writeCDR();
 
+ protected:
+  bool isComplete() const { return complete_; }
+
  private:
   void write(const std::string& bytes);
 
@@ -25,6 +28,7 @@ class ZipWriter : public Object {
   std::string directory_;
   int entries_ = 0;
   int64_t offset_ = 0;
+  bool complete_ = false;
 };
 
 }  // namespace jivo::backend::utils

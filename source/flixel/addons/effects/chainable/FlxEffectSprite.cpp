@@ -34,7 +34,9 @@ void FlxEffectSprite::update(double elapsed) {
 
 // A changed picture may reach beyond the target's, but turns about the same point and has the same size.
 void FlxEffectSprite::draw() {
-  if (alpha == 0 || !target || !target->frame || !effects) return;
+  if (alpha == 0 || !target || !effects) return;
+  target->get_pixels();  // texts draw their picture when somebody wants it
+  if (!target->frame) return;
   Ref<BitmapData> picture = target->frame->paint();
   double left = 0, top = 0;
   for (Ref<IFlxEffect> effect : effects) {
