@@ -155,8 +155,6 @@ class FlxSprite : public FlxObject {
   virtual bool hasOwnTurn() const { return false; }
   // From the upright frame to the view of a camera.
   void place(FlxMatrix* matrix, FlxCamera* camera);
-
- private:
   // From the part of the sheet that is shown.
   void placePicture(FlxMatrix* matrix, FlxCamera* camera);
 

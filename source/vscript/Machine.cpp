@@ -113,6 +113,10 @@ void Machine::takeTurns() {
   // No frame ends while a script loops, so what it drops in cycles would stay.
   if (Heap::bytes() > Heap::most / 2 && Heap::due()) Heap::collect();
   Heap::checkRoom();
+  // Far down and still taking more: a recursion without end that keeps longer and longer texts on its way.
+  constexpr size_t kMuch = 100 << 20;
+  const size_t before = std::exchange(bytesAtTurn_, Heap::bytes());
+  if (frame_ - frames_ > kTurn / 2 && bytesAtTurn_ > before + kMuch) overflow();
 }
 
 // ---- Frames

@@ -105,6 +105,7 @@ class Machine {
   Frame* frame_;  // the innermost; the first one stands for native code
   char* nativeLimit_;
   int turn_ = kTurn;
+  size_t bytesAtTurn_ = 0;
   // The error of an endless recursion, and the code that recurs. It ends all calls of that, and whoever
   // made the first one goes on.
   mutable Value overflow_;

@@ -59,6 +59,37 @@ TEST_F(GroupTest, EverybodyGetsATurnWhoeverLeaves) {
   EXPECT_EQ(update(), "a");
 }
 
+TEST_F(GroupTest, OneThatFailsLeavesTheOthersTheirTurn) {
+  for (auto& member : {a, b, c}) group->add(member);
+  b->onUpdate = [] { throwError("oh"); };
+  EXPECT_EQ(update(), "abc");
+  EXPECT_EQ(update(), "abc");
+}
+
+// Scripts write to the list itself.
+TEST_F(GroupTest, OneInsideItselfOrWithoutEndIsHarmless) {
+  auto other = make<FlxTypedGroup>();
+  for (const Ref<FlxBasic>& member : std::initializer_list<Ref<FlxBasic>>{group, group, other, a})
+    group->members.push(member);
+  other->members.push(group);
+  EXPECT_EQ(update(), "a");
+  group->draw();
+  EXPECT_THROW(group->kill(), Thrown);
+  group->destroy();
+
+  auto outer = make<FlxTypedGroup>();
+  Ref<FlxTypedGroup> inner = outer;
+  for (int i = 0; i < 30000; ++i) {
+    auto next = make<FlxTypedGroup>();
+    inner->members.push(next);
+    inner = next;
+  }
+  outer->update(0);
+  outer->draw();
+  EXPECT_THROW(make<FlxTypedGroup>()->add(outer), Thrown);
+  outer->destroy();
+}
+
 TEST_F(GroupTest, SlotsStayEmptyUntilTheyAreFilled) {
   for (auto& member : {a, b, c}) group->add(member);
   group->add(b);

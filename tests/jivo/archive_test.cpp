@@ -237,6 +237,19 @@ TEST_F(Archives, PackFolders) {
 
   auto missing = ZipUtil::writeFolderToZip(ZipUtil::createZipFile(String(folder + "b.zip")), String(folder + "none"));
   EXPECT_TRUE(missing->done && missing->error);
+
+  // The old one stays until the new one is whole.
+  const std::string old = read("a.zip");
+  auto half = ZipUtil::createZipFile(String(folder + "a.zip"));
+  half->writeFile(Record{{"fileName", "x"}, {"data", Bytes::ofString("x")}});
+  half->flush();
+  EXPECT_EQ(read("a.zip"), old);
+  half->close();
+  half = nullptr;
+  EXPECT_EQ(read("a.zip"), old);
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 2) << "a.zip and in";
+  ZipUtil::writeFolderToZip(ZipUtil::createZipFile(String(folder + "a.zip")), String(folder + "in"));  // never closed
+  EXPECT_NE(read("a.zip"), old);
   EXPECT_EQ(ZipUtil::arrayToList({1, 2, 3})->toString(), "{3, 2, 1}");
 }
 

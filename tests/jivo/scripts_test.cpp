@@ -113,6 +113,38 @@ TEST(Scripts, TakeNewCodeAndKeepTheirData) {
                      "11167false1newest"});
 }
 
+TEST(Scripts, GlobalListenersEndWithTheirMod) {
+  Game game;
+  const char* listens = R"(
+    import jivo.backend.assets.ModsFolder; import jivo.backend.scripting.Script; import jivo.backend.MusicBeatState;
+    class Ear { function hear() trace("MOD object"); }
+    FlxG.signals.postUpdate.add(() -> trace("MOD signal"));
+    FlxG.signals.postUpdate.add(new Ear().hear);
+    FlxG.stage.window.onRender.add(() -> trace("MOD window"));
+    FlxG.stage.addEventListener("enterFrame", event -> trace("MOD stage"));
+    var frame = 0;
+    function update(elapsed) if (++frame == 3 && "MOD" == "A") {
+      var screen = Script.fromString("FlxG.signals.preStateSwitch.addOnce(() -> trace('from the screen'));", "screen.hx");
+      screen.load();
+      trace("leaving");
+      MusicBeatState.skipTransOut = true;
+      ModsFolder.switchMod("B");
+    }
+  )";
+  for (std::string mod : {"A", "B"}) {
+    std::string text = listens;
+    for (size_t at; (at = text.find("MOD")) != std::string::npos;) text.replace(at, 3, mod);
+    game.write("mods/" + mod + "/data/global.hx", text);
+  }
+  game.run("-mod A -nocolor", 20);
+  for (const char* what : {"object", "signal", "window", "stage"}) {
+    const size_t first = game.output.find(std::string("B ") + what);
+    EXPECT_NE(first, std::string::npos) << what << game.output;
+    EXPECT_EQ(game.output.find(std::string("A ") + what, first), std::string::npos) << what << game.output;
+  }
+  expectLines(game, {"leaving", "from the screen", "B "});
+}
+
 TEST(Scripts, WorkOnThreadsWhileTheGameGoesOn) {
   Game game;
   game.write("mods/M/data/work.hx", R"(

@@ -120,7 +120,7 @@ TEST(Start, DamagedFilesCountAsMissing) {
 }
 
 TEST(Start, ScriptsMeetWhatTheyKnow) {
-  for (const char* script : {"controls", "data", "framework", "libraries", "platform", "system"}) {
+  for (const char* script : {"controls", "data", "faults", "framework", "libraries", "platform", "system"}) {
     Game game;
     std::ifstream file(std::string("tests/jivo/scripts/") + script + ".hx");
     game.write("mods/A/data/global.hx", std::string(std::istreambuf_iterator<char>(file), {}));
@@ -152,6 +152,12 @@ TEST(Start, SettingsLastAndAreNeverLost) {
   game.run("-nocolor");
   EXPECT_TRUE(game.says("true false 60 [1,2,0] [38] true 12\r\n")) << game.output;
   EXPECT_NE(game.read(std::filesystem::relative(record, game.folder)).find("later"), std::string::npos);
+
+  // Nobody could play at one frame a second, not even to put it right.
+  std::ofstream(record) << R"({"framerate": 0, "lastLoadedMod": "A"})";
+  game.write("mods/A/data/global.hx", "trace('rate ' + Options.framerate + ' ' + FlxG.updateFramerate);");
+  game.run("-nocolor");
+  EXPECT_TRUE(game.says("rate 30 30")) << game.output;
 
   // A record that can't be read is put aside, not overwritten.
   std::ofstream(record) << "half a rec";

@@ -5,6 +5,7 @@
 #include <random>
 
 using lime::graphics::Image;
+using namespace std::string_literals;
 
 namespace {
 
@@ -52,6 +53,21 @@ TEST(Image, JpegStaysClose) {
   EXPECT_FALSE(read->transparent);
   for (int shift = 0; shift < 32; shift += 8)
     EXPECT_NEAR(read->pixels()[1234] >> shift & 255, 0xFF3060C0 >> shift & 255, 4);
+}
+
+// A file of some kilobytes can ask for the work of minutes.
+TEST(Image, JpegComesInSoManyScans) {
+  const auto file = [](int scans) {
+    std::string all = "\xFF\xD8\xFF\xDB"s + "\0\x43\0"s + std::string(64, '\xFF') +
+                      "\xFF\xC2\0\x0B\x08\0\x08\0\x08\x01\x01\x11\0"s + "\xFF\xC4\0\x14\0\x01"s + std::string(15, '\0') +
+                      "\x02\xFF\xDA\0\x08\x01\x01\0\0\0\0\x5F"s + "\xFF\xC4\0\x14\x10\x01"s + std::string(16, '\0');
+    for (int i = 0; i < scans; ++i) all += "\xFF\xDA\0\x08\x01\x01\0\x01\x3F\0\x7F"s;
+    return all + "\xFF\xD9";
+  };
+  std::string error;
+  EXPECT_TRUE(lime::graphics::decodeImage(file(10), error)) << error;
+  EXPECT_FALSE(lime::graphics::decodeImage(file(6000), error));
+  EXPECT_EQ(error, "too many scans");
 }
 
 // Whatever stands in a file: a picture of some size, or null.

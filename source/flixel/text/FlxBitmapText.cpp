@@ -152,7 +152,7 @@ void FlxBitmapText::updateText() {
   if (!stale_ || !font) return;
   stale_ = false;
   layOut();
-  constexpr int limit = 8192;
+  constexpr int limit = 4096;
   const bool bordered =
       borderStyle != FlxTextBorderStyle::NONE && FlxColor(borderColor).alpha() > 0 && borderSize > 0;
   const double reach = borderStyle == FlxTextBorderStyle::SHADOW

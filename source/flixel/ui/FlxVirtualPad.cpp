@@ -50,8 +50,8 @@ void FlxVirtualPad::construct(int dPadMode, int actionMode) {
 // Drawn here: an arrow for a direction, a letter for an action, brighter while it is held.
 Ref<FlxButton> FlxVirtualPad::createButton(double x, double y, int width, int height, const String& name,
                                            const Function& onClick) {
-  width = std::clamp(width, 1, 2048);
-  height = std::clamp(height, 1, 2048);
+  width = std::clamp(width, 1, 512);
+  height = std::clamp(height, 1, 512);
   auto button = make<FlxButton>(x, y, nullptr, onClick);
   auto sheet = make<FlxSprite>();
   sheet->makeGraphic(width * 3, height, 0, true);

@@ -1,0 +1,119 @@
+// What mods do without meaning any harm, and what used to end or freeze the game. It has to go on through all of it.
+import flixel.FlxObject;
+import flixel.FlxState;
+import flixel.addons.display.FlxBackdrop;
+import flixel.addons.display.FlxTiledSprite;
+import flixel.effects.particles.FlxEmitter;
+import flixel.group.FlxTypedSpriteGroup;
+import flixel.math.FlxPoint;
+import flixel.math.FlxRect;
+import flixel.path.FlxPath;
+import flixel.text.FlxBitmapText;
+import flixel.tile.FlxTilemap;
+import flixel.ui.FlxBar;
+import flixel.ui.FlxVirtualPad;
+import flixel.util.FlxTimer;
+import jivo.backend.JivoSprite;
+import jivo.backend.MusicBeatState;
+
+function same(what, got, expected)
+  if (Std.string(got) != Std.string(expected)) trace("BAD " + what + ": " + got + " instead of " + expected);
+function box() return new FlxSprite(10, 10).makeGraphic(20, 20);
+function add(object) {
+  FlxG.state.add(object);
+  return object;
+}
+
+var frame = 0, rounds = 0, last;
+function update(elapsed) {
+  frame++;
+  if (frame == 3) begin();
+  if (frame == 6) breakCameras();
+  if (frame == 8) {
+    MusicBeatState.skipTransOut = true;
+    FlxG.switchState(new FlxState());
+  }
+  if (frame == 12) {
+    same("a screen after all that", [FlxG.cameras.list.length, FlxG.state.members.length], [1, 0]);
+    same("timers of no time", rounds > 0 && rounds < 1000, true);
+    same("whoever comes last had a turn", last.steps > 2, true);
+    trace("all checked");
+  }
+}
+
+class Last extends FlxSprite {
+  var steps = 0;
+  function update(elapsed) { super.update(elapsed); steps++; }
+}
+
+function begin() {
+  add(new FlxText(0, 0, 0, "text", 20)).shadowOffset = null;
+  add(box()).cameras = [null];
+
+  // Destroyed at the end of its way, or before it is thrown again.
+  var led = add(box());
+  led.path = new FlxPath().start([new FlxPoint(10, 10)], 1000);
+  led.path.onComplete = path -> led.destroy();
+  var emitter = add(new FlxEmitter(5, 5, 3));
+  emitter.makeParticles(2, 2, 0xFFFFFFFF, 3);
+  for (particle in emitter.members) particle.destroy();
+  emitter.start(false, 0.001);
+  var error = null;
+  try new FlxEmitter().makeParticles(2, 2, 0xFFFFFFFF, 1000000000) catch (e:Dynamic) error = e;
+  same("too many particles", error, "No emitter has room for 1000000000 particles");
+
+  FlxG.state.members.push(FlxG.state);
+  var inner = new FlxTypedSpriteGroup(), outer = new FlxTypedSpriteGroup();
+  inner.group.members.push(outer);
+  outer.group.members.push(inner);
+  FlxG.state.members.push(inner);
+
+  var figure = add(new JivoSprite(5, 5));
+  figure.makeGraphic(5, 5);
+  figure.matrixExposed = true;
+  figure.transformMatrix = null;
+
+  var map = add(new FlxTilemap());
+  map.loadMapFromArray([1, 1, 1, 1], 2, 2, box().graphic, 10, 10, 1);
+  try map.widthInTiles = 0 catch (e:Dynamic) {}
+  same("tile", [map.setTileByIndex(0, 1), map.widthInTiles], "[true,2]");
+
+  // A camera on its way to zoom 0, and a pattern as large as a world.
+  var far = FlxG.cameras.add(new FlxCamera(), false);
+  far.zoom = 0.001;
+  for (sprite in [new FlxBackdrop(box().graphic), new FlxBackdrop(box().graphic, 0x11, 5, 5),
+                  new FlxTiledSprite(box().graphic, 1000000, 1000000)])
+    add(sprite).cameras = [far];
+
+  new FlxTimer().start(1e-300, timer -> rounds++, 0);
+
+  // It holds itself three times over.
+  var own = {}, list = [];
+  own.a = own;
+  own.b = own;
+  own.c = own;
+  list.push(list);
+  same("what holds itself", [Std.string(own), Std.string(list)], "[{a: ..., b: ..., c: ...},[[...]]]");
+
+  // Numbers at their end.
+  var most = 2147483647;
+  var letters = add(new FlxBitmapText(0, 0, "letters"));
+  for (name in ["letterSpacing", "lineSpacing", "padding", "fieldWidth"]) Reflect.setProperty(letters, name, most);
+  letters.autoSize = false;
+  var bar = new FlxBar();
+  bar.barWidth = bar.barHeight = -most - 1;
+  bar.createGradientBar([0, 1], [1, 2], 1, 90, true);
+  bar.createFilledBar(0, 1, true);
+  box().graphic.useCount = most;
+  new FlxVirtualPad().createButton(0, 0, most, most, "a");
+  figure.beatAnims = [{name: "none"}];
+  figure.countedBeat = most;
+  figure.beatHit(0);
+  figure.beatHit(2);
+
+  last = add(new Last());
+}
+
+function breakCameras() {
+  FlxG.cameras.list = null;
+}
