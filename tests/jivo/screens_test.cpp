@@ -182,7 +182,7 @@ TEST_F(Members, ScreensOfScriptsRememberTheirNameAndData) {
     const char* name;
     Value data;
     const char* shown;
-  } cases[] = {{nullptr, {}, "null null"}, {"A", 1, "A 1"},  {nullptr, {}, "A 1"}, {"A", {}, "A 1"},
+  } cases[] = {{nullptr, {}, "null null"}, {"A", 1, "A 1"}, {nullptr, {}, "A 1"}, {"A", {}, "A 1"},
                {"B", {}, "B null"},        {"C", 2, "C 2"}, {nullptr, 3, "C 3"}};
   for (auto& [name, data, shown] : cases) {
     auto screen = make<ModState>(name, data);

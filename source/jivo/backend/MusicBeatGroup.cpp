@@ -4,10 +4,10 @@
 
 namespace jivo::backend {
 
-void MusicBeatGroup::beatHit(int curBeat) { screen::tellMembers(get_members(), &screen::IBeatReceiver::beatHit, curBeat); }
-void MusicBeatGroup::stepHit(int curStep) { screen::tellMembers(get_members(), &screen::IBeatReceiver::stepHit, curStep); }
-void MusicBeatGroup::measureHit(int curMeasure) {
-  screen::tellMembers(get_members(), &screen::IBeatReceiver::measureHit, curMeasure);
-}
+using screen::tellMembers;
+
+void MusicBeatGroup::beatHit(int curBeat) { tellMembers(get_members(), &IBeatReceiver::beatHit, curBeat); }
+void MusicBeatGroup::stepHit(int curStep) { tellMembers(get_members(), &IBeatReceiver::stepHit, curStep); }
+void MusicBeatGroup::measureHit(int curMeasure) { tellMembers(get_members(), &IBeatReceiver::measureHit, curMeasure); }
 
 }  // namespace jivo::backend

@@ -37,8 +37,8 @@ Value MusicBeatState::call(const String& name, const Array<Value>& args, const V
   return stateScripts ? stateScripts->call(name, args) : defaultVal;
 }
 
-Ref<scripting::events::CancellableEvent> MusicBeatState::event(
-    const String& name, const Ref<scripting::events::CancellableEvent>& event) {
+Ref<scripting::events::CancellableEvent> MusicBeatState::event(const String& name,
+                                                               const Ref<scripting::events::CancellableEvent>& event) {
   if (stateScripts) stateScripts->call(name, scripting::OneArgument(event));
   return event;
 }

@@ -60,9 +60,9 @@ void MusicBeatTransition::create() {
   add(transitionSprite);
 
   transitionCamera->scroll->y = height;
-  transitionTween = FlxTween::tween(transitionCamera->scroll, {{"y", -height}}, kDuration,
-                                    {{"ease", Function(&FlxEase::sineOut)},
-                                     {"onComplete", Function(this, &MusicBeatTransition::finish)}});
+  transitionTween = FlxTween::tween(
+      transitionCamera->scroll, {{"y", -height}}, kDuration,
+      {{"ease", Function(&FlxEase::sineOut)}, {"onComplete", Function(this, &MusicBeatTransition::finish)}});
   MusicBeatSubstate::create();
 }
 

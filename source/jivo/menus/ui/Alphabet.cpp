@@ -45,8 +45,7 @@ void Alphabet::refreshAlphabetXML(const String& path) {
     for (const Ref<Xml>& face : root->children) {
       if (face->nodeType != Xml::Element) continue;
       const bool bold = face->nodeName == "bold"_s;
-      if (String sheet = face->get("spritesheet"))
-        (bold ? Glyph::boldAlphabetPath : Glyph::letterAlphabetPath) = sheet;
+      if (String sheet = face->get("spritesheet")) (bold ? Glyph::boldAlphabetPath : Glyph::letterAlphabetPath) = sheet;
       Map<String, String> anims = bold ? Glyph::boldAnims : Glyph::letterAnims;
       for (const Ref<Xml>& letter : face->children) {
         if (letter->nodeType != Xml::Element || letter->nodeName != "letter"_s) continue;

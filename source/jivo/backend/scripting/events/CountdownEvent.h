@@ -12,7 +12,7 @@ class CountdownEvent : public CancellableEvent {
  public:
   int swagCounter = 0;  // from 0
   double volume = 0;
-  String soundPath;  // an asset or a key, null for silence
+  String soundPath;   // an asset or a key, null for silence
   String spritePath;  // the same for the picture
   double scale = 0;
   bool antialiasing = false;

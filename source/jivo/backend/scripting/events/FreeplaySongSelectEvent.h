@@ -12,8 +12,7 @@ class FreeplaySongSelectEvent : public CancellableEvent {
   bool opponentMode = false;
   bool coopMode = false;
 
-  Ref<FreeplaySongSelectEvent> recycle(const String& song, const String& difficulty, bool opponentMode,
-                                       bool coopMode) {
+  Ref<FreeplaySongSelectEvent> recycle(const String& song, const String& difficulty, bool opponentMode, bool coopMode) {
     recycleBase();
     this->song = song;
     this->difficulty = difficulty;
