@@ -1,18 +1,24 @@
-// A class that reads the fields of a record with their types: it derives from Record, and travels in a Value
-// as the record itself.
+// Reads the fields of a record with their types, and travels in a Value as the record itself.
 //
-//   class ChartNote : public Record {
+//   class ChartNote : public RecordView {
 //    public:
-//     using Record::Record;
+//     using RecordView::RecordView;
 //     double time() const { return get<double>("time"_s); }
 //   };
+//
+//   ChartNote note = Record{{"time", 1200}};
 #pragma once
 
 #include "runtime/Record.h"
 
-template <std::derived_from<Record> T>
-  requires(!std::same_as<T, Record>)
+class RecordView : public Record {
+ public:
+  using Record::Record;
+  RecordView(const Record& record) noexcept : Record(record) {}
+};
+
+template <std::derived_from<RecordView> T>
 struct Convert<T> {
   static Value to(const T& view) { return Convert<Record>::to(view); }
-  static T from(const Value& value) { return T(Convert<Record>::from(value).object()); }
+  static T from(const Value& value) { return Convert<Record>::from(value); }
 };

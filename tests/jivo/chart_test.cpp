@@ -60,7 +60,8 @@ String json(const Value& value) { return Json::stringify(value); }
 Value parsed(const char* text) { return utils::CoolUtil::parseJsonString(text); }
 
 TEST_F(ChartTest, KeepsAllThatAFileHolds) {
-  write("base/songs/my song/charts/hard.json", R"({"vantorChart": 1, "stage": "roof", "scrollSpeed": 2.5, "mine": {"a": [1, 1.0, 0.5]},
+  write("base/songs/my song/charts/hard.json",
+        R"({"vantorChart": 1, "stage": "roof", "scrollSpeed": 2.5, "mine": {"a": [1, 1.0, 0.5]},
     "noteTypes": ["Ghost"], "nothing": null, "strumLines": [{"characters": ["dad"], "type": 0, "glow": 3,
     "notes": [{"time": 100, "id": 2, "type": 1, "sLen": 0.5, "spin": true}]}, {"type": 1, "notes": []}],
     "events": [{"time": 5, "type": 2, "params": [120]}, {"time": 6, "type": 7, "params": []}],
@@ -69,8 +70,9 @@ TEST_F(ChartTest, KeepsAllThatAFileHolds) {
   write("base/songs/my song/events.json", R"({"events": [{"time": 1, "name": "Shared", "params": []}]})");
 
   ChartData chart = Chart::parse("My Song", "HARD");
-  EXPECT_EQ(json(chart["events"]), R"([{"time":5,"params":[120],"name":"BPM Change"},{"time":6,"params":[],"name":null},)"
-                                   R"({"time":1,"name":"Shared","params":[]}])");
+  EXPECT_EQ(json(chart["events"]),
+            R"([{"time":5,"params":[120],"name":"BPM Change"},{"time":6,"params":[],"name":null},)"
+            R"({"time":1,"name":"Shared","params":[]}])");
   ChartMetaData meta = chart.meta();
   EXPECT_EQ(meta.name(), "Other");
   EXPECT_EQ(meta.displayName(), "Song");  // as it was before the chart had its say
@@ -90,7 +92,8 @@ TEST_F(ChartTest, KeepsAllThatAFileHolds) {
   EXPECT_EQ(json(chart), before);
   std::string file = *files::readText(song + "/charts/hard.json");
   EXPECT_EQ(file, json(written).str());
-  for (const char* kept : {R"("mine":{"a":[1,1,0.5]})", R"("glow":3)", R"("spin":true)", R"("tag":"x")", R"("artist":"me")"})
+  for (const char* kept :
+       {R"("mine":{"a":[1,1,0.5]})", R"("glow":3)", R"("spin":true)", R"("tag":"x")", R"("artist":"me")"})
     EXPECT_EQ(count(file, kept), 1) << kept << " in " << file;
   for (const char* left : {"parsedColor", "nothing", "fromMods"}) EXPECT_EQ(count(file, left), 0) << left;
   EXPECT_EQ(count(*files::readText(song + "/meta.json"), "Other"), 0);  // it was there already
@@ -104,7 +107,9 @@ TEST_F(ChartTest, KeepsAllThatAFileHolds) {
 }
 
 TEST_F(ChartTest, WritesWhatTheSettingsSay) {
-  ChartData chart = parsed(R"({"stage": null, "events": [], "meta": {"name": "a", "parsedColor": 1}, "fromMods": true})").to<ChartData>();
+  ChartData chart =
+      parsed(R"({"stage": null, "events": [], "meta": {"name": "a", "parsedColor": 1}, "fromMods": true})")
+          .to<ChartData>();
   const std::string song = (folder / "song").string();
   Record settings{{"saveMetaInChart", false}, {"saveEventsInChart", "true"}, {"prettyPrint", 1}, {"folder", "old"}};
   EXPECT_EQ(json(Chart::save(song, chart, nullptr, settings)), "{}");
@@ -121,8 +126,10 @@ TEST_F(ChartTest, WritesWhatTheSettingsSay) {
 }
 
 TEST_F(ChartTest, FindsDifficultiesWhereTheSongIs) {
-  for (const char* name : {"hard.json", "Easy.json", "normal.JSON", "notes.txt"}) write("base/songs/own/charts/" + std::string(name), "{}");
-  for (const char* name : {"easy.json", "hard.json", "erect.json", "normal.json"}) write("mod/songs/theirs/charts/" + std::string(name), "{}");
+  for (const char* name : {"hard.json", "Easy.json", "normal.JSON", "notes.txt"})
+    write("base/songs/own/charts/" + std::string(name), "{}");
+  for (const char* name : {"easy.json", "hard.json", "erect.json", "normal.json"})
+    write("mod/songs/theirs/charts/" + std::string(name), "{}");
   write("mod/songs/own/charts/erect.json", "{}");
   write("base/songs/own/meta-hard.json", "{");
   write("base/songs/own/meta.json", R"({"bpm": null, "parsedColor": 7, "color": 9})");
@@ -183,7 +190,8 @@ TEST_F(ChartTest, NumbersNoteTypes) {
 
 ChartData prepared() {
   return parsed(R"({"strumLines": [], "noteTypes": [], "events": [], "meta": {"name": null}, "stage": "stage",
-    "scrollSpeed": 2})").to<ChartData>();
+    "scrollSpeed": 2})")
+      .to<ChartData>();
 }
 ChartData converted(const Value& data) {
   ChartData chart = prepared();
@@ -196,8 +204,9 @@ std::string notesOf(const ChartData& chart) {
   int line = 0;
   for (const ChartStrumLine& strums : chart.strumLines()) {
     for (const ChartNote& note : strums.notes())
-      notes.push_back(std::to_string(line) + ":" + std::to_string(std::lround(note.time())) + "," + std::to_string(note.id()) +
-                      "," + std::to_string(std::lround(note.sLen())) + "," + std::to_string(note.type()));
+      notes.push_back(std::to_string(line) + ":" + std::to_string(std::lround(note.time())) + "," +
+                      std::to_string(note.id()) + "," + std::to_string(std::lround(note.sLen())) + "," +
+                      std::to_string(note.type()));
     ++line;
   }
   std::sort(notes.begin(), notes.end());
@@ -265,13 +274,15 @@ TEST_F(ChartTest, ChartsOfTheOtherEngineComeBackAsTheyWent) {
     Conductor::setupSong(chart);
     HalvernParser::parse(parsed(json(HalvernParser::encode(chart)).c_str()), back);
     EXPECT_EQ(notesOf(back), notesOf(chart));
-    for (const char* key : {"events", "noteTypes", "stage", "scrollSpeed"}) EXPECT_EQ(json(back[key]), json(chart[key]));
+    for (const char* key : {"events", "noteTypes", "stage", "scrollSpeed"})
+      EXPECT_EQ(json(back[key]), json(chart[key]));
     EXPECT_EQ(back.strumLines()[2].characters()[0], chart.strumLines()[2].characters()[0]);
   }
 }
 
 TEST_F(ChartTest, EventsOfTheOtherEngineAreTwoTexts) {
-  ChartData chart = parsed(R"({"scrollSpeed": 2, "stage": "roof", "noteTypes": ["One", "Two"], "meta": {"bpm": 120}, "strumLines": [
+  ChartData chart =
+      parsed(R"({"scrollSpeed": 2, "stage": "roof", "noteTypes": ["One", "Two"], "meta": {"bpm": 120}, "strumLines": [
     {"type": 0, "characters": ["opp"], "notes": [{"time": 0, "id": 1, "type": 2}, {"time": 1, "id": 0, "type": 3}]},
     {"type": 1, "notes": []}, {"type": 2, "notes": []}],
     "events": [
@@ -280,17 +291,21 @@ TEST_F(ChartTest, EventsOfTheOtherEngineAreTwoTexts) {
       {"time": 2, "name": "Play Animation", "params": [2, "hey", true]}, {"time": 3, "name": "Play Animation", "params": [7, "hey"]},
       {"time": 4, "name": "Scroll Speed Change", "params": [false, 3, 8]}, {"time": 5, "name": "Scroll Speed Change", "params": [true, 3, 8]},
       {"time": 6, "name": "VScript Call", "params": ["myFunc", "1,2"]}, {"time": 7, "name": "Five", "params": [1, true, null, 4.5, "x"]},
-      {"time": 8, "name": "None"}]})").to<ChartData>();
+      {"time": 8, "name": "None"}]})")
+          .to<ChartData>();
   Conductor::setupSong(chart);
   Record song = HalvernParser::encode(chart).get<Record>("song");
-  EXPECT_EQ(json(song["events"]),
-            R"([[1,[["Add Camera Zoom","0.015","0"],["Add Camera Zoom","0","0.03"]]],[2,[["Play Animation","hey","gf"]]],)"
-            R"([3,[["Play Animation","hey","null"]]],[4,[["Change Scroll Speed","1.5","0"]]],)"
-            R"([5,[["Change Scroll Speed","1.5","1"]]],[6,[["VScript Call","myFunc","1,2"]]],)"
-            R"([7,[["Five","1,true,null","4.5,x"]]],[8,[["None","",""]]]])");
-  EXPECT_EQ(json(song["notes"]), R"([{"lengthInSteps":16,"altAnim":false,"sectionNotes":[[0,1,0,"Two"],[1,0,0,null]],"bpm":120,)"
-                                 R"("changeBPM":false,"mustHitSection":false,"sectionBeats":4}])");
-  EXPECT_EQ(json(Array<Value>{song["player1"], song["player2"], song["gfVersion"], song["stage"]}), R"(["bf","opp","gf","roof"])");
+  EXPECT_EQ(
+      json(song["events"]),
+      R"([[1,[["Add Camera Zoom","0.015","0"],["Add Camera Zoom","0","0.03"]]],[2,[["Play Animation","hey","gf"]]],)"
+      R"([3,[["Play Animation","hey","null"]]],[4,[["Change Scroll Speed","1.5","0"]]],)"
+      R"([5,[["Change Scroll Speed","1.5","1"]]],[6,[["VScript Call","myFunc","1,2"]]],)"
+      R"([7,[["Five","1,true,null","4.5,x"]]],[8,[["None","",""]]]])");
+  EXPECT_EQ(json(song["notes"]),
+            R"([{"lengthInSteps":16,"altAnim":false,"sectionNotes":[[0,1,0,"Two"],[1,0,0,null]],"bpm":120,)"
+            R"("changeBPM":false,"mustHitSection":false,"sectionBeats":4}])");
+  EXPECT_EQ(json(Array<Value>{song["player1"], song["player2"], song["gfVersion"], song["stage"]}),
+            R"(["bf","opp","gf","roof"])");
 }
 
 // ---- kinds of events
@@ -305,8 +320,9 @@ TEST_F(ChartTest, ModsDefineEvents) {
   write("mod/data/events/Bad.json", "{");
   write("mod/data/events/Empty.json", " \n");
   write("mod/data/events/Upper.JSON", "{}");
-  write("base/data/events/packed.pack", "Rain.hx________PACKSEP________trace(1);________PACKSEP________"
-                                        R"({"params": [{"name": "Wet", "type": "Bool"}]})");
+  write("base/data/events/packed.pack",
+        "Rain.hx________PACKSEP________trace(1);________PACKSEP________"
+        R"({"params": [{"name": "Wet", "type": "Bool"}]})");
   std::string log = logged([] { EventsData::reloadEvents(); });
   for (const char* line : {"Error parsing event param Broken - Shake: ", "Error parsing event param Wrong - Shake: ",
                            "Error parsing file data/events/Bad.json: "})
@@ -316,9 +332,10 @@ TEST_F(ChartTest, ModsDefineEvents) {
   EXPECT_EQ(EventsData::getEventParams("Bad").length(), 0);
   EXPECT_EQ(EventsData::getEventParams("Rain")[0].type(), EventParamType::TBool());
   Array<EventParamInfo> shake = EventsData::getEventParams("Shake");
-  EXPECT_EQ(Value(shake).toString(),
-            "[{name: Power, type: TFloat(0,5,0.1,1), defValue: 1},null,null,"
-            "{name: Which, type: TDropDown([a,2]), defValue: null},{name: null, type: TDropDown([null]), defValue: null}]");
+  EXPECT_EQ(
+      Value(shake).toString(),
+      "[{name: Power, type: TFloat(0,5,0.1,1), defValue: 1},null,null,"
+      "{name: Which, type: TDropDown([a,2]), defValue: null},{name: null, type: TDropDown([null]), defValue: null}]");
   std::filesystem::remove_all(folder / "mod");
   files::changed();
   EventsData::reloadEvents();

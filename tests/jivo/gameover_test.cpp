@@ -36,8 +36,9 @@ TEST(GameOver, IsTheScriptsToChangeAndThePlayersToLeave) {
   game.run("-mod M -nocolor", 500);
   EXPECT_EQ(game.exitCode, 0);
   const std::string lines = traced(game);
-  EXPECT_TRUE(lines.starts_with("alone nullfalse\ngone 0\nbf-dead 50 firstDeath1\nend\ngone 1\n"
-                                "bf-dead 50 firstDeath2\nend\nwaits true\ngone 0\n"))
+  EXPECT_TRUE(
+      lines.starts_with("alone nullfalse\ngone 0\nbf-dead 50 firstDeath1\nend\ngone 1\n"
+                        "bf-dead 50 firstDeath2\nend\nwaits true\ngone 0\n"))
       << game.output;
   size_t first = game.output.find("nowhere.ogg");
   EXPECT_NE(first, std::string::npos);

@@ -33,7 +33,7 @@ class SavedataTest : public testing::Test {
     JivoSave::load();
   }
   static HighscoreRecord result(int score) {
-    return HighscoreRecord(Record{{"score", score}, {"accuracy", 0.5}, {"date", "today"}, {"extra", 1.0}}.object());
+    return {{"score", score}, {"accuracy", 0.5}, {"date", "today"}, {"extra", 1.0}};
   }
 
  private:

@@ -1,6 +1,6 @@
 #include "jivo/savedata/JivoSave.h"
 
-#include <algorithm>
+#include <span>
 #include <vector>
 
 #include "flixel/util/FlxSave.h"
@@ -16,21 +16,24 @@ using Highscores = Map<Ref<HighscoreEntry>, HighscoreRecord>;
 
 int compare(const Value& a, const Value& b);
 
-int compareLists(int lengthA, int lengthB, auto itemOfA, auto itemOfB) {
-  if (lengthA != lengthB) return lengthA - lengthB;
-  for (int i = 0; i < lengthA; ++i)
-    if (int order = compare(itemOfA(i), itemOfB(i))) return order;
+int compareLists(std::span<const Value> a, std::span<const Value> b) {
+  if (a.size() != b.size()) return a.size() < b.size() ? -1 : 1;
+  for (size_t i = 0; i < a.size(); ++i)
+    if (int order = compare(a[i], b[i])) return order;
   return 0;
 }
 
+std::span<const Value> argumentsOf(const EnumValue& value) { return {&value[0], static_cast<size_t>(value.count())}; }
+std::span<const Value> itemsOf(ArrayObject& array) { return {array.data(), static_cast<size_t>(array.length())}; }
+
 int compare(const Value& a, const Value& b) {
-  if (auto *x = objectAs<EnumValue>(a.object()), *y = objectAs<EnumValue>(b.object()); x && y) {
-    if (x->index() != y->index()) return x->index() - y->index();
-    return compareLists(x->count(), y->count(), [&](int i) { return (*x)[i]; }, [&](int i) { return (*y)[i]; });
+  auto *one = objectAs<EnumValue>(a.object()), *other = objectAs<EnumValue>(b.object());
+  if (one && other) {
+    if (one->index() != other->index()) return one->index() - other->index();
+    return compareLists(argumentsOf(*one), argumentsOf(*other));
   }
-  if (auto *x = objectAs<ArrayObject>(a.object()), *y = objectAs<ArrayObject>(b.object()); x && y)
-    return compareLists(x->length(), y->length(), [&](int i) { return x->at(i); }, [&](int i) { return y->at(i); });
-  return Reflect::compare(a, b);
+  auto *list = objectAs<ArrayObject>(a.object()), *otherList = objectAs<ArrayObject>(b.object());
+  return list && otherList ? compareLists(itemsOf(*list), itemsOf(*otherList)) : Reflect::compare(a, b);
 }
 
 void add(Highscores& highscores, const Ref<HighscoreEntry>& entry, const HighscoreRecord& record) {
@@ -49,7 +52,7 @@ Ref<HighscoreEntry> week(const String& name, const String& difficulty) {
   return HighscoreEntry::HWeekEntry(name.toLowerCase(), difficulty.toLowerCase());
 }
 
-bool store(const Ref<HighscoreEntry>& entry, const Record& record) {
+bool store(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record) {
   if (!JivoSave::safeRegisterHighscore(entry, record)) return false;
   JivoSave::flush();
   return true;
@@ -103,31 +106,26 @@ HighscoreRecord JivoSave::getSongHighscore(const String& name, const String& dif
 HighscoreRecord JivoSave::getWeekHighscore(const String& name, const String& difficulty) {
   return safeGetHighscore(week(name, difficulty));
 }
-bool JivoSave::setSongHighscore(const String& name, const String& difficulty, const Record& record,
+bool JivoSave::setSongHighscore(const String& name, const String& difficulty, const HighscoreRecord& record,
                                 const Array<HighscoreChange>& changes) {
   return store(song(name, difficulty, changes), record);
 }
-bool JivoSave::setWeekHighscore(const String& name, const String& difficulty, const Record& record) {
+bool JivoSave::setWeekHighscore(const String& name, const String& difficulty, const HighscoreRecord& record) {
   return store(week(name, difficulty), record);
 }
 
 HighscoreRecord JivoSave::safeGetHighscore(const Ref<HighscoreEntry>& entry) {
   if (HighscoreRecord stored = highscores.get(entry)) return stored;
-  return HighscoreRecord(Record{{"score", 0},
-                                {"accuracy", 0.0},
-                                {"misses", 0},
-                                {"hits", Map<String, int>::make()},
-                                {"date", nullptr}}
-                             .object());
+  return {{"score", 0}, {"accuracy", 0.0}, {"misses", 0}, {"hits", Map<String, int>::make()}, {"date", nullptr}};
 }
 
-bool JivoSave::safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const Record& record) {
-  const HighscoreRecord old = safeGetHighscore(entry), result(record.object());
-  if (!old.date().isNull() && old.score() >= result.score()) return false;
+bool JivoSave::safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record) {
+  const HighscoreRecord old = safeGetHighscore(entry);
+  if (!old.date().isNull() && old.score() >= record.score()) return false;
   if (highscores.exists(entry))
-    highscores.set(entry, result);
+    highscores.set(entry, record);
   else
-    add(highscores, entry, result);
+    add(highscores, entry, record);
   return true;
 }
 

@@ -10,9 +10,9 @@ class FlxSave;
 
 namespace jivo::savedata {
 
-class HighscoreRecord : public Record {
+class HighscoreRecord : public RecordView {
  public:
-  using Record::Record;
+  using RecordView::RecordView;
   int score() const { return get<int>("score"_s); }
   double accuracy() const { return get<double>("accuracy"_s); }  // 0 to 1; -1 when nothing was rated
   int misses() const { return get<int>("misses"_s); }
@@ -22,7 +22,8 @@ class HighscoreRecord : public Record {
 class JivoSave : public Object {
  public:
   // In the order of their entries: weeks, then songs, by name.
-  static inline Map<Ref<HighscoreEntry>, HighscoreRecord> highscores = Map<Ref<HighscoreEntry>, HighscoreRecord>::make();
+  static inline Map<Ref<HighscoreEntry>, HighscoreRecord> highscores =
+      Map<Ref<HighscoreEntry>, HighscoreRecord>::make();
   static inline Ref<flixel::util::FlxSave> save;
   static inline bool __eventAdded = false;
 
@@ -35,11 +36,11 @@ class JivoSave : public Object {
                                           const Array<HighscoreChange>& changes = {});
   static HighscoreRecord getWeekHighscore(const String& name, const String& difficulty);
   // Whether it was better than the stored one, and took its place.
-  static bool setSongHighscore(const String& name, const String& difficulty, const Record& record,
+  static bool setSongHighscore(const String& name, const String& difficulty, const HighscoreRecord& record,
                                const Array<HighscoreChange>& changes = {});
-  static bool setWeekHighscore(const String& name, const String& difficulty, const Record& record);
+  static bool setWeekHighscore(const String& name, const String& difficulty, const HighscoreRecord& record);
   static HighscoreRecord safeGetHighscore(const Ref<HighscoreEntry>& entry);
-  static bool safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const Record& record);  // no flush
+  static bool safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record);  // no flush
 };
 
 }  // namespace jivo::savedata

@@ -77,7 +77,8 @@ class Mender {
         ++kept;
       }
     if (kept == length) return;
-    complain(Value(length - kept).toString() + " of "_s + Value(length).toString() + " "_s + name + " are damaged and left out"_s);
+    complain(Value(length - kept).toString() + " of "_s + Value(length).toString() + " "_s + name +
+             " are damaged and left out"_s);
     list.resize(kept);
   }
   String complaint_;
@@ -88,7 +89,8 @@ void takeOver(const ChartData& chart, const String& about) {
   Mender mender;
   mender.fill(chart);
   if (!mender.complaint().isNull())
-    Logs::trace("Damage in the chart for song "_s + about + ": "_s + mender.complaint(), Level::ERROR, ConsoleColor::RED);
+    Logs::trace("Damage in the chart for song "_s + about + ": "_s + mender.complaint(), Level::ERROR,
+                ConsoleColor::RED);
   for (ChartEvent event : chart.events()) {
     if (!event.has("type"_s)) continue;
     const Value type = event["type"_s];
@@ -133,17 +135,17 @@ ChartData Chart::parse(const String& songName, const String& givenDifficulty) {
   const String difficulty = givenDifficulty.isNull() ? "normal"_s : givenDifficulty;
   const String path = Paths::chart(songName, difficulty);
   const String about = songName + " ("_s + difficulty + ")"_s;
-  ChartData chart(Record{{"strumLines", Array<Value>::make()},
-                         {"noteTypes", Array<Value>::make()},
-                         {"events", Array<Value>::make()},
-                         {"meta", Record{{"name", nullptr}}},
-                         {"vantorChart", true},
-                         {"stage", "stage"},
-                         {"scrollSpeed", 2},
-                         {"fromMods", exists(path, AssetSource::MODS)}}
-                      .object());
+  ChartData chart{{"strumLines", Array<Value>::make()},
+                  {"noteTypes", Array<Value>::make()},
+                  {"events", Array<Value>::make()},
+                  {"meta", Record{{"name", nullptr}}},
+                  {"vantorChart", true},
+                  {"stage", "stage"},
+                  {"scrollSpeed", 2},
+                  {"fromMods", exists(path, AssetSource::MODS)}};
   if (!exists(path)) {
-    Logs::trace("Chart for song "_s + about + " at \""_s + path + "\" was not found."_s, Level::ERROR, ConsoleColor::RED);
+    Logs::trace("Chart for song "_s + about + " at \""_s + path + "\" was not found."_s, Level::ERROR,
+                ConsoleColor::RED);
   } else {
     ChartData read = DataFile::attempt(
         "Could not parse chart for song "_s + about,
@@ -178,10 +180,11 @@ ChartMetaData Chart::loadChartMeta(const String& songName, const String& givenDi
     String path = fileOf(songName, name);
     if (!exists(path)) continue;
     fromMods = exists(path, AssetSource::MODS);
-    meta = DataFile::json(path, "Failed to load song metadata for "_s + songName + " ("_s + path + ")"_s).to<ChartMetaData>();
+    meta = DataFile::json(path, "Failed to load song metadata for "_s + songName + " ("_s + path + ")"_s)
+               .to<ChartMetaData>();
     if (meta) break;
   }
-  if (!meta) meta = ChartMetaData(Record{{"name", songName}, {"bpm", 100}}.object());
+  if (!meta) meta = Record{{"name", songName}, {"bpm", 100}};
 
   CoolUtil::setFieldDefault(meta, "name"_s, songName);
   CoolUtil::setFieldDefault(meta, "beatsPerMeasure"_s, 4);
@@ -227,7 +230,7 @@ ChartData Chart::filterChartForSaving(const ChartData& chart, const Value& saveM
       value = {};
     if (!value.isNull()) filtered.set(key, value);
   }
-  return ChartData(filtered.object());
+  return filtered;
 }
 
 ChartData Chart::save(const String& songFolderPath, const ChartData& chart, const String& difficulty,

@@ -8,7 +8,9 @@ String ChartStrumLine::position() const {
   String named = get<String>("position"_s);
   if (!named.isNull()) return named;
   int role = type();
-  return role == ChartStrumLineType::PLAYER ? "boyfriend" : role == ChartStrumLineType::ADDITIONAL ? "girlfriend" : "dad";
+  return role == ChartStrumLineType::PLAYER       ? "boyfriend"
+         : role == ChartStrumLineType::ADDITIONAL ? "girlfriend"
+                                                  : "dad";
 }
 
 double ChartMetaData::bpm() const {

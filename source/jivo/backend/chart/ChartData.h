@@ -16,26 +16,26 @@ struct ChartStrumLineType : Abstract {
   static constexpr int ADDITIONAL = 2;
 };
 
-class ChartNote : public Record {
+class ChartNote : public RecordView {
  public:
-  using Record::Record;
+  using RecordView::RecordView;
   double time() const { return get<double>("time"_s); }  // milliseconds, as all times
   int id() const { return get<int>("id"_s); }            // lane
   int type() const { return get<int>("type"_s); }        // 0, or the place in the chart's noteTypes from 1
   double sLen() const { return get<double>("sLen"_s); }
 };
 
-class ChartEvent : public Record {
+class ChartEvent : public RecordView {
  public:
-  using Record::Record;
+  using RecordView::RecordView;
   String name() const { return get<String>("name"_s); }
   double time() const { return get<double>("time"_s); }
   Array<Value> params() const { return get("params"_s, Array<Value>::make()); }
 };
 
-class ChartStrumLine : public Record {
+class ChartStrumLine : public RecordView {
  public:
-  using Record::Record;
+  using RecordView::RecordView;
   Array<String> characters() const { return get("characters"_s, Array<String>::make()); }
   int type() const { return get<int>("type"_s); }
   Array<ChartNote> notes() const { return get("notes"_s, Array<ChartNote>::make()); }
@@ -49,9 +49,9 @@ class ChartStrumLine : public Record {
   String vocalsSuffix() const { return get("vocalsSuffix"_s, ""_s); }
 };
 
-class ChartMetaData : public Record {
+class ChartMetaData : public RecordView {
  public:
-  using Record::Record;
+  using RecordView::RecordView;
   String name() const { return get<String>("name"_s); }
   double bpm() const;  // 100 unless there is one above 0
   double beatsPerMeasure() const { return get("beatsPerMeasure"_s, 4.0); }
@@ -65,13 +65,13 @@ class ChartMetaData : public Record {
   String displayName() const { return get("displayName"_s, name()); }
 };
 
-class ChartData : public Record {
+class ChartData : public RecordView {
  public:
-  using Record::Record;
+  using RecordView::RecordView;
   Array<ChartStrumLine> strumLines() const { return get("strumLines"_s, Array<ChartStrumLine>::make()); }
   Array<String> noteTypes() const { return get("noteTypes"_s, Array<String>::make()); }
   Array<ChartEvent> events() const { return get("events"_s, Array<ChartEvent>::make()); }
-  ChartMetaData meta() const { return get("meta"_s, ChartMetaData(make().object())); }
+  ChartMetaData meta() const { return get("meta"_s, ChartMetaData(make())); }
   String stage() const { return get("stage"_s, "stage"_s); }
   double scrollSpeed() const { return get("scrollSpeed"_s, 2.0); }
   bool fromMods() const { return get<bool>("fromMods"_s); }

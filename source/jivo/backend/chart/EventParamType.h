@@ -15,7 +15,7 @@ class EventParamType : public EnumValue {
     return value<EventParamType>(2, min, max, step, precision);
   }
   static Ref<EventParamType> TString() { return value<EventParamType>(3); }
-  static Ref<EventParamType> TStrumLine() { return value<EventParamType>(4); }  // its place in the chart
+  static Ref<EventParamType> TStrumLine() { return value<EventParamType>(4); }   // its place in the chart
   static Ref<EventParamType> TColorWheel() { return value<EventParamType>(5); }  // "#FFFFFF"
   static Ref<EventParamType> TDropDown(const Array<String>& options) { return value<EventParamType>(6, options); }
 };

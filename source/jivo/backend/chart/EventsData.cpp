@@ -18,11 +18,11 @@ using Type = EventParamType;
 namespace {
 
 EventParamInfo info(const String& name, const Ref<Type>& type, const Value& defValue) {
-  return EventParamInfo(Record{{"name", name}, {"type", type}, {"defValue", defValue}}.object());
+  return {{"name", name}, {"type", type}, {"defValue", defValue}};
 }
 
 const Array<String> kCameras{"camGame", "camHUD"};
-const Array<String> kEases{"linear", "back",  "bounce", "circ", "cube", "elastic",    "expo",
+const Array<String> kEases{"linear", "back",  "bounce", "circ", "cube",       "elastic",     "expo",
                            "quad",   "quart", "quint",  "sine", "smoothStep", "smootherStep"};
 
 // What the definition files call the kinds of parameters: small expressions such as "Int(0, 10, 1)".
@@ -37,11 +37,11 @@ class Kinds {
     names.set("StrumLine", Type::TStrumLine());
     names.set("ColorWheel", Type::TColorWheel());
     names.set("DropDown", Reflect::makeVarArgs([](const Array<Value>& given) {
-      auto options = Array<String>::make();
-      for (const Value& option : given) options.push(option.toString());
-      if (options.isEmpty()) options.push("null");
-      return Type::TDropDown(options);
-    }));
+                auto options = Array<String>::make();
+                for (const Value& option : given) options.push(option.toString());
+                if (options.isEmpty()) options.push("null");
+                return Type::TDropDown(options);
+              }));
   }
   Ref<Type> read(const String& expression) {
     parser_->line = 1;
@@ -79,9 +79,9 @@ Array<EventParamInfo> readParams(const String& event, const String& text, Kinds&
 
 }  // namespace
 
-const Array<String> EventsData::defaultEventsList{
-    "VScript Call", "Camera Movement",     "Add Camera Zoom",      "Camera Modulo Change", "Camera Flash",
-    "BPM Change",   "Scroll Speed Change", "Alt Animation Toggle", "Play Animation"};
+const Array<String> EventsData::defaultEventsList{"VScript Call",         "Camera Movement",      "Add Camera Zoom",
+                                                  "Camera Modulo Change", "Camera Flash",         "BPM Change",
+                                                  "Scroll Speed Change",  "Alt Animation Toggle", "Play Animation"};
 
 const Map<String, Array<EventParamInfo>> EventsData::defaultEventsParams{
     {"VScript Call",

@@ -7,9 +7,9 @@
 
 namespace jivo::backend::chart {
 
-class EventParamInfo : public Record {
+class EventParamInfo : public RecordView {
  public:
-  using Record::Record;
+  using RecordView::RecordView;
   String name() const { return get<String>("name"_s); }
   Ref<EventParamType> type() const { return get<Ref<EventParamType>>("type"_s); }
   const Value& defValue() const { return (*this)["defValue"_s]; }

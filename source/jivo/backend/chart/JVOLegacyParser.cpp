@@ -143,8 +143,9 @@ void JVOLegacyParser::parse(const Value& data, const ChartData& result) {
 
 Record JVOLegacyParser::__convertToSwagSong(const ChartData& chart) {
   const ChartMetaData meta = chart.meta();
-  Record song{{"song", meta["name"_s]}, {"needsVoices", meta["needsVoices"_s]}, {"bpm", meta["bpm"_s]},
-              {"validScore", true},     {"notes", nullptr},                     {"player2", nullptr},
+  Record song{{"song", meta["name"_s]}, {"needsVoices", meta["needsVoices"_s]},
+              {"bpm", meta["bpm"_s]},   {"validScore", true},
+              {"notes", nullptr},       {"player2", nullptr},
               {"player1", nullptr},     {"speed", chart["scrollSpeed"_s]}};
   for (const ChartStrumLine& line : chart.strumLines()) {
     if (!line || (line.type() != Type::OPPONENT && line.type() != Type::PLAYER)) continue;

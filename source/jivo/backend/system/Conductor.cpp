@@ -75,13 +75,13 @@ void Conductor::onStateSwitch(const Value&) {
 void Conductor::setupSong(const Record& song) {
   reset();
   mapBPMChanges(song);
-  const chart::ChartMetaData meta = chart::ChartData(song.object()).meta();
+  const chart::ChartMetaData meta = chart::ChartData(song).meta();
   auto count = [&](const String& name) { return CoolUtil::getDefault(meta[name], 4).toFloat(); };
   changeBPM(meta.bpm(), count("beatsPerMeasure"_s), count("stepsPerBeat"_s));
 }
 
 void Conductor::mapBPMChanges(const Record& song) {
-  const chart::ChartData chart(song.object());
+  const chart::ChartData chart = song;
   // Events that several difficulties share stand behind the chart's own.
   auto changes = Array<chart::ChartEvent>::make();
   for (const chart::ChartEvent& event : chart.events())
