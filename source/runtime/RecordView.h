@@ -9,12 +9,20 @@
 //   ChartNote note = Record{{"time", 1200}};
 #pragma once
 
+#include "runtime/Array.h"
 #include "runtime/Record.h"
 
 class RecordView : public Record {
  public:
   using Record::Record;
   RecordView(const Record& record) noexcept : Record(record) {}
+
+  // What is missing, or something else than a list, reads as an empty one.
+  template <class T>
+  Array<T> list(const String& name) const {
+    Array<T> found = get<Array<T>>(name);
+    return found ? found : Array<T>::make();
+  }
 };
 
 template <std::derived_from<RecordView> T>

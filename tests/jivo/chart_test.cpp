@@ -237,7 +237,7 @@ TEST_F(ChartTest, ChartsInSectionsComeBackAsTheyWent) {
        R"({"time":3983.40248962656,"name":"Alt Animation Toggle","params":[false,false,0]}])"},
       // No tempo at all, and one that is none.
       {R"({"song": {"player2": "gf-tutorial", "notes": [{"mustHitSection": true, "changeBPM": true, "bpm": 0,
-         "sectionNotes": [[10, 4, 100]]}, {"mustHitSection": false, "sectionNotes": [[2500, 4, 100]]}]}})",
+         "sectionNotes": [[10, 4, 100]]}, {"mustHitSection": false, "sectionNotes": [[2500, 4, 100]]}, {"sectionNotes": {}}]}})",
        "0:10,0,100,0 1:2500,0,100,0 ",
        R"([{"time":0,"name":"Camera Movement","params":[1]},{"time":2400,"name":"Camera Movement","params":[0]}])"},
   };

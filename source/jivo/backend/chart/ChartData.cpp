@@ -20,4 +20,9 @@ double ChartMetaData::bpm() const {
 
 int ChartMetaData::parsedColor() const { return get("parsedColor"_s, Chart::defaultColor); }
 
+ChartMetaData ChartData::meta() const {
+  ChartMetaData found = get<ChartMetaData>("meta"_s);
+  return found ? found : ChartMetaData(make());
+}
+
 }  // namespace jivo::backend::chart

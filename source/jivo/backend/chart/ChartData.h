@@ -30,15 +30,15 @@ class ChartEvent : public RecordView {
   using RecordView::RecordView;
   String name() const { return get<String>("name"_s); }
   double time() const { return get<double>("time"_s); }
-  Array<Value> params() const { return get("params"_s, Array<Value>::make()); }
+  Array<Value> params() const { return list<Value>("params"_s); }
 };
 
 class ChartStrumLine : public RecordView {
  public:
   using RecordView::RecordView;
-  Array<String> characters() const { return get("characters"_s, Array<String>::make()); }
+  Array<String> characters() const { return list<String>("characters"_s); }
   int type() const { return get<int>("type"_s); }
-  Array<ChartNote> notes() const { return get("notes"_s, Array<ChartNote>::make()); }
+  Array<ChartNote> notes() const { return list<ChartNote>("notes"_s); }
   String position() const;  // the stage's slot, by type unless the chart names one
   bool visible() const { return get("visible"_s, true); }
   // Centre of the strums as a fraction of the screen's width. It counts where strumPos has no x.
@@ -59,7 +59,7 @@ class ChartMetaData : public RecordView {
   bool needsVoices() const { return get("needsVoices"_s, true); }
   String icon() const { return get("icon"_s, "face"_s); }
   int parsedColor() const;
-  Array<String> difficulties() const { return get("difficulties"_s, Array<String>::make()); }
+  Array<String> difficulties() const { return list<String>("difficulties"_s); }
   bool coopAllowed() const { return get<bool>("coopAllowed"_s); }
   bool opponentModeAllowed() const { return get<bool>("opponentModeAllowed"_s); }
   String displayName() const { return get("displayName"_s, name()); }
@@ -68,10 +68,10 @@ class ChartMetaData : public RecordView {
 class ChartData : public RecordView {
  public:
   using RecordView::RecordView;
-  Array<ChartStrumLine> strumLines() const { return get("strumLines"_s, Array<ChartStrumLine>::make()); }
-  Array<String> noteTypes() const { return get("noteTypes"_s, Array<String>::make()); }
-  Array<ChartEvent> events() const { return get("events"_s, Array<ChartEvent>::make()); }
-  ChartMetaData meta() const { return get("meta"_s, ChartMetaData(make())); }
+  Array<ChartStrumLine> strumLines() const { return list<ChartStrumLine>("strumLines"_s); }
+  Array<String> noteTypes() const { return list<String>("noteTypes"_s); }
+  Array<ChartEvent> events() const { return list<ChartEvent>("events"_s); }
+  ChartMetaData meta() const;  // never null
   String stage() const { return get("stage"_s, "stage"_s); }
   double scrollSpeed() const { return get("scrollSpeed"_s, 2.0); }
   bool fromMods() const { return get<bool>("fromMods"_s); }

@@ -85,7 +85,7 @@ int sectionsFor(const ChartData& chart) {
 }  // namespace
 
 void JVOLegacyParser::parse(const Value& data, const ChartData& result) {
-  const Record song = songIn(data);
+  const RecordView song = songIn(data);
   ChartData chart = result;
   for (const String& name : {"scrollSpeed"_s, "stage"_s})
     if (const Value& value = song[name == "stage"_s ? name : "speed"_s]; !value.isNull()) chart.set(name, value);
@@ -112,15 +112,14 @@ void JVOLegacyParser::parse(const Value& data, const ChartData& result) {
     events.push(Record{{"time", time}, {"name", name}, {"params", params}});
   };
 
-  const Array<Record> sections = song.get("notes"_s, Array<Record>::make());
-  for (Record section : sections) {
+  for (RecordView section : song.list<Record>("notes"_s)) {
     if (section) {
       const bool mustHit = flag(section["mustHitSection"_s]);
       if (mustHit != onPlayer) addEvent("Camera Movement", {(onPlayer = mustHit) ? 1 : 0});
       if (section["altAnim"_s].isNull()) section.set("altAnim"_s, false);
       if (flag(section["altAnim"_s]) != altAnim) addEvent("Alt Animation Toggle", {altAnim = !altAnim, false, 0});
 
-      for (const Array<Value>& note : section.get("sectionNotes"_s, Array<Array<Value>>::make())) {
+      for (const Array<Value>& note : section.list<Array<Value>>("sectionNotes"_s)) {
         if (!note) continue;
         const double place = note[1].toFloat();
         if (place < 0) continue;
