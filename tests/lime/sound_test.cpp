@@ -7,6 +7,7 @@
 #include "lime/_internal/backend/native/NativeAudioSource.h"
 #include "lime/media/AudioManager.h"
 #include "lime/media/AudioSource.h"
+#include "lime/media/openal/AL.h"
 #include "lime/media/vorbis/VorbisFile.h"
 #include "lime/system/System.h"
 #include "lime/utils/Bytes.h"
@@ -205,6 +206,27 @@ TEST_P(SourceTest, GoesOnWithAnotherDevice) {
   ASSERT_TRUE(waitUntil(moved + 100));
   source->pause();  // now only the device tells the time
   EXPECT_GT(source->currentTime, moved + 40);
+}
+
+TEST_P(SourceTest, TracksStartOnTheSameSample) {
+  using lime::media::openal::AL;
+  Ref<AudioSource> vocals = make<AudioSource>(AudioBuffer::fromFile(kTone));
+  for (int i = 0; i < 20; ++i) {
+    {
+      AL::Together together;
+      source->play();
+      std::this_thread::sleep_for(std::chrono::milliseconds(3));  // loading takes its time
+      vocals->play();
+    }
+    auto place = [](const Ref<AudioSource>& of) { return AL::getSourcei(of->__backend->handle, AL::SAMPLE_OFFSET); };
+    EXPECT_TRUE(waitFor([&] {
+      int before = place(vocals), at = place(source);
+      return before > 0 && before == place(vocals) && at == before;
+    }));
+    source->stop();
+    vocals->stop();
+  }
+  vocals->dispose();
 }
 
 INSTANTIATE_TEST_SUITE_P(StaticAndStream, SourceTest, testing::Bool());

@@ -11,6 +11,7 @@
 #include <cstdlib>
 #include <future>
 #include <mutex>
+#include <string_view>
 #include <thread>
 
 #include "lime/_internal/backend/native/NativeAudioSource.h"
@@ -27,7 +28,8 @@ using system::System;
 struct Device {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
-  bool silent = false;
+  bool silent = false;  // ours
+  bool heard = false;
 };
 Device current;
 std::future<Device> opening;  // takes as long as opening a window, so both happen at once
@@ -73,7 +75,11 @@ Device open() {
   opened.silent = !opened.device;
   if (opened.silent) opened.device = alcLoopbackOpenDeviceSOFT(nullptr);
   if (opened.device) opened.context = alcCreateContext(opened.device, opened.silent ? silent : nullptr);
-  if (opened.context) return opened;
+  if (opened.context) {
+    const char* name = alcGetString(opened.device, ALC_DEVICE_SPECIFIER);
+    opened.heard = !opened.silent && !(name && std::string_view(name) == "No Output");
+    return opened;
+  }
   close(opened);
   return {};
 }
@@ -128,6 +134,8 @@ bool AudioManager::isOpen() noexcept { return active().device != nullptr; }
 
 int AudioManager::era() noexcept { return active().device ? generation : 0; }
 
+bool AudioManager::isHeard() noexcept { return active().heard; }
+
 bool AudioManager::isConnected() noexcept {
   ALCint connected = 1;
   if (active().device && alcIsExtensionPresent(current.device, "ALC_EXT_disconnect"))
@@ -149,5 +157,6 @@ void AudioManager::feed() {
   for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy())
     if (source->stream && source->playing) source->refillBuffers();
 }
+
 
 }  // namespace lime::media

@@ -1,8 +1,12 @@
 #include "lime/media/openal/AL.h"
 
+#define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
+#include <AL/alext.h>
 
 #include <algorithm>
+#include <cmath>
+#include <vector>
 
 #include "lime/media/AudioManager.h"
 
@@ -23,6 +27,9 @@ ALuint name(const Null<int>& handle) {
   if (!handle || !AudioManager::isOpen() || *handle >> kBits != (AudioManager::era() & 1023)) return 0;
   return static_cast<ALuint>(*handle & ((1 << kBits) - 1));
 }
+
+int waiting = 0;  // how many Together there are
+std::vector<ALuint> toPlay;
 
 }  // namespace
 
@@ -82,6 +89,15 @@ double AL::getSourcef(Null<int> source, int parameter) {
   return value;
 }
 
+double AL::heardAt(Null<int> source, int frequency) {
+  ALuint id = name(source);
+  if (!id || frequency <= 0) return 0;
+  ALint64SOFT place[2] = {};  // frames in 32.32 bits, and nanoseconds that they need to the ear
+  alGetSourcei64vSOFT(id, AL_SAMPLE_OFFSET_LATENCY_SOFT, place);
+  const double taken = std::ldexp(static_cast<double>(place[0]), -32) / frequency;
+  return AudioManager::isHeard() ? taken - static_cast<double>(place[1]) * 1e-9 * getSourcef(source, PITCH) : taken;
+}
+
 Array<double> AL::getSource3f(Null<int> source, int parameter) {
   ALfloat x = 0, y = 0, z = 0;
   if (ALuint id = name(source)) alGetSource3f(id, parameter, &x, &y, &z);
@@ -89,19 +105,38 @@ Array<double> AL::getSource3f(Null<int> source, int parameter) {
 }
 
 void AL::sourcePlay(Null<int> source) {
-  if (ALuint id = name(source)) alSourcePlay(id);
+  ALuint id = name(source);
+  if (id && waiting > 0)
+    toPlay.push_back(id);
+  else if (id)
+    alSourcePlay(id);
+}
+
+AL::Together::Together() { ++waiting; }
+
+AL::Together::~Together() {
+  if (--waiting > 0) return;
+  std::erase_if(toPlay, [](ALuint id) { return !alIsSource(id); });
+  if (!toPlay.empty()) alSourcePlayv(static_cast<ALsizei>(toPlay.size()), toPlay.data());
+  toPlay.clear();
 }
 
 void AL::sourcePause(Null<int> source) {
-  if (ALuint id = name(source)) alSourcePause(id);
+  ALuint id = name(source);
+  std::erase(toPlay, id);
+  if (id) alSourcePause(id);
 }
 
 void AL::sourceStop(Null<int> source) {
-  if (ALuint id = name(source)) alSourceStop(id);
+  ALuint id = name(source);
+  std::erase(toPlay, id);
+  if (id) alSourceStop(id);
 }
 
 void AL::sourceRewind(Null<int> source) {
-  if (ALuint id = name(source)) alSourceRewind(id);
+  ALuint id = name(source);
+  std::erase(toPlay, id);
+  if (id) alSourceRewind(id);
 }
 
 void AL::sourceQueueBuffers(Null<int> source, int count, const Array<int>& buffers) {

@@ -32,8 +32,16 @@ class AL : public Object {
   static void source3f(Null<int> source, int parameter, double x, double y, double z);
   static int getSourcei(Null<int> source, int parameter);
   static double getSourcef(Null<int> source, int parameter);
+  // Seconds into what is attached or queued: at what is heard now, not at what the device took last.
+  HIDDEN static double heardAt(Null<int> source, int frequency);
   static Array<double> getSource3f(Null<int> source, int parameter);
   static void sourcePlay(Null<int> source);
+  // While one lives, sources that are told to play wait for each other, then start on the same sample.
+  struct Together {
+    Together();
+    ~Together();
+    Together(const Together&) = delete;
+  };
   static void sourcePause(Null<int> source);
   static void sourceStop(Null<int> source);
   static void sourceRewind(Null<int> source);

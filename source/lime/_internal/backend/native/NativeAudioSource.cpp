@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "lime/media/AudioManager.h"
 #include "lime/media/AudioSource.h"
 #include "lime/media/openal/AL.h"
 #include "lime/media/vorbis/VorbisFile.h"
@@ -14,14 +15,14 @@
 namespace lime::_internal::backend::native {
 
 using media::AudioBuffer;
+using media::AudioManager;
 using media::openal::AL;
 using system::System;
 using utils::Timer;
 
 namespace {
 
-// The longest step in which a device takes sound from us, in milliseconds.
-constexpr double kDeviceStep = 50;
+double now() { return System::seconds() * 1000; }
 
 int formatOf(const AudioBuffer& buffer) {
   bool wide = buffer.bitsPerSample == 16;
@@ -94,7 +95,6 @@ void NativeAudioSource::pause() {
   if (!playing) return;
   getCurrentTime();
   AL::sourcePause(handle);
-  if (AL::getSourcei(handle, AL::SOURCE_STATE) == AL::PAUSED) time_ = deviceTime();  // else it just ended
   playing = false;
 }
 
@@ -124,31 +124,20 @@ void NativeAudioSource::dispose() {
 }
 
 double NativeAudioSource::deviceTime() {
-  double time;
-  if (stream) {
-    time = (bufferTimeBlocks.first() + AL::getSourcef(handle, AL::SEC_OFFSET)) * 1000;
-  } else {
-    double ratio = dataLength ? static_cast<double>(AL::getSourcei(handle, AL::BYTE_OFFSET)) / dataLength : 0;
-    time = ratio * samples / parent->buffer->sampleRate * 1000;
-  }
-  return time - parent->offset;
+  const double start = stream ? bufferTimeBlocks.first() : 0;
+  return (start + AL::heardAt(handle, parent->buffer->sampleRate)) * 1000 - parent->offset;
 }
 
-// The device takes sound in steps of some 20 ms, and notes that follow them would stutter. So time
-// runs on with the clock, but never further from the device than one step.
 double NativeAudioSource::getCurrentTime() {
   if (completed) return getLength();
   if (!handle) return 0;
   if (playing) {
-    double now = System::seconds();
-    time_ += (now - timeAt_) * 1000 * pitch_;
-    timeAt_ = now;
-    if (AL::getSourcei(handle, AL::SOURCE_STATE) == AL::PLAYING) {
-      double device = deviceTime();
-      time_ = std::clamp(time_, device, device + kDeviceStep * pitch_);
-    } else {
-      time_ = std::min(time_, getLength());
-    }
+    const int state = AL::getSourcei(handle, AL::SOURCE_STATE);
+    if (state == AL::PLAYING)
+      time_ = clock_.read(now(), deviceTime(), pitch_);
+    else if (!stream || state != AL::STOPPED || !AudioManager::isConnected())
+      time_ = clock_.read(now(), pitch_);  // the device is gone, or has all there is
+    time_ = std::min(time_, getLength());
   }
   return std::max(stream ? std::trunc(time_) : time_, 0.0);
 }
@@ -164,7 +153,7 @@ double NativeAudioSource::setCurrentTime(double value) {
   } else {
     seekDevice(value);
     AL::sourcePlay(handle);
-    timeAt_ = System::seconds();
+    clock_.start(value, now());
     scheduleEnd();
   }
   return value;
@@ -193,7 +182,7 @@ void NativeAudioSource::scheduleEnd() {
 // The sound card's clock isn't ours, and a stream may have waited for a busy main thread: a source that
 // still sounds has some way to go.
 void NativeAudioSource::timer_onRun() {
-  if (AL::getSourcei(handle, AL::SOURCE_STATE) == AL::PLAYING && getCurrentTime() < getLength()) {
+  if (getCurrentTime() < getLength()) {
     scheduleEnd();
   } else if (loops > 0) {
     --loops;

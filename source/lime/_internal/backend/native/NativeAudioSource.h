@@ -4,6 +4,7 @@
 #pragma once
 
 #include "lime/math/Vector4.h"
+#include "lime/media/PlayClock.h"
 #include "runtime/Bytes.h"
 #include "runtime/runtime.h"
 
@@ -86,8 +87,8 @@ class NativeAudioSource : public Object {
   double deviceTime();
   double gain_ = 1;
   double pitch_ = 1;
-  double time_ = 0;    // as last told; while nothing plays, where it will go on
-  double timeAt_ = 0;  // when that was, in seconds
+  double time_ = 0;  // as last told; while nothing plays, where it will go on
+  media::PlayClock clock_;
 };
 
 }  // namespace lime::_internal::backend::native

@@ -1,0 +1,82 @@
+#include "lime/media/PlayClock.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace lime::media {
+namespace {
+
+constexpr double kStep = 100;     // no device takes more at once: one that is this far behind has stopped
+constexpr double kWakingUp = 750;  // and so long one may play without a report
+constexpr double kPause = 250;    // a program that didn't ask for so long was stopped, and perhaps the sound too
+constexpr double kLean = 100;     // how soon most of an error is gone
+constexpr double kMemory = 500;   // of recent_ and of before_
+constexpr double kStood = 2;      // reports that don't change for so long come in steps
+constexpr double kBetween = 0.25;  // from low to high; a device that began with one of our frames is at low
+
+}  // namespace
+
+void PlayClock::start(double time, double now) {
+  time_ = time;
+  at_ = now;
+  asked_ = moved_ = false;
+  speed_ = 0;
+}
+
+void PlayClock::forget(double now) {
+  recent_ = before_ = {};
+  turn_ = now;
+}
+
+void PlayClock::learn(double now, double reported, double speed) {
+  if (now - turn_ > kMemory) {
+    before_ = std::exchange(recent_, {});
+    turn_ = now;
+  }
+  if (!asked_ || reported != reported_) {
+    if (asked_ && !moved_) {
+      moved_ = true;
+      forget(now);  // what we took for its beginning
+    } else if (asked_ && at_ - since_ >= kStood) {
+      recent_.high = std::min(recent_.high, reported - speed * at_);
+    }
+    asked_ = true;
+    reported_ = reported;
+    since_ = now;
+  }
+  recent_.low = std::max(recent_.low, reported - speed * now);
+}
+
+double PlayClock::read(double now, double reported, double speed) {
+  const double passed = now - at_;
+  if (speed != speed_) {
+    forget(now);
+    recent_.low = time_ - speed * at_;
+    speed_ = speed;
+  }
+  const bool slept = passed > kPause;
+  if (slept) forget(now);
+  learn(now, reported, speed);
+
+  const double low = std::max(recent_.low, before_.low), high = std::min(recent_.high, before_.high);
+  double heard = speed * now + low + (high > low && std::isfinite(high) ? (high - low) * kBetween : 0);
+  if (heard - reported > (moved_ ? kStep : kWakingUp) * speed) {
+    forget(now);
+    recent_.low = reported - speed * now;
+    heard = reported;
+  }
+  const double even = slept ? time_ : time_ + speed * passed, error = heard - even;
+  const double next = error > kStep ? heard : even + error * (1 - std::exp(-passed / kLean));
+  time_ = std::max(time_, next);
+  at_ = now;
+  return time_;
+}
+
+double PlayClock::read(double now, double speed) {
+  time_ += speed * (now - at_);
+  at_ = now;
+  return time_;
+}
+
+}  // namespace lime::media
