@@ -10,8 +10,8 @@ from signals import RATE, noise_source, place
 from voice import LANES, SINGERS as VOICES, Syllable, recorded as at_the_microphone, sing
 
 # Which track a drum is on, and where it stands.
-KIT = {"kick": ("kick", 0), "snare": ("snare", 0), "clap": ("snare", 0), "rim": ("snare", -0.2), "tomh": ("toms", -0.3),
-       "toml": ("toms", 0.3), "crash": ("crash", 0.15), "hat": ("tops", 0.25), "open": ("tops", 0.25), "pedal": ("tops", 0.25),
+KIT = {"kick": ("kick", 0), "snare": ("snare", 0), "clap": ("snare", 0), "rim": ("snare", -0.2),
+       "tomh": ("toms", -0.3), "toml": ("toms", 0.3), "hat": ("tops", 0.25), "open": ("tops", 0.25),
        "shaker": ("tops", -0.4), "ride": ("tops", 0.35), "hey": ("crowd", 0)}
 # Lowest and highest tone of the chords that each plays, and how far apart its two takes stand.
 CHORDS = {"epiano": (55, 74, 0.55), "rhodes": (55, 74, 0.55), "guitar": (60, 79, 0.85), "nylon": (57, 76, 0.7),
@@ -76,7 +76,7 @@ def held(pattern, i):
 
 
 def voicing(chord, low, high, before):
-    """The inversion nearest to the last one. Of five tones the bass has the root."""
+    """The inversion nearest to the last one in which no two tones rub. Of five tones the bass has the root."""
     tones = chord.tones[len(chord.tones) > 4:]
     shapes = []
     for octave in range(2, 7):
@@ -84,9 +84,10 @@ def voicing(chord, low, high, before):
         for turn in range(len(close)):
             shape = close[turn:] + [tone + 12 for tone in close[:turn]]
             if low <= shape[0] and shape[-1] <= high + 3:
+                harsh = any(upper - lower == 1 for lower, upper in zip(shape, shape[1:]))
                 way = sum(min(abs(tone - other) for other in before) for tone in shape) if before else 0
-                shapes.append((way, abs(np.mean(shape) - (low + high) / 2), shape))
-    return min(shapes)[2]
+                shapes.append((harsh, way, abs(np.mean(shape) - (low + high) / 2), shape))
+    return min(shapes)[3]
 
 
 def chords(score, part, low, high):
@@ -135,7 +136,8 @@ def drums(score, add):
                     velocity *= random.uniform(0.94, 1)
                     late = 0.0012 * random.normal() + 0.004 * (drum == "snare")
                 hits += 1
-                add(part, hit(drum, round(velocity, 1), hits % TAKES), score.time(bar + i) + late, section.level ** 0.5, pan)
+                sound = hit(drum, round(velocity, 1), hits % TAKES)
+                add(part, sound, score.time(bar + i) + late, section.level ** 0.5, pan)
 
 
 def kicks(score):
@@ -177,8 +179,8 @@ def leads(score, add):
     last = None
     for note in score.tunes["lead"]:
         before = last.pitch if last and last.end == note.step else None
-        velocity = 0.9 if note.accent else 0.75
-        add("lead", instruments.lead(note.pitch, round(score.duration(note), 3), velocity, before), score.time(note.step))
+        sound = instruments.lead(note.pitch, round(score.duration(note), 3), 0.9 if note.accent else 0.75, before)
+        add("lead", sound, score.time(note.step))
         last = note
 
 
@@ -203,6 +205,7 @@ def sung(score, singer, length):
         consonant = "" if note.slur else who.consonants[(i * 5 + note.lane) % len(who.consonants)]
         loud = min(1, 0.62 + 0.1 * (note.step % 4 == 0) + 0.28 * note.accent)
         syllables.append(Syllable(score.time(note.step), score.duration(note) - (0.012 if tied else 0.05), note.pitch,
-                                  LANES[note.lane], consonant, loud, fall=2 * note.fall))
+                                  LANES[note.lane], consonant, loud, fall=2 * note.fall,
+                                  shouted=score.section(note.step) is score.finale))
     x = at_the_microphone(sing(syllables, length + 0.1, who), who)
     return x[:int(length * RATE)]

@@ -2,11 +2,23 @@
 import json
 import math
 import re
+from dataclasses import dataclass
 
-from score import SINGERS
+from score import BAR, SINGERS
 
-# Smallest gap in seconds, share of a phrase's syllables, notes a second that are always allowed, speed of the notes.
-LEVELS = {"easy": (0.34, 0.42, 1.7, 0.75), "normal": (0.17, 0.72, 2.6, 0.88), "hard": (0, 1, 99, 1)}
+
+
+@dataclass
+class Level:
+    gap: float  # seconds between two notes, at least
+    again: float  # the same in one lane
+    share: float  # of a phrase's syllables
+    rate: float  # notes a second that are always allowed
+    speed: float
+
+
+LEVELS = {"easy": Level(0.34, 0.34, 0.42, 1.7, 0.75), "normal": Level(0.17, 0.24, 0.72, 2.6, 0.88),
+          "hard": Level(0, 0, 1, 99, 1)}
 # The strum lines: who sings, and the file of the voice if a miss may silence it.
 LINES = {
     "rival": {"characters": ["dad"], "type": 0, "position": "dad", "vocalsSuffix": "-morrow"},
@@ -52,7 +64,7 @@ def cheapest_path(phrase, score, before):
 
 
 def effort(lane, following, rise, gap):
-    cost = 1.6 * ((following > lane) - (following < lane) != rise)
+    cost = (1.6 if gap < 0.4 else 0.8) * ((following > lane) - (following < lane) != rise)
     if following == lane:
         return cost + (9 if gap < 0.16 else 2.5 if gap < 0.24 else 0)
     same_hand = following // 2 == lane // 2
@@ -67,15 +79,18 @@ def weight(note):
 
 def thin_out(notes, level, score):
     """Keeps the strongest notes of each phrase."""
-    gap, share, rate, _ = LEVELS[level]
     kept = []
+
+    def near(note, other):
+        gap = level.again if note.lane == other.lane else level.gap
+        return abs(score.time(note.step) - score.time(other.step)) < gap
+
     for phrase in phrases(notes):
         seconds = score.time(phrase[-1].end) - score.time(phrase[0].step)
-        most = max(math.ceil(len(phrase) * share), round(seconds * rate))
+        most = max(math.ceil(len(phrase) * level.share), round(seconds * level.rate))
         last, chosen = kept[-1:], []
         for note in sorted(phrase, key=lambda note: (-weight(note), note.step)):
-            near = any(abs(score.time(note.step) - score.time(other.step)) < gap for other in last + chosen)
-            if len(chosen) < most and not near:
+            if len(chosen) < most and not any(near(note, other) for other in last + chosen):
                 chosen.append(note)
         kept += sorted(chosen, key=lambda note: note.step)
     return kept
@@ -92,46 +107,56 @@ def chart_notes(notes, level, score):
         yield {"time": milliseconds(note.step), "id": note.lane, "type": 0, "sLen": held}
 
 
-def events(score):
-    found = []
+def camera(score):
+    """It is there a beat before the singer. Where both sing it looks at the middle, as it does at the start."""
+    looks = 2
+    yield 0, "Camera Movement", looks
+    for bar in range(score.bars):
+        first = {line: next((note.step for note in score.tunes[who] if note.step // BAR == bar), None)
+                 for line, who in enumerate(("rival", "hero"))}
+        sung = {line: step for line, step in first.items() if step is not None}
+        target = 2 if len(sung) == 2 else next(iter(sung), looks)
+        if target != looks:
+            yield min(sung.values()) - 4, "Camera Movement", target
+            looks = target
 
-    def add(step, name, *parameters):
-        found.append({"time": round(score.time(step, False) * 1000, 3), "name": name, "params": list(parameters)})
 
-    for before, section in zip(score.sections, score.sections[1:]):
-        if section.tempo != before.tempo:
-            add(section.step, "BPM Change", section.tempo)
-    # The camera is there a beat before the singer and stays for a bar at least. Where both sing it looks at the hero.
-    rival, hero = ({note.step // 8: note.step for note in reversed(score.tunes[who])} for who in ("rival", "hero"))
-    looks, moved = 0, -99
-    add(0, "Camera Movement", looks)
-    for half in sorted({**rival, **hero}):
-        target, step = (1, hero[half]) if half in hero else (0, rival[half])
-        if target != looks and step - moved >= 16:
-            add(max(0, step - 4), "Camera Movement", target)
-            looks, moved = target, step
-    # The picture beats with the chorus, and rests elsewhere.
+def sections(score):
+    """The picture beats with a chorus and rests elsewhere; in the finale they shout."""
     for before, section in zip([None] + score.sections, score.sections):
+        if before and section.tempo != before.tempo:
+            yield section.step, "BPM Change", section.tempo
         if section.chorus:
-            add(section.step, "Camera Flash", False, "#FFFFFF", 4.0, "camGame")
+            yield section.step, "Camera Flash", False, "#FFFFFF", 4.0, "camGame"
         if before is None or section.chorus != before.chorus:
-            add(section.step, "Camera Modulo Change", 1 if section.chorus else 4, 1.0)
+            yield section.step, "Camera Modulo Change", 1 if section.chorus else 4, 1.0
+        if score.finale and score.finale in (before, section):
+            for line in (0, 1):
+                yield section.step, "Alt Animation Toggle", section is score.finale, False, line
+
+
+def written(score):
     for step, text in score.events:
         name, parameters = re.fullmatch(r"([A-Z]\w*(?: [A-Z]\w*)*)(.*)", text).groups()
-        add(step, name, *[json.loads(word) if re.fullmatch(r"-?[\d.]+|true|false", word) else word
-                          for word in parameters.split()])
-    return sorted(found, key=lambda event: event["time"])
+        yield step, name, *[json.loads(word) if re.fullmatch(r"-?[\d.]+|true|false", word) else word
+                            for word in parameters.split()]
+
+
+def events(score):
+    return [{"time": round(score.time(step, False) * 1000, 3), "name": name, "params": parameters}
+            for step, name, *parameters in sorted([*camera(score), *sections(score), *written(score)],
+                                                  key=lambda event: event[0])]
 
 
 def charts(score):
     give_lanes(score)
-    for level, (*_, speed) in LEVELS.items():
-        yield level, {
-            "vantorChart": True, "stage": "stage", "scrollSpeed": round(float(score.settings["scroll"]) * speed, 2),
-            "noteTypes": [],
-            "strumLines": [dict(line, notes=list(chart_notes(score.tunes[who], level, score)))
-                           for who, line in LINES.items()],
-            "events": events(score)}
+    for name, level in LEVELS.items():
+        levels = {"rival": level, "hero": level, "friend": LEVELS["hard"]}  # nobody plays hers
+        lines = [dict(line, notes=list(chart_notes(score.tunes[who], levels[who], score)))
+                 for who, line in LINES.items()]
+        yield name, {"vantorChart": True, "stage": "stage", "noteTypes": [],
+                     "scrollSpeed": round(float(score.settings["scroll"]) * level.speed, 2),
+                     "strumLines": lines, "events": events(score)}
 
 
 def metadata(score):

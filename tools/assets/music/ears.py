@@ -69,7 +69,11 @@ def edges(x):
 def presence(voice, backing):
     """Voice above backing where words are, while somebody sings: median and worst tenth, dB."""
     between = signal.butter(4, [300, 3000], "band", fs=RATE, output="sos")
-    tenths = lambda x: (signal.sosfilt(between, x.mean(axis=1)) ** 2)[:len(x) // 4410 * 4410].reshape(-1, 4410).mean(axis=1)
+
+    def tenths(x):
+        power = signal.sosfilt(between, x.mean(axis=1)) ** 2
+        return power[:len(x) // 4410 * 4410].reshape(-1, 4410).mean(axis=1)
+
     voice, backing = tenths(voice), tenths(backing)
     sung = voice > voice.max() * 0.02
     above = 10 * np.log10(voice[sung] / (backing[sung] + 1e-9))

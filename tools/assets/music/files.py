@@ -22,8 +22,9 @@ def write(name, x, quality=6):
 
 
 def read(name):
-    raw = subprocess.run(["oggdec", "--quiet", "--raw", "-o", "-", f"{ASSETS}/{name}.ogg"], capture_output=True, check=True)
-    return np.frombuffer(raw.stdout, "<i2").reshape(-1, 2) / 32768
+    decoded = subprocess.run(["oggdec", "--quiet", "--raw", "-o", "-", f"{ASSETS}/{name}.ogg"],
+                             capture_output=True, check=True).stdout
+    return np.frombuffer(decoded, "<i2").reshape(-1, 2) / 32768
 
 
 def write_text(name, text):

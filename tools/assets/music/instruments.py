@@ -81,8 +81,8 @@ def wind(duration):
     t, noise = seconds(duration), noise_source("wind")
     u = t / duration
     strength = np.sin(np.pi * u ** 0.8) ** 2
-    sides = [sweep(noise.normal(size=len(t)), 250 + 1100 * strength * (1 + 0.2 * np.sin(2 * np.pi * 1.7 * t)), 3, band=True)
-             for _ in (0, 1)]
+    howl = 250 + 1100 * strength * (1 + 0.2 * sine(1.7, len(t)))
+    sides = [sweep(noise.normal(size=len(t)), howl, 3, band=True) for _ in (0, 1)]
     return fade_out(np.stack([sides[0] * np.sqrt(1 - u), sides[1] * np.sqrt(u)], 1) * strength[:, None], 0.05)
 
 
@@ -125,8 +125,8 @@ def recorded(name, notes, length):
         score, sound = os.path.join(folder, "part.mid"), os.path.join(folder, "part.wav")
         with open(score, "wb") as file:
             file.write(b"MThd" + struct.pack(">IHHH", 6, 0, 1, 9600) + b"MTrk" + struct.pack(">I", len(track)) + track)
-        subprocess.run(["fluidsynth", "-q", "-n", "-i", "-R", "0", "-C", "0", "-g", "0.5", "-r", str(RATE), "-O", "float",
-                        "-T", "wav", "-o", "synth.dynamic-sample-loading=1", "-F", sound, FONT, score],
+        subprocess.run(["fluidsynth", "-q", "-n", "-i", "-R", "0", "-C", "0", "-g", "0.5", "-r", str(RATE),
+                        "-O", "float", "-T", "wav", "-o", "synth.dynamic-sample-loading=1", "-F", sound, FONT, score],
                        check=True, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
         x = wavfile.read(sound)[1].mean(axis=1)
     return np.pad(x, (0, max(0, int(length * RATE) - len(x))))[:int(length * RATE)]

@@ -37,10 +37,10 @@ def song_figures(score):
     yield "voice above backing, dB", above, 3, 7
     yield "its worst tenth", worst, -1, 99
     yield "instrumental alone, LUFS", loudness(inst), -17, -15
-    parts = {kind: np.concatenate([piece(whole, score, section) for section in score.sections
-                                   if section.name.startswith(kind)] or [whole]) for kind in ("verse", "chorus")}
-    if any(section.chorus for section in score.sections):
-        yield "verse to chorus, LU", loudness(parts["chorus"]) - loudness(parts["verse"]), 1, 2
+    verse, chorus = ([piece(whole, score, section) for section in score.sections if section.name.startswith(kind)]
+                     for kind in ("verse", "chorus"))
+    if verse and chorus:
+        yield "verse to chorus, LU", loudness(np.concatenate(chorus)) - loudness(np.concatenate(verse)), 1, 2
     yield "chart to voice, ms", np.median(late), -5, 5
     yield "within 20 ms, %", 100 * np.mean(np.abs(late) <= 20), 90, 100
     yield "out of tune, cents", np.median(np.abs(cents)), 0, 5
@@ -62,11 +62,13 @@ CHARTS = {"tutorial": (77, (1.2, 1.3, 1.3), (2, 3, 3), 300, 600),
 def chart_figures(score):
     length, density, fullest, pair, same = CHARTS[score.folder]
     yield "length, s", score.length, length - 3, length + 3
+    yield "first sung note, s", score.time(min(score.tunes[who][0].step for who in ("rival", "hero"))), 2, 8
     for n, level in enumerate(("easy", "normal", "hard")):
         notes = json.load(open(f"{ASSETS}/songs/{score.folder}/charts/{level}.json"))["strumLines"][1]["notes"]
         times, lanes = np.array([note["time"] for note in notes]), [note["id"] for note in notes]
         gaps = np.diff(times)
-        yield f"{level}: notes a second", len(notes) / np.minimum(gaps, 1500).sum() * 1000, density[n] - 0.25, density[n] + 0.25
+        a_second = len(notes) / np.minimum(gaps, 1500).sum() * 1000
+        yield f"{level}: notes a second", a_second, density[n] - 0.25, density[n] + 0.25
         yield f"{level}: fullest second", max(((times >= t) & (times < t + 1000)).sum() for t in times), 0, fullest[n]
     yield "hard: fastest pair, ms", gaps.min(), pair - 1, 9999
     yield "hard: the same in one lane", gaps[np.diff(lanes) == 0].min(initial=9999), same - 1, 9999
@@ -78,6 +80,9 @@ def loop_figures(score):
     yield "loudness, LUFS", loudness(x), loud - 0.3, loud + 0.3
     yield "true peak, dB", true_peak(np.concatenate([x, x])), -40, -1
     jump = np.abs(np.diff(np.concatenate([x[-RATE // 50:], x[:RATE // 50]]), axis=0)).max(axis=1)
+    if score.settings["loop"] == "freakyMenu":  # the title appears on beat 16
+        beats = int(16 * 60 / score.sections[0].tempo * RATE)
+        yield "quiet before beat 16, LU", loudness(x[:beats]) - loudness(x[beats:2 * beats]), -12, -6
     yield "seam to steps around it", jump[RATE // 50 - 1] / jump.max(), 0, 1
 
 
@@ -93,6 +98,8 @@ def sound_figures(name):
 def table(columns):
     """A figure a row, a song or sound a column; "!" marks what misses its target. Returns how many do."""
     missed = 0
+    if not columns:
+        return missed
     for title, figures in columns.items():
         columns[title] = {what: (value, low, high) for what, value, low, high in figures}
     print(" " * 28 + "".join(f"{os.path.basename(title)[:12]:>13}" for title in columns))
@@ -110,9 +117,14 @@ def table(columns):
 
 if __name__ == "__main__":
     wanted = lambda name: len(sys.argv) == 1 or name in sys.argv
-    scores = [Score(path) for path in sorted(glob.glob(f"{HERE}/scores/*.song")) if wanted(os.path.basename(path)[:-5])]
-    songs = {score.title: [*song_figures(score), *chart_figures(score)] for score in scores if "loop" not in score.settings}
-    loops = {score.title: loop_figures(score) for score in scores if "loop" in score.settings}
+    songs, loops = {}, {}
+    for path in sorted(glob.glob(f"{HERE}/scores/*.song")):
+        if wanted(os.path.basename(path)[:-5]):
+            score = Score(path)
+            if "loop" in score.settings:
+                loops[score.title] = loop_figures(score)
+            else:
+                songs[score.title] = [*song_figures(score), *chart_figures(score)]
     sounds = {name: sound_figures(name) for name in SOUNDS if wanted(name)}
     missed = table(songs) + table(loops)
     names = list(sounds)

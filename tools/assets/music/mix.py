@@ -3,14 +3,14 @@ from dataclasses import dataclass
 
 import numpy as np
 from scipy import signal
+from scipy.ndimage import convolve1d
 
 import band
 from ears import loudness, thirds
-from score import SINGERS
 from signals import (RATE, compress, compression, decibels, double, drive, echoes, equalise, follow, gain, limit,
                      loudest_side, noise_source, place, rms, room, sound_in, true_peak)
 
-CEILING = -1.9  # dB; the encoder adds up to half a dB
+CEILING = -2.2  # dB; the encoder adds up to one
 
 
 @dataclass
@@ -49,7 +49,7 @@ DESK = {
     "kalimba": Strip(-9, plate=0.2, echo=1),
     "arp": Strip(-10, 350, push=0.25, plate=0.22, hall=0.1, echo=1),
     "wind": Strip(-12, 200, hall=0.3),
-    "bell": Strip(-6, plate=0.25),
+    "bell": Strip(-4, plate=0.25),
     "trumpet": Strip(-3, plate=0.25, echo=1),
     "clarinet": Strip(-4, plate=0.25),
     "violin": Strip(-4, plate=0.25),
@@ -57,63 +57,56 @@ DESK = {
     "friend": Strip(-7, 220, plate=0.3, echo=0.4),
 }
 VOICE = -1.5
+DRUM_ROOM, PLATE, HALL = room(0.45, 8000, 0.004), room(1.3), room(2.2, 5000, 0.025)
 
 
 def mix(score, loud=-14.0):
     """The mastered tracks, "inst" and a singer each: played together they are exactly the song."""
     length, beat = score.length + 2.5, 60 / score.sections[0].tempo
-    plate, hall = room(1.3), room(2.2, 5000, 0.025)
-    singers = {who: stand(band.sung(score, who, length), pan)
+    singers = {who: sung(score, who, length, pan)
                for who, pan in (("rival", -0.22), ("hero", 0.22)) if score.tunes[who]}
-    tracks = {"inst": backing(score, length, singers, beat, plate, hall)}
-    for who, dry in singers.items():  # with an echo of their own, so that a silenced singer is silent
-        wet = equalise(sound_in(plate, dry * 0.13), ("cut", 300)) + sound_in(echoes(beat * 0.75, 0.3, 500, 3200, 3), dry * 0.35)
-        tracks[who] = dry + wet
+    tracks = {"inst": backing(score, length, beat, singers)}
+    for who, dry in singers.items():  # with a room of their own, so that a silenced singer is silent
+        wet = equalise(sound_in(PLATE, dry * 0.13), ("cut", 300))
+        tracks[who] = dry + wet + sound_in(echoes(beat * 0.75, 0.3, 500, 3200, 3), dry * 0.35)
     return master(tracks, loud)
 
 
-def stand(voice, pan):
-    return double(place(voice * gain(VOICE - 20 - loudness(voice)), pan), 8, 0.014, 0.3)
+def sung(score, who, length, pan):
+    x = band.sung(score, who, length)
+    return double(place(x * gain(VOICE - 20 - loudness(x)), pan), 8, 0.014, 0.3)
 
 
-def backing(score, length, singers, beat, plate, hall):
-    n = int(length * RATE)
-    rhythm, music, sends = np.zeros((n, 2)), np.zeros((n, 2)), {}
-    push = kick_curve(band.kicks(score), n)
+def backing(score, length, beat, singers):
     tracks = band.perform(score, length)
     if score.tunes["friend"]:
         tracks["friend"] = double(place(band.sung(score, "friend", length)), 10, 0.018, 0.9)
+    rhythm, music, room_, plate, hall, echo = (np.zeros((int(length * RATE), 2)) for _ in range(6))
+    push = kick_curve(band.kicks(score), len(rhythm))
     for part, x in tracks.items():
         strip = DESK[part]
-        x = equalise(x, ("cut", strip.cut), *[("peak", 1300, -2.5, 0.7)] * strip.wide)
-        if strip.even:
-            x = compress(x, decibels(np.abs(x).max()) - 14, 3, 0.005, 0.1)
-        x *= gain(strip.fader - 20 - loudness(x)) * (1 - strip.push * push)[:, None]
-        for send in ("room", "plate", "hall", "echo"):
-            if getattr(strip, send):
-                sends[send] = sends.get(send, 0) + x * getattr(strip, send)
-        if strip.rhythm:
-            rhythm += x
-        else:
-            music += x
-    if "echo" in sends:
-        wet = sound_in(echoes(beat * 0.75, 0.42), sends["echo"])
-        music += 0.5 * wet
-        sends["plate"] = sends["plate"] + 0.2 * wet
-    for answer, send in ((plate, "plate"), (hall, "hall")):
-        if send in sends:
-            music += equalise(sound_in(answer, sends[send]), ("cut", 220))
-    rhythm += equalise(sound_in(room(0.45, 8000, 0.004), sends["room"]), ("cut", 150))
+        x = channel(x, strip, push)
+        for bus, amount in ((rhythm if strip.rhythm else music, 1), (room_, strip.room), (plate, strip.plate),
+                            (hall, strip.hall), (echo, strip.echo)):
+            if amount:
+                bus += x * amount
+    echo = sound_in(echoes(beat * 0.75, 0.42), echo)
+    music += 0.5 * echo + equalise(sound_in(PLATE, plate + 0.2 * echo) + sound_in(HALL, hall), ("cut", 220))
     give_way(music, singers.values())
     sides = equalise((music[:, 0] - music[:, 1]) / 4, ("cut", 250))
-    music += np.stack([sides, -sides], 1)
-    band_ = rhythm + music
+    out = rhythm + equalise(sound_in(DRUM_ROOM, room_), ("cut", 150)) + music + np.stack([sides, -sides], 1)
     for step, name, steps in score.effects:
         if name == "far":
-            across_the_water(band_, int(score.time(step) * RATE), int(score.time(step + steps, False) * RATE))
+            across_the_water(out, int(score.time(step) * RATE), int(score.time(step + steps, False) * RATE))
     # Glue: the slow attack lets the drums through.
-    band_ *= compression(band_, decibels(rms(band_)) + 5, 2, 0.025, 0.16)[:, None]
-    return drive(band_, 0.9)
+    return drive(out * compression(out, decibels(rms(out)) + 5, 2, 0.025, 0.16)[:, None], 0.9)
+
+
+def channel(x, strip, push):
+    x = equalise(x, ("cut", strip.cut), *[("peak", 1300, -2.5, 0.7)] * strip.wide)
+    if strip.even:
+        x = compress(x, decibels(np.abs(x).max()) - 14, 3, 0.005, 0.1)
+    return x * gain(strip.fader - 20 - loudness(x)) * (1 - strip.push * push)[:, None]
 
 
 def kick_curve(kicks, n):
@@ -150,7 +143,7 @@ def house_curve(tracks, strength=0.7):
     centre, level = thirds(sum(tracks))
     aim = -1.5 * np.log2(np.maximum(centre, 100) / 1000)
     aim -= 12 * np.maximum(0, np.log2(45 / centre)) + 4 * np.maximum(0, np.log2(centre / 11000))
-    miss = np.convolve(np.pad(aim - level, 2, mode="edge"), [0.1, 0.24, 0.32, 0.24, 0.1], "valid")
+    miss = convolve1d(aim - level, [0.1, 0.24, 0.32, 0.24, 0.1], mode="nearest")
     miss -= np.median(miss[(centre > 60) & (centre < 12000)])
     boost = np.clip(miss * strength, -5, np.where(centre < 55, 1, 5))
     grid = np.linspace(0, RATE / 2, 2049)

@@ -17,15 +17,15 @@ can't drift apart.
     arp up    1358531853185315 chord tones one by one, 0 rests
 
     section verse 8            its bars; below it who plays what
-      play A A drums=beat*3,fill bass=walk guitar=stab pad box=up level=0.9
+      play A A drums=beat*3,fill bass=walk guitar=stab box=up level=0.9
       rival 1 E3:2 A3:2 _:2 A3:2 C4=8 | …
-      event 1 Camera Flash false #FFFFFF 4 camGame
+      event 1.3 Add Camera Zoom 0.05 camGame
 
-"play" names the section's chords and for each part its patterns, a bar each, in turn ("beat*3" is three bars, "-" one of
-silence). Tunes begin with their first bar in the section. The singers, "rival", "hero" and "friend", get a chart; an
+"play" names the section's chords and for each part its patterns, a bar each, in turn ("beat*3" is three bars, "-" one
+of silence). Tunes begin with their first bar in the section. The singers, "rival", "hero" and "friend", get a chart; an
 instrument ("bell", "trumpet", …) doesn't. A note is tone, ":" tap or "=" hold, length in sixteenths, and marks: < v ^ >
-the lane (else found from the tune), ~ slurred, ! accent, \\ falls off at its end. "_" rests. "fx" takes a sound, its bar
-and its length in bars, "event" a bar, or bar.beat, and what the chart shall do then.
+the lane (else found from the tune), ~ slurred, ! accent, \\ falls at its end. "_" rests. "fx" takes a sound, its
+bar and its length in bars, "event" a bar, or bar.beat, and what the chart shall do then.
 """
 import copy
 import re
@@ -203,7 +203,8 @@ class Score:
         return section.step + (int(bar) - 1) * BAR + (int(beat or 1) - 1) * 4
 
     def _tone(self, text):
-        return int(text[-1]) * 12 + 12 + SCALE[text[0]] + text.count("#") - text.count("b") + int(self.settings["transpose"])
+        tone = SCALE[text[0]] + text.count("#") - text.count("b")
+        return 12 * int(text[-1]) + 12 + tone + int(self.settings["transpose"])
 
     def _chord(self, text):
         body, _, low = text.partition("/")
@@ -219,6 +220,8 @@ class Score:
             section.start = self.length
             self.length += section.bars * 240 / section.tempo
         self.bars = sum(section.bars for section in self.sections)
+        choruses = [section for section in self.sections if section.chorus]
+        self.finale = choruses[-1] if len(choruses) > 1 else None  # here they shout
 
     def section(self, step):
         return next((s for s in reversed(self.sections) if step >= s.step), self.sections[0])

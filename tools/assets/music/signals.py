@@ -102,7 +102,7 @@ def sweep(x, cutoff, resonance=0.707, band=False):
     return _sweep(np.ascontiguousarray(x), curve, 1 / resonance, band)
 
 
-def band(x, low, high, order=2):
+def within(x, low, high, order=2):
     return signal.sosfilt(signal.butter(order, [low, high], "band", fs=RATE, output="sos"), x, axis=0)
 
 
@@ -213,7 +213,7 @@ def room(duration, bright=6000, ahead=0.015, low=250):
     t, sides = seconds(duration * 1.3), []
     for side in (0, 1):
         x = noise_source("room", duration, side).normal(size=len(t))
-        tail = sum(band(x, *edges) * level * np.exp(-6.9 * t / (duration * ring)) for edges, ring, level in (
+        tail = sum(within(x, *edges) * level * np.exp(-6.9 * t / (duration * ring)) for edges, ring, level in (
             ((low, 900), 1, 1), ((900, 2800), 0.85, 0.9), ((2800, bright), 0.55, 0.9), ((bright, 14000), 0.3, 0.9)))
         sides.append(np.concatenate([np.zeros(int(ahead * RATE)), tail * np.minimum(1, t / 0.012)]))
     answer = np.stack(sides, 1)

@@ -1,16 +1,16 @@
 #!/usr/bin/env -S /usr/bin/python3 -B
-"""Makes the short sounds of menus, count-in, misses, game over, dialogue and editors. What is heard often is short, soft and
-without a clear key. Names as arguments make only those."""
+"""Makes the short sounds of menus, count-in, misses, game over, dialogue and editors; with names as arguments, only
+those. What is heard often is short, soft and without a clear key."""
 import sys
 
 import numpy as np
 
 from drums import hit, impact, ring
-from files import read, write
+from files import write
 from instruments import lead, pad, recorded
 from ears import loudest
-from signals import (RATE, band, drive, equalise, fade_out, gain, hertz, noise_source, place, room, saw, seconds, sine,
-                     sound_in, sweep)
+from signals import (RATE, drive, fade_out, gain, hertz, noise_source, place, room, saw, seconds, sound_in, sweep,
+                     within)
 from voice import word
 
 TONES = {"C": 0, "D": 2, "E": 4, "F": 5, "G": 7, "A": 9, "B": 11}
@@ -35,13 +35,14 @@ def glass(name, duration, bright=1.4):
     """A small bell: one sine bends another, more at first."""
     t = seconds(duration * 6)
     turn = 2 * np.pi * hertz(pitch(name)) * t
-    x = np.sin(turn + bright * ring(t, duration * 0.3) * np.sin(3.01 * turn)) + 0.3 * np.sin(2 * turn) * ring(t, duration * 0.5)
+    x = np.sin(turn + bright * ring(t, duration * 0.3) * np.sin(3.01 * turn))
+    x += 0.3 * np.sin(2 * turn) * ring(t, duration * 0.5)
     return fade_out(x * ring(t, duration) * np.minimum(1, t / 0.001))
 
 
 def tick(frequency, duration, noise):
     t = seconds(0.05)
-    click = band(noise_source("tick", frequency).normal(size=len(t)), 2500, 9000) * ring(t, 0.0015)
+    click = within(noise_source("tick", frequency).normal(size=len(t)), 2500, 9000) * ring(t, 0.0015)
     return fade_out(np.cos(2 * np.pi * frequency * t) * ring(t, duration) + noise * click)
 
 
@@ -56,6 +57,10 @@ def cancel():
     return together(0.4, (0, glass("B4", 0.07, 1), 0.8, -0.1), (0.07, glass("E4", 0.09, 1), 1, 0.1))
 
 
+def turn_page():
+    return together(0.3, (0, glass("E5", 0.05, 0.8), 0.8, 0), (0.06, glass("A5", 0.07, 0.8), 1, 0))
+
+
 def switch(first, second):
     return together(0.12, (0, tick(first, 0.012, 0.25), 0.8, 0), (0.035, tick(second, 0.014, 0.25), 1, 0))
 
@@ -67,13 +72,14 @@ def warning():
 
 def count(consonant, vowel, **ends):
     """Oona counts; the click is the beat."""
-    return together(0.5, (0, hit("rim", 0.8), 0.5, 0), (0, word("oona", 67, consonant, vowel, 0.27, sink=3, **ends), 1, 0))
+    number = word("oona", 67, consonant, vowel, 0.27, sink=3, **ends)
+    return together(0.5, (0, hit("rim", 0.8), 0.5, 0), (0, number, 1, 0))
 
 
 def go():
     shout = lambda who, tone: word(who, tone, "g", "o", 0.42, sink=2, ends="u")
-    return together(0.7, (0, shout("wick", 72), 1, 0.2), (0, shout("oona", 72), 0.7, 0), (0, shout("morrow", 60), 0.6, -0.2),
-                    (0, hit("clap", 0.9), 0.5, 0))
+    return together(0.7, (0, shout("wick", 72), 1, 0.2), (0, shout("oona", 72), 0.7, 0),
+                    (0, shout("morrow", 60), 0.6, -0.2), (0, hit("clap", 0.9), 0.5, 0))
 
 
 def bump(name, take):
@@ -98,7 +104,8 @@ def game_over():
 
 def again():
     """The flame jumps up."""
-    bells = [(0.11 * n, glass(name, 0.4), 0.5, 0.25 * (n - 2)) for n, name in enumerate(("D4", "A4", "D5", "F#5", "A5"))]
+    tones = ("D4", "A4", "D5", "F#5", "A5")
+    bells = [(0.11 * n, glass(name, 0.4), 0.5, 0.25 * (n - 2)) for n, name in enumerate(tones)]
     chord = [(0.55, pad(pitch(name), 0.9), 1.5, 0) for name in ("D4", "F#4", "A4")]
     x = together(2.8, *bells, *chord, (0.55, hit("crash", 0.6), 0.3, 0), (0.55, hit("kick", 1.0), 0.9, 0),
                  (0.5, word("wick", pitch("D5"), "y", "a", 0.5), 0.5, 0.1))
@@ -126,7 +133,7 @@ SOUNDS = {
     "gameOverSFX": (-16, game_over),
     "gameOverEnd": (-15, again),
     "dialogue/text": (-27, lambda: together(0.05, (0, word("wick", 69, "", "e", 0.03)[90:], 1, 0))),
-    "dialogue/next": (-23, lambda: together(0.3, (0, glass("E5", 0.05, 0.8), 0.8, 0), (0.06, glass("A5", 0.07, 0.8), 1, 0))),
+    "dialogue/next": (-23, turn_page),
 }
 
 

@@ -1,13 +1,14 @@
 """Singing characters.
 
-Each harmonic of the sung tone is a sine, its strength read from a model of the mouth at the harmonic's own frequency: no
-aliasing, no ringing, no edge. Everything that moves (tone, mouth, loudness, breath) is a curve with a value every HOP
-samples. The vowel begins exactly on the note; its consonant comes before it.
+Each harmonic of the sung tone is a sine, its strength read from a model of the mouth at the harmonic's own frequency:
+no aliasing, no ringing, no edge. Everything that moves (tone, mouth, loudness, breath) is a curve with a value every
+HOP samples. The vowel begins exactly on the note; its consonant comes before it.
 """
 from dataclasses import dataclass
 
 import numpy as np
 from numba import njit
+from scipy.ndimage import convolve1d
 
 from signals import RATE, compress, decibels, equalise, fade_out, gain, hertz, noise_source, rms
 
@@ -41,8 +42,8 @@ CONSONANTS = {
     "n": Consonant(250, 1500, 0.055, 0.035, 0.32),
     "l": Consonant(330, 1250, 0.050, 0.035, 0.40),
     "r": Consonant(320, 1080, 0.060, 0.090, 0.35, third=1450),
-    "w": Consonant(300, 620, 0.060, 0.110, 0.45),
-    "y": Consonant(290, 2250, 0.060, 0.105, 0.45),
+    "w": Consonant(300, 620, 0.060, 0.100, 0.32),
+    "y": Consonant(290, 2250, 0.060, 0.100, 0.32),
     "": Consonant(0, 1.0, 0.0, 0.055, 1.0),  # slurred, or sung on the vowel alone
 }
 
@@ -79,6 +80,7 @@ class Syllable:
     fall: float = 0  # semitones at the end
     sink: float = 0  # semitones all the way, as in speech
     ends: str = None  # the vowel into which it closes
+    shouted: bool = False  # brighter
 
     @property
     def end(self):
@@ -89,7 +91,7 @@ def sing(syllables, length, singer):
     """One column, length seconds."""
     n, random = int(length * FRAMES) + 2, noise_source("singer", singer.mouth)
     pitch, loudness, mouth = np.full(n, 60.0), np.zeros(n), np.tile(np.array(VOWELS["a"], float), (n, 1))
-    breath, burst = np.zeros(n), np.full(n, 2000.0)
+    breath, burst, tilt = np.zeros(n), np.full(n, 2000.0), np.full(n, float(singer.tilt))
     last = None
     for syllable, following in zip(syllables, [*syllables[1:], None]):
         consonant = CONSONANTS[syllable.consonant]
@@ -100,6 +102,7 @@ def sing(syllables, length, singer):
             continue
         tied = last is not None and syllable.start - last.end < 0.03
         pitch[begin:end] = tone(syllable, consonant, t, singer, last.pitch if tied else syllable.pitch - singer.scoop)
+        tilt[begin:end] *= 1 + 0.6 * syllable.shouted
         mouth[begin:end] = shape(syllable, consonant, t, last)
         if tied:  # the vowel before already leans towards this consonant
             leaning = slice(max(0, begin - int(0.03 * FRAMES)), begin)
@@ -123,7 +126,7 @@ def sing(syllables, length, singer):
     mouth[:, 0] = np.maximum(mouth[:, 0], base * 1.06)  # singers open the mouth for high notes
     mouth[:, 1] = np.maximum(mouth[:, 1], mouth[:, 0] * 1.35)
     widths = WIDTHS * (1 + 0.25 * base / 440)[:, None]
-    out = _harmonics(base, loudness, mouth, widths, singer.tilt, gain(singer.ring))
+    out = _harmonics(base, loudness, mouth, widths, tilt, gain(singer.ring))
     out += _hiss(random.normal(size=(n - 1) * HOP), breath, mouth, widths, base, burst)
     return out * (1 - singer.rough) + np.tanh(out * 3) / 2 * singer.rough
 
@@ -177,8 +180,7 @@ def swell(syllable, consonant, t, singer, tied):
 
 def smooth(curve, duration):
     window = np.hanning(int(duration * FRAMES) * 2 + 3)
-    padded = np.pad(curve, len(window) // 2, mode="edge")
-    return np.convolve(padded, window / window.sum(), "valid")
+    return convolve1d(curve, window / window.sum(), mode="nearest")
 
 
 def wander(n, rate, random):
@@ -209,7 +211,7 @@ def _harmonics(base, loudness, mouth, widths, tilt, ring):
                 x, y = F * F - f * f, f * B
                 m = F * F / (x * x + y * y)
                 real, imaginary = (real * x + imaginary * y) * m, (imaginary * x - real * y) * m
-            strength = loudness[frame] / (k + 1) / np.sqrt(1 + (f / tilt) ** 2)
+            strength = loudness[frame] / (k + 1) / np.sqrt(1 + (f / tilt[frame]) ** 2)
             strength *= (1 + (ring - 1) * np.exp(-((f - 3000) / 700) ** 2)) * min(1.0, (11000 - f) / 2000)
             next_sines[k], next_cosines[k] = real * strength, imaginary * strength
             power += (real ** 2 + imaginary ** 2) * strength ** 2 * (1 + 1.2 * f * f / (f * f + 2.2e6))

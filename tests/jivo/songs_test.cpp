@@ -1,0 +1,47 @@
+// The game's own songs, as the menus list them: each can be played in all its difficulties.
+#include <gtest/gtest.h>
+
+#include "jivo/Game.h"
+
+namespace jivo {
+namespace {
+
+TEST(Songs, CanBePlayedFromTheMenus) {
+  Game game;
+  game.write("mods/M/data/global.hx", R"(
+    import jivo.backend.chart.Chart;
+    import openfl.utils.Assets;
+    import Xml;
+
+    var songs = CoolUtil.coolTextFile(Paths.txt("freeplaySonglist"));
+    for (week in CoolUtil.coolTextFile(Paths.txt("weeks/weeks")))
+      for (song in Xml.parse(Assets.getText(Paths.xml("weeks/weeks/" + week))).firstElement().elementsNamed("song"))
+        if (!songs.contains(song.firstChild().nodeValue)) trace("BAD song in " + week);
+    for (song in songs) {
+      var meta = Chart.loadChartMeta(song), last = 0.0;
+      if (meta.difficulties.length < 3) trace("BAD difficulties of " + song);
+      for (difficulty in meta.difficulties) {
+        var music = FlxG.sound.load(Paths.inst(song, difficulty));
+        var lines = Chart.parse(song, difficulty).strumLines;
+        for (line in lines) {
+          if (line.vocalsSuffix != null && !Assets.exists(Paths.voices(song, difficulty, line.vocalsSuffix)))
+            trace("BAD voice " + line.vocalsSuffix + " of " + song);
+          last = 0;
+          for (note in line.notes) {
+            if (note.time <= last || note.time + note.sLen > music.length || note.id < 0 || note.id > 3)
+              trace("BAD note of " + song + " at " + note.time);
+            last = note.time;
+          }
+        }
+        if (lines[1].type != 1 || lines[1].notes.length < 40) trace("BAD chart " + difficulty + " of " + song);
+      }
+      trace("song " + meta.displayName);
+    })");
+  game.run("-mod M");
+  EXPECT_EQ(game.exitCode, 0);
+  for (const char* song : {"Lamp Lesson", "Dusty Wings", "Copper Bell", "Gust"}) EXPECT_TRUE(game.says("song " + std::string(song)));
+  for (const char* fault : {"BAD", "ERROR", "WARNING"}) EXPECT_FALSE(game.says(fault)) << game.output;
+}
+
+}  // namespace
+}  // namespace jivo
