@@ -102,7 +102,7 @@ ICONS = {
 
 if __name__ == "__main__":
     for name, (word, *colours) in RATINGS.items():
-        save_picture(f"game/score/{name}", lettering(word, 66, *colours, contour=8, deep=11, dance=1))
+        save_picture(f"game/score/{name}", lettering(word, 60, *colours, gap=7, contour=8, deep=10, dance=1))
     for character in "0123456789":
         save_picture(f"game/score/num{character}", digit(character))
     save_picture("game/score/combo", combo())
