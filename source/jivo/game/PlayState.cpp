@@ -44,7 +44,7 @@ void PlayState::construct(bool scriptsAllowed, const String& scriptName) {
 }
 
 Ref<StrumLine> PlayState::lineAt(int index) const {
-  return strumLines ? strumLines->members.as<Ref<StrumLine>>()[index] : nullptr;
+  return strumLines && strumLines->members ? strumLines->members.as<Ref<StrumLine>>()[index] : nullptr;
 }
 
 Ref<Character> PlayState::singerOf(int index) const {

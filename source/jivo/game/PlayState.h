@@ -69,7 +69,7 @@ class PlayState : public backend::MusicBeatState {
 
   // The song, and what outlives it
   static inline Ref<PlayState> instance;  // the one that is open
-  static inline ChartData SONG;  // its chart
+  static inline ChartData SONG;           // its chart
   static inline bool isStoryMode = false;
   static inline Record storyWeek;
   static inline Array<String> storyPlaylist = Array<String>::make();  // the songs left, this one first
@@ -119,7 +119,7 @@ class PlayState : public backend::MusicBeatState {
   bool canAccessDebugMenus = true;
   bool allowAltPause = true;
   bool doIconBop = true;
-  bool camZooming = false;  // off until the first note is hit
+  bool camZooming = false;     // off until the first note is hit
   int camZoomingInterval = 4;  // in beats
   double camZoomingStrength = 1;
   double maxCamZoom = 1.35;  // from here on beats no longer zoom
@@ -155,10 +155,10 @@ class PlayState : public backend::MusicBeatState {
   String cutscene;  // their scripts, where there are any
   String endCutscene;
   Ref<ComboRating> curRating;
-  Ref<flixel::util::FlxTimer> startTimer;  // of the countdown
+  Ref<flixel::util::FlxTimer> startTimer;                // of the countdown
   Array<ChartEvent> events = Array<ChartEvent>::make();  // those to come, the next one last
-  int curCameraTarget = 0;                       // a strumline
-  int introLength = 5;                           // in beats
+  int curCameraTarget = 0;                               // a strumline
+  int introLength = 5;                                   // in beats
   Array<String> introSprites{String(), "game/ready", "game/set", "game/go"};
   Array<String> introSounds{"intro3", "intro2", "intro1", "introGo"};
   bool paused = false;
@@ -289,8 +289,7 @@ class PlayState : public backend::MusicBeatState {
       if (Ref<flixel::sound::FlxSound> track = trackAt(i)) action(track);
   }
 
-  Array<Value> elapsed_{Value()};  // what the scripts' frame hooks are given
-  bool dying_ = false;             // a game over opened in this frame
+  bool dying_ = false;  // a game over opened in this frame
 };
 
 }  // namespace jivo::game

@@ -3,6 +3,7 @@
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/misc/VarTween.h"
+#include "flixel/util/Alive.h"
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/Send.h"
@@ -26,6 +27,7 @@ using flixel::FlxG;
 using flixel::FlxSprite;
 using flixel::sound::FlxSound;
 using flixel::tweens::FlxTween;
+using flixel::util::whileAlive;
 using openfl::utils::Assets;
 
 void PlayState::startCutscene(const String&, const String&, const Function& callback, bool checkSeen) {
@@ -45,17 +47,17 @@ void PlayState::startCountdown() {
   Conductor::songPosition = -introLength * Conductor::crochet;
   if (introLength > 0) {
     startTimer = make<flixel::util::FlxTimer>();
-    startTimer->start(Conductor::crochet / 1000, [this](const Ref<flixel::util::FlxTimer>& timer) {
-      countdown(timer->elapsedLoops - 1);
-    }, introLength);
+    startTimer->start(
+        Conductor::crochet / 1000,
+        whileAlive(this, [this](Ref<flixel::util::FlxTimer> timer) { countdown(timer->elapsedLoops - 1); }),
+        introLength);
   }
   scripts->call("onPostStartCountdown");
 }
 
 void PlayState::countdown(int swagCounter) {
-  auto event = EventManager::get<CountdownEvent>()->recycle(swagCounter, 1, introSounds[swagCounter],
-                                                            introSprites[swagCounter], 0.6, true, nullptr, nullptr,
-                                                            nullptr);
+  auto event = EventManager::get<CountdownEvent>()->recycle(
+      swagCounter, 1, introSounds[swagCounter], introSprites[swagCounter], 0.6, true, nullptr, nullptr, nullptr);
   Ref<FlxSprite> sprite;
   Ref<FlxTween> tween;
   Ref<FlxSound> sound;
@@ -70,12 +72,12 @@ void PlayState::countdown(int swagCounter) {
       sprite->screenCenter();
       sprite->antialiasing = event->antialiasing;
       add(sprite);
-      tween = FlxTween::tween(sprite, {{"y", sprite->y + 100}, {"alpha", 0}}, Conductor::crochet / 1000,
-                              {{"ease", Function(flixel::tweens::FlxEase::cubeInOut)},
-                               {"onComplete", Function([this, sprite](const Ref<FlxTween>&) {
-                                  sprite->destroy();
-                                  remove(sprite, true);
-                                })}});
+      tween = FlxTween::tween(
+          sprite, {{"y", sprite->y + 100}, {"alpha", 0}}, Conductor::crochet / 1000,
+          {{"ease", Function(flixel::tweens::FlxEase::cubeInOut)}, {"onComplete", whileAlive(this, [this, sprite] {
+                                                                      remove(sprite, true);
+                                                                      sprite->destroy();
+                                                                    })}});
     }
     if (event->soundPath) {
       const String path = Assets::exists(event->soundPath) ? event->soundPath : Paths::sound(event->soundPath);
@@ -106,10 +108,12 @@ void PlayState::resyncVocals() {
   music->play();
   const double time = music->time;
   Conductor::songPosition = time;
-  eachTrack([&](const Ref<FlxSound>& track) {
-    track->time = time;
-    if (time < track->length) track->play();
-  }, kVocals);
+  eachTrack(
+      [&](const Ref<FlxSound>& track) {
+        track->time = time;
+        if (time < track->length) track->play();
+      },
+      kVocals);
   scripts->call("onVocalsResync");
 }
 

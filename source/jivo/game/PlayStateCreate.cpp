@@ -34,6 +34,7 @@
 namespace jivo::game {
 
 using backend::JivoText;
+using backend::assets::AssetSource;
 using backend::assets::Paths;
 using backend::chart::EventsData;
 using backend::scripting::DummyScript;
@@ -107,7 +108,7 @@ void PlayState::create() {
 
   if (!chartingMode || Options::charterEnablePlaytestScripts) addSongScripts(folder);
   add(comboGroup);
-  for (const String& file : Paths::getFolderContent("images/game/score/", true, false))
+  for (const String& file : Paths::getFolderContent("images/game/score/", true, AssetSource::SOURCE))
     graphicCache->cache("assets/"_s + file);
   for (const char* number : {"1", "2", "3"}) FlxG::sound->load(Paths::sound("missnote"_s + number));
 
@@ -159,14 +160,13 @@ void PlayState::addScript(const String& file) {
 }
 
 void PlayState::addSongScripts(const String& folder) {
-  // Null searches everywhere, true in mods only.
-  const Null<bool> source = fromMods ? Null<bool>(true) : Null<bool>();
+  const Null<bool> source = fromMods ? Null<bool>(AssetSource::MODS) : Null<bool>();
   for (const String& place : {folder + "/scripts", "data/charts/"_s, "songs/"_s}) {
     for (const String& file : Paths::getFolderContent(place, true, source)) {
       if (place == "data/charts/"_s)
-        Logs::trace("data/charts/ is deprecated and will be removed in the future. Please move script "_s + file +
-                        " to songs/",
-                    Level::WARNING, ConsoleColor::DARKYELLOW);
+        Logs::trace(
+            "data/charts/ is deprecated and will be removed in the future. Please move script "_s + file + " to songs/",
+            Level::WARNING, ConsoleColor::DARKYELLOW);
       addScript(file);
     }
   }
@@ -207,23 +207,20 @@ void PlayState::placeCamera() {
 }
 
 void PlayState::registerSmoothTransition() {
-  smoothTransitionData = {{"stage", curStage.get()},
-                          {"camX", FlxG::camera->scroll->x},
-                          {"camY", FlxG::camera->scroll->y},
-                          {"camFollowX", camFollow->x.get()},
-                          {"camFollowY", camFollow->y.get()},
-                          {"camZoom", FlxG::camera->zoom.get()}};
+  smoothTransitionData = {{"stage", curStage.get()},          {"camX", FlxG::camera->scroll->x},
+                          {"camY", FlxG::camera->scroll->y},  {"camFollowX", camFollow->x.get()},
+                          {"camFollowY", camFollow->y.get()}, {"camZoom", FlxG::camera->zoom.get()}};
   skipTransIn = skipTransOut = true;
 }
 
 void PlayState::buildHUD() {
-  healthBarBG = CoolUtil::loadAnimatedGraphic(make<flixel::FlxSprite>(0, FlxG::height * 0.9),
-                                              Paths::image("game/healthBar"));
+  healthBarBG =
+      CoolUtil::loadAnimatedGraphic(make<flixel::FlxSprite>(0, FlxG::height * 0.9), Paths::image("game/healthBar"));
   healthBarBG->x = (FlxG::width - healthBarBG->width) * 0.5;
-  healthBar = make<flixel::ui::FlxBar>(healthBarBG->x + 4, healthBarBG->y + 4,
-                                       flixel::ui::FlxBarFillDirection::RIGHT_TO_LEFT,
-                                       static_cast<int>(healthBarBG->width - 8), static_cast<int>(healthBarBG->height - 8),
-                                       Value(this), "health", 0, maxHealth);
+  healthBar =
+      make<flixel::ui::FlxBar>(healthBarBG->x + 4, healthBarBG->y + 4, flixel::ui::FlxBarFillDirection::RIGHT_TO_LEFT,
+                               static_cast<int>(healthBarBG->width - 8), static_cast<int>(healthBarBG->height - 8),
+                               Value(this), "health", 0, maxHealth);
   constexpr uint32_t kRed = 0xffff0000, kGreen = 0xff66ff33;
   healthBar->createFilledBar(iconColor(dad, opponentMode ? kGreen : kRed),
                              iconColor(boyfriend, opponentMode ? kRed : kGreen));
@@ -240,8 +237,8 @@ void PlayState::buildHUD() {
 
   // Three texts in one place: one line in three parts.
   auto text = [&](const char* words, const char* alignment) {
-    auto made = make<JivoText>(healthBarBG->x + 50, healthBarBG->y + 30, static_cast<int>(healthBarBG->width - 100),
-                               words, 16);
+    auto made =
+        make<JivoText>(healthBarBG->x + 50, healthBarBG->y + 30, static_cast<int>(healthBarBG->width - 100), words, 16);
     made->alignment = alignment;
     add(made);
     return made;
@@ -252,8 +249,8 @@ void PlayState::buildHUD() {
   accuracyTxt->addFormat(accFormat, 0, 1);
   updateRatingStuff();
 
-  for (const Ref<flixel::FlxSprite>& part :
-       std::initializer_list<Ref<flixel::FlxSprite>>{healthBar, healthBarBG, iconP1, iconP2, scoreTxt, missesTxt, accuracyTxt}) {
+  for (const Ref<flixel::FlxSprite>& part : std::initializer_list<Ref<flixel::FlxSprite>>{
+           healthBar, healthBarBG, iconP1, iconP2, scoreTxt, missesTxt, accuracyTxt}) {
     part->scrollFactor->set(0, 0);
     part->camera = camHUD;
   }

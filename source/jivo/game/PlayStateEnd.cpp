@@ -79,13 +79,12 @@ void PlayState::nextSong() {
     return FlxG::switchState(make<PlayState>());
   }
 
-  const Record week = storyWeek;
-  const String weekDifficulty = difficulty;
   leaveTo("jivo.menus.StoryMenuState");
   if (validScore)
-    offerHighscore(HighscoreEntry::HWeekEntry(week.get<String>("id", "").toLowerCase(), weekDifficulty.toLowerCase()),
+    offerHighscore(HighscoreEntry::HWeekEntry(storyWeek.get<String>("id", "").toLowerCase(), difficulty.toLowerCase()),
                    campaignScore, campaignMisses, campaignAccuracy);
   if (FlxG::save) FlxG::save->flush();
+  if (!Class::byName("jivo.menus.StoryMenuState")) loadWeek(storyWeek, difficulty);  // from its start
 }
 
 void PlayState::leaveTo(const String& menu) {
@@ -98,12 +97,12 @@ void PlayState::gameOver(const Ref<Character>& character, const String& deathCha
                          const String& lossSFX, const String& retrySFX) {
   const Ref<Character> who = character ? character : opponentMode ? dad.get() : boyfriend.get();
   auto or_ = [](const String& given, const String& otherwise) { return given ? given : otherwise; };
-  auto event = send(scripts, "onGameOver",
-                    EventManager::get<GameOverEvent>()->recycle(
-                        who ? who->x.get() : 0, who ? who->y.get() : 0, who,
-                        or_(deathCharID, who ? who->gameOverCharacter : "bf-dead"_s), !who || who->isPlayer,
-                        or_(gameOverSong, this->gameOverSong), or_(lossSFX, this->lossSFX),
-                        or_(retrySFX, this->retrySFX)));
+  auto event =
+      send(scripts, "onGameOver",
+           EventManager::get<GameOverEvent>()->recycle(who ? who->x.get() : 0, who ? who->y.get() : 0, who,
+                                                       or_(deathCharID, who ? who->gameOverCharacter : "bf-dead"_s),
+                                                       !who || who->isPlayer, or_(gameOverSong, this->gameOverSong),
+                                                       or_(lossSFX, this->lossSFX), or_(retrySFX, this->retrySFX)));
   if (!event) return;
   const Delivery delivery(event);
   dying_ = true;

@@ -1,6 +1,7 @@
 // What the chart makes happen beside its notes, and what moves with the beat.
 #include "flixel/FlxG.h"
 #include "flixel/tweens/misc/VarTween.h"
+#include "jivo/backend/scripting/OneArgument.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/EventGameEvent.h"
 #include "jivo/backend/system/Conductor.h"
@@ -15,6 +16,7 @@
 namespace jivo::game {
 
 using backend::scripting::EventManager;
+using backend::scripting::OneArgument;
 using backend::scripting::events::EventGameEvent;
 using backend::system::Conductor;
 using backend::utils::CoolUtil;
@@ -45,8 +47,8 @@ void flash(const Ref<FlxCamera>& camera, const Parameters& parameters) {
   const double duration = secondsOf(parameters.number(2));
   if (!parameters.flag(0)) return camera->flash(color.value_or(-1), duration, {}, true);
   // Fills the view, and is gone when it is full.
-  camera->fade(color.value_or(static_cast<int>(0xff000000)), duration, false, [camera] { camera->_fxFadeAlpha = 0; },
-               true);
+  camera->fade(
+      color.value_or(static_cast<int>(0xff000000)), duration, false, [camera] { camera->_fxFadeAlpha = 0; }, true);
 }
 
 }  // namespace
@@ -99,7 +101,7 @@ void PlayState::executeEvent(const ChartEvent& event) {
 
 void PlayState::stepHit(int curStep) {
   MusicBeatState::stepHit(curStep);
-  scripts->call("stepHit"_s, {curStep});
+  scripts->call("stepHit"_s, OneArgument(curStep));
 }
 
 void PlayState::beatHit(int curBeat) {
@@ -115,12 +117,12 @@ void PlayState::beatHit(int curBeat) {
       icon->updateHitbox();
     }
   }
-  scripts->call("beatHit"_s, {curBeat});
+  scripts->call("beatHit"_s, OneArgument(curBeat));
 }
 
 void PlayState::measureHit(int curMeasure) {
   MusicBeatState::measureHit(curMeasure);
-  scripts->call("measureHit"_s, {curMeasure});
+  scripts->call("measureHit"_s, OneArgument(curMeasure));
 }
 
 }  // namespace jivo::game

@@ -4,6 +4,7 @@
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/text/FlxTextFormat.h"
 #include "flixel/tweens/misc/VarTween.h"
+#include "flixel/util/Alive.h"
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/Send.h"
@@ -34,6 +35,7 @@ using backend::system::Conductor;
 using backend::utils::CoolUtil;
 using flixel::FlxG;
 using flixel::FlxSprite;
+using flixel::util::whileAlive;
 using options::Options;
 
 namespace {
@@ -60,11 +62,10 @@ String suffixFor(const Ref<Note>& note, const Ref<StrumLine>& line) {
 }
 
 void fadeAway(const Ref<FlxSprite>& sprite, double beats) {
-  flixel::tweens::FlxTween::tween(sprite, {{"alpha", 0}}, 0.2,
-                                  {{"startDelay", Conductor::crochet * 0.001 * beats},
-                                   {"onComplete", Function([sprite](const Ref<flixel::tweens::FlxTween>&) {
-                                      sprite->kill();
-                                    })}});
+  flixel::tweens::FlxTween::tween(
+      sprite, {{"alpha", 0}}, 0.2,
+      {{"startDelay", Conductor::crochet * 0.001 * beats},
+       {"onComplete", whileAlive(sprite.get(), [faded = sprite.get()] { faded->kill(); })}});
 }
 
 // Each text is a picture of its own, made again only for other words.
@@ -88,9 +89,10 @@ void PlayState::goodNoteHit(const Ref<StrumLine>& strumLine, const Ref<Note>& no
   const Judgement& judgement = judge(std::abs(Conductor::songPosition - note->strumTime), hitWindow);
   const bool counts = byPlayer && isHead;
   auto event = EventManager::get<NoteHitEvent>()->recycle(
-      false, counts, counts, {}, note, line->characters, byPlayer, note->noteType, suffixFor(note, line), "game/score/"_s,
-      "", note->strumID, byPlayer ? judgement.score : 0, counts ? Null<double>(judgement.accuracy) : Null<double>(),
-      byPlayer ? 0.023 : 0, judgement.name, counts && Options::splashesEnabled && judgement.name == "sick"_s);
+      false, counts, counts, {}, note, line->characters, byPlayer, note->noteType, suffixFor(note, line),
+      "game/score/"_s, "", note->strumID, byPlayer ? judgement.score : 0,
+      counts ? Null<double>(judgement.accuracy) : Null<double>(), byPlayer ? 0.023 : 0, judgement.name,
+      counts && Options::splashesEnabled && judgement.name == "sick"_s);
   const Delivery delivery(event);  // it is read below, whatever other notes the scripts hit meanwhile
   scripts->event(byPlayer ? "onPlayerHit"_s : "onDadHit"_s, event);
   line->onHit->dispatch(event);
@@ -208,9 +210,7 @@ void PlayState::displayCombo(const Ref<NoteHitEvent>& event) {
   }
 }
 
-double PlayState::get_accuracy() {
-  return accuracyPressedNotes > 0 ? totalAccuracyAmount / accuracyPressedNotes : -1;
-}
+double PlayState::get_accuracy() { return accuracyPressedNotes > 0 ? totalAccuracyAmount / accuracyPressedNotes : -1; }
 
 double PlayState::set_accuracy(double value) {
   if (!(accuracyPressedNotes > 0)) accuracyPressedNotes = 1;

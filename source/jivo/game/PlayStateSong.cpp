@@ -89,11 +89,9 @@ void PlayState::buildStrumLines() {
       if (position[0] != 0) x = position[0];
       y = position[1];
     }
-    const auto& who = !coopMode   ? PlayerSettings::solo
-                      : isPlayers ? PlayerSettings::player1
-                                  : PlayerSettings::player2;
-    auto line = make<StrumLine>(singers, flixel::math::FlxPoint::get(x, y), scale, isPlayedByComputer(type),
-                                !isPlayers, who->controls, entry.vocalsSuffix());
+    const auto& who = !coopMode ? PlayerSettings::solo : isPlayers ? PlayerSettings::player1 : PlayerSettings::player2;
+    auto line = make<StrumLine>(singers, flixel::math::FlxPoint::get(x, y), scale, isPlayedByComputer(type), !isPlayers,
+                                who->controls, entry.vocalsSuffix());
     line->camera = camHUD;
     line->data = entry;
     line->visible = entry.visible();
@@ -135,9 +133,7 @@ void PlayState::generateStrums(int amount) {
     if (line) line->generateStrums(amount);
 }
 
-String PlayState::getNoteType(int id) {
-  return id > 0 ? SONG.noteTypes()[id - 1] : String();
-}
+String PlayState::getNoteType(int id) { return id > 0 ? SONG.noteTypes()[id - 1] : String(); }
 
 int PlayState::sortByShit(const Ref<Note>& a, const Ref<Note>& b) {
   return a->strumTime < b->strumTime ? -1 : a->strumTime > b->strumTime ? 1 : 0;

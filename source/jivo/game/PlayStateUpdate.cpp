@@ -4,6 +4,7 @@
 #include "flixel/math/FlxPoint.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/ui/FlxBar.h"
+#include "jivo/backend/scripting/OneArgument.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/CamMoveEvent.h"
 #include "jivo/backend/system/Conductor.h"
@@ -18,6 +19,7 @@
 namespace jivo::game {
 
 using backend::scripting::EventManager;
+using backend::scripting::OneArgument;
 using backend::scripting::events::CamMoveEvent;
 using backend::system::Conductor;
 using backend::system::Level;
@@ -27,11 +29,10 @@ using flixel::FlxG;
 using flixel::sound::FlxSound;
 
 void PlayState::update(double elapsed) {
-  elapsed_.set(0, elapsed);
-  scripts->call("update"_s, elapsed_);
+  scripts->call("update"_s, OneArgument(elapsed));
   if (inCutscene) {
     MusicBeatState::update(elapsed);
-    scripts->call("postUpdate"_s, elapsed_);
+    scripts->call("postUpdate"_s, OneArgument(elapsed));
     return;
   }
   dying_ = false;
@@ -66,7 +67,7 @@ void PlayState::update(double elapsed) {
   }
   if (!inCutscene && !dying_) keyShit();
   MusicBeatState::update(elapsed);
-  scripts->call("postUpdate"_s, elapsed_);
+  scripts->call("postUpdate"_s, OneArgument(elapsed));
 }
 
 void PlayState::keyShit() {
@@ -103,7 +104,8 @@ void PlayState::followMusic(double elapsed) {
   constexpr double kApart = 20, kPatience = 25;
   const double time = music->time;
   bool isOff = false;
-  eachTrack([&](const Ref<FlxSound>& track) { isOff |= track->playing && std::abs(track->time - time) >= kApart; }, kVocals);
+  eachTrack([&](const Ref<FlxSound>& track) { isOff |= track->playing && std::abs(track->time - time) >= kApart; },
+            kVocals);
   __vocalOffsetViolation = std::max(0.0, __vocalOffsetViolation + (isOff ? elapsed : -elapsed / 2));
   if (__vocalOffsetViolation <= kPatience) return;
   resyncVocals();

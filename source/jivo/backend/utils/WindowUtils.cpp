@@ -42,7 +42,10 @@ String WindowUtils::set_suffix(const String& value) {
   return value;
 }
 
-void WindowUtils::updateTitle() { Application::current->window->title = prefix_ + winTitle_ + suffix_; }
+void WindowUtils::updateTitle() {
+  if (Application::current && Application::current->window)
+    Application::current->window->title = prefix_ + winTitle_ + suffix_;
+}
 
 void WindowUtils::resetAffixes() {
   suffix = ""_s;
