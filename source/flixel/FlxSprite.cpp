@@ -35,7 +35,6 @@ void FlxSprite::construct(double x, double y, const Value& simpleGraphic) {
   scale.value = one();
   offset.value = origin.value = frameOffset.value = zero();
   colorTransform.value = unchanged;
-  animation = make<FlxAnimationController>();
   FlxObject::construct(x, y);
   if (!simpleGraphic.isNull()) loadGraphic(simpleGraphic);
 }
@@ -51,7 +50,7 @@ void FlxSprite::farewell() {
 
 void FlxSprite::destroy() {
   FlxObject::destroy();
-  if (animation) animation->destroy();
+  if (animation.value) animation.value->destroy();
   frames.value = nullptr;
   frame.value = drawn_ = clipped_ = nullptr;
   graphic = nullptr;
@@ -60,11 +59,49 @@ void FlxSprite::destroy() {
   shader.value = nullptr;
   colorTransform = nullptr;
   animation.value = nullptr;
+  model_ = nullptr;
+}
+
+Ref<FlxAnimationController> FlxSprite::get_animation() {
+  if (animation.value || destroyed) return animation.value;
+  const Ref<FlxSprite> model = model_;
+  const Ref<FlxFrame> shown = frame.value;
+  animation = make<FlxAnimationController>();
+  if (frames.value) animation.value->frameIndex.value = 0;
+  if (model) animation.value->copyFrom(model->animation.value);
+  if (frame.value.get() != shown.get()) frame = shown;
+  return animation.value;
+}
+
+animation::FlxAnimation* FlxSprite::playing() const {
+  FlxAnimationController* controller = (model_ ? model_.get() : this)->animation.value.get();
+  return controller ? controller->_curAnim.get() : nullptr;
+}
+
+// From now on for all: each, the model as well, gets a copy when it asks.
+static const Ref<FlxBasePoint>& share(Lazy<FlxBasePoint>& point) {
+  if (!point.isPattern()) point.value = Lazy<FlxBasePoint>::pattern(point->x.value, point->y.value);
+  return point.value;
+}
+
+void FlxSprite::resemble(const Ref<FlxSprite>& model) {
+  animation = nullptr;
+  model_ = model;
+  frames.value = model->frames.value;
+  graphic = model->graphic;
+  frame = model->frame;
+  width.value = model->width.value;
+  height.value = model->height.value;
+  antialiasing.value = model->antialiasing.value;
+  scale.value = share(model->scale);
+  offset.value = share(model->offset);
+  origin.value = share(model->origin);
 }
 
 Ref<FlxAnimationController> FlxSprite::set_animation(const Ref<FlxAnimationController>& value) {
   if (animation.value && animation.value->owner == this) animation.value->owner = nullptr;
   if (value) value->belongTo(this);
+  model_ = nullptr;
   return animation.value = value;
 }
 
@@ -141,7 +178,8 @@ Ref<FlxSprite> FlxSprite::makeSolid(int width, int height, int color, bool uniqu
 }
 
 Ref<FlxFramesCollection> FlxSprite::set_frames(const Ref<FlxFramesCollection>& value) {
-  if (animation) animation->destroyAnimations();
+  if (animation.value) animation.value->destroyAnimations();
+  model_ = nullptr;
   frames.value = value;
   graphic = value ? value->parent : nullptr;
   frame = value && value->numFrames > 0 ? value->frames[0] : nullptr;
@@ -149,7 +187,7 @@ Ref<FlxFramesCollection> FlxSprite::set_frames(const Ref<FlxFramesCollection>& v
   bakedRotationAngle = 0;
   resetSizeFromFrame();
   centerOrigin();
-  if (animation) animation->frameIndex.value = 0;
+  if (animation.value) animation.value->frameIndex.value = 0;
   graphicLoaded();
   return value;
 }
@@ -301,6 +339,8 @@ void FlxSprite::update(double elapsed) {
 }
 
 void FlxSprite::updateAnimation(double elapsed) {
+  // A single picture needs no time.
+  if (model_ && playing() && playing()->numFrames > 1) get_animation();
   if (animation.value) animation.value->update(elapsed);
 }
 
@@ -314,17 +354,21 @@ void FlxSprite::draw() {
 }
 
 void FlxSprite::drawComplex(FlxCamera* camera) {
-  Ref<FlxFrame> shown = drawn_;
-  if (!shown) return;
-  Ref<FlxMatrix> matrix = _matrix;
+  if (!drawn_) return;
+  const Ref<FlxMatrix> matrix = _matrix;
   placePicture(matrix, camera);
+  drawPicture(matrix, camera);
+}
+
+void FlxSprite::drawPicture(FlxMatrix* matrix, FlxCamera* camera) {
+  const Ref<FlxFrame> shown = drawn_;
   camera->drawPixels(shown, nullptr, matrix, colorTransform.isPattern() ? nullptr : colorTransform.get(), blend,
                      antialiasing, shaderEnabled ? shader.value.get() : nullptr);
 }
 
 void FlxSprite::placePicture(FlxMatrix* matrix, FlxCamera* camera) {
-  const animation::FlxAnimation* playing = animation.value ? animation.value->_curAnim.get() : nullptr;
-  drawn_->prepareMatrix(matrix, 0, flipX != (playing && playing->flipX), flipY != (playing && playing->flipY));
+  const animation::FlxAnimation* played = playing();
+  drawn_->prepareMatrix(matrix, 0, flipX != (played && played->flipX), flipY != (played && played->flipY));
   place(matrix, camera);
   doAdditionalMatrixStuff(matrix, camera);
 }

@@ -35,7 +35,7 @@ class FlxSprite : public FlxObject {
 
   static inline bool defaultAntialiasing = false;
 
-  PROPERTY(Ref<FlxAnimationController>, animation);
+  PROPERTY_FULL(Ref<FlxAnimationController>, animation);  // made when first asked for
   PROPERTY(Ref<FlxFramesCollection>, frames);
   PROPERTY(Ref<FlxFrame>, frame);          // the one shown
   PROPERTY(Ref<FlxGraphic>, graphic);
@@ -137,6 +137,7 @@ class FlxSprite : public FlxObject {
   virtual int set_facing(int value);
   virtual Ref<FlxRect> set_clipRect(const Ref<FlxRect>& value);
 
+  Ref<FlxAnimationController> get_animation();
   Ref<FlxAnimationController> set_animation(const Ref<FlxAnimationController>& value);
 
   // For subclasses that draw themselves. Scratch values hold only during one call.
@@ -150,6 +151,10 @@ class FlxSprite : public FlxObject {
  protected:
   ~FlxSprite() override;
   void farewell() override;
+  // Takes a model's picture, hit box and animations for the price of some references: where thousands of a kind
+  // are made. What can change is copied when somebody asks for it.
+  void resemble(const Ref<FlxSprite>& model);
+  Ref<FlxSprite> model_;  // whose animations are shared; null once it has its own
   // Between scaling and placing: turns the frame by the angle. Only called where hasOwnTurn says so.
   virtual void turn(FlxMatrix* matrix);
   virtual bool hasOwnTurn() const { return false; }
@@ -157,9 +162,11 @@ class FlxSprite : public FlxObject {
   void place(FlxMatrix* matrix, FlxCamera* camera);
   // From the part of the sheet that is shown.
   void placePicture(FlxMatrix* matrix, FlxCamera* camera);
+  void drawPicture(FlxMatrix* matrix, FlxCamera* camera);
+  Ref<FlxFrame> drawn_;  // "frame" as clipRect leaves it
 
  private:
-  Ref<FlxFrame> drawn_;    // "frame" as clipRect leaves it
+  animation::FlxAnimation* playing() const;
   Ref<FlxFrame> clipped_;  // kept for that
   std::vector<std::pair<int, int>> facingFlips_;  // direction, and flips as bits 1 and 2
 };

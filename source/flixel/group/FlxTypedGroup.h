@@ -72,11 +72,13 @@ class FlxTypedGroup : public FlxBasic {
   virtual Ref<util::FlxTypedSignal> get_memberRemoved();
   String toString() override;
 
+ protected:
+  Ref<util::FlxTypedSignal> memberAdded_, memberRemoved_;
+
  private:
   template <class Visit>
   void visit(Visit visit);
   void each(const Function& function, bool recurse, bool (*wanted)(FlxBasic*));
-  Ref<util::FlxTypedSignal> memberAdded_, memberRemoved_;
   int marker_ = 0;  // the next one to be handed out at the maximum size
   bool updating_ = false, drawing_ = false;
 };

@@ -1,23 +1,293 @@
 #include "jivo/game/Note.h"
 
+#include <cmath>
+
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/EventManager.h"
+#include "jivo/backend/scripting/ScriptPack.h"
+#include "jivo/backend/scripting/events/NoteCreationEvent.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/game/HudCamera.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/game/SplashHandler.h"
 #include "jivo/game/Strum.h"
 #include "jivo/game/StrumLine.h"
+#include "openfl/utils/Assets.h"
 
 namespace jivo::game {
 
-void Note::construct(const Ref<StrumLine>&, const Record&, bool, double, double, const Ref<Note>&) {}
-bool Note::customTypePathExists(const String&) { return false; }
-void Note::destroy() { FlxSprite::destroy(); }
-void Note::draw() { FlxSprite::draw(); }
-void Note::drawComplex(FlxCamera* camera) { FlxSprite::drawComplex(camera); }
-Ref<FlxRect> Note::set_clipRect(const Ref<FlxRect>& value) { return FlxSprite::set_clipRect(value); }
-Ref<StrumLine> Note::set_strumLine(const Ref<StrumLine>& value) { return strumLine.value = value; }
-int Note::get_strumID() { return 0; }
-String Note::get_noteType() { return nullptr; }
-void Note::updateSustain(const Ref<Strum>&) {}
-void Note::setClipRect(const Ref<FlxRect>& rect) { clipRect = rect; }
+using backend::assets::Paths;
+using backend::scripting::EventManager;
+using backend::scripting::events::Delivery;
+using backend::scripting::events::NoteCreationEvent;
+using backend::system::Conductor;
+using flixel::FlxFrame;
+using flixel::FlxFramesCollection;
+using flixel::FlxMatrix;
+
+namespace {
+
+// The song speaks of lanes, the sheets of colours. They really spell the purple end so.
+constexpr const char* kPictures[4][3] = {{"purple0", "purple hold piece", "pruple end hold"},
+                                         {"blue0", "blue hold piece", "blue hold end"},
+                                         {"green0", "green hold piece", "green hold end"},
+                                         {"red0", "red hold piece", "red hold end"}};
+
+// A colour below 0 has no pictures.
+void dress(FlxSprite& sprite, const Ref<FlxFramesCollection>& frames, int colour, double scale) {
+  sprite.frames = frames;
+  if (colour >= 0) {
+    sprite.animation->addByPrefix("scroll"_s, kPictures[colour][0]);
+    sprite.animation->addByPrefix("hold"_s, kPictures[colour][1]);
+    sprite.animation->addByPrefix("holdend"_s, kPictures[colour][2]);
+  }
+  sprite.scale->set(scale, scale);
+  sprite.antialiasing = true;
+}
+
+// Every piece begins as the end of its hold. Of heads the hit box is that of the sheet's first picture, so that
+// all lanes agree.
+void pose(FlxSprite& sprite, bool piece) {
+  sprite.updateHitbox();
+  sprite.animation->play(piece ? "holdend"_s : "scroll"_s);
+  if (piece) sprite.updateHitbox();
+}
+
+}  // namespace
+
+bool Note::customTypePathExists(const String& path) {
+  if (__customNoteTypeExists.exists(path)) return __customNoteTypeExists.get(path);
+  bool there = openfl::utils::Assets::exists(path);
+  __customNoteTypeExists.set(path, there);
+  return there;
+}
+
+double Note::pixelsPerMillisecond(double speed) { return std::floor(speed * 100 + 0.5) / 100 * 0.45; }
+
+void Note::construct(const Ref<StrumLine>& line, const Record& note, bool sustain, double length, double offset,
+                     const Ref<Note>& prev) {
+  FlxSprite::construct();
+  moves = false;
+  prevNote = prev;
+  if (!prevNote && line && line->notes && line->notes->members) prevNote = line->notes->members.as<Ref<Note>>().last();
+  if (prevNote) prevNote->nextNote = this;
+  noteTypeID = note.get<int>("type"_s);
+  isSustainNote = sustain;
+  sustainLength = length;
+  strumLine = line;
+  keepExtras(note);
+  setPosition(x + 50, y - 2000);  // out of sight until its receptor places it
+  strumTime = note.get<double>("time"_s) + offset;
+  noteData = note.get<int>("id"_s);
+
+  const Ref<PlayState> game = PlayState::instance;
+  const String type = noteType;
+  String sprite = "game/notes/default"_s;
+  if (type) {
+    String own = "game/notes/"_s + type;
+    if (customTypePathExists(Paths::image(own))) sprite = own;
+  }
+  auto event = EventManager::get<NoteCreationEvent>();
+  event->recycle(this, strumID, type, noteTypeID, game && line ? game->strumLines->members.indexOf(line) : -1,
+                 mustPress, sprite, (line ? line->strumScale : 1) * 0.7, animSuffix);
+  const Delivery delivery(event);
+  if (game) game->scripts->event("onNoteCreation"_s, event);
+  animSuffix = event->animSuffix;
+
+  const bool piece = isSustainNote && prevNote;
+  const int colour = event->strumID % 4;
+  // Who extends notes, or has already asked this one for its animations, sees every step on the note itself.
+  if (line && !event->cancelled && !animation.value && getClass() == classOf<Note>()) {
+    resemble(line->noteModel(Paths::getFrames(event->noteSprite), colour, event->noteScale, piece ? END : HEAD));
+  } else {
+    if (!event->cancelled) dress(*this, Paths::getFrames(event->noteSprite), colour, event->noteScale);
+    pose(*this, piece);
+  }
+  if (piece) alpha = 0.6;
+  if (piece && prevNote->isSustainNote) {
+    prevNote->nextSustain = this;
+    prevNote->becomeMiddle();
+  }
+  if (game) {
+    game->splashHandler->getSplashGroup(splash);
+    game->scripts->event("onPostNoteCreation"_s, event);
+  }
+}
+
+void Note::keepExtras(const Record& note) {
+  const Table& table = note.object()->table();
+  for (int i = table.next(-1); i >= 0; i = table.next(i)) {
+    const Table::Entry& field = table.entry(i);
+    String name = field.key.to<String>();
+    if (name == "time"_s || name == "id"_s || name == "type"_s || name == "sLen"_s) continue;
+    extra->set(name, field.value);
+  }
+}
+
+Ref<FlxSprite> StrumLine::noteModel(const Ref<FlxFramesCollection>& frames, int colour, double scale, int part) {
+  const int kind = colour * 4 + part;
+  for (const Ref<FlxSprite>& model : noteModels_)
+    if (model->ID == kind && model->frames.get().get() == frames.get() && model->scale.peek().x == scale) return model;
+  if (noteModels_.size() >= 100) noteModels_.clear();  // a script gives every note a size of its own
+  Ref<FlxSprite> model = make<FlxSprite>();
+  model->ID = kind;
+  dress(*model, frames, colour, scale);
+  pose(*model, part != Note::HEAD);
+  if (part == Note::MIDDLE) model->animation->play("hold"_s);
+  noteModels_.push_back(model);
+  return model;
+}
+
+// Another piece follows.
+void Note::becomeMiddle() {
+  if (model_ && strumLine) {
+    const int colour = (model_->ID - END) / 4;
+    model_ = strumLine->noteModel(model_->frames, colour, model_->scale.peek().x, MIDDLE);
+    frame = model_->frame;
+  } else {
+    animation->play("hold"_s);
+  }
+}
+
+Ref<StrumLine> Note::set_strumLine(const Ref<StrumLine>& value) {
+  if (strumLine.value) {
+    if (strumLine.value->notes) strumLine.value->notes->remove(this, true);
+    if (value && value->notes) {
+      value->notes->add(this);
+      value->notes->sortNotes();
+    }
+  }
+  return strumLine.value = value;
+}
+
+int Note::get_strumID() {
+  const int count = strumLine && strumLine->members ? strumLine->members.length() : 0;
+  return count > 0 ? std::max(noteData % count, 0) : 0;
+}
+
+String Note::get_noteType() {
+  const Ref<PlayState> game = PlayState::instance;
+  return game ? game->getNoteType(noteTypeID) : String();
+}
+
+Note::Extra Note::get_extra() {
+  if (!extra.value) extra.value = Extra::make();
+  return extra.value;
+}
+
 bool Note::set_useAntialiasingFix(bool value) {
-  if (value != (gapFix > 0)) gapFix = value;
+  if (value != get_useAntialiasingFix()) gapFix = value ? 1 : 0;
+  return value;
+}
+
+void Note::destroy() { FlxSprite::destroy(); }
+
+// What is drawn.
+
+// A camera that mirrors the places of things doesn't mirror the way a note goes within its frame.
+class Note::Mirrored {
+ public:
+  Mirrored(Note* note, FlxCamera* camera) : note_(note) {
+    auto* hud = objectAs<HudCamera>(camera);
+    down = hud && hud->downscroll;
+    way_ = down ? 2 * __notePosFrameOffset->y : 0;
+    if (way_ != 0) note->frameOffset->y += way_;
+  }
+  ~Mirrored() {
+    if (way_ != 0 && note_->frameOffset) note_->frameOffset->y -= way_;
+  }
+  Mirrored(const Mirrored&) = delete;
+  bool down;
+
+ private:
+  Note* note_;
+  double way_;
+};
+
+// Smoothing mixes the edge of a picture with what lies beside it in the sheet; where two pieces meet one would see a
+// line. So they are drawn without the outer half of their first and last pixels, and still as long.
+class Note::Edgeless {
+ public:
+  Edgeless(const Ref<FlxFrame>& frame, FlxMatrix* matrix) : part_(frame->frame), upright_(frame->angle == 0) {
+    double &from = upright_ ? part_->y : part_->x, &length = upright_ ? part_->height : part_->width;
+    edge_ = std::min(0.5, length / 4);
+    const double longer = length > 0 ? length / (length - 2 * edge_) : 1;
+    from += edge_;
+    length -= 2 * edge_;
+    (upright_ ? matrix->c : matrix->a) *= longer;
+    (upright_ ? matrix->d : matrix->b) *= longer;
+  }
+  ~Edgeless() {
+    (upright_ ? part_->y : part_->x) -= edge_;
+    (upright_ ? part_->height : part_->width) += 2 * edge_;
+  }
+  Edgeless(const Edgeless&) = delete;
+
+ private:
+  Ref<FlxRect> part_;
+  bool upright_;
+  double edge_;
+};
+
+// Drawn at its receptor, and moved from there within its frame: so the way it comes turns with __noteAngle.
+void Note::draw() {
+  flixel::DefaultCameras cameras(__strumCameras);
+  const bool upwards = isSustainNote && nextSustain && lastScrollSpeed.value_or(0) < 0;
+  if (upwards) offset->y = -offset->y;
+  if (__strum && strumRelativePos) {
+    const FlxBasePoint& size = scale.peek();
+    __posPoint->set(x, y);
+    __notePosFrameOffset->set(size.x != 0 ? x / size.x : 0, size.y != 0 ? y / size.y : 0);
+    setPosition(__strum->x, __strum->y);
+    frameOffset->subtract(__notePosFrameOffset->x, __notePosFrameOffset->y);
+    frameOffsetAngle = __noteAngle;
+    FlxSprite::draw();
+    frameOffsetAngle = 0;
+    frameOffset->add(__notePosFrameOffset->x, __notePosFrameOffset->y);
+    setPosition(__posPoint->x, __posPoint->y);
+    __notePosFrameOffset->set();
+  } else {
+    FlxSprite::draw();
+  }
+  if (upwards) offset->y = -offset->y;
+}
+
+void Note::drawComplex(FlxCamera* camera) {
+  Mirrored mirrored(this, camera);
+  flipY = isSustainNote && flipSustain && mirrored.down != (__strum && __strum->getScrollSpeed(this) < 0);
+  if (!isSustainNote || !antialiasing || !drawn_) return FlxSprite::drawComplex(camera);
+  const Ref<FlxMatrix> matrix = _matrix;
+  placePicture(matrix, camera);
+  const Edgeless edgeless(drawn_, matrix);
+  drawPicture(matrix, camera);
+}
+
+bool Note::isOnScreen(FlxCamera* camera) {
+  Mirrored mirrored(this, camera);
+  return FlxSprite::isOnScreen(camera);
+}
+
+// Holds.
+
+void Note::updateSustain(const Ref<Strum>& strum) {
+  const double speed = strum->getScrollSpeed(this), way = pixelsPerMillisecond(speed);
+  if (nextSustain && lastScrollSpeed != speed && frameHeight > 0) {
+    lastScrollSpeed = speed;
+    scale->y = way * sustainLength / frameHeight;
+    updateHitbox();
+    scale->y += gapFix / frameHeight;
+  }
+  if (!wasGoodHit || height == 0) return;
+  const double passed = std::clamp((Conductor::songPosition - strumTime) / height * way, 0.0, 1.0);
+  Ref<FlxRect> rest = clipRect ? clipRect.get() : make<FlxRect>();
+  setClipRect(rest->set(0, passed * frameHeight, frameWidth, frameHeight));
+}
+
+void Note::setClipRect(const Ref<FlxRect>& rect) { clipRect = rect; }
+
+Ref<FlxRect> Note::set_clipRect(const Ref<FlxRect>& value) {
+  clipRect.value = value;
+  if (frames) resetFrame();
   return value;
 }
 

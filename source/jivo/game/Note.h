@@ -1,6 +1,8 @@
 // What scrolls towards a receptor: the head of a note, or one piece of its hold.
 //
-// A song has tens of thousands of them, and all are made before it begins.
+// A song has tens of thousands of them, and all are made before it begins. So notes of a kind share their looks
+// with a model that their line keeps, and most of what a sprite has of its own is made when somebody asks for it:
+// mostly the receptor, when the note comes near.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -21,11 +23,12 @@ class Note : public FlxSprite {
   void construct(const Ref<StrumLine>& strumLine, const Record& note, bool sustain = false, double sustainLength = 0,
                  double sustainOffset = 0, const Ref<Note>& prev = nullptr);
 
-  Map<String, Value> extra = Map<String, Value>::make();  // what else the chart says about it
-  double strumTime = 0;                                   // when it reaches its receptor
-  PROPERTY_READER(bool, mustPress);                       // always false
-  PROPERTY(Ref<StrumLine>, strumLine);                    // writing it moves the note to that line's notes
-  int noteData = 0;                                       // the lane as the chart counts
+  using Extra = Map<String, Value>;
+  PROPERTY_FULL(Extra, extra);          // what else the chart says about it
+  double strumTime = 0;                 // when it reaches its receptor
+  PROPERTY_READER(bool, mustPress);     // always false
+  PROPERTY(Ref<StrumLine>, strumLine);  // writing it moves the note to that line's notes
+  int noteData = 0;                     // the lane as the chart counts
   bool canBeHit = false;
   bool tooLate = false;
   bool wasGoodHit = false;
@@ -33,7 +36,7 @@ class Note : public FlxSprite {
   Ref<Note> prevNote;  // the one made before it and after it on the same line
   Ref<Note> nextNote;
   Ref<Note> nextSustain;  // the next piece of the same hold
-  String splash = "default";
+  String splash = "default"_s;
   PROPERTY_READER(int, strumID);  // its receptor in the line
   double sustainLength = 0;       // of this piece; 0 for a head
   bool isSustainNote = false;
@@ -63,10 +66,13 @@ class Note : public FlxSprite {
   static inline Ref<FlxBasePoint> __posPoint = make<FlxBasePoint>();
 
   static bool customTypePathExists(const String& path);
+  // How fast they come at a scroll speed.
+  HIDDEN static double pixelsPerMillisecond(double speed);
 
   void destroy() override;
   void draw() override;
   void drawComplex(FlxCamera* camera) override;
+  bool isOnScreen(FlxCamera* camera = nullptr) override;
   Ref<FlxRect> set_clipRect(const Ref<FlxRect>& value) override;  // keeps fractions
 
   virtual Ref<StrumLine> set_strumLine(const Ref<StrumLine>& value);
@@ -79,6 +85,19 @@ class Note : public FlxSprite {
   virtual void setClipRect(const Ref<FlxRect>& rect);
   bool get_useAntialiasingFix() { return gapFix > 0; }
   bool set_useAntialiasingFix(bool value);
+  Extra get_extra();
+  Extra set_extra(const Extra& value) { return extra.value = value; }
+
+  // Its miss was charged: if a script keeps it, it only goes on.
+  HIDDEN bool missed = false;
+
+ private:
+  friend class StrumLine;
+  enum Part { HEAD, MIDDLE, END };
+  class Mirrored;
+  class Edgeless;
+  void keepExtras(const Record& note);
+  void becomeMiddle();
 };
 
 }  // namespace jivo::game

@@ -1,16 +1,122 @@
 #include "jivo/game/NoteGroup.h"
 
+#include <cmath>
+#include <limits>
+
+#include "flixel/FlxCamera.h"
+#include "jivo/backend/system/Conductor.h"
+
 namespace jivo::game {
 
-double NoteGroup::__getSongPos() { return __forcedSongPos.value_or(0); }
-void NoteGroup::preallocate(int count) { members = Array<Ref<FlxBasic>>::make(), members.resize(count); }
-void NoteGroup::addNotes(const Array<Ref<Note>>&) {}
-void NoteGroup::sortNotes() {}
-void NoteGroup::update(double) {}
-void NoteGroup::draw() {}
-Ref<FlxBasic> NoteGroup::remove(const Ref<FlxBasic>& note, bool splice) { return FlxTypedGroup::remove(note, splice); }
-void NoteGroup::forEach(const Function&, bool) {}
-void NoteGroup::forEachAlive(const Function&, bool) {}
-Ref<Note> NoteGroup::get(int) { return nullptr; }
+using backend::system::Conductor;
+
+NoteGroup::Cursor::Cursor(NoteGroup* group) : group_(group), outer_(group->cursor_), next_(group->i) {
+  group->cursor_ = this;
+  group->i = group->get_length() - 1;
+  group->__loopSprite = nullptr;
+  group->__time = group->__getSongPos();
+}
+
+NoteGroup::Cursor::~Cursor() {
+  group_->cursor_ = outer_;
+  if (outer_) group_->i = next_;
+}
+
+void NoteGroup::Cursor::removed(int index) {
+  if (index <= group_->i) --group_->i;
+  for (Cursor* cursor = this; cursor->outer_; cursor = cursor->outer_)
+    if (index <= cursor->next_) --cursor->next_;
+}
+
+double NoteGroup::__getSongPos() { return __forcedSongPos ? *__forcedSongPos : Conductor::songPosition.get(); }
+
+void NoteGroup::preallocate(int count) {
+  members = Array<Ref<FlxBasic>>::make();
+  members.resize(count);
+}
+
+void NoteGroup::addNotes(const Array<Ref<Note>>& notes) {
+  for (Ref<Note> note : notes) add(note);
+  sortNotes();
+}
+
+namespace {
+
+// Later notes sort first, heads before the pieces of their hold. Empty slots go where no walk gets.
+struct Place {
+  explicit Place(const Value& slot) {
+    auto* note = objectAs<Note>(slot.object());
+    if (!note) return;
+    if (!std::isnan(note->strumTime)) time = note->strumTime;
+    piece = note->isSustainNote;
+  }
+  friend bool operator<(const Place& a, const Place& b) {
+    return a.time != b.time ? a.time > b.time : a.piece < b.piece;
+  }
+  double time = std::numeric_limits<double>::infinity();
+  bool piece = false;
+};
+
+}  // namespace
+
+// Charts come sorted: mostly there is nothing to do.
+void NoteGroup::sortNotes() {
+  if (!members) return;
+  Value *first = members.object()->data(), *last = first + members.length();
+  std::vector<std::pair<Place, Value>> sorted;
+  sorted.reserve(last - first);
+  bool ready = true;
+  for (Value* slot = first; slot != last; ++slot) {
+    sorted.emplace_back(Place(*slot), *slot);
+    ready = ready && (slot == first || !(sorted.back().first < sorted[sorted.size() - 2].first));
+  }
+  if (ready) return;
+  std::stable_sort(sorted.begin(), sorted.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+  for (auto& [place, note] : sorted) *first++ = std::move(note);
+}
+
+void NoteGroup::update(double elapsed) {
+  walk([](Note* note) { return note->active.value; }, [&](const Ref<Note>& note) { note->update(elapsed); });
+}
+
+void NoteGroup::draw() {
+  flixel::DefaultCameras own(cameras.value);
+  Looping looping(this);
+  walk([](Note* note) { return note->visible.value; }, [](const Ref<Note>& note) { note->draw(); });
+}
+
+void NoteGroup::forEach(const Function& function, bool) {
+  visit([&](const Ref<Note>& note) { function(note); });
+}
+
+void NoteGroup::forEachAlive(const Function& function, bool recurse) {
+  forEach(
+      [&](Ref<Note> note) {
+        if (note->alive) function(note);
+      },
+      recurse);
+}
+
+Ref<Note> NoteGroup::get(int id) {
+  return members ? members.object()->at(members.length() - 1 - id).to<Ref<Note>>() : nullptr;
+}
+
+// From the end, where those are that were just hit.
+Ref<FlxBasic> NoteGroup::remove(const Ref<FlxBasic>& note, bool splice) {
+  if (!members || !note) return nullptr;
+  ArrayObject& list = *members.object();
+  int index = list.length() - 1;
+  while (index >= 0 && list.data()[index].object() != note.get()) --index;
+  if (index < 0) return nullptr;
+  Ref<FlxBasic> removed(note);  // the argument may be a slot of the list
+  if (splice) {
+    if (cursor_) cursor_->removed(index);
+    list.removeAt(index);
+  } else {
+    list.set(index, Value());
+  }
+  if (memberRemoved_) memberRemoved_->dispatch(removed);
+  return removed;
+}
 
 }  // namespace jivo::game

@@ -145,6 +145,7 @@ void PlayState::noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note,
   if (strumLine) strumLine->onMiss->dispatch(event);
   if (event->cancelled) return;
 
+  if (note) note->missed = true;
   if (strumLine) strumLine->addHealth(event->healthGain);
   if (Ref<Character> friendly = gf; friendly && event->gfSad && friendly->hasAnimation(event->gfSadAnim))
     friendly->playAnim(event->gfSadAnim, event->forceGfAnim, "MISS"_s);

@@ -1,12 +1,36 @@
 #include "jivo/game/SplashHandler.h"
 
+#include "jivo/backend/assets/Paths.h"
 #include "jivo/game/Strum.h"
 
 namespace jivo::game {
 
-void SplashHandler::destroy() { FlxTypedGroup::destroy(); }
-void SplashHandler::draw() { FlxTypedGroup::draw(); }
-Ref<SplashGroup> SplashHandler::getSplashGroup(const String&) { return nullptr; }
-void SplashHandler::showSplash(const String&, const Ref<Strum>&) {}
+static constexpr int kShown = 8;
+
+Ref<SplashGroup> SplashHandler::getSplashGroup(const String& name) {
+  if (Ref<SplashGroup> known = grpMap.get(name)) return known;
+  Ref<SplashGroup> group = make<SplashGroup>(backend::assets::Paths::xml("splashes/"_s + name));
+  grpMap.set(name, group);
+  return group;
+}
+
+void SplashHandler::showSplash(const String& name, const Ref<Strum>& strum) {
+  __grp = getSplashGroup(name);
+  add(__grp->showOnStrum(strum));
+  while (members.length() > kShown) remove(members[0], true);
+}
+
+void SplashHandler::draw() {
+  FlxTypedGroup::draw();
+  if (!std::exchange(_firstDraw, false)) return;
+  for (const auto& [name, group] : grpMap) group->draw();
+}
+
+void SplashHandler::destroy() {
+  FlxTypedGroup::destroy();
+  if (grpMap)
+    for (const auto& [name, group] : grpMap) group->destroy();
+  grpMap = nullptr;
+}
 
 }  // namespace jivo::game

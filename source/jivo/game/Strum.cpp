@@ -1,23 +1,156 @@
 #include "jivo/game/Strum.h"
 
+#include <cmath>
+#include <numbers>
+
+#include "flixel/FlxCamera.h"
+#include "flixel/math/FlxMath.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/system/Controls.h"
+#include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
 
 namespace jivo::game {
 
+using backend::system::Conductor;
+using flixel::math::FlxMath;
+
 void Strum::construct(double x, double y, const Value& simpleGraphic) { FlxSprite::construct(x, y, simpleGraphic); }
-bool Strum::__getPressed(const Ref<StrumLine>&) { return false; }
-bool Strum::__getJustPressed(const Ref<StrumLine>&) { return false; }
-bool Strum::__getJustReleased(const Ref<StrumLine>&) { return false; }
-double Strum::getScrollSpeed(const Ref<Note>&) { return 1; }
-double Strum::getNotesAngle(const Ref<Note>&) { return 0; }
-void Strum::update(double elapsed) { FlxSprite::update(elapsed); }
-void Strum::draw() { FlxSprite::draw(); }
-void Strum::updateNotePosition(const Ref<Note>&) {}
-void Strum::updateNotePos(const Ref<Note>&) {}
-void Strum::updateSustain(const Ref<Note>&) {}
-void Strum::updatePlayerInput(bool, bool, bool) {}
-void Strum::press(double) {}
-void Strum::playAnim(const String&, bool) {}
+
+// What the player does in this lane.
+
+bool Strum::__getPressed(const Ref<StrumLine>& line) {
+  if (getPressed) return getPressed(line).toBool();
+  const Ref<Controls>& keys = line->controls;
+  if (!keys) return false;
+  switch (ID) {
+    case 0: return keys->NOTE_LEFT;
+    case 1: return keys->NOTE_DOWN;
+    case 2: return keys->NOTE_UP;
+    case 3: return keys->NOTE_RIGHT;
+    default: return false;
+  }
+}
+
+bool Strum::__getJustPressed(const Ref<StrumLine>& line) {
+  if (getJustPressed) return getJustPressed(line).toBool();
+  const Ref<Controls>& keys = line->controls;
+  if (!keys) return false;
+  switch (ID) {
+    case 0: return keys->NOTE_LEFT_P;
+    case 1: return keys->NOTE_DOWN_P;
+    case 2: return keys->NOTE_UP_P;
+    case 3: return keys->NOTE_RIGHT_P;
+    default: return false;
+  }
+}
+
+bool Strum::__getJustReleased(const Ref<StrumLine>& line) {
+  if (getJustReleased) return getJustReleased(line).toBool();
+  const Ref<Controls>& keys = line->controls;
+  if (!keys) return false;
+  switch (ID) {
+    case 0: return keys->NOTE_LEFT_R;
+    case 1: return keys->NOTE_DOWN_R;
+    case 2: return keys->NOTE_UP_R;
+    case 3: return keys->NOTE_RIGHT_R;
+    default: return false;
+  }
+}
+
+// Where its notes are.
+
+double Strum::getScrollSpeed(const Ref<Note>& note) {
+  if (note && note->scrollSpeed) return *note->scrollSpeed;
+  if (scrollSpeed) return *scrollSpeed;
+  return PlayState::instance ? PlayState::instance->scrollSpeed : 1;
+}
+
+double Strum::getNotesAngle(const Ref<Note>& note) {
+  if (note && note->noteAngle) return *note->noteAngle;
+  return noteAngle ? *noteAngle : angle.value;
+}
+
+void Strum::updateNotePosition(const Ref<Note>& note) {
+  if (!note->exists) return;
+  note->__strumCameras = lastDrawCameras;
+  note->__strum = this;
+  const FlxBasePoint& factor = scrollFactor.peek();
+  if (const FlxBasePoint& old = note->scrollFactor.peek();
+      old.x.value != factor.x.value || old.y.value != factor.y.value)
+    note->scrollFactor->set(factor.x, factor.y);
+  note->__noteAngle = getNotesAngle(note);
+  note->angle = note->isSustainNote ? note->__noteAngle : angle.value;
+  updateNotePos(note);
+}
+
+// Pieces begin under the middle of their head. Seen from the receptor a note is simply so far away; the way
+// it comes is then turned while it is drawn.
+void Strum::updateNotePos(const Ref<Note>& note) {
+  const double way = Note::pixelsPerMillisecond(getScrollSpeed(note)) * (note->strumTime - Conductor::songPosition);
+  const double start = note->isSustainNote ? N_WIDTHDIV2 : 0;
+  if (note->strumRelativePos) {
+    note->setPosition((width - note->width) / 2, way + start);
+    return;
+  }
+  double toX = 0, toY = -way - start;
+  if (static_cast<int>(std::fmod(note->__noteAngle, 360)) != 0) {
+    double radians = note->__noteAngle * (std::numbers::pi / 180);
+    double c = FlxMath::fastCos(radians), s = FlxMath::fastSin(radians);
+    const FlxBasePoint &origin = note->origin.peek(), &scale = note->scale.peek(), &offset = note->offset.peek();
+    double pivotX = (scale.x != 0 ? origin.x / scale.x : 0) - offset.x;
+    double pivotY = (scale.y != 0 ? origin.y / scale.y : 0) - offset.y;
+    double fromX = pivotX + toX, fromY = pivotY + toY;
+    toX = fromX * c + fromY * s - pivotX;
+    toY = fromX * s + fromY * c - pivotY;
+  }
+  note->setPosition(x + toX, y - toY);
+}
+
+void Strum::updateSustain(const Ref<Note>& note) {
+  if (note->isSustainNote) note->updateSustain(this);
+}
+
+// What it shows: "static", "pressed", "confirm" when a note was hit. Other names are somebody else's.
+
 String Strum::getAnim() { return animation->name; }
+
+// Frames differ in size, and their middle stays where it is.
+void Strum::playAnim(const String& anim, bool force) {
+  animation->play(anim, force);
+  centerOffsets();
+  origin->set(frameWidth * 0.5, frameHeight * 0.5);
+}
+
+void Strum::press(double time) {
+  lastHit = time;
+  playAnim("confirm"_s);
+}
+
+void Strum::updatePlayerInput(bool pressed, bool justPressed, bool justReleased) {
+  String anim = getAnim();
+  if (anim == "confirm"_s || anim == "pressed"_s) {
+    if (justReleased || !pressed) playAnim("static"_s);
+  } else if (anim == "static"_s) {
+    if (justPressed || pressed) playAnim("pressed"_s);
+  } else if (!anim) {
+    playAnim("static"_s);
+  }
+}
+
+void Strum::update(double elapsed) {
+  FlxSprite::update(elapsed);
+  if (cpu && Conductor::songPosition > lastHit + Conductor::crochet * 0.5 && getAnim() == "confirm"_s)
+    playAnim("static"_s);
+}
+
+// Its notes and splashes keep this list: it gets a new one only when the cameras change.
+void Strum::draw() {
+  Array<Ref<FlxCamera>> cameras = get_cameras();
+  bool same = lastDrawCameras && cameras && lastDrawCameras.length() == cameras.length();
+  for (int i = 0; same && i < cameras.length(); ++i) same = lastDrawCameras[i].get() == cameras[i].get();
+  if (!same) lastDrawCameras = cameras ? cameras.copy() : Array<Ref<FlxCamera>>::make();
+  FlxSprite::draw();
+}
 
 }  // namespace jivo::game

@@ -82,6 +82,13 @@ class StrumLine : public flixel::group::FlxTypedGroup {
   bool set_altAnim(bool value);
   String set_animSuffix(const String& value);
   Null<bool> set_ghostTapping(Null<bool> value) { return ghostTapping.value = value.value_or(false); }
+
+ private:
+  friend class Note;
+  // The sprite that all notes of a kind take after.
+  Ref<FlxSprite> noteModel(const Ref<flixel::FlxFramesCollection>& frames, int colour, double scale, int part);
+  std::vector<Ref<FlxSprite>> noteModels_;
+  Function whileHeld_, whenPressed_;  // the two handlers of input
 };
 
 }  // namespace jivo::game

@@ -1,0 +1,191 @@
+// What a song costs that is larger than anybody's: 20,000 notes on four strumlines in three minutes, a tenth of them
+// holds of a beat, stepped at 120 frames a second with the whole screen around them.
+//
+//   bench-song          the song alone, and then with a mod whose scripts listen to every note and frame
+//   bench-song restart  memory after 5 and after 200 restarts
+//
+// Run it in the folder that holds "assets". All times are those of the main thread's processor: a busy machine
+// makes them a little longer, but not by its other work.
+#include <ctime>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <vector>
+
+#include "flixel/FlxG.h"
+#include "jivo/backend/system/JivoGame.h"
+#include "jivo/backend/system/Main.h"
+#include "jivo/game/NoteGroup.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/game/StrumLine.h"
+#include "lime/app/Application.h"
+#include "lime/app/MainThread.h"
+#include "lime/ui/Window.h"
+#include "openfl/display/Stage.h"
+
+using namespace jivo;
+using backend::system::Main;
+using game::PlayState;
+
+namespace {
+
+constexpr int kNotes = 20000, kLines = 4, kSeconds = 180, kRate = 120;
+constexpr double kBeat = 500;
+
+const char* const kListener = R"(
+var seen = 0;
+function onNoteCreation(event) seen++;
+function onPostNoteCreation(event) seen++;
+function onPlayerHit(event) seen++;
+function onDadHit(event) seen++;
+function onNoteHit(event) seen++;
+function onPlayerMiss(event) seen++;
+function onInputUpdate(event) seen++;
+function onPostInputUpdate() seen++;
+function onCameraMove(event) seen++;
+function onRatingUpdate(event) seen++;
+function stepHit(step) seen++;
+function beatHit(beat) seen++;
+function update(elapsed) seen++;
+function postUpdate(elapsed) seen++;
+function draw(event) seen++;
+function postDraw(event) seen++;
+function postCreate()
+  for (line in strumLines.members) {
+    line.onNoteUpdate.add(function(event) seen++);
+    line.onNoteDelete.add(function(event) seen++);
+    line.onHit.add(function(event) seen++);
+    line.onMiss.add(function(event) seen++);
+  }
+)";
+
+// Two sides and two more lines, each with its share of the notes.
+void writeSong(const std::filesystem::path& folder, bool scripted) {
+  std::filesystem::create_directories(folder / "charts");
+  std::ofstream(folder / "meta.json") << R"({"bpm":120,"needsVoices":false,"difficulties":["normal"]})";
+  std::ofstream chart(folder / "charts/normal.json");
+  chart << R"({"vantorChart":true,"stage":"stage","scrollSpeed":2.5,"noteTypes":[],"events":[],"strumLines":[)";
+  for (int line = 0; line < kLines; ++line) {
+    chart << (line ? "," : "") << R"({"characters":[")" << (line == 1 ? "bf" : "dad") << R"("],"type":)"
+          << (line < 2 ? line : 2) << R"(,"strumLinePos":)" << 0.2 + 0.2 * line << R"(,"notes":[)";
+    for (int i = 0; i < kNotes / kLines; ++i)
+      chart << (i ? "," : "") << R"({"time":)" << (i + line * 0.25) * kSeconds * 1000 * kLines / kNotes << R"(,"id":)"
+            << i * 7 % 4 << R"(,"type":0,"sLen":)" << (i % 10 == 0 ? kBeat : 0) << "}";
+    chart << "]}";
+  }
+  chart << "]}";
+  if (!scripted) return;
+  std::filesystem::create_directories(folder / "scripts");
+  std::ofstream(folder / "scripts/listener.hx") << kListener;
+}
+
+double processorTime() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+}
+double wallTime() {
+  timespec time;
+  clock_gettime(CLOCK_MONOTONIC, &time);
+  return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+}
+
+int now = 0;
+Ref<openfl::display::Stage> stage;
+
+double frame(int milliseconds) {
+  const double before = processorTime();
+  now += milliseconds;
+  lime::app::runMainThreadTasks();
+  stage->nextFrame(milliseconds);
+  stage->drawWindow();
+  Heap::endFrame();
+  if (Heap::due()) Heap::collect();
+  return processorTime() - before;
+}
+
+// Into the song, from its file to the first frame.
+double enter(const char* song) {
+  const double before = wallTime();
+  PlayState::loadSong(song);
+  Main::game->_requestedState = make<PlayState>();
+  frame(8);
+  return wallTime() - before;
+}
+
+void play(const char* song) {
+  double first = 1e9;
+  for (int i = 0; i < 4; ++i) first = std::min(first, enter(song));
+  // The player's line hits for itself as well: what a hit costs belongs to the song.
+  const Ref<PlayState> state = PlayState::instance;
+  for (const Ref<game::StrumLine>& line : state->strumLines->members.as<Ref<game::StrumLine>>()) line->cpu = true;
+  std::vector<double> frames;
+  for (int i = 0; i < kSeconds * kRate && PlayState::instance == state; ++i)
+    frames.push_back(frame((i + 1) * 1000 / kRate - i * 1000 / kRate));
+  const int slowest = static_cast<int>(std::max_element(frames.begin(), frames.end()) - frames.begin());
+  std::sort(frames.begin(), frames.end());
+  auto share = [&](double part) { return frames[static_cast<size_t>(part * (frames.size() - 1))]; };
+  std::printf(
+      "%-9s file to first frame %4.0f ms   a frame: median %.2f ms, 99 %% below %.2f ms, slowest %.2f ms (number %d of "
+      "%zu)\n",
+      song, first, share(0.5), share(0.99), share(1), slowest, frames.size());
+  std::fflush(stdout);
+}
+
+double megabytes() {
+  std::ifstream file("/proc/self/statm");
+  long size, resident;
+  file >> size >> resident;
+  return resident * 4096.0 / (1 << 20);
+}
+
+void restart(const char* song) {
+  for (int i = 1; i <= 200; ++i) {
+    enter(song);
+    for (int k = 0; k < 10; ++k) frame(8);
+    if (i == 5 || i % 50 == 0)
+      std::printf("after %3d restarts %zu objects, %.1f MB in them, %.1f MB in all\n", i, Heap::objects(),
+                  Heap::bytes() / 1048576.0, megabytes());
+  }
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  setenv("ALSOFT_DRIVERS", "null", 0);
+  setenv("VANTOR_STATE", "flixel.FlxState", 1);
+  char home[] = "/tmp/vantor-bench-XXXXXX";
+  const std::filesystem::path folder = mkdtemp(home);
+  setenv("HOME", home, 1);
+  unsetenv("XDG_DATA_HOME");
+  std::filesystem::create_directory_symlink(std::filesystem::current_path() / "assets", folder / "assets");
+  std::filesystem::current_path(folder);
+  writeSong("mods/bench/songs/plain", false);
+  writeSong("mods/bench/songs/scripted", true);
+
+  World::enter();
+  Main::modToLoad = "bench";
+  auto program = make<lime::app::Application>();
+  Ref<lime::ui::Window> window = program->createWindow(Record{{"width", 64}, {"height", 36}});
+  stage = make<openfl::display::Stage>(window, 0);
+  stage->addChild(make<Main>());
+  for (int i = 0; i < 3; ++i) frame(8);
+  Main::game->getTimer = Function([] { return now; });
+  Main::game->_startTime = 0;
+  Main::game->ticks = Main::game->_total = now;
+
+  if (argc > 1 && !std::strcmp(argv[1], "restart")) {
+    restart("plain");
+  } else {
+    play("plain");
+    play("scripted");
+  }
+  std::fflush(stdout);
+  std::filesystem::remove_all(folder);
+  std::_Exit(0);
+}
