@@ -50,7 +50,7 @@ if __name__ == "__main__":
     buttons = Sheet("menus/pauseAlt/pauseUI", (300, 104))
     for plain, chosen, word in (("bluereplay", "yellowreplay", "AGAIN"), ("bluecancel", "cancelyellow", "LEAVE")):
         for name, lit in ((plain, False), (chosen, True)):
-            button = sign(word, 300, 104, lit, 44, hooks=False)
+            button = sign(word, 300, 104, lit, 44)
             # The game puts both too far to the right: they are drawn 60 pixels beside their places.
             button.origin = button.origin[0] + 210, button.origin[1] + 104
             buttons.add(name, [button])

@@ -2,9 +2,10 @@
 from kit import *
 
 
-def sign(text, width, height, lit, letters=58, hooks=True, glow=1.0, room=34):
-    """The board's upper left corner is the drawing's origin, with "room" around it for hooks and light."""
-    d = Drawing(width + 2 * room, height + 2 * room, origin=(room, room))
+def sign(text, width, height, lit, letters=58, hooks=0, glow=1.0, room=34):
+    """The board's upper left corner is the drawing's origin, with "room" around it for its light. "hooks" is how far they
+    rise above it; they are as far apart on boards of all widths."""
+    d = Drawing(width + 2 * room, hooks + height + 2 * room, origin=(room, hooks + room))
     middle = height / 2
 
     def board(inset):
@@ -12,8 +13,10 @@ def sign(text, width, height, lit, letters=58, hooks=True, glow=1.0, room=34):
         return smooth([(x, y, 1), (width / 2, y - 8), (width - x, y, 1), (width - tip, middle, 1),
                        (width - x, height - y, 1), (width / 2, height - y + 8), (x, height - y, 1), (tip, middle, 1)])
 
-    for x in (90, width - 90) if hooks else ():
-        d.stroke(strokes((x, -room + 9, x, 14)), 9, BRASS.main)
+    for side in (-1, 1) if hooks else ():
+        x = width / 2 + side * 220
+        d.stroke(strokes((x, -hooks, x, 14)), 9, BRASS.main)
+        d.stroke(strokes((x - 2, -hooks, x - 2, 14)), 2, BRASS.light)
     edge = rgba("#C4552B", .8) if lit else rgba("#7FD0BD", .45)
     d.part(board(0), radial(width / 2, middle, width * .55, (0, "#FFE9A0"), (.35, LAMP), (1, "#EE7A2A")) if lit
            else down(0, height, "#2A7C80", "#134A5B"),

@@ -143,15 +143,20 @@ def glove(d, kind):
 def head(d, p, light, dim=0.0, handle=True, **glass):
     """The lantern; (0, 0) is the neck."""
     if handle:
-        with d.moved(0, -92, p.handle):
-            d.rope(line("-91,0 -92,-70 -52,-124 0,-140 52,-124 92,-70 91,0"), 8, BRASS.main)
-            d.stroke(line("-87,-66 -48,-121 0,-137"), 2.5, BRASS.light)
-            d.part(box(-20, -150, 40, 18, 9), "#243B55", TROUSERS_SHADE)
+        wire(d, p.handle)
     if p.flame > 0:
         with d.moved(0, -184):
             flame(d, 78 * p.flame, p.bend, light)
     lamp(d, light, **{"shine": .3 if dim else .75, **glass})
     _face(d, p)
+
+
+def wire(d, turn=0):
+    """The lantern's handle."""
+    with d.moved(0, -92, turn):
+        d.rope(line("-91,0 -92,-70 -52,-124 0,-140 52,-124 92,-70 91,0"), 8, BRASS.main)
+        d.stroke(line("-87,-66 -48,-121 0,-137"), 2.5, BRASS.light)
+        d.part(box(-20, -150, 40, 18, 9), "#243B55", TROUSERS_SHADE)
 
 
 def flame(d, height, bend, light):

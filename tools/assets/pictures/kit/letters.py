@@ -37,8 +37,8 @@ def glyph(character):
     return path
 
 
-def _pen(drawing, character, width, paint):
-    """Strokes one glyph; the pen is 12 % higher than wide."""
+def write(drawing, character, width, paint):
+    """Strokes one glyph, its upper left corner at (0, 0); the pen is 12 % higher than wide."""
     c = drawing.c
     c.new_path()
     glyph(character)(c)
@@ -75,7 +75,7 @@ def lettering(text, height, top=WHITE, bottom=LAMP, side="#C4552B", pen=23.5, ga
             with drawing.moved((x + width / 2) * size, 50 * size + lower + dance * 5 * math.sin(i * 1.7),
                                dance * 4 * math.sin(i * 2.3 + 1), size):
                 with drawing.moved(-width / 2, -50):
-                    _pen(drawing, character, pen, paint)
+                    write(drawing, character, pen, paint)
             x += width + pen + gap
 
     for step in range(round(deep * FINE), 0, -1):
