@@ -59,12 +59,12 @@ class Sheet:
         self.name, self.body, self.step = name, body, step
         self.frames = []  # name, number of the cut, its left and top, the frame's size
         self.cuts = []    # pictures
-        self.full = set()
+        self.full = {}    # cuts that reach their edges, and whether also sideways
         self._known = {}
 
-    def add(self, animation, drawings, full=False):
+    def add(self, animation, drawings, full=False, sideways=False):
         """Frames "animation0000", "animation0001"… "full" is for pictures that reach their edges, such as pieces laid end
-        to end: their outer rows must not fade into their neighbours on the sheet."""
+        to end: their outer rows must not fade into their neighbours on the sheet. "sideways": nor their outer columns."""
         for number, drawing in enumerate(drawings):
             name = f"{animation}{number:04d}"
             image = as_image(drawing) if full else uncut(drawing, f"{self.name}: {name}")
@@ -78,7 +78,7 @@ class Sheet:
             if cut == len(self.cuts):
                 self.cuts.append(image)
             if full:
-                self.full.add(cut)
+                self.full[cut] = sideways
             if self.body:
                 size = self.body
                 x, y = drawing.origin
@@ -98,8 +98,9 @@ class Sheet:
         for cut, (x, y) in enumerate(places):
             image = self.cuts[cut]
             if cut in self.full:
-                for row, at in ((0, y - 1), (image.height - 1, y + image.height)):
-                    picture.paste(image.crop((0, row, image.width, row + 1)), (x, at))
+                beside = int(self.full[cut])
+                image = Image.fromarray(np.pad(np.asarray(image), ((1, 1), (beside, beside), (0, 0)), "edge"))
+                x, y = x - beside, y - 1
             picture.paste(image, (x, y))
         used = picture.getbbox()
         picture = picture.crop((0, 0, used[2] + 1, used[3] + 1))
