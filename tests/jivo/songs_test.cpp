@@ -43,5 +43,22 @@ TEST(Songs, CanBePlayedFromTheMenus) {
   for (const char* fault : {"BAD", "ERROR", "WARNING"}) EXPECT_FALSE(game.says(fault)) << game.output;
 }
 
+TEST(Songs, TheLessonShowsThePlayersKeys) {
+  Game game;
+  game.write("mods/M/data/global.hx", R"(
+    import jivo.game.PlayState;
+    var frame = 0;
+    function update(elapsed) if (++frame == 12) {
+      var shown = "";
+      for (sprite in PlayState.instance.members)
+        if (Std.isOfType(sprite, FlxText) && sprite.text.length == 1) shown += sprite.text;
+      trace("keys " + shown);
+    })");
+  game.screen = "jivo.game.PlayState";
+  game.run("-mod M", 15);
+  EXPECT_TRUE(game.says("keys A←S↓W↑D→")) << game.output;
+  for (const char* fault : {"ERROR", "WARNING"}) EXPECT_FALSE(game.says(fault)) << game.output;
+}
+
 }  // namespace
 }  // namespace jivo

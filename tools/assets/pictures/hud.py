@@ -39,6 +39,14 @@ def bar():
     return frame
 
 
+def keycap():
+    """For a letter of the keyboard, written by the game."""
+    key = Drawing(56, 60, origin=(28, 28))
+    key.part(box(-21, -20, 42, 46, 9), BRASS.main, line=0)
+    key.part(box(-21, -21, 42, 39, 9), down(-21, 18, WHITE, CREAM), line=2)
+    return key.finish(4)
+
+
 # Normal, losing, winning. Faces end at row 106, since the score line runs below. They look to the right: the game
 # mirrors the player's.
 
@@ -109,6 +117,7 @@ if __name__ == "__main__":
     for name, (word, height, *colours) in COUNT.items():
         save_picture(f"game/{name}", lettering(word, height, *colours, contour=11, deep=14, dance=1))
     save_picture("game/healthBar", bar())
+    save_picture("game/keycap", keycap())
     for name, faces in ICONS.items():
         strip = Drawing(150 * len(faces), 150)
         for i, face in enumerate(faces):
