@@ -119,8 +119,6 @@ if __name__ == "__main__":
     save_picture("game/healthBar", bar())
     save_picture("game/keycap", keycap())
     for name, faces in ICONS.items():
-        strip = Drawing(150 * len(faces), 150)
         for i, face in enumerate(faces):
             uncut(face.finish(4, rim=rgba("#FFF3C0", .8), rim_width=2), f"icon {i} of {name}")
-            strip.stamp(face, 150 * i + face.origin[0], face.origin[1])
-        save_picture(f"icons/{name}", strip)
+        save_picture(f"icons/{name}", strip(faces))

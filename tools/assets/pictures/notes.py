@@ -148,7 +148,4 @@ if __name__ == "__main__":
             splashes.add(f"{colour} {look + 1} ", [splash(lane, i, turn) for i in range(5)])
     splashes.save()
 
-    cells = Drawing(4 * 157, 154)
-    for lane in range(4):
-        cells.stamp(head(lane, 0, 157, 154), 157 * lane + 78.5, 77)
-    save_picture("editors/charter/note", cells)
+    save_picture("editors/charter/note", strip([head(lane, 0, 157, 154) for lane in range(4)]))

@@ -2,8 +2,8 @@
 """The editors' skins: panels in nine pieces, of which the corners keep their size while the others are stretched.
 
 A skin has one to three looks. The pieces of a look are one panel seen through nine windows, so they fit together at any
-size; "tools/assets/panels" shows them put together. Flat and quiet, edges on whole pixels, and lamp yellow only for what
-is active.
+size; "tools/assets/panels" shows them put together. Flat and quiet, edges on whole pixels, and lamp yellow only for
+what is active.
 """
 import cairo
 

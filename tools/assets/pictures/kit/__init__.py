@@ -13,11 +13,11 @@ paths     outlines from points: smooth, line, polygon, box, ellipse, tube, ringâ
 drawing   Drawing: part, fill, stroke, rope, glow, stamp; then finish (contour, rim light) and halo
 letters   lettering: words in the house style
 motion    poses, and drawings between them
-sheet     save_picture, Sheet, and the check that nothing is cut off
+sheet     save_picture, strip, Sheet, and the check that nothing is cut off
 
 Beside the kit, figures and things are modules of their own, so that every screen shows the same ones: wick, morrow and
-oona, the town (houses, lanterns, people), signs, notes. Draw them at the size in which the game shows them. Look at
-every sheet frame by frame with tools/assets/look before it is committed.
+oona, the town (houses, lanterns, people), signs, notes, the editors' skins. Draw them at the size in which the game shows
+them. Look at every sheet frame by frame with tools/assets/look before it is committed.
 """
 from .colours import *
 from .drawing import *

@@ -5,6 +5,8 @@ import subprocess
 import numpy as np
 from PIL import Image
 
+from .drawing import Drawing
+
 ASSETS = os.path.normpath(os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../../../assets"))
 
 
@@ -46,6 +48,15 @@ def write_png(name, image, step=4):
 
 def save_picture(name, drawing, step=4):
     write_png(name, as_image(drawing), step)
+
+
+def strip(drawings):
+    """Cells of one size side by side, for pictures that the game cuts by numbers."""
+    width, height = drawings[0].width, drawings[0].height
+    whole = Drawing(width * len(drawings), height)
+    for i, cell in enumerate(drawings):
+        whole.stamp(cell, width * i + cell.origin[0], cell.origin[1])
+    return whole
 
 
 class Sheet:
