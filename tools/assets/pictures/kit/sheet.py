@@ -74,8 +74,9 @@ class Sheet:
         self._known = {}
 
     def add(self, animation, drawings, full=False, sideways=False):
-        """Frames "animation0000", "animation0001"… "full" is for pictures that reach their edges, such as pieces laid end
-        to end: their outer rows must not fade into their neighbours on the sheet. "sideways": nor their outer columns."""
+        """Frames "animation0000", "animation0001"… "full" is for pictures that reach their edges, such as pieces laid
+        end to end: their outer rows must not fade into their neighbours on the sheet. "sideways": nor their outer
+        columns."""
         for number, drawing in enumerate(drawings):
             name = f"{animation}{number:04d}"
             image = as_image(drawing) if full else uncut(drawing, f"{self.name}: {name}")
