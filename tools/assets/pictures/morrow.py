@@ -159,12 +159,17 @@ def _staff(d, swing):
     d.rope(rod, 9, BRASS.main, edge=3)
     d.stroke(gleam, 2.5, BRASS.light)
     with d.moved(56, -190, swing):
-        d.part(smooth("-26,44 26,44 20,58 -20,58"), "#3A1D20")
-        d.part(smooth("-5,-4 5,-4 17,8 22,32 36,50! 0,56 -36,50! -22,32 -17,8"), LAMP, BRASS.shade, CREAM,
-               away=(-9, -1), towards=(4, 3))
-        d.stroke(line("-22,33 0,38 22,33"), 3, BRASS.shade)
-        d.part(ellipse(0, -6, 7), BRASS.main)
+        bell(d)
     d.part(ellipse(0, 172, 8), BRASS.main)
+
+
+def bell(d):
+    """It hangs from (0, 0)."""
+    d.part(smooth("-26,44 26,44 20,58 -20,58"), "#3A1D20")
+    d.part(smooth("-5,-4 5,-4 17,8 22,32 36,50! 0,56 -36,50! -22,32 -17,8"), LAMP, BRASS.shade, CREAM,
+           away=(-9, -1), towards=(4, 3))
+    d.stroke(line("-22,33 0,38 22,33"), 3, BRASS.shade)
+    d.part(ellipse(0, -6, 7), BRASS.main)
 
 
 def _fur(rx, ry, tufts, depth):
