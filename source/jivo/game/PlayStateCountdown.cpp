@@ -12,6 +12,7 @@
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
+#include "lime/media/openal/AL.h"
 #include "openfl/utils/Assets.h"
 
 namespace jivo::game {
@@ -28,6 +29,7 @@ using flixel::FlxSprite;
 using flixel::sound::FlxSound;
 using flixel::tweens::FlxTween;
 using flixel::util::whileAlive;
+using lime::media::openal::AL;
 using openfl::utils::Assets;
 
 void PlayState::startCutscene(const String&, const String&, const Function& callback, bool checkSeen) {
@@ -44,7 +46,8 @@ void PlayState::startCountdown() {
     if (!send(scripts, "onStartCountdown", make<CancellableEvent>())) return;
   }
   startedCountdown = true;
-  Conductor::songPosition = -introLength * Conductor::crochet;
+  // While music plays, the position is behind it by the player's offset, twice; so it is from here on.
+  Conductor::songPosition = -introLength * Conductor::crochet - Conductor::songOffset;
   if (introLength > 0) {
     startTimer = make<flixel::util::FlxTimer>();
     startTimer->start(
@@ -97,23 +100,34 @@ void PlayState::startSong() {
   inst->onComplete = Function(this, &PlayState::endSong);
   FlxG::sound->list->remove(inst, true);
   FlxG::sound->music = inst;
-  eachTrack([](const Ref<FlxSound>& track) { track->play(true); });
+  {
+    const AL::Together together;
+    eachTrack([](const Ref<FlxSound>& track) { track->play(true); });
+  }
   updateDiscordPresence();
   scripts->call("onStartSong");
 }
 
+// The music stops for it as well: what the device took of it already can't be caught up with.
 void PlayState::resyncVocals() {
+  if (_endSongCalled) return;
+  const Ref<FlxSound> music = FlxG::sound->music;
   eachTrack([](const Ref<FlxSound>& track) { track->pause(); }, kVocals);
-  auto& music = FlxG::sound->music;
-  music->play();
+  music->pause();
   const double time = music->time;
-  Conductor::songPosition = time;
-  eachTrack(
-      [&](const Ref<FlxSound>& track) {
-        track->time = time;
-        if (time < track->length) track->play();
-      },
-      kVocals);
+  Conductor::songPosition = time - Conductor::songOffset;
+  {
+    const AL::Together together;
+    music->play(false, 0, music->endTime);
+    eachTrack(
+        [&](const Ref<FlxSound>& track) {
+          if (time < track->length)
+            track->play(true, time, track->endTime);
+          else
+            track->time = time;
+        },
+        kVocals);
+  }
   scripts->call("onVocalsResync");
 }
 

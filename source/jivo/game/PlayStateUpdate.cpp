@@ -92,7 +92,7 @@ void PlayState::followMusic(double elapsed) {
     if (!startedCountdown) return;
     Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + elapsed * 1000;
     // A pause that began in this very frame comes first.
-    if (Conductor::songPosition >= 0 && !paused) startSong();
+    if (Conductor::songPosition + Conductor::songOffset * 2 >= 0 && !paused) startSong();
     return;
   }
   auto& music = FlxG::sound->music;

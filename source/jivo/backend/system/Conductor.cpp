@@ -120,8 +120,13 @@ void Conductor::__updateSongPos(double elapsed) {
   double before = lastSongPos;
   lastSongPos = (music ? music->time.get() : 0) - songOffset;
   if (!music || !music->playing) return;
-  // Before the music's first report the position may be anything, such as that of a countdown.
-  position_ = lastSongPos == before ? position_ + elapsed * 1000 : lastSongPos;
+  // Before the music's first report the position may be anything, such as that of a countdown. The last frame of
+  // that went a little past the beginning: notes never run backwards, so the position waits for the music then.
+  constexpr double kSeek = 100;
+  if (lastSongPos == before)
+    position_ += elapsed * 1000 * music->pitch;
+  else if (lastSongPos > position_ || lastSongPos < position_ - kSeek)
+    position_ = lastSongPos;
 }
 
 void Conductor::update() {
