@@ -29,6 +29,7 @@
 #include "jivo/game/StrumLine.h"
 #include "jivo/menus/PauseSubState.h"
 #include "jivo/options/Options.h"
+#include "openfl/media/Sound.h"
 #include "openfl/utils/Assets.h"
 
 namespace jivo::game {
@@ -117,6 +118,9 @@ void PlayState::create() {
   generateSong(SONG);
   addNoteTypeScripts();
   buildStrumLines();
+  eachTrack([](const Ref<flixel::sound::FlxSound>& track) {
+    if (track->_sound) track->_sound->prepare();
+  });
   add(strumLines);
   splashHandler = make<SplashHandler>();
   add(splashHandler);

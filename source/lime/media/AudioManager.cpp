@@ -16,6 +16,7 @@
 
 #include "lime/_internal/backend/native/NativeAudioSource.h"
 #include "lime/app/MainThread.h"
+#include "lime/media/openal/AL.h"
 #include "lime/system/System.h"
 #include "lime/utils/Log.h"
 
@@ -76,7 +77,7 @@ Device open() {
   if (opened.silent) opened.device = alcLoopbackOpenDeviceSOFT(nullptr);
   if (opened.device) opened.context = alcCreateContext(opened.device, opened.silent ? silent : nullptr);
   if (opened.context) {
-    const char* name = alcGetString(opened.device, ALC_DEVICE_SPECIFIER);
+    const char* name = alcGetString(opened.device, ALC_ALL_DEVICES_SPECIFIER);
     opened.heard = !opened.silent && !(name && std::string_view(name) == "No Output");
     return opened;
   }
@@ -124,6 +125,7 @@ void AudioManager::init() {
 }
 
 void AudioManager::shutdown() {
+  openal::AL::finishBuffers();
   Device closed = std::exchange(active(), {});
   silence = {};  // ends and waits
   alcMakeContextCurrent(nullptr);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "lime/_internal/backend/native/NativeAudioSource.h"
 #include "lime/media/AudioBuffer.h"
 #include "lime/media/AudioSource.h"
 #include "lime/media/vorbis/VorbisFile.h"
@@ -37,6 +38,14 @@ double Sound::get_length() {
   return frames * 1000 / __buffer->sampleRate;
 }
 
+void Sound::prepare() {
+  if (changeID < deviceChanges) {
+    changeID = deviceChanges;
+    regen();
+  }
+  lime::_internal::backend::native::NativeAudioSource::prepare(__buffer);
+}
+
 void Sound::regen() {
   const Ref<AudioBuffer> old = __buffer;
   if (!old) return;
@@ -49,12 +58,9 @@ void Sound::regen() {
 }
 
 Ref<SoundChannel> Sound::play(double startTime, int loops, const Ref<SoundTransform>& sndTransform) {
-  if (changeID < deviceChanges) {
-    changeID = deviceChanges;
-    regen();
-  }
   if (!__buffer || !(__buffer->data || __buffer->__srcVorbisFile) || SoundChannel::active() >= kMaxChannels)
     return nullptr;
+  prepare();
   const int start = Value(std::max(0.0, startTime)).toInt();
   Ref<lime::media::AudioSource> source =
       make<lime::media::AudioSource>(__buffer, start, Null<double>(), loops);

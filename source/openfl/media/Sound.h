@@ -33,6 +33,7 @@ class Sound : public events::EventDispatcher {
                                  const Ref<SoundTransform>& sndTransform = nullptr);
   virtual void close();
   virtual double get_length();
+  HIDDEN void prepare();  // who will play a long one soon spares that frame the copying
   // A new buffer over the same sound: the old one belongs to a device that is gone.
   void regen();
 

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <future>
 #include <vector>
 
 #include "lime/media/AudioManager.h"
@@ -28,6 +29,14 @@ ALuint name(const Null<int>& handle) {
   return static_cast<ALuint>(*handle & ((1 << kBits) - 1));
 }
 
+int frameSize(int format) { return format == AL::FORMAT_STEREO16 ? 4 : format == AL::FORMAT_MONO8 ? 1 : 2; }
+
+struct Copy {
+  Ref<Bytes> data;
+  std::future<void> done;  // waits when it goes
+};
+std::vector<Copy> copies;
+
 int waiting = 0;  // how many Together there are
 std::vector<ALuint> toPlay;
 
@@ -48,7 +57,10 @@ Null<int> AL::createSource() {
 bool AL::isBuffer(Null<int> buffer) { return name(buffer) != 0; }
 
 void AL::deleteBuffer(Null<int> buffer) {
-  if (ALuint id = name(buffer)) alDeleteBuffers(1, &id);
+  const ALuint id = name(buffer);
+  if (!id) return;
+  finishBuffers();
+  alDeleteBuffers(1, &id);
 }
 
 void AL::deleteSource(Null<int> source) {
@@ -59,9 +71,20 @@ void AL::bufferData(Null<int> buffer, int format, const Ref<Bytes>& data, int si
   ALuint id = name(buffer);
   if (!id || !data) return;
   size = std::clamp(size, 0, data->length.get());
-  int frame = format == FORMAT_STEREO16 ? 4 : format == FORMAT_MONO8 ? 1 : 2;
-  alBufferData(id, format, data->data(), size - size % frame, frequency);
+  alBufferData(id, format, data->data(), size - size % frameSize(format), frequency);
 }
+
+void AL::bufferDataLater(Null<int> buffer, int format, const Ref<Bytes>& data, int frequency) {
+  const ALuint id = name(buffer);
+  if (!id || !data) return;
+  const int size = data->length;
+  auto copy = [=, from = data->data()] { alBufferData(id, format, from, size - size % frameSize(format), frequency); };
+  constexpr int kLong = 1 << 19;
+  if (size < kLong) return copy();
+  copies.push_back({data, std::async(std::launch::async, copy)});
+}
+
+void AL::finishBuffers() { copies.clear(); }
 
 void AL::sourcei(Null<int> source, int parameter, Null<int> value) {
   ALuint id = name(source);

@@ -27,6 +27,9 @@ class AL : public Object {
   static void deleteBuffer(Null<int> buffer);
   static void deleteSource(Null<int> source);
   static void bufferData(Null<int> buffer, int format, const Ref<Bytes>& data, int size, int frequency);
+  // All of it. On another thread when it is long: a song takes longer to copy than a frame.
+  HIDDEN static void bufferDataLater(Null<int> buffer, int format, const Ref<Bytes>& data, int frequency);
+  HIDDEN static void finishBuffers();  // waits for these
   static void sourcei(Null<int> source, int parameter, Null<int> value);
   static void sourcef(Null<int> source, int parameter, double value);
   static void source3f(Null<int> source, int parameter, double x, double y, double z);

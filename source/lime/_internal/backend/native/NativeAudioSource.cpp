@@ -22,8 +22,6 @@ using utils::Timer;
 
 namespace {
 
-double now() { return System::seconds() * 1000; }
-
 int formatOf(const AudioBuffer& buffer) {
   bool wide = buffer.bitsPerSample == 16;
   if (!wide && buffer.bitsPerSample != 8) return 0;
@@ -31,6 +29,8 @@ int formatOf(const AudioBuffer& buffer) {
   if (buffer.channels == 2) return wide ? AL::FORMAT_STEREO16 : AL::FORMAT_STEREO8;
   return 0;
 }
+
+double now() { return System::seconds() * 1000; }
 
 void stopTimer(Ref<Timer>& timer) {
   if (Ref<Timer> stopped = std::move(timer)) stopped->stop();
@@ -65,13 +65,17 @@ void NativeAudioSource::init() {
   } else {
     dataLength = buffer->data ? buffer->data->get_length() : 0;
     samples = frameSize > 0 ? dataLength / frameSize : 0;
-    if (!AL::isBuffer(buffer->__srcBuffer)) {
-      buffer->__srcBuffer = AL::createBuffer();
-      AL::bufferData(buffer->__srcBuffer, format, buffer->data, dataLength, buffer->sampleRate);
-    }
+    prepare(buffer);
+    AL::finishBuffers();
     AL::sourcei(handle, AL::BUFFER, buffer->__srcBuffer);
   }
   if (!initBuffers.contains(this)) initBuffers.push(this);
+}
+
+void NativeAudioSource::prepare(const Ref<AudioBuffer>& buffer) {
+  if (!buffer || !buffer->data || AL::isBuffer(buffer->__srcBuffer)) return;
+  buffer->__srcBuffer = AL::createBuffer();
+  AL::bufferDataLater(buffer->__srcBuffer, formatOf(*buffer), buffer->data, buffer->sampleRate);
 }
 
 void NativeAudioSource::play() {

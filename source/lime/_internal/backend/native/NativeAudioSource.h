@@ -9,6 +9,7 @@
 #include "runtime/runtime.h"
 
 namespace lime::media {
+class AudioBuffer;
 class AudioSource;
 namespace vorbis {
 class VorbisFile;
@@ -75,6 +76,9 @@ class NativeAudioSource : public Object {
 
   // Goes on where it was, on the device that was opened meanwhile.
   HIDDEN void reopen();
+  // Hands a static sound to the device on another thread, where a song would else take the time of several frames
+  // from the one in which it starts.
+  HIDDEN static void prepare(const Ref<media::AudioBuffer>& buffer);
 
  protected:
   ~NativeAudioSource() override;

@@ -1,0 +1,67 @@
+// Half a minute of the song that the game ships, in the real program, against a clock that knows nothing of sound.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "jivo/Game.h"
+
+namespace {
+
+TEST(SongTime, NotesFollowTheMusicThroughASongAndAStop) {
+  Game game;
+  game.screen = "jivo.game.PlayState";
+  game.write("mods/M/songs/tutorial/scripts/watch.hx", R"(
+    import lime.system.System;
+    import lime.utils.Timer;
+    var began = 0.0;
+    canDie = canDadDie = false;
+    function postCreate() FlxG.camera.visible = camHUD.visible = false;
+    function onSongStart() began = Timer.stamp();
+    function update(elapsed) {
+      if (began == 0) return;
+      var time = Timer.stamp() - began;
+      trace(time * 1000 + " " + Conductor.songPosition);
+      if (time > 31) System.exit(0);
+    })");
+  const std::string program = std::getenv("VANTOR");
+  // Somewhere in the song the whole program is stopped for two seconds.
+  game.write("run", "(sleep 14; kill -STOP $$; sleep 2; kill -CONT $$) > /dev/null 2>&1 &\nexec " +
+                        program + " \"$@\"\n");
+  setenv("VANTOR", "sh run", 1);
+  game.run("-mod M -nocolor", 10000);
+  setenv("VANTOR", program.c_str(), 1);
+  EXPECT_EQ(game.exitCode, 0);
+  struct Look {
+    double time, position;
+  };
+  std::vector<Look> looks;
+  Look before{0, -1e9};
+  double stopped = 0;
+  std::istringstream lines(traced(game));
+  for (Look look; lines >> look.time >> look.position; before = look) {
+    EXPECT_GE(look.position, before.position) << "at " << look.time;
+    if (look.time - before.time > 1900) stopped = look.time;
+    if (look.time > stopped + 500) looks.push_back(look);
+  }
+  EXPECT_GT(stopped, 0);
+  ASSERT_GT(looks.size(), 500u) << game.output.substr(0, 5000);
+  // The device begins within one of its steps after it was told to.
+  std::vector<double> ahead;
+  for (const Look& look : looks) ahead.push_back(look.position - look.time);
+  std::nth_element(ahead.begin(), ahead.begin() + ahead.size() / 2, ahead.end());
+  const double middle = ahead[ahead.size() / 2];
+  EXPECT_NEAR(middle, 0, 30);
+  double errors = 0, worst = 0;
+  for (double one : ahead) {
+    errors += std::abs(one - middle);
+    worst = std::max(worst, std::abs(one - middle));
+  }
+  EXPECT_LT(errors / ahead.size(), 3);
+  EXPECT_LT(worst, 15);
+  std::printf("%zu frames, %.2f ms off on average, %.2f at most, %.1f after the start\n", ahead.size(),
+              errors / ahead.size(), worst, -middle);
+}
+
+}  // namespace
