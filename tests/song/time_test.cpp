@@ -60,8 +60,8 @@ TEST(SongTime, NotesFollowTheMusicThroughASongAndAStop) {
   }
   EXPECT_LT(errors / ahead.size(), 3);
   EXPECT_LT(worst, 15);
-  std::printf("%zu frames, %.2f ms off on average, %.2f at most, %.1f after the start\n", ahead.size(),
-              errors / ahead.size(), worst, -middle);
+  std::printf("%zu frames, %.2f ms off on average, %.2f at most, began %.1f ms ahead\n", ahead.size(),
+              errors / ahead.size(), worst, middle);
 }
 
 }  // namespace
