@@ -18,6 +18,7 @@
 #include "jivo/backend/system/OptimizedBitmapData.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/system/framerate/SystemInfo.h"
+#include "jivo/backend/system/modules/AudioSwitchFix.h"
 #include "jivo/backend/system/modules/CrashHandler.h"
 #include "jivo/backend/system/modules/JivoCache.h"
 #include "jivo/backend/utils/MemoryUtil.h"
@@ -116,6 +117,7 @@ void Main::loadGameSettings() {
   scaleMode = make<JivoRatioScaleMode>();
   FlxG::scaleMode = scaleMode;
   Conductor::init();
+  modules::AudioSwitchFix::init();
   scripting::EventManager::init();
   FlxG::signals->preStateSwitch->add(onStateSwitch);
   FlxG::signals->postStateSwitch->add(onStateSwitchPost);

@@ -47,6 +47,7 @@ Ref<openfl::text::Font> JivoCache::getFont(const String& id) { return take(font,
 Ref<openfl::media::Sound> JivoCache::getSound(const String& id) { return take(sound, sound2, id); }
 
 void JivoCache::moveToSecondLayer() {
+  if (bitmapData2) clearSecondLayer();  // left by a switch that never came to its end
   retire(bitmapData, bitmapData2);
   retire(font, font2);
   retire(sound, sound2);
@@ -55,7 +56,8 @@ void JivoCache::moveToSecondLayer() {
 void JivoCache::clearSecondLayer() {
   auto& decoded = lime::utils::Assets::cache;
   for (const auto& [id, bitmap] : bitmapData2.copy()) {  // removing a graphic comes back to this cache
-    FlxG::bitmap->removeByKey(id);
+    // Somebody may have brought it along by hand, and shows it.
+    FlxG::bitmap->removeIfNoUse(FlxG::bitmap->_cache.get(id));
     decoded->image.remove(id);
   }
   for (const auto& [id, font] : font2) decoded->font.remove(id);
