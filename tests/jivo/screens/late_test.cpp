@@ -15,7 +15,11 @@ TEST_F(ScreenTest, CallbacksThatComeLateFindADestroyedScreenHarmless) {
   for (bool leaves : {false, true}) {
     Ref<FlxState> screen = open(make<FlxState>());
     make<flixel::util::FlxTimer>()->start(0.1, whileAlive(screen, [&](Ref<flixel::util::FlxTimer>) { ++called; }));
-    flixel::util::load(screen, [] { return 7; }, [&](int seven) { called += seven; });
+    auto slow = [] {  // or it is done before the screen is left
+      std::this_thread::sleep_for(std::chrono::milliseconds(40));
+      return 7;
+    };
+    flixel::util::load(screen, slow, [&](int seven) { called += seven; });
     if (leaves) open(make<FlxState>());
     for (int i = 0; i < 50; ++i) {
       frame(10);
