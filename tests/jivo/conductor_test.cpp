@@ -127,6 +127,9 @@ TEST_F(ConductorTest, FollowsTheAudioAndRunsOnBetweenItsReports) {
   EXPECT_DOUBLE_EQ(Conductor::songPosition, 40);
   frame(10);
   EXPECT_DOUBLE_EQ(Conductor::songPosition, 50);
+  track->at = 45;
+  frame(10);
+  EXPECT_DOUBLE_EQ(Conductor::songPosition, 50) << "notes wait for the music, but never run backwards";
   track->plays = false;
   frame(10);
   EXPECT_DOUBLE_EQ(Conductor::songPosition, 50);

@@ -174,6 +174,9 @@ TEST_P(SourceTest, RepeatsThenCompletesOnce) {
   source->pitch = 2;
   ASSERT_TRUE(waitFor([&] { return completed > 0; }));
   EXPECT_EQ(source->currentTime, source->length);
+  source->play();
+  EXPECT_LT(source->currentTime, 1000) << "once more";
+  EXPECT_TRUE(source->__backend->playing);
 }
 
 TEST_P(SourceTest, SeeksAndEndsWhereItIsTold) {

@@ -81,7 +81,7 @@ void NativeAudioSource::prepare(const Ref<AudioBuffer>& buffer) {
 void NativeAudioSource::play() {
   if (disposed) utils::Log::warn("TRIED TO PLAY DISPOSED?? WTFFF", "lime.media.AudioSource");
   if (playing || !handle) return;
-  playFrom(completed && !stream ? 0 : getCurrentTime());
+  playFrom(completed ? 0 : getCurrentTime());
 }
 
 void NativeAudioSource::playFrom(double time) {
