@@ -170,7 +170,7 @@ TEST_F(ApplicationTest, TimersAndJobsReachTheMainThread) {
     turn = true;
   });
   app->onUpdate->add([&] {
-    if (late && result && turn) app->exit();
+    if (late && result && turn && ticks >= 3) app->exit();
   });
   run(10000);
   script.join();
