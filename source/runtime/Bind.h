@@ -2,6 +2,7 @@
 // Only generated code includes this.
 #pragma once
 
+#include "runtime/Advice.h"
 #include "runtime/runtime.h"
 
 // What a method is called on. Strings are no objects but have methods all the same.
@@ -50,6 +51,10 @@ decltype(auto) argument(const Value& value) {
     T given = value.to<T>();
     if (!given) throwNullReference();
     return given;
+  } else if constexpr (std::is_arithmetic_v<T> && !std::same_as<T, bool>) {
+    if (value.isString()) [[unlikely]]
+      adviseAgainst(value);
+    return value.to<T>();
   } else {
     return value.to<T>();
   }

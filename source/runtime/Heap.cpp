@@ -153,6 +153,7 @@ void Heap::free(Object* object) noexcept {
 }
 
 void Heap::endFrame() {
+  ++frames;
   State& s = state();
   std::vector<Object*> dropped;
   while (!s.waiting.empty()) {
@@ -176,6 +177,7 @@ void Heap::checkRoom(size_t more) {
 }
 
 bool Heap::due() noexcept {
+  if (!automatic && bytes() < most / 2) return false;
   return state().all.size() > 2 * state().objectsKept || bytes() > 2 * state().bytesKept;
 }
 

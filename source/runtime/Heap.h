@@ -21,10 +21,13 @@ class Heap {
  public:
   // Frees what was dropped during the frame. The main loop calls it between frames.
   static void endFrame();
+  static inline int frames = 0;  // that ended
   // Frees unreachable cycles and returns how many objects went. Never in the middle of a song's
   // frame: at screen switches, or when due() says that the heap has doubled.
   static int collect();
   static bool due() noexcept;
+  // Whoever can't spare the time now switches it off; before memory gets short it is due all the same.
+  static inline bool automatic = true;
 
   static size_t objects() noexcept;  // alive now
   static size_t bytes() noexcept;    // of objects and text; falls when they are freed

@@ -7,6 +7,7 @@
 //   drag->x = 5;                    // asks, like everything else
 #pragma once
 
+#include "runtime/Class.h"
 #include "runtime/Convert.h"
 #include "runtime/Error.h"
 #include "runtime/Object.h"
@@ -50,11 +51,10 @@ class Lazy {
 template <class T>
 struct Convert<Lazy<T>> {
   static Value to(const Lazy<T>& part) { return Value(part.own()); }
-  // Its owner can't do without: a script that writes sprite.scale = 2 learns it there and then, instead of
-  // ending the game when the sprite is drawn.
+  // Its owner can't do without: a script that writes sprite.scale = 2 learns it there and then, and what belongs there.
   static Lazy<T> from(const Value& value) {
     Ref<T> part = value.to<Ref<T>>();
-    if (!part) throwNullReference();
+    if (!part) throwValue(classOf<T>()->name() + " belongs there, not "_s + value.toString());
     return part;
   }
 };

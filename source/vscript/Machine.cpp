@@ -5,6 +5,9 @@
 #include <pthread.h>
 #include <sys/mman.h>
 
+#include <thread>
+
+#include "runtime/Advice.h"
 #include "runtime/CallStack.h"
 #include "runtime/Heap.h"
 #include "runtime/Std.h"
@@ -18,6 +21,7 @@ namespace vscript {
 
 namespace {
 
+const std::thread::id gameThread = std::this_thread::get_id();  // the one that starts the program
 constexpr size_t kNativeReserve = 256 * 1024;  // for whatever native code does below the last check
 
 template <class T>
@@ -117,6 +121,21 @@ void Machine::takeTurns() {
   constexpr size_t kMuch = 100 << 20;
   const size_t before = std::exchange(bytesAtTurn_, Heap::bytes());
   if (frame_ - frames_ > kTurn / 2 && bytesAtTurn_ > before + kMuch) overflow();
+  watchTime();
+}
+
+// The game stands still while its scripts run; those on threads of their own may take as long as they like.
+void Machine::watchTime() {
+  constexpr std::chrono::seconds kLong(5);
+  if (std::this_thread::get_id() != gameThread) return;
+  const auto now = std::chrono::steady_clock::now();
+  const Code* outermost = frames_[1].code;
+  if (run_.code != outermost || run_.frame != Heap::frames) {
+    run_ = {outermost, Heap::frames, now};
+  } else if (now - run_.since > kLong) {
+    advise("This has been running for five seconds, and the game waits. Does it ever end?");
+    run_.since = now.max();
+  }
 }
 
 // ---- Frames

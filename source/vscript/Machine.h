@@ -8,6 +8,7 @@
 // interpreter's errorHandler there, the call gives null, and the caller goes on.
 #pragma once
 
+#include <chrono>
 #include <unordered_map>
 
 #include "vscript/Code.h"
@@ -99,6 +100,7 @@ class Machine {
   [[noreturn]] void overflow() const;
   bool recurs(const Frame& frame) const;
   void takeTurns();
+  void watchTime();
 
   Value *registers_, *lastRegister_;
   Frame *frames_, *lastFrame_;
@@ -106,6 +108,11 @@ class Machine {
   char* nativeLimit_;
   int turn_ = kTurn;
   size_t bytesAtTurn_ = 0;
+  struct {
+    const Code* code = nullptr;
+    int frame = 0;
+    std::chrono::steady_clock::time_point since;
+  } run_;  // the outermost function at the last turn, and when it was first seen in this frame
   // The error of an endless recursion, and the code that recurs. It ends all calls of that, and whoever
   // made the first one goes on.
   mutable Value overflow_;

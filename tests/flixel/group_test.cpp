@@ -17,14 +17,16 @@ class Member : public FlxBasic {
   char letter = 0;
   Function onUpdate;
   void update(double) override;
+  void draw() override;
 };
 
-std::string turns;
+std::string turns;  // who was updated or drawn
 
 void Member::update(double) {
   turns += letter;
   if (onUpdate) onUpdate();
 }
+void Member::draw() { turns += letter; }
 
 struct GroupTest : testing::Test {
   Ref<FlxTypedGroup> group = make<FlxTypedGroup>();
@@ -57,6 +59,16 @@ TEST_F(GroupTest, EverybodyGetsATurnWhoeverLeaves) {
   group->add(a);
   a->onUpdate = [&] { group->destroy(); };
   EXPECT_EQ(update(), "a");
+}
+
+TEST_F(GroupTest, DrawsWhoIsThereAndVisible) {
+  for (auto& member : {a, b, c, d}) group->add(member);
+  a->visible = false;
+  b->exists = false;
+  c->active = false;
+  turns.clear();
+  group->draw();
+  EXPECT_EQ(turns, "cd");
 }
 
 TEST_F(GroupTest, OneThatFailsLeavesTheOthersTheirTurn) {
@@ -121,6 +133,18 @@ TEST_F(GroupTest, RecyclesTheDeadOrTakesTurns) {
   EXPECT_EQ(group->recycle().get(), a.get());
   EXPECT_EQ(group->recycle().get(), group->members[1].get());
   EXPECT_EQ(group->recycle().get(), a.get()) << "the oldest comes round again";
+}
+
+TEST_F(GroupTest, WhatWasDestroyedIsNotUsedAgain) {
+  auto factory = [&] { return Ref<FlxBasic>(make<Member>('n')); };
+  group->add(a);
+  a->destroy();
+  EXPECT_FALSE(group->getFirstAvailable());
+  group->recycle(nullptr, factory);
+  EXPECT_EQ(members(), "an");
+  group->maxSize = 2;
+  group->recycle(nullptr, factory);
+  EXPECT_EQ(members(), "nn");
 }
 
 TEST(SpriteGroup, PassesOnWhatIsSetOnIt) {

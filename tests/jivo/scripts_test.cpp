@@ -113,6 +113,54 @@ TEST(Scripts, TakeNewCodeAndKeepTheirData) {
                      "11167false1newest"});
 }
 
+// What can't be meant is said, once for each place and with it.
+TEST(Scripts, AreToldWhatLooksWrong) {
+  Game game;
+  game.write("mods/M/data/global.hx", R"(import Sys;
+    var lost = new FlxSprite(); lost.destroy();
+    for (i in 0...3) {
+      new FlxSprite().makeGraphic(10, 10, "red");
+      FlxTween.tween({x: 1}, {x: 2}, 1, {onCompleted: function(t) {}});
+      FlxTween.tween({x: 1}, {x: 2}, 1, {ease: "quadOut", type: 8});
+    }
+    FlxG.state.add(lost);
+    new FlxSprite().loadGraphic(Paths.image("icons/face.png"));
+    new FlxSprite().loadGraphic("assets/images/icons/fcae.png");
+    new FlxText(0, 0, 0, "text").font = "assets/fonts/nothing.ttf";
+    function update(elapsed) { nothing(); }
+    var end = Sys.time() + 5.2;
+    while (Sys.time() < end) {}
+  )");
+  game.run("-mod M -nocolor", 30);
+  const auto count = [&](const std::string& text) {
+    int found = 0;
+    for (size_t at = 0; (at = game.output.find(text, at)) != std::string::npos; ++at) ++found;
+    return found;
+  };
+  for (const char* hint : {"global.hx:4: A number belongs there, not \"red\"", "global.hx:5: Tweens have no option \"onCompleted\"",
+                           "global.hx:6: ease takes a function such as FlxEase.quadOut, not quadOut",
+                           "global.hx:8: This flixel.FlxSprite was destroyed", "face.png.png\" (global.hx:9, perhaps \"assets/images/icons/face.png\")",
+                           "fcae.png\" (global.hx:10, perhaps \"assets/images/icons/face.png\")",
+                           "nothing.ttf\" (global.hx:11",
+                           "global.hx:14: This has been running for five seconds", "M:global.hx:12: global.hx:12: Unknown variable: nothing"})
+    EXPECT_EQ(count(hint), 1) << hint << "\n" << game.output;
+}
+
+TEST(Scripts, AnEventThatOneKeepsToItselfGoesNoFurther) {
+  Game game;
+  game.write("mods/M/data/global.hx", R"(
+    import jivo.backend.scripting.Script; import jivo.backend.scripting.ScriptPack;
+    import jivo.backend.scripting.events.CancellableEvent;
+    for (how in ["", "event.preventDefault();", "event.cancel();"]) {
+      var pack = new ScriptPack("Mine");
+      for (name in ["one", "two"]) pack.add(Script.fromString("function hook(event) { trace('" + name + "'); " + how + "}", name + ".hx"));
+      pack.load();
+      trace(pack.event("hook", new CancellableEvent()).cancelled);
+    })");
+  game.run("-mod M -nocolor");
+  EXPECT_EQ(traced(game), "one\ntwo\nfalse\none\ntrue\none\ntwo\ntrue\n") << game.output;
+}
+
 TEST(Scripts, GlobalListenersEndWithTheirMod) {
   Game game;
   const char* listens = R"(

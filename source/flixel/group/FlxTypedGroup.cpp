@@ -5,6 +5,7 @@
 #include "flixel/FlxCamera.h"
 #include "flixel/group/FlxTypedSpriteGroup.h"
 #include "flixel/system/Contain.h"
+#include "runtime/Advice.h"
 #include "runtime/Stack.h"
 
 namespace flixel::group {
@@ -129,10 +130,17 @@ void FlxTypedGroup::revive() {
   FlxBasic::revive();
 }
 
+static void checkNewcomer(FlxBasic* newcomer) {
+  if (newcomer->destroyed)
+    advise("This "_s + newcomer->getClass()->name() +
+           " was destroyed, perhaps with its screen, and won't be seen again: make a new one"_s);
+}
+
 bool FlxTypedGroup::isFull() { return maxSize > 0 && get_length() >= maxSize && getFirstNull() < 0; }
 
 Ref<FlxBasic> FlxTypedGroup::add(const Ref<FlxBasic>& basic) {
   if (!basic || !members) return basic;
+  checkNewcomer(basic.get());
   refuseLoop(basic.get());
   int slot = -1;
   ArrayObject* list = members.object().get();
@@ -153,6 +161,7 @@ Ref<FlxBasic> FlxTypedGroup::add(const Ref<FlxBasic>& basic) {
 
 Ref<FlxBasic> FlxTypedGroup::insert(int position, const Ref<FlxBasic>& object) {
   if (!object || !members || members.contains(object)) return object;
+  checkNewcomer(object.get());
   refuseLoop(object.get());
   if (position >= 0 && position < members.length() && !members[position]) {
     members.set(position, object);
@@ -188,20 +197,21 @@ Ref<FlxBasic> FlxTypedGroup::replace(const Ref<FlxBasic>& oldObject, const Ref<F
 Ref<FlxBasic> FlxTypedGroup::recycle(Class* objectClass, const Function& objectFactory, bool force,
                                      bool revive) {
   auto fresh = [&]() -> Ref<FlxBasic> {
-    Ref<FlxBasic> made = objectFactory ? objectFactory().to<Ref<FlxBasic>>()
-                         : objectClass ? objectClass->create(nullptr, 0).to<Ref<FlxBasic>>()
-                                       : nullptr;
-    return made ? add(made) : nullptr;
+    return objectFactory ? objectFactory().to<Ref<FlxBasic>>()
+           : objectClass ? objectClass->create(nullptr, 0).to<Ref<FlxBasic>>()
+                         : nullptr;
   };
   if (!members) return nullptr;
   if (isFull()) {
     Ref<FlxBasic> next = members[marker_];
     marker_ = marker_ + 1 >= maxSize ? 0 : marker_ + 1;
+    if (next && next->destroyed)
+      if (const Ref<FlxBasic> made = fresh()) return replace(next, made);
     if (next && revive) next->revive();
     return next;
   }
   Ref<FlxBasic> idle = maxSize > 0 ? nullptr : getFirstAvailable(objectClass, force);
-  if (!idle) return fresh();
+  if (!idle) return add(fresh());
   if (revive) idle->revive();
   return idle;
 }
@@ -284,10 +294,11 @@ Ref<FlxBasic> FlxTypedGroup::getFirst(const Function& function) {
   return first(members, [&](FlxBasic* member) { return function(Ref(member)).toBool(); });
 }
 
-// "force" wants exactly this class; otherwise a subclass will do.
+// "force" wants exactly this class; otherwise a subclass will do. What was destroyed is of no use to anybody.
 Ref<FlxBasic> FlxTypedGroup::getFirstAvailable(Class* objectClass, bool force) {
   return first(members, [&](FlxBasic* member) {
-    return !member->exists && (!objectClass || member->getClass() == objectClass ||
+    return !member->exists && !member->destroyed &&
+           (!objectClass || member->getClass() == objectClass ||
                                (!force && member->getClass()->extends(objectClass)));
   });
 }

@@ -10,6 +10,7 @@
 #include "openfl/text/Font.h"
 #include "openfl/text/TextField.h"
 #include "openfl/utils/Assets.h"
+#include "runtime/Files.h"
 
 namespace flixel::text {
 
@@ -324,10 +325,13 @@ String FlxText::set_font(const String& value) {
   font_ = value ? value : defaultFont;
   String name = font_;
   // Mods pack fonts away in archives, where only their assets can be asked for.
-  if (name && openfl::utils::Assets::exists(name, "FONT")) {
+  const bool isFile = name && (name.view().ends_with(".ttf") || name.view().ends_with(".otf"));
+  // One that is nowhere is asked for all the same, so that the log says so.
+  if (name && (openfl::utils::Assets::exists(name, "FONT") || (isFile && !files::isFile(name.view())))) {
     Ref<openfl::text::Font> loaded = openfl::utils::Assets::getFont(name);
     openfl::text::Font::registerFont(Value(loaded));
-    name = loaded && loaded->fontName ? loaded->fontName : ""_s;  // a damaged one gives way to the plain font
+    openfl::text::Font::assign(name, loaded);
+    if (!loaded || !loaded->__font) name = ""_s;  // a damaged one gives way to the plain font
   }
   _defaultFormat->font = name;
   formatChanged();

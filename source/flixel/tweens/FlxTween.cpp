@@ -8,14 +8,38 @@
 #include "flixel/tweens/misc/ShakeTween.h"
 #include "flixel/tweens/misc/VarTween.h"
 #include "flixel/tweens/motion/Motions.h"
+#include "runtime/Advice.h"
 
 namespace flixel::tweens {
 
 Ref<FlxTweenManager> FlxTween::globalManager = make<FlxTweenManager>();
 
+// What is misspelt or of the wrong kind would be left out without a word.
+static void checkOptions(const Record& options) {
+  static const String functions[] = {"ease"_s, "onStart"_s, "onUpdate"_s, "onComplete"_s};
+  static const String others[] = {"type"_s, "framerate"_s, "startDelay"_s, "loopDelay"_s};
+  int known = 0;
+  for (const String& name : others) known += options.has(name);
+  for (const String& name : functions) {
+    if (!options.has(name)) continue;
+    ++known;
+    const Value& given = options[name];
+    if (!given.isNull() && !given.to<Function>())
+      advise(name + " takes a function"_s + (name == "ease"_s ? " such as FlxEase.quadOut"_s : ""_s) + ", not "_s +
+             given.toString());
+  }
+  if (known == options.object()->table().count()) return;
+  for (const String& name : options.fields())
+    if (std::find(std::begin(functions), std::end(functions), name) == std::end(functions) &&
+        std::find(std::begin(others), std::end(others), name) == std::end(others))
+      advise("Tweens have no option \""_s + name +
+             "\", only type, ease, framerate, onStart, onUpdate, onComplete, startDelay and loopDelay"_s);
+}
+
 void FlxTween::construct(const Record& options, const Ref<FlxTweenManager>& manager) {
   this->manager = manager ? manager : globalManager;
   if (!options) return;
+  checkOptions(options);
   type = options.get<int>("type"_s, FlxTweenType::ONESHOT);
   ease = options.get<Function>("ease"_s);
   framerate = options.get<double>("framerate"_s);

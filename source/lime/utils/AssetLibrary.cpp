@@ -89,6 +89,16 @@ Array<String> AssetLibrary::list(const String& type) {
   return ids;
 }
 
+Array<String> AssetLibrary::namesIn(const String& folder) {
+  if (__proxy) return __proxy->namesIn(folder);
+  const std::string inside = folder.str() + "/";
+  Array<String> names = Array<String>::make();
+  for (const auto& [id, own] : types)
+    if (id.view().starts_with(inside) && id.view().find('/', inside.size()) == std::string_view::npos)
+      names.push(id.view().substr(inside.size()));
+  return names;
+}
+
 Ref<app::Future> AssetLibrary::load() { return app::Future::withValue(this); }
 
 Ref<app::Future> AssetLibrary::loadAsset(const String& id, const String& type) {

@@ -1,7 +1,11 @@
 #include "lime/utils/Assets.h"
 
+#include <algorithm>
+#include <numeric>
+
 #include "lime/media/AudioManager.h"
 #include "lime/utils/Log.h"
+#include "runtime/Advice.h"
 
 namespace lime::utils {
 namespace {
@@ -24,9 +28,47 @@ struct Symbol {
 
 String quoted(const String& text) { return "\"" + text + "\""; }
 
+// How many letters have to be put in, left out or exchanged.
+size_t distance(std::string_view a, std::string_view b) {
+  std::vector<size_t> row(b.size() + 1);
+  std::iota(row.begin(), row.end(), 0);
+  for (size_t i = 0; i < a.size(); ++i) {
+    size_t corner = std::exchange(row[0], i + 1);
+    for (size_t j = 0; j < b.size(); ++j)
+      corner = std::exchange(row[j + 1], std::min({row[j + 1] + 1, row[j] + 1, corner + (a[i] != b[j])}));
+  }
+  return row.back();
+}
+
+// The file that was probably meant: Paths.image("face.png") asks for "face.png.png", and names are misspelt. Looking
+// through a folder takes time, so only the first of those that miss something are helped.
+String nearTo(const Symbol& symbol, const String& type) {
+  static int left = 50;
+  const std::string_view id = symbol.name.view();
+  const size_t dot = id.rfind('.'), slash = id.rfind('/');
+  if (dot == id.npos || slash == id.npos || dot < slash || left-- <= 0) return nullptr;
+  const Ref<AssetLibrary> library = symbol.library();
+  const String shorter = id.substr(0, dot), folder = id.substr(0, slash), name = id.substr(slash + 1);
+  if (shorter.view().rfind('.') != id.npos && shorter.view().rfind('.') > slash && library->exists(shorter, type))
+    return shorter;
+  String nearest;
+  size_t least = 3;  // more is another name
+  for (const String& one : library->namesIn(folder)) {
+    const size_t off = distance(one.toLowerCase().view(), name.toLowerCase().view());
+    if (off >= least || !library->exists(folder + "/" + one, type)) continue;
+    least = off;
+    nearest = folder + "/" + one;
+  }
+  return nearest;
+}
+
 String missing(const Symbol& symbol, const String& id, const String& type) {
   if (!symbol.library()) return "There is no asset library named " + quoted(symbol.libraryName);
-  return "There is no " + type + " asset with an ID of " + quoted(id);
+  String text = "There is no " + type + " asset with an ID of " + quoted(id);
+  const std::string place = scriptPlace();
+  if (place.empty()) return text;
+  const String near = nearTo(symbol, type);
+  return text + " (" + place + (near ? ", perhaps " + quoted(near) : ""_s) + ")";
 }
 
 Value cached(const String& id, const String& type) {

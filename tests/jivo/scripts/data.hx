@@ -65,11 +65,14 @@ function update(elapsed) {
     same("goes on", [place.x > frozen.x, timer.elapsedTime > frozen.time], "[true,true]");
     var old = new FlxSprite();
     FlxTween.tween(old, {x: 1}, 100);
+    var hidden = new FlxSprite();
+    hidden.exists = false;
+    FlxTween.tween(hidden, {x: 1}, 100);
     var other = new JivoParentDisabler(true);
     new FlxTimer().start(1, function(t) {});
     old.destroy();
     other.destroy();
-    same("others end", tweens(), "[2,1]");
+    same("others end", tweens(), "[3,1]");
     trace("all checked");
   }
 }

@@ -32,7 +32,7 @@ refused("matrix of nothing", new FlxMatrix().concat);
 refused("nothing pushed apart", FlxObject.separate);
 var error = "none";
 try sprite.scale = 2 catch (e:Dynamic) error = e;
-same("scaled by a number", error, "Null Object Reference");
+same("scaled by a number", error, "flixel.math.FlxBasePoint belongs there, not 2");
 same("where null has a meaning", [sprite.overlaps(null), FlxG.camera.follow(null)], "[false,null]");
 
 // The camera draws from the frame's own sheet; it is given no other pixels.

@@ -23,6 +23,7 @@ class AssetsLibraryList : public AssetLibrary {
   Value getAsset(const String& id, const String& type) override { return getSpecificAsset(id, type); }
   String getPath(const String& id) override { return getSpecificPath(id); }
   bool isLocal(const String&, const String& = nullptr) override { return true; }
+  Array<String> namesIn(const String& folder) override { return getFiles(folder); }
 
   virtual Ref<AssetLibrary> removeLibrary(const Ref<AssetLibrary>& lib);
   // An id that doesn't begin with "assets/" is tried with it first.

@@ -87,7 +87,11 @@ void VScript::traceAll(const Array<Value>& values) {
 void VScript::_errorHandler(const Ref<vscript::Error>& error) {
   String prefix = displayName(error->origin) + ":"_s + Value(error->line).toString() + ": "_s;
   String text = error->toString();
+  // Each function that the error came through has written the place in front of it; once is enough.
+  const std::string place = error->origin.str() + ":" + std::to_string(error->line) + ": ";
+  while (text.view().starts_with(place + place)) text = text.view().substr(place.size());
   if (text.view().starts_with(prefix.view())) text = text.view().substr(prefix.view().size());
+  if (!Logs::isNew(text, Level::ERROR, prefix)) return;
   Logs::traceColored({Logs::logText(prefix, ConsoleColor::GREEN), Logs::logText(text, ConsoleColor::RED)},
                      Level::ERROR);
 }

@@ -2,10 +2,13 @@
 
 #include <cstdio>
 #include <ctime>
+#include <unordered_map>
 
 #include "flixel/system/frontEnds/LogFrontEnd.h"
 #include "jivo/backend/utils/NativeAPI.h"
+#include "lime/system/System.h"
 #include "lime/utils/Log.h"
+#include "runtime/Advice.h"
 #include "runtime/Trace.h"
 
 namespace jivo::backend::system {
@@ -54,10 +57,13 @@ void onFlixelLog(const Value& data, const Ref<LogStyle>& style) {
   }
   auto elements = data.to<Array<Value>>();
   if (!elements) elements = {data};
-  for (const Value& element : elements) Logs::trace(String(prefix) + " "_s + element.toString(), level, color);
+  for (const Value& element : elements)
+    if (level == Level::INFO || level == Level::VERBOSE || Logs::isNew(element.toString(), level))
+      Logs::trace(String(prefix) + " "_s + element.toString(), level, color);
 }
 
 void onLimeLog(int level, const String& text) {
+  if (level <= LogLevel::WARN && !Logs::isNew(text, level == LogLevel::ERROR ? Level::ERROR : Level::WARNING)) return;
   switch (level) {
     case LogLevel::ERROR: return Logs::trace(text, Level::ERROR, ConsoleColor::RED);
     case LogLevel::WARN: return Logs::trace(text, Level::WARNING, ConsoleColor::YELLOW);
@@ -75,7 +81,37 @@ void Logs::init() {
   flixel::system::frontEnds::LogFrontEnd::onLogs = onFlixelLog;
 }
 
-void Logs::hearPlatform() { lime::utils::Log::output = onLimeLog; }
+void Logs::hearPlatform() {
+  lime::utils::Log::output = onLimeLog;
+  adviceOutput = [](const String& text) { trace(text, Level::WARNING, ConsoleColor::YELLOW); };
+}
+
+// A mistake in an update comes 120 times a second. The first one says it all; then one line a second counts the others,
+// and what stays away for two seconds is new again. Numbers in a text don't make it another one.
+bool Logs::isNew(const String& message, int level, const String& place) {
+  static std::unordered_map<std::string, double> seen;
+  static double counted = 0;
+  static int others = 0;
+  constexpr double kForgotten = 2;
+  const double now = lime::system::System::seconds();
+  std::string what = place.str();
+  for (char c : message.view())
+    if (c < '0' || c > '9') what += c;
+  if (seen.size() > 1000) std::erase_if(seen, [&](const auto& one) { return now - one.second > kForgotten; });
+  const auto [entry, fresh] = seen.try_emplace(what, now);
+  if (fresh || now - std::exchange(entry->second, now) > kForgotten) {
+    if (others == 0) counted = now;
+    return true;
+  }
+  errors_ += level == Level::ERROR;
+  ++others;
+  if (now - counted >= 1) {
+    const int count = std::exchange(others, 0);
+    counted = now;
+    trace("... and "_s + Value(count).toString() + " more such lines"_s, Level::WARNING);
+  }
+  return false;
+}
 
 Record Logs::logText(const String& text, int color) { return {{"text", text}, {"color", color}}; }
 

@@ -25,6 +25,8 @@ class Logs : public Object {
   // Puts time and level in front, into the same array.
   static Array<Record> prepareColoredTrace(const Array<Record>& text, int level = Level::INFO);
   static void __showInConsole(const Array<Record>& text);
+  // Whether a message is to be printed, or only counted because it comes again and again.
+  HIDDEN static bool isNew(const String& message, int level, const String& place = ""_s);
   HIDDEN static int errorCount() { return errors_; }  // lines so far
 
  private:
