@@ -13,6 +13,7 @@
 #include "flixel/system/scaleModes/RatioScaleMode.h"
 #include "flixel/tweens/FlxTween.h"
 #include "flixel/tweens/FlxTweenManager.h"
+#include "flixel/util/FlxCollision.h"
 #include "flixel/util/FlxSave.h"
 #include "flixel/util/FlxTimer.h"
 #include "flixel/util/FlxTimerManager.h"
@@ -207,6 +208,11 @@ bool FlxG::overlap(FlxBasic* objectOrGroup1, FlxBasic* objectOrGroup2, const Fun
       if (notifyCallback) notifyCallback(a.object, b.object);
     }
   return found;
+}
+
+bool FlxG::pixelPerfectOverlap(const Ref<FlxSprite>& sprite1, const Ref<FlxSprite>& sprite2, int alphaTolerance,
+                               const Ref<FlxCamera>& camera) {
+  return util::FlxCollision::pixelPerfectCheck(sprite1, sprite2, alphaTolerance, camera);
 }
 
 bool FlxG::collide(FlxBasic* objectOrGroup1, FlxBasic* objectOrGroup2, const Function& notifyCallback) {

@@ -4,6 +4,7 @@
 #include "flixel/FlxState.h"
 #include "flixel/math/FlxRect.h"
 #include "flixel/system/frontEnds/BitmapFrontEnd.h"
+#include "flixel/system/frontEnds/BitmapLogFrontEnd.h"
 #include "flixel/system/frontEnds/CameraFrontEnd.h"
 #include "flixel/system/frontEnds/DebuggerFrontEnd.h"
 #include "flixel/system/frontEnds/InputFrontEnd.h"
@@ -45,6 +46,7 @@ class FlxSave;
 namespace flixel {
 
 class FlxGame;
+class FlxSprite;
 
 class FlxG : public Object {
  public:
@@ -72,6 +74,7 @@ class FlxG : public Object {
   static inline Ref<system::frontEnds::DebuggerFrontEnd> debugger = make<system::frontEnds::DebuggerFrontEnd>();
   static inline Ref<system::frontEnds::WatchFrontEnd> watch = make<system::frontEnds::WatchFrontEnd>();
   static inline Ref<system::frontEnds::BitmapFrontEnd> bitmap = make<system::frontEnds::BitmapFrontEnd>();
+  static inline Ref<system::frontEnds::BitmapLogFrontEnd> bitmapLog = make<system::frontEnds::BitmapLogFrontEnd>();
   static inline Ref<system::frontEnds::CameraFrontEnd> cameras = make<system::frontEnds::CameraFrontEnd>();
   static inline Ref<system::frontEnds::InputFrontEnd> inputs = make<system::frontEnds::InputFrontEnd>();
   static inline Ref<system::frontEnds::LogFrontEnd> log = make<system::frontEnds::LogFrontEnd>();
@@ -121,6 +124,9 @@ class FlxG : public Object {
                       const Function& notifyCallback = {}, const Function& processCallback = {});
   static bool collide(FlxBasic* objectOrGroup1 = nullptr, FlxBasic* objectOrGroup2 = nullptr,
                       const Function& notifyCallback = {});
+  // Whether what they show meets, in pixels that are at least that opaque.
+  static bool pixelPerfectOverlap(const Ref<FlxSprite>& sprite1, const Ref<FlxSprite>& sprite2,
+                                  int alphaTolerance = 255, const Ref<FlxCamera>& camera = nullptr);
   static Ref<openfl::display::DisplayObject> addChildBelowMouse(const Ref<openfl::display::DisplayObject>& child,
                                                                 int indexModifier = 0);
   static Ref<openfl::display::DisplayObject> removeChild(const Ref<openfl::display::DisplayObject>& child);

@@ -301,6 +301,16 @@ bool makeFolder(std::string_view asked) {
   return false;
 }
 
+std::string safeName(std::string_view name) {
+  std::string result;
+  for (char c : name) {
+    bool wild =
+        static_cast<unsigned char>(c) < ' ' || std::string_view("/\\:*?\"<>|").find(c) != std::string_view::npos;
+    result += wild ? '-' : c;
+  }
+  return result.find_first_not_of('.') == std::string::npos ? "-" + result : result;
+}
+
 std::string home() {
   const char* folder = std::getenv("HOME");
   if (folder && *folder) return folder;

@@ -31,6 +31,9 @@ std::vector<std::string> listTogether(std::string_view folder);
 std::optional<std::vector<uint8_t>> read(std::string_view path);
 std::optional<std::string> readText(std::string_view path);
 bool makeFolder(std::string_view path);  // with its parents; true when it is there afterwards
+// A single name that leads nowhere else, from what a script gave as one.
+std::string safeName(std::string_view name);
+
 // The user's own folder, also where nobody set HOME.
 std::string home();
 

@@ -120,7 +120,7 @@ TEST(Start, DamagedFilesCountAsMissing) {
 }
 
 TEST(Start, ScriptsMeetWhatTheyKnow) {
-  for (const char* script : {"controls", "data", "faults", "framework", "libraries", "platform", "system"}) {
+  for (const char* script : {"controls", "data", "faults", "framework", "libraries", "names", "platform", "system"}) {
     Game game;
     std::ifstream file(std::string("tests/jivo/scripts/") + script + ".hx");
     game.write("mods/A/data/global.hx", std::string(std::istreambuf_iterator<char>(file), {}));
@@ -147,10 +147,13 @@ TEST(Start, SettingsLastAndAreNeverLost) {
   std::ofstream(record) << "\xEF\xBB\xBF" R"({"downscroll": 1, "ghostTapping": "yes", "framerate": 60.7, "P1_UP": [1, 2.9, null],
       "P2_UP": "none", "autoPause": null, "freeplayLastSong": 12, "later": [1], "lastLoadedMod": "A"})";
   game.write("mods/A/data/global.hx", R"(
+      import jivo.options.PlayerSettings;
       trace([for (name in ["downscroll", "ghostTapping", "framerate", "P1_UP", "P2_UP", "autoPause", "freeplayLastSong"])
-        Reflect.field(Options, name)].join(" ")); )");
+        Reflect.field(Options, name)].join(" "));
+      trace("keys " + [for (input in PlayerSettings.player1.controls._up.inputs) input.inputID]); )");
   game.run("-nocolor");
   EXPECT_TRUE(game.says("true false 60 [1,2,0] [38] true 12\r\n")) << game.output;
+  EXPECT_TRUE(game.says("keys [1,2,0]")) << game.output;
   EXPECT_NE(game.read(std::filesystem::relative(record, game.folder)).find("later"), std::string::npos);
 
   // Nobody could play at one frame a second, not even to put it right.

@@ -71,10 +71,18 @@ int numberIn(std::string_view name, size_t prefix, size_t postfix) {
 
 void FlxAnimationController::addByNames(const String& name, const Array<String>& frameNames, double frameRate,
                                         bool looped, bool flipX, bool flipY) {
+  add(name, findByNames(frameNames), frameRate, looped, flipX, flipY);
+}
+
+void FlxAnimationController::appendByNames(const String& name, const Array<String>& frameNames) {
+  append(name, findByNames(frameNames));
+}
+
+Array<int> FlxAnimationController::findByNames(const Array<String>& frameNames) {
   Array<int> found = Array<int>::make();
   if (owner && owner->frames && frameNames)
     for (String frame : frameNames) found.push(owner->frames->getIndexByName(frame));
-  add(name, found, frameRate, looped, flipX, flipY);
+  return found;
 }
 
 void FlxAnimationController::addByStringIndices(const String& name, const String& prefix, const Array<String>& indices,
@@ -89,7 +97,18 @@ void FlxAnimationController::addByStringIndices(const String& name, const String
 void FlxAnimationController::addByIndices(const String& name, const String& prefix, const Array<int>& indices,
                                           const String& postfix, double frameRate, bool looped, bool flipX,
                                           bool flipY) {
-  if (!owner || !owner->frames || !indices) return;
+  add(name, findByIndices(prefix, indices, postfix), frameRate, looped, flipX, flipY);
+}
+
+void FlxAnimationController::appendByIndices(const String& name, const String& prefix, const Array<int>& indices,
+                                             const String& postfix) {
+  append(name, findByIndices(prefix, indices, postfix));
+}
+
+Array<int> FlxAnimationController::findByIndices(const String& prefix, const Array<int>& indices,
+                                                 const String& postfix) {
+  Array<int> found = Array<int>::make();
+  if (!owner || !owner->frames || !indices) return found;
   std::vector<std::pair<int, int>> numbered;  // number, position
   int position = 0;
   for (Ref<FlxFrame> frame : owner->frames->frames) {
@@ -99,12 +118,11 @@ void FlxAnimationController::addByIndices(const String& name, const String& pref
     ++position;
   }
   std::sort(numbered.begin(), numbered.end());
-  Array<int> found = Array<int>::make();
   for (int index : indices) {
     auto at = std::lower_bound(numbered.begin(), numbered.end(), std::pair(index, 0));
     if (at != numbered.end() && at->first == index) found.push(at->second);
   }
-  add(name, found, frameRate, looped, flipX, flipY);
+  return found;
 }
 
 Array<int> FlxAnimationController::findByPrefix(const String& prefix) {

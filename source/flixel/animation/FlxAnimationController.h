@@ -62,6 +62,9 @@ class FlxAnimationController : public Object {
   virtual void addByPrefix(const String& name, const String& prefix, double frameRate = 30,
                            bool looped = true, bool flipX = false, bool flipY = false);
   virtual void appendByPrefix(const String& name, const String& prefix);
+  virtual void appendByNames(const String& name, const Array<String>& frameNames);
+  virtual void appendByIndices(const String& name, const String& prefix, const Array<int>& indices,
+                               const String& postfix);
 
   // From the sprite's bakedRotationAngle.
   virtual void createPrerotated(const Ref<FlxAnimationController>& controller = nullptr);
@@ -110,6 +113,8 @@ class FlxAnimationController : public Object {
  private:
   Array<int> existing(const Array<int>& frames);
   Array<int> findByPrefix(const String& prefix);
+  Array<int> findByNames(const Array<String>& frameNames);
+  Array<int> findByIndices(const String& prefix, const Array<int>& indices, const String& postfix);
   Ref<FlxSprite> guest_;  // the owner, where that has another controller
   String missing_;        // what play last looked for in vain
 };

@@ -60,7 +60,20 @@ class FlxTypedSpriteGroup : public FlxSprite {
   virtual void forEachExists(const Function& function, bool recurse = false) {
     group->forEachExists(function, recurse);
   }
+  virtual void forEachOfType(Class* objectClass, const Function& function, bool recurse = false) {
+    group->forEachOfType(objectClass, function, recurse);
+  }
   Ref<Iterator> iterator(const Function& filter = {}) { return group->iterator(filter); }
+  Ref<FlxSprite> getFirstAvailable(Class* objectClass = nullptr, bool force = false) {
+    return group->getFirstAvailable(objectClass, force).as<FlxSprite>();
+  }
+  int getFirstNull() { return group->getFirstNull(); }
+  Ref<FlxSprite> getFirstExisting() { return group->getFirstExisting().as<FlxSprite>(); }
+  Ref<FlxSprite> getFirstAlive() { return group->getFirstAlive().as<FlxSprite>(); }
+  Ref<FlxSprite> getFirstDead() { return group->getFirstDead().as<FlxSprite>(); }
+  Ref<FlxSprite> getRandom(int startIndex = 0, int length = 0) {
+    return group->getRandom(startIndex, length).as<FlxSprite>();
+  }
   double findMinX();
   double findMaxX();
   double findMinY();

@@ -76,6 +76,18 @@ void FlxVelocity::accelerateFromAngle(const Ref<FlxSprite>& source, double radia
   source->maxVelocity->set(std::fabs(dx * maxSpeed), std::fabs(dy * maxSpeed));
 }
 
+void FlxVelocity::accelerateTowardsObject(const Ref<FlxSprite>& source, const Ref<FlxSprite>& dest, double acceleration,
+                                          double maxSpeed) {
+  accelerateFromAngle(source, FlxAngle::angleBetween(source, dest), acceleration, maxSpeed, false);
+}
+void FlxVelocity::accelerateTowardsPoint(const Ref<FlxSprite>& source, const Ref<FlxBasePoint>& target,
+                                         double acceleration, double maxSpeed) {
+  accelerateFromAngle(source, FlxAngle::angleBetweenPoint(source, target), acceleration, maxSpeed, false);
+}
+void FlxVelocity::accelerateTowardsMouse(const Ref<FlxSprite>& source, double acceleration, double maxSpeed) {
+  accelerateFromAngle(source, FlxAngle::angleBetweenMouse(source), acceleration, maxSpeed, false);
+}
+
 Ref<FlxBasePoint> FlxVelocity::velocityFromAngle(double degrees, double speed) {
   return FlxAngle::getCartesianCoords(speed, degrees);
 }

@@ -24,6 +24,7 @@ class FlxMath : public Object {
   static double roundDecimal(double value, int precision);
   static int getDecimals(double value);  // digits after the point
   static double bound(double value, Null<double> min = {}, Null<double> max = {});
+  static double clamp(double value, double min, double max) { return bound(value, min, max); }
   static bool inBounds(double value, Null<double> min, Null<double> max);
   static double lerp(double a, double b, double ratio) { return a + ratio * (b - a); }
   // Into min..max, both included, from any distance. An empty range gives min.

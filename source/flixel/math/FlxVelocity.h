@@ -22,6 +22,12 @@ class FlxVelocity : public Object {
   static void moveTowardsPoint(const Ref<FlxSprite>& source, const Ref<FlxBasePoint>& target, double speed = 60,
                                int maxTime = 0);
   static void moveTowardsMouse(const Ref<FlxSprite>& source, double speed = 60, int maxTime = 0);
+  // Pushes it that way, up to this speed.
+  static void accelerateTowardsObject(const Ref<FlxSprite>& source, const Ref<FlxSprite>& dest, double acceleration,
+                                      double maxSpeed);
+  static void accelerateTowardsPoint(const Ref<FlxSprite>& source, const Ref<FlxBasePoint>& target, double acceleration,
+                                     double maxSpeed);
+  static void accelerateTowardsMouse(const Ref<FlxSprite>& source, double acceleration, double maxSpeed);
   static void accelerateFromAngle(const Ref<FlxSprite>& source, double radians, double acceleration, double maxSpeed,
                                   bool resetVelocity = true);
   static Ref<FlxBasePoint> velocityFromAngle(double degrees, double speed);

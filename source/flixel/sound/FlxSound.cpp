@@ -7,6 +7,8 @@
 #include "flixel/sound/FlxSoundGroup.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/tweens/misc/NumTween.h"
+#include "lime/_internal/backend/native/NativeAudioSource.h"
+#include "lime/media/AudioSource.h"
 #include "openfl/media/Sound.h"
 #include "openfl/utils/Assets.h"
 #include "runtime/Bytes.h"
@@ -240,6 +242,13 @@ double FlxSound::set_time(double value) {
 
 double FlxSound::get_length() { return _sound ? _sound->length.get() : 0; }
 bool FlxSound::get_playing() { return static_cast<bool>(_channel); }
+
+static double peakOf(const Ref<openfl::media::SoundChannel>& channel, int side) {
+  const auto source = channel ? channel->__source : nullptr;
+  return source && source->__backend ? source->__backend->peak(side) : 0;
+}
+double FlxSound::get_amplitudeLeft() { return peakOf(_channel, 0); }
+double FlxSound::get_amplitudeRight() { return peakOf(_channel, 1); }
 
 Ref<FlxSoundGroup> FlxSound::set_group(const Ref<FlxSoundGroup>& value) {
   if (group.value == value) return value;

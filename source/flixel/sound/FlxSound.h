@@ -38,6 +38,10 @@ class FlxSound : public FlxBasic {
   PROPERTY_ACCESSORS(double, time);  // in milliseconds, as all times here
   PROPERTY_READER(double, length);
   PROPERTY_READER(bool, playing);
+  // How loud the sound itself is just now, 0 to 1, whatever its volume.
+  PROPERTY_READER(double, amplitude);
+  PROPERTY_READER(double, amplitudeLeft);
+  PROPERTY_READER(double, amplitudeRight);
   bool looped = false;
   double loopTime = 0;   // where a loop begins
   Null<double> endTime;  // where it ends; null: with the sound
@@ -94,6 +98,9 @@ class FlxSound : public FlxBasic {
   virtual double set_time(double value);
   virtual double get_length();
   virtual bool get_playing();
+  double get_amplitude() { return (get_amplitudeLeft() + get_amplitudeRight()) / 2; }
+  double get_amplitudeLeft();
+  double get_amplitudeRight();
   virtual Ref<FlxSoundGroup> set_group(const Ref<FlxSoundGroup>& value);
   String toString() override;
 

@@ -45,6 +45,10 @@ class FlxTween : public Object {
   void construct(const Record& options = {}, const Ref<FlxTweenManager>& manager = {});
 
   static Ref<FlxTweenManager> globalManager;
+  // The types, where many look for them.
+  static constexpr int PERSIST = FlxTweenType::PERSIST, LOOPING = FlxTweenType::LOOPING,
+                       PINGPONG = FlxTweenType::PINGPONG, ONESHOT = FlxTweenType::ONESHOT,
+                       BACKWARD = FlxTweenType::BACKWARD;
 
   // Numeric members of any object, through their setters. Points in a name lead to members of members.
   static Ref<misc::VarTween> tween(const Value& object, const Record& values, double duration = 1,

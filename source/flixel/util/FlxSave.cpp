@@ -6,8 +6,8 @@
 #include <filesystem>
 
 #include "flixel/FlxG.h"
-#include "flixel/util/SavedText.h"
 #include "runtime/Files.h"
+#include "runtime/SavedText.h"
 
 namespace flixel::util {
 
@@ -18,25 +18,14 @@ static std::string userFolder() {
 
 std::string FlxSave::folder = userFolder();
 
-// Names come from scripts too: none may lead out of the folder.
-static std::string safe(std::string_view name) {
-  std::string result;
-  for (char c : name) {
-    bool wild =
-        static_cast<unsigned char>(c) < ' ' || std::string_view("/\\:*?\"<>|").find(c) != std::string_view::npos;
-    result += wild ? '-' : c;
-  }
-  return result.find_first_not_of('.') == std::string::npos ? "-" + result : result;
-}
-
 bool FlxSave::bind(const String& name, const String& path) {
   this->name = name;
   this->path = path;
   file_ = folder;
   Array<String> folders = (path.isEmpty() ? "VantorEngine"_s : path).split("/"_s);
   for (const String& part : folders)
-    if (!part.isEmpty()) file_ += "/" + safe(part.view());
-  file_ += "/" + safe(name.view()) + ".json";
+    if (!part.isEmpty()) file_ += "/" + files::safeName(part.view());
+  file_ += "/" + files::safeName(name.view()) + ".json";
   data = Record::make();
   if (!files::isFile(file_)) return true;
   try {

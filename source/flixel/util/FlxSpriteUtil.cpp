@@ -3,6 +3,7 @@
 #include "flixel/FlxCamera.h"
 #include "flixel/FlxG.h"
 #include "flixel/FlxSprite.h"
+#include "flixel/effects/FlxFlicker.h"
 #include "flixel/tweens/misc/NumTween.h"
 #include "flixel/util/FlxColor.h"
 #include "flixel/util/FlxDirectionFlags.h"
@@ -138,6 +139,18 @@ void FlxSpriteUtil::cameraWrap(const Ref<FlxSprite>& sprite, const Ref<FlxCamera
     sprite->y = top - sprite->height;
 }
 
+Ref<FlxSprite> FlxSpriteUtil::screenWrap(const Ref<FlxSprite>& sprite, bool left, bool right, bool top, bool bottom) {
+  if (left && sprite->x + sprite->width < 0)
+    sprite->x = FlxG::width;
+  else if (right && sprite->x > FlxG::width)
+    sprite->x = -sprite->width;
+  if (top && sprite->y + sprite->height < 0)
+    sprite->y = FlxG::height;
+  else if (bottom && sprite->y > FlxG::height)
+    sprite->y = -sprite->height;
+  return sprite;
+}
+
 void FlxSpriteUtil::cameraBound(const Ref<FlxSprite>& sprite, const Ref<FlxCamera>& camera, int edges) {
   Ref<FlxCamera> view = camera ? camera : FlxG::camera;
   using Side = FlxDirectionFlags;
@@ -162,6 +175,19 @@ Ref<FlxSprite> FlxSpriteUtil::alphaMaskFlxSprite(const Ref<FlxSprite>& sprite, c
   output->pixels = picture;
   return output;
 }
+
+Ref<FlxSprite> FlxSpriteUtil::alphaMask(const Ref<FlxSprite>& output, const Value& source, const Value& mask) {
+  return alphaMaskFlxSprite(make<FlxSprite>(0, 0, source), make<FlxSprite>(0, 0, mask), output);
+}
+
+Ref<effects::FlxFlicker> FlxSpriteUtil::flicker(const Ref<FlxObject>& object, double duration, double interval,
+                                                bool endVisibility, bool forceRestart,
+                                                const Function& completionCallback, const Function& progressCallback) {
+  return effects::FlxFlicker::flicker(object, duration, interval, endVisibility, forceRestart, completionCallback,
+                                      progressCallback);
+}
+bool FlxSpriteUtil::isFlickering(const Ref<FlxObject>& object) { return effects::FlxFlicker::isFlickering(object); }
+void FlxSpriteUtil::stopFlickering(const Ref<FlxObject>& object) { effects::FlxFlicker::stopFlickering(object); }
 
 Ref<FlxSprite> FlxSpriteUtil::setBrightness(const Ref<FlxSprite>& sprite, double brightness) {
   double shift = std::clamp(brightness, -1.0, 1.0) * 255, rest = 1 - std::fabs(shift) / 255;

@@ -15,6 +15,9 @@ class FlxCamera;
 class FlxObject;
 class FlxSprite;
 }  // namespace flixel
+namespace flixel::effects {
+class FlxFlicker;
+}
 namespace flixel::math {
 class FlxBasePoint;
 }
@@ -53,6 +56,9 @@ class FlxSpriteUtil : public Object {
                                     int fillColor = -1, const Record& lineStyle = {}, const Record& drawStyle = {});
 
   static void cameraWrap(const Ref<FlxSprite>& sprite, const Ref<FlxCamera>& camera = {}, int edges = 0x1111);
+  // Between the edges of the game's screen.
+  static Ref<FlxSprite> screenWrap(const Ref<FlxSprite>& sprite, bool left = true, bool right = true, bool top = true,
+                                   bool bottom = true);
   static void cameraBound(const Ref<FlxSprite>& sprite, const Ref<FlxCamera>& camera = {}, int edges = 0x1111);
   // In a row from one place to another.
   static void space(const Array<Ref<FlxObject>>& objects, double startX, double startY,
@@ -60,6 +66,15 @@ class FlxSpriteUtil : public Object {
   // Keeps of "sprite" what is opaque in "mask", into "output".
   static Ref<FlxSprite> alphaMaskFlxSprite(const Ref<FlxSprite>& sprite, const Ref<FlxSprite>& mask,
                                            const Ref<FlxSprite>& output);
+  // The same with two pictures: asset ids, graphics or bitmaps.
+  static Ref<FlxSprite> alphaMask(const Ref<FlxSprite>& output, const Value& source, const Value& mask);
+  // See FlxFlicker.
+  static Ref<effects::FlxFlicker> flicker(const Ref<FlxObject>& object, double duration = 1, double interval = 0.04,
+                                          bool endVisibility = true, bool forceRestart = true,
+                                          const Function& completionCallback = {},
+                                          const Function& progressCallback = {});
+  static bool isFlickering(const Ref<FlxObject>& object);
+  static void stopFlickering(const Ref<FlxObject>& object);
   static Ref<FlxSprite> setBrightness(const Ref<FlxSprite>& sprite, double brightness);  // -1 to 1
   static Ref<tweens::misc::NumTween> fadeIn(const Ref<FlxSprite>& sprite, double duration = 1, bool resetAlpha = false,
                                             const Function& onComplete = {});

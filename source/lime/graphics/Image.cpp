@@ -5,30 +5,13 @@
 
 #include "lime/graphics/Codecs.h"
 #include "lime/utils/Log.h"
+#include "runtime/Base64.h"
 #include "runtime/Files.h"
 
 namespace lime::graphics {
 namespace {
 
 constexpr const char* kName = "lime.graphics.Image";
-
-std::vector<uint8_t> decodeBase64(std::string_view text) {
-  std::vector<uint8_t> bytes;
-  uint32_t bits = 0;
-  int count = 0;
-  for (char c : text) {
-    int digit = c >= 'A' && c <= 'Z'   ? c - 'A'
-                : c >= 'a' && c <= 'z' ? c - 'a' + 26
-                : c >= '0' && c <= '9' ? c - '0' + 52
-                : c == '+' || c == '-' ? 62
-                : c == '/' || c == '_' ? 63
-                                       : -1;
-    if (digit < 0) continue;  // blanks, line breaks, padding
-    bits = bits << 6 | static_cast<uint32_t>(digit);
-    if ((count += 6) >= 8) bytes.push_back(static_cast<uint8_t>(bits >> (count -= 8)));
-  }
-  return bytes;
-}
 
 Ref<Image> decode(std::string_view file, const std::string& what) {
   std::string error;
@@ -93,7 +76,7 @@ Ref<Image> Image::fromBase64(const String& text, const String&) {
   if (text.isNull()) return nullptr;
   std::string_view digits = text.view();
   if (digits.substr(0, 5) == "data:") digits.remove_prefix(std::min(digits.find(',') + 1, digits.size()));
-  std::vector<uint8_t> bytes = decodeBase64(digits);
+  std::vector<uint8_t> bytes = Base64::bytesOf(digits);
   return decode({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, "Image from text");
 }
 

@@ -4,8 +4,12 @@
 
 namespace lime::system {
 
+class Display;
+
 class System : public Object {
  public:
+  static int get_numDisplays();
+  static Ref<Display> getDisplay(int id);    // null when there is none of that number
   static String get_applicationDirectory();  // of the executable, with a slash at the end
   static String get_desktopDirectory();
   static String get_documentsDirectory();

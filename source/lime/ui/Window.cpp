@@ -9,6 +9,7 @@
 #include "lime/app/Application.h"
 #include "lime/graphics/Image.h"
 #include "lime/graphics/RenderContext.h"
+#include "lime/system/Display.h"
 #include "lime/system/System.h"
 #include "lime/ui/X11Window.h"
 #include "lime/utils/Log.h"
@@ -73,7 +74,7 @@ void Window::createNative(const Record& attributes) {
   maximized.value = flag("maximized", false, SDL_WINDOW_MAXIMIZED);
   minimized.value = flag("minimized", false, SDL_WINDOW_MINIMIZED);
   visible.value = !flag("hidden", false, SDL_WINDOW_HIDDEN);
-  flag("alwaysOnTop", false, SDL_WINDOW_ALWAYS_ON_TOP);
+  alwaysOnTop.value = flag("alwaysOnTop", false, SDL_WINDOW_ALWAYS_ON_TOP);
   flag("allowHighDPI", false, SDL_WINDOW_ALLOW_HIGHDPI);
   int left = attributes.get<int>("x", static_cast<int>(SDL_WINDOWPOS_CENTERED));
   int top = attributes.get<int>("y", static_cast<int>(SDL_WINDOWPOS_CENTERED));
@@ -300,6 +301,35 @@ void Window::setIcon(const Ref<graphics::Image>& image) {
 
 void Window::warpMouse(int left, int top) {
   if (native_) SDL_WarpMouseInWindow(native_, left, top);
+}
+
+void Window::setMinSize(int wide, int high) {
+  if (native_) SDL_SetWindowMinimumSize(native_, std::clamp(wide, 1, kMaxSize), std::clamp(high, 1, kMaxSize));
+}
+
+void Window::alert(const String& message, const String& heading) {
+  if (!native_) return;
+  SDL_FlashWindow(native_, SDL_FLASH_UNTIL_FOCUSED);
+  if (!message) return;
+  const String shown = heading ? heading : title.value;
+  World::Outside outside;
+  if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, shown.c_str(), message.c_str(), native_) != 0)
+    utils::Log::info(shown + ": "_s + message, "lime.ui.Window");  // nobody is there to see it
+}
+
+bool Window::set_alwaysOnTop(bool value) {
+  if (native_) SDL_SetWindowAlwaysOnTop(native_, value ? SDL_TRUE : SDL_FALSE);
+  return alwaysOnTop.value = value;
+}
+
+double Window::set_opacity(double value) {
+  opacity.value = std::clamp(value, 0.0, 1.0);
+  if (native_) SDL_SetWindowOpacity(native_, static_cast<float>(opacity.value));
+  return opacity.value;
+}
+
+Ref<system::Display> Window::get_display() {
+  return system::System::getDisplay(native_ ? std::max(SDL_GetWindowDisplayIndex(native_), 0) : 0);
 }
 
 String Window::set_title(const String& value) {

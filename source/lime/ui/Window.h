@@ -14,6 +14,10 @@ class Image;
 class RenderContext;
 }
 
+namespace lime::system {
+class Display;
+}
+
 namespace lime::ui {
 
 class Window : public Object {
@@ -41,6 +45,9 @@ class Window : public Object {
   PROPERTY(bool, textInputEnabled) = false;  // also on while onTextInput or onTextEdit is listened to
   PROPERTY(String, cursor) = "arrow";        // see MouseCursor; null hides it
   PROPERTY(double, frameRate) = 60;          // 0: as fast as it goes
+  PROPERTY(bool, alwaysOnTop) = false;
+  PROPERTY(double, opacity) = 1;
+  PROPERTY_READER(Ref<system::Display>, display);  // the screen it is on
   double scale = 1;
   bool focused = false;
 
@@ -75,6 +82,9 @@ class Window : public Object {
   void resize(int width, int height);
   void setIcon(const Ref<graphics::Image>& image);
   void warpMouse(int x, int y);
+  void setMinSize(int width, int height);
+  // Asks for attention; with a message it shows that and waits for an answer.
+  virtual void alert(const String& message = nullptr, const String& title = nullptr);
 
   virtual String set_title(const String& value);
   virtual int set_width(int value);
@@ -88,6 +98,9 @@ class Window : public Object {
   virtual bool set_maximized(bool value);
   virtual bool set_visible(bool value);
   virtual bool set_vsync(bool value);
+  virtual bool set_alwaysOnTop(bool value);
+  virtual double set_opacity(double value);
+  Ref<system::Display> get_display();
   virtual bool set_mouseLock(bool value);
   virtual bool set_textInputEnabled(bool value);
   virtual String set_cursor(const String& value);

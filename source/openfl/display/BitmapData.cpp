@@ -584,14 +584,18 @@ void BitmapData::applyFilter(BitmapData* source, geom::Rectangle* sourceRect, ge
     renderer->popTarget();
     return made;
   };
-  auto picture = next({.texture = from},
-                      {1, 0, 0, 1, static_cast<float>(margin.left), static_cast<float>(margin.top)}, inner);
+  auto picture =
+      next({.texture = from}, {1, 0, 0, 1, static_cast<float>(margin.left), static_cast<float>(margin.top)}, inner);
+  const auto original = picture;
   for (int pass = 0; pass < filter->passes(); ++pass) {
     Shader* const shader = filter->prepare(pass);
     picture =
         next({.texture = &picture->texture, .program = shader ? shader->ready() : nullptr, .smooth = true},
              {}, {0, 0, static_cast<float>(across), static_cast<float>(down)});
   }
+  if (picture != original &&
+      filters::BitmapFilter::unite(*renderer, filter->join(), original->texture, picture->texture))
+    picture = original;
   const Ref<BitmapData> result = fromTexture(picture);
   if (!result) return;
   const double x = destPoint ? destPoint->x : 0, y = destPoint ? destPoint->y : 0;

@@ -40,6 +40,17 @@ class ByteArrayData;
 
 namespace openfl::display {
 
+class PNGEncoderOptions : public Object {
+ public:
+  void construct(bool fastCompression = false) { this->fastCompression = fastCompression; }
+  bool fastCompression = false;
+};
+class JPEGEncoderOptions : public Object {
+ public:
+  void construct(int quality = 80) { this->quality = quality; }
+  int quality = 80;  // 1 to 100
+};
+
 class BitmapData : public Object, public IBitmapDrawable {
  public:
   using Self = BitmapData;
@@ -102,6 +113,22 @@ class BitmapData : public Object, public IBitmapDrawable {
                geom::Point* secondBitmapDataPoint = nullptr, int secondAlphaThreshold = 1);
   // What surrounds all pixels for which "(pixel & mask) == color" holds, or doesn't.
   Ref<geom::Rectangle> getColorBoundsRect(int mask, int color, bool findColor = true);
+  // A file's content: PNG, or with JPEGEncoderOptions that. Written behind the position of a byte array, if there is
+  // one.
+  Ref<utils::ByteArrayData> encode(OPTIONAL geom::Rectangle* rect, const Value& compressor = {},
+                                   const Ref<utils::ByteArrayData>& byteArray = nullptr);
+  // Each pixel by chance, the same for the same seed. Channels are bits of BitmapDataChannel.
+  void noise(int randomSeed, int low = 0, int high = 255, int channelOptions = 7, bool grayScale = false);
+  // Clouds: waves of that size, and of half, a quarter and so on, laid over each other.
+  void perlinNoise(double baseX, double baseY, int numOctaves, int randomSeed, bool stitch = false,
+                   bool fractalNoise = true, int channelOptions = 7, bool grayScale = false,
+                   const Array<Ref<geom::Point>>& offsets = nullptr);
+  // 0 when both are equal, -3 or -4 when their widths or heights differ; else a picture of the differences.
+  Value compare(BitmapData* otherBitmapData);
+  // Replaces each channel's value by what the list has at that place; all four are added.
+  void paletteMap(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
+                  const Array<int>& redArray = nullptr, const Array<int>& greenArray = nullptr,
+                  const Array<int>& blueArray = nullptr, const Array<int>& alphaArray = nullptr);
   Ref<BitmapData> clone();
   // Changes are uploaded together anyhow.
   void lock() {}

@@ -202,6 +202,9 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
   }
   if (object.filters) {
     for (const Ref<filters::BitmapFilter>& filter : object.filters) {
+      using Join = filters::BitmapFilter::Join;
+      const Join join = filter ? filter->join() : Join::None;
+      std::optional<Borrowed> original;
       for (int pass = 0; filter && pass < filter->passes(); ++pass) {
         Shader* shader = filter->prepare(pass);
         if (shader) shader->setArea(box.left - left, box.top - top, box.width(), box.height());
@@ -211,8 +214,11 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
         renderer_.pushTarget(*next);
         renderer_.drawQuad({.texture = &*picture, .program = program, .smooth = true}, {}, all);
         renderer_.popTarget();
+        if (pass == 0 && join != Join::None) original.emplace(std::move(picture));
         picture = std::move(next);
       }
+      if (original && filters::BitmapFilter::unite(renderer_, join, **original, *picture))
+        std::swap(*original, picture);
     }
   }
   renderer_.drawQuad(paintOf(at, &*picture, false),

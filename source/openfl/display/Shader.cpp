@@ -1,6 +1,8 @@
 #include "openfl/display/Shader.h"
 
+#include <algorithm>
 #include <cctype>
+#include <cstdlib>
 #include <string>
 
 #include "lime/utils/Log.h"
@@ -88,14 +90,24 @@ String Shader::set_glVertexSource(const String& value) {
   return __glVertexSource = value;
 }
 
+// Errors name the lines of the text as it was written.
 String Shader::expand(const String& source, const char* header, const char* body) {
-  std::string text = source.str();
-  for (const auto& [mark, meaning] :
-       {std::pair<std::string_view, std::string_view>{"#pragma header", header}, {"#pragma body", body}}) {
-    for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += meaning.size())
-      text.replace(at, mark.size(), meaning);
+  constexpr std::string_view kMark = "#pragma ";
+  const std::string_view text = source.view();
+  // Up to that version the number is that of the line itself, later that of the next one.
+  const size_t version = text.find("#version ");
+  const bool isNew = version != text.npos && std::atoi(text.data() + version + 9) >= 300;
+  std::string expanded;
+  size_t copied = 0;
+  for (size_t at = 0; (at = text.find(kMark, at)) != text.npos; ++at) {
+    const std::string_view word = text.substr(at + kMark.size());
+    const char* const meaning = word.starts_with("header") ? header : word.starts_with("body") ? body : nullptr;
+    if (!meaning) continue;
+    const auto line = std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(at), '\n') + 1 + isNew;
+    expanded.append(text, copied, at - copied).append(meaning).append("\n#line " + std::to_string(line));
+    copied = at + kMark.size() + (meaning == header ? 6 : 4);
   }
-  return text;
+  return expanded.append(text, copied);
 }
 
 // --- Declarations ------------------------------------------------------------------------------------

@@ -6,6 +6,11 @@ namespace openfl::display {
 class Shader;
 }
 
+namespace openfl::renderer {
+class Renderer;
+class Texture;
+}  // namespace openfl::renderer
+
 namespace openfl::filters {
 
 // An effect on the finished picture of a display object or camera. Filters of an object run in order,
@@ -23,6 +28,13 @@ class BitmapFilter : public Object {
   HIDDEN virtual int passes() const { return 0; }
   // The shader that draws the last result into the next one, ready with its values.
   HIDDEN virtual display::Shader* prepare(int) { return nullptr; }
+  // How the first picture joins what the passes have made of it: not at all, on top of it, below it (and only where it
+  // is), only as the place for it, or as a hole in it.
+  enum class Join : uint8_t { None, Over, Under, Within, Without };
+  HIDDEN virtual Join join() const { return Join::None; }
+  // True when the result is in "original" then.
+  HIDDEN static bool unite(renderer::Renderer& renderer, Join join, renderer::Texture& original,
+                           renderer::Texture& made);
 };
 
 }  // namespace openfl::filters

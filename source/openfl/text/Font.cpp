@@ -106,6 +106,10 @@ void Font::registerFont(const Value& given) {
   all.push_back(font);
 }
 
+void Font::assign(const String& path, const Ref<Font>& font) {
+  if (path && font && font->__font) fonts().files[path.str()] = font->__font;
+}
+
 Opened Font::find(const String& name, bool bold, bool italic) {
   const auto& all = fonts().registered;
   const auto first = [&](auto fits) -> Font* {
@@ -114,8 +118,15 @@ Opened Font::find(const String& name, bool bold, bool italic) {
   };
   const Font* base = first([&](const Ref<Font>& font) { return font->fontName == name; });
   if (!base) base = first([&](const Ref<Font>& font) { return font->__font->name == name; });
+  const int style = styleFor(bold, italic);
+  if (const auto file = name ? fonts().files.find(name.view()) : fonts().files.end();
+      file != fonts().files.end() && file->second) {
+    const Font* styled = style == FontStyle::REGULAR ? nullptr : first([&](const Ref<Font>& font) {
+      return font->fontStyle == style && font->__font->name == file->second->name;
+    });
+    return styled ? styled->__font : file->second;
+  }
   if (base) {
-    const int style = styleFor(bold, italic);
     const Font* styled = base->fontStyle != FontStyle::REGULAR ? nullptr : first([&](const Ref<Font>& font) {
       return font->fontStyle == style && font->__font->name == base->__font->name;
     });

@@ -33,6 +33,8 @@ class Font : public Object {
   // What text in this font is written with: the style's own font where there is one, else the plain one.
   // Null only when the system has no font at all.
   HIDDEN static Ref<lime::text::Font> find(const String& name, bool bold = false, bool italic = false);
+  // Text that names this file or asset is written in this font, whatever else of its family is registered.
+  HIDDEN static void assign(const String& path, const Ref<Font>& font);
   // One that has this character, for fonts that don't; null when there is none.
   HIDDEN static Ref<lime::text::Font> having(char32_t character);
 };

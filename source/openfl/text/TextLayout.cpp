@@ -138,7 +138,15 @@ void TextLayout::measure(const std::u16string& text, Line& line) {
   int last = line.end;
   if (line.next == line.end && last < static_cast<int>(text.size()))  // wrapped: blanks hang over
     while (last > line.begin && text[last - 1] == ' ') --last;
-  line.width = last > line.begin ? x_[last - 1] + advance_[last - 1] : 0;
+  if (last > line.begin) {
+    line.width = x_[last - 1] + advance_[last - 1];
+    // A slanted letter leans over its end, further than the two pixels that fields leave beside the text.
+    const int begin = last - 1 - (last - 1 > line.begin && (text[last - 1] & 0xFC00) == 0xDC00);
+    const char32_t character = characterAt(text, begin);
+    Strike& strike = *spans_[spanOf(begin)].strike;
+    const Strike::Glyph& glyph = strike.draw(character);
+    line.width += std::max(0, glyph.left + glyph.width - strike.advance(character) - 2);
+  }
   for (size_t i = spanOf(line.begin); i < spans_.size(); ++i) {
     if (spans_[i].begin > line.begin && spans_[i].begin >= line.end) break;
     line.ascent = std::max(line.ascent, spans_[i].strike->ascent());

@@ -1,5 +1,6 @@
 #include "sys/thread/Thread.h"
 
+#include <chrono>
 #include <thread>
 
 #include "runtime/Trace.h"
@@ -72,6 +73,21 @@ Ref<Thread> Thread::start(const Function& job, const Ref<EventLoop>& events) {
 
 Ref<Thread> Thread::create(const Function& job) { return start(job, nullptr); }
 Ref<Thread> Thread::createWithEventLoop(const Function& job) { return start(job, make<EventLoop>()); }
+
+// Whoever touches a box is inside the world of objects, which one thread is at a time.
+void Thread::sendMessage(const Value& message) { messages_.push_back(message); }
+
+Value Thread::readMessage(bool block) {
+  const Ref<Thread> self = current();
+  while (self->messages_.empty()) {
+    if (!block) return {};
+    World::Outside outside;
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  Value message = std::move(self->messages_.front());
+  self->messages_.pop_front();
+  return message;
+}
 
 Ref<Thread> Thread::current() {
   if (!currentThread) currentThread = make<Thread>();

@@ -4,6 +4,8 @@
 // Nobody waits for threads: when the program ends, they end with it.
 #pragma once
 
+#include <deque>
+
 #include "sys/thread/EventLoop.h"
 
 namespace sys::thread {
@@ -15,8 +17,12 @@ class Thread : public Object {
   static Ref<Thread> create(const Function& job);
   static Ref<Thread> createWithEventLoop(const Function& job);  // the job, then what comes to events
   static Ref<Thread> current();
+  // A letter box for each thread. Reading waits for the next message, or answers null when there is none.
+  void sendMessage(const Value& message);
+  static Value readMessage(bool block = true);
 
  private:
+  std::deque<Value> messages_;
   static Ref<Thread> start(const Function& job, const Ref<EventLoop>& events);
 };
 

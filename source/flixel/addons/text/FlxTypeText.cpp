@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "flixel/FlxG.h"
+#include "flixel/addons/text/TypeSound.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/math/FlxRandom.h"
 
@@ -108,6 +109,7 @@ void FlxTypeText::show() {
 }
 
 void FlxTypeText::playSound() {
+  if (useDefaultSound && !sounds) sounds = {make<sound::FlxSound>()->loadEmbedded(Value(make<TypeSound>()))};
   if (!sounds || sounds.isEmpty()) return;
   if (finishSounds)
     for (const Ref<sound::FlxSound>& sound : sounds)

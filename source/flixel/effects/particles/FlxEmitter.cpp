@@ -10,29 +10,10 @@
 namespace flixel::effects::particles {
 
 using util::FlxColor;
-using Part = FlxParticle::Part;
 
 void FlxParticle::reset(double x, double y) {
   FlxSprite::reset(x, y);
   age = percent = 0;
-  runs_.clear();
-}
-
-void FlxParticle::apply(Part part, double value) {
-  switch (part) {
-    case Part::VelocityX: velocity->x = value; break;
-    case Part::VelocityY: velocity->y = value; break;
-    case Part::Spin: angularVelocity = value; break;
-    case Part::Alpha: alpha = value; break;
-    case Part::ScaleX: scale->x = value; break;
-    case Part::ScaleY: scale->y = value; break;
-    case Part::Color: color = static_cast<int>(value); break;
-  }
-}
-
-void FlxParticle::run(Part part, double from, double to) {
-  apply(part, from);
-  if (from != to) runs_.push_back({part, from, to});
 }
 
 void FlxParticle::update(double elapsed) {
@@ -40,10 +21,21 @@ void FlxParticle::update(double elapsed) {
   if (lifespan > 0) {
     if (age >= lifespan) return kill();
     percent = age / lifespan;
-    for (const Run& run : runs_)
-      apply(run.part, run.part == Part::Color
-                          ? FlxColor::interpolate(static_cast<int>(run.from), static_cast<int>(run.to), percent)
-                          : run.from + (run.to - run.from) * percent);
+    const auto both = [&](const Ref<FlxPointRange>& range, Lazy<FlxBasePoint>& point) {
+      if (!range->active) return;
+      const FlxBasePoint &from = *range->start, &to = *range->end;
+      if (from.x != to.x) point->x = from.x + (to.x - from.x) * percent;
+      if (from.y != to.y) point->y = from.y + (to.y - from.y) * percent;
+    };
+    both(velocityRange, velocity);
+    both(accelerationRange, acceleration);
+    both(dragRange, drag);
+    both(scaleRange, scale);
+    if (angularVelocityRange->active) angularVelocity = angularVelocityRange->at(percent);
+    if (elasticityRange->active) elasticity = elasticityRange->at(percent);
+    if (alphaRange->active) alpha = alphaRange->at(percent);
+    if (colorRange->active)
+      color = FlxColor::interpolate(static_cast<int>(colorRange->start), static_cast<int>(colorRange->end), percent);
     if (autoUpdateHitbox) updateHitbox();
   }
   FlxSprite::update(elapsed);
@@ -69,23 +61,26 @@ static void checkQuantity(int quantity) {
   if (quantity > most) throwValue("No emitter has room for "_s + Value(quantity).toString() + " particles"_s);
 }
 
-Ref<FlxEmitter> FlxEmitter::loadParticles(const Value& graphics, int quantity, int, bool multiple, bool) {
+Ref<FlxEmitter> FlxEmitter::fill(int quantity, const Function& dress) {
   checkQuantity(quantity);
   maxSize = quantity;
-  for (int i = 0; i < quantity; ++i) {
-    Ref<FlxParticle> particle = newParticle();
-    particle->loadGraphic(graphics, multiple);
-    if (multiple && particle->numFrames > 0)
-      particle->animation->frameIndex = FlxG::random->int_(0, particle->numFrames - 1);
-  }
+  dress_ = dress;
+  for (int i = 0; i < quantity; ++i) dress(newParticle());
   return this;
 }
 
+Ref<FlxEmitter> FlxEmitter::loadParticles(const Value& graphics, int quantity, int, bool multiple, bool) {
+  return fill(quantity, [graphics, multiple](Ref<FlxParticle> particle) {
+    particle->loadGraphic(graphics, multiple);
+    if (multiple && particle->numFrames > 0)
+      particle->animation->frameIndex = FlxG::random->int_(0, particle->numFrames - 1);
+  });
+}
+
 Ref<FlxEmitter> FlxEmitter::makeParticles(int particleWidth, int particleHeight, int particleColor, int quantity) {
-  checkQuantity(quantity);
-  maxSize = quantity;
-  for (int i = 0; i < quantity; ++i) newParticle()->makeGraphic(particleWidth, particleHeight, particleColor);
-  return this;
+  return fill(quantity, [=](Ref<FlxParticle> particle) {
+    particle->makeGraphic(particleWidth, particleHeight, particleColor);
+  });
 }
 
 Ref<FlxEmitter> FlxEmitter::start(bool explode, double newFrequency, int quantity) {
@@ -102,42 +97,63 @@ Ref<FlxEmitter> FlxEmitter::start(bool explode, double newFrequency, int quantit
 
 static double between(const Ref<FlxBounds>& bounds) { return FlxG::random->float_(bounds->min, bounds->max); }
 
-static void throwPart(FlxParticle& particle, Part part, const Ref<FlxRangeBounds>& range) {
-  double from = between(range->start);
-  particle.run(part, from, range->end->active ? between(range->end) : from);
+// Draws both ends by chance and answers the first.
+static double drawn(const Ref<FlxRangeBounds>& bounds, const Ref<FlxRange>& range) {
+  const double from = between(bounds->start);
+  range->set(from, bounds->end->active ? between(bounds->end) : from);
+  return from;
+}
+
+static void scatter(const Ref<util::helpers::FlxPointBounds>& bounds, const Ref<FlxBasePoint>& point) {
+  point->set(FlxG::random->float_(bounds->min->x, bounds->max->x),
+             FlxG::random->float_(bounds->min->y, bounds->max->y));
 }
 
 Ref<FlxParticle> FlxEmitter::emitParticle() {
   Ref<FlxParticle> particle = recycle(particleClass ? particleClass : classOf<FlxParticle>()).as<FlxParticle>();
   if (!particle) return nullptr;
   FlxParticle& p = *particle;
+  if (dress_ && !p.frames) dress_(particle);  // in the place of one that somebody destroyed
   p.reset(0, 0);
   p.lifespan = between(lifespan);
   p.blend = blend;
   p.autoUpdateHitbox = autoUpdateHitbox;
+  p.immovable = immovable;
+  p.allowCollisions = allowCollisions;
+  const auto both = [](const Ref<FlxPointRangeBounds>& bounds, const Ref<FlxPointRange>& range,
+                       const Ref<FlxBasePoint>& point) {
+    scatter(bounds->start, range->start);
+    bounds->end->active ? scatter(bounds->end, range->end) : (void)range->end->copyFrom(range->start);
+    point->copyFrom(range->start);
+  };
   if (launchMode == FlxEmitterMode::CIRCLE) {
     double radians = between(launchAngle) * std::numbers::pi / 180, fast = between(speed->start);
     double last = speed->end->active ? between(speed->end) : fast;
-    p.run(Part::VelocityX, std::cos(radians) * fast, std::cos(radians) * last);
-    p.run(Part::VelocityY, std::sin(radians) * fast, std::sin(radians) * last);
+    p.velocityRange->start->set(std::cos(radians) * fast, std::sin(radians) * fast);
+    p.velocityRange->end->set(std::cos(radians) * last, std::sin(radians) * last);
+    p.velocity->copyFrom(p.velocityRange->start);
   } else {
-    throwPart(p, Part::VelocityX, velocity->x);
-    throwPart(p, Part::VelocityY, velocity->y);
+    both(velocity, p.velocityRange, p.velocity);
+  }
+  both(acceleration, p.accelerationRange, p.acceleration);
+  both(drag, p.dragRange, p.drag);
+  both(scale, p.scaleRange, p.scale);
+  if (keepScaleRatio) {
+    for (const Ref<FlxBasePoint>& one : {p.scaleRange->start, p.scaleRange->end, Ref<FlxBasePoint>(p.scale)}) one->y = one->x;
   }
   p.angle = between(angle->start);
-  throwPart(p, Part::Spin, angularVelocity);
-  throwPart(p, Part::Alpha, alpha);
-  throwPart(p, Part::ScaleX, scale->x);
-  throwPart(p, Part::ScaleY, scale->y);
-  if (keepScaleRatio) p.run(Part::ScaleY, p.scale->x, scale->x->end->active ? scale->x->end->min : p.scale->x.value);
+  p.angularVelocity = drawn(angularVelocity, p.angularVelocityRange);
+  p.angularAcceleration = between(angularAcceleration->start);
+  p.angularDrag = between(angularDrag->start);
+  p.elasticity = drawn(elasticity, p.elasticityRange);
+  p.alpha = drawn(alpha, p.alphaRange);
   // Channel by channel: halfway between two colours as numbers lies some other colour.
   auto tint = [](const Ref<FlxBounds>& range) {
     return FlxColor::interpolate(static_cast<int>(range->min), static_cast<int>(range->max), FlxG::random->float_());
   };
-  int first = tint(color->start);
-  p.run(Part::Color, first, color->end->active ? tint(color->end) : first);
-  p.acceleration->set(between(acceleration->x->start), between(acceleration->y->start));
-  p.drag->set(between(drag->x->start), between(drag->y->start));
+  const int first = tint(color->start);
+  p.colorRange->set(first, color->end->active ? tint(color->end) : first);
+  p.color = first;
   p.updateHitbox();
   p.setPosition(FlxG::random->float_(x, x + width) - p.width / 2, FlxG::random->float_(y, y + height) - p.height / 2);
   p.onEmit();

@@ -40,6 +40,12 @@ class FlxEmitter : public FlxTypedGroup {
   Ref<FlxPointRangeBounds> velocity = make<FlxPointRangeBounds>(-100.0, -100.0, 100.0, 100.0),
                            scale = make<FlxPointRangeBounds>(1.0), acceleration = make<FlxPointRangeBounds>(0.0),
                            drag = make<FlxPointRangeBounds>(0.0);
+  Ref<FlxRangeBounds> angularAcceleration = make<FlxRangeBounds>(0.0), angularDrag = make<FlxRangeBounds>(0.0),
+                      elasticity = make<FlxRangeBounds>(0.0);
+  // What its particles run into, and whether they give way.
+  int allowCollisions = util::FlxDirectionFlags::ANY;
+  bool immovable = false;
+  PROPERTY_ACCESSORS(bool, solid);
 
   virtual Ref<FlxEmitter> loadParticles(const Value& graphics, int quantity = 50, int bakedRotationAngles = 16,
                                         bool multiple = false, bool autoBuffer = false);
@@ -52,9 +58,16 @@ class FlxEmitter : public FlxTypedGroup {
   virtual void setSize(double width, double height);
   void update(double elapsed) override;
   void kill() override;
+  bool get_solid() { return (allowCollisions & util::FlxDirectionFlags::ANY) != 0; }
+  bool set_solid(bool value) {
+    allowCollisions = value ? util::FlxDirectionFlags::ANY : util::FlxDirectionFlags::NONE;
+    return value;
+  }
 
  private:
   Ref<FlxParticle> newParticle();
+  Ref<FlxEmitter> fill(int quantity, const Function& dress);
+  Function dress_;  // gives a particle its picture
   int quantity_ = 0;
   double timer_ = 0;
 };

@@ -2,8 +2,12 @@
 #pragma once
 
 #include "flixel/FlxSprite.h"
+#include "flixel/util/helpers/FlxRangeBounds.h"
 
 namespace flixel::effects::particles {
+
+using util::helpers::FlxPointRange;
+using util::helpers::FlxRange;
 
 class FlxParticle : public FlxSprite {
  public:
@@ -13,21 +17,15 @@ class FlxParticle : public FlxSprite {
   double percent = 0;  // of its life, 0 to 1
   bool autoUpdateHitbox = false;
 
+  // What changes while it lives, from its first to its last moment. An emitter sets them when it throws it out.
+  Ref<FlxPointRange> velocityRange = make<FlxPointRange>(), scaleRange = make<FlxPointRange>(),
+                     accelerationRange = make<FlxPointRange>(), dragRange = make<FlxPointRange>();
+  Ref<FlxRange> angularVelocityRange = make<FlxRange>(), alphaRange = make<FlxRange>(), colorRange = make<FlxRange>(),
+                elasticityRange = make<FlxRange>();
+
   virtual void onEmit() {}  // it has just been thrown out
   void update(double elapsed) override;
   void reset(double x, double y) override;
-
-  // What changes while it lives.
-  enum class Part : uint8_t { VelocityX, VelocityY, Spin, Alpha, ScaleX, ScaleY, Color };
-  HIDDEN void run(Part part, double from, double to);
-
- private:
-  struct Run {
-    Part part;
-    double from, to;
-  };
-  void apply(Part part, double value);
-  std::vector<Run> runs_;
 };
 
 }  // namespace flixel::effects::particles

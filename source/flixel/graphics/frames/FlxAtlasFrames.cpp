@@ -1,5 +1,7 @@
 #include "flixel/graphics/frames/FlxAtlasFrames.h"
 
+#include <cmath>
+
 #include "flixel/FlxG.h"
 #include "flixel/system/FlxAssets.h"
 #include "runtime/Json.h"
@@ -187,6 +189,33 @@ Ref<FlxAtlasFrames> FlxAtlasFrames::addAtlas(const Ref<FlxFramesCollection>& col
     frames.push(frame);
   }
   return this;
+}
+
+Ref<FlxAtlasFrames> FlxAtlasFrames::concat(const Ref<FlxFramesCollection>& collection, bool overwriteHash) {
+  auto both = make<FlxAtlasFrames>(parent, border);
+  both->addAtlas(this);
+  return both->addAtlas(collection, overwriteHash);
+}
+
+Ref<FlxAtlasFrames> FlxAtlasFrames::addBorder(const Ref<FlxBasePoint>& cut) {
+  auto smaller = make<FlxAtlasFrames>(parent, make<FlxBasePoint>(border->x + cut->x, border->y + cut->y));
+  for (Ref<FlxFrame> frame : frames) {
+    Ref<FlxFrame> copy = frame->clipTo(FlxRect::weak(cut->x, cut->y, std::fmax(frame->sourceSize->x - 2 * cut->x, 0),
+                                                     std::fmax(frame->sourceSize->y - 2 * cut->y, 0)));
+    copy->offset->subtract(cut->x, cut->y);
+    copy->sourceSize->set(std::fmax(frame->sourceSize->x - 2 * cut->x, 0),
+                          std::fmax(frame->sourceSize->y - 2 * cut->y, 0));
+    smaller->pushFrame(copy);
+  }
+  cut->putWeak();
+  return smaller;
+}
+
+void FlxAtlasFrames::setFrameOffset(const Value& frameNames, double offsetX, double offsetY) {
+  auto names = frameNames.to<Array<String>>();
+  if (!names) names = {frameNames.toString()};
+  for (String name : names)
+    if (Ref<FlxFrame> frame = getByName(name)) frame->offset->set(offsetX, offsetY);
 }
 
 }  // namespace flixel::graphics::frames

@@ -23,6 +23,12 @@ class FlxAtlasFrames : public FlxFramesCollection {
                                        const Ref<FlxBasePoint>& border = nullptr);
   // Takes over the frames of another atlas; names that are here already stay.
   Ref<FlxAtlasFrames> addAtlas(const Ref<FlxFramesCollection>& collection, bool overwriteHash = false);
+  // A new atlas with the frames of both.
+  Ref<FlxAtlasFrames> concat(const Ref<FlxFramesCollection>& collection, bool overwriteHash = false);
+  // A new one whose frames lack so many pixels all round.
+  Ref<FlxAtlasFrames> addBorder(const Ref<FlxBasePoint>& border);
+  // Moves the picture of these frames: a name, or a list of names.
+  void setFrameOffset(const Value& frameNames, double offsetX, double offsetY);
 };
 
 }  // namespace flixel::graphics::frames

@@ -10,7 +10,10 @@ class FlxGamepad;
 
 namespace lists {
 
-class FlxGamepadButtonList : public FlxBaseKeyList {
+// What lists of a pad have in common: a state, and whether a button is in it.
+class FlxBaseGamepadList : public FlxBaseKeyList {};
+
+class FlxGamepadButtonList : public FlxBaseGamepadList {
  public:
   using Self = FlxGamepadButtonList;
 #define INPUT(name, id)         \
@@ -60,6 +63,18 @@ class FlxGamepadAnalogStateList : public Object {
   bool check(int axis);
   int status_ = 0;
   Ref<FlxGamepad> gamepad_;
+};
+
+// How the pad is held, and where it points. None of those that report here says so: all are 0.
+class FlxGamepadMotionValueList : public Object {
+ public:
+  void construct(const Ref<FlxGamepad>& = {}) {}
+  static constexpr double TILT_PITCH = 0, TILT_ROLL = 0;
+};
+class FlxGamepadPointerValueList : public Object {
+ public:
+  void construct(const Ref<FlxGamepad>& = {}) {}
+  static constexpr double X = 0, Y = 0;
 };
 
 class FlxGamepadAnalogList : public Object {

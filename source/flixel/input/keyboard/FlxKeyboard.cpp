@@ -31,8 +31,7 @@ void FlxKeyboard::onKeyDown(KeyboardEvent* event) {
   if (preventDefaultKeys && preventDefaultKeys.contains(event->keyCode)) event->preventDefault();
 }
 
-void FlxKeyboard::onKeyUp(KeyboardEvent* event) {
-  if (enabled) setButton(event->keyCode, false);
-}
+// Also while they are off, or a key that was down then would never come up.
+void FlxKeyboard::onKeyUp(KeyboardEvent* event) { setButton(event->keyCode, false); }
 
 }  // namespace flixel::input::keyboard

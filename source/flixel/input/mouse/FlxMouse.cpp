@@ -138,7 +138,7 @@ void FlxMouse::load(const Value& graphic, double scale, int xOffset, int yOffset
   cursor_->x = xOffset;
   cursor_->y = yOffset;
   cursorContainer->addChild(cursor_);
-  showCursor();
+  useSystemCursor = false;  // who brings a picture wants to see it
 }
 
 void FlxMouse::unload() {

@@ -119,7 +119,7 @@ Ref<ColorTween> ColorTween::tween(double duration, int fromColor, int toColor, c
 void ColorTween::apply() {
   color = FlxColor::interpolate(from_, to_, scale);
   if (!sprite) return;
-  sprite->color = FlxColor(color).rgb();
+  sprite->color = color;
   sprite->alpha = FlxColor(color).alphaFloat();
 }
 

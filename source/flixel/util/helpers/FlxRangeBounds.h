@@ -1,9 +1,41 @@
 // A value that is drawn by chance between two bounds at the start and runs to one drawn likewise at the end.
 #pragma once
 
-#include "runtime/runtime.h"
+#include "flixel/math/FlxBasePoint.h"
 
 namespace flixel::util::helpers {
+
+// From one value to another, while something lives.
+class FlxRange : public Object {
+ public:
+  using Self = FlxRange;
+  void construct(double start = 0, Null<double> end = {}) { set(start, end); }
+  double start = 0, end = 0;
+  bool active = false;  // whether it changes anything
+  Ref<FlxRange> set(double newStart, Null<double> newEnd = {}) {
+    start = newStart;
+    end = newEnd.value_or(newStart);
+    active = end != start;
+    return this;
+  }
+  HIDDEN double at(double share) const { return start + (end - start) * share; }
+};
+
+class FlxPointRange : public Object {
+ public:
+  using Self = FlxPointRange;
+  void construct(const Ref<math::FlxBasePoint>& start = nullptr, const Ref<math::FlxBasePoint>& end = nullptr) {
+    if (start) set(start, end);
+  }
+  Ref<math::FlxBasePoint> start = make<math::FlxBasePoint>(), end = make<math::FlxBasePoint>();
+  bool active = true;  // each of x and y changes when its two values differ
+  Ref<FlxPointRange> set(const Ref<math::FlxBasePoint>& newStart, const Ref<math::FlxBasePoint>& newEnd = nullptr) {
+    const Ref<math::FlxBasePoint> last = newEnd ? newEnd : newStart;
+    start->set(newStart->x, newStart->y);
+    end->set(last->x, last->y);
+    return this;
+  }
+};
 
 class FlxBounds : public Object {
  public:
@@ -36,7 +68,14 @@ class FlxRangeBounds : public Object {
   }
 };
 
-// Two of them, for x and y.
+class FlxPointBounds : public Object {
+ public:
+  using Self = FlxPointBounds;
+  void construct() {}
+  Ref<math::FlxBasePoint> min = make<math::FlxBasePoint>(), max = make<math::FlxBasePoint>();
+  bool active = true;
+};
+
 class FlxPointRangeBounds : public Object {
  public:
   using Self = FlxPointRangeBounds;
@@ -45,15 +84,21 @@ class FlxPointRangeBounds : public Object {
                  Null<double> endMaxX = {}, Null<double> endMaxY = {}) {
     set(startMinX, startMinY, startMaxX, startMaxY, endMinX, endMinY, endMaxX, endMaxY);
   }
-  Ref<FlxRangeBounds> x = make<FlxRangeBounds>(), y = make<FlxRangeBounds>();
+  Ref<FlxPointBounds> start = make<FlxPointBounds>(), end = make<FlxPointBounds>();
   bool active = true;
-  // What is left out for y is as for x.
+  // What is left out for y is as for x, and what is left out for the most is as for the least.
   Ref<FlxPointRangeBounds> set(double startMinX, Null<double> startMinY = {}, Null<double> startMaxX = {},
                                Null<double> startMaxY = {}, Null<double> endMinX = {}, Null<double> endMinY = {},
                                Null<double> endMaxX = {}, Null<double> endMaxY = {}) {
-    x->set(startMinX, startMaxX, endMinX, endMaxX);
-    y->set(startMinY.value_or(startMinX), startMaxY ? startMaxY : startMinY ? startMinY : startMaxX,
-           endMinY ? endMinY : endMinX, endMaxY ? endMaxY : endMinY ? endMinY : endMaxX);
+    const auto fill = [](FlxPointBounds& bounds, double minX, Null<double> minY, Null<double> maxX, Null<double> maxY) {
+      bounds.min->set(minX, minY.value_or(minX));
+      bounds.max->set(maxX.value_or(minX), maxY   ? *maxY
+                                           : minY ? *minY
+                                                  : maxX.value_or(minX));
+    };
+    fill(*start, startMinX, startMinY, startMaxX, startMaxY);
+    end->active = endMinX.has_value();
+    endMinX ? fill(*end, *endMinX, endMinY, endMaxX, endMaxY) : fill(*end, startMinX, startMinY, startMaxX, startMaxY);
     return this;
   }
 };

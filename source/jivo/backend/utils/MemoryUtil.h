@@ -18,18 +18,15 @@ class MemoryUtil : public Object {
   static void askEnable() { change(-1); }
   static void clearMinor() { Heap::endFrame(); }
   static void clearMajor();
-  static void enable() { enabled_ = true; }
-  static void disable() { enabled_ = false; }
+  static void enable() { Heap::automatic = true; }
+  static void disable() { Heap::automatic = false; }
   static double currentMemUsage() { return static_cast<double>(Heap::bytes()); }
   static double getTotalMem();  // megabytes
   static String getMemType();
   static void destroyFlixelZombies();  // nothing is held back here, so there are none
 
-  HIDDEN static bool isEnabled() noexcept { return enabled_; }
-
  private:
   static void change(int by);
-  static inline bool enabled_ = true;
 };
 
 }  // namespace jivo::backend::utils

@@ -1,10 +1,5 @@
-// Another program without a window of its own, its input and output in our hands:
-//
-//   var process = new HiddenProcess("git", ["log", "-1"]);
-//   var text = process.stdout.readAll().toString();
-//   if (process.exitCode() == 0) trace(text);
-//
-// Read to the end before waiting for the exit code: a program that nobody listens to may stop and wait.
+// A process without a window of its own, which on this system they all are. With the names that mods of the other
+// system know.
 #pragma once
 
 #include "jivo/backend/utils/native/Stdin.h"
@@ -12,20 +7,14 @@
 
 namespace jivo::backend::utils::native {
 
-class HiddenProcess : public Object {
+class HiddenProcess : public sys::io::Process {
  public:
-  Ref<ProcessHandle> p;
-  Ref<Stdout> stdout;
-  Ref<Stdout> stderr;
-  Ref<Stdin> stdin;
-
-  // Without arguments the command goes to the shell.
-  void construct(const String& command, const Array<String>& arguments = nullptr, bool detached = false);
-
-  virtual int getPid();
-  virtual int exitCode(bool block = true);  // waits in any case
-  virtual void close();                     // the pipes; the program goes on
-  virtual void kill();
+  void construct(const String& command, const Array<String>& arguments = nullptr, bool detached = false) {
+    start(command, arguments, detached);
+    stdin = make<Stdin>(p);
+    stdout = make<Stdout>(p, true);
+    stderr = make<Stdout>(p, false);
+  }
 };
 
 }  // namespace jivo::backend::utils::native

@@ -1,18 +1,14 @@
 #pragma once
 
-#include "jivo/backend/utils/native/ProcessHandle.h"
-#include "runtime/Output.h"
+#include "sys/io/Process.h"
 
 namespace jivo::backend::utils::native {
 
-// What a child process reads. Throws an Eof when the child doesn't listen any more.
-class Stdin : public Output {
- public:
-  Ref<ProcessHandle> p;
+using sys::io::ProcessHandle;
 
-  void construct(const Ref<ProcessHandle>& process) { p = process; }
-  int writeBytes(const Ref<Bytes>& buffer, int position, int length) override;
-  void close() override;  // the child comes to the end of its input
+class Stdin : public sys::io::ProcessInput {
+ public:
+  void construct(const Ref<ProcessHandle>& process) { ProcessInput::construct(process); }
 };
 
 }  // namespace jivo::backend::utils::native

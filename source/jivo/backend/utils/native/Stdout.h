@@ -1,21 +1,14 @@
 #pragma once
 
-#include "jivo/backend/utils/native/ProcessHandle.h"
-#include "runtime/Input.h"
+#include "sys/io/Process.h"
 
 namespace jivo::backend::utils::native {
 
-// What a child process says, or what it complains about.
-class Stdout : public Input {
- public:
-  Ref<ProcessHandle> p;
-  bool out = true;  // false: its errors
+using sys::io::ProcessHandle;
 
-  void construct(const Ref<ProcessHandle>& process, bool output) {
-    p = process;
-    out = output;
-  }
-  int readBytes(const Ref<Bytes>& buffer, int position, int length) override;
+class Stdout : public sys::io::ProcessOutput {
+ public:
+  void construct(const Ref<ProcessHandle>& process, bool output) { ProcessOutput::construct(process, output); }
 };
 
 }  // namespace jivo::backend::utils::native

@@ -253,6 +253,8 @@ void NativeAudioSource::refillBuffers(Array<int> empty) {
   for (int one : empty) {
     Ref<Bytes> block = readVorbisFileBuffer(buffer->__srcVorbisFile, STREAM_BUFFER_SIZE);
     AL::bufferData(one, format, block, STREAM_BUFFER_SIZE, buffer->sampleRate);
+    blocks_.push_back(block);
+    if (static_cast<int>(blocks_.size()) > STREAM_NUM_BUFFERS) blocks_.pop_front();
   }
   AL::sourceQueueBuffers(handle, empty.length(), empty);
   // It ran dry while the main thread was busy.
@@ -265,6 +267,23 @@ Ref<Bytes> NativeAudioSource::readVorbisFileBuffer(const Ref<media::vorbis::Vorb
   bufferTimeBlocks.push(file->timeTell());
   file->read(block, 0, size);
   return block;
+}
+
+double NativeAudioSource::peak(int channel) {
+  const AudioBuffer& buffer = *parent->buffer;
+  if (!playing || !handle || buffer.bitsPerSample != 16 || buffer.channels <= 0) return 0;
+  constexpr int kPart = 100;  // of a second
+  const int frame = buffer.channels * 2, at = AL::getSourcei(handle, AL::BYTE_OFFSET) / frame * frame;
+  const int end = at + buffer.sampleRate / kPart * frame;
+  int most = 0;
+  for (int i = at + std::clamp(channel, 0, buffer.channels - 1) * 2; i < end; i += frame) {
+    const size_t block = stream ? static_cast<size_t>(i / STREAM_BUFFER_SIZE) : 0;
+    const Ref<Bytes> samples = !stream ? buffer.data : block < blocks_.size() ? blocks_[block] : nullptr;
+    const int place = stream ? i % STREAM_BUFFER_SIZE : i;
+    if (!samples || place + 1 >= samples->get_length()) break;
+    most = std::max(most, std::abs(static_cast<int16_t>(samples->data()[place] | samples->data()[place + 1] << 8)));
+  }
+  return std::min(most / 32767.0, 1.0);
 }
 
 void NativeAudioSource::reopen() {

@@ -3,6 +3,8 @@
 // a timer set for the end looks.
 #pragma once
 
+#include <deque>
+
 #include "lime/math/Vector4.h"
 #include "lime/media/PlayClock.h"
 #include "runtime/Bytes.h"
@@ -74,6 +76,8 @@ class NativeAudioSource : public Object {
   virtual void streamTimer_onRun() { refillBuffers(); }
   virtual void timer_onRun();
 
+  // The loudest sample of what sounds just now, 0 to 1, before any volume. Channel 0 is left.
+  HIDDEN double peak(int channel);
   // Goes on where it was, on the device that was opened meanwhile.
   HIDDEN void reopen();
   // Hands a static sound to the device on another thread, where a song would else take the time of several frames
@@ -93,6 +97,7 @@ class NativeAudioSource : public Object {
   double pitch_ = 1;
   double time_ = 0;  // as last told; while nothing plays, where it will go on
   media::PlayClock clock_;
+  std::deque<Ref<Bytes>> blocks_;  // of a stream, as they are queued
 };
 
 }  // namespace lime::_internal::backend::native

@@ -1,12 +1,10 @@
-#include "flixel/util/SavedText.h"
+#include "runtime/SavedText.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "runtime/Json.h"
 #include "runtime/JsonParser.h"
-
-namespace flixel::util {
 
 namespace {
 
@@ -115,8 +113,8 @@ Value restored(const Value& value);
 Value restoredMap(const Record& written) {
   String kind = written.get<String>("$map");
   using Keys = MapObject::Keys;
-  auto map = make<MapObject>(kind == "Int"    ? Keys::Int
-                             : kind == "Enum" ? Keys::Enum
+  auto map = make<MapObject>(kind == "Int"      ? Keys::Int
+                             : kind == "Enum"   ? Keys::Enum
                              : kind == "Object" ? Keys::Object
                                                 : Keys::String);
   for (const Array<Value>& entry : written.get<Array<Array<Value>>>("entries"))
@@ -162,5 +160,3 @@ std::string SavedText::write(const Value& value, int& lost) {
 }
 
 Value SavedText::read(const String& text) { return restored(JsonParser::parse(text)); }
-
-}  // namespace flixel::util

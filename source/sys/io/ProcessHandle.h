@@ -9,7 +9,7 @@
 
 #include "runtime/runtime.h"
 
-namespace jivo::backend::utils::native {
+namespace sys::io {
 
 class ProcessHandle : public Object {
  public:
@@ -32,4 +32,4 @@ class ProcessHandle : public Object {
   int exitCode_ = 0;
 };
 
-}  // namespace jivo::backend::utils::native
+}  // namespace sys::io

@@ -7,13 +7,9 @@
 
 #include "runtime/runtime.h"
 
-namespace flixel::util {
-
 struct SavedText {
   // What can't be stored (functions, objects of classes) becomes null; "lost" counts it. Throws when
   // something holds itself.
   static std::string write(const Value& value, int& lost);
   static Value read(const String& text);  // throws when it is damaged
 };
-
-}  // namespace flixel::util

@@ -1,4 +1,4 @@
-#include "jivo/backend/utils/native/ProcessHandle.h"
+#include "sys/io/ProcessHandle.h"
 
 #include <fcntl.h>
 #include <signal.h>
@@ -8,7 +8,7 @@
 
 #include <cerrno>
 
-namespace jivo::backend::utils::native {
+namespace sys::io {
 namespace {
 
 ProcessHandle::Pipe owned(int file) {
@@ -95,4 +95,4 @@ ProcessHandle::~ProcessHandle() {
   left.push_back(pid_);
 }
 
-}  // namespace jivo::backend::utils::native
+}  // namespace sys::io

@@ -1,4 +1,4 @@
-#include "jivo/backend/utils/native/HiddenProcess.h"
+#include "sys/io/Process.h"
 
 #include <unistd.h>
 
@@ -6,7 +6,7 @@
 
 #include "runtime/Files.h"
 
-namespace jivo::backend::utils::native {
+namespace sys::io {
 namespace {
 
 // Blocks while the others go on. "transfer" is read or write.
@@ -28,17 +28,17 @@ int transferred(const ProcessHandle::Pipe& pipe, const Ref<Bytes>& buffer, int p
 
 }  // namespace
 
-int Stdin::writeBytes(const Ref<Bytes>& buffer, int position, int length) {
+int ProcessInput::writeBytes(const Ref<Bytes>& buffer, int position, int length) {
   return transferred(p->input, buffer, position, length, ::write);
 }
 
-void Stdin::close() { p->input.reset(); }
+void ProcessInput::close() { p->input.reset(); }
 
-int Stdout::readBytes(const Ref<Bytes>& buffer, int position, int length) {
+int ProcessOutput::readBytes(const Ref<Bytes>& buffer, int position, int length) {
   return transferred(out ? p->output : p->errors, buffer, position, length, ::read);
 }
 
-void HiddenProcess::construct(const String& command, const Array<String>& arguments, bool detached) {
+void Process::start(const String& command, const Array<String>& arguments, bool detached) {
   if (detached) throwError("Detached process is not supported on this platform");
   std::vector<std::string> words{command.str()};
   if (arguments)
@@ -47,23 +47,27 @@ void HiddenProcess::construct(const String& command, const Array<String>& argume
     words = {"/bin/sh", "-c", command.str()};
   p = make<ProcessHandle>();
   if (!p->start(words)) throwValue("Process creation failure : "_s + command);
-  stdin = make<Stdin>(p);
-  stdout = make<Stdout>(p, true);
-  stderr = make<Stdout>(p, false);
 }
 
-int HiddenProcess::getPid() { return p->pid(); }
-int HiddenProcess::exitCode(bool) {
+void Process::construct(const String& command, const Array<String>& arguments, bool detached) {
+  start(command, arguments, detached);
+  stdin = make<ProcessInput>(p);
+  stdout = make<ProcessOutput>(p, true);
+  stderr = make<ProcessOutput>(p, false);
+}
+
+int Process::getPid() { return p->pid(); }
+int Process::exitCode(bool) {
   int code = Ref(p)->wait();
   files::changed();  // perhaps that is what it was for
   return code;
 }
-void HiddenProcess::kill() { p->kill(); }
+void Process::kill() { p->kill(); }
 
-void HiddenProcess::close() {
+void Process::close() {
   p->input.reset();
   p->output.reset();
   p->errors.reset();
 }
 
-}  // namespace jivo::backend::utils::native
+}  // namespace sys::io

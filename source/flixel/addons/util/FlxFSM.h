@@ -1,0 +1,90 @@
+// Behaviour in states: an enemy that walks, sees somebody, chases, gives up. A state is any object that has some of
+// enter(owner, fsm), update(elapsed, owner, fsm) and exit(owner); conditions lead from one to the next.
+//
+//   var walk = {update: (elapsed, enemy) -> enemy.x += elapsed * 50}, chase = ...;
+//   var fsm = new FlxFSM(enemy);
+//   fsm.transitions.add(walk, chase, enemy -> enemy.seesPlayer).start(walk);   ...   fsm.update(elapsed);
+#pragma once
+
+#include "flixel/FlxBasic.h"
+#include "flixel/util/FlxTypedSignal.h"
+
+namespace flixel::addons::util {
+
+// Which states follow each other.
+class FlxFSMTransitionTable : public Object {
+ public:
+  using Self = FlxFSMTransitionTable;
+  void construct() {}
+  // Answers this table.
+  virtual Ref<FlxFSMTransitionTable> add(const Value& from, const Value& to, const Function& condition);
+  virtual Ref<FlxFSMTransitionTable> addGlobal(const Value& to, const Function& condition) {
+    return add({}, to, condition);
+  }
+  virtual Ref<FlxFSMTransitionTable> start(const Value& with);
+  virtual Ref<FlxFSMTransitionTable> remove(const Value& from = {}, const Value& to = {});  // null: any
+  virtual Ref<FlxFSMTransitionTable> replace(const Value& target, const Value& replacement);
+  virtual bool hasTransition(const Value& from, const Value& to);
+  // What the conditions say now; the present one when none holds.
+  virtual Value poll(const Value& present, const Value& owner);
+
+ private:
+  struct Way {
+    Value from, to;
+    Function condition;
+  };
+  void trace(Tracer& tracer);
+  std::vector<Way> ways_;
+  Value start_;
+};
+
+class FlxFSM : public FlxBasic {
+ public:
+  using Self = FlxFSM;
+  void construct(const Value& owner = {}, const Value& state = {});
+
+  Value owner;
+  PROPERTY(Value, state);
+  Ref<FlxFSMTransitionTable> transitions;
+  double age = 0;  // of the state, in seconds
+  String name;
+  Ref<FlxBasic> stack;  // that it lies in, if any
+
+  void update(double elapsed) override;
+  void destroy() override;
+  virtual Value set_state(const Value& value);
+
+ private:
+  void tell(const char* what, std::initializer_list<Value> arguments);
+};
+
+class FlxFSMStackSignal : public flixel::util::FlxTypedSignal {
+ public:
+  void construct() {}
+};
+
+// Several at once: the top one runs, and those below it until one wants to be alone.
+class FlxFSMStack : public FlxBasic {
+ public:
+  using Self = FlxFSMStack;
+  void construct() {}
+  PROPERTY_READER(bool, isEmpty);
+  Ref<FlxFSMStackSignal> onAdd = make<FlxFSMStackSignal>(), onRemove = make<FlxFSMStackSignal>();
+
+  virtual void unshift(const Ref<FlxFSM>& fsm);  // on top
+  virtual void push(const Ref<FlxFSM>& fsm);     // below all
+  virtual Ref<FlxFSM> shift();
+  virtual Ref<FlxFSM> pop();
+  virtual void remove(const Ref<FlxFSM>& fsm);
+  virtual void lock(int bitflag = 1) { lock_ |= bitflag; }  // those below wait until the end of this frame
+  void update(double elapsed) override;
+  void destroy() override;
+  bool get_isEmpty() { return all_.isEmpty(); }
+
+ private:
+  Ref<FlxFSM> left(const Ref<FlxFSM>& fsm);
+  Array<Ref<FlxFSM>> all_ = Array<Ref<FlxFSM>>::make();
+  int lock_ = 0;
+};
+
+}  // namespace flixel::addons::util

@@ -1,0 +1,25 @@
+#include "flixel/system/FlxLinkedList.h"
+
+namespace flixel::system {
+
+Ref<FlxLinkedList> FlxLinkedList::recycle() {
+  if (free_.empty()) return make<FlxLinkedList>();
+  Ref<FlxLinkedList> link = free_.back();
+  free_.pop_back();
+  link->exists = true;
+  return link;
+}
+
+void FlxLinkedList::destroy() {
+  constexpr size_t kMostFree = 1000;
+  // In a loop: a long row must not need a long stack, and one that is a ring ends where it began.
+  for (Ref<FlxLinkedList> link = this; link && link->exists;) {
+    link->exists = false;
+    link->object = nullptr;
+    Ref<FlxLinkedList> following = std::exchange(link->next, nullptr);
+    if (free_.size() < kMostFree) free_.push_back(link);
+    link = following;
+  }
+}
+
+}  // namespace flixel::system

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "flixel/graphics/tile/FlxGraphicsShader.h"
+
+namespace flixel::system {
+
+// The name under which mods extend and make shaders for sprites.
+class FlxShader : public graphics::tile::FlxGraphicsShader {
+ public:
+  void construct(const String& fragmentSource = {}, const String& vertexSource = {}) {
+    FlxGraphicsShader::construct(fragmentSource, vertexSource);
+  }
+};
+
+}  // namespace flixel::system

@@ -1,0 +1,53 @@
+// Values that somebody keeps an eye on.
+#pragma once
+
+#include "openfl/text/TextField.h"
+
+namespace flixel::system::debug::watch {
+
+// A text to type in, which tells when it is done with.
+class EditableTextField : public openfl::text::TextField {
+ public:
+  using Self = EditableTextField;
+  void construct(const Function& onSubmit = {});
+  Function onSubmit;  // (text) at Return; whoever clicks elsewhere takes it back
+  bool isEditing = false;
+  virtual void startEditing(const String& text);
+  virtual void cancel();
+  HIDDEN void keyInput(const openfl::events::KeyboardEvent& event) override;
+  HIDDEN void focusInput(bool gained) override;
+
+ private:
+  String before_;
+};
+
+// Which members of a class are worth seeing.
+class TrackerProfile : public Object {
+ public:
+  using Self = TrackerProfile;
+  void construct(const Ref<Class>& objectClass = nullptr, const Array<String>& variables = nullptr,
+                 const Array<Ref<Class>>& extensions = nullptr) {
+    this->objectClass = objectClass;
+    this->variables = variables ? variables : Array<String>::make();
+    this->extensions = extensions;
+  }
+  Ref<Class> objectClass;
+  Array<String> variables;
+  Array<Ref<Class>> extensions;  // whose profiles belong to it as well
+  String toString() override { return "TrackerProfile(" + Value(objectClass).toString() + ")"; }
+};
+
+// A name and where its value comes from: a member of an object, a function, or the value itself.
+class WatchEntry : public Object {
+ public:
+  using Self = WatchEntry;
+  void construct(const String& displayName = "", const Value& data = {}, const String& field = nullptr);
+  String displayName;
+  Value data;
+  String field;
+  virtual Value getValue();
+  virtual void setValue(const Value& value);  // of members only
+  String toString() override { return displayName + ": "_s + getValue().toString(); }
+};
+
+}  // namespace flixel::system::debug::watch

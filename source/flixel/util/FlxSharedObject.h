@@ -1,0 +1,16 @@
+#pragma once
+
+#include "openfl/net/SharedObject.h"
+
+namespace flixel::util {
+
+// The framework's own records lie apart from those of mods.
+class FlxSharedObject : public openfl::net::SharedObject {
+ public:
+  static Ref<openfl::net::SharedObject> getLocal(const String& name, const String& localPath = nullptr,
+                                                 bool secure = false) {
+    return SharedObject::getLocal(name, localPath ? "flixel/" + localPath : "flixel"_s, secure);
+  }
+};
+
+}  // namespace flixel::util
