@@ -49,6 +49,23 @@ TEST_F(InputTest, KeysByNameAndCode) {
   EXPECT_FALSE(FlxG::keys->pressed->A);
 }
 
+// Screens with something to type in switch the keys off meanwhile.
+TEST_F(InputTest, NobodyPlaysWhileHeTypes) {
+  key('a', true);
+  frame();
+  FlxG::keys->enabled = false;
+  key('0', true);
+  frame();
+  EXPECT_FALSE(FlxG::keys->pressed->check(FlxKey::ZERO));
+  key('0', false);
+  key('a', false);
+  frame();
+  EXPECT_FALSE(FlxG::sound->muted);
+  FlxG::keys->enabled = true;
+  frame();
+  EXPECT_FALSE(FlxG::keys->pressed->A) << "let go meanwhile";
+}
+
 TEST_F(InputTest, VolumeKeys) {
   FlxG::sound->volume = 0.95;
   auto tap = [&](int code) {

@@ -2,7 +2,9 @@
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/tweens/FlxTween.h"
 #include "lime/app/Application.h"
+#include "lime/_internal/backend/native/NativeAudioSource.h"
 #include "lime/media/AudioBuffer.h"
+#include "lime/media/AudioSource.h"
 #include "openfl/media/Sound.h"
 #include "openfl/media/SoundChannel.h"
 #include "openfl/media/SoundTransform.h"
@@ -142,6 +144,20 @@ TEST_F(SoundTest, SwitchesKeepWhatPersists) {
   EXPECT_FALSE(FlxG::sound->music->playing);
   stage->activate(true);
   EXPECT_TRUE(FlxG::sound->music->playing);
+}
+
+TEST_F(SoundTest, APauseOfAllEndsForAll) {
+  FlxG::sound->playMusic(beep(5));
+  Ref<FlxSound> sound = FlxG::sound->play(beep(5)), silent = FlxG::sound->load(beep(5));
+  FlxG::sound->pause();
+  for (const Ref<FlxSound>& one : {FlxG::sound->music.value, sound}) EXPECT_FALSE(one->playing);
+  FlxG::sound->resume();
+  for (const Ref<FlxSound>& one : {FlxG::sound->music.value, sound}) {
+    EXPECT_TRUE(one->playing);
+    EXPECT_DOUBLE_EQ(one->_channel->soundTransform->volume, 1);
+    EXPECT_TRUE(one->_channel->__source->__backend->playing);
+  }
+  EXPECT_FALSE(silent->playing) << "it didn't play before";
 }
 
 }  // namespace

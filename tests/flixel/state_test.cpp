@@ -128,6 +128,21 @@ TEST_F(StateTest, TimeIsThatOfTheFrame) {
   EXPECT_DOUBLE_EQ(FlxG::elapsed, 0.008);
 }
 
+TEST_F(StateTest, PluginsTakePartInEveryFrame) {
+  struct Plugin : FlxBasic {
+    void update(double) override { story += "updated "; }
+    void draw() override { story += "drawn "; }
+  };
+  auto plugin = make<Plugin>();
+  FlxG::plugins->add(plugin);
+  start(make<FlxState>());
+  EXPECT_EQ(frames(), "updated drawn ");
+  plugin->visible = false;
+  EXPECT_EQ(frames(), "updated ");
+  FlxG::plugins->remove(plugin);
+  EXPECT_EQ(frames(), "");
+}
+
 // A screen as mods write them: things that refer to each other, and some that nobody destroys.
 class Busy : public FlxState {
  public:

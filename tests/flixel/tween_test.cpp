@@ -249,6 +249,11 @@ TEST_F(TweenTest, Particles) {
   emitter->start(false, 0.1, 3);
   for (int i = 0; i < 8; ++i) emitter->update(0.1);
   EXPECT_EQ(emitter->countLiving(), 3);
+  // Scripts destroy particles, too.
+  for (const Ref<FlxBasic>& member : emitter->members.copy()) member->destroy();
+  emitter->start();
+  EXPECT_EQ(emitter->countLiving(), 10);
+  EXPECT_EQ(emitter->members.as<Ref<FlxSprite>>()[9]->width, 4);
 }
 
 TEST_F(TweenTest, Timers) {

@@ -10,6 +10,7 @@
 #include "lime/media/openal/AL.h"
 #include "lime/media/vorbis/VorbisFile.h"
 #include "lime/system/System.h"
+#include "lime/utils/Assets.h"
 #include "lime/utils/Bytes.h"
 #include "lime/utils/Timer.h"
 
@@ -19,6 +20,9 @@ using lime::media::AudioManager;
 using lime::media::AudioSource;
 using lime::media::vorbis::VorbisFile;
 using lime::system::System;
+using lime::utils::AssetLibrary;
+using lime::utils::AssetManifest;
+using lime::utils::Assets;
 
 namespace {
 
@@ -103,6 +107,27 @@ TEST(Sound, PartsOfALongOggJoinWithoutASeam) {
   Ref<Bytes> streamed = Bytes::alloc(66 * 8000 * 2);
   EXPECT_EQ(VorbisFile::fromFile(kLongSweep)->read(streamed, 0, streamed->length), streamed->length);
   EXPECT_EQ(sound->data->compare(streamed), 0);
+}
+
+TEST(Sound, MusicGoesOnWhileAScreenLoads) {
+  World::Inside inside;
+  AudioManager::init();
+  Assets::start();
+  auto list = AssetManifest::parse(R"({"assets": [{"path": "extensible.txt", "type": "TEXT"}], "version": 2})", "tests");
+  Assets::registerLibrary("default", AssetLibrary::fromManifest(list));
+  const int usual = std::exchange(NativeAudioSource::STREAM_BUFFER_SIZE, 1600);  // a tenth of a second
+  auto music = make<AudioSource>(AudioBuffer::fromVorbisFile(VorbisFile::fromFile(kLongSweep)));
+  music->play();
+  const auto& waiting = music->__backend->bufferTimeBlocks;
+  for (double end = System::seconds() + 20; waiting[0] < 0.6 && System::seconds() < end;) {
+    Assets::getText("extensible.txt");  // and no frame for a long time
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  }
+  EXPECT_GE(waiting[0], 0.6);
+  music->dispose();
+  NativeAudioSource::STREAM_BUFFER_SIZE = usual;
+  Assets::stop();
+  AudioManager::shutdown();
 }
 
 // Sound plays in real time here too: the device is one that nobody hears.

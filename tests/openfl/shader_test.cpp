@@ -101,6 +101,20 @@ TEST_F(ShaderDrawTest, EverySpriteHasTheValuesOfItsMoment) {
   EXPECT_EQ(at(17, 1), (Pixel{255, 255, 255, 255}));
 }
 
+TEST_F(ShaderDrawTest, ArraysKeepAllTheirValues) {
+  const auto shader = make<FlxGraphicsShader>(R"(#pragma header
+    uniform float weights[3]; uniform vec2 spots[2];
+    void main() { gl_FragColor = vec4(weights[0], weights[2], spots[1].y, 1.0); })");
+  parameter(shader, "weights")->value = {1, 0, 0.5};
+  parameter(shader, "spots")->value = {0, 0, 0, 1};
+  draw(shader, 0);
+  parameter(shader, "weights")->value = {0, 0, 1};
+  draw(shader, 4);
+  show();
+  expectNear(at(1, 1), {255, 128, 255, 255});
+  expectNear(at(5, 1), {0, 255, 255, 255});
+}
+
 TEST_F(ShaderDrawTest, PlainShadersDrawAsNone) {
   const auto colors = make<geom::ColorTransform>(0.5, 1, 0.2, 0.5, 20, -100, 0, 0);
   draw(nullptr, 0, colors);
