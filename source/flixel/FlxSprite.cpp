@@ -41,7 +41,7 @@ void FlxSprite::construct(double x, double y, const Value& simpleGraphic) {
 
 FlxSprite::~FlxSprite() { FlxSprite::farewell(); }
 
-void FlxSprite::farewell() {
+void FlxSprite::farewell() noexcept {
   if (animation.value && animation.value->owner == this) animation.value->owner = nullptr;
   // One that nobody destroyed: the next clean-up of the cache sees to its picture.
   if (graphic.value) --graphic.value->useCount.value;

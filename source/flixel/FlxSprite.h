@@ -150,7 +150,7 @@ class FlxSprite : public FlxObject {
 
  protected:
   ~FlxSprite() override;
-  void farewell() override;
+  void farewell() noexcept override;
   // Takes a model's picture, hit box and animations for the price of some references: where thousands of a kind
   // are made. What can change is copied when somebody asks for it.
   void resemble(const Ref<FlxSprite>& model);

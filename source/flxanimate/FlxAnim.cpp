@@ -29,7 +29,7 @@ void FlxAnim::construct(const Ref<Atlas>& atlas) {
   plain_->play();
 }
 
-void FlxAnim::farewell() {
+void FlxAnim::farewell() noexcept {
   if (plain_) plain_->FlxBaseAnimation::destroy();
   plain_ = nullptr;
   FlxAnimationController::farewell();

@@ -46,7 +46,7 @@ class FlxAnim : public flixel::animation::FlxAnimationController {
 
  protected:
   ~FlxAnim() override { FlxAnim::farewell(); }
-  void farewell() override;
+  void farewell() noexcept override;
 
  private:
   double frameRate_ = 24;

@@ -2,10 +2,7 @@
 //
 // Counting frees almost everything at once. Two things remain. Objects that asked for it
 // (freeAfterFrame) wait for the end of the frame in which they were dropped. And cycles: notes that
-// link both ways, scripts that hold themselves. For those the collector knows every reference that
-// stands in a described field, an array, a map or a closure. What has more references than it can
-// explain is held from outside (the C++ stack, a lambda's captures) and lives, with all that it
-// reaches; the rest is garbage. What the collector can't see may leak, but nothing is freed early.
+// link both ways, scripts that hold themselves. For those there is the collector: see Collector.cpp.
 #pragma once
 
 #include <cstddef>
@@ -22,15 +19,16 @@ class Heap {
   // Frees what was dropped during the frame. The main loop calls it between frames.
   static void endFrame();
   static inline int frames = 0;  // that ended
-  // Frees unreachable cycles and returns how many objects went. Never in the middle of a song's
-  // frame: at screen switches, or when due() says that the heap has doubled.
-  static int collect();
-  static bool due() noexcept;
-  // Whoever can't spare the time now switches it off; before memory gets short it is due all the same.
+  // Frees unreachable cycles bit by bit. The main loop calls it between frames, and waits for about so long.
+  static void step(double milliseconds);
+  // Whoever can't spare the time now switches it off; before memory gets short the steps go on all the same.
   static inline bool automatic = true;
+  // All at once, and how many objects went. Some ten milliseconds, so only where a player waits anyway.
+  static int collect();
+  static bool due() noexcept;  // has the heap doubled?
 
-  static size_t objects() noexcept;  // alive now
-  static size_t bytes() noexcept;    // of objects and text; falls when they are freed
+  static size_t objects() noexcept;               // alive now
+  static size_t bytes() noexcept;                 // of objects and text; falls when they are freed
   static void account(ptrdiff_t bytes) noexcept;  // storage that an object allocates itself
   // Throws when so much more would go beyond "most": a script that collects without end fails before the
   // whole computer does. Asked before large blocks, and by scripts now and then.
@@ -39,10 +37,8 @@ class Heap {
 
  private:
   friend class Object;
-  friend class Tracer;
+  struct Collector;
   static void free(Object* object) noexcept;
-  static void trace(Object* object, Tracer& tracer);
-  static const void* contents(Object* object) noexcept;
 };
 
 // Handed to every described field by the generated trace functions.
@@ -77,11 +73,7 @@ class Tracer {
 
  private:
   friend class Heap;
-  enum class Pass : uint8_t { Explain, Reach, Clear };
   using Slot [[gnu::may_alias]] = Object*;  // a Ref's pointer, whatever its class
   void slot(Slot& reference);
-  Pass pass_ = Pass::Explain;
-  std::vector<Object*> reached_;
-  size_t reachedCount_ = 0;
-  uint8_t collection_ = 0;
+  void (*visit_)(Object*) = nullptr;  // is told of every reference; without it they are cleared
 };

@@ -49,9 +49,12 @@ class Object {
   // Game objects are dropped in the middle of their own methods (a note deletes itself in its
   // update): one that called this lives until the frame is over, whoever lets go of it.
   void freeAfterFrame() noexcept { flags_ |= kDeferred; }
+  // Somebody calls it by a plain pointer, so it must not fall silent in the middle of a screen: only a full
+  // collection takes it.
+  void outliveSteps() noexcept { flags_ |= kCalled; }
   // The collector clears the fields of what it frees, so a destructor no longer finds others that it should
   // tell. This comes before that; the destructor calls it too, for objects that go by themselves.
-  virtual void farewell() {}
+  virtual void farewell() noexcept {}
 
  private:
   friend class Heap;
@@ -63,18 +66,21 @@ class Object {
   template <class T>
   friend class Lazy;
 
-  static constexpr uint8_t kDeferred = 1;   // freed at the end of the frame
-  static constexpr uint8_t kWaiting = 2;    // in the list of those
-  static constexpr uint8_t kPattern = 4;    // stands for what nobody asked for yet: see Lazy.h
+  static constexpr uint8_t kDeferred = 1;  // freed at the end of the frame
+  static constexpr uint8_t kWaiting = 2;   // in the list of those
+  static constexpr uint8_t kPattern = 4;   // stands for what nobody asked for yet: see Lazy.h
+  static constexpr uint8_t kCalled = 8;    // see outliveSteps
+  static constexpr uint8_t kListed = 16;   // in the collector's list, at "explained_"
+  static constexpr uint8_t kOpen = 32;     // the collector is looking into it
   void unreferenced() noexcept;
   Class* resolveClass() const noexcept;
 
-  mutable uint32_t refs_ = 0;  // right behind the vtable pointer: Value relies on it
+  mutable uint32_t refs_ = 0;       // right behind the vtable pointer: Value relies on it
   mutable uint32_t explained_ = 0;  // references that the running collection can account for
   mutable Class* class_ = nullptr;
   uint32_t index_ = 0;  // in the heap's list
   uint8_t flags_ = 0;
-  uint8_t reached_ = 0;  // the last collection that found it alive
+  uint8_t reached_;  // how far the collector is with it
   const Kind kind_;
 };
 

@@ -17,7 +17,7 @@ import sys
 import zlib
 
 import clang.cindex as ci
-from clang.cindex import AccessSpecifier, CursorKind as K, TypeKind as T
+from clang.cindex import AccessSpecifier, CursorKind as K, ExceptionSpecificationKind, TypeKind as T
 
 SPREAD = 20  # files for the framework; cmake/bindings.cmake names as many
 KEYWORDS = set(
@@ -430,7 +430,9 @@ class Generator:
             members += [m for m in methods if m.spelling in expected - known]
             known |= {m.spelling for m in methods}
         answers = "hget" in known
+        # What must not throw is no script's.
         return [m for m in members if m.is_virtual_method() and not is_tracing(m)
+                and m.exception_specification_kind != ExceptionSpecificationKind.BASIC_NOEXCEPT
                 and not any(c.kind in (K.CXX_FINAL_ATTR, K.ANNOTATE_ATTR) for c in m.get_children())
                 and not (answers and m.spelling in ("hget", "hset")) and self.callable(m)], answers
 

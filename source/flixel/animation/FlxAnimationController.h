@@ -107,7 +107,7 @@ class FlxAnimationController : public Object {
 
  protected:
   ~FlxAnimationController() override { FlxAnimationController::farewell(); }
-  void farewell() override;
+  void farewell() noexcept override;
   void own(const Ref<FlxAnimation>& animation);
 
  private:

@@ -60,7 +60,7 @@ FlxTypedSpriteGroup::~FlxTypedSpriteGroup() {
   if (link_) link_->group = nullptr;
 }
 
-void FlxTypedSpriteGroup::farewell() {
+void FlxTypedSpriteGroup::farewell() noexcept {
   if (link_) link_->group = nullptr;
   FlxSprite::farewell();
 }

@@ -112,7 +112,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
 
  protected:
   ~FlxTypedSpriteGroup() override;
-  void farewell() override;
+  void farewell() noexcept override;
 
  private:
   class Link;

@@ -183,7 +183,7 @@ void Application::frame() {
   utils::guarded(kName, [&] { onUpdate->dispatch(passed); });
   for (const Ref<ui::Window>& one : windows_) utils::guarded(kName, [&] { one->render(); });
   Heap::endFrame();
-  if (Heap::due()) Heap::collect();
+  Heap::step(0.8);
 }
 
 // Sleeps until the next frame is due, but wakes for every event: input is handed on when it comes,

@@ -36,7 +36,7 @@ DisplayObject::~DisplayObject() {
   if (hearsBroadcasts_) std::erase(audience, this);
 }
 
-void DisplayObject::farewell() {
+void DisplayObject::farewell() noexcept {
   if (mask.value) --mask.value->maskedObjects_;
   mask.value = nullptr;
 }
@@ -250,6 +250,7 @@ void DisplayObject::addEventListener(const String& type, const Function& listene
   if (!hearsBroadcasts_ && isBroadcast(type)) {
     audience.push_back(this);
     hearsBroadcasts_ = true;
+    outliveSteps();
   }
   EventDispatcher::addEventListener(type, listener, useCapture, priority, useWeakReference);
 }

@@ -134,7 +134,7 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
  protected:
   friend class DisplayObjectContainer;
   ~DisplayObject() override;
-  void farewell() override;
+  void farewell() noexcept override;
   // The object and all below it have joined this stage, or (null) left theirs.
   virtual void setStage(Stage* stage);
 

@@ -138,7 +138,8 @@ void DisplayObjectContainer::__enterFrame(int deltaTime) {
 
 void DisplayObjectContainer::setStage(Stage* stage) {
   InteractiveObject::setStage(stage);
-  for (const auto& child : children_) child->setStage(stage);
+  for (const auto& child : children_)
+    if (child) child->setStage(stage);  // the collector has cleared them before a stage goes
 }
 
 void DisplayObjectContainer::render(Canvas& canvas, const Placement& at) {

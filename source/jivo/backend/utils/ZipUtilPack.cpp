@@ -168,7 +168,7 @@ class NewArchive final : public ZipWriter {
 
  protected:
   ~NewArchive() override { NewArchive::farewell(); }
-  void farewell() override {
+  void farewell() noexcept override {
     if (content_ && isComplete()) lime::utils::guarded("jivo.backend.utils.ZipUtil", [this] { close(); });
     content_ = nullptr;
   }
