@@ -28,12 +28,12 @@ namespace vscript {
 
 // An instruction is one word: an operation and three operands a, b and c, as a rule registers, of which a takes
 // the result. In some b and c are one number: the index of a constant or function, or how far to jump. A
-// second word may follow, with a jump or with the place (site) that looks something up.
+// second word may follow, with a jump, with the place (site) that looks something up, or with what spares a division.
 #define VSCRIPT_OPERATIONS(X)                                                                                     \
   /* Into a register: another one, a constant, null, the mark of a variable that isn't declared yet. */           \
   X(Move) X(Load) X(LoadNull) X(LoadGap)                                                                          \
   /* Variables that functions share live in cells (Box makes one). Up: what this function took with it. */        \
-  X(Box) X(CellGet) X(CellSet) X(UpGet) X(UpCellGet) X(UpCellSet) X(Self)                                         \
+  X(Box) X(CellGet) X(CellSet) X(UpGet) X(UpCellGet) X(UpCellSet) X(UpCellAdd) X(Self)                            \
   /* Names that are no locals. Store: the copy that the other functions see of a top-level variable. */           \
   X(GlobalGet) X(GlobalSet) X(GlobalStore) X(Declare) X(DeclareFunction)                                          \
   X(FieldGet) X(FieldSet) X(FieldInit) X(IndexGet) X(IndexSet)                                                    \
@@ -70,6 +70,7 @@ union Word {
     int32_t wide;  // in the place of b and c; jumps count from their own word
   };
   void* pointer;
+  uint64_t reciprocal;  // of ModK's constant, 0 for none: see remainder()
 };
 static_assert(sizeof(Word) == 8);
 
@@ -97,8 +98,11 @@ struct FieldSite {
   int position = -1;      // in a record, or in the variables of a script-made object
   Class* type = nullptr;  // of the object that came last; for statics that class itself
   const Member* member = nullptr;
-  const MemberRow* method = nullptr;  // where a call can go straight to it
-  const Member* fallback = nullptr;   // the static of that name, which stands in for a field that is null
+  // Straight to the member's code, where that is possible: to call it, to read a plain field, to write a property.
+  const MemberRow* method = nullptr;
+  Value (*get)(const Value& self) = nullptr;
+  Value (*set)(const Value& self, const Value* value) = nullptr;
+  const Member* fallback = nullptr;  // the static of that name, which stands in for a field that is null
   ptrdiff_t behaviour = 0;  // from the object to its IVScriptCustomBehaviour
   uint64_t keys = 0;        // of its variables
 

@@ -219,13 +219,7 @@ void Compiler::value(const Node& node, int to) {
     case EBreak:
     case EContinue: leaveLoop(e.kind() == EContinue); break;
     case EFunction: function(node, orTemp(), false); break;
-    case EReturn: {
-      int result = e.expr(0) ? any(e.expr(0)) : temp();
-      if (!e.expr(0)) emit(Op::LoadNull, result);
-      if (!level_->bypasses.empty()) emit(Op::BypassOff, level_->bypasses.front());
-      emit(Op::Return, result);
-      break;
-    }
+    case EReturn: giveBack(e.expr(0)); break;
     case EArray: {
       int container = any(e.expr(0), {e.expr(1)});
       int index = any(e.expr(1));
@@ -382,6 +376,25 @@ void Compiler::call(const ExprDef& e, int to) {
   FieldSite* site = field(target.get<String>(1));
   site->safe = target.get<bool>(2);
   emit(Op::Invoke, to, first, count, site);
+}
+
+// Both sides of a condition return for themselves: that saves a move and a jump.
+void Compiler::giveBack(const Node& node) {
+  Machine::mine().checkNative();
+  int top = level_->top;
+  if (node && node->e->kind() == EParent) return giveBack(node->e->expr(0));
+  if (node && node->e->kind() == ETernary) {
+    Jumps no;
+    jump(node->e->expr(0), false, no);
+    giveBack(node->e->expr(1));
+    land(no);
+    return giveBack(node->e->expr(2));
+  }
+  int result = node ? any(node) : temp();
+  if (!node) emit(Op::LoadNull, result);
+  if (!level_->bypasses.empty()) emit(Op::BypassOff, level_->bypasses.front());
+  emit(Op::Return, result);
+  level_->top = top;
 }
 
 void Compiler::conditional(const ExprDef& e, int to) {

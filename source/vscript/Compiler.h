@@ -116,6 +116,7 @@ class Compiler {
   void arithmetic(const String& op, int to, int left, const Node& right);
   void call(const ExprDef& e, int to);
   int arguments(const Nodes& nodes);
+  void giveBack(const Node& node);
   void conditional(const ExprDef& e, int to);
   void choice(const ExprDef& e, int to);
   void forLoop(const ExprDef& e);
@@ -131,6 +132,7 @@ class Compiler {
   Meaning reach(Level* user, Level* owner, const Name& name);
   void read(const String& name, int to);
   void write(const String& name, int from);
+  bool addsToCell(const String& name, const Node& source);
   const Name* plainLocal(const Node& node) const;
   Name& declare(const String& name, int reg);
   void fill(const Name& name, int from);  // a value for a variable that begins

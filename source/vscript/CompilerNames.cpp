@@ -96,6 +96,17 @@ void Compiler::write(const String& name, int from) {
   land(found);
 }
 
+// "+=" on a variable of the functions around, where the other side can't change it meanwhile.
+bool Compiler::addsToCell(const String& name, const Node& source) {
+  if (!plainLocal(source) && literal(source).isRemoved()) return false;
+  Search search{name, level_, level_->names.size()};
+  Meaning meaning;
+  if (!next(search, meaning) || meaning.from != Code::Capture::Captured) return false;
+  if (!meaning.name->cell || meaning.name->uncertain || meaning.name->global) return false;
+  emit(Op::UpCellAdd, meaning.index, any(source));
+  return true;
+}
+
 // A local variable whose register holds its value, for sure.
 const Compiler::Name* Compiler::plainLocal(const Node& node) const {
   if (node->e->kind() != EIdent) return nullptr;

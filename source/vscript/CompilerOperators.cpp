@@ -15,6 +15,8 @@ void Compiler::arithmetic(const String& op, int to, int left, const Node& right)
     if (index <= UINT16_MAX) {
       entered_ = right;
       emit(binary.withConstant, to, left, index);
+      if (binary.withConstant == Op::ModK)
+        level_->code->words.push_back({.reciprocal = known.isInt() ? reciprocalOf(known.rawInt()) : 0});
       return;
     }
   }
@@ -186,6 +188,10 @@ void Compiler::compound(const String& op, const Node& target, const Node& source
   switch (place.kind()) {
     case EIdent: {
       String name = place.get<String>(0);
+      if (op == "+"_s && addsToCell(name, source)) {
+        if (to != kNone) read(name, to);
+        break;
+      }
       int old = any(target, {source});
       const Name* local = plainLocal(target);
       int result = local ? local->reg : temp();

@@ -47,6 +47,8 @@ void Interp::learn(const Value& o, FieldSite& site) {
   site.kind = FieldSite::Unknown;
   site.member = site.fallback = nullptr;
   site.method = nullptr;
+  site.get = nullptr;
+  site.set = nullptr;
   Object* object = o.object();
   if (!object || object->kind() == Kind::Record || object->kind() == Kind::Enum) return;
   if (auto* type = objectAs<Class>(object)) {
@@ -65,7 +67,14 @@ void Interp::learn(const Value& o, FieldSite& site) {
       return;
     }
   }
-  if (site.member && site.member->isMethod() && !site.member->getter) site.method = site.member->row;
+  if (!site.member) return;
+  const MemberRow* row = site.member->row;
+  if (site.member->setter) site.set = site.member->setter->call;
+  if (!row || site.member->getter) return;
+  if (row->flags & MemberRow::kMethod)
+    site.method = row;
+  else if (!(row->flags & MemberRow::kConstant))
+    site.get = row->get;
 }
 
 Value Interp::read(const Value& o, FieldSite& site) {

@@ -141,17 +141,17 @@ void Machine::watchTime() {
 // ---- Frames
 
 // False when the function's interpreter has been torn down: then the call gives null.
-inline bool Machine::enter(Value&& function, Interp* interp, Code* code, Value* base, int count, int result,
-                           bool entry) {
+inline bool Machine::enter(Frame* caller, Value&& function, Interp* interp, Code* code, Value* base, int count,
+                           int result, bool entry) {
   if (!interp->variables) return false;
   if (interp->hasOperators()) [[unlikely]]
     code = Compiler::asking(code);
   if (!code->compiled) [[unlikely]]
     Compiler::finish(code);
-  if (frame_ == lastFrame_ || base + code->registers > lastRegister_) [[unlikely]]
+  if (caller == lastFrame_ || base + code->registers > lastRegister_) [[unlikely]]
     overflow();
   if (count < code->required) tooFew(interp, code, count);
-  Frame* frame = frame_ + 1;
+  Frame* frame = caller + 1;
   frame->at = code->words.data();
   frame->base = base;
   frame->code = code;
@@ -185,8 +185,7 @@ void Machine::fit(Code* code, Value* base, int count) {
   }
 }
 
-inline void Machine::leave() noexcept {
-  Frame* frame = frame_;
+inline void Machine::leave(Frame* frame) noexcept {
   Value *slot = frame->base + frame->code->borrowed, *end = frame->base + frame->code->registers;
   for (; slot < end; ++slot)
     if (slot->tag() >= Tag::String) *slot = Value();
@@ -203,7 +202,7 @@ Value Machine::call(ScriptFunction* function, const Value* arguments, int count)
   for (int i = 0; i < count; ++i) base[i] = arguments[i];
   Frame* before = frame_;
   try {
-    if (!enter(Value(function), interp, function->code, base, count, 0, true)) return {};
+    if (!enter(frame_, Value(function), interp, function->code, base, count, 0, true)) return {};
   } catch (...) {
     // A script that calls sees the error at its call; for the engine it is the script's own.
     Value error = currentErrorValue();
@@ -220,7 +219,7 @@ Value Machine::runCode(Interp* interp, Code* code, const Frame* around) {
   Ref<Interp> heldInterp(interp);
   Ref<Code> heldCode(code);
   Value function = around ? around->function : Value();
-  if (!enter(std::move(function), interp, code, around ? around->base : top(), 0, 0, true)) return {};
+  if (!enter(frame_, std::move(function), interp, code, around ? around->base : top(), 0, 0, true)) return {};
   return runEntry();
 }
 
@@ -304,7 +303,7 @@ bool Machine::recover(Frame* entry, Value error) {
     }
     bool last = frame_ == entry;
     int result = frame.result;
-    leave();
+    leave(frame_);
     if (last) {
       if (!reported) throwValue(error);
       return false;
@@ -438,6 +437,21 @@ UpCellGet:
 UpCellSet:
   cellOf(CAPTURED[ip->a]) = B;
   NEXT(1);
+UpCellAdd: {
+  Value& place = cellOf(CAPTURED[ip->a]);
+  const Value& b = B;
+  double x, y;
+  if (place.isInt() && b.isInt()) {
+    putNumber(place, int64_t{place.rawInt()} + b.rawInt());
+  } else if (numbers(place, b, x, y)) {
+    putNumber(place, x + y);
+  } else {
+    SAVE;
+    Value old = place;
+    place = add(old, b);
+  }
+  NEXT(1);
+}
 Self:
   A = frame->function;
   NEXT(1);
@@ -487,7 +501,7 @@ FieldGet: {
     } else if (site.kind == FieldSite::Instance && site.type == object->getClass() && site.member) {
       bool done;
       {
-        Value found = site.member->get(o);
+        Value found = site.get ? site.get(o) : site.member->get(o);
         done = !found.isNull() || !site.fallback;
         if (done) A = std::move(found);
       }
@@ -510,7 +524,10 @@ FieldSet: {
         NEXT(2);
       }
     } else if (site.kind == FieldSite::Instance && site.type == object->getClass() && site.member) {
-      site.member->set(o, value);
+      if (site.set)
+        site.set(o, &value);
+      else
+        site.member->set(o, value);
       C = value;
       NEXT(2);
     }
@@ -542,7 +559,7 @@ IndexSet:
   do {                                                                            \
     const Value &a = B, &b = other;                                               \
     double x, y;                                                                  \
-    if (whole && a.isInt() && b.isInt()) {                                        \
+    if (whole && a.isInt() && b.isInt()) [[likely]] {                             \
       int64_t x = a.rawInt(), y = b.rawInt();                                     \
       putNumber(A, whole ? static_cast<int64_t>(operation) : 0);                  \
     } else if (numbers(a, b, x, y)) {                                             \
@@ -565,9 +582,15 @@ IndexSet:
 Mod:
   putRemainder(A, B, C);
   NEXT(1);
-ModK:
-  putRemainder(A, B, KC);
-  NEXT(1);
+ModK: {
+  int x;
+  uint64_t reciprocal = ip[1].reciprocal;
+  if (reciprocal && isWhole(B, x) && x >= 0) [[likely]]
+    putNumber(A, int64_t{remainder(x, KC.rawInt(), reciprocal)});
+  else
+    putRemainder(A, B, KC);
+  NEXT(2);
+}
 
 And:
   A = intOf(B) & intOf(C);
@@ -644,18 +667,18 @@ JumpNotNull:
 JumpGap:
   NEXT(A.isRemoved() ? ip->wide : 1);
 
-#define COMPARE(name, other, quick, slow) \
-  name : {                                \
-    const Value &a = A, &b = other;       \
-    if (a.isInt() && b.isInt()) {         \
-      int x = a.rawInt(), y = b.rawInt(); \
-      BRANCH(quick);                      \
-    }                                     \
-    double x, y;                          \
-    if (numbers(a, b, x, y)) [[likely]]   \
-      BRANCH(quick);                      \
-    SAVE;                                 \
-    BRANCH(slow);                         \
+#define COMPARE(name, other, quick, slow)    \
+  name : {                                   \
+    const Value &a = A, &b = other;          \
+    if (a.isInt() && b.isInt()) [[likely]] { \
+      int x = a.rawInt(), y = b.rawInt();    \
+      BRANCH(quick);                         \
+    }                                        \
+    double x, y;                             \
+    if (numbers(a, b, x, y)) [[likely]]      \
+      BRANCH(quick);                         \
+    SAVE;                                    \
+    BRANCH(slow);                            \
   }
   COMPARE(JumpEqual, B, x == y, equals(a, b))
   COMPARE(JumpLess, B, x < y, less(a, b))
@@ -707,7 +730,10 @@ Invoke: {
     }
   }
   if (!row) goto call;
-  A = Member::call(*row, o, arguments, count);
+  if (count == row->arity && !row->defaultCount) [[likely]]
+    A = row->call(o, arguments);
+  else
+    A = Member::call(*row, o, arguments, count);
   NEXT(2);
 }
 Call:
@@ -724,7 +750,16 @@ call: {
     A = Value();  // "super(...)": the base is constructed already
   } else if (function->getClass() == classOf<ScriptFunction>()) {
     auto* script = static_cast<ScriptFunction*>(function);
-    if (enter(std::move(callee), script->interp, script->code, arguments, count, ip->a, false)) goto load;
+    Interp* owner = script->interp;
+    if (enter(frame, std::move(callee), owner, script->code, arguments, count, ip->a, false)) {
+      // Known here, so the processor needn't wait for what was only just written to the frame.
+      ++frame;
+      ip = frame->at;
+      R = arguments;
+      K = frame->code->constants.data();
+      interp = owner;
+      DISPATCH;
+    }
     A = Value();
   } else {
     A = function->call(arguments, count);
@@ -736,15 +771,15 @@ New:
   A = interp->create(SITE(GlobalSite), &B, ip->c);
   NEXT(2);
 Return:
-  {
+  if (frame->entry) {
     Value result = std::move(A);
-    bool entry = frame->entry;
-    int to = frame->result;
-    leave();
-    if (entry) return result;
-    frame_->base[to] = std::move(result);
+    leave(frame);
+    return result;
   }
-  frame = frame_;
+  // Straight to its place; what stood there before goes with the registers.
+  frame[-1].base[frame->result] = std::move(A);
+  leave(frame);
+  --frame;
   ip = frame->at;
   R = frame->base;
   K = frame->code->constants.data();

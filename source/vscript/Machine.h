@@ -90,10 +90,11 @@ class Machine {
   Value runCode(Interp* interp, Code* code, const Frame* around);
   Value runEntry();
   Value execute();
-  bool enter(Value&& function, Interp* interp, Code* code, Value* base, int count, int result, bool entry);
+  bool enter(Frame* caller, Value&& function, Interp* interp, Code* code, Value* base, int count, int result,
+             bool entry);
   [[noreturn]] static void tooFew(Interp* interp, Code* code, int count);
   static void fit(Code* code, Value* base, int count);
-  void leave() noexcept;
+  void leave(Frame* frame) noexcept;
   bool caught(Value& error);
   bool recover(Frame* entry, Value error);
   void report(Interp* interp, Value error, const Ref<Expr>& place = {});

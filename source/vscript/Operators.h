@@ -12,11 +12,14 @@
 
 namespace vscript {
 
+// Asks first whether the number is whole, which a processor can guess; whether a position is below 255 just now is
+// nothing that it could. A number this high has no room for fractions, so adding it rounds.
+inline bool isSmallInt(double result) noexcept {
+  constexpr double kHigh = 0x1.8p52;
+  return result + kHigh - kHigh == result && result >= -1 && result <= 255;
+}
 inline Value number(double result) noexcept {
-  if (result >= -1 && result <= 255) {
-    int whole = static_cast<int>(result);
-    if (whole == result) return whole;
-  }
+  if (isSmallInt(result)) return static_cast<int>(result);
   return result;
 }
 inline Value number(int64_t result) noexcept {
@@ -26,11 +29,10 @@ inline Value number(int64_t result) noexcept {
 
 // The same for a place that exists.
 inline void putNumber(Value& place, double result) noexcept {
-  if (result >= -1 && result <= 255) {
-    int whole = static_cast<int>(result);
-    if (whole == result) return place.set(whole);
-  }
-  place.set(result);
+  if (isSmallInt(result))
+    place.set(static_cast<int>(result));
+  else
+    place.set(result);
 }
 inline void putNumber(Value& place, int64_t result) noexcept {
   if (static_cast<uint64_t>(result + 1) <= 256)
@@ -69,6 +71,12 @@ inline void putRemainder(Value& place, const Value& a, const Value& b) noexcept 
     putNumber(place, static_cast<int64_t>(x % y));
   else
     putNumber(place, std::fmod(floatOf(a), floatOf(b)));
+}
+// The same by a constant, with multiplications instead of a division. (Lemire, Kaser, Kurz: Faster remainder by
+// direct computation. Exact for all 32-bit numbers.)
+inline uint64_t reciprocalOf(int divisor) noexcept { return divisor > 1 ? UINT64_MAX / divisor + 1 : 0; }
+inline int remainder(int number, int divisor, uint64_t reciprocal) noexcept {
+  return static_cast<int>(static_cast<unsigned __int128>(reciprocal * number) * divisor >> 64);
 }
 Value add(const Value& a, const Value& b);  // numbers; everything else is joined as text
 Value increment(const Value& value, int delta);
