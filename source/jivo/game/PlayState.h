@@ -289,7 +289,8 @@ class PlayState : public backend::MusicBeatState {
       if (Ref<flixel::sound::FlxSound> track = trackAt(i)) action(track);
   }
 
-  bool dying_ = false;  // a game over opened in this frame
+  bool dying_ = false;    // a game over opened in this frame
+  double silentEnd_ = 0;  // of the last note, for a song without an instrumental
 };
 
 }  // namespace jivo::game

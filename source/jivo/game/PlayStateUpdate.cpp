@@ -116,11 +116,11 @@ void PlayState::followMusic(double elapsed) {
 void PlayState::runSilently(double elapsed) {
   constexpr double kAfterwards = 2000;
   Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + elapsed * 1000;
-  double end = vocals->length;
+  silentEnd_ = std::max<double>(silentEnd_, vocals->length);
   for (const Ref<StrumLine>& line : strumLines->members.as<Ref<StrumLine>>())
     if (Ref<Note> latest = line ? line->notes->members.as<Ref<Note>>()[0] : nullptr)
-      end = std::max<double>(end, latest->strumTime + latest->sustainLength);
-  if (Conductor::songPosition > end + kAfterwards) endSong();
+      silentEnd_ = std::max<double>(silentEnd_, latest->strumTime + latest->sustainLength);
+  if (Conductor::songPosition > silentEnd_ + kAfterwards) endSong();
 }
 
 void PlayState::runDueEvents() {

@@ -1,0 +1,226 @@
+// A song from its first frame to its score.
+#include "jivo/Song.h"
+#include "jivo/backend/JivoText.h"
+#include "jivo/game/Character.h"
+#include "jivo/savedata/JivoSave.h"
+#include "runtime/Std.h"
+
+namespace jivo::game {
+namespace {
+
+class PlayTest : public SongTest {
+ protected:
+  // What the script of the song noted since the last call.
+  std::string log() {
+    auto lines = song->scripts->get("log").to<Array<String>>();
+    const String all = lines.join(", ");
+    lines.clear();
+    return all.str();
+  }
+};
+
+TEST_F(PlayTest, JudgesByTheDistance) {
+  chart({}, {{1000, 0}, {2000, 1}, {3000, 2}, {4000, 3}, {5000, 0}, {6000, 1}});
+  play();
+  const struct {
+    int lane;
+    double time;
+    int score;
+    double accuracy;
+    const char* rating;
+  } hits[] = {
+      {0, 1050, 300, 1, "S++"},                             // on the edge it is still the best
+      {1, 2050.5, 500, 0.875, "B"},                         // 200
+      {2, 3187.6, 600, (1 + 0.75 + 0.45) / 3, "D"},         // 100
+      {3, 4225.5, 650, (1 + 0.75 + 0.45 + 0.25) / 4, "E"},  // 50
+      {0, 4960, 950, 3.45 / 5, "E"},                        // early
+  };
+  int combo = 0;
+  for (const auto& hit : hits) {
+    press(hit.lane, hit.time);
+    release(hit.lane, hit.time + 1);
+    EXPECT_EQ(song->songScore, hit.score) << hit.time;
+    EXPECT_EQ(song->combo, ++combo);
+    EXPECT_NEAR(song->accuracy, hit.accuracy, 1e-9);
+    EXPECT_EQ(song->curRating->rating, hit.rating);
+    EXPECT_NEAR(song->health, 1 + 0.023 * combo, 1e-9);
+  }
+  EXPECT_EQ(song->accuracyTxt->text, "Accuracy:69% - E");
+
+  at(6250);  // the window's last moment
+  EXPECT_EQ(song->misses, 0);
+  at(6251);
+  EXPECT_EQ(song->misses, 1);
+  EXPECT_EQ(song->songScore, 940);
+  EXPECT_EQ(song->combo, 0);
+  EXPECT_NEAR(song->health, 1 + 0.023 * 5 - 0.0475, 1e-9);
+  at(6300);
+  EXPECT_EQ(song->misses, 1);
+  EXPECT_EQ(song->missesTxt->text, "Misses:1");
+}
+
+TEST_F(PlayTest, HoldsCountInPiecesAndKeysWithoutNotesAsMisses) {
+  chart({}, {{1000, 0, 450}, {3000, 2}});
+  Options::ghostTapping = false;
+  play();
+  EXPECT_EQ(song->player->notes->members.length(), 5) << "a head for each, and three pieces";
+  press(0, 1000);
+  EXPECT_EQ(song->songScore, 300);
+  for (double time : {1100, 1200, 1400}) at(time);
+  EXPECT_NEAR(song->health, 1 + 0.023 * 4, 1e-9);
+  release(0, 1500);
+  at(1700);
+  EXPECT_EQ(song->songScore, 300);
+  EXPECT_EQ(song->misses, 0);
+  EXPECT_EQ(song->player->notes->members.length(), 1) << "pieces leave when they have passed";
+
+  press(1, 2000);
+  EXPECT_EQ(song->misses, 1);
+  EXPECT_NEAR(song->health, 1 + 0.023 * 4 - 0.04, 1e-9);
+  EXPECT_EQ(song->missesTxt->text, "Combo Breaks:0") << "written in the next frame";
+  at(2001);
+  EXPECT_EQ(song->missesTxt->text, "Combo Breaks:1");
+}
+
+TEST_F(PlayTest, BothSidesSing) {
+  const struct {
+    bool opponentMode, coopMode;
+    int score;      // for hitting everything
+    double health;  // the opponent's hits pull the other way
+    bool canDie, canDadDie;
+  } modes[] = {{false, false, 300, 1.023, true, false},
+               {true, false, 300, 0.977, false, true},
+               {false, true, 300, 1.023, false, false}};
+  chart({{1000, 0}}, {{1000, 0}});
+  for (const auto& mode : modes) {
+    play(mode.opponentMode, mode.coopMode);
+    EXPECT_EQ(song->canDie, mode.canDie);
+    EXPECT_EQ(song->canDadDie, mode.canDadDie);
+    press(0, 1000);
+    at(1001);
+    EXPECT_EQ(song->songScore, mode.score);
+    EXPECT_NEAR(song->health, mode.health, 1e-9);
+    EXPECT_EQ(song->dad->getAnimName() == "singLEFT"_s, !mode.coopMode);
+    EXPECT_EQ(song->boyfriend->getAnimName(), "singLEFT");
+    release(0, 1100);
+  }
+}
+
+TEST_F(PlayTest, ScriptsHearOfAllInOrderAndChangeIt) {
+  chart({{1000, 0}}, {{1000, 1}, {2000, 2}, {3000, 3}, {4000, 0}},
+        R"(, "events": [{"time": 3500, "name": "Own Event", "params": [7]},
+                        {"time": 3600, "name": "Scroll Speed Change", "params": [false, 3]},
+                        {"time": 3700, "name": "Scroll Speed Change", "params": [false, 4]}])");
+  write("songs/test/scripts/a.hx", R"(
+    var log = [];
+    function say(what) log.push(what);
+    function create() say("create " + strumLines.members.length + " " + player.members.length);
+    function onPreGenerateStrums(e) say("strums " + e.amount);
+    function onPostGenerateStrums(e) say("strummed " + player.members.length);
+    function postCreate() say("postCreate " + player.notes.members.length);
+    function onStartCountdown(e) say("countdown");
+    function onSongStart() say("start");
+    function onStartSong() say("started");
+    function onPlayerHit(e) { say("hit " + e.direction + " " + e.rating + " " + e.score); if (e.direction == 2) e.score = 5; }
+    function onDadHit(e) say("dad " + e.direction + " " + e.player);
+    function onNoteHit(e) { say("note"); if (e.direction == 3) e.cancel(); }
+    function onPlayerMiss(e) { say("miss " + e.direction + " " + e.healthGain); e.healthGain = -0.5; }
+    function onRatingUpdate(e) say("rating " + e.rating.rating);
+    function onEvent(e) { say(e.event.name + " " + e.event.params[0]); if (e.event.params[1] == 4) e.cancel(); }
+    function beatHit(beat) if (beat == 2) say("beat");
+    function onGameOver(e) { say("over " + e.deathCharID); e.cancel(); })");
+  write("songs/test/scripts/b.hx", "function onNoteHit(e) nothing();");
+  play();
+  EXPECT_EQ(log(), "create 2 0, strums 4, strummed 4, countdown, postCreate 4, start, started");
+  at(1001);
+  press(1, 1001);
+  EXPECT_EQ(log(), "dad 0 false, note, hit 1 sick 300, note, rating S++");
+  at(1201);
+  press(2, 2000);
+  EXPECT_EQ(log(), "beat, hit 2 sick 300, note, rating S++");
+  EXPECT_EQ(song->songScore, 305);
+  const int combo = song->combo;
+  press(3, 3000);
+  EXPECT_EQ(log(), "hit 3 sick 300, note");
+  EXPECT_EQ(song->songScore, 305);
+  EXPECT_EQ(song->combo, combo);
+  EXPECT_EQ(song->player->notes->members.length(), 1) << "gone all the same";
+  at(3800);
+  EXPECT_EQ(log(), "Own Event 7, Scroll Speed Change false, Scroll Speed Change false");
+  EXPECT_EQ(song->scrollSpeed, 3);
+  at(4300);
+  EXPECT_EQ(log(), "miss 0 -0.0475, rating E");
+  EXPECT_NEAR(song->health, 1 + 0.023 * 2 - 0.5, 1e-9);
+  song->health = 0;
+  at(4400);
+  EXPECT_EQ(log(), "over bf-dead");
+  EXPECT_FALSE(song->paused);
+}
+
+TEST_F(PlayTest, StandsStillWhilePaused) {
+  chart({}, {{1000, 0}});
+  play();
+  at(900);
+  song->pauseGame();
+  EXPECT_FALSE(song->track->plays);
+  for (int i = 0; i < 20; ++i) frame();
+  ASSERT_TRUE(song->subState);
+  EXPECT_EQ(Conductor::songPosition, 900);
+  song->subState->close();
+  frame();
+  EXPECT_FALSE(song->paused);
+  EXPECT_TRUE(song->track->plays);
+  press(0, 1000);
+  EXPECT_EQ(song->songScore, 300);
+}
+
+TEST_F(PlayTest, EndsOnceAndWithoutItsMusicToo) {
+  chart({}, {{1000, 0}});
+  std::filesystem::remove(folder / "songs/test/song/Inst.ogg");
+  write("songs/test/scripts/a.hx", "var log = []; function onSongEnd() log.push(Conductor.songPosition);");
+  MusicBeatState::skipTransIn = MusicBeatState::skipTransOut = true;
+  PlayState::loadSong("Test");
+  Ref<PlayState> silent = make<PlayState>();
+  start(silent);
+  for (int i = 0; i < 150 && silent->startingSong; ++i) frame();  // the countdown's five beats
+  EXPECT_FALSE(silent->startingSong);
+  Array<String> log = silent->scripts->get("log").to<Array<String>>();
+  for (int i = 0; i < 400 && FlxG::state == silent; ++i) frame();
+  ASSERT_EQ(log.length(), 1);
+  EXPECT_NEAR(Std::parseFloat(log[0]), 3000, 30) << "two seconds behind the last note";
+  EXPECT_TRUE(FlxG::state.get().as<PlayState>()) << "the song again, as long as there is no menu";
+}
+
+TEST_F(PlayTest, AWeekGoesFromSongToSongAndStoresItsScores) {
+  chart({}, {{1000, 0}});
+  for (const char* file : {"charts/normal.json", "song/Inst.ogg"}) {
+    std::filesystem::create_directories((folder / "songs/second" / file).parent_path());
+    std::filesystem::copy_file(folder / "songs/test" / file, folder / "songs/second" / file);
+  }
+  write("songs/second/meta.json", R"({"name": "Second", "bpm": 100, "needsVoices": false})");
+  const Record week{
+      {"id", "Week"}, {"name", "A Week"}, {"songs", Array<Record>{{{"name", "Test"}}, {{"name", "Second"}}}}};
+  savedata::JivoSave::highscores.clear();
+  PlayState::loadWeek(week, "Normal");
+
+  for (int points : {300, 500}) {
+    MusicBeatState::skipTransIn = MusicBeatState::skipTransOut = true;
+    start(song = make<Song>());
+    song->songScore = points;
+    song->misses = 2;
+    if (points == 300) song->accuracy = 0.5;  // of the second song nothing was rated
+    song->endSong();
+    song->endSong();
+  }
+  auto best = [](const Ref<savedata::HighscoreEntry>& entry) { return savedata::JivoSave::safeGetHighscore(entry); };
+  using savedata::HighscoreEntry;
+  EXPECT_EQ(best(HighscoreEntry::HSongEntry("test", "normal", PlayState::getSongChanges())).score(), 300);
+  EXPECT_EQ(best(HighscoreEntry::HSongEntry("second", "normal", PlayState::getSongChanges())).accuracy(), -1);
+  const auto all = best(HighscoreEntry::HWeekEntry("week", "normal"));
+  EXPECT_EQ(all.score(), 800);
+  EXPECT_EQ(all.misses(), 4);
+  EXPECT_EQ(all.accuracy(), 0.5);
+}
+
+}  // namespace
+}  // namespace jivo::game
