@@ -7,6 +7,9 @@ GameOverSubstate.script = "data/scripts/darkness";
 var colours = [0xFFA566FF, 0xFF33BEFF, 0xFF8BE04E, 0xFFFF4B5C];
 var rest = 0.15;
 
+// Notes that fall have the score line at the top, where the ratings would fly into it.
+function create() if (downscroll) comboGroup.y += 36;
+
 function onNoteHit(event) {
   if (event.animCancelled || event.character == null || event.character == gf) return;
   var colour = colours[event.direction % 4];
