@@ -139,14 +139,6 @@ void PlayState::create() {
   placeCamera();
   FlxG::worldBounds->set(0, 0, FlxG::width, FlxG::height);
   buildHUD();
-  // The first start of a track takes some time, as it is handed over to the sound device. Now nobody waits for it,
-  // and later all of them start together.
-  eachTrack([](const Ref<flixel::sound::FlxSound>& track) {
-    track->volume = 0;
-    track->play();
-    track->pause();
-    track->volume = 1;
-  });
   startingSong = true;
   MusicBeatState::create();
 
@@ -250,8 +242,8 @@ void PlayState::buildHUD() {
   // Three texts in one place: one line in three parts. The icons leave room for it at their lower end, which is at the
   // other side of their middle when the camera shows things the other way up.
   auto text = [&](const char* words, const char* alignment) {
-    auto made = make<JivoText>(healthBarBG->x + 50, healthBarBG->y + 30, static_cast<int>(healthBarBG->width - 100),
-                               words, 16);
+    auto made =
+        make<JivoText>(healthBarBG->x + 50, healthBarBG->y + 30, static_cast<int>(healthBarBG->width - 100), words, 16);
     if (downscroll) made->y = 2 * healthBar->y - made->y - made->height;
     made->alignment = alignment;
     add(made);

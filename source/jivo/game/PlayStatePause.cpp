@@ -52,7 +52,8 @@ void PlayState::closeSubState() {
 }
 
 void PlayState::onFocus() {
-  if (!paused && FlxG::autoPause && !startingSong && !_endSongCalled) eachTrack([](const Ref<FlxSound>& track) { track->resume(); });
+  if (!paused && FlxG::autoPause && !startingSong && !_endSongCalled)
+    eachTrack([](const Ref<FlxSound>& track) { track->resume(); });
   scripts->call("onFocus");
   updateDiscordPresence();
   MusicBeatState::onFocus();
