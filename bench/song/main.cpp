@@ -17,6 +17,7 @@
 #include <vector>
 
 #include "flixel/FlxG.h"
+#include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/JivoGame.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/game/NoteGroup.h"
@@ -28,8 +29,12 @@
 #include "openfl/display/Stage.h"
 
 using namespace jivo;
+using backend::system::Conductor;
 using backend::system::Main;
+using game::Note;
 using game::PlayState;
+using game::Strum;
+using game::StrumLine;
 
 namespace {
 
@@ -117,22 +122,41 @@ double enter(const char* song) {
   return wallTime() - before;
 }
 
+// Somebody who holds every lane and presses each in time, so that the player's line is judged, praised and splashed.
+void playItself(const Ref<StrumLine>& line) {
+  for (const Ref<Strum>& strum : line->members.as<Ref<Strum>>()) {
+    strum->getPressed = Function([] { return true; });
+    strum->getJustPressed = Function([line = line.get(), lane = strum->ID] {
+      for (int i = 0; i < 20; ++i) {
+        const Ref<Note> note = line->notes->get(i);
+        if (!note || note->strumTime > Conductor::songPosition) return false;
+        if (note->strumID == lane && !note->isSustainNote && !note->wasGoodHit) return true;
+      }
+      return false;
+    });
+  }
+}
+
+// Of each frame the best of some plays: other work on the machine only ever adds.
 void play(const char* song) {
+  constexpr int kPlays = 3;
   double first = 1e9;
-  for (int i = 0; i < 4; ++i) first = std::min(first, enter(song));
-  // The player's line hits for itself as well: what a hit costs belongs to the song.
-  const Ref<PlayState> state = PlayState::instance;
-  for (const Ref<game::StrumLine>& line : state->strumLines->members.as<Ref<game::StrumLine>>()) line->cpu = true;
-  std::vector<double> frames;
-  for (int i = 0; i < kSeconds * kRate && PlayState::instance == state; ++i)
-    frames.push_back(frame((i + 1) * 1000 / kRate - i * 1000 / kRate));
-  const int slowest = static_cast<int>(std::max_element(frames.begin(), frames.end()) - frames.begin());
+  std::vector<double> frames(kSeconds * kRate, 1e9);
+  int score = 0, heard = 0;
+  for (int play = 0; play < kPlays; ++play) {
+    for (int i = 0; i < 3; ++i) first = std::min(first, enter(song));
+    playItself(PlayState::instance->playerStrums);
+    for (size_t i = 0; i < frames.size(); ++i)
+      frames[i] = std::min(frames[i], frame((i + 1) * 1000 / kRate - i * 1000 / kRate));
+    score = PlayState::instance->songScore;
+    heard = PlayState::instance->scripts->get("seen").toInt();
+  }
   std::sort(frames.begin(), frames.end());
   auto share = [&](double part) { return frames[static_cast<size_t>(part * (frames.size() - 1))]; };
   std::printf(
-      "%-9s file to first frame %4.0f ms   a frame: median %.2f ms, 99 %% below %.2f ms, slowest %.2f ms (number %d of "
-      "%zu)\n",
-      song, first, share(0.5), share(0.99), share(1), slowest, frames.size());
+      "%-9s file to first frame %4.0f ms; a frame: median %.2f ms, 99 %% below %.2f ms, slowest %.2f ms; score %d, %d "
+      "events heard by scripts\n",
+      song, first, share(0.5), share(0.99), share(1), score, heard);
   std::fflush(stdout);
 }
 

@@ -6,6 +6,7 @@
 #include <deque>
 #include <mutex>
 #include <thread>
+#include <vector>
 
 #include "lime/utils/Log.h"
 #include "runtime/runtime.h"
@@ -19,8 +20,9 @@ using Job = std::unique_ptr<BackgroundJob>;
 struct Queues {
   std::mutex mutex;
   std::condition_variable jobCame;
-  std::deque<std::function<void()>> tasks;
-  std::deque<Job> jobs, done;
+  std::vector<std::function<void()>> tasks;
+  std::deque<Job> jobs;
+  std::vector<Job> done;
   int workers = 0;
   size_t idle = 0;
 };
@@ -65,8 +67,8 @@ void startInBackground(Job job) {
 }
 
 void runMainThreadTasks() {
-  std::deque<std::function<void()>> tasks;
-  std::deque<Job> done;
+  std::vector<std::function<void()>> tasks;
+  std::vector<Job> done;
   {
     std::lock_guard lock(all.mutex);
     tasks.swap(all.tasks);
@@ -77,7 +79,7 @@ void runMainThreadTasks() {
 }
 
 void dropBackgroundJobs() {
-  std::deque<std::function<void()>> tasks;
+  std::vector<std::function<void()>> tasks;
   std::deque<Job> jobs;
   std::lock_guard lock(all.mutex);
   tasks.swap(all.tasks);

@@ -64,6 +64,13 @@ void dropListeners(const ScriptPack& pack) {
   if (Ref<openfl::display::Stage> stage = FlxG::stage) drop(*stage);
 }
 
+// The frame's time as a list of arguments, the same one in every frame.
+const Array<Value>& elapsed() {
+  static Array<Value> list{0.0};
+  list.set(0, FlxG::elapsed);
+  return list;
+}
+
 }  // namespace
 
 void GlobalScript::init() {
@@ -89,8 +96,8 @@ void GlobalScript::init() {
   signals.preStateCreate->add([](const Value& state) { call("preStateCreate", {state}); });
   tell(signals.preStateSwitch, "preStateSwitch");
   signals.preUpdate->add([] {
-    call("preUpdate", {FlxG::elapsed});
-    call("update", {FlxG::elapsed});
+    call("preUpdate", elapsed());
+    call("update", elapsed());
   });
   onModSwitch("");
 }
@@ -104,7 +111,7 @@ void GlobalScript::call(const String& name, const Array<Value>& args) {
 }
 
 void GlobalScript::afterUpdate() {
-  call("postUpdate", {FlxG::elapsed});
+  call("postUpdate", elapsed());
   auto& pressed = FlxG::keys->justPressed;
   if (pressed->check(FlxKey::F5)) {
     if (scripts && !scripts->scripts.isEmpty()) {

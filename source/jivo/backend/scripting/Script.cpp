@@ -116,10 +116,11 @@ void Script::load() {
 }
 
 Value Script::call(const String& func, const Array<Value>& parameters) {
+  static const Array<Value> none = Array<Value>::make();
   Turn turn(this);
   events::Delivery delivery(eventAmong(parameters));
   Value result;
-  contained(this, turn, [&] { result = onCall(func, parameters ? parameters : Array<Value>::make()); });
+  contained(this, turn, [&] { result = onCall(func, parameters ? parameters : none); });
   return result;
 }
 
