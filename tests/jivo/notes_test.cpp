@@ -313,6 +313,21 @@ TEST_F(NotesTest, WalksBearWhatTheyCause) {
   EXPECT_FALSE(notes->get(-1));
 }
 
+TEST_F(NotesTest, NotesMoveToOtherLines) {
+  Ref<StrumLine> from = state->addLine(false, {chartNote(100), chartNote(200), chartNote(300)});
+  Ref<StrumLine> to = state->addLine(false, {chartNote(100), chartNote(200, 0, 300)});
+  Ref<Note> moved = from->notes->get(1);
+  std::string seen;
+  to->notes->__forcedSongPos = 0;
+  to->notes->forEach([&](Ref<Note> note) {
+    if (seen.empty()) moved->strumLine = to;
+    seen += Lanes::name(note) + " ";
+  });
+  EXPECT_EQ(seen, "100 200+ 200 200 350+ ");
+  EXPECT_EQ(times(from->notes), "300 100 ");
+  EXPECT_EQ(times(to->notes), "350+ 200 200 200+ 100 ");
+}
+
 TEST_F(NotesTest, LinesKnowWhatCanBeHit) {
   Ref<StrumLine> line = state->addLine(false, {chartNote(1000)});
   Ref<Note> note = line->notes->get(0);

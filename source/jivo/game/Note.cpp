@@ -152,10 +152,7 @@ void Note::becomeMiddle() {
 Ref<StrumLine> Note::set_strumLine(const Ref<StrumLine>& value) {
   if (strumLine.value) {
     if (strumLine.value->notes) strumLine.value->notes->remove(this, true);
-    if (value && value->notes) {
-      value->notes->add(this);
-      value->notes->sortNotes();
-    }
+    if (value && value->notes) value->notes->addInOrder(this);
   }
   return strumLine.value = value;
 }

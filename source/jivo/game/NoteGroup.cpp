@@ -22,10 +22,10 @@ NoteGroup::Cursor::~Cursor() {
   if (outer_) group_->i = next_;
 }
 
-void NoteGroup::Cursor::removed(int index) {
-  if (index <= group_->i) --group_->i;
+void NoteGroup::Cursor::shift(int from, int by) {
+  if (from <= group_->i) group_->i += by;
   for (Cursor* cursor = this; cursor->outer_; cursor = cursor->outer_)
-    if (index <= cursor->next_) --cursor->next_;
+    if (from <= cursor->next_) cursor->next_ += by;
 }
 
 double NoteGroup::__getSongPos() { return __forcedSongPos ? *__forcedSongPos : Conductor::songPosition.get(); }
@@ -59,20 +59,24 @@ struct Place {
 
 }  // namespace
 
-// Charts come sorted: mostly there is nothing to do.
 void NoteGroup::sortNotes() {
   if (!members) return;
   Value *first = members.object()->data(), *last = first + members.length();
   std::vector<std::pair<Place, Value>> sorted;
   sorted.reserve(last - first);
-  bool ready = true;
-  for (Value* slot = first; slot != last; ++slot) {
-    sorted.emplace_back(Place(*slot), *slot);
-    ready = ready && (slot == first || !(sorted.back().first < sorted[sorted.size() - 2].first));
-  }
-  if (ready) return;
+  for (Value* slot = first; slot != last; ++slot) sorted.emplace_back(Place(*slot), *slot);
   std::stable_sort(sorted.begin(), sorted.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
   for (auto& [place, note] : sorted) *first++ = std::move(note);
+}
+
+void NoteGroup::addInOrder(const Ref<Note>& note) {
+  if (!members) return;
+  const Value *first = members.object()->data(), *last = first + members.length();
+  const auto before = [](const Place& place, const Value& slot) { return place < Place(slot); };
+  const int place = static_cast<int>(std::upper_bound(first, last, Place(note), before) - first);
+  const int count = get_length();
+  insert(place, note);
+  if (cursor_ && get_length() > count) cursor_->shift(place, 1);
 }
 
 void NoteGroup::update(double elapsed) {
@@ -110,7 +114,7 @@ Ref<FlxBasic> NoteGroup::remove(const Ref<FlxBasic>& note, bool splice) {
   if (index < 0) return nullptr;
   Ref<FlxBasic> removed(note);  // the argument may be a slot of the list
   if (splice) {
-    if (cursor_) cursor_->removed(index);
+    if (cursor_) cursor_->shift(index, -1);
     list.removeAt(index);
   } else {
     list.set(index, Value());

@@ -23,6 +23,7 @@ class NoteGroup : public flixel::group::FlxTypedGroup {
   void preallocate(int count);  // so many empty slots
   void addNotes(const Array<Ref<Note>>& notes);
   void sortNotes();
+  HIDDEN void addInOrder(const Ref<Note>& note);  // to a group that is sorted
 
   void update(double elapsed) override;
   void draw() override;
@@ -45,7 +46,7 @@ class NoteGroup : public flixel::group::FlxTypedGroup {
     explicit Cursor(NoteGroup* group);
     ~Cursor();
     Cursor(const Cursor&) = delete;
-    void removed(int index);
+    void shift(int from, int by);  // the notes from there on moved
 
    private:
     NoteGroup* group_;

@@ -9,6 +9,7 @@
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/XMLUtil.h"
 #include "jivo/game/Strum.h"
+#include "openfl/display/BitmapData.h"
 #include "openfl/utils/Assets.h"
 #include "runtime/Std.h"
 
@@ -39,7 +40,8 @@ void SplashGroup::construct(const String& path) {
     setupAnims(xml, splash);
     pregenerateSplashes(splash);
     add(splash);
-    splash->drawComplex(FlxG::camera);  // so the graphics card has the picture before the first hit
+    // The graphics card has the picture before the first hit.
+    if (splash->graphic) splash->graphic->bitmap->texture();
   } catch (...) {
     Logs::trace("Couldn't parse splash data for \""_s + path + "\": "_s + currentErrorText(), Level::ERROR);
     valid = false;
