@@ -16,9 +16,9 @@ KIT = {"kick": ("kick", 0), "snare": ("snare", 0), "clap": ("snare", 0), "rim": 
 # Lowest and highest tone of the chords that each plays, and how far apart its two takes stand.
 CHORDS = {"epiano": (55, 74, 0.55), "rhodes": (55, 74, 0.55), "guitar": (60, 79, 0.85), "nylon": (57, 76, 0.7),
           "brass": (60, 78, 0.6), "strings": (55, 81, 0.6), "accordion": (57, 76, 0.7), "harp": (55, 76, 0.45),
-          "pad": (52, 74, 0), "box": (69, 88, 0.6)}
-ARPEGGIOS = {"box": 0.6, "harp": 0.45, "kalimba": 0.6}
-TUNES = {"trumpet": 0.12, "clarinet": 0.15, "bell": 0.3, "violin": 0.15, "accordion": 0.7, "box": 0.6}
+          "pad": (52, 74, 0)}
+TUNES = {"trumpet": 0.12, "clarinet": 0.15, "bell": 0.3, "accordion": 0.7}
+PLUCKED = {"arp": instruments.pluck, "box": instruments.music_box}
 
 players = ThreadPoolExecutor(3)  # the sound font is played by a program of its own
 
@@ -26,12 +26,12 @@ players = ThreadPoolExecutor(3)  # the sound font is played by a program of its 
 def perform(score, length):
     """A stereo track for each part but the singers."""
     for section in score.sections:
-        if unknown := set(section.parts) - {"drums", "bass", "arp", *CHORDS, *ARPEGGIOS}:
+        if unknown := set(section.parts) - {"drums", "bass", *CHORDS, *PLUCKED}:
             raise ScoreError(f"{score.title}, section {section.name}: nobody plays {', '.join(unknown)}")
     recorded = [(part, pan, take) for part, spread, notes in recorded_notes(score) if notes
                 for pan, take in two_takes(part, spread, notes, length)]
     tracks = {}
-    for play in (drums, bass, pads, plucks, leads, effects):
+    for play in (drums, bass, pads, plucks, effects):
         play(score, lambda part, *sound: add(tracks, length, part, *sound))
     for part, pan, take in recorded:
         add(tracks, length, part, take.result(), 0, 1, pan)
@@ -61,8 +61,6 @@ def recorded_notes(score):
     for part, (low, high, spread) in CHORDS.items():
         if part in instruments.RECORDED:
             yield part, spread, chords(score, part, low, high)
-    for part, spread in ARPEGGIOS.items():
-        yield part, spread, arpeggio(score, part)
     for part, spread in TUNES.items():
         tune = score.tunes[part]
         middle = np.mean([note.pitch for note in tune]) if tune else 0
@@ -93,8 +91,6 @@ def voicing(chord, low, high, before):
 def chords(score, part, low, high):
     notes, before, random = [], None, noise_source(part)
     for section, bar, pattern in score.playing(part):
-        if isinstance(pattern, str) and pattern.isdigit():
-            continue  # an arpeggio
         for i, mark in enumerate(pattern):
             if mark not in VELOCITY:
                 continue
@@ -106,20 +102,9 @@ def chords(score, part, low, high):
                 strum = before if a % 4 == 0 else before[::-1]  # the hand goes down on the beat, up between beats
                 for n, pitch in enumerate(strum):
                     late = n * (0.006 if part in ("guitar", "nylon") else 0.002) + abs(0.001 * random.normal())
-                    notes.append((at + late, duration * (0.55 if b - a == 1 else 0.95), pitch,
+                    short = b - a == 1 or part == "brass" and b - a < 4
+                    notes.append((at + late, duration * (0.55 if short else 0.95), pitch,
                                   VELOCITY[mark] * section.level * random.uniform(0.86, 0.94)))
-    return notes
-
-
-def arpeggio(score, part):
-    notes, before = [], None
-    for section, bar, pattern in score.playing(part):
-        for i, mark in enumerate(pattern if pattern.isdigit() else ""):
-            if mark != "0":
-                before = voicing(score.chord(bar + i), 64, 81, before)
-                n = "1357".find(mark)
-                pitch = before[n] if 0 <= n < len(before) else before[0] + 12
-                notes.append((score.time(bar + i), 0.25, pitch, (0.8 if i % 4 == 0 else 0.55) * section.level))
     return notes
 
 
@@ -171,17 +156,17 @@ def pads(score, add):
 
 
 def plucks(score, add):
-    for n, (at, _, pitch, velocity) in enumerate(arpeggio(score, "arp")):
-        add("arp", instruments.pluck(pitch, round(velocity, 2)), at, 1, 0.55 if n % 2 else -0.55)
-
-
-def leads(score, add):
-    last = None
-    for note in score.tunes["lead"]:
-        before = last.pitch if last and last.end == note.step else None
-        sound = instruments.lead(note.pitch, round(score.duration(note), 3), 0.9 if note.accent else 0.75, before)
-        add("lead", sound, score.time(note.step))
-        last = note
+    """The chord's tones one by one, from side to side."""
+    for part, pluck in PLUCKED.items():
+        before, low = None, 76 if part == "box" else 64
+        for section, bar, pattern in score.playing(part):
+            for i, mark in enumerate(pattern):
+                if mark != "0":
+                    before = voicing(score.chord(bar + i), low, low + 17, before)
+                    n = "1357".find(mark)
+                    pitch = before[n] if 0 <= n < len(before) else before[0] + 12
+                    sound = pluck(pitch, round((0.8 if i % 4 == 0 else 0.55) * section.level, 2))
+                    add(part, sound, score.time(bar + i), 1, 0.55 if i % 2 else -0.55)
 
 
 def effects(score, add):

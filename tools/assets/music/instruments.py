@@ -20,13 +20,14 @@ FONT = "/usr/share/sounds/sf2/FluidR3_GM.sf2"
 class Recorded:
     program: int
     early: float = 0  # seconds that it needs to speak: it starts that much before the beat
-    vibrato: float = 0  # semitones on held tones; only for what plays one tone at a time
+    vibrato: float = 0  # semitones on held tones; only for winds, which play one tone at a time
+    damped: bool = False  # by hand
 
 
-RECORDED = {"box": Recorded(10, 0.018), "accordion": Recorded(21, 0.036), "bell": Recorded(14), "harp": Recorded(46),
-            "trumpet": Recorded(59, 0.008, 0.16), "clarinet": Recorded(71, 0.036, 0.09), "violin": Recorded(40, 0.07),
-            "epiano": Recorded(4), "rhodes": Recorded(5), "guitar": Recorded(25, 0.006), "nylon": Recorded(24, 0.006),
-            "strings": Recorded(48, 0.05), "brass": Recorded(61, 0.024), "kalimba": Recorded(108)}
+RECORDED = {"accordion": Recorded(21, 0.036), "bell": Recorded(14), "harp": Recorded(46), "epiano": Recorded(4),
+            "rhodes": Recorded(5), "guitar": Recorded(25, 0.006, damped=True), "nylon": Recorded(24, 0.006),
+            "trumpet": Recorded(59, 0.008, 0.16), "clarinet": Recorded(71, 0.036, 0.09), "strings": Recorded(48, 0.05),
+            "brass": Recorded(61, 0.024)}
 
 
 def envelope(t, duration, attack, decay, sustain, release):
@@ -58,10 +59,9 @@ def pad(pitch, duration):
 
 
 @lru_cache(None)
-def lead(pitch, duration, velocity, before=None):
-    """Glides from the tone before."""
+def lead(pitch, duration, velocity):
     t = seconds(duration + 0.12)
-    bend = (before - pitch if before else -0.6) * np.exp(-t / 0.014)
+    bend = -0.6 * np.exp(-t / 0.014)
     f = hertz(pitch + bend + 0.18 * np.clip((t - 0.18) / 0.25, 0, 1) * np.sin(2 * np.pi * 5.6 * t))
     x = pulse(f, len(t), 0.31) + 0.7 * saw(f * 1.005, len(t), 0.4) + 0.4 * pulse(f / 2, len(t), 0.5, 0.1)
     x = sweep(x, 1500 + 2600 * velocity * (0.5 + 0.5 * np.exp(-t / 0.18)), 0.9)
@@ -74,6 +74,18 @@ def pluck(pitch, velocity):
     x = saw(f * 0.997, len(t)) + saw(f * 1.003, len(t), 0.4) + 0.6 * pulse(f * 2, len(t), 0.3, 0.2)
     x = sweep(x, 300 + (1200 + 4200 * velocity) * np.exp(-t / 0.075), 1.0)
     return fade_out(x * np.minimum(1, t / 0.002) * np.exp(-t / 0.16) * velocity * 0.4, 0.05)
+
+
+@lru_cache(None)
+def music_box(pitch, velocity):
+    """A steel tongue, plucked by a pin: one long tone, two short ones that are no octaves."""
+    t, f = seconds(1.6), hertz(pitch)
+    ring = 0.42 * (880 / f) ** 0.5
+    x = sum(level * sine(f * ratio, len(t)) * np.exp(-t / (ring * length))
+            for ratio, level, length in ((1, 1, 1), (4.08, 0.2 + 0.3 * velocity, 0.35), (10.8, 0.15 * velocity, 0.1))
+            if f * ratio < 15000)
+    pin = noise_source("pin", pitch).normal(size=len(t)) * np.exp(-t / 0.0012) * 0.12
+    return fade_out((x + pin) * np.minimum(1, t / 0.0005) * velocity, 0.1)
 
 
 def wind(duration):
@@ -100,21 +112,42 @@ def wheel(semitones):
     return bytes([0xE0, value & 127, value >> 7])
 
 
-def breath(duration, vibrato):
-    """(seconds, semitones): players come from a little below and let a held tone swing."""
-    t = np.arange(0, duration, 0.01)
-    held = np.clip((t - 0.25) / 0.3, 0, 1) * (duration > 0.35)
-    return zip(t, -0.25 * np.exp(-t / 0.02) + vibrato * held * np.sin(2 * np.pi * 5.3 * (t - 0.25)))
+def volume(level):
+    return bytes([0xB0, 11, int(127 * level ** 0.5)])
+
+
+def breath(at, duration, vibrato):
+    """Players come from a little below, let a held tone bloom and swing, and end it softly."""
+    for t in np.arange(0, duration, 0.005):
+        held = min(1, max(0, (t - 0.25) / 0.3)) * (duration > 0.35)
+        yield at + t, wheel(vibrato * held * np.sin(2 * np.pi * 5.3 * (t - 0.25)) - 0.25 * np.exp(-t / 0.02))
+        yield at + t, volume(min(1, (duration - t) / 0.05) * (0.7 + 0.3 * np.sin(np.pi * t / duration)))
+
+
+def palm(notes):
+    """The hand stops the strings after each chord. Without it they would ring into the next."""
+    chords = []
+    for at, duration, *_ in sorted(notes):
+        if not chords or at - chords[-1][0] > 0.04:
+            chords.append([at, 0])
+        chords[-1][1] = max(chords[-1][1], at + duration)
+    for (begin, end), (following, _) in zip(chords, [*chords[1:], (1e9, 0)]):
+        yield max(0, begin - 0.002), b"\xB0\x78\x00"
+        yield max(0, begin - 0.001), volume(1)
+        for t in np.arange(0, 0.12, 0.004):
+            if end + t < following - 0.003:
+                yield end + t, volume(np.exp(-t / 0.03))
 
 
 def recorded(name, notes, length):
     """Notes (seconds, duration, pitch, velocity up to 1) as the font's instrument plays them, without any room."""
-    events, instrument = [], RECORDED[name]
+    instrument = RECORDED[name]
+    events = list(palm(notes)) if instrument.damped else []
     for at, duration, pitch, velocity in notes:
         events.append((at, bytes([0x90, pitch, max(1, min(127, int(velocity * 127)))])))
         events.append((at + duration - 0.0001, bytes([0x80, pitch, 0])))
         if instrument.vibrato:
-            events += [(at + t, wheel(bend)) for t, bend in breath(duration, instrument.vibrato)]
+            events += breath(at, duration, instrument.vibrato)
     ticks, now = 19200, 0  # a second
     track = bytearray([0, 0xFF, 0x51, 3, 0x07, 0xA1, 0x20, 0, 0xC0, instrument.program])
     for at, event in sorted(events):

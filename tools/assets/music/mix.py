@@ -46,14 +46,11 @@ DESK = {
     "pad": Strip(-7.5, 180, push=0.5, hall=0.25, wide=True),
     "harp": Strip(-6.5, plate=0.18),
     "box": Strip(-9, plate=0.2, echo=1),
-    "kalimba": Strip(-9, plate=0.2, echo=1),
     "arp": Strip(-10, 350, push=0.25, plate=0.22, hall=0.1, echo=1),
     "wind": Strip(-12, 200, hall=0.3),
     "bell": Strip(-4, plate=0.25),
     "trumpet": Strip(-3, plate=0.25, echo=1),
     "clarinet": Strip(-4, plate=0.25),
-    "violin": Strip(-4, plate=0.25),
-    "lead": Strip(-2, 180, plate=0.22, echo=1),
     "friend": Strip(-7, 220, plate=0.3, echo=0.4),
 }
 VOICE = -1.5

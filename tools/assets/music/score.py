@@ -14,7 +14,7 @@ can't drift apart.
       kick X.....x.x.......
     bass walk 1--.1.8.5-1.7-a. chord tones 1 3 5 7 8; "a" leads by half a step into the next root; - holds, . rests
     comp stab x.-x..x...x...x. chords, voiced by the program
-    arp up    1358531853185315 chord tones one by one, 0 rests
+    arp up    1308051803108051 chord tones one by one, 0 rests; for "arp", a synthesiser, and "box", the music box
 
     section verse 8            its bars; below it who plays what
       play A A drums=beat*3,fill bass=walk guitar=stab box=up level=0.9
@@ -39,7 +39,7 @@ CHORDS = {"": (0, 4, 7), "m": (0, 3, 7), "5": (0, 7, 12), "dim": (0, 3, 6), "sus
           "m9": (0, 3, 7, 10, 14), "maj9": (0, 4, 7, 11, 14), "7b9": (0, 4, 7, 10, 13)}
 VELOCITY = {"X": 1.0, "x": 0.72, "o": 0.34}
 SINGERS = {"rival": "morrow", "hero": "wick", "friend": "oona"}
-INSTRUMENTS = ("lead", "trumpet", "clarinet", "bell", "violin", "accordion", "box")
+INSTRUMENTS = ("trumpet", "clarinet", "bell", "accordion")
 DEFAULTS = {"swing": "50", "transpose": "0", "icon": "face", "color": "#FFC24A", "scroll": "2"}
 
 
@@ -172,13 +172,12 @@ class Score:
             self.tunes[word] += self._tune(section.step + (int(bar) - 1) * BAR, tune)
 
     def _pattern(self, part, name):
-        """Of several kinds only one fits a part: a music box plays tone by tone where a guitar plays chords."""
         if name == "-":
             return None
-        for kind in (part,) if part in ("drums", "bass") else ("comp", "arp"):
-            if (kind, name) in self.patterns:
-                return self.patterns[kind, name]
-        raise ScoreError(f"{part} has no pattern {name}")
+        kind = {"drums": "drums", "bass": "bass", "arp": "arp", "box": "arp"}.get(part, "comp")
+        if (kind, name) not in self.patterns:
+            raise ScoreError(f"{part} has no pattern {name}")
+        return self.patterns[kind, name]
 
     def _tune(self, step, text):
         notes = []

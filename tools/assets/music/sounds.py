@@ -7,7 +7,7 @@ import numpy as np
 
 from drums import hit, impact, ring
 from files import write
-from instruments import lead, pad, recorded
+from instruments import lead, music_box, pad
 from ears import loudest
 from signals import (RATE, drive, fade_out, gain, hertz, noise_source, place, room, saw, seconds, sound_in, sweep,
                      within)
@@ -73,7 +73,7 @@ def warning():
 def count(consonant, vowel, **ends):
     """Oona counts; the click is the beat."""
     number = word("oona", 67, consonant, vowel, 0.27, sink=3, **ends)
-    return together(0.5, (0, hit("rim", 0.8), 0.5, 0), (0, number, 1, 0))
+    return together(0.5, (0, hit("rim", 0.8), 0.2, 0), (0, number, 1, 0))
 
 
 def go():
@@ -86,17 +86,16 @@ def bump(name, take):
     """Muffled, not a punishment: it is heard below the song."""
     t, f = seconds(0.24), hertz(pitch(name))
     x = saw(f * (1 - 0.6 * t), len(t)) + saw(f * (1.06 - 0.8 * t), len(t), 0.3)
-    x = sweep(x, 900 * ring(t, 0.12) + 250, 1.2) * ring(t, 0.06) * np.minimum(1, t / 0.001)
+    x = fade_out(sweep(x, 900 * ring(t, 0.12) + 250, 1.2) * ring(t, 0.06) * np.minimum(1, t / 0.001), 0.05)
     return together(0.26, (0, x, 0.7, 0), (0, hit("toml", 0.7, take), 0.8, 0))
 
 
 def game_over():
     """The music box runs down, something falls, Wick sighs."""
-    tune = [(0.1 * n, 0.5, pitch(name), 0.8) for n, name in enumerate(("D6", "A5", "F5", "D5", "D6", "A5", "F5", "D5"))]
-    chord = [(0, 1, pitch(name), 0.9) for name in ("D4", "A4", "F5")]
-    box, t = recorded("box", tune + chord, 1.2), seconds(1.1)
+    tune = [(0.1 * n, music_box(pitch(name), 0.8), 1, 0) for n, name in enumerate(("D6", "A5", "F5", "D5") * 2)]
+    box, t = together(1.2, *tune, (0, music_box(pitch("D4"), 0.9), 1, 0)).mean(axis=1), seconds(1.1)
     speed = np.clip(1 - (t / 0.95) ** 1.7, 0.02, 1)
-    box = np.interp(np.cumsum(speed) + 0.018 * RATE, np.arange(len(box)), box) * np.clip((1.05 - t) / 0.2, 0, 1)
+    box = np.interp(np.cumsum(speed), np.arange(len(box)), box) * np.clip((1.05 - t) / 0.2, 0, 1)
     sigh = word("wick", pitch("A4"), "w", "o", 0.75, sink=9, ends="u")
     x = together(2.6, (0, box / np.abs(box).max(), 0.8, 0), (0.95, impact(), 0.5, 0), (1.15, sigh, 0.8, 0.1))
     return x + sound_in(room(1.4, 4500, 0.02), x * 0.25)
