@@ -94,16 +94,25 @@ TEST_F(ApplicationTest, MemoryThatHoldsItselfIsFreedWhileTheGameRuns) {
     ~Witness() override { gone = true; }
     bool& gone;
   };
-  bool gone = false, goneInTime = false;
+  bool gone = false, kept = false, goneInTime = false;
+  int frames = 0;
   auto ring = Array<Value>::make();
   ring.push(ring);
   ring.push(Ref<Object>(new Witness(gone)));
   ring = nullptr;
   constexpr ptrdiff_t pictures = 512 << 20;
   Heap::account(pictures);
-  app->onUpdate->add([&] { goneInTime = gone; });
-  run(2);
+  Heap::automatic = false;  // somebody has no time for it now
+  app->onUpdate->add([&] {
+    if (++frames == 3) {
+      kept = !gone;
+      Heap::automatic = true;
+    }
+    goneInTime = gone;
+  });
+  run(5);
   Heap::account(-pictures);
+  EXPECT_TRUE(kept);
   EXPECT_TRUE(goneInTime);
 }
 
