@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "jivo/Game.h"
+#include "runtime/Class.h"
 
 namespace {
 
@@ -111,6 +112,19 @@ TEST(Scripts, TakeNewCodeAndKeepTheirData) {
   game.run("-mod M -nocolor");
   expectLines(game, {"foo/Tool.hx:2: tool", "11167false1new", "11167false1newest", "a.hx:1: Unexpected token",
                      "11167false1newest"});
+}
+
+TEST(Scripts, FindEveryClassOfTheFrameworkThatTheyMayExtend) {
+  std::ifstream list("tools/bindings/extensible.txt");
+  int found = 0;
+  for (std::string line; std::getline(list, line);) {
+    const size_t colon = line.find(':');
+    if (line.starts_with('#') || line.starts_with("jivo") || colon == line.npos) continue;
+    std::istringstream names(line.substr(colon + 1));
+    for (std::string name; names >> name; ++found)
+      EXPECT_TRUE(Class::byName(line.substr(0, colon) + "." + name)) << name;
+  }
+  EXPECT_GT(found, 200);
 }
 
 // What can't be meant is said, once for each place and with it.
