@@ -109,7 +109,7 @@ double frame(int milliseconds) {
   stage->nextFrame(milliseconds);
   stage->drawWindow();
   Heap::endFrame();
-  if (Heap::due()) Heap::collect();
+  Heap::step(0.8);
   return processorTime() - before;
 }
 
