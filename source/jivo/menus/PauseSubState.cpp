@@ -1,7 +1,6 @@
 #include "jivo/menus/PauseSubState.h"
 
 #include "flixel/FlxG.h"
-#include "flixel/math/FlxMath.h"
 #include "flixel/math/FlxRandom.h"
 #include "flixel/sound/FlxSound.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -11,7 +10,6 @@
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
-#include "jivo/backend/scripting/events/MenuChangeEvent.h"
 #include "jivo/backend/scripting/events/NameEvent.h"
 #include "jivo/backend/scripting/events/PauseCreationEvent.h"
 #include "jivo/backend/system/Conductor.h"
@@ -20,7 +18,7 @@
 #include "jivo/backend/utils/JivoParentDisabler.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
-#include "jivo/menus/ui/Alphabet.h"
+#include "jivo/menus/ui/Choice.h"
 #include "runtime/Reflect.h"
 
 namespace jivo::menus {
@@ -149,19 +147,8 @@ void PauseSubState::update(double elapsed) {
 }
 
 void PauseSubState::changeSelection(int change) {
-  const int last = menuItems.length() - 1;
-  if (last < 0) return;
-  auto event = EventManager::get<events::MenuChangeEvent>()->recycle(
-      curSelected, flixel::math::FlxMath::wrap(curSelected + change, 0, last), change, change != 0);
-  pauseScript->call("onChangeItem"_s, {event});
-  if (event->cancelled) return;
-  curSelected = event->value;
-  for (int i = 0; i < grpMenuShit->length; ++i) {
-    Ref<Alphabet> item = grpMenuShit->members[i].as<Alphabet>();
-    if (!item) continue;
-    item->targetY = i - curSelected;
-    item->alpha = i == curSelected ? 1 : 0.6;
-  }
+  auto ask = [&](const Value& event) { pauseScript->call("onChangeItem"_s, {event}); };
+  if (ui::choose(curSelected, menuItems.length(), change, ask)) ui::showChoice(grpMenuShit, curSelected);
 }
 
 void PauseSubState::selectOption() {
