@@ -1,0 +1,30 @@
+#pragma once
+
+#include "jivo/backend/scripting/events/CancellableEvent.h"
+
+namespace flixel::sound {
+class FlxSound;
+}
+
+namespace jivo::backend::scripting::events::dialogue {
+
+// The box clears its text or starts to type another.
+class DialogueBoxSetTextEvent : public CancellableEvent {
+ public:
+  String text;
+  Array<Record> format;
+  Null<double> speed;                                 // seconds for each character
+  Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the box's own
+
+  Ref<DialogueBoxSetTextEvent> recycle(const String& text, const Array<Record>& format, Null<double> speed,
+                                       const Array<Ref<flixel::sound::FlxSound>>& customTypeSFX) {
+    recycleBase();
+    this->text = text;
+    this->format = format;
+    this->speed = speed;
+    this->customTypeSFX = customTypeSFX;
+    return this;
+  }
+};
+
+}  // namespace jivo::backend::scripting::events::dialogue

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "jivo/backend/scripting/events/CancellableEvent.h"
+#include "runtime/Xml.h"
+
+namespace jivo::backend::scripting::events::dialogue {
+
+// A portrait is about to be built: first its name, which chooses the file, then what the file says.
+class DialogueCharStructureEvent : public CancellableEvent {
+ public:
+  String name;
+  String position;    // one of the box's
+  Ref<Xml> charData;  // null until the file was read
+
+  Ref<DialogueCharStructureEvent> recycle(const String& name, const String& position, const Ref<Xml>& charData) {
+    recycleBase();
+    this->name = name;
+    this->position = position;
+    this->charData = charData;
+    return this;
+  }
+};
+
+}  // namespace jivo::backend::scripting::events::dialogue
