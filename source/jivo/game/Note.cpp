@@ -1,6 +1,7 @@
 #include "jivo/game/Note.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
@@ -181,24 +182,34 @@ void Note::destroy() { FlxSprite::destroy(); }
 
 // What is drawn.
 
-// A camera that mirrors the places of things doesn't mirror the way a note goes within its frame.
-class Note::Mirrored {
+// The way a note goes within its frame, as this camera needs it: one that mirrors the places of things doesn't mirror
+// that way. And a note stands about its own middle, but the way it comes turns about the receptor's.
+class Note::Way {
  public:
-  Mirrored(Note* note, FlxCamera* camera) : note_(note) {
+  Way(Note* note, FlxCamera* camera) : note_(note) {
     auto* hud = objectAs<HudCamera>(camera);
     down = hud && hud->downscroll;
-    way_ = down ? 2 * __notePosFrameOffset->y : 0;
-    if (way_ != 0) note->frameOffset->y += way_;
+    if (down) y_ = 2 * __notePosFrameOffset->y;
+    if (note->__noteAngle != 0 && note->__strum && note->strumRelativePos) turn();
+    if (x_ != 0 || y_ != 0) note->frameOffset->add(x_, y_);
   }
-  ~Mirrored() {
-    if (way_ != 0 && note_->frameOffset) note_->frameOffset->y -= way_;
+  ~Way() {
+    if ((x_ != 0 || y_ != 0) && note_->frameOffset) note_->frameOffset->subtract(x_, y_);
   }
-  Mirrored(const Mirrored&) = delete;
+  Way(const Way&) = delete;
   bool down;
 
  private:
+  void turn() {
+    const FlxBasePoint& size = note_->scale.peek();
+    const double toX = (note_->__strum->width - note_->width) / 2;
+    const double toY = (note_->__strum->height - note_->height) / (down ? -2 : 2);
+    const double radians = note_->__noteAngle * (std::numbers::pi / 180), c = std::cos(radians), s = std::sin(radians);
+    if (size.x != 0) x_ -= (toX * c + toY * s - toX) / size.x;
+    if (size.y != 0) y_ -= (toY * c - toX * s - toY) / size.y;
+  }
   Note* note_;
-  double way_;
+  double x_ = 0, y_ = 0;
 };
 
 // Smoothing mixes the edge of a picture with what lies beside it in the sheet; where two pieces meet one would see a
@@ -250,8 +261,8 @@ void Note::draw() {
 }
 
 void Note::drawComplex(FlxCamera* camera) {
-  Mirrored mirrored(this, camera);
-  flipY = isSustainNote && flipSustain && mirrored.down != (__strum && __strum->getScrollSpeed(this) < 0);
+  const Way way(this, camera);
+  flipY = isSustainNote && flipSustain && way.down != (__strum && __strum->getScrollSpeed(this) < 0);
   if (!isSustainNote || !antialiasing || !drawn_) return FlxSprite::drawComplex(camera);
   const Ref<FlxMatrix> matrix = _matrix;
   placePicture(matrix, camera);
@@ -260,7 +271,7 @@ void Note::drawComplex(FlxCamera* camera) {
 }
 
 bool Note::isOnScreen(FlxCamera* camera) {
-  Mirrored mirrored(this, camera);
+  const Way way(this, camera);
   return FlxSprite::isOnScreen(camera);
 }
 

@@ -94,7 +94,7 @@ class Note : public FlxSprite {
  private:
   friend class StrumLine;
   enum Part { HEAD, MIDDLE, END };
-  class Mirrored;
+  class Way;
   class Edgeless;
   void keepExtras(const Record& note);
   void becomeMiddle();

@@ -414,21 +414,23 @@ TEST_F(NotesTest, PlayersHitWithTheirKeys) {
   EXPECT_EQ(script->get("all").toString(), "[true,false,true,false]");
 }
 
-// Down the middle of the lane: what is seen, and where it ends. A camera that mirrors places shows the same from below.
+// Along the middle of the lane: what is seen, and where it ends. A camera that mirrors places shows the same from below,
+// and notes that come from the right look as those from below do.
 TEST_F(NotesTest, HoldsAreWholeAndEndAtTheReceptor) {
   Ref<StrumLine> line = state->addLine(false, {chartNote(1000, 0, 600)});
-  auto column = [&](double time) {
+  auto lane = [&](double time, bool across = false) {
     at(time);
     stage->drawWindow();
     Ref<lime::graphics::Image> screen = openfl::screen(1280, 720);
     const std::map<uint32_t, const char*> names{
         {0, ""}, {kArrow, "receptor"}, {kHead, "head"}, {kHold, "hold"}, {kEnd, "end"}};
     std::string text, last;
-    for (int y = 0; y < 720; ++y) {
+    for (int at = 0; at < 720; ++at) {
+      const int x = across ? at + 50 : 156, y = across ? 106 : at;
       const int row = state->camHUD->downscroll ? 719 - y : y;
-      auto name = names.find(screen->pixels()[row * 1280 + 156] & 0xffffff);
+      auto name = names.find(screen->pixels()[row * 1280 + x] & 0xffffff);
       const std::string seen = name == names.end() ? "seam" : name->second;
-      if (seen != last) text += last + " " + std::to_string(y) + " ";
+      if (seen != last) text += last + " " + std::to_string(at) + " ";
       last = seen;
     }
     return text;
@@ -439,18 +441,21 @@ TEST_F(NotesTest, HoldsAreWholeAndEndAtTheReceptor) {
   for (const Ref<Note>& note : notes->members.as<Ref<Note>>()) note->alpha = 1;
   for (bool down : {false, true}) {
     state->camHUD->downscroll = down;
-    EXPECT_EQ(column(500), " 50 receptor 162  500 head 612 ") << down;
-    EXPECT_EQ(column(1000), " 50 head 162 hold 511 end 556 ") << down;
+    EXPECT_EQ(lane(500), " 50 receptor 162  500 head 612 ") << down;
+    EXPECT_EQ(lane(1000), " 50 head 162 hold 511 end 556 ") << down;
     for (const Ref<Note>& note : notes->members.as<Ref<Note>>()) {
       note->wasGoodHit = true;
       note->visible = note->isSustainNote;
     }
-    EXPECT_EQ(column(1100), " 50 receptor 106 hold 421 end 466 ") << down;
+    EXPECT_EQ(lane(1100), " 50 receptor 106 hold 421 end 466 ") << down;
     for (const Ref<Note>& note : notes->members.as<Ref<Note>>()) {
       note->wasGoodHit = false;
       note->visible = true;
       note->clipRect = nullptr;
     }
+    for (const Ref<FlxBasic>& strum : line->members) strum.as<Strum>()->noteAngle = down ? 90 : -90;
+    EXPECT_EQ(lane(1000, true), " 50 head 162 hold 511 end 556 ") << down;
+    for (const Ref<FlxBasic>& strum : line->members) strum.as<Strum>()->noteAngle = Null<double>();
   }
 }
 
