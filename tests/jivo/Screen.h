@@ -83,12 +83,17 @@ class ScreenTest : public testing::Test {
     release(key);
     step(16);
   }
-  static void click(double x, double y) {
+  static void click(double x, double y, int button = 0) {
     stage->mouseMove(x, y);
     step(16);
-    stage->mouseButton(0, true);
+    stage->mouseButton(button, true);
     step(16);
-    stage->mouseButton(0, false);
+    stage->mouseButton(button, false);
+    step(16);
+  }
+  static void rightClick(double x = 640, double y = 360) { click(x, y, 2); }
+  static void turnWheel(double notches) {  // up is positive
+    stage->mouseWheel(notches);
     step(16);
   }
 

@@ -1,0 +1,76 @@
+#include "jivo/options/OptionsScreen.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "jivo/menus/ui/Choice.h"
+#include "jivo/options/OptionsTree.h"
+#include "jivo/options/PlayerSettings.h"
+#include "jivo/options/TreeMenu.h"
+#include "jivo/options/type/OptionType.h"
+
+namespace jivo::options {
+
+using flixel::FlxG;
+using type::OptionType;
+
+void OptionsScreen::construct(const String& name, const String& desc, const Array<Ref<OptionType>>& options) {
+  FlxTypedSpriteGroup::construct();
+  this->name = name;
+  this->desc = desc;
+  if (options)
+    for (const Ref<OptionType>& option : options) add(option);
+}
+
+Ref<OptionType> OptionsScreen::chosen() { return get_members()[curSelected].as<OptionType>(); }
+
+// What an option does may close this screen or open another one, which the same key is not meant for.
+bool OptionsScreen::isOpen() { return !parent || parent->top().get() == this; }
+
+void OptionsScreen::update(double elapsed) {
+  FlxTypedSpriteGroup::update(elapsed);
+  Ref<Controls> keys = PlayerSettings::solo->controls;
+  changeSelection(menus::ui::steps(keys, true));
+  x = id * FlxG::width;
+  arrange();
+  if (std::exchange(__firstFrame, false)) return;
+  const Ref<flixel::input::mouse::FlxMouse>& mouse = FlxG::mouse;
+  if (Ref<OptionType> option = chosen()) {
+    option->selected = true;
+    if (keys->ACCEPT || mouse->justReleased) option->onSelect();
+    if (keys->LEFT_P && isOpen()) option->onChangeSelection(-1);
+    if (keys->RIGHT_P && isOpen()) option->onChangeSelection(1);
+  }
+  if ((keys->BACK || mouse->justReleasedRight) && isOpen()) close();
+}
+
+void OptionsScreen::arrange() {
+  const double way = __firstFrame ? 1 : std::clamp(FlxG::elapsed * 15, 0.0, 1.0);
+  const double middle = FlxG::camera->scroll->y + FlxG::height / 2.0;
+  for (int i = 0; i < length; ++i) {
+    Ref<OptionType> option = get_members()[i].as<OptionType>();
+    if (!option) continue;
+    option->selected = false;
+    option->y += way * ((FlxG::height - optionHeight) / 2 + (i - curSelected) * optionHeight - option->y);
+    const double above = option->y + optionHeight / 2 - middle;
+    option->x = x - 50 + 150 * std::abs(std::cos(std::numbers::pi * above / (1.25 * FlxG::height)));
+  }
+}
+
+void OptionsScreen::changeSelection(int change, bool force) {
+  if (change == 0 && !force) return;
+  auto always = [](auto& event) { event->playMenuSFX = true; };
+  if (!menus::ui::choose(curSelected, length, change, always, 1)) return;
+  if (Ref<OptionType> option = chosen()) option->selected = true;
+  updateMenuDesc();
+}
+
+void OptionsScreen::updateMenuDesc(const String& text) {
+  if (!parent || !parent->treeParent) return;
+  Ref<OptionType> option = chosen();
+  parent->treeParent->updateDesc(text ? text : option ? option->desc : ""_s);
+}
+
+void OptionsScreen::close() { onClose(Ref<OptionsScreen>(this)); }
+
+}  // namespace jivo::options

@@ -1,0 +1,33 @@
+// The open screens of a tree menu, each to the right of the one before. Only the last one lives; the one that
+// was closed last is still seen while the view slides away from it.
+#pragma once
+
+#include "flixel/group/FlxTypedGroup.h"
+
+namespace jivo::options {
+
+class OptionsScreen;
+class TreeMenu;
+
+class OptionsTree : public flixel::FlxTypedGroup {
+ public:
+  using Self = OptionsTree;
+
+  Ref<OptionsScreen> lastMenu;
+  Ref<TreeMenu> treeParent;
+  Function onMenuChange = [] {};             // another screen is the last one
+  Function onMenuClose = [](const Value&) {};  // called with the screen
+
+  void destroy() override;
+  void update(double elapsed) override;
+  void draw() override;
+  Ref<flixel::FlxBasic> add(const Ref<flixel::FlxBasic>& screen) override;
+  Ref<flixel::FlxBasic> insert(int position, const Ref<flixel::FlxBasic>& screen) override;
+  virtual void setup(const Ref<OptionsScreen>& screen);
+  virtual void __subMenuClose(const Ref<OptionsScreen>& screen);
+  virtual void clearLastMenu();
+
+  HIDDEN Ref<OptionsScreen> top();  // null when all are closed
+};
+
+}  // namespace jivo::options

@@ -1,0 +1,110 @@
+#include "jivo/options/TreeMenu.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/input/mouse/FlxMouse.h"
+#include "flixel/tweens/FlxEase.h"
+#include "flixel/tweens/misc/VarTween.h"
+#include "flixel/util/Alive.h"
+#include "jivo/backend/JivoText.h"
+#include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/system/Controls.h"
+#include "jivo/backend/system/framerate/Framerate.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/options/OptionsScreen.h"
+#include "jivo/options/OptionsTree.h"
+#include "jivo/options/type/OptionType.h"
+
+namespace jivo::options {
+
+using backend::JivoText;
+using flixel::FlxG;
+using flixel::tweens::FlxEase;
+using flixel::tweens::FlxTween;
+
+void TreeMenu::construct() {
+  if (!lastState && FlxG::state) lastState = FlxG::state->getClass();
+  MusicBeatState::construct();
+}
+
+double TreeMenu::menuTransitionEase(double t) { return FlxEase::quintInOut(FlxEase::cubeOut(t)); }
+
+void TreeMenu::createPost() {
+  if (!main) throwError("\"main\" variable has not been set in extended class!");
+  FlxG::camera->scroll->set(-FlxG::width, 0);
+
+  auto line = [](double top, const String& text, int size) {
+    Ref<JivoText> label = make<JivoText>(4.0, top, FlxG::width - 8.0, text, size);
+    label->scrollFactor->set();
+    return label;
+  };
+  pathLabel = line(4, "> Tree Menu", 32);
+  pathLabel->borderSize = 1.25;
+  pathDesc = line(pathLabel->y + pathLabel->height + 2, "Current Tree Menu Description", 16);
+  pathBG = make<flixel::FlxSprite>()->makeGraphic(1, 1, static_cast<int>(0xff000000));
+  pathBG->alpha = 0.25;
+  pathBG->scrollFactor->set();
+  fitBar();
+
+  optionsTree = make<OptionsTree>();
+  optionsTree->onMenuChange = Function(this, &TreeMenu::onMenuChange);
+  optionsTree->onMenuClose = Function(this, &TreeMenu::onMenuClose);
+  optionsTree->treeParent = this;
+  optionsTree->add(main);
+  add(optionsTree);
+  add(pathBG);
+  add(pathLabel);
+  add(pathDesc);
+  MusicBeatState::createPost();
+}
+
+void TreeMenu::fitBar() {
+  pathBG->scale->set(FlxG::width, pathDesc->y + pathDesc->height + 2);
+  pathBG->updateHitbox();
+}
+
+void TreeMenu::update(double elapsed) {
+  // A script may have refused to let the last screen go, or never made the first.
+  const bool empty = !optionsTree || !optionsTree->top();
+  if (empty && (controls->BACK || FlxG::mouse->justReleasedRight) && !backend::MusicBeatTransition::isLeaving()) exit();
+  MusicBeatState::update(elapsed);
+  if (!optionsTree) return;
+  backend::system::framerate::Framerate::offset->y = pathBG->height;
+  pathLabel->x = lerp(pathLabel->x, std::max(0.0, FlxG::width - 4 - pathLabel->width), 0.125);
+}
+
+void TreeMenu::onMenuChange() {
+  Ref<OptionsScreen> screen = optionsTree->top();
+  if (!screen) return exit();
+  if (menuChangeTween) menuChangeTween->cancel();
+  auto arrived = flixel::util::whileAlive(this, [this](const Value&) {
+    optionsTree->clearLastMenu();
+    menuChangeTween = nullptr;
+  });
+  menuChangeTween = FlxTween::tween(FlxG::camera->scroll, {{"x", FlxG::width * (optionsTree->length - 1)}}, 1.5,
+                                    {{"ease", Function(&menuTransitionEase)}, {"onComplete", arrived}});
+  String path = "";
+  for (const Ref<OptionsScreen>& open : optionsTree->members.as<Ref<OptionsScreen>>()) path = path + open->name + " > ";
+  pathLabel->text = path;
+  if (Ref<type::OptionType> option = screen->get_members()[screen->curSelected].as<type::OptionType>())
+    updateDesc(option->desc);
+}
+
+void TreeMenu::updateDesc(const String& desc) {
+  Ref<OptionsScreen> screen = optionsTree->top();
+  String text = screen ? screen->desc : ""_s;
+  pathDesc->text = desc && !desc.isEmpty() ? text + "\n" + desc : text;
+  fitBar();
+}
+
+void TreeMenu::onMenuClose(const Ref<OptionsScreen>&) {
+  backend::utils::CoolUtil::playMenuSFX(backend::utils::CoolSfx::CANCEL);
+}
+
+void TreeMenu::exit() {
+  Ref<Class> target = lastState ? lastState : Ref<Class>(Class::byName("jivo.menus.MainMenuState"));
+  if (!target) return;
+  FlxG::switchState(target->create(nullptr, 0).to<Ref<flixel::FlxState>>());
+  if (backend::MusicBeatTransition::isLeaving()) lastState = nullptr;
+}
+
+}  // namespace jivo::options

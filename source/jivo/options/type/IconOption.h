@@ -1,0 +1,20 @@
+#pragma once
+
+#include "jivo/options/type/TextOption.h"
+
+namespace jivo::game {
+class HealthIcon;
+}
+
+namespace jivo::options::type {
+
+// With a character's face before the text.
+class IconOption : public TextOption {
+ public:
+  using Self = IconOption;
+  void construct(const String& text, const String& desc, const String& icon, const Function& callback = {});
+
+  Ref<game::HealthIcon> iconSpr;
+};
+
+}  // namespace jivo::options::type
