@@ -1,0 +1,90 @@
+#include "jivo/editors/ui/UIContextMenu.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/input/mouse/FlxMouse.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/editors/ui/UIContextMenuOptionSpr.h"
+#include "jivo/editors/ui/UIState.h"
+
+namespace jivo::editors::ui {
+
+using backend::utils::CoolUtil;
+using flixel::FlxG;
+using flixel::FlxSprite;
+
+void UIContextMenu::construct(const Array<UIContextMenuOption>& options, const Function& callback, double x,
+                              double y) {
+  MusicBeatSubstate::construct();
+  this->options = options ? options : Array<UIContextMenuOption>::make();
+  this->callback = callback;
+  this->x = x;
+  this->y = y;
+}
+
+void UIContextMenu::create() {
+  MusicBeatSubstate::create();
+  contextCam = make<flixel::FlxCamera>();
+  contextCam->bgColor = 0;
+  contextCam->alpha = 0;
+  contextCam->scroll->set(0, 7.5);
+  FlxG::cameras->add(contextCam, false);
+  camera = contextCam;
+
+  bg = make<UISliceSprite>(x, y, 100, 100, "editors/ui/context-bg");
+  bg->camera = contextCam;
+  add(bg);
+  double bottom = y + 4;
+  int width = bg->bWidth - 8;
+  for (const UIContextMenuOption& option : options) {
+    if (!option) {
+      Ref<FlxSprite> line = make<FlxSprite>(x + 8, bottom + 2);
+      line->makeGraphic(1, 1);
+      line->alpha = 0.3;
+      separators.push(line);
+      add(line);
+      bottom += 5;
+      continue;
+    }
+    auto row = make<UIContextMenuOptionSpr>(x + 4, bottom, option, this);
+    row->camera = contextCam;
+    bottom += row->bHeight;
+    width = std::max(width, row->bWidth);
+    contextMenuOptions.push(row);
+    add(row);
+    UIContextMenuOption(option).set("button"_s, row);
+    if (Function onCreate = option.onCreate()) onCreate(row);
+  }
+
+  for (const Ref<UIContextMenuOptionSpr>& row : contextMenuOptions) row->bWidth = width;
+  for (const Ref<FlxSprite>& line : separators) {
+    line->scale->set(width - 8, 1);
+    line->updateHitbox();
+  }
+  bg->bWidth = width + 8;
+  bg->bHeight = static_cast<int>(bottom - y + 4);
+  if (bg->y + bg->bHeight <= FlxG::height) return;
+  for (const Ref<flixel::FlxBasic>& member : members)
+    if (Ref<FlxSprite> sprite = member.as<FlxSprite>()) sprite->y -= bg->bHeight;
+}
+
+void UIContextMenu::update(double elapsed) {
+  if (std::exchange(__oobDeletion, true) && FlxG::mouse->justPressed && !bg->hoveredByChild) close();
+  MusicBeatSubstate::update(elapsed);
+  contextCam->scroll->y = CoolUtil::fpsLerp(contextCam->scroll->y, 0, 0.5);
+  contextCam->alpha = CoolUtil::fpsLerp(contextCam->alpha, 1, 0.25);
+}
+
+void UIContextMenu::select(const UIContextMenuOption& option) {
+  const int index = options.indexOf(option);
+  if (Function onSelect = option.onSelect()) onSelect(option);
+  if (callback) callback(this, index, option);
+  if (option.closeOnSelect()) close();
+}
+
+void UIContextMenu::destroy() {
+  MusicBeatSubstate::destroy();
+  FlxG::cameras->remove(contextCam);
+  if (Ref<UIState> state = UIState::state; state && state->curContextMenu.get() == this) state->curContextMenu = nullptr;
+}
+
+}  // namespace jivo::editors::ui

@@ -1,0 +1,40 @@
+// A list of options that pops up over an editor. Letting go of the left button on a row selects it; pressing it
+// outside closes the menu. See UIState::openContextMenu.
+#pragma once
+
+#include "jivo/backend/MusicBeatSubstate.h"
+#include "jivo/editors/ui/UIContextMenuOption.h"
+
+namespace flixel {
+class FlxSprite;
+}
+
+namespace jivo::editors::ui {
+
+class UIContextMenuOptionSpr;
+class UISliceSprite;
+
+class UIContextMenu : public backend::MusicBeatSubstate {
+ public:
+  using Self = UIContextMenu;
+  void construct(const Array<UIContextMenuOption>& options, const Function& callback = {}, double x = 0, double y = 0);
+
+  Array<UIContextMenuOption> options;
+  double x = 0;  // of the upper left corner, on the screen; the lower left one where there is no room below
+  double y = 0;
+  Function callback;  // (menu, index, option)
+  Ref<flixel::FlxCamera> contextCam;
+  Ref<UISliceSprite> bg;
+  Array<Ref<UIContextMenuOptionSpr>> contextMenuOptions = Array<Ref<UIContextMenuOptionSpr>>::make();
+  Array<Ref<flixel::FlxSprite>> separators = Array<Ref<flixel::FlxSprite>>::make();
+  bool __oobDeletion = true;
+
+  void destroy() override;
+  void update(double elapsed) override;
+  void create() override;
+  virtual void select(const UIContextMenuOption& option);
+  // For whoever opened it, in each frame in which a press outside is his.
+  void preventOutOfBoxClickDeletion() { __oobDeletion = false; }
+};
+
+}  // namespace jivo::editors::ui

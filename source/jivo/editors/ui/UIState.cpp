@@ -1,0 +1,149 @@
+#include "jivo/editors/ui/UIState.h"
+
+#include <cmath>
+
+#include "flixel/FlxCamera.h"
+#include "flixel/FlxG.h"
+#include "flixel/FlxSubState.h"
+#include "flixel/input/mouse/FlxMouse.h"
+#include "flixel/system/Contain.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "jivo/backend/system/framerate/Framerate.h"
+#include "jivo/backend/utils/WindowUtils.h"
+#include "jivo/editors/ui/IUIFocusable.h"
+#include "jivo/editors/ui/UIContextMenu.h"
+#include "jivo/editors/ui/UISprite.h"
+#include "lime/app/Application.h"
+#include "lime/ui/Window.h"
+#include "openfl/ui/Mouse.h"
+
+namespace jivo::editors::ui {
+
+using flixel::FlxCamera;
+using flixel::FlxG;
+using flixel::math::FlxPoint;
+using flixel::math::FlxRect;
+using openfl::ui::Mouse;
+using openfl::ui::MouseCursor;
+
+namespace {
+
+IUIFocusable* listener(const Ref<UISprite>& sprite) { return dynamic_cast<IUIFocusable*>(sprite.get()); }
+
+// Everything typed, to or from the screen.
+template <class Do>
+void eachListener(UIState* screen, Do action) {
+  if (!lime::app::Application::current) return;
+  Ref<lime::ui::Window> window = lime::app::Application::current->window;
+  if (!window) return;
+  action(window->onKeyDown, Function(screen, &UIState::onKeyDown));
+  action(window->onKeyUp, Function(screen, &UIState::onKeyUp));
+  action(window->onTextInput, Function(screen, &UIState::onTextInput));
+  action(window->onTextEdit, Function(screen, &UIState::onTextEdit));
+}
+
+}  // namespace
+
+void UIState::construct(bool scriptsAllowed, const String& scriptName) {
+  MusicBeatState::construct(scriptsAllowed, scriptName);
+}
+
+Ref<UIState> UIState::get_state() { return FlxG::state.get().as<UIState>(); }
+
+void UIState::create() {
+  __rect = make<FlxRect>();
+  __mousePos = FlxPoint::get();
+  MusicBeatState::create();
+  backend::system::framerate::Framerate::offset->y = 30;  // below the menu bar
+  FlxG::mouse->visible = true;
+  eachListener(this, [](const Ref<lime::app::Event>& event, const Function& handler) { event->add(handler); });
+}
+
+void UIState::destroy() {
+  MusicBeatState::destroy();
+  if (auto point = std::exchange(__mousePos, nullptr)) point->put();
+  backend::utils::WindowUtils::resetAffixes();
+  eachListener(this, [](const Ref<lime::app::Event>& event, const Function& handler) { event->remove(handler); });
+  currentFocus = hoveredSprite = nullptr;
+  FlxG::sound->keysAllowed = true;
+  Mouse::cursor = MouseCursor::AUTO;
+}
+
+void UIState::tryUpdate(double elapsed) {
+  FlxG::mouse->getScreenPosition(FlxG::camera, __mousePos);
+  MusicBeatState::tryUpdate(elapsed);
+  // It may delete its own widget, close a dialog or fail.
+  if (Function handler = std::exchange(buttonHandler, nullptr))
+    flixel::system::contain(hoveredSprite, "onHovered", [&] { handler(); });
+  if (FlxG::mouse->justReleased)
+    currentFocus = listener(hoveredSprite) && !hoveredSprite->destroyed ? hoveredSprite : nullptr;
+  FlxG::sound->keysAllowed = !currentFocus;
+  Ref<UISprite> hovered = std::exchange(hoveredSprite, nullptr);
+  Mouse::cursor = hovered ? hovered->cursor : currentCursor;
+}
+
+void UIState::onKeyDown(int keyCode, int modifier) {
+  if (IUIFocusable* focus = listener(currentFocus)) focus->onKeyDown(keyCode, modifier);
+}
+
+void UIState::onKeyUp(int keyCode, int modifier) {
+  if (IUIFocusable* focus = listener(currentFocus)) focus->onKeyUp(keyCode, modifier);
+}
+
+void UIState::onTextInput(const String& text) {
+  if (IUIFocusable* focus = listener(currentFocus)) focus->onTextInput(text);
+}
+
+void UIState::onTextEdit(const String& text, int start, int length) {
+  if (IUIFocusable* focus = listener(currentFocus)) focus->onTextEdit(text, start, length);
+}
+
+void UIState::updateSpriteRect(UISprite* button) {
+  button->__rect->set(button->x, button->y, button->width, button->height);
+}
+
+void UIState::updateButtonHandler(UISprite* button, const Function& handler) {
+  updateSpriteRect(button);
+  updateRectButtonHandler(button, button->__rect, handler);
+}
+
+void UIState::updateRectButtonHandler(UISprite* button, const Ref<FlxRect>& rect, const Function& handler) {
+  if (!isOverlapping(button, rect)) return;
+  button->hoveredByChild = true;
+  hoveredSprite = button;
+  buttonHandler = handler;
+}
+
+bool UIState::isOverlapping(UISprite* button, const Ref<FlxRect>& rect) {
+  auto mouse = FlxPoint::get();
+  bool over = false;
+  for (const Ref<FlxCamera>& camera : button->__lastDrawCameras) {
+    if (!camera || camera->destroyed) continue;
+    FlxG::mouse->getScreenPosition(camera, mouse);
+    __rect->set(rect->x - camera->scroll.peek().x * button->scrollFactor.peek().x,
+                rect->y - camera->scroll.peek().y * button->scrollFactor.peek().y, rect->width, rect->height);
+    over = mouse->x > __rect->x && mouse->x < __rect->x + __rect->width && mouse->y > __rect->y &&
+           mouse->y < __rect->y + __rect->height;
+    if (over) break;
+  }
+  mouse->put();
+  return over;
+}
+
+Ref<UIContextMenu> UIState::openContextMenu(const Array<UIContextMenuOption>& options, const Function& callback,
+                                            Null<double> x, Null<double> y) {
+  // What is about to close would take the menu with it.
+  Ref<flixel::FlxState> target = FlxG::state;
+  while (target->subState && (!target->_requestSubStateReset || target->_requestedSubState)) target = target->subState;
+  target->persistentDraw = target->persistentUpdate = true;
+  auto at = [](Null<double> given, double mouse) { return given && !std::isnan(*given) ? *given : mouse; };
+  curContextMenu = make<UIContextMenu>(options, callback, at(x, __mousePos->x), at(y, __mousePos->y));
+  target->openSubState(curContextMenu);
+  return curContextMenu;
+}
+
+void UIState::closeCurrentContextMenu() {
+  if (auto menu = std::exchange(curContextMenu, nullptr)) menu->close();
+}
+
+}  // namespace jivo::editors::ui

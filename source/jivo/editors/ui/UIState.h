@@ -1,0 +1,58 @@
+// The base of the editors' screens. It finds out which widget the mouse is on, sends what is typed to the one that
+// has the focus, and opens menus where the mouse is.
+//
+// A frame: all widgets update and report themselves, those of an open dialog or menu last; then the one that won is
+// told. Where the left button is let go, there the focus goes.
+#pragma once
+
+#include "jivo/backend/MusicBeatState.h"
+#include "jivo/editors/ui/UIContextMenuOption.h"
+
+namespace flixel::math {
+class FlxBasePoint;
+class FlxRect;
+}  // namespace flixel::math
+
+namespace jivo::editors::ui {
+
+class UIContextMenu;
+class UISprite;
+
+class UIState : public backend::MusicBeatState {
+ public:
+  using Self = UIState;
+  void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
+
+  Ref<UIContextMenu> curContextMenu;
+  Function buttonHandler;  // of the widget under the mouse, until all have updated
+  Ref<UISprite> hoveredSprite;
+  Ref<UISprite> currentFocus;  // an IUIFocusable
+  String currentCursor = "arrow";  // where no widget is
+  Ref<flixel::math::FlxRect> __rect;
+  Ref<flixel::math::FlxBasePoint> __mousePos;  // on the default camera, as this frame began
+
+  STATIC_READER(Ref<UIState>, state);  // null on other screens
+  static Ref<UIState> get_state();
+
+  void destroy() override;
+  void create() override;
+  void tryUpdate(double elapsed) override;
+  virtual void onKeyDown(int keyCode, int modifier);
+  virtual void onKeyUp(int keyCode, int modifier);
+  virtual void onTextInput(const String& text);
+  virtual void onTextEdit(const String& text, int start, int length);
+
+  // For widgets, in each of their updates: the handler is called if nothing else lies over them.
+  virtual void updateButtonHandler(UISprite* button, const Function& handler);
+  virtual bool isOverlapping(UISprite* button, const Ref<flixel::math::FlxRect>& rect);
+  virtual void updateRectButtonHandler(UISprite* button, const Ref<flixel::math::FlxRect>& rect,
+                                       const Function& handler);
+  static void updateSpriteRect(UISprite* button);
+
+  virtual void closeCurrentContextMenu();
+  // Over whatever is open, at the mouse unless told otherwise. The callback gets (menu, index, option).
+  virtual Ref<UIContextMenu> openContextMenu(const Array<UIContextMenuOption>& options, const Function& callback = {},
+                                             Null<double> x = {}, Null<double> y = {});
+};
+
+}  // namespace jivo::editors::ui

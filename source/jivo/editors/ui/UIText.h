@@ -1,0 +1,18 @@
+#pragma once
+
+#include "jivo/backend/JivoText.h"
+
+namespace jivo::editors::ui {
+
+// The labels of the editors: small and sharp, with a thin outline. A width of 0 fits the text.
+class UIText : public backend::JivoText {
+ public:
+  using Self = UIText;
+  void construct(double x, double y, double w, const String& text, int size = 15, int color = -1, bool outline = true);
+
+  bool optimized = false;  // half the copies for the outline
+
+  void applyBorderStyle() override;
+};
+
+}  // namespace jivo::editors::ui

@@ -1,0 +1,83 @@
+#include "jivo/editors/ui/UIUtil.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/input/keyboard/FlxKey.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "jivo/editors/ui/UIContextMenu.h"
+#include "jivo/editors/ui/UISprite.h"
+#include "jivo/editors/ui/UIState.h"
+
+namespace jivo::editors::ui {
+
+using flixel::FlxG;
+using flixel::FlxSprite;
+using flixel::input::keyboard::FlxKey;
+
+void UIUtil::follow(FlxSprite* spr, FlxSprite* target, double x, double y) {
+  auto* widget = dynamic_cast<UISprite*>(target);
+  spr->cameras = widget ? widget->__lastDrawCameras : target->get_cameras();
+  spr->setPosition(target->x + x, target->y + y);
+  const auto &old = spr->scrollFactor.peek(), &factor = target->scrollFactor.peek();
+  if (old.x != factor.x || old.y != factor.y) spr->scrollFactor->set(factor.x, factor.y);
+}
+
+bool UIUtil::contextMenuOpened(UIContextMenu* contextMenu) {
+  Ref<UIState> state = UIState::state;
+  return contextMenu && state && state->curContextMenu.get() == contextMenu;
+}
+
+// Down and up again is one shot: some key of them must have changed in this frame.
+static bool fires(const Array<int>& combination) {
+  if (!combination) return false;
+  bool changed = false;
+  for (int code : combination) {
+    const bool down = code > 0;
+    const int key = std::abs(code);
+    if ((down ? FlxG::keys->justPressed : FlxG::keys->justReleased)->check(key))
+      changed = true;
+    else if (FlxG::keys->pressed->check(key) != down)
+      return false;
+  }
+  return changed && (combination.contains(FlxKey::SHIFT) || !FlxG::keys->pressed->check(FlxKey::SHIFT));
+}
+
+bool UIUtil::processShortcuts(const Array<UIContextMenuOption>& options) {
+  UIContextMenuOption chosen;
+  int most = 0;  // keys: of two that fire the more special one is meant
+  for (const UIContextMenuOption& option : options) {
+    if (!option) continue;
+    if (Array<Array<int>> combinations = option.keybinds())
+      for (const Array<int>& combination : combinations)
+        if (fires(combination) && combination.length() > most) {
+          chosen = option;
+          most = combination.length();
+        }
+    if (Array<UIContextMenuOption> childs = option.childs(); childs && processShortcuts(childs)) return true;
+  }
+  if (!chosen) return false;
+  if (Function onSelect = chosen.onSelect()) onSelect(chosen);
+  return true;
+}
+
+String UIUtil::toUIString(int key) {
+  switch (key) {
+    case FlxKey::CONTROL: return "Ctrl";
+    case FlxKey::DELETE: return "Del";
+    case FlxKey::NUMPADPLUS: return "[+]";
+    case FlxKey::NUMPADMINUS: return "[-]";
+  }
+  if (key >= FlxKey::ZERO && key <= FlxKey::NINE) return Value(key - FlxKey::ZERO).toString();
+  if (key >= FlxKey::NUMPADZERO && key <= FlxKey::NUMPADNINE)
+    return "["_s + Value(key - FlxKey::NUMPADZERO).toString() + "]"_s;
+  return prettify(FlxKey::toString(key));
+}
+
+String UIUtil::prettify(const String& text) {
+  if (!text) return ""_s;
+  Array<String> words = text.split(" ");
+  for (int i = 0; i < words.length(); ++i)
+    words.set(i, words[i].charAt(0).toUpperCase() + words[i].substr(1).toLowerCase());
+  return words.join(" ");
+}
+
+}  // namespace jivo::editors::ui

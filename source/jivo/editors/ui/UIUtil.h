@@ -1,0 +1,22 @@
+// What widgets and editors share.
+#pragma once
+
+#include "flixel/FlxSprite.h"
+#include "jivo/editors/ui/UIContextMenuOption.h"
+
+namespace jivo::editors::ui {
+
+class UIContextMenu;
+
+class UIUtil : public Object {
+ public:
+  // Puts a sprite this far from another one, to be drawn where that one was.
+  static void follow(flixel::FlxSprite* spr, flixel::FlxSprite* target, double x = 0, double y = 0);
+  static bool contextMenuOpened(OPTIONAL UIContextMenu* contextMenu);
+  // Once a frame, with the options of a whole menu: selects the one whose keys were just pressed. Whether there was one.
+  static bool processShortcuts(const Array<UIContextMenuOption>& topMenuOptions);
+  static String toUIString(int key);  // as menus show it
+  static String prettify(const String& text);
+};
+
+}  // namespace jivo::editors::ui
