@@ -12,6 +12,8 @@
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
+#include "jivo/game/cutscenes/DialogueCutscene.h"
+#include "jivo/game/cutscenes/ScriptedCutscene.h"
 #include "lime/media/openal/AL.h"
 #include "openfl/utils/Assets.h"
 
@@ -32,17 +34,32 @@ using flixel::util::whileAlive;
 using lime::media::openal::AL;
 using openfl::utils::Assets;
 
-void PlayState::startCutscene(const String&, const String&, const Function& callback, bool checkSeen) {
-  Function next = callback ? callback : Function(this, &PlayState::startCountdown);
+void PlayState::startCutscene(const String& prefix, const String& cutsceneScriptPath, const Function& callback,
+                              bool checkSeen) {
+  const Function next = callback ? callback : Function(this, &PlayState::startCountdown);
   if ((checkSeen && seenCutscene) || !playCutscenes) return (void)next();
+  const String name = SONG.meta().name(), song = name ? name.toLowerCase() : ""_s, folder = "songs/"_s + song + "/";
+  const String script = cutsceneScriptPath ? cutsceneScriptPath : Paths::script(folder + prefix + "cutscene");
+  const String dialogue = Paths::file(folder + prefix + "dialogue.xml");
   inCutscene = persistentUpdate = true;
-  next();
+  const Function ended = whileAlive(this, [next, checkSeen] {
+    if (checkSeen) seenCutscene = true;
+    next();
+  });
+  if (Assets::exists(script)) {
+    openSubState(make<cutscenes::ScriptedCutscene>(script, ended));
+  } else if (Assets::exists(dialogue)) {
+    openSubState(make<cutscenes::DialogueCutscene>(dialogue, ended));
+  } else {
+    next();
+  }
 }
 
 void PlayState::startCountdown() {
   if (!_startCountdownCalled) {
     _startCountdownCalled = true;
     inCutscene = false;
+    persistentDraw = true;  // a video hid the stage
     if (!send(scripts, "onStartCountdown", make<CancellableEvent>())) return;
   }
   startedCountdown = true;

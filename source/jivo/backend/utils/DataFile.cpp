@@ -17,11 +17,13 @@ Value DataFile::json(const String& asset, const String& complaint, int color) {
 }
 
 Ref<Xml> DataFile::xml(const String& asset, const String& complaint) {
-  return attempt(complaint, [&] {
-    Ref<Xml> root = Xml::parse(textOf(asset))->firstElement();
-    if (!root) throwError("There is no element in it");
-    return root;
-  });
+  return attempt(complaint, [&] { return readXml(asset); });
+}
+
+Ref<Xml> DataFile::readXml(const String& asset) {
+  Ref<Xml> root = Xml::parse(textOf(asset))->firstElement();
+  if (!root) throwError("There is no element in it");
+  return root;
 }
 
 }  // namespace jivo::backend::utils

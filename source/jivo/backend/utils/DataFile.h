@@ -13,6 +13,7 @@ namespace jivo::backend::utils {
 struct DataFile {
   static Value json(const String& asset, const String& complaint, int color = ConsoleColor::LIGHTGRAY);
   static Ref<Xml> xml(const String& asset, const String& complaint);  // the root element
+  static Ref<Xml> readXml(const String& asset);                       // the same, but what is wrong throws
 
   // For a reader of several steps that all may fail: its result, or null.
   template <class Read>

@@ -1,0 +1,15 @@
+// The stage steps back while somebody speaks.
+var shade = new FlxSprite();
+
+function postCreate() {
+  shade.makeGraphic(1, 1, 0xFF0B1B2B);
+  shade.scale.set(FlxG.width, FlxG.height);
+  shade.updateHitbox();
+  shade.alpha = 0;
+  cutscene.insert(0, shade);
+  FlxTween.tween(shade, {alpha: 0.6}, 0.5);
+}
+
+function playBubbleAnim(event) {
+  if (event.suffix == "-close") FlxTween.tween(shade, {alpha: 0}, 0.15);
+}

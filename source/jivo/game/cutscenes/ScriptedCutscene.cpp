@@ -1,0 +1,81 @@
+#include "jivo/game/cutscenes/ScriptedCutscene.h"
+
+#include "jivo/backend/scripting/DummyScript.h"
+#include "jivo/backend/scripting/OneArgument.h"
+#include "jivo/backend/system/Logs.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/game/cutscenes/DialogueCutscene.h"
+#include "runtime/Std.h"
+
+namespace jivo::game::cutscenes {
+
+using backend::scripting::OneArgument;
+using backend::scripting::Script;
+using backend::system::Level;
+using backend::system::Logs;
+using backend::utils::ConsoleColor;
+
+static const String kVideo = "jivo.game.cutscenes.VideoCutscene";
+
+void ScriptedCutscene::construct(const String& scriptPath, const Function& callback) {
+  Cutscene::construct(callback);
+  this->scriptPath = scriptPath;
+  script = Script::create(scriptPath);
+  if (game && game->scripts) script->setPublicMap(game->scripts->publicVariables);
+  script->setParent(this);
+  script->load();
+}
+
+void ScriptedCutscene::create() {
+  Cutscene::create();
+  script->call("create"_s);
+  if (!objectAs<backend::scripting::DummyScript>(script.get())) return;
+  Logs::trace("Could not find script for scripted cutscene at "_s + scriptPath, Level::ERROR, ConsoleColor::RED);
+  close();
+}
+
+void ScriptedCutscene::update(double elapsed) {
+  script->call("update"_s, OneArgument(elapsed));
+  Cutscene::update(elapsed);
+  script->call("postUpdate"_s, OneArgument(elapsed));
+}
+
+void ScriptedCutscene::beatHit(int curBeat) {
+  Cutscene::beatHit(curBeat);
+  script->call("beatHit"_s, {curBeat});
+}
+
+void ScriptedCutscene::stepHit(int curStep) {
+  Cutscene::stepHit(curStep);
+  script->call("stepHit"_s, {curStep});
+}
+
+void ScriptedCutscene::startVideo(const String& path, const Function& callback) {
+  persistentDraw = false;
+  const Value arguments[] = {path, callback};
+  if (Class* type = Class::byName(kVideo))
+    openSubState(type->create(arguments, 2).to<Ref<flixel::FlxSubState>>());
+  else if (callback)
+    callback();
+}
+
+void ScriptedCutscene::startDialogue(const String& path, const Function& callback) {
+  persistentDraw = true;
+  openSubState(make<DialogueCutscene>(path, callback));
+}
+
+bool ScriptedCutscene::get_isVideoPlaying() {
+  Class* type = Class::byName(kVideo);
+  return type && Std::isOfType(subState, type);
+}
+bool ScriptedCutscene::get_isDialoguePlaying() { return static_cast<bool>(subState.as<DialogueCutscene>()); }
+
+void ScriptedCutscene::destroy() {
+  if (script) {
+    script->call("destroy"_s);
+    script->destroy();
+  }
+  Cutscene::destroy();
+}
+
+}  // namespace jivo::game::cutscenes

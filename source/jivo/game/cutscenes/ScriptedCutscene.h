@@ -1,0 +1,33 @@
+// A cutscene that one script makes: it draws, plays videos and dialogues, and says when it is over with close().
+//
+// The script shares the public variables of the song's scripts, and sees the members here as its own names.
+#pragma once
+
+#include "jivo/game/cutscenes/Cutscene.h"
+
+namespace jivo::game::cutscenes {
+
+class ScriptedCutscene : public Cutscene {
+ public:
+  using Self = ScriptedCutscene;
+  void construct(const String& scriptPath, const Function& callback);
+
+  Ref<backend::scripting::Script> script;
+  String scriptPath;
+  PROPERTY_READER(bool, isVideoPlaying);
+  PROPERTY_READER(bool, isDialoguePlaying);
+
+  void destroy() override;
+  void update(double elapsed) override;
+  void create() override;
+  void stepHit(int curStep) override;
+  void beatHit(int curBeat) override;
+  // Over this cutscene, which rests meanwhile; a video hides it.
+  virtual void startVideo(const String& path, const Function& callback = {});
+  virtual void startDialogue(const String& path, const Function& callback = {});
+
+  bool get_isVideoPlaying();
+  bool get_isDialoguePlaying();
+};
+
+}  // namespace jivo::game::cutscenes

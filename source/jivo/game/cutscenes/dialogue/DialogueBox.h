@@ -1,0 +1,65 @@
+// The box at the foot of the screen in which a dialogue's lines are typed: data/dialogue/boxes/NAME.xml and the
+// script beside it.
+//
+// A bubble X opens with the animation X + a suffix, and shows X while the line is typed. The file also says where
+// whoever speaks stands.
+#pragma once
+
+#include "flixel/addons/text/FlxTypeText.h"
+#include "jivo/backend/JivoSprite.h"
+#include "jivo/backend/scripting/Script.h"
+#include "runtime/Xml.h"
+
+namespace jivo::game::cutscenes {
+class DialogueCutscene;
+}
+namespace jivo::backend::scripting::events::dialogue {
+class DialogueBoxSetTextEvent;
+}
+
+namespace jivo::game::cutscenes::dialogue {
+
+class DialogueCharacter;
+
+class DialogueBox : public backend::JivoSprite {
+ public:
+  using Self = DialogueBox;
+  void construct(const String& name);
+
+  Ref<Xml> dialogueBoxData;                                     // the root element of its file
+  Map<String, Record> positions = Map<String, Record>::make();  // x, y, flipBubble
+  bool dialogueEnded = false;                                   // the whole line is there
+  String nextSFX;                                               // when a bubble opens
+  Array<Ref<flixel::sound::FlxSound>> defaultTextTypeSFX;       // of lines that bring none
+  Ref<flixel::addons::text::FlxTypeText> text;                  // null when its file failed
+  String defPath = "dialogue/boxes/";
+  Ref<backend::scripting::Script> dialogueBoxScript;
+  Ref<DialogueCutscene> cutscene;
+
+  void destroy() override;
+  void update(double elapsed) override;
+  void beatHit(int curBeat) override;
+  void playAnim(const String& animName, Null<bool> force = {}, const String& context = nullptr, bool reversed = false,
+                int frame = 0) override;
+  virtual void popupChar(OPTIONAL const Ref<DialogueCharacter>& char_, bool force = false);
+  // With setTextAfter the text waits until the opening animation has ended.
+  virtual void playBubbleAnim(const String& bubble, const String& suffix = "", const String& text = "",
+                              const Array<Record>& format = nullptr, double speed = 0.05,
+                              const Ref<flixel::sound::FlxSound>& customSFX = nullptr,
+                              const Array<Ref<flixel::sound::FlxSound>>& customTypeSFX = nullptr,
+                              bool setTextAfter = false, bool allowDefault = true);
+  virtual void resetText(const String& text = "", const Array<Record>& format = nullptr,
+                         const Ref<backend::scripting::events::dialogue::DialogueBoxSetTextEvent>& event = nullptr);
+  virtual void startText(const String& text = "", const Array<Record>& format = nullptr, Null<double> speed = 0.05,
+                         const Array<Ref<flixel::sound::FlxSound>>& customTypeSFX = nullptr);
+  // For players who don't want to wait: the whole line at once.
+  HIDDEN void hurry();
+
+ private:
+  bool load(String name);  // false: a script has it to itself
+  void makeText();
+  void endOpening();
+  Function afterOpening_;  // what waits for the opening animation
+};
+
+}  // namespace jivo::game::cutscenes::dialogue

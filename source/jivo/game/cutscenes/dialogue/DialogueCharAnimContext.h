@@ -1,0 +1,14 @@
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace jivo::game::cutscenes::dialogue {
+
+// What a portrait was last told to do.
+struct DialogueCharAnimContext : Abstract {
+  static constexpr int NONE = -1;
+  static constexpr int POPIN = 0;
+  static constexpr int POPOUT = 1;
+};
+
+}  // namespace jivo::game::cutscenes::dialogue

@@ -1,0 +1,53 @@
+// The portrait of somebody who speaks in a dialogue: data/dialogue/characters/NAME.xml and the script beside it.
+//
+// It comes and goes with the animations "X-show" and "X-hide", or "show" and "hide", where it has them; else it
+// slides in from below and out again.
+#pragma once
+
+#include "jivo/backend/JivoSprite.h"
+#include "jivo/backend/scripting/Script.h"
+#include "jivo/game/cutscenes/dialogue/DialogueCharAnimContext.h"
+#include "runtime/Xml.h"
+
+namespace flixel::tweens {
+class FlxTween;
+}
+namespace jivo::game::cutscenes {
+class DialogueCutscene;
+}
+
+namespace jivo::game::cutscenes::dialogue {
+
+class DialogueCharacter : public backend::JivoSprite {
+ public:
+  using Self = DialogueCharacter;
+  void construct(const String& name, const String& position);
+
+  Ref<Xml> charData;  // the root element of its file
+  Ref<flixel::tweens::FlxTween> curTween;
+  int curAnimContext = DialogueCharAnimContext::NONE;
+  String positionName;          // one of the box's
+  Function finishAnimCallback;  // (name) when an animation ends
+  String defaultAnim = "normal";
+  String defPath = "dialogue/characters/";
+  Ref<backend::scripting::Script> dialogueCharScript;
+  Ref<DialogueCutscene> cutscene;
+
+  void destroy() override;
+  void update(double elapsed) override;
+  void beatHit(int curBeat) override;
+  void playAnim(const String& animName, Null<bool> force = {}, const String& context = nullptr, bool reversed = false,
+                int frame = 0) override;
+  // Its lower left corner comes to this point. Who is there already stays as it is, unless forced.
+  virtual void show(double x, double y, const String& animation = nullptr, bool force = false);
+  virtual void hide(const String& animation = nullptr, bool force = false);
+
+ private:
+  bool load(String name, const String& position);  // false: a script has it to itself
+  void animationEnded(const String& name);
+  void endSlide();
+  // The first of "X-show" and "show" that there is.
+  String transition(const String& animation, const String& kind);
+};
+
+}  // namespace jivo::game::cutscenes::dialogue
