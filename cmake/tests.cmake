@@ -15,9 +15,21 @@ foreach(folder IN LISTS folders ITEMS jivo/screens)
     # For all of them, or the linker takes the unreadable form of whichever test went without.
     target_compile_options(test-${name} PRIVATE ${warnings} -include ${CMAKE_SOURCE_DIR}/tests/runtime/Print.h)
     target_link_libraries(test-${name} PRIVATE engine GTest::gtest_main)
-    add_test(NAME ${name} COMMAND test-${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set_tests_properties(${name} PROPERTIES
-      TIMEOUT 600
-      ENVIRONMENT "SDL_VIDEODRIVER=offscreen;ALSOFT_DRIVERS=null;VANTOR=${CMAKE_BINARY_DIR}/vantor")
+    set(shards 1)
+    if(name STREQUAL jivo)
+      set(shards 4)  # it starts the game again and again, and everybody would wait for it
+    endif()
+    foreach(shard RANGE 1 ${shards})
+      math(EXPR index "${shard} - 1")
+      set(test ${name})
+      if(shards GREATER 1)
+        set(test ${name}-${shard})
+      endif()
+      add_test(NAME ${test} COMMAND test-${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+      set_tests_properties(${test} PROPERTIES
+        TIMEOUT 600
+        ENVIRONMENT "SDL_VIDEODRIVER=offscreen;ALSOFT_DRIVERS=null;VANTOR=${CMAKE_BINARY_DIR}/vantor;\
+GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${index}")
+    endforeach()
   endif()
 endforeach()

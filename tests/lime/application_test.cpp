@@ -156,6 +156,16 @@ TEST_F(ApplicationTest, ErrorsInListenersEndTheCallOnly) {
   EXPECT_EQ(updates, 3);
 }
 
+TEST_F(ApplicationTest, TheGameGoesOnWithoutItsEvent) {
+  int frames = 0;
+  app->onUpdate->add([&] {
+    ++frames;
+    app->onUpdate = nullptr;
+  });
+  run(3);
+  EXPECT_EQ(frames, 3);
+}
+
 TEST_F(ApplicationTest, TimersAndJobsReachTheMainThread) {
   int ticks = 0, result = 0;
   bool worker = false, main = false, late = false;

@@ -562,6 +562,13 @@ def main():
                     if ":" in line and not line.startswith("#"):
                         package, names = line.split(":")
                         extensible |= {f"{package}.{name}" for name in names.split()}
+    # A class in another package than that would be imported in vain.
+    found = {cls.name: cls for cls in generator.classes.values()}
+    place = lambda name: (name.split(".")[0], name.split(".")[-1])
+    elsewhere = {place(name): name for name in found.keys() - extensible}
+    for name in sorted(extensible - found.keys()):
+        if other := elsewhere.get(place(name)):
+            sys.exit(f"{found[other].header}: the class {other} has to be {name}, says extensible.txt")
 
     os.makedirs(options.out, exist_ok=True)
     groups = {name: [] for name in options.group}

@@ -180,6 +180,7 @@ void Application::frame() {
   int now = system::System::getTimer();
   int passed = now - lastUpdate_;
   lastUpdate_ = now;
+  if (!onUpdate) onUpdate = updates_;  // the game itself hangs on it, whatever a script threw away
   utils::guarded(kName, [&] { onUpdate->dispatch(passed); });
   for (const Ref<ui::Window>& one : windows_) utils::guarded(kName, [&] { one->render(); });
   Heap::endFrame();

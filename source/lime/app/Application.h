@@ -48,6 +48,7 @@ class Application : public Object {
   void handleEvents();
   void wait();
   void finish();
+  Ref<Event> updates_ = onUpdate;
   Array<Ref<ui::Window>> windows_ = Array<Ref<ui::Window>>::make();
   bool running_ = false;
   bool finished_ = false;

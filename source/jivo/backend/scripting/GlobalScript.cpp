@@ -6,6 +6,7 @@
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
+#include "jivo/backend/scripting/OneArgument.h"
 #include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/Logs.h"
@@ -64,13 +65,6 @@ void dropListeners(const ScriptPack& pack) {
   if (Ref<openfl::display::Stage> stage = FlxG::stage) drop(*stage);
 }
 
-// The frame's time as a list of arguments, the same one in every frame.
-const Array<Value>& elapsed() {
-  static Array<Value> list{0.0};
-  list.set(0, FlxG::elapsed);
-  return list;
-}
-
 }  // namespace
 
 void GlobalScript::init() {
@@ -96,8 +90,8 @@ void GlobalScript::init() {
   signals.preStateCreate->add([](const Value& state) { call("preStateCreate", {state}); });
   tell(signals.preStateSwitch, "preStateSwitch");
   signals.preUpdate->add([] {
-    call("preUpdate", elapsed());
-    call("update", elapsed());
+    call("preUpdate", OneArgument(FlxG::elapsed));
+    call("update", OneArgument(FlxG::elapsed));
   });
   onModSwitch("");
 }
@@ -111,7 +105,7 @@ void GlobalScript::call(const String& name, const Array<Value>& args) {
 }
 
 void GlobalScript::afterUpdate() {
-  call("postUpdate", elapsed());
+  call("postUpdate", OneArgument(FlxG::elapsed));
   auto& pressed = FlxG::keys->justPressed;
   if (pressed->check(FlxKey::F5)) {
     if (scripts && !scripts->scripts.isEmpty()) {
