@@ -1,8 +1,8 @@
 # The compiler's helpers: a cache and a quick linker, where they are installed.
 
-# No precompiled headers: with them ccache hashes their 60 MB for every file, which makes a hit as slow as compiling.
+# Without precompiled headers: ccache would hash their 60 MB for every file, which makes a hit as slow as compiling.
 find_program(ccache ccache)
-if(ccache)
+if(ccache AND NOT VANTOR_PRECOMPILE)
   # Results are shared between clones: paths below the project count as relative.
   set(CMAKE_CXX_COMPILER_LAUNCHER
     env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_ABSSTDERR=1 CCACHE_DEPEND=1 ${ccache})
