@@ -3,6 +3,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/input/keyboard/FlxKey.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/input/mouse/FlxMouse.h"
 #include "jivo/editors/ui/UIContextMenu.h"
 #include "jivo/editors/ui/UISprite.h"
 #include "jivo/editors/ui/UIState.h"
@@ -19,6 +20,16 @@ void UIUtil::follow(FlxSprite* spr, FlxSprite* target, double x, double y) {
   spr->setPosition(target->x + x, target->y + y);
   const auto &old = spr->scrollFactor.peek(), &factor = target->scrollFactor.peek();
   if (old.x != factor.x || old.y != factor.y) spr->scrollFactor->set(factor.x, factor.y);
+}
+
+UIUtil::Place UIUtil::mouseOn(UISprite* widget) {
+  Ref<flixel::FlxCamera> view = widget->__lastDrawCameras[0];
+  auto mouse = FlxG::mouse->getScreenPosition(view);
+  Place place{mouse->x, mouse->y};
+  mouse->put();
+  if (!view || view->destroyed) return place;
+  return {place.x + view->scroll.peek().x * widget->scrollFactor.peek().x,
+          place.y + view->scroll.peek().y * widget->scrollFactor.peek().y};
 }
 
 bool UIUtil::contextMenuOpened(UIContextMenu* contextMenu) {

@@ -7,11 +7,17 @@
 namespace jivo::editors::ui {
 
 class UIContextMenu;
+class UISprite;
 
 class UIUtil : public Object {
  public:
+  struct Place {
+    double x, y;
+  };
   // Puts a sprite this far from another one, to be drawn where that one was.
   static void follow(flixel::FlxSprite* spr, flixel::FlxSprite* target, double x = 0, double y = 0);
+  // The mouse, in the coordinates in which a widget has its place.
+  HIDDEN static Place mouseOn(UISprite* widget);
   static bool contextMenuOpened(OPTIONAL UIContextMenu* contextMenu);
   // Once a frame, with the options of a whole menu: selects the one whose keys were just pressed. Whether there was one.
   static bool processShortcuts(const Array<UIContextMenuOption>& topMenuOptions);

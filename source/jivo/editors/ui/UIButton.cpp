@@ -1,0 +1,46 @@
+#include "jivo/editors/ui/UIButton.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/input/mouse/FlxMouse.h"
+#include "jivo/editors/ui/UIText.h"
+#include "jivo/editors/ui/UIUtil.h"
+
+namespace jivo::editors::ui {
+
+using flixel::FlxG;
+
+void UIButton::construct(double x, double y, const String& text, const Function& callback, int w, int h) {
+  UISliceSprite::construct(x, y, w, h, "editors/ui/button");
+  this->callback = callback;
+  field = make<UIText>(x, y, w, text);
+  field->alignment = "center";
+  members.push(field);
+  cursor = "button";
+}
+
+void UIButton::resize(int w, int h) {
+  UISliceSprite::resize(w, h);
+  if (field) field->fieldWidth = w;
+}
+
+void UIButton::update(double elapsed) {
+  UIUtil::follow(field, this, 0, (bHeight - field->height) / 2);
+  if (!hovered && FlxG::mouse->justReleased) hasBeenPressed = false;
+  if (autoAlpha) alpha = field->alpha = selectable ? 1 : 0.4;
+  UISliceSprite::update(elapsed);
+}
+
+void UIButton::onHovered() {
+  UISliceSprite::onHovered();
+  if (FlxG::mouse->justPressed) hasBeenPressed = true;
+  if (!FlxG::mouse->justReleased || !hasBeenPressed || !shouldPress || !callback) return;
+  hasBeenPressed = false;
+  callback();
+}
+
+void UIButton::draw() {
+  framesOffset = !hovered ? 0 : pressed ? 18 : 9;
+  UISliceSprite::draw();
+}
+
+}  // namespace jivo::editors::ui

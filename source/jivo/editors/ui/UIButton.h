@@ -1,0 +1,26 @@
+#pragma once
+
+#include "jivo/editors/ui/UISliceSprite.h"
+
+namespace jivo::editors::ui {
+
+class UIText;
+
+// A button with a text in its middle. A click is a press and a release on it.
+class UIButton : public UISliceSprite {
+ public:
+  using Self = UIButton;
+  void construct(double x, double y, const String& text, const Function& callback = {}, int w = 120, int h = 32);
+
+  Function callback;
+  Ref<UIText> field;
+  bool shouldPress = true;  // false: clicks do nothing
+  bool hasBeenPressed = false;
+
+  void update(double elapsed) override;
+  void draw() override;
+  void onHovered() override;
+  void resize(int w, int h) override;
+};
+
+}  // namespace jivo::editors::ui

@@ -1,0 +1,149 @@
+#include "jivo/editors/ui/UIButtonList.h"
+
+#include <cmath>
+
+#include "flixel/FlxG.h"
+#include "flixel/group/FlxTypedGroup.h"
+#include "flixel/input/mouse/FlxMouse.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/editors/ui/UIButton.h"
+
+namespace jivo::editors::ui {
+
+using flixel::FlxBasic;
+using flixel::FlxCamera;
+using flixel::FlxG;
+using flixel::FlxSprite;
+using flixel::math::FlxBasePoint;
+using flixel::math::FlxPoint;
+
+static double ease(double from, double to, double rate) {
+  return from + (to - from) * std::clamp(rate * FlxG::elapsed, 0.0, 1.0);
+}
+
+void UIButtonList::construct(double x, double y, int width, int height, const String& windowName,
+                             const Ref<FlxBasePoint>& buttonSize, const Ref<FlxBasePoint>& buttonOffset,
+                             Null<double> buttonSpacing) {
+  if (buttonSpacing) this->buttonSpacing = *buttonSpacing;
+  this->buttonSize = buttonSize;
+  this->buttonOffset = buttonOffset ? buttonOffset : FlxPoint::get();
+  UIWindow::construct(x, y, width, height, windowName);
+  buttonCameras = make<FlxCamera>(std::trunc(x), std::trunc(y + cameraSpacing), width, height - cameraSpacing - 1);
+  buttonCameras->bgColor = 0;
+  FlxG::cameras->add(buttonCameras, false);
+
+  addButton = make<UIButton>(25, 16, "", nullptr, static_cast<int>(buttonSize->x));
+  addButton->autoAlpha = false;
+  addButton->color = 0x00ff00;
+  addButton->camera = buttonCameras;
+  addIcon = make<FlxSprite>(0, 0, backend::assets::Paths::image("editors/charter/add-button"));
+  addIcon->antialiasing = false;
+  addButton->members.push(addIcon);
+  buttons = make<flixel::group::FlxTypedGroup>();
+  members.push(addButton);
+  members.push(buttons);
+  buttonCameras->scroll->y = nextscrollY = -this->buttonSpacing;
+}
+
+void UIButtonList::destroy() {
+  UIWindow::destroy();
+  FlxG::cameras->remove(std::exchange(buttonCameras, nullptr));
+  curMoving = nullptr;
+}
+
+void UIButtonList::add(const Ref<UIButton>& button) {
+  button->ID = buttons->members.length() - 1;
+  buttons->add(button);
+  curMovingInterval = 0;
+}
+
+void UIButtonList::insert(const Ref<UIButton>& button, int position) {
+  button->ID = position;
+  buttons->insert(position, button);
+}
+
+void UIButtonList::remove(const Ref<UIButton>& button) {
+  Ref<UIButton> leaving = button;
+  if (curMoving.get() == leaving.get()) {
+    curMoving = nullptr;
+    curMovingInterval = 0;
+  }
+  buttons->remove(leaving, true);
+  leaving->destroy();
+}
+
+template <class Do>
+void UIButtonList::each(Do action) {
+  for (int i = 0; i < buttons->members.length(); ++i)
+    if (Ref<UIButton> button = buttons->members[i].as<UIButton>()) action(button, i);
+}
+
+void UIButtonList::updateButtonsPos(double) {
+  const double left = bWidth / 2.0 - buttonSize->x / 2 + buttonOffset->x;
+  auto top = [&](int place) { return (buttonSize->y + buttonSpacing) * place + buttonOffset->y; };
+  each([&](const Ref<UIButton>& button, int place) {
+    if (curMoving.get() != button.get()) button->setPosition(left, ease(button->y, top(place), 15));
+    if (button->hovered && FlxG::mouse->justPressed) curMoving = button;
+  });
+  addButton->setPosition(left, ease(addButton->y, top(buttons->members.length()), 15));
+  if (curMoving) drag();
+  addIcon->setPosition(addButton->x + (addButton->bWidth - addIcon->width) / 2,
+                       addButton->y + (addButton->bHeight - addIcon->height) / 2);
+}
+
+void UIButtonList::drag() {
+  curMovingInterval += FlxG::mouse->deltaY;
+  if (std::fabs(curMovingInterval) > addButton->bHeight / 2.0) {
+    curMovingInterval = 999;  // until it is let go, wherever it comes
+    auto mouse = FlxG::mouse->getWorldPosition(buttonCameras);
+    curMoving->y = ease(curMoving->y, mouse->y - curMoving->bHeight / 2.0, 18);
+    mouse->put();
+    auto middle = [](const Ref<FlxBasic>& one) {
+      Ref<UIButton> button = one.as<UIButton>();
+      return button ? button->y + button->bHeight / 2.0 : HUGE_VAL;
+    };
+    buttons->members.sort([&](const Ref<FlxBasic>& a, const Ref<FlxBasic>& b) { return middle(a) < middle(b); });
+  }
+  if (!FlxG::mouse->justReleased) return;
+  curMoving = nullptr;
+  curMovingInterval = 0;
+}
+
+void UIButtonList::scroll() {
+  const double lowest = addButton->y + 32 + buttonSpacing * 1.5 - buttonCameras->height;
+  nextscrollY = std::max(buttonCameras->scroll->y - (hovered ? FlxG::mouse->wheel * 12 : 0), -buttonSpacing);
+  nextscrollY = std::min(nextscrollY, std::max(lowest, -buttonSpacing));
+  if (curMoving && dragging) {
+    auto mouse = FlxG::mouse->getScreenPosition(buttonCameras);
+    const double place = mouse->y - buttonSpacing;
+    mouse->put();
+    nextscrollY -= std::min(bHeight - 100 - place, 0.0) / 8;
+    nextscrollY += std::min(place - 100, 0.0) / 8;
+  }
+  buttonCameras->scroll->y = nextscrollY;
+}
+
+void UIButtonList::update(double elapsed) {
+  updateButtonsPos(elapsed);
+  dragging = std::fabs(curMovingInterval) > addButton->bHeight / 2.0;
+  UIWindow::update(elapsed);
+  scroll();
+
+  const bool usable = hovered && !dragging;
+  each([&](const Ref<UIButton>& button, int place) {
+    button->selectable = button->shouldPress = usable;
+    button->cameras = addButton->cameras;
+    if (button->ID == place) return;
+    if (dragCallback) dragCallback(button, button->ID, place);
+    button->ID = place;
+  });
+  addButton->selectable = usable;
+
+  Ref<FlxCamera> view = __lastDrawCameras[0];
+  if (!view || view->destroyed) return;
+  buttonCameras->height = bHeight - cameraSpacing - 1;
+  buttonCameras->setPosition(view->x + x - view->scroll->x, view->y + y + cameraSpacing - view->scroll->y);
+  buttonCameras->zoom = view->zoom;
+}
+
+}  // namespace jivo::editors::ui
