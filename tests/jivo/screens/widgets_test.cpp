@@ -1,8 +1,12 @@
+#include "flixel/group/FlxTypedGroup.h"
 #include "flixel/input/keyboard/FlxKey.h"
 #include "jivo/Screen.h"
 #include "jivo/editors/ui/IUIFocusable.h"
+#include "jivo/editors/ui/UIButton.h"
+#include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UIContextMenu.h"
 #include "jivo/editors/ui/UIContextMenuOptionSpr.h"
+#include "jivo/editors/ui/UIScrollBar.h"
 #include "jivo/editors/ui/UIState.h"
 #include "jivo/editors/ui/UIUtil.h"
 #include "openfl/ui/Mouse.h"
@@ -11,8 +15,11 @@ namespace jivo {
 namespace {
 
 using editors::ui::IUIFocusable;
+using editors::ui::UIButton;
+using editors::ui::UIButtonList;
 using editors::ui::UIContextMenu;
 using editors::ui::UIContextMenuOption;
+using editors::ui::UIScrollBar;
 using editors::ui::UISliceSprite;
 using editors::ui::UISprite;
 using editors::ui::UIState;
@@ -186,6 +193,130 @@ TEST_F(WidgetsTest, ShortcutsFireOnceAndTellShiftApart) {
   down(SDLK_s);
   EXPECT_EQ(fired, "sSx");
   up(SDLK_s);
+}
+
+TEST_F(WidgetsTest, AClickBeginsAndEndsOnTheButton) {
+  int clicks = 0;
+  auto button = make<UIButton>(100, 100, "Go", Function([&] { ++clicks; }));
+  screen->add(button);
+  frames(2);
+  auto move = [&](double from, double to) {
+    stage->mouseMove(from, 110);
+    frame();
+    stage->mouseButton(0, true);
+    frames(2);
+    stage->mouseMove(to, 110);
+    frames(2);
+    stage->mouseButton(0, false);
+    frames(2);
+    return std::exchange(clicks, 0);
+  };
+  EXPECT_EQ(move(110, 150), 1);
+  EXPECT_EQ(move(110, 500), 0);
+  EXPECT_EQ(move(500, 110), 0);
+  button->selectable = false;
+  EXPECT_EQ(move(110, 150), 0);
+  EXPECT_EQ(button->field->alpha, 0.4);
+}
+
+TEST_F(WidgetsTest, TheScrollBarAsksForWhatTheMousePointsAt) {
+  double asked = -1;
+  auto bar = make<UIScrollBar>(600, 100, 1000, 0, 100, 20, 460.0);  // 0.4 pixels for each of 1150
+  bar->onChange = Function([&](double value) { asked = value; });
+  screen->add(bar);
+  auto camera = make<FlxCamera>();
+  camera->scroll->set(0, -50);
+  FlxG::cameras->add(camera, false);
+  bar->camera = camera;  // so it stands from 150 to 610
+  frames(2);
+  for (auto [y, value] : {std::pair{155.0, 0.0}, {370.0, 500.0}, {605.0, 500.0}}) {
+    click(610, y);
+    EXPECT_EQ(asked, value) << y;
+  }
+  bar->length = bar->size = 0;
+  click(610, 370);
+  EXPECT_EQ(asked, 500);
+}
+
+// Five buttons of 40 pixels, 50 apart; the first one's middle is at 161.
+class ButtonListTest : public WidgetsTest {
+ protected:
+  void SetUp() override {
+    WidgetsTest::SetUp();
+    list = make<UIButtonList>(100, 100, 300, 231, "List", flixel::FlxPoint::get(280, 40), nullptr, 10.0);
+    list->dragCallback = Function([](const Ref<UIButton>& button, int from, int to) {
+      moves += (button->field->text.get() + Value(from).toString() + Value(to).toString() + " ").str();
+    });
+    screen->add(list);
+    stage->mouseMove(250, 160);
+    for (const char* name : {"a", "b", "c", "d", "e"})
+      list->add(make<UIButton>(0, 0, name, Function([name] { clicked += name; }), 280, 40));
+    frames(60);
+    moves = clicked = "";
+  }
+  void TearDown() override {
+    list = nullptr;
+    WidgetsTest::TearDown();
+  }
+  static std::string order() {
+    std::string names;
+    for (const Ref<flixel::FlxBasic>& button : list->buttons->members)
+      names += button.as<UIButton>()->field->text.get().str();
+    return names;
+  }
+  static void drag(double from, double to, int steps = 20) {
+    stage->mouseMove(250, from);
+    frames(2);
+    stage->mouseButton(0, true);
+    frame();
+    for (int i = 1; i <= steps; ++i) {
+      stage->mouseMove(250, from + (to - from) * i / steps);
+      frame();
+    }
+    frames(20);
+  }
+  static void drop() {
+    stage->mouseButton(0, false);
+    frames(60);
+  }
+  static inline Ref<UIButtonList> list;
+  static inline std::string moves, clicked;
+};
+
+TEST_F(ButtonListTest, DraggingReordersAndClickingDoesNot) {
+  click(250, 160);
+  EXPECT_EQ(clicked, "a");
+  EXPECT_EQ(order(), "abcde");
+  drag(160, 225);
+  drop();
+  EXPECT_EQ(order(), "bacde");
+  EXPECT_EQ(moves, "b10 a01 ");
+  EXPECT_EQ(clicked, "a");  // the end of a drag is no click
+  EXPECT_NEAR(list->buttons->members[1].as<UIButton>()->y.get(), 50, 0.1);
+}
+
+// A list that is scrolled down must neither run away nor refuse to go up.
+TEST_F(ButtonListTest, ScrollsTowardsTheEndWhereOneDrags) {
+  for (int i = 0; i < 25; ++i) list->add(make<UIButton>(0, 0, "x", nullptr, 280, 40));
+  frames(60);
+  list->buttonCameras->scroll->y = 600;
+  drag(245, 268);
+  EXPECT_NEAR(list->buttonCameras->scroll->y, 600, 15);
+  stage->mouseMove(250, 140);
+  frames(20);
+  EXPECT_LT(list->buttonCameras->scroll->y, 550);
+  drop();
+}
+
+TEST_F(ButtonListTest, AButtonMayRemoveItself) {
+  Ref<UIButton> first = list->buttons->members[0].as<UIButton>();
+  first->callback = Function([button = first.get()] { list->remove(button); });
+  first = nullptr;
+  click(250, 160);
+  frames(60);
+  EXPECT_EQ(order(), "bcde");
+  EXPECT_EQ(moves, "b10 c21 d32 e43 ");
+  EXPECT_FALSE(list->curMoving);
 }
 
 TEST(UIUtilTest, KeysHaveShortNames) {

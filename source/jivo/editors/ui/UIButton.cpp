@@ -2,7 +2,6 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/input/mouse/FlxMouse.h"
-#include "jivo/editors/ui/UIText.h"
 #include "jivo/editors/ui/UIUtil.h"
 
 namespace jivo::editors::ui {

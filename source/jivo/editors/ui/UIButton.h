@@ -1,10 +1,9 @@
 #pragma once
 
 #include "jivo/editors/ui/UISliceSprite.h"
+#include "jivo/editors/ui/UIText.h"
 
 namespace jivo::editors::ui {
-
-class UIText;
 
 // A button with a text in its middle. A click is a press and a release on it.
 class UIButton : public UISliceSprite {

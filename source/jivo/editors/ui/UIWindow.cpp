@@ -1,7 +1,6 @@
 #include "jivo/editors/ui/UIWindow.h"
 
 #include "jivo/editors/ui/UIState.h"
-#include "jivo/editors/ui/UIText.h"
 
 namespace jivo::editors::ui {
 

@@ -1,10 +1,9 @@
 #pragma once
 
 #include "jivo/editors/ui/UISliceSprite.h"
+#include "jivo/editors/ui/UIText.h"
 
 namespace jivo::editors::ui {
-
-class UIText;
 
 // A panel with a title, 30 pixels high. It is "hovered" wherever the mouse is on what lies below.
 class UIWindow : public UISliceSprite {
