@@ -10,6 +10,9 @@ function postCreate() {
   FlxTween.tween(shade, {alpha: 0.6}, 0.5);
 }
 
+// Who spoke last ducks before the box that hides the lower edge of the portrait is gone.
 function playBubbleAnim(event) {
-  if (event.suffix == "-close") FlxTween.tween(shade, {alpha: 0}, 0.15);
+  if (event.suffix != "-close") return;
+  FlxTween.tween(shade, {alpha: 0}, 0.2);
+  for (speaker in cutscene.charMap) FlxTween.tween(speaker, {y: speaker.y + 240, alpha: 0}, 0.12);
 }
