@@ -55,6 +55,7 @@ int ApplicationMain::create(const Record& config) {
   app->meta.set("file", "VantorEngine");
   app->meta.set("name", "Jivo - Vantor Engine");
   app->meta.set("packageName", "org.vantor.engine");
+  app->meta.set("title", app->meta.get("name"));
   app->meta.set("version", "0.1.0");
 
   Record context{{"antialiasing", 0}, {"background", 0}, {"colorDepth", 32}, {"depth", true},

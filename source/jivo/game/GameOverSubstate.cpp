@@ -13,6 +13,7 @@
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/game/Character.h"
 #include "jivo/game/PlayState.h"
 
@@ -83,6 +84,7 @@ void GameOverSubstate::create() {
 
   lossSFX = FlxG::sound->play(Paths::sound(lossSFXName));
   Conductor::changeBPM(gameOverSongBPM);
+  backend::utils::DiscordUtil::call("onGameOver");
   gameoverScript->call("postCreate"_s);
 }
 

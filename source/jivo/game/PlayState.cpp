@@ -6,6 +6,7 @@
 #include "flixel/ui/FlxBar.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/events/DrawEvent.h"
+#include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/WindowUtils.h"
 #include "jivo/game/Character.h"
 #include "jivo/game/HudCamera.h"
@@ -31,6 +32,7 @@ void PlayState::construct(bool scriptsAllowed, const String& scriptName) {
   hitWindow = Options::hitWindow;
   playCutscenes = isStoryMode;
   accFormat = make<flixel::text::FlxTextFormat>(static_cast<int>(0xff888888), false, false, 0);
+  updateDiscordPresence = [] { backend::utils::DiscordUtil::call("onPlayStateUpdate"); };
   comboRatings = Array<Ref<ComboRating>>::make();
   const struct {
     double percent;

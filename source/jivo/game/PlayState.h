@@ -177,7 +177,7 @@ class PlayState : public backend::MusicBeatState {
   String detailsPausedText = "";
   Ref<flixel::tweens::FlxTween> scrollSpeedTween;
   Ref<backend::scripting::events::NoteUpdateEvent> __updateNote_event;
-  Function updateDiscordPresence = [] {};  // scripts may show what is played
+  Function updateDiscordPresence;  // scripts may show what is played
 
   virtual bool set_downscroll(bool value);
   virtual bool get_downscroll();

@@ -14,6 +14,7 @@
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/NativeAPI.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
@@ -87,6 +88,7 @@ void MainState::create() {
   mountLibraries();
   Main::refreshAssets();
   ModsFolder::onModSwitch->dispatch(ModsFolder::currentModFolder);
+  utils::DiscordUtil::init();
   chart::EventsData::reloadEvents();
   FlxG::switchState(firstScreen());
 

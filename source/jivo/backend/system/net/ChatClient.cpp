@@ -1,0 +1,164 @@
+#include "jivo/backend/system/net/ChatClient.h"
+
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+
+#include "runtime/Json.h"
+
+namespace jivo::backend::system::net {
+namespace {
+
+enum Kind { kHandshake, kFrame, kClose, kPing, kPong };
+constexpr size_t kHead = 8;
+constexpr uint32_t kLongest = 1 << 20;  // no client says more at once
+
+// Both numbers are little-endian, as every machine is that this runs on.
+std::string head(uint32_t kind, uint32_t length) {
+  std::string bytes(kHead, '\0');
+  std::memcpy(bytes.data(), &kind, 4);
+  std::memcpy(bytes.data() + 4, &length, 4);
+  return bytes;
+}
+
+int connectTo(const std::string& path) {
+  sockaddr_un address{};
+  address.sun_family = AF_UNIX;
+  if (path.size() >= sizeof address.sun_path) return -1;
+  path.copy(address.sun_path, path.size());
+  int file = socket(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+  if (file >= 0 && ::connect(file, reinterpret_cast<sockaddr*>(&address), sizeof address) < 0) {
+    ::close(file);
+    return -1;
+  }
+  return file;
+}
+
+}  // namespace
+
+void ChatClient::open(const String& application) {
+  close();
+  application_ = application;
+  activity_ = nullptr;
+  activityWaits_ = false;
+  notBefore_ = {};
+}
+
+void ChatClient::close() {
+  if (file_ >= 0) ::close(file_);
+  file_ = -1;
+  ready_ = false;
+  application_ = nullptr;
+}
+
+void ChatClient::show(const Record& activity) {
+  activity_ = activity;
+  activityWaits_ = true;
+}
+
+void ChatClient::answer(const String& user, bool accepted) {
+  if (ready_) command(accepted ? "SEND_ACTIVITY_JOIN_INVITE" : "CLOSE_ACTIVITY_JOIN_REQUEST", {{"user_id", user}});
+}
+
+void ChatClient::connect() {
+  const char* folder = std::getenv("XDG_RUNTIME_DIR");
+  const std::string path = std::string(folder && *folder ? folder : "/tmp") + "/discord-ipc-";
+  for (int i = 0; i < 10 && file_ < 0; ++i) file_ = connectTo(path + std::to_string(i));
+  received_.clear();
+  unsent_.clear();
+  if (file_ >= 0) send(kHandshake, Record{{"v", 1}, {"client_id", application_}});
+}
+
+void ChatClient::disconnect(const Heard& heard, int code, const String& reason) {
+  // One that refuses is not asked again and again.
+  if (!ready_) notBefore_ = Clock::now() + std::chrono::minutes(1);
+  ::close(file_);
+  file_ = -1;
+  ready_ = false;
+  heard("DISCONNECTED", {{"code", code}, {"message", reason}});
+}
+
+void ChatClient::send(int kind, const Value& content) {
+  const std::string text = content.isString() ? content.toString().str() : Json::stringify(content).str();
+  unsent_ += head(static_cast<uint32_t>(kind), static_cast<uint32_t>(text.size())) + text;
+}
+
+void ChatClient::command(const char* name, const Record& arguments, const char* event) {
+  Record message{{"cmd", name}, {"args", arguments}, {"nonce", Value(++nonce_).toString()}};
+  if (event) message.set("evt", event);
+  send(kFrame, message);
+}
+
+void ChatClient::flush() {
+  ssize_t count = unsent_.empty() ? 0 : ::send(file_, unsent_.data(), unsent_.size(), MSG_NOSIGNAL);
+  if (count > 0) unsent_.erase(0, static_cast<size_t>(count));  // a connection that is over shows when reading
+}
+
+bool ChatClient::read() {
+  char bytes[4096];
+  for (;;) {
+    ssize_t count = ::recv(file_, bytes, sizeof bytes, 0);
+    if (count < 0 && errno == EINTR) continue;
+    if (count < 1) return count < 0 && errno == EAGAIN;
+    received_.append(bytes, static_cast<size_t>(count));
+    if (received_.size() > kLongest) return true;  // the rest later
+  }
+}
+
+void ChatClient::pump(const Heard& heard) {
+  if (!application_ || application_.isEmpty()) return;
+  if (file_ < 0 && Clock::now() >= notBefore_) connect();
+  if (file_ < 0) return;
+  flush();
+  const bool stands = read();
+  size_t at = 0;
+  while (file_ >= 0 && received_.size() - at >= kHead) {
+    uint32_t kind, length;
+    std::memcpy(&kind, received_.data() + at, 4);
+    std::memcpy(&length, received_.data() + at + 4, 4);
+    if (length > kLongest) return disconnect(heard, 2, "Invalid message");
+    if (received_.size() - at - kHead < length) break;
+    take(static_cast<int>(kind), std::string_view(received_).substr(at + kHead, length), heard);
+    at += kHead + length;
+  }
+  received_.erase(0, at);
+  if (file_ < 0) return;
+  if (!stands) return disconnect(heard, 1, "Pipe closed");
+  if (ready_ && activityWaits_) sendActivity();
+  flush();
+}
+
+void ChatClient::sendActivity() {
+  Record arguments{{"pid", static_cast<int>(getpid())}};
+  if (activity_) arguments.set("activity", activity_);
+  command("SET_ACTIVITY", arguments);
+  activityWaits_ = false;
+}
+
+void ChatClient::take(int kind, const String& text, const Heard& heard) {
+  if (kind == kPing) return send(kPong, text);
+  if (kind != kFrame && kind != kClose) return;
+  Record message;
+  try {
+    message = Json::parse(text).to<Record>();
+  } catch (...) {  // said nothing that matters
+  }
+  if (!message) message = Record::make();
+  if (kind == kClose) return disconnect(heard, message.get<int>("code"), message.get<String>("message"));
+  Record data = message.get<Record>("data");
+  if (!data) data = Record::make();
+  const String event = message.get<String>("evt");
+  if (event == "READY"_s) {
+    ready_ = true;
+    if (activity_) sendActivity();  // a client that was started anew knows nothing
+    for (const char* wanted : {"ACTIVITY_JOIN", "ACTIVITY_SPECTATE", "ACTIVITY_JOIN_REQUEST"})
+      command("SUBSCRIBE", Record::make(), wanted);
+  }
+  if (event) heard(event, data);
+}
+
+}  // namespace jivo::backend::system::net
