@@ -45,8 +45,8 @@ class IVScriptCustomBehaviour : public FieldOwner {
   // Where scriptGet and scriptSet are all that hget and hset do, the script they look into: the
   // interpreter then does it for them, and remembers what it found.
   HIDDEN virtual ScriptScope* scriptScope() { return nullptr; }
-  HIDDEN bool readOwn(const String& name, bool accessors, Value& value) final;
-  HIDDEN bool writeOwn(const String& name, bool accessors, const Value& value) final;
+  HIDDEN bool readOwn(const String& name, bool accessors, Value& value) override;
+  HIDDEN bool writeOwn(const String& name, bool accessors, const Value& value) override;
 };
 
 // Values that "new" hands its arguments to.

@@ -18,26 +18,22 @@ namespace {
 struct Word {
   const char* text;
   int type;
-  int length;       // in numbers
+  int length;       // in numbers; mods know the matrices that aren't square as one
   int arrayLength;  // columns of a square matrix
 };
 using Type = ShaderParameterType;
-constexpr Word words[] = {{"bool", Type::BOOL, 1, 1},        {"bvec2", Type::BOOL2, 2, 1},
-                          {"bvec3", Type::BOOL3, 3, 1},      {"bvec4", Type::BOOL4, 4, 1},
-                          {"float", Type::FLOAT, 1, 1},      {"double", Type::FLOAT, 1, 1},
-                          {"vec2", Type::FLOAT2, 2, 1},      {"vec3", Type::FLOAT3, 3, 1},
-                          {"vec4", Type::FLOAT4, 4, 1},      {"dvec2", Type::FLOAT2, 2, 1},
-                          {"dvec3", Type::FLOAT3, 3, 1},     {"dvec4", Type::FLOAT4, 4, 1},
-                          {"int", Type::INT, 1, 1},          {"uint", Type::INT, 1, 1},
-                          {"ivec2", Type::INT2, 2, 1},       {"ivec3", Type::INT3, 3, 1},
-                          {"ivec4", Type::INT4, 4, 1},       {"uvec2", Type::INT2, 2, 1},
-                          {"uvec3", Type::INT3, 3, 1},       {"uvec4", Type::INT4, 4, 1},
-                          {"mat2", Type::MATRIX2X2, 4, 2},   {"mat2x2", Type::MATRIX2X2, 4, 2},
-                          {"mat2x3", Type::MATRIX2X3, 6, 1}, {"mat2x4", Type::MATRIX2X4, 8, 1},
-                          {"mat3x2", Type::MATRIX3X2, 6, 1}, {"mat3", Type::MATRIX3X3, 9, 3},
-                          {"mat3x3", Type::MATRIX3X3, 9, 3}, {"mat3x4", Type::MATRIX3X4, 12, 1},
-                          {"mat4x2", Type::MATRIX4X2, 8, 1}, {"mat4x3", Type::MATRIX4X3, 12, 1},
-                          {"mat4", Type::MATRIX4X4, 16, 4},  {"mat4x4", Type::MATRIX4X4, 16, 4}};
+constexpr Word words[] = {
+    {"bool", Type::BOOL, 1, 1},        {"bvec2", Type::BOOL2, 2, 1},      {"bvec3", Type::BOOL3, 3, 1},
+    {"bvec4", Type::BOOL4, 4, 1},      {"float", Type::FLOAT, 1, 1},      {"double", Type::FLOAT, 1, 1},
+    {"vec2", Type::FLOAT2, 2, 1},      {"vec3", Type::FLOAT3, 3, 1},      {"vec4", Type::FLOAT4, 4, 1},
+    {"dvec2", Type::FLOAT2, 2, 1},     {"dvec3", Type::FLOAT3, 3, 1},     {"dvec4", Type::FLOAT4, 4, 1},
+    {"int", Type::INT, 1, 1},          {"uint", Type::INT, 1, 1},         {"ivec2", Type::INT2, 2, 1},
+    {"ivec3", Type::INT3, 3, 1},       {"ivec4", Type::INT4, 4, 1},       {"uvec2", Type::INT2, 2, 1},
+    {"uvec3", Type::INT3, 3, 1},       {"uvec4", Type::INT4, 4, 1},       {"mat2", Type::MATRIX2X2, 4, 2},
+    {"mat2x2", Type::MATRIX2X2, 4, 2}, {"mat2x3", Type::MATRIX2X3, 1, 1}, {"mat2x4", Type::MATRIX2X4, 1, 1},
+    {"mat3x2", Type::MATRIX3X2, 1, 1}, {"mat3", Type::MATRIX3X3, 9, 3},   {"mat3x3", Type::MATRIX3X3, 9, 3},
+    {"mat3x4", Type::MATRIX3X4, 1, 1}, {"mat4x2", Type::MATRIX4X2, 1, 1}, {"mat4x3", Type::MATRIX4X3, 1, 1},
+    {"mat4", Type::MATRIX4X4, 16, 4},  {"mat4x4", Type::MATRIX4X4, 16, 4}};
 
 // Reads words of a source one after the other.
 class Reader {
@@ -134,9 +130,6 @@ void Shader::__initGL() {
   readSources();
   if (!__paramBool || !__context || program) return;
 
-  const auto complete = [](const String& source) {
-    return source.indexOf("#version"_s) < 0 ? "#version 120\n"_s + source : source;
-  };
   const String vertex = complete(__glVertexSource), fragment = complete(__glFragmentSource);
   const String key = vertex + fragment;
   program = __context->__programs[key];
@@ -148,6 +141,14 @@ void Shader::__initGL() {
     for (const Ref<ShaderParameter>& one : list)
       one->index = one->__isUniform ? program->getUniformLocation(one->name)
                                     : program->getAttributeLocation(one->name);
+}
+
+String Shader::complete(const String& source) const {
+  return source.indexOf("#version"_s) < 0 ? "#version 120\n#line 0\n"_s + source : source;
+}
+
+String Shader::place(bool fragment, int line) const {
+  return String(fragment ? "A fragment shader:" : "A vertex shader:") + std::to_string(line);
 }
 
 void Shader::__processGLData(const String& source, const String& storageType) {
@@ -170,12 +171,14 @@ void Shader::__processGLData(const String& source, const String& storageType) {
 
 void Shader::declare(std::string_view type, std::string_view name, bool uniform) {
   const String key = String::intern(name);
+  // Scripts may have set it before there was a source that declares it.
   const Value present = data.value[key];
   if (type.starts_with("sampler")) {
     Ref<ShaderInput> input = present.to<Ref<ShaderInput>>();
     if (!input) {
       input = make<ShaderInput>();
       input->name = key;
+      input->input = present.to<Ref<BitmapData>>();
       data.value.set(key, input);
     }
     input->__isUniform = uniform;
@@ -185,17 +188,19 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
     return;
   }
 
+  const auto* const word = std::find_if(std::begin(words), std::end(words), [&](auto& w) { return w.text == type; });
+  const bool known = word != std::end(words);
   // After a change of the source, what it still declares keeps its value.
   Ref<ShaderParameter> parameter = present.to<Ref<ShaderParameter>>();
-  if (!parameter) {
+  if (!parameter || parameter->type != (known ? Null<int>(word->type) : Null<int>())) {
+    Array<Value> value = parameter ? parameter->value : present.to<Array<Value>>();
+    if (present.isNumber() || present.isBool()) value = {present};
     parameter = make<ShaderParameter>();
     parameter->name = key;
+    parameter->value = value;
     data.value.set(key, parameter);
   }
   ShaderParameter& one = *parameter;
-  const auto* const word =
-      std::find_if(std::begin(words), std::end(words), [&](auto& w) { return w.text == type; });
-  const bool known = word != std::end(words);
   one.type = known ? Null<int>(word->type) : Null<int>();
   one.__length = known ? word->length : 1;
   one.__arrayLength = known ? word->arrayLength : 1;
@@ -203,6 +208,10 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
   one.__isBool = known && word->type <= Type::BOOL4;
   one.__isInt = known && word->type >= Type::INT && word->type <= Type::INT4;
   one.__isFloat = !one.__isBool && !one.__isInt;
+  if (one.__isFloat && !one.__uniformMatrix) {
+    one.__uniformMatrix = Array<double>::make();
+    for (int i = 0; i < one.__arrayLength * one.__arrayLength; ++i) one.__uniformMatrix.push(0);
+  }
   auto& list = one.__isBool ? __paramBool : one.__isInt ? __paramInt : __paramFloat;
   if (!list.contains(parameter)) list.push(parameter);
 
@@ -221,13 +230,25 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
+// From version 150 on a plain number means the language without the old words (attribute, texture2D), which
+// are those of "#pragma header". Some drivers don't mind, others do.
+static std::string withOldWords(const String& source) {
+  std::string text = source.str();
+  const size_t number = text.find("#version ") + 9;
+  if (number < 9 || std::atoi(text.c_str() + number) < 150) return text;
+  const size_t end = text.find_first_not_of("0123456789", number);
+  if (text.find_first_not_of(" \t\r", end) == text.find('\n', end)) text.insert(end, " compatibility");
+  return text;
+}
+
 Ref<Program3D> Shader::__createGLProgram(const String& vertexSource, const String& fragmentSource) {
+  using lime::utils::Log;
   auto made = make<Program3D>();
-  made->program = std::make_unique<renderer::Program>(vertexSource.view(), fragmentSource.view());
-  if (!made->program->valid())
-    lime::utils::Log::error("A shader can't be compiled, so its sprites are drawn without it:\n"_s +
-                                made->program->log() + "\n"_s + vertexSource + "\n"_s + fragmentSource,
-                            "openfl.display.Shader");
+  made->program = std::make_unique<renderer::Program>(withOldWords(vertexSource), withOldWords(fragmentSource));
+  if (made->program->valid()) return made;
+  const auto& [source, line, text] = made->program->fault();
+  Log::error(place(source != renderer::Program::Fault::Source::vertex, line) + ": "_s + text, "openfl.display.Shader");
+  Log::verbose(made->program->log() + "\n"_s + vertexSource + "\n"_s + fragmentSource, "openfl.display.Shader");
   return made;
 }
 

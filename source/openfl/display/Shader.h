@@ -101,10 +101,13 @@ class Shader : public Object {
  protected:
   // Replaces "#pragma header" and "#pragma body".
   static String expand(const String& source, const char* header, const char* body);
+  // The text that the compiler gets for a source, and the name under which its author knows a line of it.
+  HIDDEN virtual String complete(const String& source) const;
+  HIDDEN virtual String place(bool fragment, int line) const;
+  void declare(std::string_view type, std::string_view name, bool uniform);
 
  private:
   void readSources();
-  void declare(std::string_view type, std::string_view name, bool uniform);
 };
 
 }  // namespace openfl::display

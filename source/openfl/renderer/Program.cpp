@@ -3,7 +3,10 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
+#include <regex>
+#include <sstream>
 #include <utility>
 
 #include "openfl/renderer/Linked.h"
@@ -104,6 +107,22 @@ void appendLog(std::string& log, GLuint object, GetSize getSize, GetLog getLog) 
   log += text;
 }
 
+/// Drivers say the same in different ways: "0:12(7): error: …", "0(12) : error C1503: …", "ERROR: 0:12: …".
+Program::Fault firstError(Program::Fault::Source source, const std::string& log) {
+  static const std::regex error("error", std::regex::icase);
+  static const std::regex parts(
+      R"((?:ERROR:\s*)?(?:\d+\s*[:(]\s*(\d+)\)?(?:\(\d+\))?\s*:\s*)?(?:error[^:]*:\s*)?(.*?)\s*)", std::regex::icase);
+  std::istringstream lines(log);
+  std::string line, first;
+  while (std::getline(lines, line)) {
+    if (first.empty() || std::regex_search(line, error)) first = line;
+    if (std::regex_search(first, error)) break;
+  }
+  std::smatch found;
+  std::regex_match(first, found, parts);
+  return {source, std::atoi(found[1].str().c_str()), found[2]};
+}
+
 /// Sources may give their uniforms values.
 void readInitial(GLuint program, const Variable& variable, double* values) {
   const int size = variable.columns * variable.rows;
@@ -157,7 +176,7 @@ std::vector<Variable> reflect(GLuint program, bool uniforms) {
 
 Program::Program(std::string_view vertexSource, std::string_view fragmentSource) {
   if (!Renderer::current()) {
-    log_ = "There is no graphics context.";
+    fault_.text = log_ = "There is no graphics context.";
     return;
   }
   const GLuint name = glCreateProgram();
@@ -168,7 +187,15 @@ Program::Program(std::string_view vertexSource, std::string_view fragmentSource)
     const auto length = static_cast<GLint>(source.size());
     glShaderSource(shader, 1, &text, &length);
     glCompileShader(shader);
-    appendLog(log_, shader, glGetShaderiv, glGetShaderInfoLog);
+    std::string log;
+    appendLog(log, shader, glGetShaderiv, glGetShaderInfoLog);
+    log_ += log;
+    GLint compiled = GL_FALSE;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (!compiled && fault_.text.empty()) {
+      const bool isVertex = kind == GL_VERTEX_SHADER;
+      fault_ = firstError(isVertex ? Fault::Source::vertex : Fault::Source::fragment, log);
+    }
     glAttachShader(name, shader);
     glDeleteShader(shader);
   }
@@ -181,10 +208,13 @@ Program::Program(std::string_view vertexSource, std::string_view fragmentSource)
   glLinkProgram(name);
   GLint linked = GL_FALSE;
   glGetProgramiv(name, GL_LINK_STATUS, &linked);
-  appendLog(log_, name, glGetProgramiv, glGetProgramInfoLog);
+  std::string log;
+  appendLog(log, name, glGetProgramiv, glGetProgramInfoLog);
+  log_ += log;
   if (!linked) {
     glDeleteProgram(name);
-    if (log_.empty()) log_ = "The program could not be linked.";
+    if (log_.empty()) log_ = log = "The program could not be linked.";
+    if (fault_.text.empty()) fault_ = firstError(Fault::Source::both, log);
     return;
   }
 

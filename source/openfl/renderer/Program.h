@@ -49,6 +49,13 @@ class Program {
   unsigned name() const;
   /// What the compiler had to say, warnings included; empty if nothing.
   const std::string& log() const { return log_; }
+  /// Why it isn't valid: the first error, and where it stands.
+  struct Fault {
+    enum class Source : std::uint8_t { vertex, fragment, both } source = Source::both;
+    int line = 0;  // 0 when the compiler names none
+    std::string text;
+  };
+  const Fault& fault() const { return fault_; }
 
   /// All that may be set: without those that the renderer fills in.
   std::span<const Variable> uniforms() const;
@@ -74,6 +81,7 @@ class Program {
   friend class Renderer;
   std::shared_ptr<Linked> linked_;
   std::string log_;
+  Fault fault_;
 };
 
 }  // namespace openfl::renderer

@@ -8,6 +8,7 @@
 #include "jivo/backend/scripting/DummyScript.h"
 #include "jivo/backend/scripting/OneArgument.h"
 #include "jivo/backend/scripting/VScript.h"
+#include "jivo/backend/shaders/CustomShader.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/NativeAPI.h"
@@ -108,6 +109,7 @@ void GlobalScript::afterUpdate() {
   call("postUpdate", OneArgument(FlxG::elapsed));
   auto& pressed = FlxG::keys->justPressed;
   if (pressed->check(FlxKey::F5)) {
+    shaders::CustomShader::reloadChanged();
     if (scripts && !scripts->scripts.isEmpty()) {
       Logs::trace("Reloading global script...", Level::WARNING, ConsoleColor::YELLOW);
       int errors = Logs::errorCount();

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace jivo::backend::shaders {
+
+// What "#pragma header" and "#pragma body" stand for, and the sources of a shader that has none. Mods rely on
+// every name that is declared here.
+class ShaderTemplates : public Object {
+ public:
+  static const String fragHeader;
+  static const String fragBody;
+  static const String vertHeader;
+  static const String vertBody;
+  static const String defaultVertexSource;
+  static const String defaultFragmentSource;
+};
+
+}  // namespace jivo::backend::shaders

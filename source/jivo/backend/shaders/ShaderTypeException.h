@@ -1,0 +1,23 @@
+#pragma once
+
+#include "runtime/Exception.h"
+
+namespace jivo::backend::shaders {
+
+// A script gave a uniform what it can't hold.
+class ShaderTypeException : public Exception {
+ public:
+  Ref<Class> has;  // null for null and for records
+  Ref<Class> want;
+  String name;
+
+  void construct(const String& name, OPTIONAL const Ref<Class>& has, const Ref<Class>& want) {
+    this->has = has;
+    this->want = want;
+    this->name = name;
+    Exception::construct("ShaderTypeException - Tried to set the shader uniform \""_s + name + "\" as a "_s +
+                         (has ? has->name() : "null"_s) + ", but the shader uniform is a "_s + want->name() + "."_s);
+  }
+};
+
+}  // namespace jivo::backend::shaders
