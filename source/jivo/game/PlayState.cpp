@@ -8,6 +8,7 @@
 #include "jivo/backend/scripting/events/DrawEvent.h"
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/WindowUtils.h"
+#include "jivo/editors/SaveWarning.h"
 #include "jivo/game/Character.h"
 #include "jivo/game/HudCamera.h"
 #include "jivo/game/Note.h"
@@ -118,6 +119,7 @@ void PlayState::destroy() {
   FlxG::sound->destroySound(inst);
   FlxG::sound->destroySound(vocals);
   WindowUtils::resetAffixes();
+  editors::SaveWarning::reset();
   instance = nullptr;
   Note::__customNoteTypeExists = Map<String, bool>::make();
 }

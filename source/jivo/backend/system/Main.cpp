@@ -23,6 +23,7 @@
 #include "jivo/backend/system/modules/JivoCache.h"
 #include "jivo/backend/utils/MemoryUtil.h"
 #include "jivo/backend/utils/WindowUtils.h"
+#include "jivo/editors/SaveWarning.h"
 #include "jivo/menus/ui/AlphaCharacter.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/PlayerSettings.h"
@@ -90,7 +91,7 @@ void Main::construct() {
 
 void Main::loadGameSettings() {
   utils::WindowUtils::init();
-  utils::WindowUtils::preventClosing = false;  // nothing can be unsaved yet
+  editors::SaveWarning::init();
   utils::MemoryUtil::init();
   game->getTimer = getTimer;
   for (int i = 0; i < 4; ++i)

@@ -2,10 +2,12 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/input/mouse/FlxMouse.h"
+#include "jivo/backend/assets/Paths.h"
 #include "jivo/editors/ui/UIUtil.h"
 
 namespace jivo::editors::ui {
 
+using backend::assets::Paths;
 using flixel::FlxG;
 
 void UIButton::construct(double x, double y, const String& text, const Function& callback, int w, int h) {
@@ -20,6 +22,14 @@ void UIButton::construct(double x, double y, const String& text, const Function&
 void UIButton::resize(int w, int h) {
   UISliceSprite::resize(w, h);
   if (field) field->fieldWidth = w;
+}
+
+int UIButton::set_color(int value) {
+  const String plain = "editors/ui/button", grey = "editors/ui/grayscale-button";
+  const bool tinted = (value & 0xffffff) != 0xffffff;
+  if (frames && frames.get().get() == Paths::getFrames(tinted ? plain : grey).get())
+    frames = Paths::getFrames(tinted ? grey : plain);
+  return UISliceSprite::set_color(value);
 }
 
 void UIButton::update(double elapsed) {

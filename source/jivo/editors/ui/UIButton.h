@@ -20,6 +20,8 @@ class UIButton : public UISliceSprite {
   void draw() override;
   void onHovered() override;
   void resize(int w, int h) override;
+  // A colour shows only on the grey skin, which the plain one makes room for.
+  int set_color(int value) override;
 };
 
 }  // namespace jivo::editors::ui

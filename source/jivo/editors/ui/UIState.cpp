@@ -10,6 +10,7 @@
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/WindowUtils.h"
+#include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/ui/IUIFocusable.h"
 #include "jivo/editors/ui/UIContextMenu.h"
 #include "jivo/editors/ui/UISprite.h"
@@ -63,6 +64,7 @@ void UIState::destroy() {
   MusicBeatState::destroy();
   if (auto point = std::exchange(__mousePos, nullptr)) point->put();
   backend::utils::WindowUtils::resetAffixes();
+  SaveWarning::reset();
   eachListener(this, [](const Ref<lime::app::Event>& event, const Function& handler) { event->remove(handler); });
   currentFocus = hoveredSprite = nullptr;
   FlxG::sound->keysAllowed = true;

@@ -1,0 +1,76 @@
+#include "jivo/editors/ui/DialogCamera.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/tweens/FlxEase.h"
+#include "flixel/tweens/FlxTween.h"
+#include "jivo/options/Options.h"
+#include "openfl/filters/ShaderFilter.h"
+#include "openfl/utils/Assets.h"
+
+namespace jivo::editors::ui::dialog {
+
+using backend::shaders::CustomShader;
+using flixel::FlxCamera;
+using flixel::FlxG;
+using flixel::tweens::FlxEase;
+using flixel::tweens::FlxTween;
+using openfl::display::ShaderInput;
+
+Ref<CustomShader> makeBlur() {
+  if (options::Options::intensiveBlur) return make<CustomShader>("engine/editorBlur");
+  Ref<CustomShader> fast = make<CustomShader>("engine/editorBlurFast");
+  auto picture = openfl::utils::Assets::getBitmapData("assets/shaders/noise256.png");
+  auto noise = fast->data->get<Ref<ShaderInput>>("noiseTexture"_s);
+  auto size = fast->data->get<Ref<openfl::display::ShaderParameter>>("noiseTextureSize"_s);
+  if (!picture || !noise || !size) return make<CustomShader>("engine/editorBlur");  // a mod's files may be others
+  noise->input = picture;
+  noise->wrap = openfl::display3D::Context3DWrapMode::REPEAT;
+  size->value = {picture->width, picture->height};
+  return fast;
+}
+
+static bool isBlurred(FlxCamera* camera, const Ref<CustomShader>& blur) {
+  if (!camera->filters) return false;
+  for (const Ref<openfl::filters::BitmapFilter>& one : camera->filters)
+    if (auto filter = one.as<openfl::filters::ShaderFilter>())
+      if (auto shader = filter->shader.as<CustomShader>(); shader && shader->path == blur->path) return true;
+  return false;
+}
+
+Cameras blurCameras(const Ref<CustomShader>& blur) {
+  Cameras blurred = Cameras::make();
+  for (const Ref<FlxCamera>& camera : FlxG::cameras->list)
+    if (camera && !isBlurred(camera, blur)) {
+      camera->addShader(blur);
+      blurred.push(camera);
+    }
+  return blurred;
+}
+
+void clearCameras(const Cameras& blurred, const Ref<CustomShader>& blur) {
+  for (const Ref<FlxCamera>& camera : blurred)
+    if (!camera->destroyed) camera->removeShader(blur);
+}
+
+Ref<FlxCamera> addCamera(backend::MusicBeatSubstate* dialog) {
+  Ref<FlxCamera> camera = make<FlxCamera>();
+  camera->bgColor = 0;
+  camera->alpha = 0;
+  camera->zoom = 0.1;
+  FlxG::cameras->add(camera, false);
+  dialog->camera = camera;
+  return camera;
+}
+
+void popUp(const Ref<FlxCamera>& camera) {
+  FlxTween::tween(camera, {{"alpha", 1}}, 0.25, {{"ease", Function(&FlxEase::cubeOut)}});
+  FlxTween::tween(camera, {{"zoom", 1}}, 0.66, {{"ease", Function(&FlxEase::elasticOut)}});
+}
+
+void removeCamera(const Ref<FlxCamera>& camera) {
+  if (!camera) return;
+  FlxTween::cancelTweensOf(camera);
+  FlxG::cameras->remove(camera);
+}
+
+}  // namespace jivo::editors::ui::dialog

@@ -1,0 +1,47 @@
+#include "jivo/editors/ui/UISubstateWindow.h"
+
+#include <cmath>
+
+#include "flixel/FlxG.h"
+#include "jivo/editors/ui/DialogCamera.h"
+#include "jivo/editors/ui/UISliceSprite.h"
+#include "jivo/editors/ui/UIText.h"
+
+namespace jivo::editors::ui {
+
+using flixel::FlxG;
+
+void UISubstateWindow::construct(bool scriptsAllowed, const String& scriptName) {
+  blurShader = dialog::makeBlur();
+  MusicBeatSubstate::construct(scriptsAllowed, scriptName);
+}
+
+void UISubstateWindow::create() {
+  MusicBeatSubstate::create();
+  camShaders = dialog::blurCameras(blurShader);
+  subCam = dialog::addCamera(this);
+  add(windowSpr = make<UISliceSprite>(0, 0, winWidth, winHeight, "editors/ui/normal-popup"));
+  add(titleSpr = make<UIText>(25, 0, winWidth - 50, winTitle));
+  titleSpr->y = (30 - titleSpr->height) / 2;
+  dialog::popUp(subCam);
+}
+
+void UISubstateWindow::onSubstateOpen() {
+  MusicBeatSubstate::onSubstateOpen();
+  parent->persistentUpdate = false;
+  parent->persistentDraw = true;
+}
+
+void UISubstateWindow::update(double elapsed) {
+  MusicBeatSubstate::update(elapsed);
+  subCam->scroll->set(std::trunc((windowSpr->bWidth - FlxG::width) * 0.5),
+                      std::trunc((windowSpr->bHeight - FlxG::height) * 0.5));
+}
+
+void UISubstateWindow::destroy() {
+  MusicBeatSubstate::destroy();
+  dialog::clearCameras(camShaders, std::exchange(blurShader, nullptr));
+  dialog::removeCamera(subCam);
+}
+
+}  // namespace jivo::editors::ui

@@ -1,0 +1,45 @@
+// The base of the editors' dialogs: a window in the middle of the screen, over the blurred editor, which waits.
+//
+//   void RenameScreen::create() {
+//     winTitle = "Rename";
+//     winWidth = 420, winHeight = 230;
+//     UISubstateWindow::create();
+//     add(make<UIButton>(winWidth - 145, winHeight - 52, "Close", Function(this, &RenameScreen::close)));
+//   }
+//
+// What one adds is placed from the window's corner; its title takes the first 30 pixels.
+#pragma once
+
+#include "jivo/backend/MusicBeatSubstate.h"
+
+namespace jivo::backend::shaders {
+class CustomShader;
+}
+
+namespace jivo::editors::ui {
+
+class UISliceSprite;
+class UIText;
+
+class UISubstateWindow : public backend::MusicBeatSubstate {
+ public:
+  using Self = UISubstateWindow;
+  void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
+
+  Array<Ref<flixel::FlxCamera>> camShaders = Array<Ref<flixel::FlxCamera>>::make();  // those that it blurred
+  Ref<backend::shaders::CustomShader> blurShader;
+  Ref<UIText> titleSpr;
+  Ref<UIText> messageSpr;  // free for dialogs
+  Ref<flixel::FlxCamera> subCam;
+  Ref<UISliceSprite> windowSpr;
+  int winWidth = 560;  // these three count in create
+  int winHeight = 570;
+  String winTitle = "";
+
+  void destroy() override;
+  void update(double elapsed) override;
+  void create() override;
+  void onSubstateOpen() override;
+};
+
+}  // namespace jivo::editors::ui

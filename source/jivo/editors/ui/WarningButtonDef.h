@@ -1,0 +1,17 @@
+#pragma once
+
+#include "runtime/RecordView.h"
+#include "runtime/runtime.h"
+
+namespace jivo::editors::ui {
+
+//   {{"label", "Delete"}, {"color", 0xff0000}, {"onClick", Function(this, &X::remove)}}
+class WarningButtonDef : public RecordView {
+ public:
+  using RecordView::RecordView;
+  String label() const { return get("label"_s, ""_s); }
+  Null<int> color() const { return get<Null<int>>("color"_s); }
+  Function onClick() const { return get<Function>("onClick"_s); }  // (dialog), which closes after that
+};
+
+}  // namespace jivo::editors::ui
