@@ -1,6 +1,8 @@
 #include "flixel/group/FlxTypedGroup.h"
 #include "flixel/input/keyboard/FlxKey.h"
 #include "jivo/Screen.h"
+#include "jivo/backend/utils/WindowUtils.h"
+#include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/ui/IUIFocusable.h"
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UIButtonList.h"
@@ -8,13 +10,17 @@
 #include "jivo/editors/ui/UIContextMenuOptionSpr.h"
 #include "jivo/editors/ui/UIScrollBar.h"
 #include "jivo/editors/ui/UIState.h"
+#include "jivo/editors/ui/UISubstateWindow.h"
 #include "jivo/editors/ui/UIUtil.h"
+#include "jivo/editors/ui/UIWarningSubstate.h"
 #include "openfl/ui/Mouse.h"
 
 namespace jivo {
 namespace {
 
 using editors::ui::IUIFocusable;
+using backend::utils::WindowUtils;
+using editors::SaveWarning;
 using editors::ui::UIButton;
 using editors::ui::UIButtonList;
 using editors::ui::UIContextMenu;
@@ -23,7 +29,9 @@ using editors::ui::UIScrollBar;
 using editors::ui::UISliceSprite;
 using editors::ui::UISprite;
 using editors::ui::UIState;
+using editors::ui::UISubstateWindow;
 using editors::ui::UIUtil;
+using editors::ui::UIWarningSubstate;
 using flixel::FlxCamera;
 using flixel::input::keyboard::FlxKey;
 using openfl::ui::Mouse;
@@ -317,6 +325,99 @@ TEST_F(ButtonListTest, AButtonMayRemoveItself) {
   EXPECT_EQ(order(), "bcde");
   EXPECT_EQ(moves, "b10 c21 d32 e43 ");
   EXPECT_FALSE(list->curMoving);
+}
+
+int filters(const Ref<FlxCamera>& camera) { return camera->filters ? camera->filters.length() : 0; }
+
+TEST_F(WidgetsTest, DialogsBlurWhatIsBelowOnceAndClearIt) {
+  const int cameras = FlxG::cameras->list.length();
+  auto first = make<UISubstateWindow>(false), second = make<UISubstateWindow>(false);
+  first->winWidth = 561;
+  screen->openSubState(first);
+  frames(60);
+  EXPECT_EQ(first->subCam->scroll->x, -359);
+  EXPECT_EQ(first->subCam->zoom, 1);
+  first->openSubState(second);
+  frames(2);
+  EXPECT_EQ(filters(FlxG::camera), 1);
+  EXPECT_EQ(filters(first->subCam), 1);
+  EXPECT_EQ(filters(second->subCam), 0);
+  second->close();
+  frames(2);
+  EXPECT_EQ(filters(FlxG::camera), 1);
+  EXPECT_EQ(filters(first->subCam), 0);
+  first->close();
+  frames(2);
+  EXPECT_EQ(filters(FlxG::camera), 0);
+  EXPECT_EQ(FlxG::cameras->list.length(), cameras);
+}
+
+class SaveWarningTest : public WidgetsTest {
+ protected:
+  void SetUp() override {
+    WidgetsTest::SetUp();
+    saves = 0;
+    SaveWarning::selectionClass = classOf<UIState>();
+    SaveWarning::saveFunc = Function([] { return ++saves > 1; });  // the first one fails
+    SaveWarning::showWarning = true;
+  }
+  // Whether the window would close now.
+  static bool closeWindow() {
+    program->window->onClose->dispatch();
+    frames(2);
+    return !program->window->onClose->canceled;
+  }
+  static Ref<UIWarningSubstate> question(const Ref<flixel::FlxState>& over = screen) {
+    return over->subState.as<UIWarningSubstate>();
+  }
+  static void answer(const char* label) {
+    Ref<flixel::FlxState> top = screen;
+    while (top->subState) top = top->subState;
+    for (const Ref<flixel::FlxBasic>& member : top->members)
+      if (Ref<UIButton> button = member.as<UIButton>(); button && button->field->text == label) {
+        button->callback();
+        frames(2);
+        return;
+      }
+    FAIL() << "no button " << label;
+  }
+  static inline int saves = 0;
+};
+
+TEST_F(SaveWarningTest, TheWindowStaysUntilItIsAnswered) {
+  auto dialog = make<UISubstateWindow>(false);
+  screen->openSubState(dialog);
+  frames(2);
+  EXPECT_FALSE(closeWindow());
+  ASSERT_TRUE(question(dialog));  // what was typed into the dialog isn't lost
+  answer("Cancel");
+  EXPECT_EQ(screen->subState.get(), dialog.get());
+  EXPECT_FALSE(closeWindow());
+  answer("Save & Exit Game");  // it couldn't be saved
+  EXPECT_EQ(saves, 1);
+  EXPECT_FALSE(closeWindow());
+  answer("Cancel");
+  SaveWarning::showWarning = false;
+  EXPECT_TRUE(closeWindow());
+}
+
+TEST_F(SaveWarningTest, AnEditorIsLeftOnceItsWorkIsSaved) {
+  // As editors do: from a menu, which closes in the same moment.
+  Function exit([] { SaveWarning::triggerWarning(); });
+  auto menu = screen->openContextMenu({{{"label", "Exit"}, {"onSelect", exit}}});
+  frames(2);
+  menu->select(menu->options[0]);
+  frames(2);
+  ASSERT_TRUE(question());
+  answer("Save & Exit To Menu");
+  EXPECT_FALSE(screen->subState);
+  EXPECT_EQ(FlxG::state.get().get(), screen.get());
+  SaveWarning::triggerWarning();
+  frames(2);
+  answer("Save & Exit To Menu");
+  EXPECT_TRUE(until([] { return FlxG::state.get().get() != screen.get(); }));
+  EXPECT_FALSE(SaveWarning::showWarning);
+  EXPECT_FALSE(WindowUtils::preventClosing);
 }
 
 TEST(UIUtilTest, KeysHaveShortNames) {

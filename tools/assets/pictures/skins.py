@@ -62,7 +62,7 @@ SKINS = {
     "ui/grayscale-button": (8, 8, panel(grey(.62), grey(.9)), panel(grey(.78), WHITE), panel(grey(.42), grey(.4))),
     "ui/inputbox": (7, 7, panel(FIELD, "#0B1B2B", 4), panel("#10303F", EDGE, 4), panel(FIELD, LAMP, 4)),
     "ui/normal-popup": (8, TITLE, panel(BOARD, EDGE, 7, ("#22707A", LAMP))),
-    "ui/grayscale-popup": (8, TITLE, panel(grey(.4), grey(.8), 7, (grey(.55), WHITE))),
+    "ui/grayscale-popup": (8, TITLE, panel(grey(.2), grey(.75), 7, (grey(.6), WHITE))),
     "ui/context-bg": (4, 4, panel(BOARD, EDGE, 4)),
     "ui/menu-item": (5, 5, panel("#6B9A9B", "#B5D9CC", 4), panel(HOVERED, LAMP, 4)),
     "ui/topmenu": (8, 8, bar),

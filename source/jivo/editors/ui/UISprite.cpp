@@ -40,12 +40,11 @@ void UISprite::draw() {
 
 void UISprite::drawSuper() {
   FlxSprite::draw();
-  // A new list only when they changed: children that follow share it.
+  // The same list, which the members on top share: they are drawn next.
   Array<Ref<FlxCamera>> now = get_cameras();
   const int count = now ? now.length() : 0;
-  bool same = __lastDrawCameras && __lastDrawCameras.length() == count;
-  for (int i = 0; same && i < count; ++i) same = now[i].get() == __lastDrawCameras[i].get();
-  if (!same) __lastDrawCameras = now ? now.copy() : Array<Ref<FlxCamera>>::make();
+  __lastDrawCameras.resize(count);
+  for (int i = 0; i < count; ++i) __lastDrawCameras.set(i, now[i]);
 }
 
 void UISprite::drawMembers() {
