@@ -1,0 +1,31 @@
+// Asks a web server while the game goes on. Afterwards it sends "httpStatus", then "complete" or "ioError":
+//
+//   var loader = new URLLoader();
+//   loader.addEventListener(Event.COMPLETE, function(_) trace(loader.data));
+//   loader.load(new URLRequest("https://example.org/news.txt"));
+#pragma once
+
+#include "openfl/events/EventDispatcher.h"
+#include "openfl/net/Companions.h"
+#include "openfl/net/URLRequest.h"
+#include "sys/net/Http.h"
+
+namespace openfl::net {
+
+class URLLoader : public events::EventDispatcher {
+ public:
+  Value data;  // what came: a text, a ByteArray or a record, as dataFormat says
+  int dataFormat = URLLoaderDataFormat::TEXT;
+  int bytesLoaded = 0;
+  int bytesTotal = 0;
+
+  void construct(const Ref<URLRequest>& request = nullptr);
+  virtual void load(const Ref<URLRequest>& request);  // the one before is forgotten
+  virtual void close() { ++turn_; }
+
+ private:
+  void finish(const sys::net::Http::Response& response, const std::string& error);
+  int turn_ = 0;
+};
+
+}  // namespace openfl::net
