@@ -2,6 +2,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/FlxSave.h"
+#include "jivo/backend/ScreenByName.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/GameOverEvent.h"
 #include "jivo/game/Character.h"
@@ -88,8 +89,7 @@ void PlayState::nextSong() {
 }
 
 void PlayState::leaveTo(const String& menu) {
-  Class* type = Class::byName(menu);
-  Ref<flixel::FlxState> next = type ? type->create(nullptr, 0).to<Ref<flixel::FlxState>>() : nullptr;
+  Ref<flixel::FlxState> next = backend::screenByName<flixel::FlxState>(menu);
   FlxG::switchState(next ? next : make<PlayState>());
 }
 

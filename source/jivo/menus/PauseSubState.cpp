@@ -8,6 +8,7 @@
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/misc/VarTween.h"
 #include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/ScreenByName.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/events/NameEvent.h"
@@ -26,6 +27,7 @@ namespace {
 
 using backend::MusicBeatState;
 using backend::MusicBeatTransition;
+using backend::screenByName;
 using backend::assets::Paths;
 using backend::scripting::EventManager;
 using backend::scripting::Script;
@@ -40,13 +42,6 @@ namespace events = backend::scripting::events;
 
 void fadeTo(FlxSprite* sprite, const Record& values, double delay = 0) {
   FlxTween::tween(sprite, values, 0.4, {{"ease", Function(&FlxEase::quartInOut)}, {"startDelay", delay}});
-}
-
-// A screen that stands above this one in the house, null when this build has none of that name.
-template <class Screen>
-Ref<Screen> open(const String& className, const Array<Value>& arguments = Array<Value>::make()) {
-  Class* type = Class::byName(className);
-  return type ? type->create(arguments.object()->data(), arguments.length()).to<Ref<Screen>>() : nullptr;
 }
 
 String fromSong(const String& field) {
@@ -160,14 +155,14 @@ void PauseSubState::selectOption() {
   if (name == "Restart Song") restart();
   if (name == "Change Controls") {
     persistentDraw = false;
-    openSubState(open<flixel::FlxSubState>(kKeys));
+    openSubState(screenByName<flixel::FlxSubState>(kKeys));
   }
   if (name == "Change Options") {
     Reflect::setProperty(Class::byName("jivo.options.TreeMenu"), "lastState", classOf<PlayState>());
-    FlxG::switchState(open<flixel::FlxState>(kOptions));
+    FlxG::switchState(screenByName<flixel::FlxState>(kOptions));
   }
   if (name == "Exit to charter")
-    FlxG::switchState(open<flixel::FlxState>(kCharter, {fromSong("name"), PlayState::difficulty, false}));
+    FlxG::switchState(screenByName<flixel::FlxState>(kCharter, {fromSong("name"), PlayState::difficulty, false}));
   if (name == "Exit to menu") exitToMenu();
 }
 
@@ -181,7 +176,8 @@ void PauseSubState::restart() {
 }
 
 void PauseSubState::exitToMenu() {
-  auto menu = open<flixel::FlxState>(PlayState::isStoryMode ? "jivo.menus.StoryMenuState" : "jivo.menus.FreeplayState");
+  auto menu =
+      screenByName<flixel::FlxState>(PlayState::isStoryMode ? "jivo.menus.StoryMenuState" : "jivo.menus.FreeplayState");
   if (!menu) return restart();
   FlxG::switchState(menu);
   if (!MusicBeatTransition::isLeaving()) return;

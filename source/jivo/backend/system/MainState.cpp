@@ -8,6 +8,7 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "jivo/backend/ScreenByName.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/EventsData.h"
@@ -16,7 +17,8 @@
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/NativeAPI.h"
-#include "jivo/game/PlayState.h"
+#include "jivo/menus/BetaWarningState.h"
+#include "jivo/menus/TitleState.h"
 #include "jivo/options/Options.h"
 #include "openfl/utils/AssetLibrary.h"
 #include "runtime/Files.h"
@@ -67,12 +69,11 @@ struct Addons {
 // The variable VANTOR_STATE opens any screen at once: jivo.menus.FreeplayState.
 Ref<flixel::FlxState> firstScreen() {
   if (const char* wanted = std::getenv("VANTOR_STATE")) {
-    Class* type = Class::byName(wanted);
-    if (auto screen = type ? type->create(nullptr, 0).to<Ref<flixel::FlxState>>() : nullptr) return screen;
+    if (auto screen = screenByName<flixel::FlxState>(wanted)) return screen;
     Logs::trace("VANTOR_STATE: there is no screen \""_s + wanted + "\""_s, Level::ERROR, ConsoleColor::RED);
   }
-  game::PlayState::loadSong("tutorial");
-  return make<game::PlayState>();
+  if (std::exchange(MainState::betaWarningShown, true)) return make<menus::TitleState>();
+  return make<menus::BetaWarningState>();
 }
 
 }  // namespace
@@ -90,6 +91,7 @@ void MainState::create() {
   ModsFolder::onModSwitch->dispatch(ModsFolder::currentModFolder);
   utils::DiscordUtil::init();
   chart::EventsData::reloadEvents();
+  menus::TitleState::initialized = false;
   FlxG::switchState(firstScreen());
 
   CoolUtil::addMissingFolders(kScratch);

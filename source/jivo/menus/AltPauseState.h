@@ -1,0 +1,26 @@
+// What one pause in a thousand shows: a night on the pier. The song is over then, it is played again or left.
+#pragma once
+
+#include "flixel/FlxSprite.h"
+#include "jivo/backend/MusicBeatState.h"
+
+namespace jivo::menus {
+
+class AltPauseState : public backend::MusicBeatState {
+ public:
+  using Self = AltPauseState;
+  void construct();
+
+  Ref<flixel::FlxSprite> replayButton;
+  Ref<flixel::FlxSprite> cancelButton;
+  bool replaySelect = false;  // else cancel
+
+  void create() override;
+  void update(double elapsed) override;
+  virtual void changeThing();
+
+ private:
+  Ref<flixel::FlxSprite> addButton(double x, const String& resting, const String& chosen);
+};
+
+}  // namespace jivo::menus

@@ -1,0 +1,28 @@
+// The notice that the engine isn't finished, once when the game starts. Accept leads to the title screen.
+#pragma once
+
+#include "jivo/backend/MusicBeatState.h"
+
+namespace jivo::backend {
+class JivoText;
+}
+namespace jivo::menus::ui {
+class Alphabet;
+}
+
+namespace jivo::menus {
+
+class BetaWarningState : public backend::MusicBeatState {
+ public:
+  using Self = BetaWarningState;
+
+  Ref<ui::Alphabet> titleAlphabet;
+  Ref<backend::JivoText> disclaimer;
+  bool transitioning = false;  // accepted
+
+  void create() override;
+  void update(double elapsed) override;
+  virtual void goToTitle();
+};
+
+}  // namespace jivo::menus

@@ -1,0 +1,192 @@
+#include "jivo/menus/MainMenuState.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/effects/FlxFlicker.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/sound/FlxSound.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/tweens/FlxEase.h"
+#include "flixel/tweens/misc/VarTween.h"
+#include "flixel/util/Alive.h"
+#include "flixel/util/FlxAxes.h"
+#include "jivo/backend/JivoText.h"
+#include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/ScreenByName.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/Send.h"
+#include "jivo/backend/scripting/events/NameEvent.h"
+#include "jivo/backend/system/macros/GitCommitMacro.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/DataFile.h"
+#include "jivo/menus/ModSwitchMenu.h"
+#include "jivo/menus/TitleState.h"
+#include "jivo/menus/ui/Choice.h"
+#include "jivo/options/Options.h"
+#include "lime/app/Application.h"
+
+namespace jivo::menus {
+namespace {
+
+using backend::MusicBeatTransition;
+using backend::assets::Paths;
+using backend::scripting::EventManager;
+using backend::scripting::events::NameEvent;
+using backend::system::macros::GitCommitMacro;
+using backend::utils::CoolSfx;
+using backend::utils::CoolUtil;
+using flixel::FlxG;
+using flixel::FlxSprite;
+using flixel::effects::FlxFlicker;
+using flixel::util::whileAlive;
+using options::Options;
+
+const char* screenOf(const String& item) {
+  static constexpr const char* kScreens[][2] = {{"story mode", "jivo.menus.StoryMenuState"},
+                                                {"freeplay", "jivo.menus.FreeplayState"},
+                                                {"donate", "jivo.menus.credits.CreditsMain"},
+                                                {"credits", "jivo.menus.credits.CreditsMain"},
+                                                {"options", "jivo.options.OptionsMenu"}};
+  for (auto& [name, screen] : kScreens)
+    if (item == name) return screen;
+  return nullptr;
+}
+
+}  // namespace
+
+void MainMenuState::construct(bool scriptsAllowed, const String& scriptName) {
+  optionShit = backend::utils::DataFile::attempt("Cannot read the main menu's items"_s,
+                                                 [] { return CoolUtil::coolTextFile(Paths::txt("config/menuItems")); });
+  if (!optionShit) optionShit = Array<String>::make();
+  MusicBeatState::construct(scriptsAllowed, scriptName);
+}
+
+Ref<FlxSprite> MainMenuState::addBackground(const String& image) {
+  Ref<FlxSprite> sprite = make<FlxSprite>(-80);
+  CoolUtil::loadAnimatedGraphic(sprite, Paths::image(image));
+  sprite->scrollFactor->set(0, 0.18);
+  sprite->scale->set(1.15, 1.15);
+  sprite->updateHitbox();
+  sprite->screenCenter();
+  sprite->antialiasing = true;
+  add(sprite);
+  return sprite;
+}
+
+void MainMenuState::create() {
+  MusicBeatState::create();
+  CoolUtil::playMenuSong();
+  bg = addBackground("menus/menuBG");
+  add(camFollow = make<flixel::FlxObject>(0, 0, 1, 1));
+  magenta = addBackground("menus/menuDesat");
+  magenta->visible = false;
+  magenta->color = static_cast<int>(0xfffd719b);
+
+  add(menuItems = make<flixel::FlxTypedGroup>());
+  for (int i = 0; i < optionShit.length(); ++i) {
+    const String& name = optionShit[i];
+    Ref<FlxSprite> item = make<FlxSprite>(0, 60 + 160 * i);
+    item->frames = Paths::getFrames("menus/mainmenu/"_s + name);
+    item->animation->addByPrefix("idle", name + " basic"_s, 24);
+    item->animation->addByPrefix("selected", name + " white"_s, 24);
+    item->animation->play("idle");
+    item->ID = i;
+    item->screenCenter(flixel::util::FlxAxes::X);
+    item->scrollFactor->set();
+    item->antialiasing = true;
+    menuItems->add(item);
+  }
+  FlxG::camera->follow(camFollow.get(), flixel::FlxCameraFollowStyle::LOCKON, 0.06);
+
+  const String version = Value(lime::app::Application::current->meta.get("version")).toString();
+  versionText = make<backend::JivoText>(
+      5, FlxG::height - 2, 0,
+      "Vantor Engine v"_s + version + "\nCommit "_s + Value(GitCommitMacro::commitNumber).toString() + " ("_s +
+          GitCommitMacro::commitHash + ")\n["_s + controls->getKeyName(backend::system::Control::SWITCHMOD) +
+          "] Open Mods menu\n"_s);
+  versionText->y -= versionText->height;
+  versionText->scrollFactor->set();
+  add(versionText);
+  changeItem();
+}
+
+void MainMenuState::changeItem(int change) {
+  auto ask = [&](const Ref<backend::scripting::events::CancellableEvent>& event) {
+    this->event("onChangeItem"_s, event);
+  };
+  if (!ui::choose(curSelected, optionShit.length(), change, ask)) return;
+  for (const Ref<FlxSprite>& item : menuItems->members.as<Ref<FlxSprite>>()) {
+    if (!item) continue;
+    const bool chosen = item->ID == curSelected;
+    item->animation->play(chosen ? "selected" : "idle");
+    if (chosen) {
+      auto middle = item->getGraphicMidpoint();
+      camFollow->setPosition(middle->x, middle->y);
+      middle->put();
+    }
+    item->updateHitbox();
+    item->centerOffsets();
+  }
+}
+
+void MainMenuState::update(double elapsed) {
+  if (auto& music = FlxG::sound->music; music && music->volume < 0.8) music->volume += 0.5 * elapsed;
+  if (!selectedSomethin) readKeys();
+  MusicBeatState::update(elapsed);
+  if (!forceCenterX) return;
+  for (const Ref<FlxSprite>& item : menuItems->members.as<Ref<FlxSprite>>())
+    if (item) item->screenCenter(flixel::util::FlxAxes::X);
+}
+
+void MainMenuState::readKeys() {
+  if (canAccessDebugMenus && FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::SEVEN))
+    if (auto picker = backend::screenByName<flixel::FlxSubState>("jivo.editors.EditorPicker")) {
+      persistentUpdate = false;
+      persistentDraw = true;
+      return openSubState(picker);
+    }
+  const Ref<backend::system::Controls> keys = controls;
+  if (const int change = ui::steps(keys.get())) changeItem(change);
+  if (keys->BACK) {
+    CoolUtil::playMenuSFX(CoolSfx::CANCEL, 0.7);
+    FlxG::switchState(make<TitleState>());
+  } else if (keys->SWITCHMOD) {
+    openSubState(make<ModSwitchMenu>());
+    persistentUpdate = false;
+    persistentDraw = true;
+  } else if (keys->ACCEPT) {
+    selectItem();
+  }
+}
+
+void MainMenuState::selectItem() {
+  Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>();
+  if (!item) return;
+  selectedSomethin = true;
+  CoolUtil::playMenuSFX(CoolSfx::CONFIRM);
+  if (Options::flashingMenu) FlxFlicker::flicker(magenta, 1.1, 0.15, false);
+  FlxFlicker::flicker(item, 1, Options::flashingMenu ? 0.06 : 0.15, false, false,
+                      whileAlive(this, [this](Ref<FlxFlicker>) { openChosen(); }));
+}
+
+// A name without a screen is the scripts' affair. But where the screen doesn't come, the menu goes on.
+void MainMenuState::openChosen() {
+  auto event = EventManager::get<NameEvent>()->recycle(optionShit[curSelected]);
+  if (this->event("onSelectItem"_s, event)->cancelled) return;
+  const char* screen = screenOf(event->name);
+  if (!screen) return;
+  if (auto next = backend::screenByName<flixel::FlxState>(screen)) FlxG::switchState(next);
+  if (MusicBeatTransition::isLeaving()) return;
+  selectedSomethin = false;
+  if (Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>()) item->visible = true;
+}
+
+// The boards fade behind the curtain, which has stopped all tweens by now.
+void MainMenuState::resetSubState() {
+  MusicBeatState::resetSubState();
+  if (!MusicBeatTransition::isLeaving()) return;
+  for (const Ref<flixel::FlxBasic>& item : menuItems->members)
+    flixel::tweens::FlxTween::tween(item, {{"alpha", 0}}, 0.5,
+                                    {{"ease", Function(&flixel::tweens::FlxEase::quintOut)}});
+}
+
+}  // namespace jivo::menus

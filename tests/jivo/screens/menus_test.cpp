@@ -1,0 +1,174 @@
+// The screens from the game's start to its main menu, by keys.
+#include "flixel/sound/FlxSound.h"
+#include "jivo/Screen.h"
+#include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/assets/ModsFolder.h"
+#include "jivo/backend/system/MainState.h"
+#include "jivo/menus/AltPauseState.h"
+#include "jivo/menus/BetaWarningState.h"
+#include "jivo/menus/MainMenuState.h"
+#include "jivo/menus/ModSwitchMenu.h"
+#include "jivo/menus/PlaytestingWarningSubstate.h"
+#include "jivo/menus/TitleState.h"
+#include "jivo/menus/ui/Alphabet.h"
+
+namespace jivo::menus {
+namespace {
+
+using flixel::FlxG;
+
+class MenusTest : public ScreenTest {
+ protected:
+  template <class State>
+  static Ref<State> now() {
+    return Ref<flixel::FlxState>(FlxG::state).as<State>();
+  }
+  // What the intro shows: its texts, and "#" for a picture.
+  static std::string intro(const Ref<TitleState>& title) {
+    std::string all;
+    for (const Ref<flixel::FlxBasic>& member : title->textGroup->members) {
+      Ref<ui::Alphabet> line = member.as<ui::Alphabet>();
+      all += (all.empty() ? "" : "|") + (line ? line->text.str() : "#");
+    }
+    return all;
+  }
+};
+
+TEST_F(MenusTest, FromTheNoticeToTheMainMenuAndBack) {
+  TitleState::initialized = false;
+  open(make<BetaWarningState>());
+  press(SDLK_RETURN);
+  EXPECT_TRUE(now<BetaWarningState>()) << "it flashes and fades";
+  press(SDLK_RETURN);
+  frames(2);
+  Ref<TitleState> title = now<TitleState>();
+  ASSERT_TRUE(title);
+  EXPECT_FALSE(title->skippedIntro);
+  press(SDLK_RETURN);
+  EXPECT_TRUE(title->skippedIntro);
+  EXPECT_FALSE(title->transitioning);
+  press(SDLK_RETURN);
+  EXPECT_TRUE(title->transitioning);
+  press(SDLK_RETURN);  // at once, and the two seconds that wait behind the curtain bring no second switch
+  ASSERT_TRUE(until([] { return !!now<MainMenuState>(); }));
+  Ref<MainMenuState> menu = now<MainMenuState>();
+  frames(200);
+  EXPECT_TRUE(now<MainMenuState>().get() == menu.get());
+
+  press(SDLK_BACKSPACE);
+  ASSERT_TRUE(until([] { return !!now<TitleState>(); }));
+  EXPECT_TRUE(now<TitleState>()->skippedIntro) << "the intro comes once";
+}
+
+TEST_F(MenusTest, IntroShowsItsTextsOnTheirBeats) {
+  TitleState::initialized = false;
+  Ref<TitleState> title = open(make<TitleState>());
+  title->curWacky = {"one", "two"};
+  const Record picture{{"path", "menus/titlescreen/brevane_logo"}, {"scale", "none"}};
+  title->titleLines.set(2, make<IntroText>(Array<Value>{"a {introText2}{introText1}{introText2}", "{introText3}"}));
+  title->titleLines.set(3, make<IntroText>(Array<Value>{"b", picture, Record{{"name", "x"}}, 7, nullptr, "c"}));
+  title->titleLines.set(4, make<IntroText>());
+  const char* shown[] = {"a twoonetwo|{introText3}", "b|#|c", ""};
+  for (int beat = 2; beat <= 4; ++beat) {
+    title->beatHit(beat);
+    EXPECT_EQ(intro(title), shown[beat - 2]);
+  }
+  title->titleLength = 6;
+  title->beatHit(6);
+  EXPECT_TRUE(title->skippedIntro);
+  open(make<flixel::FlxState>());
+  EXPECT_ANY_THROW(make<IntroText>()->show());
+}
+
+TEST_F(MenusTest, MainMenuMovesChoosesAndNeverLocksUp) {
+  Ref<MainMenuState> menu = open(make<MainMenuState>());
+  ASSERT_EQ(menu->menuItems->length, 4);
+  press(SDLK_UP);
+  EXPECT_EQ(menu->curSelected, 3);
+  press(SDLK_DOWN);
+  EXPECT_EQ(menu->curSelected, 0);
+
+  menu->optionShit = {"a mod's own", "options", "options", "options"};
+  press(SDLK_RETURN);
+  press(SDLK_DOWN);
+  EXPECT_EQ(menu->curSelected, 0) << "while the chosen one flickers";
+  frames(80);
+  EXPECT_TRUE(menu->selectedSomethin) << "a script opens what the engine doesn't know";
+
+  menu = make<MainMenuState>();
+  menu->optionShit = Array<String>::make();
+  open(menu);
+  press(SDLK_DOWN);
+  press(SDLK_RETURN);
+  EXPECT_FALSE(menu->selectedSomethin);
+  press(SDLK_BACKSPACE);
+  EXPECT_TRUE(until([] { return !!now<TitleState>(); }));
+}
+
+TEST_F(MenusTest, ModSwitcherStartsTheGameAgainWithTheMod) {
+  using backend::assets::ModsFolder;
+  char mods[] = "/tmp/vantor-mods-XXXXXX";
+  const std::string folder = mkdtemp(mods);
+  std::filesystem::create_directories(folder + "/alpha");
+  files::write(folder + "/beta.ZIP", "");
+  const String before = std::exchange(ModsFolder::modsPath, String(folder + "/"));
+  setenv("VANTOR_STATE", "jivo.menus.MainMenuState", 1);
+
+  Ref<MainMenuState> menu = open(make<MainMenuState>());
+  press(SDLK_TAB);
+  Ref<ModSwitchMenu> list = Ref<flixel::FlxSubState>(menu->subState).as<ModSwitchMenu>();
+  ASSERT_TRUE(list);
+  EXPECT_EQ(list->mods.join(","), "alpha,beta,null");
+  press(SDLK_UP);
+  EXPECT_EQ(list->curSelected, 2);
+  press(SDLK_BACKSPACE);
+  frame();
+  EXPECT_FALSE(menu->subState);
+
+  press(SDLK_TAB);
+  press(SDLK_RETURN);
+  EXPECT_TRUE(until([&] { return now<MainMenuState>() && now<MainMenuState>().get() != menu.get(); }));
+  EXPECT_EQ(ModsFolder::currentModFolder, "alpha");
+
+  ModsFolder::modsPath = before;
+  ModsFolder::switchMod(nullptr);
+  until([] { return !backend::MusicBeatTransition::isLeaving(); });
+  setenv("VANTOR_STATE", "flixel.FlxState", 1);
+  std::filesystem::remove_all(folder);
+}
+
+TEST_F(MenusTest, WarningOfUnsavedChangesRunsTheChosenButtonOnce) {
+  Ref<MainMenuState> below = open(make<MainMenuState>());
+  until([&] { return !below->subState; });  // the curtain
+  std::string pressed;
+  auto button = [&](const char* name) {
+    return Record{{"label", name}, {"onClick", Function([&pressed, name](Value) { pressed += name; })}};
+  };
+  const int cameras = FlxG::cameras->list.length();
+  below->persistentUpdate = false;
+  hold(SDLK_RETURN);
+  below->openSubState(make<PlaytestingWarningSubstate>(false, Array<Record>{button("a"), button("b"), button("c")}));
+  frame();
+  EXPECT_EQ(pressed, "") << "the key that opened it";
+  release(SDLK_RETURN);
+  frame();
+  press(SDLK_RIGHT);
+  press(SDLK_RIGHT);
+  press(SDLK_RETURN);
+  EXPECT_EQ(pressed, "b");
+  frame();
+  EXPECT_FALSE(below->subState);
+  EXPECT_EQ(FlxG::cameras->list.length(), cameras);
+}
+
+TEST_F(MenusTest, OtherPauseScreenTogglesAndLeaves) {
+  Ref<AltPauseState> pause = open(make<AltPauseState>());
+  EXPECT_TRUE(pause->replaySelect);
+  press(SDLK_LEFT);
+  EXPECT_FALSE(pause->replaySelect);
+  press(SDLK_RETURN);
+  EXPECT_TRUE(until([] { return !!now<MainMenuState>(); }));
+}
+
+}  // namespace
+}  // namespace jivo::menus
