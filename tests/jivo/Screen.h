@@ -16,6 +16,7 @@
 #include <cstdlib>
 
 #include "flixel/FlxG.h"
+#include "flixel/sound/FlxSound.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/JivoGame.h"
@@ -54,7 +55,11 @@ class ScreenTest : public testing::Test {
     testing::AddGlobalTestEnvironment(new Closing);
   }
   void SetUp() override { open(make<flixel::FlxState>()); }
-  void TearDown() override { open(make<flixel::FlxState>()); }
+  void TearDown() override {
+    open(make<flixel::FlxState>());
+    if (auto& music = FlxG::sound->music) music->stop();  // a menu's plays on
+    FlxG::sound->music = nullptr;
+  }
 
   // Into this screen, without the wipe.
   template <class State>
