@@ -88,7 +88,7 @@ TEST(Screens, StayWhenAScriptRefusesTheSwitchBehindTheCurtain) {
 
 TEST(Screens, ThePauseMenuLetsAScriptActAndTheSongGoOn) {
   Game game;
-  game.screen = "";
+  game.screen = "jivo.game.PlayState";
   game.write("mods/M/data/global.hx", R"(
     var frame = 0; var way = {x: 0.0}; var seen;
     function update(elapsed) {
