@@ -4,6 +4,7 @@
 #include "flixel/input/mouse/FlxMouse.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/editors/ui/UIUtil.h"
+#include "openfl/text/TextField.h"
 
 namespace jivo::editors::ui {
 
@@ -33,6 +34,8 @@ int UIButton::set_color(int value) {
 }
 
 void UIButton::update(double elapsed) {
+  // What needs more lines than there is room for is written smaller.
+  while (field->height > bHeight && field->size > 9 && field->textField->numLines > 1) field->size -= 1;
   UIUtil::follow(field, this, 0, (bHeight - field->height) / 2);
   if (!hovered && FlxG::mouse->justReleased) hasBeenPressed = false;
   if (autoAlpha) alpha = field->alpha = selectable ? 1 : 0.4;
