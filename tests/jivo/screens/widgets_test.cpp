@@ -3,7 +3,7 @@
 #include "jivo/Screen.h"
 #include "jivo/backend/utils/WindowUtils.h"
 #include "jivo/editors/SaveWarning.h"
-#include "jivo/editors/ui/IUIFocusable.h"
+#include "jivo/editors/extra/PropertyButton.h"
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UIContextMenu.h"
@@ -11,14 +11,16 @@
 #include "jivo/editors/ui/UIScrollBar.h"
 #include "jivo/editors/ui/UIState.h"
 #include "jivo/editors/ui/UISubstateWindow.h"
+#include "jivo/editors/ui/UITextBox.h"
 #include "jivo/editors/ui/UIUtil.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
+#include "lime/ui/KeyCode.h"
+#include "openfl/desktop/Clipboard.h"
 #include "openfl/ui/Mouse.h"
 
 namespace jivo {
 namespace {
 
-using editors::ui::IUIFocusable;
 using backend::utils::WindowUtils;
 using editors::SaveWarning;
 using editors::ui::UIButton;
@@ -30,22 +32,14 @@ using editors::ui::UISliceSprite;
 using editors::ui::UISprite;
 using editors::ui::UIState;
 using editors::ui::UISubstateWindow;
+using editors::ui::UITextBox;
 using editors::ui::UIUtil;
 using editors::ui::UIWarningSubstate;
 using flixel::FlxCamera;
 using flixel::input::keyboard::FlxKey;
+using lime::ui::KeyCode;
+using lime::ui::KeyModifier;
 using openfl::ui::Mouse;
-
-// A box that keeps what was typed.
-class Typed : public UISliceSprite, public IUIFocusable {
- public:
-  void construct(double x, double y) { UISliceSprite::construct(x, y, 100, 30, "editors/ui/inputbox"); }
-  String text = "";
-  void onKeyDown(int, int) override {}
-  void onKeyUp(int, int) override {}
-  void onTextInput(const String& more) override { text += more; }
-  void onTextEdit(const String&, int, int) override {}
-};
 
 Ref<UISliceSprite> panel(double x, double y, const String& cursor) {
   auto made = make<UISliceSprite>(x, y, 100, 100, "editors/ui/button");
@@ -101,7 +95,7 @@ TEST_F(WidgetsTest, TheTopmostWidgetGetsTheMouse) {
 }
 
 TEST_F(WidgetsTest, WhatIsTypedGoesWhereOneClickedLast) {
-  auto first = make<Typed>(100, 100), second = make<Typed>(300, 100);
+  auto first = make<UITextBox>(100, 100, "", 100), second = make<UITextBox>(300, 100, "", 100);
   screen->add(first);
   screen->add(second);
   frames(2);
@@ -114,8 +108,8 @@ TEST_F(WidgetsTest, WhatIsTypedGoesWhereOneClickedLast) {
   click(600, 500);
   type("lost");
   EXPECT_TRUE(FlxG::sound->keysAllowed);
-  EXPECT_EQ(first->text, "a");
-  EXPECT_EQ(second->text, "b");
+  EXPECT_EQ(first->label->text, "a");
+  EXPECT_EQ(second->label->text, "b");
 
   click(120, 110);
   screen->remove(first);
@@ -124,6 +118,54 @@ TEST_F(WidgetsTest, WhatIsTypedGoesWhereOneClickedLast) {
   click(320, 110);
   open(make<flixel::FlxState>());
   EXPECT_TRUE(FlxG::sound->keysAllowed);
+}
+
+TEST_F(WidgetsTest, TextIsEditedAtTheCaret) {
+  auto dialog = make<UISubstateWindow>(false);  // which is centred by scrolling
+  screen->openSubState(dialog);
+  frames(60);
+  std::string changes;
+  auto box = make<UITextBox>(20, 50, "abc");
+  box->onChange = Function([&](const String& text) { changes += text.str() + " "; });
+  dialog->add(box);
+  frames(2);
+  const double left = 20 - dialog->subCam->scroll->x, top = 50 - dialog->subCam->scroll->y + 16;
+  auto key = [](int code, int modifier = 0) { program->window->onKeyDown->dispatch(code, modifier); };
+
+  click(left + 17, top);  // in the second letter
+  EXPECT_EQ(box->position, 1);
+  type("x");
+  EXPECT_EQ(box->label->text, "axbc");
+  click(left + 200, top);
+  EXPECT_EQ(box->position, 4);
+  key(KeyCode::BACKSPACE);
+  key(KeyCode::RIGHT);  // round to the beginning
+  key(KeyCode::BACKSPACE);
+  EXPECT_EQ(box->label->text, "axb");
+  EXPECT_EQ(box->position, 0);
+
+  using openfl::desktop::Clipboard, openfl::desktop::ClipboardFormats;
+  Clipboard::generalClipboard->setData(ClipboardFormats::TEXT_FORMAT, "12");
+  key(KeyCode::V, KeyModifier::LEFT_CTRL | KeyModifier::NUM_LOCK);
+  key(KeyCode::V, KeyModifier::LEFT_CTRL | KeyModifier::LEFT_SHIFT);
+  EXPECT_EQ(box->label->text, "12axb");
+
+  // An input method shows what it will make of the keys, then hands it over.
+  for (const char* shown : {"n", "ni", "\u4f60"}) program->window->onTextEdit->dispatch(shown, 0, 1);
+  type("\u4f60");
+  EXPECT_EQ(box->label->text, "12\u4f60axb");
+  type("\U0001f56f");
+  key(KeyCode::BACKSPACE);
+  EXPECT_EQ(box->label->text, "12\u4f60axb");
+
+  box->label->text = "";
+  frames(2);
+  key(KeyCode::BACKSPACE);
+  type("end");
+  EXPECT_EQ(changes, "");
+  key(KeyCode::RETURN);
+  frames(2);
+  EXPECT_EQ(changes, "end end ");
 }
 
 TEST_F(WidgetsTest, AWidgetMayDeleteItselfWhenItIsHovered) {
@@ -350,6 +392,18 @@ TEST_F(WidgetsTest, DialogsBlurWhatIsBelowOnceAndClearIt) {
   frames(2);
   EXPECT_EQ(filters(FlxG::camera), 0);
   EXPECT_EQ(FlxG::cameras->list.length(), cameras);
+}
+
+TEST_F(ButtonListTest, RowsOfPropertiesRemoveThemselves) {
+  using editors::extra::PropertyButton;
+  while (list->buttons->members.length()) list->remove(list->buttons->members[0].as<UIButton>());
+  for (const char* name : {"one", "two"}) list->add(make<PropertyButton>(name, "1", list));
+  frames(60);
+  auto row = list->buttons->members[0].as<PropertyButton>();
+  click(row->deleteButton->x + 112, 160);
+  frames(2);
+  ASSERT_EQ(list->buttons->members.length(), 1);
+  EXPECT_EQ(list->buttons->members[0].as<PropertyButton>()->propertyText->label->text, "two");
 }
 
 class SaveWarningTest : public WidgetsTest {

@@ -15,6 +15,7 @@
 #include "jivo/editors/ui/UIContextMenu.h"
 #include "jivo/editors/ui/UISprite.h"
 #include "lime/app/Application.h"
+#include "lime/ui/KeyCode.h"
 #include "lime/ui/Window.h"
 #include "openfl/ui/Mouse.h"
 
@@ -24,6 +25,7 @@ using flixel::FlxCamera;
 using flixel::FlxG;
 using flixel::math::FlxPoint;
 using flixel::math::FlxRect;
+using lime::ui::KeyModifier;
 using openfl::ui::Mouse;
 using openfl::ui::MouseCursor;
 
@@ -84,12 +86,18 @@ void UIState::tryUpdate(double elapsed) {
   Mouse::cursor = hovered ? hovered->cursor : currentCursor;
 }
 
+// Ctrl+V is that with Num Lock on, too.
+static int withoutLocks(int modifier) {
+  constexpr int scrollLock = 0x8000;
+  return modifier & ~(KeyModifier::NUM_LOCK | KeyModifier::CAPS_LOCK | scrollLock);
+}
+
 void UIState::onKeyDown(int keyCode, int modifier) {
-  if (IUIFocusable* focus = listener(currentFocus)) focus->onKeyDown(keyCode, modifier);
+  if (IUIFocusable* focus = listener(currentFocus)) focus->onKeyDown(keyCode, withoutLocks(modifier));
 }
 
 void UIState::onKeyUp(int keyCode, int modifier) {
-  if (IUIFocusable* focus = listener(currentFocus)) focus->onKeyUp(keyCode, modifier);
+  if (IUIFocusable* focus = listener(currentFocus)) focus->onKeyUp(keyCode, withoutLocks(modifier));
 }
 
 void UIState::onTextInput(const String& text) {

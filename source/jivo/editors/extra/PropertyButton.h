@@ -1,0 +1,27 @@
+#pragma once
+
+#include "jivo/editors/ui/UIButton.h"
+#include "jivo/editors/ui/UITextBox.h"
+
+namespace jivo::editors::extra {
+
+// A row of a list in which one writes names and their values.
+class PropertyButton : public ui::UIButton {
+ public:
+  using Self = PropertyButton;
+  // The parent is the list, or whatever else has a "remove" for the row.
+  void construct(const String& property, const String& value, const Value& parent);
+
+  Ref<ui::UITextBox> propertyText;
+  Ref<ui::UITextBox> valueText;
+  Ref<ui::UIButton> deleteButton;
+  Ref<flixel::FlxSprite> deleteIcon;
+
+  void update(double elapsed) override;
+
+ private:
+  void removeSelf();
+  Value parent_;
+};
+
+}  // namespace jivo::editors::extra
