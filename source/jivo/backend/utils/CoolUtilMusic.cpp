@@ -60,7 +60,8 @@ void CoolUtil::playMenuSFX(int menuSFX, double volume) {
   static constexpr const char* kSounds[] = {"scroll",          "confirm",           "cancel",
                                             "checkboxChecked", "checkboxUnchecked", "warningMenu"};
   bool known = menuSFX >= 0 && menuSFX < static_cast<int>(std::size(kSounds));
-  FlxG::sound->play(Paths::sound("menu/"_s + kSounds[known ? menuSFX : CoolSfx::SCROLL]), volume);
+  Ref<FlxSound> sound = FlxG::sound->play(Paths::sound("menu/"_s + kSounds[known ? menuSFX : CoolSfx::SCROLL]), volume);
+  sound->persist = true;  // the next screen may be open before it has ended
 }
 
 void CoolUtil::setMusic(const Ref<SoundFrontEnd>& frontEnd, const Ref<FlxSound>& music) { frontEnd->music = music; }

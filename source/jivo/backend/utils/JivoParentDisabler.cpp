@@ -50,7 +50,8 @@ void JivoParentDisabler::construct(bool replaceUponDestroy) {
   }
   for (const Ref<flixel::FlxBasic>& member : FlxG::sound->list->members) {
     auto sound = member.as<FlxSound>();
-    if (!sound || !sound->playing) continue;
+    // Behind the curtain of a switch, what belongs to no screen sounds on: the answer to the key that caused it.
+    if (!sound || !sound->playing || (replaceUponDestroy && sound->persist)) continue;
     sound->pause();
     __sounds.push(sound);
   }
