@@ -15,7 +15,10 @@ using backend::assets::Paths;
 using flixel::FlxG;
 using flixel::util::FlxTimer;
 
-constexpr int kLineHeight = 110;  // of typed text: no glyph is higher
+constexpr int kLineHeight = 110;                  // of typed text: no glyph is higher
+constexpr double kRowHeight = 156, kLastRow = 8;  // of a menu; the last one lies far beyond the screen's edge
+
+double middle() { return FlxG::height * 0.48; }
 
 String fontKey(const String& path) { return Paths::getAssetsRoot() + path; }
 
@@ -104,12 +107,22 @@ void Alphabet::startTypedText() {
       splitWords.length());
 }
 
+bool Alphabet::isFar() { return isMenuItem && std::abs(y - middle()) > (kLastRow - 1) * kRowHeight; }
+
+void Alphabet::draw() {
+  if (!isFar()) FlxTypedSpriteGroup::draw();
+}
+
+// All rows further away wait in the last one, where they do nothing: a menu of a thousand costs as much as one of
+// twenty.
 void Alphabet::update(double elapsed) {
-  FlxTypedSpriteGroup::update(elapsed);
+  const bool far = isFar();
+  if (!far) FlxTypedSpriteGroup::update(elapsed);
   if (isMenuItem) {
-    const double way = std::clamp(FlxG::elapsed * 9.6, 0.0, 1.0);
-    y += way * (targetY * 1.3 * 120 + FlxG::height * 0.48 - y);
-    x += way * (targetY * 20 + 90 - x);
+    const double row = std::clamp(targetY, -kLastRow, kLastRow);
+    const double way = far && row != targetY ? 1 : std::clamp(FlxG::elapsed * 9.6, 0.0, 1.0);
+    y += way * (row * kRowHeight + middle() - y);
+    x += way * (row * 20 + 90 - x);
   }
   if (text == _finalText) return;
   if (!text) text = "";

@@ -34,10 +34,12 @@ class Alphabet : public flixel::group::FlxTypedSpriteGroup {
   virtual void doSplitWords();
   virtual void startTypedText();
   void update(double elapsed) override;
+  void draw() override;
   int set_color(int value) override;
   void destroy() override;
 
  private:
+  bool isFar();
   void addGlyph(const String& character, int row);
   void stopTyping();
   Ref<flixel::util::FlxTimer> typing_;
