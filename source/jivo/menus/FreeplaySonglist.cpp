@@ -1,0 +1,43 @@
+#include "jivo/menus/FreeplaySonglist.h"
+
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/chart/Chart.h"
+#include "jivo/backend/utils/CoolUtil.h"
+
+namespace jivo::menus {
+namespace {
+
+using backend::assets::AssetSource;
+using backend::assets::Paths;
+
+// A song that several mods and add-ons bring is one song.
+Array<String> foldersOfSongs(Null<bool> source) {
+  auto names = Array<String>::make();
+  auto known = Map<String, bool>::make();
+  for (const String& name : Paths::getFolderDirectories("songs", false, source)) {
+    if (known.exists(name.toLowerCase())) continue;
+    known.set(name.toLowerCase(), true);
+    names.push(name);
+  }
+  return names;
+}
+
+}  // namespace
+
+Ref<FreeplaySonglist> FreeplaySonglist::get(bool useListFile) {
+  auto list = make<FreeplaySonglist>();
+  if (list->getSongsFromSource(AssetSource::MODS, useListFile))
+    list->getSongsFromSource(AssetSource::SOURCE, useListFile);
+  return list;
+}
+
+bool FreeplaySonglist::getSongsFromSource(Null<bool> source, bool useListFile) {
+  const String file = Paths::txt("freeplaySonglist");
+  const bool isListed = useListFile && Paths::assetsTree->existsSpecific(file, "TEXT", source);
+  const Array<String> names = isListed ? backend::utils::CoolUtil::coolTextFile(file) : foldersOfSongs(source);
+  const bool fromMods = source && *source == AssetSource::MODS;
+  for (const String& name : names) songs.push(backend::chart::Chart::loadChartMeta(name, "normal", fromMods));
+  return names.isEmpty();
+}
+
+}  // namespace jivo::menus

@@ -1,0 +1,27 @@
+// A week of the story, as the story menu reads it from its file and the play state plays it.
+#pragma once
+
+#include "runtime/RecordView.h"
+#include "runtime/runtime.h"
+
+namespace jivo::menus {
+
+class StoryWeekSong : public RecordView {
+ public:
+  using RecordView::RecordView;
+  String name() const { return get<String>("name"_s); }
+  bool hide() const { return get<bool>("hide"_s); }  // from the list of tracks; it is played
+};
+
+class StoryWeek : public RecordView {
+ public:
+  using RecordView::RecordView;
+  String name() const { return get<String>("name"_s); }
+  String id() const { return get<String>("id"_s); }  // the name of its file
+  String sprite() const { return get<String>("sprite"_s); }
+  Array<String> chars() const { return list<String>("chars"_s); }  // null: nobody stands there
+  Array<StoryWeekSong> songs() const { return list<StoryWeekSong>("songs"_s); }
+  Array<String> difficulties() const { return list<String>("difficulties"_s); }
+};
+
+}  // namespace jivo::menus
