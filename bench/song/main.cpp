@@ -4,33 +4,20 @@
 //   bench-song          the song alone, and then with a mod whose scripts listen to every note and frame
 //   bench-song restart  memory after 5 and after 200 restarts
 //
-// Run it in the folder that holds "assets". All times are those of the main thread's processor: a busy machine
-// makes them a little longer, but not by its other work.
-#include <ctime>
-
+// Run it in the folder that holds "assets".
 #include <algorithm>
 #include <cstdio>
-#include <cstdlib>
 #include <cstring>
-#include <filesystem>
-#include <fstream>
 #include <vector>
 
-#include "flixel/FlxG.h"
+#include "../Game.h"
 #include "jivo/backend/system/Conductor.h"
-#include "jivo/backend/system/JivoGame.h"
-#include "jivo/backend/system/Main.h"
 #include "jivo/game/NoteGroup.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
-#include "lime/app/Application.h"
-#include "lime/app/MainThread.h"
-#include "lime/ui/Window.h"
-#include "openfl/display/Stage.h"
 
 using namespace jivo;
 using backend::system::Conductor;
-using backend::system::Main;
 using game::Note;
 using game::PlayState;
 using game::Strum;
@@ -88,38 +75,15 @@ void writeSong(const std::filesystem::path& folder, bool scripted) {
   std::ofstream(folder / "scripts/listener.hx") << kListener;
 }
 
-double processorTime() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
-}
-double wallTime() {
-  timespec time;
-  clock_gettime(CLOCK_MONOTONIC, &time);
-  return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
-}
-
-int now = 0;
-Ref<openfl::display::Stage> stage;
-
-double frame(int milliseconds) {
-  const double before = processorTime();
-  now += milliseconds;
-  lime::app::runMainThreadTasks();
-  stage->nextFrame(milliseconds);
-  stage->drawWindow();
-  Heap::endFrame();
-  Heap::step(0.8);
-  return processorTime() - before;
-}
+bench::Game* program;
 
 // Into the song, from its file to the first frame.
 double enter(const char* song) {
-  const double before = wallTime();
+  const double before = bench::wallTime();
   PlayState::loadSong(song);
-  Main::game->_requestedState = make<PlayState>();
-  frame(8);
-  return wallTime() - before;
+  program->open(make<PlayState>());
+  program->frame(8);
+  return bench::wallTime() - before;
 }
 
 // Somebody who holds every lane and presses each in time, so that the player's line is judged, praised and splashed.
@@ -147,7 +111,7 @@ void play(const char* song) {
     for (int i = 0; i < 3; ++i) first = std::min(first, enter(song));
     playItself(PlayState::instance->playerStrums);
     for (size_t i = 0; i < frames.size(); ++i)
-      frames[i] = std::min(frames[i], frame((i + 1) * 1000 / kRate - i * 1000 / kRate));
+      frames[i] = std::min(frames[i], program->frame((i + 1) * 1000 / kRate - i * 1000 / kRate));
     score = PlayState::instance->songScore;
     heard = PlayState::instance->scripts->get("seen").toInt();
   }
@@ -170,7 +134,7 @@ double megabytes() {
 void restart(const char* song) {
   for (int i = 1; i <= 200; ++i) {
     enter(song);
-    for (int k = 0; k < 10; ++k) frame(8);
+    for (int k = 0; k < 10; ++k) program->frame(8);
     if (i == 5 || i % 50 == 0)
       std::printf("after %3d restarts %zu objects, %.1f MB in them, %.1f MB in all\n", i, Heap::objects(),
                   Heap::bytes() / 1048576.0, megabytes());
@@ -180,36 +144,15 @@ void restart(const char* song) {
 }  // namespace
 
 int main(int argc, char** argv) {
-  setenv("SDL_VIDEODRIVER", "offscreen", 0);
-  setenv("ALSOFT_DRIVERS", "null", 0);
-  setenv("VANTOR_STATE", "flixel.FlxState", 1);
-  char home[] = "/tmp/vantor-bench-XXXXXX";
-  const std::filesystem::path folder = mkdtemp(home);
-  setenv("HOME", home, 1);
-  unsetenv("XDG_DATA_HOME");
-  std::filesystem::create_directory_symlink(std::filesystem::current_path() / "assets", folder / "assets");
-  std::filesystem::current_path(folder);
-  writeSong("mods/bench/songs/plain", false);
-  writeSong("mods/bench/songs/scripted", true);
-
-  World::enter();
-  Main::modToLoad = "bench";
-  auto program = make<lime::app::Application>();
-  Ref<lime::ui::Window> window = program->createWindow(Record{{"width", 64}, {"height", 36}});
-  stage = make<openfl::display::Stage>(window, 0);
-  stage->addChild(make<Main>());
-  for (int i = 0; i < 3; ++i) frame(8);
-  Main::game->getTimer = Function([] { return now; });
-  Main::game->_startTime = 0;
-  Main::game->ticks = Main::game->_total = now;
-
+  bench::Game game([](const std::filesystem::path& mod) {
+    writeSong(mod / "songs/plain", false);
+    writeSong(mod / "songs/scripted", true);
+  });
+  program = &game;
   if (argc > 1 && !std::strcmp(argv[1], "restart")) {
     restart("plain");
   } else {
     play("plain");
     play("scripted");
   }
-  std::fflush(stdout);
-  std::filesystem::remove_all(folder);
-  std::_Exit(0);
 }
