@@ -177,6 +177,24 @@ TEST_F(CutsceneTest, LinesAreTypedOneByOneWhileTheirSpeakerStandsThere) {
   EXPECT_EQ(watched()->started, 1);
 }
 
+TEST_F(CutsceneTest, APortraitThatIsCalledBackWhileItLeavesStays) {
+  PlayState::loadSong("Test", "normal");
+  start(song = make<Song>());
+  for (const char* coming : {"", "<anim name='show' anim='move'/>"}) {
+    write("data/dialogue/characters/dad.xml", "<c><anim name='normal' anim='move'/>"_s.str() + coming + "</c>");
+    auto portrait = make<DialogueCharacter>("dad", "left");
+    song->add(portrait);
+    portrait->show(10, 20);
+    frames(15);
+    portrait->hide();
+    frames(5);
+    portrait->show(10, 20);
+    frames(15);
+    EXPECT_EQ(portrait->alpha, 1);
+    EXPECT_EQ(portrait->y, 20);
+  }
+}
+
 TEST_F(CutsceneTest, TheScriptOfADialogueSeesAndChangesEveryStep) {
   talk("<line callback='wave'>One</line>");
   write("songs/test/dialogue.hx", R"(
@@ -192,6 +210,9 @@ TEST_F(CutsceneTest, TheScriptOfADialogueSeesAndChangesEveryStep) {
     function postCreate() { log.push("postCreate"); canProceed = false; }
     var refused = false;
     function close(event) { log.push("close"); if (!refused) event.cancel(); refused = true; })");
+  write("data/dialogue/boxes/default.hx", R"(
+    function popupChar(event) if (event.char.positionName == "left") event.char = cutscene.charMap.get("boyfriend");
+    function startText(event) event.text = event.text.toUpperCase();)");
   Ref<DialogueCutscene> scene = enter();
   ASSERT_TRUE(scene);
   auto log = [&] {
@@ -208,6 +229,9 @@ TEST_F(CutsceneTest, TheScriptOfADialogueSeesAndChangesEveryStep) {
   accept();
   EXPECT_EQ(log(), "next false One; postNext Two"_s);
   accept();
+  EXPECT_EQ(scene->dialogueBox->text->text, "TWO"_s);
+  EXPECT_FALSE(scene->charMap.get("dad")->visible);
+  EXPECT_TRUE(scene->charMap.get("boyfriend")->visible);
   accept();
   EXPECT_EQ(log(), "next false Two; close"_s);
   frames(3);
