@@ -9,6 +9,7 @@ import jivo.backend.system.framerate.FramerateCategory;
 import jivo.backend.system.framerate.SystemInfo;
 import jivo.backend.system.macros.DefinesMacro;
 import jivo.backend.utils.ConsoleColor;
+import jivo.backend.utils.FileAttributeWrapper;
 import jivo.backend.utils.NativeAPI;
 import jivo.backend.utils.WindowUtils;
 import openfl.events.KeyboardEvent;
@@ -40,6 +41,28 @@ same("defines", [DefinesMacro.defines.get("mine"), DefinesMacro.defines.get("fli
 File.saveContent("read only.txt", "");
 same("attributes", [NativeAPI.addFileAttributes("read only.txt", 1), NativeAPI.getFileAttributes("read only.txt").isReadOnly,
   NativeAPI.addFileAttributes("none", 1)], "[1,true,0]");
+var flags = new FileAttributeWrapper(0x22);
+flags.isHidden = false;
+flags.isOffline = true;
+same("flags", flags, "(flags: 4128 | isArchived: true | isHidden: false | isNormal: false | isNotContentIndexed: false | " +
+  "isOffline: true | isReadOnly: false | isSystem: false | isTemporary: false | isCompressed: false | isDevice: false | " +
+  "isDirectory: false | isEncrypted: false | isReparsePoint: false | isSparseFile: false | isNothing: false)");
+
+// The window stays open once while something isn't saved.
+var tries = 0, closing = FlxG.stage.window.onClose;
+WindowUtils.onClosing = function() tries++;
+function triesToClose() { closing.dispatch(); return closing.canceled; }
+WindowUtils.preventClosing = true;
+same("closing", [triesToClose(), triesToClose(), tries], "[true,false,2]");
+WindowUtils.resetClosing();
+same("closing again", triesToClose(), true);
+WindowUtils.preventClosing = false;
+same("nothing to save", triesToClose(), false);
+WindowUtils.onClosing = null;
+
+WindowUtils.endfix = " (X)";
+same("title's end", [WindowUtils.suffix, FlxG.stage.window.title], "[ (X),Jivo - Vantor Engine (X)]");
+WindowUtils.resetAffixes();
 WindowUtils.prefix = "* ";
 same("title", FlxG.stage.window.title, "* Jivo - Vantor Engine");
 
