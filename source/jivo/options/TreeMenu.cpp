@@ -12,7 +12,6 @@
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/options/OptionsScreen.h"
 #include "jivo/options/OptionsTree.h"
-#include "jivo/options/type/OptionType.h"
 
 namespace jivo::options {
 
@@ -85,8 +84,7 @@ void TreeMenu::onMenuChange() {
   String path = "";
   for (const Ref<OptionsScreen>& open : optionsTree->members.as<Ref<OptionsScreen>>()) path = path + open->name + " > ";
   pathLabel->text = path;
-  if (Ref<type::OptionType> option = screen->get_members()[screen->curSelected].as<type::OptionType>())
-    updateDesc(option->desc);
+  screen->updateMenuDesc();
 }
 
 void TreeMenu::updateDesc(const String& desc) {

@@ -1,5 +1,7 @@
 #include "jivo/backend/utils/DUser.h"
 
+#include "jivo/backend/utils/HttpUtil.h"
+#include "openfl/display/BitmapData.h"
 #include "runtime/Std.h"
 
 namespace jivo::backend::utils {
@@ -18,6 +20,11 @@ Ref<DUser> DUser::init(const Record& user) {
   made->handle = made->username;
   if (made->discriminator != 0) made->handle += "#"_s + Value(made->discriminator).toString();
   return made;
+}
+
+Ref<openfl::display::BitmapData> DUser::getAvatar(int size) {
+  return openfl::display::BitmapData::fromBytes(HttpUtil::requestBytes(
+      "https://cdn.discordapp.com/avatars/"_s + userId + "/"_s + avatar + ".png?size="_s + Value(size).toString()));
 }
 
 }  // namespace jivo::backend::utils

@@ -23,6 +23,8 @@ class DUser : public Object {
 
   void construct() {}
   static Ref<DUser> init(const Record& user);  // as the chat client tells of somebody
+  // Waits for it: ask from a thread.
+  Ref<openfl::display::BitmapData> getAvatar(int size = 256);
 };
 
 }  // namespace jivo::backend::utils

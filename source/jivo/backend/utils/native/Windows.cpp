@@ -13,6 +13,7 @@
 #include "jivo/backend/utils/FileAttribute.h"
 #include "jivo/backend/utils/NativeAPI.h"
 #include "lime/app/MainThread.h"
+#include "lime/system/Child.h"
 #include "runtime/Files.h"
 
 namespace jivo::backend::utils::native {
@@ -44,8 +45,15 @@ void show(const std::string& caption, const std::string& message, int icon) {
   Uint32 flags = icon == MessageBoxIcon::MSG_ERROR     ? SDL_MESSAGEBOX_ERROR
                  : icon == MessageBoxIcon::MSG_WARNING ? SDL_MESSAGEBOX_WARNING
                                                        : SDL_MESSAGEBOX_INFORMATION;
-  std::fprintf(stderr, "%s\n%s\n", caption.c_str(), message.c_str());
   SDL_ShowSimpleMessageBox(flags, caption.c_str(), wrapped(message).c_str(), SDL_GL_GetCurrentWindow());
+}
+
+// As a program of its own, so that the game goes on meanwhile.
+bool showBeside(const std::string& caption, const std::string& message, int icon) {
+  const char* kind = icon == MessageBoxIcon::MSG_ERROR     ? "--error"
+                     : icon == MessageBoxIcon::MSG_WARNING ? "--warning"
+                                                           : "--info";
+  return lime::system::runChild({"zenity", kind, "--no-markup", "--title=" + caption, "--text=" + message}).started;
 }
 
 }  // namespace
@@ -98,7 +106,9 @@ void Windows::showMessageBox(const String& caption, const String& message, int i
   std::string title = caption.str();
   std::string text = message.str();
   World::Outside outside;  // the player may take an hour to read it
+  std::fprintf(stderr, "%s\n%s\n", title.c_str(), text.c_str());
   if (lime::app::isMainThread()) return show(title, text, icon);
+  if (showBeside(title, text, icon)) return;
   std::mutex mutex;
   std::condition_variable changed;
   bool read = false;

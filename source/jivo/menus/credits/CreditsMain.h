@@ -1,0 +1,26 @@
+// Who made the game and the mods: "data/config/credits.xml" of each, then those who make the engine.
+#pragma once
+
+#include "jivo/options/TreeMenu.h"
+#include "runtime/Xml.h"
+
+namespace jivo::options::type {
+class OptionType;
+}
+
+namespace jivo::menus::credits {
+
+class CreditsMain : public options::TreeMenu {
+ public:
+  using Self = CreditsMain;
+  void construct();
+
+  Ref<flixel::FlxSprite> bg;
+  Array<Ref<options::type::OptionType>> items;  // of the first screen
+
+  void create() override;
+  // Its children as options. The pictures come from the game if "source" is set, else from mods.
+  virtual Array<Ref<options::type::OptionType>> parseCreditsFromXML(const Ref<Xml>& xml, bool source);
+};
+
+}  // namespace jivo::menus::credits

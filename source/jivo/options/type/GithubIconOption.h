@@ -1,0 +1,23 @@
+#pragma once
+
+#include "jivo/options/type/GithubUserIcon.h"
+#include "jivo/options/type/TextOption.h"
+
+namespace jivo::options::type {
+
+// Somebody on GitHub: a record of login, avatar_url and html_url, the page that opens unless there is a callback.
+class GithubIconOption : public TextOption {
+ public:
+  using Self = GithubIconOption;
+  void construct(const Record& user, const String& desc, const Function& callback = {},
+                 const String& customName = nullptr, int size = 96, bool usePortrait = true,
+                 double waitUntilLoad = 0.25);
+
+  Record user;
+  Ref<GithubUserIcon> icon;
+  PROPERTY(bool, usePortrait) = true;  // as a disc
+
+  virtual bool set_usePortrait(bool value);
+};
+
+}  // namespace jivo::options::type

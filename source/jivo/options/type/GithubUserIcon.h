@@ -1,0 +1,36 @@
+#pragma once
+
+#include "flixel/FlxSprite.h"
+#include "runtime/Bytes.h"
+
+namespace openfl::display {
+class BitmapData;
+}
+
+namespace jivo::options::type {
+
+// The picture that somebody has on GitHub. It is asked for when the sprite has been there for a moment and is
+// seen, once for each person; until it comes, and if it never does, nothing is shown.
+class GithubUserIcon : public flixel::FlxSprite {
+ public:
+  using Self = GithubUserIcon;
+  void construct(const Record& user, int size = 96, double waitUntilLoad = 0.25);
+
+  Null<double> waitUntilLoad;  // seconds; null: it was asked for
+  Record user;                 // login, avatar_url
+  int size = 96;
+
+  void update(double elapsed) override;
+  void drawComplex(flixel::FlxCamera* camera) override;
+  virtual void updateDaFunni(const Ref<flixel::graphics::FlxGraphic>& graphic);
+
+  // Error texts of connections may tell where the player is at home.
+  HIDDEN static String withoutAddress(const String& message);
+
+ private:
+  void load();
+  Ref<Bytes> download();
+  void show(const Ref<openfl::display::BitmapData>& picture);
+};
+
+}  // namespace jivo::options::type
