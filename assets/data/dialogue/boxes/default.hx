@@ -14,5 +14,6 @@ function postCreate() {
 function playBubbleAnim(event) {
   if (event.suffix != "-close") return;
   FlxTween.tween(shade, {alpha: 0}, 0.2);
+  if (cutscene.curMusic != null) cutscene.curMusic.fadeOut(0.2);
   for (speaker in cutscene.charMap) FlxTween.tween(speaker, {y: speaker.y + 240, alpha: 0}, 0.12);
 }
