@@ -9,6 +9,8 @@
 
 namespace openfl::renderer {
 
+static GLenum formatOf(Texture::Kind kind) { return kind == Texture::Kind::single ? GL_RED : GL_RGBA; }
+
 int Texture::maxSize() {
   if (!Renderer::current()) return 0;
   GLint size = 0;
@@ -16,7 +18,7 @@ int Texture::maxSize() {
   return size;
 }
 
-bool Texture::create(int width, int height, const std::uint8_t* rgba) {
+bool Texture::create(int width, int height, const std::uint8_t* bytes, Kind kind) {
   release();
   auto* const renderer = Renderer::current();
   if (!renderer || width <= 0 || height <= 0) return false;
@@ -25,7 +27,8 @@ bool Texture::create(int width, int height, const std::uint8_t* rgba) {
   while (glGetError() != GL_NO_ERROR) {}
   glGenTextures(1, &name_);
   glBindTexture(GL_TEXTURE_2D, name_);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
+  glTexImage2D(GL_TEXTURE_2D, 0, kind == Kind::single ? GL_R8 : GL_RGBA8, width, height, 0, formatOf(kind),
+               GL_UNSIGNED_BYTE, bytes);
   renderer->textureBindingChanged();
   if (glGetError() != GL_NO_ERROR) {
     release();
@@ -34,7 +37,8 @@ bool Texture::create(int width, int height, const std::uint8_t* rgba) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   width_ = width;
   height_ = height;
-  if (!rgba) {
+  kind_ = kind;
+  if (!bytes) {
     renderer->pushTarget(*this);
     renderer->clear({0, 0, 0, 0});
     renderer->popTarget();
@@ -42,16 +46,16 @@ bool Texture::create(int width, int height, const std::uint8_t* rgba) {
   return valid();
 }
 
-bool Texture::update(int x, int y, int width, int height, const std::uint8_t* rgba, int stride) {
+bool Texture::update(int x, int y, int width, int height, const std::uint8_t* bytes, int stride) {
   auto* const renderer = Renderer::current();
-  if (!renderer || !valid() || !rgba || x < 0 || y < 0 || width <= 0 || height <= 0 ||
+  if (!renderer || !valid() || !bytes || x < 0 || y < 0 || width <= 0 || height <= 0 ||
       width > width_ - x || height > height_ - y || (stride != 0 && stride < width)) {
     return false;
   }
   renderer->aboutToChange(*this);
   glBindTexture(GL_TEXTURE_2D, name_);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, stride);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, formatOf(kind_), GL_UNSIGNED_BYTE, bytes);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
   renderer->textureBindingChanged();
   return true;

@@ -1,4 +1,5 @@
-// A picture on the graphics card: RGBA, 8 bits each, colours premultiplied by alpha, first row on top.
+// A picture on the graphics card: RGBA, 8 bits each, colours premultiplied by alpha, first row on top. Or one
+// channel of a picture, for shaders that put it together.
 // Textures may be made, dropped and asked for anywhere, also in programs without a graphics context:
 // then they simply never become valid. A texture that dies on a thread without the context leaves its
 // remains to the renderer, which clears them away later.
@@ -18,13 +19,15 @@ class Texture {
   /// The longest side that the graphics card takes; 0 without a context.
   static int maxSize();
 
+  enum class Kind : std::uint8_t { rgba, single };
+
   /// Makes (or remakes) the texture from bytes, or transparent when there are none. False, with the
   /// texture invalid, when the size is impossible, memory is short or there is no context.
-  bool create(int width, int height, const std::uint8_t* rgba = nullptr);
+  bool create(int width, int height, const std::uint8_t* bytes = nullptr, Kind kind = Kind::rgba);
 
   /// Replaces a part, which must lie inside. `stride` is the length of a source row in pixels when it
   /// differs from `width`.
-  bool update(int x, int y, int width, int height, const std::uint8_t* rgba, int stride = 0);
+  bool update(int x, int y, int width, int height, const std::uint8_t* bytes, int stride = 0);
 
   void release();
 
@@ -38,6 +41,7 @@ class Texture {
   friend class Renderer;
   unsigned name_ = 0, framebuffer_ = 0;
   int width_ = 0, height_ = 0;
+  Kind kind_ = Kind::rgba;
 };
 
 }  // namespace openfl::renderer

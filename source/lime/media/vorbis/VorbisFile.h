@@ -24,14 +24,14 @@ class VorbisFile : public Object {
   static Ref<VorbisFile> fromFile(const String& path);
   static Ref<VorbisFile> fromBytes(const Ref<Bytes>& bytes);
 
-  Ref<VorbisInfo> info(int bitstream = -1) const;
-  int64_t pcmTotal(int bitstream = -1) const;  // sample frames
+  virtual Ref<VorbisInfo> info(int bitstream = -1) const;
+  virtual int64_t pcmTotal(int bitstream = -1) const;  // sample frames
   int64_t pcmTell() const;
   double timeTotal(int bitstream = -1) const;  // seconds
-  double timeTell() const;
-  int timeSeek(double seconds);  // 0 when it went well
+  virtual double timeTell() const;
+  virtual int timeSeek(double seconds);  // 0 when it went well
   // Signed 16 bit little endian. Returns how many bytes came; 0 or less at the end or on an error.
-  int read(const Ref<Bytes>& buffer, int position, int length = 4096);
+  virtual int read(const Ref<Bytes>& buffer, int position, int length = 4096);
   void clear();  // closes it
   HIDDEN const Ref<Bytes>& source() const { return source_; }
 

@@ -1,0 +1,129 @@
+#include "flixel/video/FlxVideo.h"
+
+#include <algorithm>
+
+#include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "lime/_internal/backend/native/NativeAudioSource.h"
+#include "lime/app/MainThread.h"
+#include "lime/media/AudioSource.h"
+#include "lime/media/VideoSound.h"
+#include "lime/system/System.h"
+#include "lime/utils/Log.h"
+#include "openfl/display/BitmapData.h"
+#include "openfl/display/VideoPicture.h"
+#include "openfl/events/Event.h"
+#include "runtime/Files.h"
+
+namespace flixel::video {
+
+using lime::media::AudioBuffer;
+using lime::media::AudioSource;
+using lime::media::VideoFile;
+using lime::media::VideoSound;
+using lime::utils::Log;
+using openfl::events::Event;
+
+constexpr const char* kName = "flixel.video.FlxVideo";
+
+FlxVideo::~FlxVideo() { FlxVideo::farewell(); }
+
+void FlxVideo::farewell() noexcept {
+  close();
+  DisplayObject::farewell();
+}
+
+bool FlxVideo::load(const String& location) {
+  dispose();
+  location_ = location;
+  const std::string path = location ? files::find(location.view()) : "";
+  std::string error;
+  if (!files::isFile(path)) {
+    error = "there is no such file";
+  } else {
+    World::Outside outside;
+    file_ = VideoFile::open(path, error);
+  }
+  if (!file_) Log::error("Can't play the video " + location + ": " + String(error), kName);
+  return static_cast<bool>(file_);
+}
+
+void FlxVideo::play() {
+  if (!file_ || playing_) return;
+  playing_ = true;
+  addEventListener(Event::ENTER_FRAME, Function(this, &FlxVideo::follow));
+}
+
+void FlxVideo::dispose() {
+  removeEventListener(Event::ENTER_FRAME, Function(this, &FlxVideo::follow));
+  close();
+  picture_ = nullptr;
+}
+
+void FlxVideo::close() {
+  playing_ = false;
+  unheard_ = 0;
+  if (Ref<AudioSource> sound = std::move(sound_)) {
+    sound->dispose();
+    sound->buffer->dispose();
+  }
+  // Threads end when they have finished what they are at, which may take longer than a frame.
+  if (file_)
+    lime::app::inBackground([file = std::move(file_)]() mutable { return file.reset(), true; }, [](bool) {});
+}
+
+int FlxVideo::get_time() {
+  if (!file_) return -1;
+  const bool heard = sound_ && sound_->__backend->handle;
+  return static_cast<int>(heard ? sound_->currentTime : unheard_);
+}
+
+void FlxVideo::follow(Event*) {
+  if (!playing_) return;
+  const double now = lime::system::System::seconds() * 1000, passed = now - std::exchange(lastLook_, now);
+  const bool stands = FlxG::game && FlxG::game->_lostFocus && FlxG::autoPause;
+  if (stands) {
+    if (sound_) sound_->pause();
+    return;
+  }
+  if (!sound_) {
+    if (!file_->isReady()) return;
+    sound_ = make<AudioSource>(AudioBuffer::fromVorbisFile(VideoSound::of(file_)));
+  } else if (!sound_->__backend->handle) {
+    unheard_ += passed;  // all voices of the device are taken: the pictures go on by themselves
+  }
+  if (FlxG::sound) sound_->gain = FlxG::sound->muted ? 0 : FlxG::sound->volume.value;
+  sound_->play();
+
+  const int time = get_time();
+  if (const auto next = file_->pictureAt(time)) {
+    if (!picture_) picture_ = std::make_unique<openfl::display::VideoPicture>();
+    picture_->show(*next);
+    aspect_ = next->aspect;
+  }
+  if (!file_->isOver(time)) return;
+  playing_ = false;
+  if (const std::string damage = file_->damage(); !damage.empty())
+    Log::warn("The video " + location_ + " breaks off: " + String(damage), kName);
+  onEndReached->dispatch();
+}
+
+void FlxVideo::render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) {
+  const Ref<openfl::display::BitmapData> shown = picture_ ? picture_->bitmap() : nullptr;
+  if (!shown) return;
+  const auto width = static_cast<float>(FlxG::scaleMode->gameSize->x);
+  const auto height = static_cast<float>(FlxG::scaleMode->gameSize->y);
+  const openfl::display::Corner corners[] = {{0, 0, 0, 0}, {width, 0, 1, 0}, {0, height, 0, 1}, {width, height, 1, 1}};
+  const int indices[] = {0, 1, 2, 2, 1, 3};
+  canvas.drawTriangles(at, corners, indices, 0xff000000);
+  const double across = std::min<double>(width, height * aspect_), down = across / aspect_;
+  canvas.drawBitmap(at.at(across / shown->width, 0, 0, down / shown->height, (width - across) / 2, (height - down) / 2),
+                    shown, 0, 0, shown->width, shown->height, true);
+}
+
+void FlxVideo::measure(openfl::display::Box& box, const openfl::display::Placement& at) {
+  box.add(at, 0, 0, FlxG::scaleMode->gameSize->x, FlxG::scaleMode->gameSize->y);
+}
+
+}  // namespace flixel::video
