@@ -1,7 +1,5 @@
 #include "flixel/video/FlxVideo.h"
 
-#include <algorithm>
-
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -11,7 +9,6 @@
 #include "lime/media/VideoSound.h"
 #include "lime/system/System.h"
 #include "lime/utils/Log.h"
-#include "openfl/display/BitmapData.h"
 #include "openfl/display/VideoPicture.h"
 #include "openfl/events/Event.h"
 #include "runtime/Files.h"
@@ -89,6 +86,10 @@ void FlxVideo::follow(Event*) {
   }
   if (!sound_) {
     if (!file_->isReady()) return;
+    if (!picture_) {  // seen before the sound begins, because the first one takes the card longer
+      picture_ = std::make_shared<openfl::display::VideoPicture>();
+      return showAt(0);
+    }
     sound_ = make<AudioSource>(AudioBuffer::fromVorbisFile(VideoSound::of(file_)));
   } else if (!sound_->__backend->handle) {
     unheard_ += passed;  // all voices of the device are taken: the pictures go on by themselves
@@ -97,11 +98,7 @@ void FlxVideo::follow(Event*) {
   sound_->play();
 
   const int time = get_time();
-  if (const auto next = file_->pictureAt(time)) {
-    if (!picture_) picture_ = std::make_unique<openfl::display::VideoPicture>();
-    picture_->show(*next);
-    aspect_ = next->aspect;
-  }
+  showAt(time);
   if (!file_->isOver(time)) return;
   playing_ = false;
   if (const std::string damage = file_->damage(); !damage.empty())
@@ -109,17 +106,12 @@ void FlxVideo::follow(Event*) {
   onEndReached->dispatch();
 }
 
+void FlxVideo::showAt(double time) {
+  if (const auto next = file_->pictureAt(time)) picture_->show(*next);
+}
+
 void FlxVideo::render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) {
-  const Ref<openfl::display::BitmapData> shown = picture_ ? picture_->bitmap() : nullptr;
-  if (!shown) return;
-  const auto width = static_cast<float>(FlxG::scaleMode->gameSize->x);
-  const auto height = static_cast<float>(FlxG::scaleMode->gameSize->y);
-  const openfl::display::Corner corners[] = {{0, 0, 0, 0}, {width, 0, 1, 0}, {0, height, 0, 1}, {width, height, 1, 1}};
-  const int indices[] = {0, 1, 2, 2, 1, 3};
-  canvas.drawTriangles(at, corners, indices, 0xff000000);
-  const double across = std::min<double>(width, height * aspect_), down = across / aspect_;
-  canvas.drawBitmap(at.at(across / shown->width, 0, 0, down / shown->height, (width - across) / 2, (height - down) / 2),
-                    shown, 0, 0, shown->width, shown->height, true);
+  if (picture_) picture_->draw(canvas, at, FlxG::scaleMode->gameSize->x, FlxG::scaleMode->gameSize->y);
 }
 
 void FlxVideo::measure(openfl::display::Box& box, const openfl::display::Placement& at) {

@@ -53,12 +53,12 @@ class FlxVideo : public openfl::display::DisplayObject {
 
  private:
   void follow(openfl::events::Event* event);  // each frame
+  void showAt(double time);
   void close();
   String location_;
   std::shared_ptr<lime::media::VideoFile> file_;
   Ref<lime::media::AudioSource> sound_;  // once it sounds
-  std::unique_ptr<openfl::display::VideoPicture> picture_;
-  double aspect_ = 1;
+  std::shared_ptr<openfl::display::VideoPicture> picture_;
   bool playing_ = false;
   double unheard_ = 0, lastLook_ = 0;  // the time of one for which the device has no voice left
 };

@@ -1,64 +1,78 @@
 #include "openfl/display/VideoPicture.h"
 
+#include <algorithm>
+
 #include "openfl/display/BitmapData.h"
+#include "openfl/display/GraphicsShader.h"
+#include "openfl/display/ShaderInput.h"
+#include "openfl/display/ShaderParameter.h"
 #include "openfl/display3D/textures/TextureBase.h"
-#include "openfl/renderer/Renderer.h"
 
 namespace openfl::display {
 namespace {
 
-constexpr const char* kVertexSource = R"(#version 120
-attribute vec4 openfl_Position;
-attribute vec2 openfl_TextureCoord;
-uniform mat4 openfl_Matrix;
-varying vec2 coord;
-void main() {
-  coord = openfl_TextureCoord;
-  gl_Position = openfl_Matrix * openfl_Position;
-})";
-
-constexpr const char* kFragmentSource = R"(#version 120
-uniform sampler2D bitmap;
+constexpr const char* kSource = R"(#pragma header
 uniform sampler2D second;
 uniform sampler2D third;
 uniform mat3 colors;
 uniform vec3 black;
-varying vec2 coord;
+
 void main() {
-  vec3 parts = vec3(texture2D(bitmap, coord).r, texture2D(second, coord).r, texture2D(third, coord).r);
-  gl_FragColor = vec4(clamp(colors * (parts - black), 0.0, 1.0), 1.0);
-})";
+  vec3 parts = vec3(texture2D(bitmap, openfl_TextureCoordv).r, texture2D(second, openfl_TextureCoordv).r,
+                    texture2D(third, openfl_TextureCoordv).r);
+  vec3 color = clamp(colors * (parts - black), 0.0, 1.0);
+  if (openfl_HasColorTransform)
+    color = clamp(openfl_ColorOffsetv.rgb + color * openfl_ColorMultiplierv.rgb, 0.0, 1.0);
+  gl_FragColor = vec4(color, 1.0) * openfl_Alphav;
+}
+)";
+
+Array<Value> listOf(std::span<const double> numbers) {
+  Array<Value> list = Array<Value>::make();
+  for (const double number : numbers) list.push(number);
+  return list;
+}
 
 }  // namespace
 
-VideoPicture::VideoPicture() : program_(kVertexSource, kFragmentSource) {}
+VideoPicture::VideoPicture() : shader_(make<GraphicsShader>(kSource)) {}
 VideoPicture::~VideoPicture() = default;
 
 void VideoPicture::show(const lime::media::VideoFile::Picture& picture) {
-  auto* const renderer = renderer::Renderer::current();
-  if (!renderer || !program_.valid()) return;
-  const int width = picture.planes[0].width, height = picture.planes[0].height;
+  using renderer::Texture;
+  aspect_ = picture.aspect;
   for (int i = 0; i < 3; ++i) {
     const auto& plane = picture.planes[i];
-    renderer::Texture& texture = planes_[i];
-    if (texture.width() != plane.width || texture.height() != plane.height)
-      texture.create(plane.width, plane.height, nullptr, renderer::Texture::Kind::single);
-    texture.update(0, 0, plane.width, plane.height, plane.data, plane.stride);
+    if (!planes_[i] || planes_[i]->width != plane.width || planes_[i]->height != plane.height) {
+      auto made = make<display3D::textures::TextureBase>();
+      made->texture.create(plane.width, plane.height, nullptr, Texture::Kind::single);
+      planes_[i] = BitmapData::fromTexture(made);
+    }
+    if (!planes_[i]) return;  // no graphics card
+    planes_[i]->texture()->update(0, 0, plane.width, plane.height, plane.data, plane.stride);
   }
-  if (!bitmap_ || bitmap_->width != width || bitmap_->height != height) {
-    auto made = make<display3D::textures::TextureBase>();
-    made->texture.create(width, height);
-    bitmap_ = BitmapData::fromTexture(made);
-    if (!bitmap_) return;
+  if (std::exchange(colors_, picture.colors) == picture.colors) return;
+  shader_->data["colors"_s].to<Ref<ShaderParameter>>()->value = listOf(picture.colors);
+  shader_->data["black"_s].to<Ref<ShaderParameter>>()->value = listOf(picture.black);
+}
+
+void VideoPicture::draw(Canvas& canvas, const Placement& at, double width, double height) {
+  if (std::find(planes_, std::end(planes_), nullptr) != std::end(planes_)) return;
+  const auto w = static_cast<float>(width), h = static_cast<float>(height);
+  const Corner corners[] = {{0, 0, 0, 0}, {w, 0, 1, 0}, {0, h, 0, 1}, {w, h, 1, 1}};
+  const int indices[] = {0, 1, 2, 2, 1, 3};
+  canvas.drawTriangles(at, corners, indices, 0xff000000);
+
+  for (const int i : {1, 2}) {
+    const auto input = shader_->data[i == 1 ? "second"_s : "third"_s].to<Ref<ShaderInput>>();
+    input->input = planes_[i];
+    input->filter = display3D::Context3DTextureFilter::LINEAR;
   }
-  program_.set("colors", picture.colors);
-  program_.set("black", picture.black);
-  program_.setTexture("second", &planes_[1], true);
-  program_.setTexture("third", &planes_[2], true);
-  renderer->pushTarget(*bitmap_->texture());
-  renderer->drawQuad({.texture = &planes_[0], .program = &program_}, {},
-                     {0, 0, static_cast<float>(width), static_cast<float>(height)});
-  renderer->popTarget();
+  const Ref<BitmapData>& light = planes_[0];
+  const double across = std::min(width, height * aspect_), down = across / aspect_;
+  Placement inside = at.at(across / light->width, 0, 0, down / light->height, (width - across) / 2, (height - down) / 2);
+  inside.shader = shader_;
+  canvas.drawBitmap(inside, light, 0, 0, light->width, light->height, true);
 }
 
 }  // namespace openfl::display

@@ -1,28 +1,27 @@
-// What a video shows just now, on the graphics card. The planes go there as they come from the file, and a shader
-// makes an ordinary picture of them.
+// What a video shows just now. Its planes go to the graphics card as they come from the file, and a shader makes the
+// colours.
 #pragma once
 
 #include "lime/media/VideoFile.h"
-#include "openfl/renderer/Program.h"
-#include "openfl/renderer/Texture.h"
-#include "runtime/runtime.h"
+#include "openfl/display/Canvas.h"
 
 namespace openfl::display {
 
-class BitmapData;
+class GraphicsShader;
 
 class VideoPicture {
  public:
   VideoPicture();
   ~VideoPicture();
   void show(const lime::media::VideoFile::Picture& picture);
-  // Null before the first one, and without a graphics card.
-  const Ref<BitmapData>& bitmap() const { return bitmap_; }
+  // Fills the area, with black at the sides where the shapes differ. Nothing before the first picture.
+  void draw(Canvas& canvas, const Placement& at, double width, double height);
 
  private:
-  renderer::Program program_;
-  renderer::Texture planes_[3];
-  Ref<BitmapData> bitmap_;
+  Ref<GraphicsShader> shader_;
+  Ref<BitmapData> planes_[3];
+  std::array<double, 9> colors_{};
+  double aspect_ = 1;
 };
 
 }  // namespace openfl::display

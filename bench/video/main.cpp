@@ -1,0 +1,135 @@
+// What a video costs the game's frames, and how far its sound is from its pictures.
+//
+//   bench-video FILE   a clip with a white flash and a beep each second
+//
+// A cutscene plays it at 60 frames a second. Frames are counted in time of the main thread's processor. The sound is
+// heard where the device takes it: without a sound card that is this program, so it sees when a beep comes out.
+#define AL_ALEXT_PROTOTYPES
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <dlfcn.h>
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <ctime>
+#include <filesystem>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "jivo/backend/system/JivoGame.h"
+#include "jivo/backend/system/Main.h"
+#include "jivo/game/cutscenes/VideoCutscene.h"
+#include "lime/app/Application.h"
+#include "lime/app/MainThread.h"
+#include "lime/ui/Window.h"
+#include "lime/utils/Timer.h"
+#include "openfl/display/Stage.h"
+#include "openfl/renderer/Renderer.h"
+
+using namespace jivo;
+using backend::system::Main;
+
+namespace {
+
+double timeOf(clockid_t clock) {
+  timespec time;
+  clock_gettime(clock, &time);
+  return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+}
+double now() { return timeOf(CLOCK_MONOTONIC); }
+
+// When something begins that comes about once a second.
+class Beginnings {
+ public:
+  void see(bool there, double when) {
+    if (there && when - last_ > 400) times.push_back(when);
+    if (there) last_ = when;
+  }
+  std::vector<double> times;
+
+ private:
+  double last_ = -1000;
+};
+Beginnings beeps, flashes;
+std::mutex beepsMutex;
+
+}  // namespace
+
+// In place of the sound library's own.
+extern "C" void alcRenderSamplesSOFT(ALCdevice* device, ALCvoid* buffer, ALCsizei samples) {
+  static const auto real =
+      reinterpret_cast<decltype(&alcRenderSamplesSOFT)>(dlsym(RTLD_NEXT, "alcRenderSamplesSOFT"));
+  const double start = now();
+  real(device, buffer, samples);
+  const auto* sample = static_cast<const int16_t*>(buffer);
+  std::scoped_lock lock(beepsMutex);
+  for (int i = 0; i < samples; ++i) beeps.see(std::abs(sample[i * 2]) > 6000, start + i / 44.1);
+}
+
+int main(int argc, char** argv) {
+  if (argc < 2) return std::fputs("bench-video FILE\n", stderr), 1;
+  const std::filesystem::path clip = std::filesystem::absolute(argv[1]);
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  setenv("ALSOFT_DRIVERS", "none", 1);
+  setenv("VANTOR_STATE", "jivo.backend.MusicBeatState", 1);
+  char home[] = "/tmp/vantor-bench-XXXXXX";
+  const std::filesystem::path folder = mkdtemp(home);
+  setenv("HOME", home, 1);
+  unsetenv("XDG_DATA_HOME");
+  std::filesystem::create_directory_symlink(std::filesystem::current_path() / "assets", folder / "assets");
+  std::filesystem::current_path(folder);
+  std::filesystem::create_directories("mods/bench/videos");
+  std::filesystem::create_symlink(clip, "mods/bench/videos/clip.mp4");
+
+  World::enter();
+  Main::modToLoad = "bench";
+  auto program = make<lime::app::Application>();
+  Ref<lime::ui::Window> window = program->createWindow(Record{{"width", 64}, {"height", 36}});
+  auto stage = make<openfl::display::Stage>(window, 0);
+  stage->addChild(make<Main>());
+
+  bool over = false;
+  std::vector<double> frames;
+  const double start = now();
+  for (int i = 0; !over; ++i) {
+    if (i == 60)
+      Main::game->_state->openSubState(
+          make<game::cutscenes::VideoCutscene>("assets/videos/clip.mp4", Function([&] { over = true; })));
+    const double before = timeOf(CLOCK_THREAD_CPUTIME_ID);
+    lime::app::runMainThreadTasks();
+    lime::utils::Timer::runAll();
+    stage->nextFrame(16);
+    const double shown = now();  // what follows is the software renderer's
+    stage->drawWindow();
+    Heap::endFrame();
+    Heap::step(0.8);
+    if (i >= 60) frames.push_back(timeOf(CLOCK_THREAD_CPUTIME_ID) - before);
+    std::array<uint8_t, 4> pixel{};
+    openfl::renderer::Renderer::current()->readPixels(32, 18, 1, 1, pixel.data());
+    flashes.see(std::min({pixel[0], pixel[1], pixel[2]}) > 240, shown);
+    World::Outside outside;
+    std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(start + (i + 1) * 1000 / 60.0 - now()));
+  }
+
+  std::sort(frames.begin(), frames.end());
+  const auto share = [&](double part) { return frames[static_cast<size_t>(part * (frames.size() - 1))]; };
+  std::printf("a frame: median %.2f ms, 99 %% below %.2f ms, slowest %.2f ms\n", share(0.5), share(0.99), share(1));
+  std::scoped_lock lock(beepsMutex);
+  double least = 1e9, most = -1e9;
+  for (const double beep : beeps.times) {
+    const auto near = [&](double a, double b) { return std::abs(a - beep) < std::abs(b - beep); };
+    const double after = *std::min_element(flashes.times.begin(), flashes.times.end(), near) - beep;
+    least = std::min(least, after);
+    most = std::max(most, after);
+  }
+  std::printf("%zu flashes, %zu beeps: pictures %.0f to %.0f ms after their sound\n", flashes.times.size(),
+              beeps.times.size(), least, most);
+  std::fflush(stdout);
+  std::filesystem::remove_all(folder);
+  std::_Exit(0);
+}
