@@ -14,6 +14,7 @@
 #include "jivo/game/StrumLine.h"
 #include "jivo/game/cutscenes/DialogueCutscene.h"
 #include "jivo/game/cutscenes/ScriptedCutscene.h"
+#include "jivo/game/cutscenes/VideoCutscene.h"
 #include "lime/media/openal/AL.h"
 #include "openfl/utils/Assets.h"
 
@@ -50,6 +51,13 @@ void PlayState::startCutscene(const String& prefix, const String& cutsceneScript
     openSubState(make<cutscenes::ScriptedCutscene>(script, ended));
   } else if (Assets::exists(dialogue)) {
     openSubState(make<cutscenes::DialogueCutscene>(dialogue, ended));
+  } else if (const String own = Paths::file(folder + prefix + "cutscene.mp4"),
+             shared = Paths::video(song + "-" + prefix + "cutscene");
+             Assets::exists(own) || Assets::exists(shared)) {
+    skipTransIn = true;
+    persistentUpdate = false;
+    openSubState(make<cutscenes::VideoCutscene>(Assets::exists(own) ? own : shared, ended));
+    persistentDraw = false;
   } else {
     next();
   }

@@ -86,7 +86,7 @@ void VideoCutscene::unpack() {
 }
 
 void VideoCutscene::start() {
-  if (video->load(localPath ? localPath : path))
+  if (localPath && video->load(localPath))
     video->play();
   else
     close();

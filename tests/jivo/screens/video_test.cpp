@@ -1,0 +1,188 @@
+// Videos over the game, with a clip of half a second: red pictures, a tone.
+#include "flixel/video/FlxVideo.h"
+
+#include <fstream>
+#include <thread>
+
+#include "flixel/addons/display/FlxBackdrop.h"
+#include "jivo/Screen.h"
+#include "jivo/backend/JivoText.h"
+#include "jivo/backend/assets/AssetsLibraryList.h"
+#include "jivo/backend/assets/ModsFolder.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/utils/ZipUtil.h"
+#include "jivo/game/cutscenes/VideoCutscene.h"
+#include "lime/utils/Timer.h"
+#include "openfl/utils/AssetLibrary.h"
+
+namespace jivo {
+namespace {
+
+using backend::assets::ModsFolder;
+using backend::assets::Paths;
+using game::cutscenes::VideoCutscene;
+
+class VideoTest : public ScreenTest {
+ protected:
+  VideoTest() {
+    char name[] = "/tmp/vantor-videos-XXXXXX";
+    folder = mkdtemp(name);
+    clip = *files::readText("tests/jivo/screens/clip.mp4");
+    std::filesystem::create_directories(folder / "mod/videos");
+  }
+  ~VideoTest() override {
+    if (mod) Paths::assetsTree->removeLibrary(mod);
+    std::filesystem::remove_all(folder);
+  }
+  void write(const std::string& file, std::string_view content) const {
+    std::ofstream(folder / "mod/videos" / file, std::ios::binary) << content;
+    files::changed();
+  }
+  void mount() {
+    if (mod) Paths::assetsTree->removeLibrary(mod);
+    mod = Paths::assetsTree->addLibrary(ModsFolder::loadModLib((folder / "mod").string(), true, "videos"));
+  }
+  Ref<VideoCutscene> play(const std::string& file) {
+    ended = 0;
+    auto cutscene = make<VideoCutscene>("assets/videos/" + file, Function([this] { ++ended; }));
+    Main::game->_state->openSubState(cutscene);
+    return cutscene;
+  }
+  // Sound keeps the time of the world outside.
+  template <class Condition>
+  bool wait(Condition condition) {
+    for (int i = 0; i < 500 && !condition(); ++i) {
+      lime::utils::Timer::runAll();
+      frame();
+      World::Outside outside;
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    return condition();
+  }
+  static uint32_t pixel(int x, int y) {
+    uint8_t rgba[4];
+    stage->drawWindow();
+    openfl::renderer::Renderer::current()->readPixels(x, y, 1, 1, rgba);
+    return rgba[0] << 16 | rgba[1] << 8 | rgba[2];
+  }
+
+  std::filesystem::path folder;
+  std::string clip;
+  Ref<lime::utils::AssetLibrary> mod;
+  int ended = 0;
+};
+
+TEST_F(VideoTest, ACutsceneEndsOnceWhateverIsMissingOrBroken) {
+  std::string holes = clip;
+  for (size_t i = holes.size() / 3; i < holes.size(); i += 40) holes[i] = static_cast<char>(~holes[i]);
+  const struct {
+    const char* what;
+    std::string content;
+  } cases[] = {{"whole", clip},
+               {"cut off", clip.substr(0, clip.size() * 9 / 10)},
+               {"damaged", holes},
+               {"no video", "It's a text."},
+               {"only sound", *files::readText("tests/lime/tone.ogg")},
+               {"empty", ""}};
+  const int below = FlxG::game->numChildren, cameras = FlxG::cameras->list.length();
+  for (const auto& [what, content] : cases) {
+    SCOPED_TRACE(what);
+    write("clip.mp4", content);
+    mount();
+    play("clip.mp4");
+    EXPECT_TRUE(wait([&] { return ended > 0; }));
+    frames(3);
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(Main::game->_state->subState);
+    EXPECT_EQ(FlxG::game->numChildren, below);
+    EXPECT_EQ(FlxG::cameras->list.length(), cameras);
+  }
+  play("missing.mp4");
+  frames(3);
+  EXPECT_EQ(ended, 1);
+}
+
+TEST_F(VideoTest, APlayerSkipsItAndLeavingTheScreenEndsIt) {
+  write("clip.mp4", clip);
+  mount();
+  Ref<VideoCutscene> cutscene = play("clip.mp4");
+  EXPECT_TRUE(wait([&] { return cutscene->video && cutscene->video->time > 100; }));
+  press(SDLK_RETURN);
+  press(SDLK_RETURN);
+  EXPECT_EQ(ended, 1);
+  EXPECT_FALSE(Main::game->_state->subState);
+
+  cutscene = play("clip.mp4");
+  EXPECT_TRUE(wait([&] { return cutscene->video && cutscene->video->time > 0; }));
+  open(make<flixel::FlxState>());
+  EXPECT_FALSE(cutscene->video->isPlaying);
+  EXPECT_FALSE(cutscene->video->parent);
+  EXPECT_EQ(ended, 0);
+}
+
+TEST_F(VideoTest, SubtitlesStandOverThePicture) {
+  write("clip.mp4", clip);
+  write("clip.srt", "1\r\n00:00:00,010 --> 00:00:30,000\r\nWWWW\r\n");
+  mount();
+  Ref<VideoCutscene> cutscene = play("clip.mp4");
+  EXPECT_TRUE(wait([&] { return cutscene->subtitle && cutscene->subtitle->visible; }));
+  frame();
+  const auto near = [](uint32_t a, uint32_t b) {
+    for (int shift : {0, 8, 16})
+      if (std::abs(static_cast<int>(a >> shift & 255) - static_cast<int>(b >> shift & 255)) > 6) return false;
+    return true;
+  };
+  EXPECT_TRUE(near(pixel(640, 300), 0xfe0000)) << std::hex << pixel(640, 300);
+  const auto& box = cutscene->bg;
+  const uint32_t shaded = pixel(static_cast<int>(box->x) + 1, static_cast<int>(box->y) + 1);
+  EXPECT_TRUE(near(shaded, 0x7f0000)) << std::hex << shaded;
+  EXPECT_LT(box->height, 40);  // one line
+}
+
+TEST_F(VideoTest, APackedModsVideoIsUnpackedFirst) {
+  write("clip.mp4", clip);
+  write("clip.srt", "");
+  auto zip = backend::utils::ZipUtil::createZipFile((folder / "mod.zip").string());
+  backend::utils::ZipUtil::writeFolderToZip(zip, (folder / "mod").string());
+  zip->flush();
+  zip->close();
+  std::filesystem::remove_all(folder / "mod");
+  files::changed();
+  mount();
+  const int number = VideoCutscene::curVideo;
+  Ref<VideoCutscene> cutscene = play("clip.mp4");
+  EXPECT_TRUE(wait([&] { return cutscene->video && cutscene->video->time > 0; }));
+  EXPECT_FALSE(cutscene->loadingBackdrop->visible);
+  EXPECT_EQ(cutscene->localPath, "./.temp/video-" + std::to_string(number) + ".mp4");
+  EXPECT_TRUE(wait([&] { return ended > 0; }));
+  std::filesystem::remove(cutscene->localPath.str());
+}
+
+TEST_F(VideoTest, SubtitleFilesAreReadAsTheyAre) {
+  const struct {
+    const char *what, *file, *entries;
+  } cases[] = {
+      {"one", "1\n00:00:01,000 --> 00:00:02,500\nHi\n", "1000 Hi|2500 |"},
+      {"text lines are joined", "1\n0:1 --> 0:2\nHello\nthere\n", "1000 Hello.there|2000 |"},
+      {"no gap between two that overlap", "1\n1 --> 3\na\n\n2\n2 --> 4\nb\n", "1000 a|2000 b|4000 |"},
+      {"a gap between others", "1\n1 --> 2\na\n\n2\n3 --> 4\nb\n", "1000 a|2000 |3000 b|4000 |"},
+      {"blocks without arrow, number, time or text", "1\n5\nx\n\nx\n1 --> 2\n\n3\nx --> 2\ny\n\n4\n1 --> 2\n\n5\n5 --> 6\nz",
+       "5000 z|6000 |"},
+  };
+  for (const auto& [what, file, entries] : cases) {
+    write("clip.srt", file);
+    mount();
+    auto cutscene = make<VideoCutscene>("assets/videos/clip.mp4", Function());
+    cutscene->parseSubtitles();
+    std::string found;
+    for (const Record& entry : cutscene->subtitles)
+      found += std::to_string(entry["time"].toInt()) + " " + entry["subtitle"].toString().str() + "|";
+    EXPECT_EQ(found, entries) << what;
+  }
+  for (const auto& [text, seconds] : std::initializer_list<std::pair<const char*, double>>{
+           {"", -1}, {"  ", -1}, {"1:30", 90}, {"1:02:03,5", 3723.5}, {"1:00:00:00", 86400}, {"7:0:0:0:1", 1}})
+    EXPECT_EQ(VideoCutscene::splitTime(text), seconds) << text;
+}
+
+}  // namespace
+}  // namespace jivo
