@@ -36,6 +36,38 @@ Array<int> wholeNumbers(const Array<int>& stored) {
   return numbers;
 }
 
+// Without these nobody finds the way back to the menu where keys are bound.
+struct Vital {
+  Array<int>&p1, &p2;
+  int first, second;  // the keys they come with
+};
+const Vital kVital[] = {{Options::P1_ACCEPT, Options::P2_ACCEPT, 13, 32},
+                        {Options::P1_BACK, Options::P2_BACK, 8, 27},
+                        {Options::P1_UP, Options::P2_UP, 87, 38},
+                        {Options::P1_DOWN, Options::P2_DOWN, 83, 40}};
+
+// Whether it has a key, or even one that none of the others answers to.
+bool works(const Vital& control, bool alone) {
+  auto has = [](const Vital& any, int key) { return any.p1.contains(key) || any.p2.contains(key); };
+  for (int key : control.p1.concat(control.p2))
+    if (key > 0 && (!alone || std::ranges::none_of(kVital, [&](const Vital& other) {
+                      return &other != &control && has(other, key);
+                    })))
+      return true;
+  return false;
+}
+
+void keepWayBack() {
+  auto restore = [](const Vital& control) {
+    control.p1 = {control.first};
+    control.p2 = {control.second};
+  };
+  for (const Vital& control : kVital)
+    if (!works(control, false)) restore(control);
+  if (!std::ranges::all_of(kVital, [](const Vital& control) { return works(control, true); }))
+    std::ranges::for_each(kVital, restore);
+}
+
 void saveAtEnd() {
   trace("Saving settings..."_s);
   Options::save();
@@ -91,6 +123,7 @@ void Options::applySettings() {
 }
 
 void Options::applyKeybinds() {
+  keepWayBack();
   PlayerSettings::solo->setKeyboardScheme(KeyboardScheme::Solo());
   PlayerSettings::player1->setKeyboardScheme(KeyboardScheme::Duo(true));
   PlayerSettings::player2->setKeyboardScheme(KeyboardScheme::Duo(false));

@@ -35,10 +35,12 @@ class OptionsScreen : public flixel::FlxTypedSpriteGroup {
   virtual void changeSelection(int change, bool force = false);
   virtual void updateMenuDesc(const String& text = nullptr);  // null: that of the chosen option
 
+ protected:
+  bool isOpen();  // and not closed or covered by what an option just did
+
  private:
   Ref<type::OptionType> chosen();
   void arrange();
-  bool isOpen();
 };
 
 }  // namespace jivo::options

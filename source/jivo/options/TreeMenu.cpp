@@ -22,7 +22,7 @@ using flixel::tweens::FlxTween;
 
 void TreeMenu::construct() {
   if (!lastState && FlxG::state) lastState = FlxG::state->getClass();
-  MusicBeatState::construct();
+  UIState::construct();
 }
 
 double TreeMenu::menuTransitionEase(double t) { return FlxEase::quintInOut(FlxEase::cubeOut(t)); }
@@ -40,7 +40,7 @@ void TreeMenu::createPost() {
   pathLabel->borderSize = 1.25;
   pathDesc = line(pathLabel->y + pathLabel->height + 2, "Current Tree Menu Description", 16);
   pathBG = make<flixel::FlxSprite>()->makeGraphic(1, 1, static_cast<int>(0xff000000));
-  pathBG->alpha = 0.25;
+  pathBG->alpha = 0.75;
   pathBG->scrollFactor->set();
   fitBar();
 
@@ -53,7 +53,7 @@ void TreeMenu::createPost() {
   add(pathBG);
   add(pathLabel);
   add(pathDesc);
-  MusicBeatState::createPost();
+  UIState::createPost();
 }
 
 void TreeMenu::fitBar() {
@@ -65,7 +65,7 @@ void TreeMenu::update(double elapsed) {
   // A script may have refused to let the last screen go, or never made the first.
   const bool empty = !optionsTree || !optionsTree->top();
   if (empty && (controls->BACK || FlxG::mouse->justReleasedRight) && !backend::MusicBeatTransition::isLeaving()) exit();
-  MusicBeatState::update(elapsed);
+  UIState::update(elapsed);
   if (!optionsTree) return;
   backend::system::framerate::Framerate::offset->y = pathBG->height;
   pathLabel->x = lerp(pathLabel->x, std::max(0.0, FlxG::width - 4 - pathLabel->width), 0.125);

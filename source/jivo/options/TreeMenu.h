@@ -7,7 +7,7 @@
 //   }
 #pragma once
 
-#include "jivo/backend/MusicBeatState.h"
+#include "jivo/editors/ui/UIState.h"
 
 namespace flixel {
 class FlxSprite;
@@ -24,7 +24,7 @@ namespace jivo::options {
 class OptionsScreen;
 class OptionsTree;
 
-class TreeMenu : public backend::MusicBeatState {
+class TreeMenu : public editors::ui::UIState {
  public:
   using Self = TreeMenu;
   void construct();

@@ -16,6 +16,7 @@ using flixel::FlxG;
 using flixel::util::FlxTimer;
 
 constexpr int kLineHeight = 110;                  // of typed text: no glyph is higher
+constexpr double kBoldMiddle = 45;                // of bold letters
 constexpr double kRowHeight = 156, kLastRow = 8;  // of a menu; the last one lies far beyond the screen's edge
 
 double middle() { return FlxG::height * 0.48; }
@@ -75,6 +76,26 @@ void Alphabet::doSplitWords() {
 void Alphabet::addText() {
   doSplitWords();
   for (int i = 0; i < splitWords.length(); ++i) addGlyph(splitWords[i], 0);
+  shrink();
+}
+
+void Alphabet::fitInto(double width) {
+  room_ = width;
+  shrink();
+}
+
+void Alphabet::shrink() {
+  const double ratio = room_ / width;
+  if (room_ <= 0 || ratio >= 1) return;
+  const double middle = y + (isBold ? kBoldMiddle : kBoldMiddle - kBesideBold);
+  for (const Ref<flixel::FlxSprite>& glyph : get_members()) {
+    const double left = x + (glyph->x - x) * ratio, top = middle + (glyph->y - middle) * ratio;
+    if (glyph->visible) {
+      glyph->scale->set(ratio, ratio);
+      glyph->updateHitbox();
+    }
+    glyph->setPosition(left, top);
+  }
 }
 
 void Alphabet::addGlyph(const String& character, int row) {

@@ -29,6 +29,11 @@ class Alphabet : public flixel::group::FlxTypedSpriteGroup {
   Array<String> splitWords = Array<String>::make();  // single characters
   bool isBold = false;
 
+  // Where plain text begins beside bold text, measured from its top, so that both stand on one line.
+  HIDDEN static constexpr double kBesideBold = -16;
+  // From now on text that needs more room is drawn smaller.
+  HIDDEN void fitInto(double width);
+
   virtual void refreshAlphabetXML(const String& path);
   virtual void addText();
   virtual void doSplitWords();
@@ -42,6 +47,8 @@ class Alphabet : public flixel::group::FlxTypedSpriteGroup {
   bool isFar();
   void addGlyph(const String& character, int row);
   void stopTyping();
+  void shrink();
+  double room_ = 0;  // 0: any
   Ref<flixel::util::FlxTimer> typing_;
 };
 

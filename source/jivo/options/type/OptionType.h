@@ -19,6 +19,12 @@ class OptionType : public flixel::FlxTypedSpriteGroup {
   virtual Ref<backend::system::Controls> get_controls();
   virtual void onSelect() {}
   virtual void onChangeSelection(double /*change*/) {}  // -1 for left, 1 for right
+
+ protected:
+  // Whose field an option changes: the settings', unless it was told otherwise.
+  static Value ownerOf(const Value& parent);
+  // For who has only a mouse: a click to the left or right of a value is the key of that side.
+  void changeByClick(const Ref<flixel::FlxSprite>& value);
 };
 
 }  // namespace jivo::options::type

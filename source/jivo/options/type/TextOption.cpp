@@ -1,5 +1,6 @@
 #include "jivo/options/type/TextOption.h"
 
+#include "flixel/FlxG.h"
 #include "flixel/effects/FlxFlicker.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/options/Options.h"
@@ -10,6 +11,7 @@ void TextOption::construct(const String& name, const String& desc, const Functio
   OptionType::construct(desc);
   this->selectCallback = selectCallback;
   add(__text = make<menus::ui::Alphabet>(100, 20, name, true));
+  __text->fitInto(flixel::FlxG::width - 240);
 }
 
 void TextOption::onSelect() {

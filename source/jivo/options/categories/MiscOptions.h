@@ -1,0 +1,13 @@
+#pragma once
+
+#include "jivo/options/OptionsScreen.h"
+
+namespace jivo::options::categories {
+
+class MiscOptions : public OptionsScreen {
+ public:
+  using Self = MiscOptions;
+  void construct();
+};
+
+}  // namespace jivo::options::categories

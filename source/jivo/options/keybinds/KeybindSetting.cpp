@@ -1,0 +1,123 @@
+#include "jivo/options/keybinds/KeybindSetting.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/effects/FlxFlicker.h"
+#include "flixel/input/keyboard/FlxKey.h"
+#include "flixel/util/Alive.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/menus/ui/Alphabet.h"
+#include "jivo/options/Options.h"
+#include "jivo/options/keybinds/ChangeKeybindSubState.h"
+#include "jivo/options/keybinds/KeybindsOptions.h"
+#include "runtime/Reflect.h"
+
+namespace jivo::options::keybinds {
+namespace {
+
+using flixel::FlxG;
+using flixel::effects::FlxFlicker;
+using flixel::input::keyboard::FlxKey;
+using flixel::util::whileAlive;
+using menus::ui::Alphabet;
+
+String settingOf(const String& value, bool p2) { return (p2 ? "P2_"_s : "P1_"_s) + value; }
+
+int firstKey(const String& setting) {
+  Array<int> keys = Reflect::field(classOf<Options>(), setting).to<Array<int>>();
+  return keys ? keys[0] : 0;
+}
+
+String labelOf(int key) {
+  if (key >= FlxKey::ZERO && key <= FlxKey::NINE) return Value(key - FlxKey::ZERO).toString();
+  if (key >= FlxKey::NUMPADZERO && key <= FlxKey::NUMPADNINE)
+    return "#"_s + Value(key - FlxKey::NUMPADZERO).toString();
+  switch (key) {
+    case FlxKey::BACKSPACE: return "[←]";
+    case FlxKey::ESCAPE: return "ESC";
+    case FlxKey::LEFT: return "←";
+    case FlxKey::UP: return "↑";
+    case FlxKey::RIGHT: return "→";
+    case FlxKey::DOWN: return "↓";
+    case FlxKey::NUMPADPLUS: return "#+";
+    case FlxKey::NUMPADMINUS: return "#-";
+    case FlxKey::NUMPADPERIOD: return "#.";
+    case FlxKey::PERIOD: return ".";
+  }
+  String name = key > 0 ? FlxKey::toString(key) : nullptr;
+  return name ? name : "---"_s;
+}
+
+}  // namespace
+
+void KeybindSetting::construct(double x, double y, const String& name, const String& value, const String& sparrowIcon,
+                               const String& sparrowAnim) {
+  FlxTypedSpriteGroup::construct();
+  this->value = value;
+  option1 = firstKey(settingOf(value, false));
+  option2 = firstKey(settingOf(value, true));
+  add(title = make<Alphabet>(0, 0, name, true));
+  add(bind1 = make<Alphabet>(FlxG::width * 0.5 - x, Alphabet::kBesideBold));
+  add(bind2 = make<Alphabet>(FlxG::width * 0.75 - x, Alphabet::kBesideBold));
+  for (const Ref<Alphabet>& bind : {bind1, bind2}) bind->fitInto(FlxG::width * 0.25 - 20);
+  updateText();
+  if (sparrowIcon) {
+    icon = make<flixel::FlxSprite>();
+    icon->frames = backend::assets::Paths::getFrames(sparrowIcon);
+    icon->antialiasing = true;
+    icon->animation->addByPrefix("icon", sparrowAnim, 24);
+    icon->animation->play("icon");
+    icon->setGraphicSize(75, 75);
+    icon->updateHitbox();
+    const double scale = std::min<double>(icon->scale->x, icon->scale->y);
+    icon->scale->set(scale, scale);
+    icon->y = (title->height - icon->height) / 2;
+    add(icon);
+    title->x += 100;
+  }
+  setPosition(x, y);
+}
+
+void KeybindSetting::update(double elapsed) {
+  FlxTypedSpriteGroup::update(elapsed);
+  bind1->alpha = std::min<double>(p2Selected ? 0.2 : 1, alpha);
+  bind2->alpha = std::min<double>(p2Selected ? 1 : 0.2, alpha);
+}
+
+void KeybindSetting::updateText() {
+  bind1->text = labelOf(option1);
+  bind2->text = labelOf(option2);
+}
+
+void KeybindSetting::bind(int key, bool p2) {
+  (p2 ? option2 : option1) = key;
+  Reflect::setField(classOf<Options>(), settingOf(value, p2), Array<int>{key});
+  updateText();
+}
+
+// The row flickers as long as it waits. However the waiting ends, the menu must get its answer.
+void KeybindSetting::changeKeybind(const Function& callback, const Function& cancelCallback, bool p2) {
+  FlxFlicker::flicker(this, 0, Options::flashingMenu ? 0.06 : 0.15, true, false);
+  auto ended = whileAlive(this, [this, callback] {
+    if (!FlxFlicker::isFlickering(this)) return;
+    FlxFlicker::stopFlickering(this);
+    callback();
+  });
+  auto answer = [&](const Function& then, auto key) {
+    return whileAlive(this, [this, then, p2, key](Value pressed) {
+      FlxFlicker::stopFlickering(this);
+      bind(key(pressed), p2);
+      then();
+    });
+  };
+  Ref<ChangeKeybindSubState> wait = make<ChangeKeybindSubState>(
+      answer(callback, [](const Value& pressed) { return pressed.toInt(); }),
+      answer(cancelCallback, [](const Value&) { return 0; }));
+  wait->closeCallback = ended;
+  Ref<KeybindsOptions> menu = KeybindsOptions::instance;
+  menu->persistentDraw = true;
+  menu->persistentUpdate = false;
+  menu->openSubState(wait);
+  if (menu->_requestedSubState.get() != wait.get()) ended();  // a script refused
+}
+
+}  // namespace jivo::options::keybinds

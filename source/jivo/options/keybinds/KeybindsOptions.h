@@ -1,0 +1,49 @@
+// Which keys do what, for both players. It lies over the options or the pause menu, or is a screen of its own.
+//
+// New keys count and are stored when one leaves it, so nobody gets lost in here.
+#pragma once
+
+#include "flixel/group/FlxTypedGroup.h"
+#include "jivo/backend/MusicBeatSubstate.h"
+
+namespace flixel {
+class FlxObject;
+class FlxSprite;
+}  // namespace flixel
+
+namespace jivo::options::keybinds {
+
+class KeybindsOptions : public backend::MusicBeatSubstate {
+ public:
+  using Self = KeybindsOptions;
+  void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
+
+  static inline Ref<KeybindsOptions> instance;
+
+  // Records of name and settings, which are records of name and control: "ACCEPT" for P1_ACCEPT and P2_ACCEPT.
+  Array<Record> categories;
+  Ref<flixel::FlxCamera> settingCam;  // over another screen
+  bool p2Selected = false;
+  int curSelected = 0;
+  bool canSelect = true;                  // no row waits for a key
+  Ref<flixel::FlxTypedGroup> alphabets;  // the rows
+  Ref<flixel::FlxSprite> bg;
+  Ref<flixel::FlxSprite> coloredBG;  // in the colour of the chosen note
+  Array<int> noteColors;
+  Ref<flixel::FlxObject> camFollow;
+  bool isSubState = false;
+  bool skipThisFrame = true;  // the key that opened it
+
+  void create() override;
+  void update(double elapsed) override;
+  void destroy() override;
+  virtual void changeSelection(int change);
+
+ private:
+  void addRows();
+  void tint();
+  bool pointAtRow();
+  void leave();
+};
+
+}  // namespace jivo::options::keybinds
