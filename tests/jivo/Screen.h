@@ -18,6 +18,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/sound/FlxSound.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/util/FlxSave.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/JivoGame.h"
 #include "jivo/backend/system/Main.h"
@@ -40,6 +41,7 @@ class ScreenTest : public testing::Test {
     if (stage) return;
     char home[] = "/tmp/vantor-home-XXXXXX";  // a new player's settings
     setenv("HOME", mkdtemp(home), 1);
+    flixel::util::FlxSave::folder = home;
     unsetenv("XDG_DATA_HOME");
     setenv("VANTOR_STATE", "flixel.FlxState", 1);
     World::enter();

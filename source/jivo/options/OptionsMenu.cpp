@@ -8,6 +8,7 @@
 #include "flixel/util/FlxSave.h"
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/utils/DataFile.h"
+#include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/options/Backdrop.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/OptionsScreen.h"
@@ -69,6 +70,7 @@ Array<Record> OptionsMenu::set_mainOptions(const Array<Record>& value) { return 
 void OptionsMenu::create() {
   TreeMenu::create();
   backend::utils::CoolUtil::playMenuSong();
+  backend::utils::DiscordUtil::call("onMenuLoaded", {"Options Menu"});
   add(backdrop("menus/menuBGBlue"));
 
   main = make<OptionsScreen>("Options", "Select a category to continue.");

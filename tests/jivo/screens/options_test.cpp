@@ -1,16 +1,35 @@
 // The menus made of option screens: moving through them, what the options do, and the ways out.
+#include "flixel/input/keyboard/FlxKey.h"
+#include "flixel/util/FlxSave.h"
 #include "jivo/Screen.h"
 #include "jivo/backend/JivoText.h"
+#include "jivo/backend/assets/ModsFolderLibrary.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/options/Options.h"
+#include "jivo/options/OptionsMenu.h"
 #include "jivo/options/OptionsScreen.h"
 #include "jivo/options/OptionsTree.h"
-#include "jivo/options/TreeMenu.h"
+#include "jivo/options/PlayerSettings.h"
+#include "jivo/options/keybinds/KeybindSetting.h"
+#include "jivo/options/keybinds/KeybindsOptions.h"
+#include "jivo/options/type/ArrayOption.h"
+#include "jivo/options/type/NumOption.h"
 #include "jivo/options/type/TextOption.h"
 
 namespace jivo {
 namespace {
 
+using backend::assets::Paths;
+using flixel::input::keyboard::FlxKey;
+using options::Options;
+using options::OptionsMenu;
 using options::OptionsScreen;
+using options::PlayerSettings;
 using options::TreeMenu;
+using options::keybinds::KeybindSetting;
+using options::keybinds::KeybindsOptions;
+using options::type::ArrayOption;
+using options::type::NumOption;
 using options::type::OptionType;
 using options::type::TextOption;
 
@@ -24,8 +43,6 @@ class TwoLevels : public TreeMenu {
                                Array<Ref<OptionType>>{make<TextOption>("First", "Goes on.", Function(deeper)),
                                                       make<TextOption>("Second", "")});
   }
-  String path() { return pathLabel->text; }
-  String words() { return pathDesc->text; }
 };
 
 class OptionMenus : public ScreenTest {
@@ -34,6 +51,34 @@ class OptionMenus : public ScreenTest {
     ScreenTest::SetUp();
     TreeMenu::lastState = nullptr;
   }
+  void TearDown() override {
+    ScreenTest::TearDown();
+    // As a new player has them.
+    Options::downscroll = false;
+    Options::antialiasing = true;
+    Options::framerate = 120;
+    Options::P1_NOTE_LEFT = {65};
+    Options::P2_NOTE_LEFT = {37};
+    Options::P1_ACCEPT = {13};
+    Options::P2_ACCEPT = {32};
+    Options::P1_BACK = {8};
+    Options::P2_BACK = {27};
+    Options::applySettings();
+  }
+  static void keys(std::initializer_list<int> all) {
+    for (int key : all) press(key);
+  }
+  static String path(const Ref<TreeMenu>& menu) { return menu->pathLabel->text; }
+  static Ref<OptionType> chosen(const Ref<TreeMenu>& menu) {
+    Ref<OptionsScreen> screen = menu->optionsTree->top();
+    return screen->get_members()[screen->curSelected].as<OptionType>();
+  }
+  // What the next start of the game will read.
+  static Record stored(const char* name, const char* folder) {
+    auto save = make<flixel::util::FlxSave>();
+    save->bind(name, folder);
+    return save->data;
+  }
 };
 
 TEST_F(OptionMenus, ATreeLeadsInAndOutByKeysAndByMouse) {
@@ -41,23 +86,188 @@ TEST_F(OptionMenus, ATreeLeadsInAndOutByKeysAndByMouse) {
     auto accept = [&] { mouse ? click(900, 600) : press(SDLK_RETURN); };
     auto back = [&] { mouse ? rightClick() : press(SDLK_BACKSPACE); };
     auto down = [&] { mouse ? turnWheel(-1) : press(SDLK_DOWN); };
-    Ref<TwoLevels> menu = open(make<TwoLevels>());
-    EXPECT_EQ(menu->path(), "Top > ");
-    EXPECT_EQ(menu->words(), "Choose.\nGoes on.");
+    Ref<TreeMenu> menu = open(make<TwoLevels>());
+    EXPECT_EQ(path(menu), "Top > ");
+    EXPECT_EQ(menu->pathDesc->text, "Choose.\nGoes on.");
     down();
-    EXPECT_EQ(menu->words(), "Choose.");
+    EXPECT_EQ(menu->pathDesc->text, "Choose.");
     down();  // round to the first
     accept();
-    EXPECT_EQ(menu->path(), "Top > Deeper > ");
+    EXPECT_EQ(path(menu), "Top > Deeper > ");
     EXPECT_TRUE(until([] { return FlxG::camera->scroll->x == FlxG::width; }));
     accept();  // nobody there to hear it
     back();
-    EXPECT_EQ(menu->path(), "Top > ");
+    EXPECT_EQ(path(menu), "Top > ");
     back();
     EXPECT_TRUE(until([&] { return menu->destroyed; }));
     EXPECT_EQ(FlxG::state->getClass(), classOf<flixel::FlxState>());
     EXPECT_FALSE(TreeMenu::lastState);
   }
+}
+
+// An option that leaves its screen with the key that is also the way back must not leave the one below as well.
+TEST_F(OptionMenus, OneKeyClosesOneScreen) {
+  Options::P1_ACCEPT = Options::P1_BACK = {FlxKey::X};
+  Options::applyKeybinds();
+  Ref<TreeMenu> menu = open(make<TwoLevels>());
+  auto away = [&] { menu->optionsTree->top()->close(); };
+  menu->optionsTree->add(
+      make<OptionsScreen>("Over it", "", Array<Ref<OptionType>>{make<TextOption>("Away", "", Function(away))}));
+  press(SDLK_x);
+  EXPECT_EQ(path(menu), "Top > ");
+}
+
+TEST_F(OptionMenus, ChangesCountAtOnceAndAreStoredWhenOneLeaves) {
+  Ref<OptionsMenu> menu = open(make<OptionsMenu>());
+  EXPECT_EQ(path(menu), "Options > ");
+  keys({SDLK_DOWN, SDLK_RETURN, SDLK_RETURN});  // Gameplay, Downscroll
+  EXPECT_EQ(path(menu), "Options > Gameplay > ");
+  EXPECT_TRUE(Options::downscroll);
+  keys({SDLK_DOWN, SDLK_DOWN, SDLK_RIGHT, SDLK_RIGHT, SDLK_LEFT});
+  EXPECT_EQ(Conductor::songOffset, 1);
+  EXPECT_EQ(Options::songOffset, 1);
+  keys({SDLK_LEFT, SDLK_BACKSPACE, SDLK_DOWN, SDLK_RETURN, SDLK_RIGHT});  // Appearance, Framerate
+  EXPECT_EQ(path(menu), "Options > Appearance > ");
+  EXPECT_EQ(FlxG::drawFramerate, 130);
+  EXPECT_EQ(FlxG::updateFramerate, 130);
+  EXPECT_TRUE(until([] { return FlxG::camera->scroll->x == FlxG::width; }));
+  click(100, 360);  // to the left of the number
+  EXPECT_EQ(FlxG::drawFramerate, 120);
+  click(1200, 360);
+  EXPECT_EQ(Options::framerate, 130);
+  keys({SDLK_DOWN, SDLK_RETURN});  // Antialiasing
+  EXPECT_FALSE(FlxG::enableAntialiasing);
+  keys({SDLK_BACKSPACE, SDLK_BACKSPACE});
+  Record settings = stored("options", "VantorEngine");
+  EXPECT_TRUE(settings.get<bool>("downscroll"));
+  EXPECT_FALSE(settings.get<bool>("antialiasing"));
+  EXPECT_EQ(settings.get<int>("framerate"), 130);
+}
+
+TEST_F(OptionMenus, AModAddsItsOwn) {
+  char name[] = "/tmp/vantor-XXXXXX";
+  const std::filesystem::path folder = mkdtemp(name);
+  std::filesystem::create_directories(folder / "data/config");
+  files::write((folder / "data/config/options.xml").string(), R"(
+    <checkbox name="Rain" desc="On the pier." id="rain"/>
+    <menu name="Harbour">
+      <number name="Fog" id="fog" min="0" max="0.3" change="0.1"/>
+      <choice name="Boat" id="boat"><it value="small" name="Small"/><it value="tall" name="Tall"/><it name="?"/></choice>
+    </menu>
+    <number name="No bounds" id="x"/> <checkbox name="No id"/> <checkbox id="nameless"/> <choice name="None" id="y"/>
+    <unknown name="Later"/>)");
+  auto mod = make<backend::assets::ModsFolderLibrary>(folder.string(), "test");
+  mod->prefix = "assets/";
+  Paths::assetsTree->addLibrary(mod);
+  Record values = FlxG::save->data;
+  values.set("boat", "gone");  // a choice of an older version
+
+  Ref<OptionsMenu> menu = open(make<OptionsMenu>());
+  EXPECT_EQ(menu->main->length, 6);
+  keys({SDLK_UP, SDLK_UP, SDLK_RETURN});
+  EXPECT_EQ(values["rain"], Value(true));
+  keys({SDLK_DOWN, SDLK_RETURN});
+  EXPECT_EQ(path(menu), "Options > Harbour > ");
+  EXPECT_EQ(menu->pathDesc->text, "No Description\nNo Description");
+  keys({SDLK_RIGHT, SDLK_RIGHT, SDLK_RIGHT, SDLK_RIGHT});
+  EXPECT_EQ(chosen(menu).as<NumOption>()->__number->text, ": 0.3");
+  press(SDLK_DOWN);
+  EXPECT_EQ(chosen(menu).as<ArrayOption>()->__selectiontext->text, ":   Small >");
+  EXPECT_EQ(values["boat"], Value("gone"_s));
+  keys({SDLK_RIGHT, SDLK_RIGHT});
+  EXPECT_EQ(chosen(menu).as<ArrayOption>()->__selectiontext->text, ": < Tall");
+  keys({SDLK_BACKSPACE, SDLK_BACKSPACE});
+  Record kept = stored(FlxG::save->name.str().c_str(), FlxG::save->path.str().c_str());
+  EXPECT_EQ(Value(kept["rain"]).toString() + " " + Value(kept["fog"]).toString() + " " + Value(kept["boat"]).toString(),
+            "true 0.3 tall");
+
+  Paths::assetsTree->removeLibrary(mod);
+  std::filesystem::remove_all(folder);
+}
+
+// The rows of the keys, over the options.
+class KeyMenu : public OptionMenus {
+ protected:
+  void SetUp() override {
+    OptionMenus::SetUp();
+    menu = open(make<OptionsMenu>());
+    keys({SDLK_RETURN});
+    screen = menu->subState.as<KeybindsOptions>();
+    ASSERT_TRUE(screen);
+    frames(2);
+  }
+  Ref<KeybindSetting> row(int index) { return screen->alphabets->members[index].as<KeybindSetting>(); }
+  // Where the mouse finds a key of a row.
+  void clickKey(int index, bool p2) {
+    Ref<flixel::FlxSprite> key = p2 ? row(index)->bind2 : row(index)->bind1;
+    click(key->x + 10, row(index)->y + 40 - screen->settingCam->scroll->y);
+  }
+  Ref<OptionsMenu> menu;
+  Ref<KeybindsOptions> screen;
+};
+
+TEST_F(KeyMenu, BothPlayersBindKeysThatCountWhenOneLeaves) {
+  EXPECT_TRUE(screen->canSelect);  // the key that opened it asks for nothing
+  EXPECT_EQ(row(0)->bind1->text + row(0)->bind2->text, "A←");
+  keys({SDLK_RETURN, SDLK_RETURN});  // Enter itself
+  EXPECT_EQ(row(0)->bind1->text, "ENTER");
+  keys({SDLK_RIGHT, SDLK_RETURN, SDLK_KP_5});
+  EXPECT_EQ(row(0)->bind2->text, "#5");
+  EXPECT_FALSE(PlayerSettings::player1->controls->getKeyName(backend::system::Control::NOTE_LEFT) == "ENTER");
+  keys({SDLK_DOWN, SDLK_RETURN, SDLK_ESCAPE});  // none
+  EXPECT_EQ(row(1)->bind2->text, "---");
+  hold(SDLK_LSHIFT);
+  keys({SDLK_RETURN, SDLK_ESCAPE});
+  release(SDLK_LSHIFT);
+  EXPECT_EQ(row(1)->bind2->text, "ESC");
+  keys({SDLK_RETURN, SDLK_DOWN});
+  EXPECT_EQ(row(1)->bind2->text, "↓");
+  press(SDLK_BACKSPACE);
+  EXPECT_FALSE(menu->subState);
+  EXPECT_EQ(PlayerSettings::player1->controls->getKeyName(backend::system::Control::NOTE_LEFT), "ENTER");
+  EXPECT_EQ(stored("options", "VantorEngine").get<Array<int>>("P2_NOTE_LEFT")[0], FlxKey::NUMPADFIVE);
+}
+
+TEST_F(KeyMenu, TheMouseFindsAKeyAndMayChangeItsMind) {
+  clickKey(2, true);
+  EXPECT_FALSE(screen->canSelect);
+  rightClick();
+  frame();
+  EXPECT_TRUE(screen->canSelect);
+  EXPECT_EQ(row(2)->bind2->text, "↑");
+  EXPECT_TRUE(row(2)->visible);
+  clickKey(0, false);
+  press(SDLK_q);
+  EXPECT_EQ(row(0)->bind1->text, "Q");
+  rightClick();
+  frame();
+  EXPECT_FALSE(menu->subState);
+}
+
+TEST_F(OptionMenus, NobodyIsLockedOut) {
+  const struct {
+    const char* what;
+    Array<int> accept1, accept2, back1, back2;
+  } cases[] = {{"no key", {0}, {0}, {0}, Array<int>::make()},
+               {"the same key for both", {65}, {65}, {65}, {65}},
+               {"the other one's keys", {13}, {32}, {13}, {32}}};
+  for (const auto& one : cases) {
+    Options::P1_ACCEPT = one.accept1;
+    Options::P2_ACCEPT = one.accept2;
+    Options::P1_BACK = one.back1;
+    Options::P2_BACK = one.back2;
+    Options::applyKeybinds();
+    Ref<TreeMenu> menu = open(make<TwoLevels>());
+    press(SDLK_RETURN);
+    EXPECT_EQ(path(menu), "Top > Deeper > ") << one.what;
+    press(SDLK_ESCAPE);
+    EXPECT_EQ(path(menu), "Top > ") << one.what;
+  }
+  // What still works stays as the player wants it.
+  Options::P1_ACCEPT = Options::P2_BACK = {FlxKey::X};
+  Options::P1_BACK = {FlxKey::Y};
+  Options::applyKeybinds();
+  EXPECT_EQ(Options::P2_BACK[0], FlxKey::X);
 }
 
 }  // namespace
