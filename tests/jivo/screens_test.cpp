@@ -121,8 +121,8 @@ TEST(Screens, ThePauseMenuLetsAScriptActAndTheSongGoOn) {
   game.run("-mod M -nocolor", 30);
   EXPECT_EQ(game.exitCode, 0);
   EXPECT_EQ(traced(game),
-            "breakfast[Resume,Restart Song,Exit to menu]\n0 to 0\n0 to 3\nMine\nfrozen true\n3 to 1\n"
-            "Restart Song\nstay\nRestart Song\nclosed\non true\n")
+            "breakfast[Resume,Restart Song,Change Controls,Change Options,Exit to menu]\n0 to 0\n0 to 5\nMine\n"
+            "frozen true\n5 to 1\nRestart Song\nstay\nRestart Song\nclosed\non true\n")
       << game.output;
 }
 

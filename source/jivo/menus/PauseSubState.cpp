@@ -62,8 +62,6 @@ void PauseSubState::construct(double, double) {
 void PauseSubState::create() {
   MusicBeatSubstate::create();
   if (!PlayState::chartingMode) menuItems.remove("Exit to charter");
-  if (!Class::byName(kKeys)) menuItems.remove("Change Controls");
-  if (!Class::byName(kOptions)) menuItems.remove("Change Options");
   add(parentDisabler = make<backend::utils::JivoParentDisabler>());
 
   pauseScript = Script::create(Paths::script(script));
