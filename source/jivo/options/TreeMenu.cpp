@@ -10,6 +10,7 @@
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/menus/MainMenuState.h"
 #include "jivo/options/OptionsScreen.h"
 #include "jivo/options/OptionsTree.h"
 
@@ -99,8 +100,7 @@ void TreeMenu::onMenuClose(const Ref<OptionsScreen>&) {
 }
 
 void TreeMenu::exit() {
-  Ref<Class> target = lastState ? lastState : Ref<Class>(Class::byName("jivo.menus.MainMenuState"));
-  if (!target) return;
+  Ref<Class> target = lastState ? lastState : Ref<Class>(classOf<menus::MainMenuState>());
   FlxG::switchState(target->create(nullptr, 0).to<Ref<flixel::FlxState>>());
   if (backend::MusicBeatTransition::isLeaving()) lastState = nullptr;
 }

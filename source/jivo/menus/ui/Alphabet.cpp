@@ -87,9 +87,9 @@ void Alphabet::fitInto(double width) {
 void Alphabet::shrink() {
   const double ratio = room_ / width;
   if (room_ <= 0 || ratio >= 1) return;
-  const double middle = y + (isBold ? kBoldMiddle : kBoldMiddle - kBesideBold);
+  const double line = y + (isBold ? kBoldMiddle : kBoldMiddle - kBesideBold);
   for (const Ref<flixel::FlxSprite>& glyph : get_members()) {
-    const double left = x + (glyph->x - x) * ratio, top = middle + (glyph->y - middle) * ratio;
+    const double left = x + (glyph->x - x) * ratio, top = line + (glyph->y - line) * ratio;
     if (glyph->visible) {
       glyph->scale->set(ratio, ratio);
       glyph->updateHitbox();

@@ -5,6 +5,7 @@
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/MusicBeatState.h"
+#include "jivo/menus/MainMenuState.h"
 #include "jivo/menus/ui/Choice.h"
 #include "jivo/options/Backdrop.h"
 #include "jivo/options/Options.h"
@@ -140,7 +141,7 @@ void KeybindsOptions::leave() {
     close();
   } else {
     // Or the options would lead back here, and from here there is no other way.
-    if (!TreeMenu::lastState) TreeMenu::lastState = Class::byName("jivo.menus.MainMenuState");
+    if (!TreeMenu::lastState) TreeMenu::lastState = classOf<menus::MainMenuState>();
     FlxG::switchState(make<OptionsMenu>());
   }
   Options::applyKeybinds();
