@@ -93,7 +93,9 @@ class Borrowed {
 
 }  // namespace
 
-void ScreenCanvas::dropLayers() { layers().clear(); }
+void ScreenCanvas::dropLayers() {
+  std::erase_if(layers(), [](const auto& one) { return !one->used; });
+}
 
 // --- Pieces ----------------------------------------------------------------------------------------------
 

@@ -22,6 +22,7 @@
 #include "jivo/backend/system/modules/CrashHandler.h"
 #include "jivo/backend/system/modules/JivoCache.h"
 #include "jivo/backend/utils/MemoryUtil.h"
+#include "jivo/backend/utils/ShaderResizeFix.h"
 #include "jivo/backend/utils/WindowUtils.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/menus/ui/AlphaCharacter.h"
@@ -99,6 +100,7 @@ void Main::loadGameSettings() {
   modules::JivoCache::init();
   Assets::makeGpuOnly = makeGpuOnly;
   Paths::assetsTree = make<AssetsLibraryList>();
+  utils::ShaderResizeFix::init();
   Logs::init();
   Paths::init();
   scripting::GlobalScript::init();
