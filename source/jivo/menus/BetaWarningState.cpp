@@ -8,6 +8,7 @@
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/menus/TitleState.h"
 #include "jivo/menus/ui/Alphabet.h"
 
@@ -36,6 +37,7 @@ void BetaWarningState::create() {
   const int off = static_cast<int>((FlxG::height - (disclaimer->y + disclaimer->height)) / 2);
   disclaimer->y += off;
   titleAlphabet->y += off;
+  backend::utils::DiscordUtil::call("onMenuLoaded", {"Beta Warning"});
 }
 
 void BetaWarningState::update(double elapsed) {

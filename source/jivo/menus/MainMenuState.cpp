@@ -18,6 +18,7 @@
 #include "jivo/backend/system/macros/GitCommitMacro.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
+#include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/menus/ModSwitchMenu.h"
 #include "jivo/menus/TitleState.h"
 #include "jivo/menus/ui/Choice.h"
@@ -74,6 +75,7 @@ Ref<FlxSprite> MainMenuState::addBackground(const String& image) {
 
 void MainMenuState::create() {
   MusicBeatState::create();
+  backend::utils::DiscordUtil::call("onMenuLoaded", {"Main Menu"});
   CoolUtil::playMenuSong();
   bg = addBackground("menus/menuBG");
   add(camFollow = make<flixel::FlxObject>(0, 0, 1, 1));

@@ -12,6 +12,7 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
+#include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/XMLUtil.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/menus/ui/Alphabet.h"
@@ -89,6 +90,7 @@ void TitleState::create() {
   skipTransIn = true;
   startIntro();
   MusicBeatState::create();
+  backend::utils::DiscordUtil::call("onMenuLoaded", {"Title Screen"});
 }
 
 Array<Array<String>> TitleState::getIntroTextShit() {
