@@ -1,6 +1,7 @@
 // What shaders find in their sources, and what scripts may write there.
 #include <gtest/gtest.h>
 
+#include "jivo/Game.h"
 #include "jivo/backend/shaders/JivoShader.h"
 #include "jivo/backend/shaders/ShaderTemplates.h"
 #include "jivo/backend/shaders/ShaderTypeException.h"
@@ -106,6 +107,25 @@ TEST(JivoShaderTest, AnotherSourceKeepsWhatScriptsSet) {
   EXPECT_NE(parameter(shader, "turns"_s).get(), turns.get());
   EXPECT_EQ(parameter(shader, "early"_s)->value[0], 3);
   EXPECT_EQ(parameter(shader, "fresh"_s)->value[0], 4);
+}
+
+TEST(JivoShaderTest, ScriptsExtendShadersAndLearnOfMistakes) {
+  Game game;
+  game.write("mods/M/shaders/glow.frag", "#pragma header\nuniform float strength;\nvoid main() {}");
+  game.write("mods/M/data/global.hx", R"(
+    import jivo.backend.shaders.WiggleEffect; import jivo.backend.shaders.WiggleEffectType;
+    class Glow extends CustomShader { function new(name) this.strength = 0.5; }
+    class Own extends JivoShader { function set_glVertexSource(value) { trace("vertex"); return super.set_glVertexSource(value); } }
+    class Waves extends WiggleEffect { function update(elapsed) super.update(elapsed * 2); }
+    var glow = new Glow("glow"), waves = new Waves(), own = new Own();
+    own.glVertexSource = null;
+    waves.effectType = WiggleEffectType.FLAG; waves.update(0.25);
+    trace(glow.strength + " " + waves.shader.effectType.value + waves.shader.uTime.value);
+    glow.strength = "much";
+  )");
+  game.run("-mod M -nocolor");
+  EXPECT_EQ(traced(game), "vertex\n0.5 [4][0.5]\n");
+  EXPECT_TRUE(game.says("global.hx:10: ShaderTypeException")) << game.output;
 }
 
 }  // namespace

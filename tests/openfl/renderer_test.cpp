@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "openfl/Screen.h"
+#include "openfl/renderer/Linked.h"
 
 namespace openfl::renderer {
 namespace {
@@ -284,6 +285,31 @@ TEST_F(RendererTest, BrokenProgramTellsWhyAndDrawsPlainly) {
     EXPECT_EQ(at(1, 1), red);
   }
   EXPECT_NE(typo.log().find("nonsense"), std::string::npos);
+  EXPECT_EQ(typo.fault().source, Program::Fault::Source::fragment);
+  EXPECT_EQ(typo.fault().line, 2);
+  EXPECT_EQ(unlinkable.fault().source, Program::Fault::Source::both);
+}
+
+// As the drivers for the common cards write it; only one of them can be tried here.
+TEST(ProgramTest, ErrorsOfEveryDriverAreRead) {
+  const struct {
+    const char* log;
+    int line;
+    const char* text;
+  } cases[] = {{"0:12(17): warning: `a' unused\n0:14(3): error: `b' undeclared\n0:15(1): error: more", 14, "`b' undeclared"},
+               {"0(12) : warning C7050: \"a\" might be used\n0(14) : error C1503: undefined variable \"b\"\n", 14,
+                "undefined variable \"b\""},
+               {"WARNING: 0:12: varying deprecated\nERROR: 0:14: 'b' : undeclared identifier \n", 14,
+                "'b' : undeclared identifier"},
+               {"error: fragment shader input `b' has no matching output", 0,
+                "fragment shader input `b' has no matching output"},
+               {"Out of memory", 0, "Out of memory"},
+               {"", 0, ""}};
+  for (const auto& [log, line, text] : cases) {
+    const Program::Fault fault = firstError(Program::Fault::Source::both, log);
+    EXPECT_EQ(fault.line, line) << log;
+    EXPECT_EQ(fault.text, text) << log;
+  }
 }
 
 TEST_F(RendererTest, RefusesAbsurdTextures) {

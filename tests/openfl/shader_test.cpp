@@ -155,7 +155,7 @@ TEST_F(ShaderDrawTest, FilterKnowsWhereThePictureIs) {
 
 TEST_F(ShaderDrawTest, BrokenShaderIsLoggedOnceAndDrawsPlainly) {
   int logged = 0;
-  lime::utils::Log::output = [&](int, const String& text) { logged += text.indexOf("nonsense") >= 0; };
+  lime::utils::Log::output = [&](int, const String& text) { logged += text.indexOf("shader:2: `nonsense'"_s) >= 0; };
   const auto broken = make<GraphicsShader>("#pragma header\nvoid main() { gl_FragColor = nonsense; }"_s);
   const auto same = make<GraphicsShader>("#pragma header\nvoid main() { gl_FragColor = nonsense; }"_s);
   for (int frame = 0; frame < 3; ++frame) {

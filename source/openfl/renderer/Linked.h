@@ -41,4 +41,7 @@ struct Program::Linked {
   int sentWidth = -1, sentHeight = -1, sentColorTransform = -1;
 };
 
+/// What a compiler's log says first, and of which line.
+Program::Fault firstError(Program::Fault::Source source, const std::string& log);
+
 }  // namespace openfl::renderer

@@ -107,22 +107,6 @@ void appendLog(std::string& log, GLuint object, GetSize getSize, GetLog getLog) 
   log += text;
 }
 
-/// Drivers say the same in different ways: "0:12(7): error: …", "0(12) : error C1503: …", "ERROR: 0:12: …".
-Program::Fault firstError(Program::Fault::Source source, const std::string& log) {
-  static const std::regex error("error", std::regex::icase);
-  static const std::regex parts(
-      R"((?:ERROR:\s*)?(?:\d+\s*[:(]\s*(\d+)\)?(?:\(\d+\))?\s*:\s*)?(?:error[^:]*:\s*)?(.*?)\s*)", std::regex::icase);
-  std::istringstream lines(log);
-  std::string line, first;
-  while (std::getline(lines, line)) {
-    if (first.empty() || std::regex_search(line, error)) first = line;
-    if (std::regex_search(first, error)) break;
-  }
-  std::smatch found;
-  std::regex_match(first, found, parts);
-  return {source, std::atoi(found[1].str().c_str()), found[2]};
-}
-
 /// Sources may give their uniforms values.
 void readInitial(GLuint program, const Variable& variable, double* values) {
   const int size = variable.columns * variable.rows;
@@ -173,6 +157,22 @@ std::vector<Variable> reflect(GLuint program, bool uniforms) {
 }
 
 }  // namespace
+
+// Drivers say the same in different ways: "0:12(7): error: …", "0(12) : error C1503: …", "ERROR: 0:12: …".
+Program::Fault firstError(Program::Fault::Source source, const std::string& log) {
+  static const std::regex error("error", std::regex::icase);
+  static const std::regex parts(
+      R"((?:ERROR:\s*)?(?:\d+\s*[:(]\s*(\d+)\)?(?:\(\d+\))?\s*:\s*)?(?:error[^:]*:\s*)?(.*?)\s*)", std::regex::icase);
+  std::istringstream lines(log);
+  std::string line, first;
+  while (std::getline(lines, line)) {
+    if (first.empty() || std::regex_search(line, error)) first = line;
+    if (std::regex_search(first, error)) break;
+  }
+  std::smatch found;
+  std::regex_match(first, found, parts);
+  return {source, std::atoi(found[1].str().c_str()), found[2]};
+}
 
 Program::Program(std::string_view vertexSource, std::string_view fragmentSource) {
   if (!Renderer::current()) {

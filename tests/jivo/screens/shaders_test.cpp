@@ -9,6 +9,7 @@
 #include "jivo/backend/shaders/CustomShader.h"
 #include "jivo/backend/shaders/OverlayShader.h"
 #include "jivo/backend/shaders/WiggleEffect.h"
+#include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/ShaderResizeFix.h"
 #include "lime/utils/Log.h"
@@ -85,6 +86,12 @@ TEST_F(ShadersTest, AMistakeIsOneLineAndF5BringsItsRemedy) {
   press(SDLK_F5);
   EXPECT_EQ(seen(610, 310), 0xff0000) << "with the value that it had";
   lime::utils::Log::output = nullptr;
+
+  const int before = backend::system::Logs::errorCount();
+  sprite->shader = make<CustomShader>("nothing"_s);
+  frame();
+  EXPECT_EQ(seen(610, 310), 0x00ff00) << "without files it draws plainly";
+  EXPECT_EQ(backend::system::Logs::errorCount(), before + 1);
 }
 
 // Templates use the old words of the language; so may the files, whatever version they ask for.

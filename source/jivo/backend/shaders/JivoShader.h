@@ -20,6 +20,7 @@ class JivoShader : public flixel::graphics::tile::FlxGraphicsShader, public vscr
 
   // A source that is left out draws plainly.
   void construct(const String& frag = nullptr, const String& vert = nullptr, const String& version = "120"_s);
+  void __initGL() override { FlxGraphicsShader::__initGL(); }  // here for the scripts that extend the class
   void __processGLData(const String& source, const String& storageType) override;
   String set_glFragmentSource(const String& value) override;
   String set_glVertexSource(const String& value) override;
