@@ -20,8 +20,8 @@ class URLLoader : public events::EventDispatcher {
   int bytesTotal = 0;
 
   void construct(const Ref<URLRequest>& request = nullptr);
-  virtual void load(const Ref<URLRequest>& request);  // the one before is forgotten
-  virtual void close() { ++turn_; }
+  void load(const Ref<URLRequest>& request);  // the one before is forgotten
+  void close() { ++turn_; }
 
  private:
   void finish(const sys::net::Http::Response& response, const std::string& error);

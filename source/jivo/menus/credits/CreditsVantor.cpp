@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "flixel/text/FlxTextFormatMarkerPair.h"
 #include "flixel/util/FlxColor.h"
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/system/Logs.h"
@@ -53,7 +52,7 @@ void CreditsVantor::update(double elapsed) {
 
 void CreditsVantor::close() {
   OptionsScreen::close();
-  if (!parent || !parent->treeParent || !contribFormats) return;
+  if (!parent || !parent->treeParent) return;
   for (const Ref<FlxTextFormatMarkerPair>& pair : contribFormats) parent->treeParent->pathDesc->removeFormat(pair->format);
 }
 

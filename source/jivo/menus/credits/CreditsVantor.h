@@ -2,11 +2,8 @@
 // beside the menu, once in two minutes at most.
 #pragma once
 
+#include "flixel/text/FlxTextFormatMarkerPair.h"
 #include "jivo/options/OptionsScreen.h"
-
-namespace flixel::text {
-class FlxTextFormatMarkerPair;
-}
 
 namespace jivo::menus::credits {
 
@@ -20,7 +17,8 @@ class CreditsVantor : public options::OptionsScreen {
   int totalContributions = 0;
   int mainDevCol = static_cast<int>(0xff9c35d5);
   int minContrCol = static_cast<int>(0xffb4a7da);
-  Array<Ref<flixel::text::FlxTextFormatMarkerPair>> contribFormats;
+  Array<Ref<flixel::text::FlxTextFormatMarkerPair>> contribFormats =
+      Array<Ref<flixel::text::FlxTextFormatMarkerPair>>::make();  // of the description
   bool _canReset = true;      // nothing is being downloaded
   int _downloadingSteps = 0;  // 1: it ended without a new list, 2: with one
 
