@@ -17,28 +17,6 @@ using flixel::FlxState;
 using ui::UIWarningSubstate;
 using ui::WarningButtonDef;
 
-void cancel(bool closingWindow) {
-  if (closingWindow) WindowUtils::resetClosing();
-}
-
-void leave(bool closingWindow) {
-  if (closingWindow) {
-    WindowUtils::preventClosing = false;
-    WindowUtils::resetClosing();
-    lime::app::Application::current->exit();
-  } else if (SaveWarning::selectionClass) {
-    FlxG::switchState(SaveWarning::selectionClass->create(nullptr, 0).to<Ref<FlxState>>());
-  }
-}
-
-void saveAndLeave(bool closingWindow) {
-  const Value saved = SaveWarning::saveFunc ? SaveWarning::saveFunc() : Value();
-  if (saved.isNull() || saved.toBool())
-    leave(closingWindow);
-  else
-    cancel(closingWindow);
-}
-
 // An open dialog keeps what was typed into it; a menu may go.
 FlxState* topmost() {
   FlxState* top = FlxG::state.get().get();
@@ -62,6 +40,28 @@ void SaveWarning::reset() {
 }
 
 bool SaveWarning::set_showWarning(bool value) { return showWarning_ = WindowUtils::preventClosing = value; }
+
+void SaveWarning::cancel(bool closingWindow) {
+  if (closingWindow) WindowUtils::resetClosing();
+}
+
+void SaveWarning::leave(bool closingWindow) {
+  if (closingWindow) {
+    WindowUtils::preventClosing = false;
+    WindowUtils::resetClosing();
+    lime::app::Application::current->exit();
+  } else if (selectionClass) {
+    FlxG::switchState(selectionClass->create(nullptr, 0).to<Ref<FlxState>>());
+  }
+}
+
+void SaveWarning::saveAndLeave(bool closingWindow) {
+  const Value saved = saveFunc ? saveFunc() : Value();
+  if (saved.isNull() || saved.toBool())
+    leave(closingWindow);
+  else
+    cancel(closingWindow);
+}
 
 void SaveWarning::triggerWarning(bool closingWindow) {
   if (warningFunc) warningFunc(closingWindow);

@@ -16,6 +16,11 @@ class SaveWarning : public Object {
   static void init();
   static void reset();
   static void triggerWarning(bool closingWindow = false);
+  // The answers to the question.
+  HIDDEN static void cancel(bool closingWindow);
+  HIDDEN static void leave(bool closingWindow);
+  HIDDEN static void saveAndLeave(bool closingWindow);
+
   static bool get_showWarning() { return showWarning_; }
   static bool set_showWarning(bool value);
 

@@ -214,6 +214,7 @@ class PlayState : public backend::MusicBeatState {
   String getIconRPC();
   virtual void resyncVocals();
   virtual void pauseGame();
+  virtual void saveWarn(bool closingWindow = true);  // asks before a chart on trial is left with unsaved changes
   virtual void updateIconPositions();
   virtual void updateRatingStuff();
   virtual void executeEvent(const ChartEvent& event);

@@ -4,17 +4,22 @@
 #include "flixel/math/FlxRandom.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/FlxTimer.h"
+#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/StateEvent.h"
+#include "jivo/editors/SaveWarning.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
+#include "jivo/menus/AltPauseState.h"
 #include "jivo/menus/PauseSubState.h"
+#include "jivo/menus/PlaytestingWarningSubstate.h"
 
 namespace jivo::game {
 
 using backend::scripting::EventManager;
 using backend::scripting::events::CancellableEvent;
 using backend::scripting::events::StateEvent;
+using editors::SaveWarning;
 using flixel::FlxG;
 using flixel::sound::FlxSound;
 
@@ -22,8 +27,25 @@ void PlayState::pauseGame() {
   if (!send(scripts, "onGamePause", make<CancellableEvent>())) return;
   persistentUpdate = false;
   persistentDraw = paused = true;
-  openSubState(make<menus::PauseSubState>());
+  if (allowAltPause && FlxG::random->float_(0, 100) < 0.1) FlxG::switchState(make<menus::AltPauseState>());
+  if (!backend::MusicBeatTransition::isLeaving()) openSubState(make<menus::PauseSubState>());
   updateDiscordPresence();
+}
+
+// Over whatever is open. That may be a screen that took the song's place.
+void PlayState::saveWarn(bool closingWindow) {
+  persistentUpdate = false;
+  paused = true;
+  auto button = [&](const char* label, int color, void (*act)(bool)) {
+    return Record{{"label", label}, {"color", color}, {"onClick", Function([=](Value) { act(closingWindow); })}};
+  };
+  const Ref<flixel::FlxState> screen = FlxG::state;
+  const Ref<flixel::FlxState> top = screen->subState ? Ref<flixel::FlxState>(screen->subState) : screen;
+  top->openSubState(make<menus::PlaytestingWarningSubstate>(
+      closingWindow, Array<Record>{button(closingWindow ? "Exit Game" : "Exit To Menu", 0xff0000, SaveWarning::leave),
+                                   button(closingWindow ? "Save & Exit Game" : "Save & Exit To Menu", 0xffff00,
+                                          SaveWarning::saveAndLeave),
+                                   button("Cancel", 0xffffff, SaveWarning::cancel)}));
 }
 
 void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {

@@ -7,6 +7,7 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/editors/SaveWarning.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/menus/MainMenuState.h"
 
@@ -15,13 +16,24 @@ namespace jivo::menus {
 using backend::assets::Paths;
 using backend::utils::CoolSfx;
 using backend::utils::CoolUtil;
+using editors::SaveWarning;
 using flixel::FlxG;
 using flixel::FlxSprite;
 using game::PlayState;
 
-void AltPauseState::construct() { MusicBeatState::construct(); }
+void AltPauseState::construct() {
+  MusicBeatState::construct();
+  unsaved_ = SaveWarning::showWarning;
+  selectionClass_ = SaveWarning::selectionClass;
+  saveFunc_ = SaveWarning::saveFunc;
+  warningFunc_ = SaveWarning::warningFunc;
+}
 
 void AltPauseState::create() {
+  SaveWarning::showWarning = unsaved_;
+  SaveWarning::selectionClass = selectionClass_;
+  SaveWarning::saveFunc = saveFunc_;
+  SaveWarning::warningFunc = warningFunc_;
   if (FlxG::sound->music) FlxG::sound->music->stop();
   Ref<FlxSprite> background = make<FlxSprite>();
   CoolUtil::loadAnimatedGraphic(background, Paths::image("menus/pauseAlt/pauseBG"));
@@ -62,16 +74,24 @@ void AltPauseState::update(double elapsed) {
     CoolUtil::playMenuSFX(CoolSfx::SCROLL, 0.7);
     changeThing();
   }
-  if (keys->ACCEPT) {
-    CoolUtil::playMenuSFX(CoolSfx::CONFIRM, 0.7);
-    if (replaySelect) {
-      FlxG::switchState(make<PlayState>());
-    } else {
-      PlayState::resetSongInfos();
-      FlxG::switchState(make<MainMenuState>());
-    }
-  }
+  if (keys->ACCEPT) leave();
   MusicBeatState::update(elapsed);
+}
+
+void AltPauseState::leave() {
+  if (PlayState::chartingMode && SaveWarning::showWarning) {
+    persistentUpdate = false;
+    return SaveWarning::triggerWarning();
+  }
+  CoolUtil::playMenuSFX(CoolSfx::CONFIRM, 0.7);
+  if (replaySelect) return FlxG::switchState(make<PlayState>());
+  PlayState::resetSongInfos();
+  FlxG::switchState(make<MainMenuState>());
+}
+
+void AltPauseState::destroy() {
+  SaveWarning::reset();
+  MusicBeatState::destroy();
 }
 
 }  // namespace jivo::menus

@@ -17,10 +17,16 @@ class AltPauseState : public backend::MusicBeatState {
 
   void create() override;
   void update(double elapsed) override;
+  void destroy() override;
   virtual void changeThing();
 
  private:
+  void leave();
   Ref<flixel::FlxSprite> addButton(double x, const String& resting, const String& chosen);
+  // What guards a chart on trial, which the song takes away when it goes.
+  bool unsaved_ = false;
+  Ref<Class> selectionClass_;
+  Function saveFunc_, warningFunc_;
 };
 
 }  // namespace jivo::menus

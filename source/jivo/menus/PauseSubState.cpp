@@ -17,6 +17,7 @@
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/JivoParentDisabler.h"
+#include "jivo/editors/SaveWarning.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
 #include "jivo/menus/ui/Choice.h"
@@ -174,6 +175,7 @@ void PauseSubState::restart() {
 }
 
 void PauseSubState::exitToMenu() {
+  if (PlayState::chartingMode && editors::SaveWarning::showWarning) return game->saveWarn(false);
   auto menu =
       screenByName<flixel::FlxState>(PlayState::isStoryMode ? "jivo.menus.StoryMenuState" : "jivo.menus.FreeplayState");
   if (!menu) return restart();

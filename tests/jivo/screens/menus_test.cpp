@@ -1,9 +1,12 @@
 // The screens from the game's start to its main menu, by keys.
+#include "flixel/math/FlxRandom.h"
 #include "flixel/sound/FlxSound.h"
 #include "jivo/Screen.h"
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/system/MainState.h"
+#include "jivo/editors/SaveWarning.h"
+#include "jivo/game/PlayState.h"
 #include "jivo/menus/AltPauseState.h"
 #include "jivo/menus/BetaWarningState.h"
 #include "jivo/menus/MainMenuState.h"
@@ -161,13 +164,42 @@ TEST_F(MenusTest, WarningOfUnsavedChangesRunsTheChosenButtonOnce) {
   EXPECT_EQ(FlxG::cameras->list.length(), cameras);
 }
 
-TEST_F(MenusTest, OtherPauseScreenTogglesAndLeaves) {
-  Ref<AltPauseState> pause = open(make<AltPauseState>());
+TEST_F(MenusTest, OtherPauseScreenGuardsAChartOnTrialAfterTheSongIsGone) {
+  using editors::SaveWarning;
+  using game::PlayState;
+  PlayState::loadSong("tutorial");
+  Ref<PlayState> song = open(make<PlayState>());
+  until([&] { return !song->subState; });
+  int saved = 0;
+  PlayState::chartingMode = true;
+  SaveWarning::showWarning = true;
+  SaveWarning::selectionClass = classOf<TitleState>();
+  SaveWarning::saveFunc = Function([&] { ++saved; });
+  SaveWarning::warningFunc = Function(song, &PlayState::saveWarn);
+
+  int lucky = 1;  // it comes once in a thousand
+  while (FlxG::random->initialSeed = lucky, FlxG::random->float_(0, 100) >= 0.1) ++lucky;
+  FlxG::random->initialSeed = lucky;
+  song->pauseGame();
+  ASSERT_TRUE(until([] { return !!now<AltPauseState>(); }));
+  Ref<AltPauseState> pause = now<AltPauseState>();
+  until([&] { return !pause->subState; });
   EXPECT_TRUE(pause->replaySelect);
   press(SDLK_LEFT);
   EXPECT_FALSE(pause->replaySelect);
+
   press(SDLK_RETURN);
-  EXPECT_TRUE(until([] { return !!now<MainMenuState>(); }));
+  ASSERT_TRUE(Ref<flixel::FlxSubState>(pause->subState).as<PlaytestingWarningSubstate>());
+  press(SDLK_RETURN);  // Cancel
+  frame();
+  EXPECT_FALSE(pause->subState);
+  press(SDLK_RETURN);
+  press(SDLK_LEFT);
+  press(SDLK_RETURN);  // Save & Exit To Menu
+  EXPECT_EQ(saved, 1);
+  EXPECT_TRUE(until([] { return !!now<TitleState>(); }));
+  EXPECT_FALSE(SaveWarning::showWarning);
+  PlayState::chartingMode = false;
 }
 
 }  // namespace
