@@ -104,7 +104,7 @@ void MainMenuState::create() {
       5, FlxG::height - 2, 0,
       "Vantor Engine v"_s + version + "\nCommit "_s + Value(GitCommitMacro::commitNumber).toString() + " ("_s +
           GitCommitMacro::commitHash + ")\n["_s + controls->getKeyName(backend::system::Control::SWITCHMOD) +
-          "] Open Mods menu\n"_s);
+          "] Open Mods menu"_s);
   versionText->y -= versionText->height;
   versionText->scrollFactor->set();
   add(versionText);

@@ -49,7 +49,7 @@ void PlaytestingWarningSubstate::create() {
   add(titleAlphabet = make<ui::Alphabet>(0, 140, "UNSAVED CHANGES!", true));
   titleAlphabet->screenCenter(flixel::util::FlxAxes::X);
 
-  disclaimer = make<JivoText>(16, titleAlphabet->y + titleAlphabet->height + 70, FlxG::width - 32, "", 32);
+  disclaimer = make<JivoText>(16, titleAlphabet->y + titleAlphabet->height + 70, FlxG::width - 32, "", 28);
   disclaimer->alignment = "center";
   disclaimer->applyMarkup(
       "Your changes will be *lost* if you don't save them. (Can't be recovered)\n\n\nWould you like to Cancel?",
