@@ -284,6 +284,7 @@ void VideoFile::Work::paint(std::stop_token stop) {
       // A slow computer leaves out pictures that no other one needs.
       pictureCodec->skip_frame = time < now - kLate ? AVDISCARD_NONREF : AVDISCARD_DEFAULT;
     }
+    if (stop.stop_requested()) return;
     avcodec_send_packet(pictureCodec.get(), packet.get());
     for (Frame frame(av_frame_alloc()); avcodec_receive_frame(pictureCodec.get(), frame.get()) >= 0;
          frame.reset(av_frame_alloc())) {

@@ -12,6 +12,8 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/ZipUtil.h"
 #include "jivo/game/cutscenes/VideoCutscene.h"
+#include "lime/_internal/backend/native/NativeAudioSource.h"
+#include "lime/media/AudioSource.h"
 #include "lime/utils/Timer.h"
 #include "openfl/utils/AssetLibrary.h"
 
@@ -118,6 +120,19 @@ TEST_F(VideoTest, APlayerSkipsItAndLeavingTheScreenEndsIt) {
   EXPECT_FALSE(cutscene->video->isPlaying);
   EXPECT_FALSE(cutscene->video->parent);
   EXPECT_EQ(ended, 0);
+}
+
+TEST_F(VideoTest, GoesOnInSilenceWhenTheDeviceHasNoVoiceLeft) {
+  const auto tone = lime::media::AudioBuffer::fromFile("tests/lime/tone.ogg");
+  std::vector<Ref<lime::media::AudioSource>> others;
+  do others.push_back(make<lime::media::AudioSource>(tone));
+  while (others.back()->__backend->handle && others.size() < 5000);
+  EXPECT_FALSE(others.back()->__backend->handle);
+  write("clip.mp4", clip);
+  mount();
+  play("clip.mp4");
+  EXPECT_TRUE(wait([&] { return ended > 0; }));
+  for (const auto& other : others) other->dispose();
 }
 
 TEST_F(VideoTest, SubtitlesStandOverThePicture) {
