@@ -6,12 +6,15 @@
 #include "jivo/editors/extra/PropertyButton.h"
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UIButtonList.h"
+#include "jivo/editors/ui/UICheckbox.h"
 #include "jivo/editors/ui/UIContextMenu.h"
 #include "jivo/editors/ui/UIContextMenuOptionSpr.h"
 #include "jivo/editors/ui/UIScrollBar.h"
 #include "jivo/editors/ui/UIState.h"
 #include "jivo/editors/ui/UISubstateWindow.h"
 #include "jivo/editors/ui/UITextBox.h"
+#include "jivo/editors/ui/UITopMenu.h"
+#include "jivo/editors/ui/UITopMenuButton.h"
 #include "jivo/editors/ui/UIUtil.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "lime/ui/KeyCode.h"
@@ -25,6 +28,7 @@ using backend::utils::WindowUtils;
 using editors::SaveWarning;
 using editors::ui::UIButton;
 using editors::ui::UIButtonList;
+using editors::ui::UICheckbox;
 using editors::ui::UIContextMenu;
 using editors::ui::UIContextMenuOption;
 using editors::ui::UIScrollBar;
@@ -33,6 +37,8 @@ using editors::ui::UISprite;
 using editors::ui::UIState;
 using editors::ui::UISubstateWindow;
 using editors::ui::UITextBox;
+using editors::ui::UITopMenu;
+using editors::ui::UITopMenuButton;
 using editors::ui::UIUtil;
 using editors::ui::UIWarningSubstate;
 using flixel::FlxCamera;
@@ -213,6 +219,43 @@ TEST_F(WidgetsTest, MenusSelectWhereTheButtonIsLetGo) {
   frames(2);
   click(900, 300);
   EXPECT_FALSE(screen->subState);
+}
+
+TEST_F(WidgetsTest, TheMenuBarOpensAndClosesMenusWithOneClickEach) {
+  Array<UIContextMenuOption> childs{{{"label", "Child"}}};
+  auto bar = make<UITopMenu>(
+      Array<UIContextMenuOption>{{{"label", "File"}, {"childs", childs}}, {{"label", "Edit"}, {"childs", childs}}});
+  screen->add(bar);
+  frames(2);
+  auto isOpen = [&](int number) {
+    frames(3);
+    return UIUtil::contextMenuOpened(bar->members[number].as<UITopMenuButton>()->curMenu);
+  };
+  const double second = bar->members[0].as<UITopMenuButton>()->bWidth + 10;
+  click(10, 10);
+  EXPECT_TRUE(isOpen(0));
+  EXPECT_TRUE(bar->anyMenuOpened);
+  EXPECT_EQ(screen->curContextMenu->y, 23);
+  click(10, 10);
+  EXPECT_FALSE(isOpen(0));
+  click(10, 10);
+  click(second, 10);
+  EXPECT_FALSE(isOpen(0));
+  EXPECT_TRUE(isOpen(1));
+  click(600, 400);
+  EXPECT_FALSE(isOpen(1));
+}
+
+TEST_F(WidgetsTest, ACheckboxIsTickedByItsLabelToo) {
+  std::string told;
+  auto box = make<UICheckbox>(100, 100, "Label");
+  box->onChecked = Function([&](bool checked) { told += checked ? "on " : "off "; });
+  screen->add(box);
+  frames(2);
+  click(110, 110);
+  click(150, 110);
+  click(300, 110);
+  EXPECT_EQ(told, "on off ");
 }
 
 TEST_F(WidgetsTest, ShortcutsFireOnceAndTellShiftApart) {

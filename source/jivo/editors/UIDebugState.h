@@ -1,0 +1,20 @@
+#pragma once
+
+#include "jivo/editors/ui/UIState.h"
+
+namespace jivo::editors {
+
+// The editors' widgets, to try them out.
+class UIDebugState : public ui::UIState {
+ public:
+  using Self = UIDebugState;
+  void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
+
+  void update(double elapsed) override;
+  void create() override;
+
+ private:
+  void warn(const Array<String>& more);
+};
+
+}  // namespace jivo::editors
