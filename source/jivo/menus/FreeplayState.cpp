@@ -4,6 +4,7 @@
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/text/FlxText.h"
+#include "flixel/tweens/misc/VarTween.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/assets/Paths.h"
@@ -53,6 +54,12 @@ using options::Options;
 using savedata::HighscoreChange;
 using ui::Alphabet;
 namespace events = backend::scripting::events;
+
+// A line that changes jumps that way and comes back.
+void nudge(const Ref<FlxText>& text, int way) {
+  text->offset->x = -8 * way;
+  flixel::tweens::FlxTween::tween(text->offset, {{"x", 0}}, 0.12);
+}
 
 bool pressed(int key) { return FlxG::keys->justPressed->check(key); }
 
@@ -153,9 +160,11 @@ void FreeplayState::update(double elapsed) {
 void FreeplayState::chooseByKeys() {
   Ref<backend::system::Controls> keys = controls;
   changeSelection(ui::steps(keys.get()));
-  const int difficulty = curDifficulty, mode = curCoopMode;
-  changeDiff(keys->RIGHT_P - keys->LEFT_P);
+  const int difficulty = curDifficulty, mode = curCoopMode, turn = keys->RIGHT_P - keys->LEFT_P;
+  changeDiff(turn);
   changeCoopMode(pressed(FlxKey::TAB));
+  if (curDifficulty != difficulty) nudge(diffText, turn);
+  if (curCoopMode != mode) nudge(coopText, 1);
   if (curDifficulty != difficulty || curCoopMode != mode) CoolUtil::playMenuSFX(CoolSfx::SCROLL, 0.7);
 }
 

@@ -201,11 +201,11 @@ void StoryMenuState::selectWeek() {
       send(stateScripts, "onWeekSelect"_s,
            EventManager::get<events::WeekSelectEvent>()->recycle(week(), difficulty(), curWeek, curDifficulty));
   if (!event) return;
+  PlayState::loadWeek(event->week.to<Record>(), event->difficulty);
   canSelect = false;
   CoolUtil::playMenuSFX(CoolSfx::CONFIRM);
   for (const Ref<MenuCharacterSprite>& person : characterSprites->members.as<Ref<MenuCharacterSprite>>())
     if (person && person->animation->exists("confirm")) person->animation->play("confirm");
-  PlayState::loadWeek(event->week.to<Record>(), event->difficulty);
   make<flixel::util::FlxTimer>()->start(1, flixel::util::whileAlive(this, [this] { play(); }));
   if (event->weekID >= 0 && event->weekID < weekSprites->length)
     if (auto item = weekSprites->members[event->weekID].as<MenuItem>()) item->startFlashing();
