@@ -115,6 +115,24 @@ TEST(SongMenus, ASongIsHeardOnceAndNeverInTheNextScreen) {
   EXPECT_EQ(traced(game), "true true\nafter true\n") << game.output;
 }
 
+TEST(SongMenus, ConvertingAChartNeverWritesNothingOverItNorElsewhere) {
+  Game game;
+  game.screen = "jivo.menus.FreeplayState";
+  const std::string old = R"({"song": {"song": "x", "bpm": 100, "notes": [], "player1": "bf", "player2": "dad"}})";
+  game.write("mods/M/songs/good/charts/easy.json", old);
+  game.write("mods/M/songs/broken/charts/easy.json", "{");
+  game.write("mods/M/data/freeplaySonglist.txt", "good\nbroken\n../songs/good");
+  game.write("mods/M/data/states/FreeplayState.hx", R"(
+    import jivo.backend.system.Main;
+    function postCreate() {
+      for (i in 0...3) { Main.pathBack = "out" + i + "/"; curSelected = i; curDifficulty = 0; convertChart(); }
+    })");
+  game.run("-mod M -nocolor");
+  EXPECT_NE(game.read("out0/assets/songs/good/charts/easy.json").find("vantorChart"), std::string::npos) << game.output;
+  EXPECT_FALSE(std::filesystem::exists(game.folder / "out1")) << game.output;
+  EXPECT_FALSE(std::filesystem::exists(game.folder / "out2")) << game.output;
+}
+
 TEST(SongMenus, TheStoryReadsItsWeeksPlaysOneAndShowsItsScore) {
   Game game;
   game.screen = "jivo.menus.StoryMenuState";
