@@ -2,6 +2,7 @@
 #include "jivo/Song.h"
 #include "jivo/backend/JivoText.h"
 #include "jivo/game/Character.h"
+#include "jivo/menus/FreeplayState.h"
 #include "jivo/savedata/JivoSave.h"
 #include "runtime/Std.h"
 
@@ -188,7 +189,7 @@ TEST_F(PlayTest, EndsOnceAndWithoutItsMusicToo) {
   for (int i = 0; i < 400 && FlxG::state == silent; ++i) frame();
   ASSERT_EQ(log.length(), 1);
   EXPECT_NEAR(Std::parseFloat(log[0]), 3000, 30) << "two seconds behind the last note";
-  EXPECT_TRUE(FlxG::state.get().as<PlayState>()) << "the song again, as long as there is no menu";
+  EXPECT_TRUE(FlxG::state.get().as<menus::FreeplayState>());
 }
 
 TEST_F(PlayTest, AWeekGoesFromSongToSongAndStoresItsScores) {

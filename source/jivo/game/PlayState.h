@@ -254,7 +254,7 @@ class PlayState : public backend::MusicBeatState {
   int set_gfSpeed(int value);
 
   static void resetSongInfos();
-  HIDDEN static void leaveTo(const String& menu);  // by its class; where there is none, the song starts again
+  HIDDEN static void leaveTo(const String& menu);  // by its class
   static Array<savedata::HighscoreChange> getSongChanges();
   static double get_campaignAccuracy();
   static void loadWeek(const Record& week, const String& difficulty = "normal");

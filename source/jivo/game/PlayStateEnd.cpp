@@ -85,12 +85,10 @@ void PlayState::nextSong() {
     offerHighscore(HighscoreEntry::HWeekEntry(storyWeek.get<String>("id", "").toLowerCase(), difficulty.toLowerCase()),
                    campaignScore, campaignMisses, campaignAccuracy);
   if (FlxG::save) FlxG::save->flush();
-  if (!Class::byName("jivo.menus.StoryMenuState")) loadWeek(storyWeek, difficulty);  // from its start
 }
 
 void PlayState::leaveTo(const String& menu) {
-  Ref<flixel::FlxState> next = backend::screenByName<flixel::FlxState>(menu);
-  FlxG::switchState(next ? next : make<PlayState>());
+  FlxG::switchState(backend::screenByName<flixel::FlxState>(menu));
 }
 
 void PlayState::gameOver(const Ref<Character>& character, const String& deathCharID, const String& gameOverSong,

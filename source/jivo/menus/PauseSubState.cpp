@@ -176,10 +176,7 @@ void PauseSubState::restart() {
 
 void PauseSubState::exitToMenu() {
   if (PlayState::chartingMode && editors::SaveWarning::showWarning) return game->saveWarn(false);
-  auto menu =
-      screenByName<flixel::FlxState>(PlayState::isStoryMode ? "jivo.menus.StoryMenuState" : "jivo.menus.FreeplayState");
-  if (!menu) return restart();
-  FlxG::switchState(menu);
+  PlayState::leaveTo(PlayState::isStoryMode ? "jivo.menus.StoryMenuState" : "jivo.menus.FreeplayState");
   if (!MusicBeatTransition::isLeaving()) return;
   PlayState::resetSongInfos();
   // The notes stand still behind the curtain, whatever the menu's music does to the song clock.
