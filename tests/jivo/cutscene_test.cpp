@@ -247,7 +247,7 @@ TEST_F(CutsceneTest, AScriptPlaysOneDialogueAfterAnotherAndSharesTheSongsVariabl
   write("songs/test/cutscene.hx", R"(
     public var log = friend;
     function talk(next) startDialogue(Paths.file("songs/test/dialogue.xml"), next);
-    function create() talk(function() { log += " 1"; talk(function() { log += " 2"; startDialogue("nowhere", close); }); });
+    function create() talk(function() { log += " 1"; talk(function() { log += " 2"; startDialogue("nowhere", function() startVideo("nowhere", close)); }); });
     function destroy() log += " gone";)");
   enter();
   Ref<ScriptedCutscene> scene = song->subState.as<ScriptedCutscene>();

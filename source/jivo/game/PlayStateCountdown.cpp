@@ -54,7 +54,6 @@ void PlayState::startCutscene(const String& prefix, const String& cutsceneScript
   } else if (const String own = Paths::file(folder + prefix + "cutscene.mp4"),
              shared = Paths::video(song + "-" + prefix + "cutscene");
              Assets::exists(own) || Assets::exists(shared)) {
-    skipTransIn = true;
     persistentUpdate = false;
     openSubState(make<cutscenes::VideoCutscene>(Assets::exists(own) ? own : shared, ended));
     persistentDraw = false;

@@ -5,7 +5,7 @@
 #include "jivo/backend/system/Logs.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/cutscenes/DialogueCutscene.h"
-#include "runtime/Std.h"
+#include "jivo/game/cutscenes/VideoCutscene.h"
 
 namespace jivo::game::cutscenes {
 
@@ -14,8 +14,6 @@ using backend::scripting::Script;
 using backend::system::Level;
 using backend::system::Logs;
 using backend::utils::ConsoleColor;
-
-static const String kVideo = "jivo.game.cutscenes.VideoCutscene";
 
 void ScriptedCutscene::construct(const String& scriptPath, const Function& callback) {
   Cutscene::construct(callback);
@@ -52,11 +50,7 @@ void ScriptedCutscene::stepHit(int curStep) {
 
 void ScriptedCutscene::startVideo(const String& path, const Function& callback) {
   persistentDraw = false;
-  const Value arguments[] = {path, callback};
-  if (Class* type = Class::byName(kVideo))
-    openSubState(type->create(arguments, 2).to<Ref<flixel::FlxSubState>>());
-  else if (callback)
-    callback();
+  openSubState(make<VideoCutscene>(path, callback));
 }
 
 void ScriptedCutscene::startDialogue(const String& path, const Function& callback) {
@@ -64,10 +58,7 @@ void ScriptedCutscene::startDialogue(const String& path, const Function& callbac
   openSubState(make<DialogueCutscene>(path, callback));
 }
 
-bool ScriptedCutscene::get_isVideoPlaying() {
-  Class* type = Class::byName(kVideo);
-  return type && Std::isOfType(subState, type);
-}
+bool ScriptedCutscene::get_isVideoPlaying() { return static_cast<bool>(subState.as<VideoCutscene>()); }
 bool ScriptedCutscene::get_isDialoguePlaying() { return static_cast<bool>(subState.as<DialogueCutscene>()); }
 
 void ScriptedCutscene::destroy() {
