@@ -1,6 +1,7 @@
 #include "flixel/group/FlxTypedGroup.h"
 #include "flixel/input/keyboard/FlxKey.h"
 #include "jivo/Screen.h"
+#include "jivo/backend/scripting/Script.h"
 #include "jivo/backend/utils/WindowUtils.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/extra/PropertyButton.h"
@@ -20,6 +21,7 @@
 #include "lime/ui/KeyCode.h"
 #include "openfl/desktop/Clipboard.h"
 #include "openfl/ui/Mouse.h"
+#include "runtime/Reflect.h"
 
 namespace jivo {
 namespace {
@@ -447,6 +449,24 @@ TEST_F(ButtonListTest, RowsOfPropertiesRemoveThemselves) {
   frames(2);
   ASSERT_EQ(list->buttons->members.length(), 1);
   EXPECT_EQ(list->buttons->members[0].as<PropertyButton>()->propertyText->label->text, "two");
+}
+
+TEST_F(WidgetsTest, ScriptsMakeEditorsOfTheirOwn) {
+  auto script = backend::scripting::Script::fromString(R"(
+    import jivo.editors.ui.UIState; import jivo.editors.ui.UIButton;
+    class Editor extends UIState {
+      var frames = 0; var clicks = 0;
+      function create() { super.create(); add(new UIButton(100, 100, "Click", function() clicks++)); }
+      function update(elapsed) { super.update(elapsed); frames++; }
+    }
+    function make() return new Editor();)", "own.hx");
+  script->load();
+  Value editor = script->call("make"_s);
+  open(editor.to<Ref<flixel::FlxState>>());
+  frames(40);
+  click(120, 110);
+  EXPECT_GT(Reflect::field(editor, "frames"_s).toInt(), 40);
+  EXPECT_EQ(Reflect::field(editor, "clicks"_s).toInt(), 1);
 }
 
 class SaveWarningTest : public WidgetsTest {

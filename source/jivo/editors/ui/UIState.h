@@ -36,6 +36,7 @@ class UIState : public backend::MusicBeatState {
 
   void destroy() override;
   void create() override;
+  void update(double elapsed) override { MusicBeatState::update(elapsed); }  // for scripts that extend this class
   void tryUpdate(double elapsed) override;
   virtual void onKeyDown(int keyCode, int modifier);
   virtual void onKeyUp(int keyCode, int modifier);
