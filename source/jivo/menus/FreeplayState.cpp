@@ -47,6 +47,7 @@ using flixel::FlxG;
 using flixel::FlxSprite;
 using flixel::input::keyboard::FlxKey;
 using flixel::text::FlxText;
+using flixel::tweens::FlxTween;
 using game::HealthIcon;
 using game::PlayState;
 using openfl::utils::Assets;
@@ -57,8 +58,9 @@ namespace events = backend::scripting::events;
 
 // A line that changes jumps that way and comes back.
 void nudge(const Ref<FlxText>& text, int way) {
+  FlxTween::cancelTweensOf(text->offset);
   text->offset->x = -8 * way;
-  flixel::tweens::FlxTween::tween(text->offset, {{"x", 0}}, 0.12);
+  FlxTween::tween(text->offset, {{"x", 0}}, 0.12);
 }
 
 bool pressed(int key) { return FlxG::keys->justPressed->check(key); }
@@ -117,6 +119,7 @@ void FreeplayState::create() {
   diffText->font = font;
   coopText = make<FlxText>(diffText->x, diffText->y + diffText->height + 2, 0, coopLabels[0], 24);
   coopText->font = font;
+  coopText->visible = false;  // until there is a song with several ways to play it
   for (const Ref<FlxSprite>& part :
        {scoreBG, Ref<FlxSprite>(diffText), Ref<FlxSprite>(coopText), Ref<FlxSprite>(scoreText)})
     add(part);
