@@ -2,7 +2,6 @@
 #include "flixel/math/FlxRandom.h"
 #include "flixel/sound/FlxSound.h"
 #include "jivo/Screen.h"
-#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/system/MainState.h"
 #include "jivo/editors/SaveWarning.h"
@@ -115,7 +114,6 @@ TEST_F(MenusTest, ModSwitcherStartsTheGameAgainWithTheMod) {
   std::filesystem::create_directories(folder + "/alpha");
   files::write(folder + "/beta.ZIP", "");
   const String before = std::exchange(ModsFolder::modsPath, String(folder + "/"));
-  setenv("VANTOR_STATE", "jivo.menus.MainMenuState", 1);
 
   Ref<MainMenuState> menu = open(make<MainMenuState>());
   press(SDLK_TAB);
@@ -128,14 +126,18 @@ TEST_F(MenusTest, ModSwitcherStartsTheGameAgainWithTheMod) {
   frame();
   EXPECT_FALSE(menu->subState);
 
+  unsetenv("VANTOR_STATE");
+  backend::system::MainState::betaWarningShown = false;
   press(SDLK_TAB);
   press(SDLK_RETURN);
-  EXPECT_TRUE(until([&] { return now<MainMenuState>() && now<MainMenuState>().get() != menu.get(); }));
+  EXPECT_TRUE(until([] { return !!now<BetaWarningState>(); }));
   EXPECT_EQ(ModsFolder::currentModFolder, "alpha");
 
+  TitleState::initialized = true;
   ModsFolder::modsPath = before;
   ModsFolder::switchMod(nullptr);
-  until([] { return !backend::MusicBeatTransition::isLeaving(); });
+  EXPECT_TRUE(until([] { return !!now<TitleState>(); })) << "the notice comes once";
+  EXPECT_TRUE(now<TitleState>() && !now<TitleState>()->skippedIntro);
   setenv("VANTOR_STATE", "flixel.FlxState", 1);
   std::filesystem::remove_all(folder);
 }
