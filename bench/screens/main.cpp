@@ -76,7 +76,7 @@ void scroll(bench::Game& game) {
 
 int main() {
   bench::Game game(writeSongs);
-  for (const char* name : {"FreeplayState", "StoryMenuState"})
+  for (const char* name : {"TitleState", "MainMenuState", "FreeplayState", "StoryMenuState"})
     std::printf("%-28s opens in %.0f ms\n", name, opening(game, name));
   scroll(game);
 }

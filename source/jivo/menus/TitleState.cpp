@@ -204,7 +204,9 @@ void TitleState::skipIntro() {
 
 // 60 apart, or as far as the font needs to leave the line above in sight.
 void TitleState::addLine(const String& text, int place) {
-  const double distance = std::max(60.0, make<ui::Alphabet>(0, 0, "A", true)->height.get());
+  Ref<ui::Alphabet> sample = make<ui::Alphabet>(0, 0, "A", true);
+  const double distance = std::max(60.0, sample->height.get());
+  sample->destroy();
   Ref<ui::Alphabet> line = make<ui::Alphabet>(0, 200 + distance * place, text, true);
   line->screenCenter(flixel::util::FlxAxes::X);
   textGroup->add(line);
