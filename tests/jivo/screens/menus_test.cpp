@@ -58,6 +58,8 @@ TEST_F(MenusTest, FromTheNoticeToTheMainMenuAndBack) {
   EXPECT_TRUE(now<MainMenuState>().get() == menu.get());
 
   press(SDLK_BACKSPACE);
+  frames(10);
+  EXPECT_LT(menu->menuItems->members[0].as<flixel::FlxSprite>()->alpha, 0.5) << "the boards go out behind the curtain";
   ASSERT_TRUE(until([] { return !!now<TitleState>(); }));
   EXPECT_TRUE(now<TitleState>()->skippedIntro) << "the intro comes once";
 }
