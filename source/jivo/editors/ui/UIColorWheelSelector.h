@@ -1,0 +1,20 @@
+#pragma once
+
+#include "flixel/group/FlxTypedSpriteGroup.h"
+
+namespace jivo::editors::ui {
+
+// The ring that marks a place in the colour wheel, filled with the colour there. Whoever moves it places "selector".
+class UIColorWheelSelector : public flixel::group::FlxTypedSpriteGroup {
+ public:
+  using Self = UIColorWheelSelector;
+  void construct(double x, double y, Null<int> color = {});
+
+  int curColor = -1;
+  Ref<flixel::FlxSprite> selector;
+  Ref<flixel::FlxSprite> colorCircle;
+
+  void update(double elapsed) override;
+};
+
+}  // namespace jivo::editors::ui

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "jivo/editors/ui/UISliceSprite.h"
+
+namespace jivo::backend::shaders {
+class CustomShader;
+}
+
+namespace jivo::editors::ui {
+
+class UIColorWheelSelector;
+class UINumericStepper;
+class UITextBox;
+
+// Chooses a colour: in a square of its shades and a bar of hues, or by its numbers. It takes 299 by 125 pixels.
+class UIColorwheel : public UISliceSprite {
+ public:
+  using Self = UIColorwheel;
+  void construct(double x, double y, Null<int> color = {});
+
+  static inline double hitBoxExtenstion = 8;  // so much wider and higher are the areas that take the mouse
+
+  Ref<flixel::FlxSprite> colorPicker;
+  Ref<backend::shaders::CustomShader> colorPickerShader;
+  Ref<UIColorWheelSelector> colorPickerSelector;
+  Ref<flixel::FlxSprite> colorSlider;
+  Ref<UIColorWheelSelector> colorSliderSelector;
+  Ref<UITextBox> colorHexTextBox;
+  Array<Ref<UINumericStepper>> rgbNumSteppers = Array<Ref<UINumericStepper>>::make();
+  Null<int> curColor;
+  String curColorString = "#FFFFFF";
+  double saturation = 0;
+  double brightness = 0;
+  double hue = 0;             // 0 to 360
+  bool colorChanged = false;  // by the user
+
+  void update(double elapsed) override;
+  // After hue, saturation or brightness were changed, by the user unless told otherwise.
+  virtual void updateWheel(bool changed = true);
+  void updateColorPickerMouse(const Ref<flixel::math::FlxBasePoint>& mouse);
+  void updateColorSliderMouse(const Ref<flixel::math::FlxBasePoint>& mouse);
+  void updateColorPickerSelector();
+  void updateColorSliderPickerSelector();
+
+ private:
+  void addHues(double x, double y);
+  void addFields(double x, double y);
+  void take(int color);
+  void enter(int color);
+  void typedHex(const String& text);
+  void typedChannel(int channel, const String& text);
+};
+
+}  // namespace jivo::editors::ui

@@ -1,0 +1,33 @@
+#include "jivo/editors/ui/UINumericStepper.h"
+
+#include <cmath>
+
+#include "flixel/math/FlxMath.h"
+#include "runtime/Std.h"
+
+namespace jivo::editors::ui {
+
+using flixel::math::FlxMath;
+
+void UINumericStepper::construct(double x, double y, double value, double step, int precision, Null<double> min,
+                                 Null<double> max, int width, int height) {
+  UITextBox::construct(x, y, "", width - height, height);
+  onChange = Function(this, &UINumericStepper::__onChange);
+  this->precision = precision;
+  this->min = min;
+  this->max = max;
+  this->step = step;
+  this->value = value;
+}
+
+void UINumericStepper::__onChange(const String& text) {
+  if (const double number = Std::parseFloat(text); std::isfinite(number)) value = number;
+}
+
+double UINumericStepper::set_value(double next) {
+  next = FlxMath::bound(next, min, max);
+  label->text = Value(FlxMath::roundDecimal(next, std::max(precision, 0))).toString();
+  return value.value = next;
+}
+
+}  // namespace jivo::editors::ui
