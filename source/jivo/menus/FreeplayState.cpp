@@ -173,7 +173,7 @@ void FreeplayState::chooseByKeys() {
 
 void FreeplayState::placePanel() {
   scoreBG->scale->set(std::max({diffText->width.get(), scoreText->width.get(), coopText->width.get()}) + 8,
-                      coopText->visible ? coopText->y + coopText->height : 66);
+                      coopText->visible ? coopText->y + coopText->height : diffText->y + diffText->height);
   scoreBG->updateHitbox();
   scoreBG->x = FlxG::width - scoreBG->width;
   coopText->x = scoreText->x = scoreBG->x + 4;
