@@ -31,5 +31,8 @@ foreach(folder IN LISTS folders ITEMS jivo/screens)
         ENVIRONMENT "SDL_VIDEODRIVER=offscreen;ALSOFT_DRIVERS=null;VANTOR=${CMAKE_BINARY_DIR}/vantor;\
 GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${index}")
     endforeach()
+    if(name STREQUAL song)
+      set_tests_properties(song PROPERTIES RUN_SERIAL ON)  # it measures time
+    endif()
   endif()
 endforeach()

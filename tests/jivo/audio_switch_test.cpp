@@ -6,6 +6,7 @@
 #include "jivo/backend/system/Main.h"
 #include "lime/media/AudioBuffer.h"
 #include "lime/media/AudioManager.h"
+#include "lime/system/System.h"
 #include "openfl/media/Sound.h"
 #include "openfl/media/SoundChannel.h"
 
@@ -13,6 +14,7 @@ namespace jivo::backend::system::modules {
 namespace {
 
 using flixel::FlxG;
+using lime::system::System;
 
 class AudioSwitchTest : public flixel::GameTest {};
 
@@ -27,6 +29,7 @@ TEST_F(AudioSwitchTest, SoundsGoOnAndTheMusicStops) {
   auto music = FlxG::sound->load(Value(sound));
   FlxG::sound->music = music;
   music->play();
+  const double began = System::seconds() * 1000;
   auto effect = FlxG::sound->play(Value(sound), 1, false, nullptr, true), paused = FlxG::sound->load(Value(sound));
   effect->time = 12500;
   paused->play(false, 5000)->pause();
@@ -41,8 +44,9 @@ TEST_F(AudioSwitchTest, SoundsGoOnAndTheMusicStops) {
   EXPECT_EQ(Main::changeID, changes + 1);
   EXPECT_FALSE(music->playing);
   EXPECT_TRUE(effect->playing);
-  EXPECT_NEAR(effect->time, 12500, 400);
-  EXPECT_NEAR(channel->position, 8000, 400);
+  const double passed = System::seconds() * 1000 - began;
+  EXPECT_NEAR(effect->time, 12500 + passed / 2, passed / 2 + 100);
+  EXPECT_NEAR(channel->position, 8000 + passed / 2, passed / 2 + 100);
   paused->resume();
   EXPECT_TRUE(paused->playing);
   EXPECT_NEAR(paused->time, 5000, 400);

@@ -40,9 +40,10 @@ TEST(GameOver, IsTheScriptsToChangeAndThePlayersToLeave) {
       lines.starts_with("alone nullfalse\ngone 0\nbf-dead 50 firstDeath1\nend\ngone 1\n"
                         "bf-dead 50 firstDeath2\nend\nwaits true\ngone 0\n"))
       << game.output;
-  size_t first = game.output.find("nowhere.ogg");
-  EXPECT_NE(first, std::string::npos);
-  EXPECT_EQ(game.output.find("nowhere.ogg", first + 1), std::string::npos) << game.output;
+  int complaints = 0;
+  for (size_t at = 0; (at = game.output.find("nowhere.ogg", at)) != std::string::npos; ++at) ++complaints;
+  EXPECT_GT(complaints, 0);
+  EXPECT_LE(complaints, 2) << "one for each life, not for each frame\n" << game.output;
 }
 
 }  // namespace
