@@ -30,7 +30,7 @@ void writeSongs(const std::filesystem::path& mod) {
 }
 
 Ref<FlxState> screen(const String& name) {
-  Class* type = Class::byName("jivo.menus."_s + name);
+  Class* type = Class::byName("jivo."_s + name);
   return type ? type->create(nullptr, 0).to<Ref<FlxState>>() : nullptr;
 }
 
@@ -51,14 +51,14 @@ double opening(bench::Game& game, const String& name) {
 
 void report(const char* what, std::vector<double> frames) {
   std::sort(frames.begin(), frames.end());
-  std::printf("%-28s median %.2f ms, slowest %.2f ms\n", what, frames[frames.size() / 2], frames.back());
+  std::printf("%-32s median %.2f ms, slowest %.2f ms\n", what, frames[frames.size() / 2], frames.back());
 }
 
 // Of each frame the best of some visits: other work on the machine only ever adds.
 void scroll(bench::Game& game) {
   std::vector<double> moving(600, 1e9), hearing(200, 1e9);
   for (int visit = 0; visit < 3; ++visit) {
-    game.open(screen("FreeplayState"));
+    game.open(screen("menus.FreeplayState"));
     game.frame(8);
     for (size_t i = 0; i < moving.size(); ++i) {
       if (i % 4 == 0) game.stage->key(SDLK_DOWN, 0, i % 8 == 0);
@@ -76,7 +76,8 @@ void scroll(bench::Game& game) {
 
 int main() {
   bench::Game game(writeSongs);
-  for (const char* name : {"TitleState", "MainMenuState", "FreeplayState", "StoryMenuState"})
-    std::printf("%-28s opens in %.0f ms\n", name, opening(game, name));
+  for (const char* name : {"menus.TitleState", "menus.MainMenuState", "menus.FreeplayState", "menus.StoryMenuState",
+                           "options.OptionsMenu", "options.keybinds.KeybindsOptions"})
+    std::printf("%-32s opens in %.0f ms\n", name, opening(game, name));
   scroll(game);
 }
