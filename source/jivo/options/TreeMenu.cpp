@@ -1,6 +1,7 @@
 #include "jivo/options/TreeMenu.h"
 
 #include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/misc/VarTween.h"
@@ -10,6 +11,7 @@
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/DataFile.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/options/OptionsScreen.h"
 #include "jivo/options/OptionsTree.h"
@@ -22,7 +24,10 @@ using flixel::tweens::FlxEase;
 using flixel::tweens::FlxTween;
 
 void TreeMenu::construct() {
-  if (!lastState && FlxG::state) lastState = FlxG::state->getClass();
+  if (!lastState && FlxG::state) {
+    opener_ = FlxG::state;
+    lastState = opener_->getClass();
+  }
   UIState::construct();
 }
 
@@ -100,9 +105,16 @@ void TreeMenu::onMenuClose(const Ref<OptionsScreen>&) {
 }
 
 void TreeMenu::exit() {
-  Ref<Class> target = lastState ? lastState : Ref<Class>(classOf<menus::MainMenuState>());
-  FlxG::switchState(target->create(nullptr, 0).to<Ref<flixel::FlxState>>());
-  if (backend::MusicBeatTransition::isLeaving()) lastState = nullptr;
+  Ref<flixel::FlxState> next;
+  if (lastState)
+    next = backend::utils::DataFile::attempt("There is no way back to "_s + lastState->name(), [] {
+      if (opener_ && opener_->getClass() == lastState.get()) return FlxG::game->another(opener_);
+      return lastState->create(nullptr, 0).to<Ref<flixel::FlxState>>();
+    });
+  FlxG::switchState(next ? next : make<menus::MainMenuState>());
+  if (!backend::MusicBeatTransition::isLeaving()) return;
+  lastState = nullptr;
+  opener_ = nullptr;
 }
 
 }  // namespace jivo::options

@@ -50,6 +50,7 @@ class TreeMenu : public editors::ui::UIState {
 
  private:
   void fitBar();
+  static inline Ref<flixel::FlxState> opener_;  // by which a class of a script is found again
 };
 
 }  // namespace jivo::options

@@ -5,6 +5,7 @@
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/assets/ModsFolderLibrary.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/menus/MainMenuState.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/OptionsMenu.h"
 #include "jivo/options/OptionsScreen.h"
@@ -103,6 +104,24 @@ TEST_F(OptionMenus, ATreeLeadsInAndOutByKeysAndByMouse) {
     EXPECT_EQ(FlxG::state->getClass(), classOf<flixel::FlxState>());
     EXPECT_FALSE(TreeMenu::lastState);
   }
+}
+
+TEST_F(OptionMenus, ARefusedSwitchCanBeAskedForAgain) {
+  class Stubborn : public TwoLevels {
+   public:
+    bool stays = true;
+    bool switchTo(const Ref<flixel::FlxState>& next) override {
+      return !std::exchange(stays, false) && TwoLevels::switchTo(next);
+    }
+  };
+  TreeMenu::lastState = classOf<options::type::TextOption>();  // no screen at all: then the main menu
+  Ref<TreeMenu> menu = open(make<Stubborn>());
+  press(SDLK_BACKSPACE);
+  frames(30);
+  EXPECT_FALSE(menu->destroyed);
+  press(SDLK_BACKSPACE);
+  EXPECT_TRUE(until([&] { return menu->destroyed; }));
+  EXPECT_EQ(FlxG::state->getClass(), classOf<menus::MainMenuState>());
 }
 
 // An option that leaves its screen with the key that is also the way back must not leave the one below as well.
@@ -231,6 +250,7 @@ TEST_F(KeyMenu, BothPlayersBindKeysThatCountWhenOneLeaves) {
 TEST_F(KeyMenu, TheMouseFindsAKeyAndMayChangeItsMind) {
   clickKey(2, true);
   EXPECT_FALSE(screen->canSelect);
+  EXPECT_EQ(row(2)->bind2->alpha, 1);
   rightClick();
   frame();
   EXPECT_TRUE(screen->canSelect);

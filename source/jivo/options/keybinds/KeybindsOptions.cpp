@@ -131,6 +131,7 @@ bool KeybindsOptions::pointAtRow() {
     if (place->y < rows[i]->y || place->y >= rows[i]->y + kRowHeight) continue;
     if (place->x >= rows[i]->bind1->x) p2Selected = place->x >= rows[i]->bind2->x;
     changeSelection(i - curSelected);
+    rows[i]->update(0);  // the last time before it waits
   }
   return true;
 }

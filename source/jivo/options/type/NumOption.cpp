@@ -22,7 +22,8 @@ void NumOption::construct(const String& text, const String& desc, double min, do
   this->parent = ownerOf(parent);
   currentSelection = Reflect::getProperty(this->parent, optionName).toFloat();
   add(__text = make<Alphabet>(100, 20, text, true));
-  add(__number = make<Alphabet>(__text->width + 120, __text->y + Alphabet::kBesideBold, ": "_s + Value(currentSelection).toString()));
+  add(__number = make<Alphabet>(__text->width + 120, __text->y + Alphabet::kBesideBold,
+                                ": "_s + Value(currentSelection).toString()));
   __number->fitInto(flixel::FlxG::width - 140 - __number->x);
 }
 
