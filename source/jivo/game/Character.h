@@ -88,6 +88,8 @@ class Character : public backend::JivoSprite {
   Ref<Xml> buildXML(const Array<String>& animsOrder = nullptr);
   Ref<FlxBasePoint> getCameraPosition();  // the caller gives it back
   String getIcon();
+  // An animation that gets another name keeps what its file said beyond what the engine knows. Twice is as before.
+  HIDDEN void swapUnknown(const String& anim, const String& otherAnim);
 
   // The root element of a character's file, by name or for a character, which learns of it when another one
   // takes its place.

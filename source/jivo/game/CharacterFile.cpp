@@ -262,6 +262,12 @@ void Character::keepUnknown(const Ref<Xml>& root) {
   if (!others.isEmpty()) otherNodes_ = others;
 }
 
+void Character::swapUnknown(const String& anim, const String& otherAnim) {
+  Map<String, String> attributes = animAttributes_.get(anim);
+  animAttributes_.set(anim, animAttributes_.get(otherAnim));
+  animAttributes_.set(otherAnim, attributes);
+}
+
 Ref<Xml> Character::buildXML(const Array<String>& animsOrder) {
   Ref<Xml> root = Xml::createElement("character");
   root->attributeOrder = characterProperties.copy();

@@ -13,7 +13,7 @@ using backend::assets::Paths;
 using flixel::FlxG;
 using flixel::FlxSprite;
 
-static constexpr int kButtonStep = 170, kHeight = 232;
+static constexpr int kButtonStep = 170, kHeight = 232, kTextTop = 70;
 
 void UIWarningSubstate::construct(const String& title, const String& message, const Array<WarningButtonDef>& buttons,
                                   bool isError) {
@@ -30,8 +30,10 @@ void UIWarningSubstate::create() {
   warnCam = dialog::addCamera(this);
 
   const int width = std::max(560, 30 + kButtonStep * buttons.length());
-  const double left = (FlxG::width - width) / 2.0, top = (FlxG::height - kHeight) / 2.0;
-  auto panel = make<UISliceSprite>(left, top, width, kHeight, "editors/ui/grayscale-popup");
+  messageSpr = make<UIText>(0, 0, width - 152, message);
+  const int height = std::max(kHeight, static_cast<int>(kTextTop + messageSpr->height + 64));
+  const double left = (FlxG::width - width) / 2.0, top = (FlxG::height - height) / 2.0;
+  auto panel = make<UISliceSprite>(left, top, width, height, "editors/ui/grayscale-popup");
   panel->color = isError ? 0xff0000 : 0xffff00;
   add(panel);
   add(titleSpr = make<UIText>(left + 25, top, width - 50, title));
@@ -43,8 +45,9 @@ void UIWarningSubstate::create() {
   icon->updateHitbox();
   icon->antialiasing = true;
   add(icon);
-  add(messageSpr = make<UIText>(icon->x + 106, icon->y + 16, width - 152, message));
-  addButtons(top + kHeight);
+  messageSpr->setPosition(icon->x + 106, top + kTextTop);
+  add(messageSpr);
+  addButtons(top + height);
 
   dialog::popUp(warnCam);
   FlxG::sound->play(Paths::sound("menu/warningMenu"));

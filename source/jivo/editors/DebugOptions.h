@@ -1,0 +1,14 @@
+#pragma once
+
+#include "jivo/options/TreeMenu.h"
+
+namespace jivo::editors {
+
+// The editors' settings.
+class DebugOptions : public options::TreeMenu {
+ public:
+  using Self = DebugOptions;
+  void create() override;
+};
+
+}  // namespace jivo::editors

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "flixel/group/FlxTypedSpriteGroup.h"
+
+namespace jivo::menus::ui {
+class Alphabet;
+}
+
+namespace jivo::editors {
+
+// A row of the list of editors. While it is selected its icon shows, and a bar slides in behind it.
+class EditorPickerOption : public flixel::group::FlxTypedSpriteGroup {
+ public:
+  using Self = EditorPickerOption;
+  void construct(const String& name, int iconID, double height);
+
+  Ref<FlxSprite> iconSpr;
+  Ref<menus::ui::Alphabet> label;
+  Ref<FlxSprite> selectionBG;
+  bool selected = false;
+  double selectionLerp = 0;  // from 0 to 1 when selected
+  double iconRotationCycle = 0;
+
+  void destroy() override { FlxTypedSpriteGroup::destroy(); }
+  void update(double elapsed) override;
+  virtual void flicker(const Function& callback);
+};
+
+}  // namespace jivo::editors

@@ -1,0 +1,31 @@
+// The base of the screens where one chooses what to edit: a tree menu over a drifting pattern. It always leads back
+// to the main menu.
+//
+//   void create() override {
+//     bgType = "charter";  // images/editors/bgs/
+//     EditorTreeMenu::create();
+//     main = make<OptionsScreen>(…);
+//   }
+#pragma once
+
+#include "jivo/options/TreeMenu.h"
+
+namespace flixel::addons::display {
+class FlxBackdrop;
+}
+
+namespace jivo::editors {
+
+class EditorTreeMenu : public options::TreeMenu {
+ public:
+  using Self = EditorTreeMenu;
+
+  Ref<flixel::addons::display::FlxBackdrop> bg;
+  String bgType = "default";
+
+  void update(double elapsed) override;
+  void create() override;
+  void exit() override;
+};
+
+}  // namespace jivo::editors

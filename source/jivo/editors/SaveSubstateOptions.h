@@ -1,0 +1,16 @@
+#pragma once
+
+#include "runtime/RecordView.h"
+#include "runtime/runtime.h"
+
+namespace jivo::editors {
+
+//   {{"defaultSaveFile", "events.json"}}
+class SaveSubstateOptions : public RecordView {
+ public:
+  using RecordView::RecordView;
+  String defaultSaveFile() const { return get("defaultSaveFile"_s, ""_s); }
+  String saveExt() const { return get<String>("saveExt"_s); }  // without dot; null: that of the file
+};
+
+}  // namespace jivo::editors

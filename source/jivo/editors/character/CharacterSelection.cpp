@@ -1,0 +1,49 @@
+#include "jivo/editors/character/CharacterSelection.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/util/Alive.h"
+#include "jivo/backend/ScreenByName.h"
+#include "jivo/backend/utils/DiscordUtil.h"
+#include "jivo/editors/ui/UIWarningSubstate.h"
+#include "jivo/game/Character.h"
+#include "jivo/options/OptionsScreen.h"
+#include "jivo/options/type/IconOption.h"
+#include "jivo/options/type/NewOption.h"
+
+namespace jivo::editors::character {
+
+using game::Character;
+using options::type::OptionType;
+using ui::WarningButtonDef;
+
+void CharacterSelection::create() {
+  bgType = "charter";
+  EditorTreeMenu::create();
+  auto notYet = [this] {
+    openSubState(make<ui::UIWarningSubstate>(
+        "New Character: Feature Not Implemented!",
+        "This feature isnt implemented yet. Please wait for more vte updates to have this functional.\n\n\n"
+        "Until then, copy the file of another character.",
+        Array<WarningButtonDef>{{{"label", "Ok"}, {"color", static_cast<int>(0xffff0000)}}}));
+  };
+  Array<Ref<OptionType>> rows{
+      make<options::type::NewOption>("New Character", "New Character", flixel::util::whileAlive(this, notYet))};
+  Array<String> names = Character::getList(true);
+  if (names.isEmpty()) names = Character::getList(false);
+  for (const String& name : names)
+    rows.push(make<options::type::IconOption>(
+        name, "Press ACCEPT to edit this character.", Character::getIconFromCharName(name),
+        Function([name] {
+          if (auto editor = backend::screenByName<flixel::FlxState>("jivo.editors.character.CharacterEditor", {name}))
+            flixel::FlxG::switchState(editor);
+        })));
+  main = make<options::OptionsScreen>("Character Editor", "Select a character to edit", rows);
+  backend::utils::DiscordUtil::call("onEditorTreeLoaded", {"Character Editor"});
+}
+
+void CharacterSelection::createPost() {
+  EditorTreeMenu::createPost();
+  main->changeSelection(1, true);
+}
+
+}  // namespace jivo::editors::character
