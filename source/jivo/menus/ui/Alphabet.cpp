@@ -16,7 +16,6 @@ using flixel::FlxG;
 using flixel::util::FlxTimer;
 
 constexpr int kLineHeight = 110;                  // of typed text: no glyph is higher
-constexpr double kBoldMiddle = 45;                // of bold letters
 constexpr double kRowHeight = 156, kLastRow = 8;  // of a menu; the last one lies far beyond the screen's edge
 
 double middle() { return FlxG::height * 0.48; }

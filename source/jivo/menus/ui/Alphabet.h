@@ -29,6 +29,7 @@ class Alphabet : public flixel::group::FlxTypedSpriteGroup {
   Array<String> splitWords = Array<String>::make();  // single characters
   bool isBold = false;
 
+  HIDDEN static constexpr double kBoldMiddle = 45;  // of bold letters, from their top
   // Where plain text begins beside bold text, measured from its top, so that both stand on one line.
   HIDDEN static constexpr double kBesideBold = -16;
   // From now on text that needs more room is drawn smaller.

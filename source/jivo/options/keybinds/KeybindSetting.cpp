@@ -58,6 +58,7 @@ void KeybindSetting::construct(double x, double y, const String& name, const Str
   add(title = make<Alphabet>(0, 0, name, true));
   add(bind1 = make<Alphabet>(FlxG::width * 0.5 - x, Alphabet::kBesideBold));
   add(bind2 = make<Alphabet>(FlxG::width * 0.75 - x, Alphabet::kBesideBold));
+  title->fitInto(bind1->x - (sparrowIcon ? 120 : 20));
   for (const Ref<Alphabet>& bind : {bind1, bind2}) bind->fitInto(FlxG::width * 0.25 - 20);
   updateText();
   if (sparrowIcon) {

@@ -8,7 +8,7 @@ void NewOption::construct(const String& text, const String& desc, const Function
   TextOption::construct(text, desc, callback);
   __text->color = static_cast<int>(0xff00ff00);
   iconSpr = make<flixel::FlxSprite>(0, 0, backend::assets::Paths::image("editors/new"));
-  iconSpr->setPosition(90 - iconSpr->width, (__text->height - iconSpr->height) / 2);
+  iconSpr->setPosition(90 - iconSpr->width, __text->kBoldMiddle - iconSpr->height / 2);
   iconSpr->scale->set(1.4, 1.4);
   iconSpr->updateHitbox();
   iconSpr->offset->set(20, -15);
