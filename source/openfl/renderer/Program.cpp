@@ -5,13 +5,13 @@
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
-#include <regex>
 #include <sstream>
 #include <utility>
 
 #include "openfl/renderer/Linked.h"
 #include "openfl/renderer/Remains.h"
 #include "openfl/renderer/Renderer.h"
+#include "runtime/EReg.h"
 
 namespace openfl::renderer {
 
@@ -160,18 +160,18 @@ std::vector<Variable> reflect(GLuint program, bool uniforms) {
 
 // Drivers say the same in different ways: "0:12(7): error: …", "0(12) : error C1503: …", "ERROR: 0:12: …".
 Program::Fault firstError(Program::Fault::Source source, const std::string& log) {
-  static const std::regex error("error", std::regex::icase);
-  static const std::regex parts(
-      R"((?:ERROR:\s*)?(?:\d+\s*[:(]\s*(\d+)\)?(?:\(\d+\))?\s*:\s*)?(?:error[^:]*:\s*)?(.*?)\s*)", std::regex::icase);
+  auto parts = make<EReg>(
+      "^(?:ERROR:\\s*)?(?:\\d+\\s*[:(]\\s*(\\d+)\\)?(?:\\(\\d+\\))?\\s*:\\s*)?(?:error[^:]*:\\s*)?(.*?)\\s*$", "i");
+  auto error = make<EReg>("error", "i");
   std::istringstream lines(log);
   std::string line, first;
   while (std::getline(lines, line)) {
-    if (first.empty() || std::regex_search(line, error)) first = line;
-    if (std::regex_search(first, error)) break;
+    const bool names = error->match(line);
+    if (first.empty() || names) first = line;
+    if (names) break;
   }
-  std::smatch found;
-  std::regex_match(first, found, parts);
-  return {source, std::atoi(found[1].str().c_str()), found[2]};
+  parts->match(first);
+  return {source, std::atoi(parts->matched(1).str().c_str()), parts->matched(2).str()};
 }
 
 Program::Program(std::string_view vertexSource, std::string_view fragmentSource) {
