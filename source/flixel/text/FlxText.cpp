@@ -86,11 +86,13 @@ void FlxText::regenGraphic() {
   measure();
   constexpr int limit = 8192;  // no card takes more, and a mod's text may be endless
   int room = margin();
-  int pictureWidth = std::min(frameWidth + 2 * room, limit), pictureHeight = std::min(frameHeight + 2 * room, limit);
+  auto pixels = [&](int size) { return std::min(static_cast<int>(std::ceil((size + 2 * room) * fineness)), limit); };
+  const int pictureWidth = pixels(frameWidth), pictureHeight = pixels(frameHeight);
   Ref<BitmapData> picture = graphic ? graphic->bitmap.value : nullptr;
-  if (picture && picture->width == pictureWidth && picture->height == pictureHeight) {
+  if (picture && picture->width == pictureWidth && picture->height == pictureHeight && pictureFineness_ == fineness) {
     picture->fillRect(picture->rect, 0);
   } else {
+    pictureFineness_ = fineness;
     picture = make<BitmapData>(pictureWidth, pictureHeight, true, 0);
     auto made = graphics::FlxGraphic::fromBitmapData(picture, false, "text", false);
     // The hit box, the pivot and an own size of the field are the owner's.
@@ -115,9 +117,26 @@ void FlxText::regenGraphic() {
       picture->draw(_borderPixels.get(), nullptr, fade);
       _borderPixels = nullptr;
     }
-    picture->draw(textField.get(), _matrix);
+    drawField(picture.get());
   }
   resetFrame();
+}
+
+void FlxText::drawField(BitmapData* target) {
+  static const Ref<FlxMatrix> enlarged = make<FlxMatrix>();
+  enlarged->setTo(fineness, 0, 0, fineness, std::round(_matrix->tx * fineness), std::round(_matrix->ty * fineness));
+  target->draw(textField.get(), fineness == 1 ? _matrix : enlarged);
+}
+
+void FlxText::drawComplex(FlxCamera* camera) {
+  if (!drawn_) return;
+  FlxMatrix& matrix = *FlxSprite::_matrix;
+  placePicture(&matrix, camera);
+  matrix.a /= fineness;
+  matrix.b /= fineness;
+  matrix.c /= fineness;
+  matrix.d /= fineness;
+  drawPicture(&matrix, camera);
 }
 
 void FlxText::applyBorderStyle() {
@@ -152,7 +171,7 @@ void FlxText::applyBorderStyle() {
 void FlxText::copyTextWithOffset(double x, double y) {
   _matrix->translate(x, y);
   Ref<BitmapData> target = _borderPixels ? _borderPixels : graphic->bitmap.value;
-  target->draw(textField.get(), _matrix);
+  drawField(target.get());
 }
 
 // "end" below 0 is the end of the text, whatever it is at the time.

@@ -53,6 +53,7 @@ class FlxText : public FlxSprite {
   Ref<openfl::text::TextFormat> _defaultFormat;
   Array<Ref<FlxTextFormatRange>> _formatRanges = Array<Ref<FlxTextFormatRange>>::make();
   bool _regen = true;  // the picture is out of date
+  HIDDEN double fineness = 1;  // the picture's pixels for each of the text's own, for windows that enlarge it
 
   // Later formats win where they overlap. Ranges may lie beyond the text and stay when it changes; without
   // an end they go to the end of the present text.
@@ -83,6 +84,7 @@ class FlxText : public FlxSprite {
 
   void destroy() override;
   void draw() override;
+  void drawComplex(FlxCamera* camera) override;
   void updateColorTransform() override;  // its colour is in the picture
   void drawFrame(bool force = false);    // makes the picture, if need be, without drawing it anywhere
   Ref<openfl::display::BitmapData> get_pixels() override;
@@ -128,6 +130,7 @@ class FlxText : public FlxSprite {
   };
   template <class Change>
   void change(Change change);
+  void drawField(openfl::display::BitmapData* target);
   void formatChanged();
   void measure();
   bool formatsChanged();
@@ -135,6 +138,7 @@ class FlxText : public FlxSprite {
   std::vector<Shown> shown_;
   std::pair<double, double> shadow_;  // shadowOffset, in the same way
   String font_;
+  double pictureFineness_ = 1;
   bool fits_ = true;        // as wide as the text
   double fieldHeight_ = 0;  // 0: as high as the text
 };

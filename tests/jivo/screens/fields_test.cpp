@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "flixel/math/FlxPoint.h"
+#include "flixel/text/FlxText.h"
 #include "flixel/ui/FlxBar.h"
 #include "flixel/util/FlxColor.h"
 #include "jivo/Screen.h"
@@ -17,6 +18,7 @@
 #include "jivo/editors/ui/UISubstateWindow.h"
 #include "jivo/editors/ui/UIUtil.h"
 #include "lime/graphics/Image.h"
+#include "openfl/text/TextField.h"
 #include "runtime/Bytes.h"
 #include "runtime/Files.h"
 
@@ -68,6 +70,54 @@ class FieldsTest : public ScreenTest {
   }
   static inline Ref<UIState> screen;
 };
+
+TEST_F(FieldsTest, FinerLettersAreTheSameTextInTheSamePlace) {
+  auto text = add(make<flixel::FlxText>(600, 100, 0, "Letters", 16));
+  const int width = text->frameWidth, height = text->frameHeight;
+  auto ends = [&] {  // on the screen
+    stage->drawWindow();
+    Ref<lime::graphics::Image> seen = openfl::screen(1280, 720);
+    std::pair<int, int> ends;
+    for (int x = 1279; x >= 600; --x)
+      if ((seen->pixels()[(100 + height / 2) * 1280 + x] & 0xff) > 100) ends = {x, std::max(ends.second, x)};
+    return ends;
+  };
+  const auto [left, right] = ends();
+  EXPECT_GT(right, left + 30);
+  text->fineness = 2;
+  text->_regen = true;
+  frame();
+  EXPECT_EQ(text->graphic->width, width * 2);
+  EXPECT_EQ(text->frameWidth, width);
+  EXPECT_EQ(text->height, height);
+  EXPECT_NEAR(ends().first, left, 2);
+  EXPECT_NEAR(ends().second, right, 2);
+}
+
+TEST_F(FieldsTest, LongTextsScrollInTheirField) {
+  auto box = add(make<UITextBox>(100, 100, "many words that need more room", 120));
+  const double height = box->label->height;
+  EXPECT_LT(height, 32);
+  EXPECT_LE(box->label->frameWidth, 120);
+  auto caretIsInside = [&] {
+    frames(2);
+    EXPECT_GE(box->caretSpr->x, 100);
+    EXPECT_LE(box->caretSpr->x, 220);
+  };
+  click(210, 110);
+  const int clicked = box->position;
+  EXPECT_LT(clicked, 20);
+  caretIsInside();
+  key(SDLK_END);
+  caretIsInside();
+  EXPECT_GT(box->label->textField->scrollH, 100);
+  click(150, 110);  // on what one sees there now
+  EXPECT_GT(box->position, clicked);
+  key(SDLK_HOME);
+  caretIsInside();
+  EXPECT_EQ(box->label->textField->scrollH, 0);
+  EXPECT_EQ(box->label->height, height);
+}
 
 TEST_F(FieldsTest, NumbersAreReadClampedAndShownRounded) {
   auto field = add(make<UINumericStepper>(100, 100, 5.678, 1, 2, 0.0, 10.0));

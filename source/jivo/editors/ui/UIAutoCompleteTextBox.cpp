@@ -3,6 +3,7 @@
 #include "flixel/math/FlxMath.h"
 #include "jivo/editors/ui/UIUtil.h"
 #include "lime/ui/KeyCode.h"
+#include "openfl/text/TextField.h"
 #include "runtime/StringTools.h"
 
 namespace jivo::editors::ui {
@@ -12,6 +13,7 @@ using lime::ui::KeyCode;
 void UIAutoCompleteTextBox::construct(double x, double y, const String& text, int width, int height, bool multiline) {
   UITextBox::construct(x, y, text, width, height, multiline);
   suggestionText = make<UIText>(0, 0, width, "");
+  if (!multiline && width > 8) suggestionText->keepOneLine(width - 8);
   suggestionText->color = static_cast<int>(0xff888888);
   suggestionText->visible = false;
   members.insert(members.indexOf(label), suggestionText);
@@ -21,6 +23,7 @@ void UIAutoCompleteTextBox::update(double elapsed) {
   UITextBox::update(elapsed);
   suggestionText->exists = selectable && focused;
   UIUtil::follow(suggestionText, label);
+  suggestionText->scrollTo(label->textField->scrollH);
 }
 
 void UIAutoCompleteTextBox::onKeyDown(int keyCode, int modifier) {

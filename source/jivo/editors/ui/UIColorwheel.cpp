@@ -85,10 +85,6 @@ void UIColorwheel::addFields(double x, double y) {
     rgbNumSteppers.push(field);
   }
   auto rgbLabel = make<UIText>(x, y + 35.5, 0, "RGB (255,255,255)", 13);
-  // They stand between two pixels, where letters lose their shape.
-  for (const Ref<UIText>& text : {hexLabel, rgbLabel, colorHexTextBox->label, rgbNumSteppers[0]->label,
-                                  rgbNumSteppers[1]->label, rgbNumSteppers[2]->label})
-    text->pixelPerfectRender = true;
   colorPicker->antialiasing = colorSlider->antialiasing = colorHexTextBox->antialiasing = true;
   for (const Ref<FlxSprite>& part : {colorPicker, Ref<FlxSprite>(colorPickerSelector), colorSlider,
                                      Ref<FlxSprite>(colorSliderSelector), Ref<FlxSprite>(colorHexTextBox),

@@ -19,6 +19,7 @@ void UIDropDown::construct(double x, double y, int width, int height, const Arra
   this->index = index;
   cursor = "button";
   members.push(label = make<UIText>(0, 0, width - height, this->options[index]));
+  if (const int room = width - 2 * height - 4; room > 0) label->keepOneLine(room);
   members.push(dropButton = make<UIButton>(0, 0, "V", nullptr, height, height));
 }
 

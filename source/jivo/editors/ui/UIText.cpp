@@ -1,6 +1,11 @@
 #include "jivo/editors/ui/UIText.h"
 
+#include <cmath>
+
+#include "flixel/FlxG.h"
+#include "flixel/system/scaleModes/BaseScaleMode.h"
 #include "openfl/display/BitmapData.h"
+#include "openfl/text/TextField.h"
 
 namespace jivo::editors::ui {
 
@@ -12,6 +17,34 @@ void UIText::construct(double x, double y, double w, const String& text, int siz
   if (outline) setBorderStyle(FlxTextBorderStyle::OUTLINE_FAST, static_cast<int>(0x88000000));
   active = false;
   antialiasing = false;
+}
+
+void UIText::keepOneLine(double width) {
+  openfl::text::TextField& line = *textField;
+  line.wordWrap = false;
+  line.autoSize = openfl::text::TextFieldAutoSize::NONE;
+  line.width = width;
+  line.height = line.getLineMetrics(0)->height + 4;
+  wordWrap = false;  // measures it
+}
+
+void UIText::scrollTo(int pixels) {
+  const int before = textField->scrollH;
+  textField->scrollH = pixels;
+  if (textField->scrollH != before) _regen = true;
+}
+
+// Drawn for the window's size, and on whole pixels of it: stretched letters lose their shape.
+void UIText::draw() {
+  const double window = clipRect ? 1 : std::clamp<double>(flixel::FlxG::scaleMode->scale->y, 0.5, 4);
+  if (std::exchange(fineness, window) != window) _regen = true;
+  JivoText::draw();
+}
+
+void UIText::doAdditionalMatrixStuff(flixel::FlxMatrix* matrix, flixel::FlxCamera* camera) {
+  JivoText::doAdditionalMatrixStuff(matrix, camera);
+  matrix->tx = std::round(matrix->tx * fineness) / fineness;
+  matrix->ty = std::round(matrix->ty * fineness) / fineness;
 }
 
 void UIText::applyBorderStyle() {

@@ -12,7 +12,12 @@ class UIText : public backend::JivoText {
 
   bool optimized = false;  // half the copies for the outline
 
+  // For fields: a line that scrolls instead of growing.
+  HIDDEN void keepOneLine(double width);
+  HIDDEN void scrollTo(int pixels);
+  void draw() override;
   void applyBorderStyle() override;
+  void doAdditionalMatrixStuff(flixel::FlxMatrix* matrix, flixel::FlxCamera* camera) override;
 };
 
 }  // namespace jivo::editors::ui

@@ -21,6 +21,7 @@ using openfl::desktop::ClipboardFormats;
 void UITextBox::construct(double x, double y, const String& text, int width, int height, bool multiline) {
   UISliceSprite::construct(x, y, width, height, "editors/ui/inputbox");
   members.push(label = make<UIText>(0, 0, width, text ? text : ""_s));
+  if (!multiline && width > 8) label->keepOneLine(width - 8);
   caretSpr = make<flixel::FlxSprite>();
   caretSpr->makeGraphic(1, 1);
   caretSpr->scale->set(1, label->size);
@@ -50,6 +51,7 @@ void UITextBox::update(double elapsed) {
   framesOffset = hovered ? 9 : 0;
   caretSpr->alpha = 0;
   composed_ = 0;
+  label->scrollTo(0);
   if (std::exchange(__wasFocused, false) && onChange) onChange(label->text.get());
 }
 
@@ -61,15 +63,22 @@ void UITextBox::caretToMouse() {
   composed_ = 0;
 }
 
-void UITextBox::placeCaret(double left, double top) {
+// From the left of the label; its character comes into "cacheRect".
+double UITextBox::findCaret() {
   const int length = label->text.length();
   const bool behind = position >= length;
-  cacheRect = position > 0 && length > 0 ? label->textField->getCharBoundaries(behind ? length - 1 : position) : nullptr;
-  if (cacheRect) {
-    left += cacheRect->x + (behind ? cacheRect->width : 0);
-    top += cacheRect->y;
-  }
-  UIUtil::follow(caretSpr, this, left, top);
+  cacheRect = nullptr;
+  if (position > 0 && length > 0) cacheRect = label->textField->getCharBoundaries(behind ? length - 1 : position);
+  return cacheRect ? cacheRect->x + (behind ? cacheRect->width : 0) : -label->textField->scrollH;
+}
+
+void UITextBox::placeCaret(double left, double top) {
+  const double x = findCaret(), width = label->textField->width;
+  const int scrolled = label->textField->scrollH, step = 40;
+  label->scrollTo(x < 0 ? scrolled + static_cast<int>(x) - step
+                        : x > width - 2 ? scrolled + static_cast<int>(x - width) + step : scrolled);
+  left += findCaret();
+  UIUtil::follow(caretSpr, this, left, top + (cacheRect ? cacheRect->y : 0));
 }
 
 // Characters beyond the first plane have two places in a text, which belong together.

@@ -36,6 +36,7 @@ class UITextBox : public UISliceSprite, public IUIFocusable {
  private:
   void caretToMouse();
   void placeCaret(double left, double top);
+  double findCaret();
   void erase(int count);
   void replaceComposed(const String& text);
   int composed_ = 0;  // characters before the caret that an input method may still change
