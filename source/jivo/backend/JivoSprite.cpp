@@ -101,8 +101,9 @@ void JivoSprite::update(double elapsed) {
   if (hasAnimation(follower_)) playAnim(follower_, {}, lastAnimContext);
 }
 
-flixel::animation::FlxAnimationController* JivoSprite::player() const {
-  return animateAtlas ? animateAtlas->anim.get() : animation.value.get();
+Ref<flixel::animation::FlxAnimationController> JivoSprite::player() const {
+  if (animateAtlas) return animateAtlas->anim;
+  return animation;
 }
 
 Ref<FlxAnimation> JivoSprite::getAnim(const String& name) { return player()->getByName(name); }

@@ -82,7 +82,7 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   Ref<FlxBasePoint> getScreenPosition(Ref<FlxBasePoint> result = nullptr, FlxCamera* camera = nullptr) override;
   Ref<FlxRect> getScreenBounds(Ref<FlxRect> newRect = nullptr, FlxCamera* camera = nullptr) override;
   bool isOnScreen(FlxCamera* camera = nullptr) override;
-  HIDDEN flixel::animation::FlxAnimationController* player() const;  // of its animations; null once destroyed
+  HIDDEN Ref<flixel::animation::FlxAnimationController> player() const;  // of its animations; null once destroyed
   bool __shouldDoScaleProcedure() { return zoomFactor != 1; }
   // Round the measuring of the bounds: scales the sprite for it, and back.
   virtual void __doPreZoomScaleProcedure(FlxCamera* camera);

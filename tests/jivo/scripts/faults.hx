@@ -15,6 +15,7 @@ import flixel.ui.FlxVirtualPad;
 import flixel.util.FlxTimer;
 import jivo.backend.JivoSprite;
 import jivo.backend.MusicBeatState;
+import jivo.menus.ui.Alphabet;
 
 function same(what, got, expected)
   if (Std.string(got) != Std.string(expected)) trace("BAD " + what + ": " + got + " instead of " + expected);
@@ -72,6 +73,14 @@ function begin() {
   figure.makeGraphic(5, 5);
   figure.matrixExposed = true;
   figure.transformMatrix = null;
+
+  // Asked for its animations before it has any, and after its end. Letters that nobody keeps type on.
+  var early = new JivoSprite(), ended = null;
+  same("no animations", [early.getAnim("idle"), early.isAnimAtEnd(), early.getNameList()], "[null,false,[]]");
+  early.destroy();
+  try early.stopAnimation() catch (e:Dynamic) ended = e;
+  same("animations of the dead", ended, "Null Object Reference");
+  new Alphabet(0, 0, "Nobody reads this", true, true);
 
   var map = add(new FlxTilemap());
   map.loadMapFromArray([1, 1, 1, 1], 2, 2, box().graphic, 10, 10, 1);

@@ -121,20 +121,20 @@ void TooltipOverlay::construct() {
 
 void TooltipOverlay::add(const Ref<openfl::display::Sprite>& target, const String& text) {
   remove(target);
-  Tip tip{target, Function([this, text](Ref<MouseEvent> event) { show(text, event->stageX, event->stageY); }),
-          Function(this, &TooltipOverlay::hide)};
-  target->addEventListener(MouseEvent::MOUSE_MOVE, tip.over);
-  target->addEventListener(MouseEvent::MOUSE_OUT, tip.out);
-  tips_.push_back(tip);
+  target->addEventListener(MouseEvent::MOUSE_MOVE, Function(this, &TooltipOverlay::move));
+  target->addEventListener(MouseEvent::MOUSE_OUT, Function(this, &TooltipOverlay::hide));
+  tips_.push_back({target, text});
 }
 
 void TooltipOverlay::remove(const Ref<openfl::display::Sprite>& target) {
-  std::erase_if(tips_, [&](const Tip& tip) {
-    if (tip.target != target) return false;
-    tip.target->removeEventListener(MouseEvent::MOUSE_MOVE, tip.over);
-    tip.target->removeEventListener(MouseEvent::MOUSE_OUT, tip.out);
-    return true;
-  });
+  if (std::erase_if(tips_, [&](const Tip& tip) { return tip.target == target; }) == 0) return;
+  target->removeEventListener(MouseEvent::MOUSE_MOVE, Function(this, &TooltipOverlay::move));
+  target->removeEventListener(MouseEvent::MOUSE_OUT, Function(this, &TooltipOverlay::hide));
+}
+
+void TooltipOverlay::move(MouseEvent* event) {
+  for (const Tip& tip : tips_)
+    if (tip.target.get() == event->currentTarget.get()) return show(tip.text, event->stageX, event->stageY);
 }
 
 void TooltipOverlay::show(const String& text, double atX, double atY) {

@@ -66,8 +66,9 @@ class TooltipOverlay : public openfl::display::Sprite {
  private:
   struct Tip {
     Ref<openfl::display::Sprite> target;
-    Function over, out;
+    String text;
   };
+  void move(openfl::events::MouseEvent* event);
   std::vector<Tip> tips_;
   Ref<openfl::text::TextField> text_;
 };

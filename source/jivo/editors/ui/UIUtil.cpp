@@ -15,6 +15,7 @@ using flixel::FlxSprite;
 using flixel::input::keyboard::FlxKey;
 
 void UIUtil::follow(FlxSprite* spr, FlxSprite* target, double x, double y) {
+  if (!spr || !target) throwNullReference();  // a script took a part away
   auto* widget = dynamic_cast<UISprite*>(target);
   spr->cameras = widget ? widget->__lastDrawCameras : target->get_cameras();
   spr->setPosition(target->x + x, target->y + y);

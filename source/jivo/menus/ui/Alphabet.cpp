@@ -2,6 +2,7 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/math/FlxRandom.h"
+#include "flixel/util/Alive.h"
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/assets/Paths.h"
 #include "openfl/utils/Assets.h"
@@ -114,8 +115,7 @@ void Alphabet::startTypedText() {
   _finalText = text;
   doSplitWords();
   typing_ = make<FlxTimer>()->start(
-      0.05,
-      [this, next = 0, row = 0](const Ref<FlxTimer>& timer) mutable {
+      0.05, flixel::util::whileAlive(this, [this, next = 0, row = 0](Ref<FlxTimer> timer) mutable {
         String character = splitWords[next++];
         timer->time = FlxG::random->float_(0.04, 0.09);
         if (character != "\n") return addGlyph(character, row);
@@ -123,7 +123,7 @@ void Alphabet::startTypedText() {
         xPosResetted = true;
         lastSprite = nullptr;
         ++row;
-      },
+      }),
       splitWords.length());
 }
 
