@@ -1,0 +1,245 @@
+// The chart editor: strum lines side by side, time running down, the song's position in the middle of the screen.
+//
+// It edits the chart of PlayState::SONG. While it is open, notes and events are objects on the grid; buildChart writes
+// them back into the chart when it is saved or played. What must outlive the screen is static: a playtest leaves it and
+// comes back to the same chart, view and undo list.
+//
+// Its parts stand in several files: CharterScreen.cpp (building and updating it), CharterPointer.cpp (the mouse on the
+// grid), CharterSelect.cpp, CharterClipboard.cpp, CharterUndo.cpp, CharterLoad.cpp (between chart and grid),
+// CharterLines.cpp, CharterNotes.cpp (types, lengths, snaps), CharterView.cpp, CharterPlayback.cpp, CharterFiles.cpp,
+// CharterPlaytest.cpp.
+#pragma once
+
+#include "jivo/backend/chart/ChartData.h"
+#include "jivo/editors/UndoList.h"
+#include "jivo/editors/charter/CharterChange.h"
+#include "jivo/editors/charter/CharterCopyboardObject.h"
+#include "jivo/editors/charter/CharterEventGroup.h"
+#include "jivo/editors/charter/CharterGridActionType.h"
+#include "jivo/editors/charter/CharterNoteGroup.h"
+#include "jivo/editors/charter/CharterStrumLineGroup.h"
+#include "jivo/editors/charter/Selection.h"
+#include "jivo/editors/ui/UIState.h"
+
+namespace jivo::backend {
+class JivoSprite;
+}
+namespace jivo::editors::ui {
+class UIScrollBar;
+class UISlider;
+class UITopMenu;
+}  // namespace jivo::editors::ui
+
+namespace jivo::editors::charter {
+
+class CharterAutoSaveUI;
+class CharterBackdropDummy;
+class CharterBackdropGroup;
+class CharterDeleteAnim;
+class CharterEventAdd;
+class CharterNoteHoverer;
+class CharterQuantButton;
+class CharterStrumlineButton;
+class CharterWaveformHandler;
+class EventBackdrop;
+
+using backend::chart::ChartData;
+using backend::chart::ChartNote;
+using backend::chart::ChartStrumLine;
+using ui::UIContextMenuOption;
+
+class Charter : public ui::UIState {
+ public:
+  using Self = Charter;
+  // Without a song the last one is opened again; without "reload" as it was left.
+  void construct(const String& song = nullptr, const String& diff = nullptr, bool reload = true);
+
+  static inline String __song;
+  static inline String __diff;
+  static inline bool __reload = false;
+  STATIC_READER(Ref<Charter>, instance);  // null on other screens
+  static Ref<Charter> get_instance();
+  static inline double autoSaveTimer = 0;  // seconds
+  static inline Selected selection;
+  static inline Record playtestInfo;  // how the editor looked when it was left
+  static inline Ref<UndoList> undos;  // of CharterChange
+  static inline Array<Ref<CharterCopyboardObject>> clipboard = Array<Ref<CharterCopyboardObject>>::make();
+  static inline Ref<CharterWaveformHandler> waveformHandler;
+  static inline double startTime = 0;  // of the last playtest
+  static inline bool startHere = false;
+
+  PROPERTY_READER(ChartData, chart);
+  Ref<backend::JivoSprite> charterBG;
+  Ref<flixel::FlxTypedGroup> uiGroup = make<flixel::FlxTypedGroup>();
+  Array<UIContextMenuOption> topMenu;
+  int playbackIndex = 7;  // places in the menu bar
+  int snapIndex = 6;
+  int noteIndex = 5;
+  Ref<ui::UIScrollBar> scrollBar;
+  Ref<ui::UIText> songPosInfo;
+  Array<Ref<CharterQuantButton>> quantButtons = Array<Ref<CharterQuantButton>>::make();
+  Ref<ui::UISlider> playBackSlider;
+  Ref<ui::UITopMenu> topMenuSpr;
+  Ref<CharterBackdropGroup> gridBackdrops;
+  Ref<EventBackdrop> eventsBackdrop;
+  Ref<CharterEventAdd> addEventSpr;
+  Ref<CharterBackdropDummy> gridBackdropDummy;
+  Ref<CharterNoteHoverer> noteHoverer;
+  Ref<CharterDeleteAnim> noteDeleteAnims;
+  Ref<ui::UISprite> strumlineInfoBG;
+  Ref<CharterStrumlineButton> strumlineAddButton;
+  Ref<CharterStrumlineButton> strumlineLockButton;
+  Ref<flixel::sound::FlxSound> hitsound;
+  Ref<flixel::sound::FlxSound> metronome;
+  Ref<flixel::sound::FlxSound> vocals;
+  int quant = 16;  // places to snap to in 16 steps
+  Array<int> quants{4, 8, 12, 16, 20, 24, 32, 48, 64, 192};
+  int noteType = 0;  // of new notes: 0, or the place in noteTypes from 1
+  Array<String> noteTypes = Array<String>::make();
+  Ref<ui::UIText> noteTypeText;
+  Ref<CharterStrumLineGroup> strumLines = make<CharterStrumLineGroup>();
+  Ref<CharterNoteGroup> notesGroup = make<CharterNoteGroup>();
+  Ref<CharterEventGroup> eventsGroup = make<CharterEventGroup>();
+  Ref<flixel::FlxCamera> charterCamera;
+  Ref<flixel::FlxCamera> uiCamera;
+  Ref<ui::UISliceSprite> selectionBox;
+  Ref<CharterAutoSaveUI> autoSaveNotif;
+  double __endStep = 0;
+  int gridActionType = CharterGridActionType::NONE;
+  Ref<flixel::FlxBasePoint> dragStartPos;
+  Ref<flixel::FlxBasePoint> mousePos;  // on the grid
+  bool selectionDragging = false;
+  String __autoSaveLocation;
+  Selected deletedNotes = Selected::make();
+  double __crochet = 0;
+  bool __firstFrame = true;
+  PROPERTY(double, zoom) = 0;  // how often the grid was doubled in size
+  PROPERTY(double, __camZoom) = 1;
+
+  // CharterScreen.cpp
+  void destroy() override;
+  void update(double elapsed) override;
+  void create() override;
+  void beatHit(int curBeat) override;
+  virtual ChartData get_chart();
+  virtual void updateDisplaySprites();
+  bool hitsoundsEnabled(int id);
+  bool isSoundLoaded(const Ref<flixel::sound::FlxSound>& sound);
+
+  // CharterLoad.cpp
+  virtual void loadSong();
+  virtual void refreshBPMSensitive();
+  virtual void updateWaveforms();
+  virtual void buildChart();
+  virtual void buildEvents();
+  virtual void updateBPMEvents();
+  Record buildNote(const Ref<CharterNote>& note);
+  virtual void __resetStatics();
+  virtual void __clearStatics();
+
+  // CharterPointer.cpp
+  virtual void updateNoteLogic(double elapsed);
+  virtual double quantStep(double step);
+  virtual double quantStepRounded(double step, double ratio = 0.5);
+  virtual int ratioRound(double value, double ratio);
+  virtual Ref<CharterEvent> getHoveredEvent(double y);
+
+  // CharterSelect.cpp
+  virtual void updateSelectionLogic();
+  virtual Ref<ui::UISprite> deleteSingleSelection(const Ref<ui::UISprite>& selected, bool addToUndo = true);
+  virtual Selected createSelection(const Selected& selection, bool addToUndo = true);
+  virtual Selected deleteSelection(const Selected& selection, bool addToUndo = true);
+  virtual void _edit_delete(const Value& option = {});
+  virtual void _note_selectall(const Value& option = {});
+  virtual void _note_selectmeasure(const Value& option = {});
+  static void removeStrumlineFromSelection(int strumLineID);
+  Selected __fixSelection(const Selected& selection);
+
+  // CharterClipboard.cpp
+  virtual void _edit_copy(const Value& option = {});
+  virtual void _edit_paste(const Value& option = {});
+  virtual void _edit_cut(const Value& option = {});
+
+  // CharterUndo.cpp
+  virtual void _edit_undo(const Value& option = {});
+  virtual void _edit_redo(const Value& option = {});
+  virtual Ref<ui::UISprite> __relinkSingleSelection(const Ref<ui::UISprite>& selected);
+  virtual Selected __relinkSelection(const Selected& selection);
+  void __relinkUndos();
+
+  // CharterLines.cpp
+  virtual void createStrumline(int strumLineID, const ChartStrumLine& strumLine, bool addToUndo = true,
+                               bool createNotes = true);
+  virtual void deleteStrumline(int strumLineID, bool addToUndo = true);
+  virtual int getStrumlineID(const ChartStrumLine& strumLine);
+  virtual void createStrumWithUI();
+  void deleteStrumlineFromData(const ChartStrumLine& strumLine);
+  void editStrumline(const ChartStrumLine& strumLine);
+
+  // CharterNotes.cpp
+  virtual void changeNoteSustain(double change);
+  virtual Array<UIContextMenuOption> buildNoteTypesUI();
+  virtual Array<UIContextMenuOption> buildSnapsUI();
+  virtual void editNoteTypesList(const Value& option = {});
+  void changeNoteType(Null<int> newType = {}, bool applyToSelection = true);
+  void _note_addsustain(const Value& option = {});
+  void _note_subtractsustain(const Value& option = {});
+  void _snap_increasesnap(const Value& option = {});
+  void _snap_decreasesnap(const Value& option = {});
+  void _snap_resetsnap(const Value& option = {});
+  void changequant(int change);
+  void setquant(int value);
+
+  // CharterView.cpp
+  virtual double set_zoom(double value);
+  virtual double set___camZoom(double value);
+  virtual void _view_zoomin(const Value& option = {});
+  virtual void _view_zoomout(const Value& option = {});
+  virtual void _view_zoomreset(const Value& option = {});
+  virtual void _view_showeventSecSeparator(const UIContextMenuOption& option);
+  virtual void _view_showeventBeatSeparator(const UIContextMenuOption& option);
+  virtual void _view_switchWaveformDetail(const UIContextMenuOption& option);
+
+  // CharterPlayback.cpp
+  virtual void _playback_play(const Value& option = {});
+  virtual void _playback_speed_raise(const Value& option = {});
+  virtual void _playback_speed_reset(const Value& option = {});
+  virtual void _playback_speed_lower(const Value& option = {});
+  virtual void _playback_metronome(const UIContextMenuOption& option);
+  virtual void _song_muteinst(const UIContextMenuOption& option);
+  virtual void _song_mutevoices(const UIContextMenuOption& option);
+  virtual void _playback_back(const Value& option = {});
+  virtual void _playback_forward(const Value& option = {});
+  virtual void _song_start(const Value& option = {});
+  virtual void _song_end(const Value& option = {});
+
+  // CharterFiles.cpp
+  virtual void updateAutoSaving(double elapsed);
+  virtual void _file_exit(const Value& option = {});
+  virtual void _file_save(const Value& option = {});
+  virtual void _file_saveas(const Value& option = {});
+  virtual void _file_save_no_events(const Value& option = {});
+  virtual void _file_saveas_no_events(const Value& option = {});
+  virtual void _file_meta_save(const Value& option = {});
+  virtual void _file_meta_saveas(const Value& option = {});
+  virtual void _file_saveas_jvolegacy(const Value& option = {});
+  virtual void _file_saveas_halvern(const Value& option = {});
+  virtual void _file_events_save(const Value& option = {});
+  virtual void _file_events_saveas(const Value& option = {});
+  virtual void saveTo(const String& path, bool separateEvents = false);
+
+  // CharterPlaytest.cpp
+  virtual void _chart_enablescripts(const UIContextMenuOption& option);
+  virtual void chart_edit_data(const Value& option = {});
+  virtual void chart_edit_metadata(const Value& option = {});
+  // (time, opponentMode, here), where the time means nothing; or (opponentMode, here).
+  virtual void playtestChart(const Value& time = 0, bool opponentMode = false, bool here = false);
+  virtual void __updatePlaytestInfo();
+  virtual void __applyPlaytestInfo();
+  void _chart_playtest(const Value& option = {});
+  void _chart_playtest_here(const Value& option = {});
+  void _chart_playtest_opponent(const Value& option = {});
+  void _chart_playtest_opponent_here(const Value& option = {});
+};
+
+}  // namespace jivo::editors::charter

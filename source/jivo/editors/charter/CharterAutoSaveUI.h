@@ -1,0 +1,44 @@
+#pragma once
+
+#include "jivo/editors/ui/UISliceSprite.h"
+#include "jivo/editors/ui/UIText.h"
+
+namespace flixel::tweens {
+class FlxTween;
+}
+namespace flixel::util {
+class FlxTimer;
+}
+
+namespace jivo::editors::ui {
+class UIButton;
+}
+
+namespace jivo::editors::charter {
+
+// Announces the next automatic save, which can be cancelled there, and says how it went.
+class CharterAutoSaveUI : public ui::UISliceSprite {
+ public:
+  using Self = CharterAutoSaveUI;
+  void construct(double x, double y);
+
+  Ref<flixel::FlxSprite> icon;
+  Ref<ui::UIText> autosavingText;
+  Ref<flixel::FlxSprite> progressBarBack;
+  Ref<flixel::FlxSprite> progressBar;
+  Ref<ui::UIButton> cancelButton;
+  Ref<flixel::FlxSprite> cancelIcon;
+  bool showedAnimation = false;
+  bool cancelled = false;
+  Ref<flixel::util::FlxTimer> __timer;
+  Ref<flixel::tweens::FlxTween> __tween;
+  double progress = 0;
+
+  void destroy() override;
+  void update(double elapsed) override;
+  virtual void startAutoSave(double time, const String& savedText);
+  virtual void appearAnimation();
+  virtual void disappearAnimation(bool slideOut = false);
+};
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace jivo::editors::charter {
+
+// What can be undone. Strum lines are named by their place, notes and events are the objects on the grid.
+class CharterChange : public EnumValue {
+ public:
+  static Ref<CharterChange> CCreateStrumLine(int strumLineID, const Value& strumLine) {
+    return value<CharterChange>(0, strumLineID, strumLine);
+  }
+  static Ref<CharterChange> CEditStrumLine(int strumLineID, const Value& oldStrumLine, const Value& newStrumLine) {
+    return value<CharterChange>(1, strumLineID, oldStrumLine, newStrumLine);
+  }
+  static Ref<CharterChange> COrderStrumLine(int strumLineID, int oldID, int newID) {
+    return value<CharterChange>(2, strumLineID, oldID, newID);
+  }
+  static Ref<CharterChange> CDeleteStrumLine(int strumLineID, const Value& strumLine) {
+    return value<CharterChange>(3, strumLineID, strumLine);
+  }
+  static Ref<CharterChange> CCreateSelection(const Value& selection) { return value<CharterChange>(4, selection); }
+  static Ref<CharterChange> CDeleteSelection(const Value& selection) { return value<CharterChange>(5, selection); }
+  // Records of selectable and change: a point, x in steps and y in lanes.
+  static Ref<CharterChange> CSelectionDrag(const Value& selectionDrags) {
+    return value<CharterChange>(6, selectionDrags);
+  }
+  // Records of note, before and after: lengths in steps.
+  static Ref<CharterChange> CEditSustains(const Value& sustainChanges) {
+    return value<CharterChange>(7, sustainChanges);
+  }
+  static Ref<CharterChange> CEditEvent(const Value& event, const Value& oldEvents, const Value& newEvents) {
+    return value<CharterChange>(8, event, oldEvents, newEvents);
+  }
+  // Records of stage and speed.
+  static Ref<CharterChange> CEditChartData(const Value& oldData, const Value& newData) {
+    return value<CharterChange>(9, oldData, newData);
+  }
+  static Ref<CharterChange> CEditNoteTypes(const Value& oldNoteTypes, const Value& newNoteTypes) {
+    return value<CharterChange>(10, oldNoteTypes, newNoteTypes);
+  }
+  static Ref<CharterChange> CEditSpecNotesType(const Value& notes, const Value& oldNoteTypes,
+                                               const Value& newNoteTypes) {
+    return value<CharterChange>(11, notes, oldNoteTypes, newNoteTypes);
+  }
+};
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "jivo/editors/charter/CharterNote.h"
+
+namespace jivo::editors::charter {
+
+// Deleted notes fade where they were, and a bin follows the mouse while it sweeps.
+class CharterDeleteAnim : public CharterNote {
+ public:
+  using Self = CharterDeleteAnim;
+  void construct();
+
+  Ref<flixel::FlxSprite> garbageIcon;
+  Ref<flixel::FlxSprite> garbageCircle;
+  Array<Record> deleteNotes = Array<Record>::make();  // of note and time: the seconds that are left
+  double deleteTime = 0.4;
+  double __garbageAlpha = 0;
+  double __deletionTimer = 0.1;
+  Ref<flixel::FlxBasePoint> __mousePos;
+
+  void destroy() override;
+  void update(double elapsed) override;
+  void draw() override;
+};
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,37 @@
+// The events of one step, beside the grid: a box with an icon for each.
+#pragma once
+
+#include "jivo/backend/chart/ChartData.h"
+#include "jivo/editors/charter/ICharterSelectable.h"
+
+namespace jivo::editors::charter {
+
+class EventBackdrop;
+
+class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
+ public:
+  using Self = CharterEvent;
+  // The icons come with refreshEventIcons.
+  void construct(double step, const Array<backend::chart::ChartEvent>& events = nullptr);
+
+  Array<backend::chart::ChartEvent> events;
+  double step = 0;
+  Array<Ref<flixel::FlxSprite>> icons = Array<Ref<flixel::FlxSprite>>::make();
+  bool selected = false;
+  bool draggable = true;  // a change of tempo isn't
+  Ref<EventBackdrop> eventsBackdrop;
+  bool snappedToGrid = true;
+
+  void update(double elapsed) override;
+  void onHovered() override;
+  bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) override;
+  void handleDrag(const Ref<flixel::FlxBasePoint>& change) override;
+  virtual void refreshEventIcons();
+  static Ref<flixel::FlxSprite> generateEventIcon(const backend::chart::ChartEvent& event);
+  static Ref<flixel::FlxSprite> generateDefaultIcon(const String& name);
+  HIDDEN double place() const override { return step; }
+  HIDDEN bool mayBeDragged() const override { return draggable; }
+  HIDDEN void select(bool value) override { selected = value; }
+};
+
+}  // namespace jivo::editors::charter

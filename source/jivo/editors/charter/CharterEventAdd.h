@@ -1,0 +1,27 @@
+#pragma once
+
+#include "jivo/editors/ui/UISliceSprite.h"
+#include "jivo/editors/ui/UIText.h"
+
+namespace jivo::editors::charter {
+
+class CharterEvent;
+
+// The button that follows the mouse beside the grid: a new event there, or the one that it lies on.
+class CharterEventAdd : public ui::UISliceSprite {
+ public:
+  using Self = CharterEventAdd;
+  void construct();
+
+  Ref<ui::UIText> text;
+  double sprAlpha = 0;
+  double step = 0;
+  Ref<CharterEvent> curCharterEvent;  // null: a new one
+
+  void update(double elapsed) override;
+  void onHovered() override;
+  virtual void updatePos(double step);
+  virtual void updateEdit(const Ref<CharterEvent>& event);
+};
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,66 @@
+// A note on the chart editor's grid: an arrow in its lane, its hold hanging below, its type written on it.
+//
+// 40 pixels are a step downwards and a lane across. The editor works on these; the chart's own notes are made of them
+// when it is saved or played.
+#pragma once
+
+#include "jivo/editors/charter/ICharterSelectable.h"
+#include "jivo/editors/ui/UIText.h"
+
+namespace flixel::tweens {
+class FlxTween;
+}
+
+namespace jivo::editors::charter {
+
+class CharterStrumline;
+
+class CharterNote : public ui::UISprite, public ICharterSelectable {
+ public:
+  using Self = CharterNote;
+  void construct();
+
+  static inline Array<int> colors{static_cast<int>(0xFFC24B99), static_cast<int>(0xFF00FFFF),
+                                  static_cast<int>(0xFF12FA05), static_cast<int>(0xFFF9393F)};  // of the holds, by lane
+
+  Ref<flixel::tweens::FlxTween> angleTween;
+  bool __doAnim = false;
+  double __animSpeed = 1;
+  bool __susInstaLerp = false;  // the hold has its new length at once
+  Ref<ui::UISprite> sustainSpr;
+  double tempSusLength = 0;       // what the mouse adds to susLength as long as it drags
+  bool sustainDraggable = false;  // the mouse is on the hold
+  Ref<ui::UIText> typeText;       // drawn when there is a type
+  bool selected = false;
+  bool draggable = true;
+  double step = 0;
+  int id = 0;  // lane of its strum line
+  double susLength = 0;  // in steps
+  int type = 0;
+  Ref<CharterStrumline> strumLine;
+  PROPERTY_ACCESSORS(int, strumLineID);  // place of its strum line, looked up whenever it is read
+  bool snappedToStrumline = true;
+  PROPERTY_READER(int, fullID);  // lane of the whole grid
+  bool __passed = false;
+
+  void kill() override;
+  void update(double elapsed) override;
+  void draw() override;
+  void updateButtonHandler() override;
+  virtual int get_strumLineID();
+  int set_strumLineID(int value) { return strumLineID_ = value; }
+  virtual int get_fullID();
+  // Without a strum line it stays on the one it has.
+  virtual void updatePos(double step, int id, double susLength = 0, int type = 0,
+                         const Ref<CharterStrumline>& strumLine = {});
+  bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) override;
+  void handleDrag(const Ref<flixel::FlxBasePoint>& change) override;
+  HIDDEN double place() const override { return step; }
+  HIDDEN bool mayBeDragged() const override { return draggable; }
+  HIDDEN void select(bool value) override { selected = value; }
+
+ private:
+  int strumLineID_ = -1;
+};
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,45 @@
+// The head of a strum line's column: who sings it, a handle to drag it by, and its options.
+#pragma once
+
+#include "jivo/backend/chart/ChartData.h"
+#include "jivo/editors/ui/UISprite.h"
+
+namespace flixel::group {
+class FlxSpriteGroup;
+}
+namespace flixel::sound {
+class FlxSound;
+}
+namespace jivo::backend::shaders {
+class CustomShader;
+}
+
+namespace jivo::editors::charter {
+
+class CharterStrumlineOptions;
+
+class CharterStrumline : public ui::UISprite {
+ public:
+  using Self = CharterStrumline;
+  void construct(const backend::chart::ChartStrumLine& strumLine);
+
+  backend::chart::ChartStrumLine strumLine;  // the chart's own record
+  bool hitsounds = true;
+  Ref<ui::UISprite> draggingSprite;
+  Ref<flixel::group::FlxSpriteGroup> healthIcons;
+  Ref<CharterStrumlineOptions> button;
+  bool draggable = false;
+  bool dragging = false;
+  Ref<flixel::sound::FlxSound> vocals;  // never null
+  PROPERTY(int, selectedWaveform) = -1;  // place in the handler's list
+  Ref<backend::shaders::CustomShader> waveformShader;
+  double __healthYOffset = 0;
+  double __draggingYOffset = 0;
+
+  void destroy() override;
+  void update(double elapsed) override;
+  virtual int set_selectedWaveform(int value);
+  virtual void updateInfo();  // after strumLine was replaced
+};
+
+}  // namespace jivo::editors::charter

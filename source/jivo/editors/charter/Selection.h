@@ -1,0 +1,22 @@
+// Notes and events in the order in which they were selected: an ordinary list, here with the one walk that all
+// commands need.
+#pragma once
+
+#include "jivo/editors/charter/CharterEvent.h"
+#include "jivo/editors/charter/CharterNote.h"
+
+namespace jivo::editors::charter {
+
+using Selected = Array<Ref<ui::UISprite>>;
+
+inline ICharterSelectable* selectable(const Ref<ui::UISprite>& marker) {
+  return dynamic_cast<ICharterSelectable*>(marker.get());
+}
+
+struct Selection : Abstract {
+  // Either function may be null. Others than notes and events are passed over.
+  static void loop(const Selected& selection, const Function& onNote, const Function& onEvent = {},
+                   bool draggableOnly = true);
+};
+
+}  // namespace jivo::editors::charter
