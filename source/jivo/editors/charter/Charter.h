@@ -19,6 +19,7 @@
 #include "jivo/editors/charter/CharterNoteGroup.h"
 #include "jivo/editors/charter/CharterStrumLineGroup.h"
 #include "jivo/editors/charter/Selection.h"
+#include "jivo/editors/charter/TempoMap.h"
 #include "jivo/editors/ui/UIState.h"
 
 namespace jivo::backend {
@@ -105,6 +106,7 @@ class Charter : public ui::UIState {
   Ref<ui::UISliceSprite> selectionBox;
   Ref<CharterAutoSaveUI> autoSaveNotif;
   double __endStep = 0;
+  HIDDEN TempoMap tempo;  // what every step and time on the grid is converted with
   int gridActionType = CharterGridActionType::NONE;
   Ref<flixel::FlxBasePoint> dragStartPos;
   Ref<flixel::FlxBasePoint> mousePos;  // on the grid

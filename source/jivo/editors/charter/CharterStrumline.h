@@ -5,7 +5,7 @@
 #include "jivo/editors/ui/UISprite.h"
 
 namespace flixel::group {
-class FlxSpriteGroup;
+class FlxTypedSpriteGroup;
 }
 namespace flixel::sound {
 class FlxSound;
@@ -26,7 +26,7 @@ class CharterStrumline : public ui::UISprite {
   backend::chart::ChartStrumLine strumLine;  // the chart's own record
   bool hitsounds = true;
   Ref<ui::UISprite> draggingSprite;
-  Ref<flixel::group::FlxSpriteGroup> healthIcons;
+  Ref<flixel::group::FlxTypedSpriteGroup> healthIcons;
   Ref<CharterStrumlineOptions> button;
   bool draggable = false;
   bool dragging = false;
