@@ -23,7 +23,6 @@ class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
   bool snappedToGrid = true;
 
   void update(double elapsed) override;
-  void onHovered() override;
   bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) override;
   void handleDrag(const Ref<flixel::FlxBasePoint>& change) override;
   virtual void refreshEventIcons();
@@ -32,6 +31,9 @@ class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
   HIDDEN double place() const override { return step; }
   HIDDEN bool mayBeDragged() const override { return draggable; }
   HIDDEN void select(bool value) override { selected = value; }
+
+ private:
+  void align();
 };
 
 }  // namespace jivo::editors::charter

@@ -30,7 +30,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   Ref<ui::UISprite> sustainSpr;
   double tempSusLength = 0;       // what the mouse adds to susLength as long as it drags
   bool sustainDraggable = false;  // the mouse is on the hold
-  Ref<ui::UIText> typeText;       // drawn when there is a type
+  Ref<ui::UIText> typeText;       // null before it has a type
   bool selected = false;
   bool draggable = true;
   double step = 0;
@@ -43,7 +43,9 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   PROPERTY_READER(int, fullID);  // lane of the whole grid
   bool __passed = false;
 
+  void destroy() override;
   void kill() override;
+  void revive() override;
   void update(double elapsed) override;
   void draw() override;
   void updateButtonHandler() override;
@@ -59,8 +61,23 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   HIDDEN bool mayBeDragged() const override { return draggable; }
   HIDDEN void select(bool value) override { selected = value; }
 
+  HIDDEN static constexpr double kSize = 40;      // of a step and of a lane
+  HIDDEN static inline double longestHold = 0;    // of all that were ever on the grid: how far back to look for them
+
+ protected:
+  static double angleOf(int lane);
+  void showLane(int lane);
+  void showHold(double length);  // in pixels
+  // At the present place, with the hold below and that label on top.
+  void drawWith(const Ref<ui::UIText>& label);
+
  private:
+  friend class CharterNoteGroup;
+  void dress();
+  void labelType();
+  void endTurn();
   int strumLineID_ = -1;
+  unsigned visit_ = 0;  // the group's last one that found it selected
 };
 
 }  // namespace jivo::editors::charter

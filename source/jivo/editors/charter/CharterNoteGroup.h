@@ -1,6 +1,8 @@
-// All notes of the editor, the earliest first. Only those near the song's position are updated and drawn, and the
-// selected ones; the grid's columns draw them.
+// All notes of the editor, the earliest first. Only those near the song's position are updated and drawn; the grid's
+// columns draw them.
 #pragma once
+
+#include <vector>
 
 #include "flixel/group/FlxTypedGroup.h"
 #include "jivo/editors/charter/CharterNote.h"
@@ -25,10 +27,35 @@ class CharterNoteGroup : public flixel::FlxTypedGroup {
   void draw() override {}
   Ref<flixel::FlxBasic> add(const Ref<flixel::FlxBasic>& note) override;
   Ref<flixel::FlxBasic> remove(const Ref<flixel::FlxBasic>& note, bool splice = true) override;
+  // Those near the song's position, then all that are selected.
   void forEach(const Function& function, bool recurse = false) override;
+  // What is on the screen, selected or not. The group may change meanwhile.
+  template <class Visit>
+  HIDDEN void visitSeen(Visit visit) {
+    this->visit(false, visit);
+  }
   virtual void sortNotes();
   void updateNoteIDs();
   void preallocate(int count);  // so many empty slots
+
+ private:
+  template <class Visit>
+  void visit(bool allSelected, Visit visit) {
+    std::vector<Ref<CharterNote>> notes = std::exchange(found_, {});
+    gather(notes, allSelected);
+    const bool looping = std::exchange(__currentlyLooping, true);
+    for (const Ref<CharterNote>& note : notes) visit(note.get());
+    __currentlyLooping = looping;
+    notes.clear();
+    found_ = std::move(notes);  // keeps the room
+  }
+  void gather(std::vector<Ref<CharterNote>>& notes, bool allSelected);
+  double centre() const;  // of the view, in steps
+  CharterNote* noteAt(int index) const;
+  int firstFrom(double step) const;
+  int find(const CharterNote* note) const;
+  std::vector<Ref<CharterNote>> found_;
+  unsigned visits_ = 0;
 };
 
 }  // namespace jivo::editors::charter

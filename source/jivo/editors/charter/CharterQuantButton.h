@@ -1,6 +1,6 @@
 #pragma once
 
-#include "jivo/editors/ui/UITopButton.h"
+#include "jivo/editors/ui/UITopMenuButton.h"
 
 namespace jivo::editors::charter {
 

@@ -40,6 +40,10 @@ class CharterStrumline : public ui::UISprite {
   void update(double elapsed) override;
   virtual int set_selectedWaveform(int value);
   virtual void updateInfo();  // after strumLine was replaced
+
+ private:
+  void showSingers();
+  void loadVocals();
 };
 
 }  // namespace jivo::editors::charter

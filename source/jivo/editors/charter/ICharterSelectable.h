@@ -15,6 +15,7 @@ class ICharterSelectable {
 
  protected:
   ~ICharterSelectable() = default;
+  static void tint(flixel::FlxSprite* sprite, bool selected);
 };
 
 }  // namespace jivo::editors::charter

@@ -1,0 +1,111 @@
+#include "jivo/editors/charter/CharterEvent.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/system/frontEnds/BitmapFrontEnd.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/EventBackdrop.h"
+#include "jivo/editors/ui/UIUtil.h"
+#include "jivo/game/Character.h"
+#include "jivo/game/HealthIcon.h"
+#include "openfl/display/BitmapData.h"
+#include "openfl/utils/Assets.h"
+#include "runtime/StringTools.h"
+
+namespace jivo::editors::charter {
+
+using backend::assets::Paths;
+using backend::chart::ChartEvent;
+using flixel::FlxG;
+using flixel::FlxSprite;
+using openfl::utils::Assets;
+
+static constexpr double kStep = 40;
+
+void CharterEvent::construct(double step, const Array<ChartEvent>& events) {
+  UISliceSprite::construct(-100, step * kStep - 17, 100, 34, "editors/charter/event-spr"_s);
+  this->step = step;
+  this->events = events ? events : Array<ChartEvent>::make();
+  cursor = "button"_s;
+}
+
+Ref<FlxSprite> CharterEvent::generateEventIcon(const ChartEvent& event) {
+  Ref<Charter> editor = Charter::instance;
+  const Value target = event.params()[0];
+  if (event.name() == "Camera Movement"_s && editor && !target.isNull() && target.toFloat() >= 0)
+    if (Ref<CharterStrumline> line = editor->strumLines->at(backend::utils::CoolUtil::floorInt(target.toFloat()))) {
+      const Array<String> singers = line->strumLine.characters();
+      auto icon = make<game::HealthIcon>(game::Character::getIconFromCharName(singers[0]));
+      backend::utils::CoolUtil::setUnstretchedGraphicSize(icon, 32, 32, false);
+      icon->scrollFactor->set(1, 1);
+      icon->active = false;
+      return icon;
+    }
+  return generateDefaultIcon(event.name());
+}
+
+// The picture that a mod packed into its event's file, if there is one.
+static Ref<openfl::display::BitmapData> packedIcon(const String& event) {
+  constexpr size_t kLargest = 1 << 20;
+  const String path = Paths::pack("events/"_s + event);
+  if (!Assets::exists(path)) return nullptr;
+  const Array<String> parts = Assets::getText(path).split("________PACKSEP________");
+  if (parts.length() < 4 || parts[3].view().size() > kLargest) return nullptr;
+  return openfl::display::BitmapData::fromBase64(StringTools::trim(parts[3]));
+}
+
+Ref<FlxSprite> CharterEvent::generateDefaultIcon(const String& name) {
+  const String key = "event icon "_s + name;  // charts have thousands of one kind
+  if (FlxG::bitmap->checkCache(key)) return make<FlxSprite>(0, 0, FlxG::bitmap->get(key));
+  auto icon = make<FlxSprite>();
+  if (Ref<openfl::display::BitmapData> packed = packedIcon(name)) {
+    icon->loadGraphic(packed, false, 0, 0, false, key);
+    return icon;
+  }
+  String path = Paths::image("editors/charter/event-icons/"_s + name, nullptr, true);
+  if (!Assets::exists(path)) path = Paths::image("editors/charter/event-icons/Unknown", nullptr, true);
+  icon->loadGraphic(path);
+  return icon;
+}
+
+void CharterEvent::refreshEventIcons() {
+  for (const Ref<FlxSprite>& icon : std::exchange(icons, Array<Ref<FlxSprite>>::make())) {
+    members.remove(icon);
+    icon->destroy();
+  }
+  draggable = true;
+  for (const ChartEvent& event : events) {
+    icons.push(generateEventIcon(event));
+    members.push(icons.last());
+    if (event.name() == "BPM Change"_s) draggable = false;
+  }
+  align();
+}
+
+void CharterEvent::align() {
+  bWidth = 37 + 22 * icons.length();
+  if (snappedToGrid && eventsBackdrop) x = eventsBackdrop->x + eventsBackdrop->width - bWidth;
+}
+
+void CharterEvent::update(double elapsed) {
+  UISliceSprite::update(elapsed);
+  align();
+  tint(this, selected);
+  for (int i = 0; i < icons.length(); ++i) {
+    const Ref<FlxSprite> icon = icons[i];
+    ui::UIUtil::follow(icon, this, 30 + 22 * i - icon->width / 2, (bHeight - icon->height) / 2);
+    icon->colorTransform.value = colorTransform.value;
+  }
+}
+
+bool CharterEvent::handleSelection(const Ref<UISliceSprite>& box) {
+  return box->x + box->bWidth > x && x + bWidth > box->x && box->y + box->bHeight > y && y + bHeight > box->y;
+}
+
+void CharterEvent::handleDrag(const Ref<flixel::FlxBasePoint>& change) {
+  step = std::max(std::min(step + change->x, Charter::instance->__endStep - 1), 0.0);
+  y = step * kStep - 17;
+}
+
+}  // namespace jivo::editors::charter

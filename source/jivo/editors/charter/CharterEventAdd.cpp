@@ -1,0 +1,54 @@
+#include "jivo/editors/charter/CharterEventAdd.h"
+
+#include <cmath>
+
+#include "flixel/FlxG.h"
+#include "flixel/FlxSubState.h"
+#include "flixel/input/mouse/FlxMouse.h"
+#include "jivo/backend/ScreenByName.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/ui/UIUtil.h"
+
+namespace jivo::editors::charter {
+
+void CharterEventAdd::construct() {
+  UISliceSprite::construct(0, 0, 100, 34, "editors/charter/event-spr-add"_s);
+  text = make<ui::UIText>(0, 0, 0, ""_s);
+  members.push(text);
+  cursor = "button"_s;
+}
+
+void CharterEventAdd::updatePos(double step) {
+  curCharterEvent = nullptr;
+  this->step = step;
+  y = step * 40 - bHeight / 2.0;
+  text->text = "Add event"_s;
+  framesOffset = 0;
+  bWidth = 37 + static_cast<int>(std::ceil(text->width));
+  x = -bWidth;
+}
+
+void CharterEventAdd::updateEdit(const Ref<CharterEvent>& event) {
+  curCharterEvent = event;
+  y = event->y;
+  text->text = "Edit"_s;
+  framesOffset = 9;
+  bWidth = 27 + static_cast<int>(std::ceil(text->width)) + event->bWidth;
+  x = -bWidth;
+}
+
+void CharterEventAdd::update(double elapsed) {
+  UISliceSprite::update(elapsed);
+  ui::UIUtil::follow(text, this, 20, (bHeight - text->height) / 2);
+  alpha = sprAlpha * 0.75;
+  text->alpha = sprAlpha;
+}
+
+void CharterEventAdd::onHovered() {
+  UISliceSprite::onHovered();
+  if (flixel::FlxG::mouse->justReleased)
+    Charter::instance->openSubState(backend::screenByName<flixel::FlxSubState>(
+        "jivo.editors.charter.CharterEventScreen"_s, {step, curCharterEvent}));
+}
+
+}  // namespace jivo::editors::charter

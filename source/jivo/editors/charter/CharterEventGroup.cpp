@@ -1,0 +1,50 @@
+#include "jivo/editors/charter/CharterEventGroup.h"
+
+#include "jivo/backend/utils/SortedArrayUtil.h"
+#include "jivo/editors/charter/EventBackdrop.h"
+
+namespace jivo::editors::charter {
+
+using flixel::FlxBasic;
+
+void CharterEventGroup::sortEvents() {
+  __lastSort = members.length();
+  backend::utils::SortedArrayUtil::sort(members.object().get(),
+                                        [](const Value& event) { return event.to<Ref<CharterEvent>>()->step; });
+  updateEventsIDs();
+}
+
+void CharterEventGroup::updateEventsIDs() {
+  for (int i = 0; i < members.length(); ++i) members[i]->ID = i;
+}
+
+void CharterEventGroup::filterEvents() {
+  for (int i = members.length() - 1; i >= 0; --i) {
+    const Ref<CharterEvent> event = members[i].as<CharterEvent>();
+    if (!event || !event->events.isEmpty()) continue;
+    remove(event);
+    event->kill();
+  }
+}
+
+Ref<FlxBasic> CharterEventGroup::remove(const Ref<FlxBasic>& event, bool splice) {
+  if (event) event->ID = -1;
+  return FlxTypedGroup::remove(event, splice);
+}
+
+void CharterEventGroup::update(double elapsed) {
+  filterEvents();
+  if (autoSort && members.length() != __lastSort) sortEvents();
+  FlxTypedGroup::update(elapsed);
+}
+
+void CharterEventGroup::draw() {
+  for (const Ref<CharterEvent>& event : members.as<Ref<CharterEvent>>()) {
+    if (!event) continue;
+    event->eventsBackdrop = eventsBackdrop;
+    event->snappedToGrid = true;
+  }
+  FlxTypedGroup::draw();
+}
+
+}  // namespace jivo::editors::charter

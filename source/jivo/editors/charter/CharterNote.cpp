@@ -1,0 +1,221 @@
+#include "jivo/editors/charter/CharterNote.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "flixel/FlxCamera.h"
+#include "flixel/FlxG.h"
+#include "flixel/graphics/frames/FlxImageFrame.h"
+#include "flixel/sound/FlxSound.h"
+#include "flixel/system/frontEnds/BitmapFrontEnd.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/tweens/misc/VarTween.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/ui/UIState.h"
+
+namespace jivo::editors::charter {
+namespace {
+
+using backend::assets::Paths;
+using backend::system::Conductor;
+using backend::utils::CoolUtil;
+using flixel::FlxG;
+using flixel::FlxSprite;
+using flixel::tweens::FlxTween;
+using ui::UISprite;
+using ui::UIState;
+using ui::UIText;
+
+constexpr double kHoldWidth = 10;
+
+// Tens of thousands share its picture and animation.
+Ref<FlxSprite> model() {
+  static Ref<FlxSprite> shared;
+  if (shared && shared->graphic && !shared->graphic->isDestroyed) return shared;
+  shared = make<FlxSprite>();
+  shared->loadGraphic(Paths::image("editors/charter/note"), true, 157, 154);
+  shared->animation->add("note", CoolUtil::numberArray(shared->numFrames), 0);
+  shared->animation->play("note");
+  shared->antialiasing = true;
+  CoolUtil::setUnstretchedGraphicSize(shared, CharterNote::kSize, CharterNote::kSize, false);
+  return shared;
+}
+
+// Swings past the new direction and back.
+double swing(double t) { return t + std::sqrt(1 - t) * (std::sin(std::numbers::pi * t) * 0.35 * 3 * t); }
+
+}  // namespace
+
+void CharterNote::construct() {
+  UISprite::construct();
+  sustainSpr = make<UISprite>(10, 20);
+  members.push(sustainSpr);
+  dress();
+  showHold(0);
+  cursor = sustainSpr->cursor = "button"_s;
+  moves = false;
+}
+
+void CharterNote::dress() {
+  resemble(model());
+  width = height = kSize;
+  sustainSpr->frames = FlxG::bitmap->whitePixel->get_imageFrame();
+}
+
+void CharterNote::destroy() {
+  endTurn();
+  UISprite::destroy();
+  if (typeText) typeText->destroy();
+  sustainSpr = nullptr;
+  typeText = nullptr;
+  strumLine = nullptr;
+}
+
+double CharterNote::angleOf(int lane) {
+  constexpr double kAngles[] = {-90, 180, 0, 90};
+  const int look = lane % 4;
+  return look < 0 ? 0 : kAngles[look];
+}
+
+void CharterNote::showLane(int lane) {
+  const int look = lane % 4;
+  if (animation.value)
+    animation->frameIndex = look;
+  else if (frames && frames->frames[look])
+    frame = frames->frames[look];
+  sustainSpr->color = colors[look];
+}
+
+void CharterNote::showHold(double length) {
+  if (sustainSpr->scale.peek().x == kHoldWidth && sustainSpr->scale.peek().y == length) return;
+  sustainSpr->scale->set(kHoldWidth, length);
+  sustainSpr->updateHitbox();
+}
+
+void CharterNote::labelType() {
+  if (type && !typeText) typeText = make<UIText>(0, 0, 0, Value(type).toString());
+  if (!typeText) return;
+  typeText->exists = type != 0;
+  typeText->text = Value(type).toString();
+}
+
+void CharterNote::updatePos(double newStep, int lane, double hold, int newType, const Ref<CharterStrumline>& line) {
+  step = newStep;
+  id = lane;
+  susLength = hold;
+  type = newType;
+  if (line) strumLine = line;
+  longestHold = std::max(longestHold, hold);
+  labelType();
+  y = step * kSize;
+  if (angleTween) angleTween->cancel();
+  showLane(id);
+  const double turned = angleOf(id);
+  if (!__doAnim)
+    angle = turned;
+  else if (angle != turned)
+    angleTween = FlxTween::tween(this, {{"angle", turned}}, 2.0 / 3 / __animSpeed, {{"ease", Function(&swing)}});
+}
+
+void CharterNote::endTurn() {
+  if (!angleTween) return;
+  std::exchange(angleTween, nullptr)->cancel();
+  angle = angleOf(id);
+  __doAnim = false;
+}
+
+void CharterNote::kill() {
+  endTurn();
+  UISprite::kill();
+}
+
+// Undone deletions bring notes back whose screen is long gone, and its pictures with it.
+void CharterNote::revive() {
+  UISprite::revive();
+  if (graphic && !graphic->isDestroyed) return;
+  dress();
+  showLane(id);
+  typeText = nullptr;
+  labelType();
+}
+
+void CharterNote::update(double elapsed) {
+  UISprite::update(elapsed);
+
+  const double hold = susLength + tempSusLength, current = sustainSpr->scale.peek().y;
+  const double length = hold == 0 ? 0 : hold * kSize + height / 2;
+  showHold(__susInstaLerp ? length : current + std::clamp(30 * FlxG::elapsed, 0.0, 1.0) * (length - current));
+  sustainDraggable = false;
+  if (susLength != 0) {
+    UIState::updateSpriteRect(sustainSpr);
+    if (Ref<UIState> screen = UIState::state) sustainDraggable = screen->isOverlapping(sustainSpr, sustainSpr->__rect);
+  }
+
+  const bool was = std::exchange(__passed, Conductor::curStepFloat > step);
+  if (__passed && !was && FlxG::sound->music && FlxG::sound->music->playing)
+    if (Ref<Charter> editor = Charter::instance; editor && editor->hitsoundsEnabled(strumLineID))
+      CoolUtil::replay(editor->hitsound);
+
+  if (strumLine) {
+    const bool seen = strumLine->strumLine.visible();
+    const double shown = seen ? (__passed ? 0.6 : 1) : (__passed ? 0.2 : 0.4);
+    alpha = shown;
+    sustainSpr->alpha = shown;
+    if (typeText) typeText->alpha = seen ? (__passed ? 0.8 : 1) : (__passed ? 0.4 : 0.6);
+  }
+  tint(this, selected);
+  __doAnim = true;
+}
+
+void CharterNote::draw() {
+  if (snappedToStrumline) x = (strumLine ? strumLine->x.get() : 0) + id % 4 * kSize;
+  drawWith(typeText);
+}
+
+void CharterNote::drawWith(const Ref<UIText>& label) {
+  sustainSpr->setPosition(x + (kSize - kHoldWidth) / 2, y + kSize / 2);
+  drawMembers();
+  drawSuper();
+  if (!label || !label->exists || !label->visible) return;
+  flixel::DefaultCameras own(cameras.value);
+  label->setPosition(x + (kSize - label->width) / 2, y + (kSize - label->height) / 2);
+  label->draw();
+}
+
+void CharterNote::updateButtonHandler() {
+  __rect->set(x, y, kSize, kSize);
+  Ref<UIState> screen = UIState::state;
+  // Most are elsewhere: no function is made for them.
+  if (screen && screen->isOverlapping(this, __rect))
+    screen->updateRectButtonHandler(this, __rect, Function(this, &CharterNote::onHovered));
+}
+
+int CharterNote::get_strumLineID() {
+  // A head whose screen is gone stood where it was seen last.
+  if (Ref<Charter> editor = Charter::instance; editor && strumLine && !strumLine->destroyed)
+    strumLineID_ = editor->strumLines->members.indexOf(strumLine);
+  return strumLineID_;
+}
+
+int CharterNote::get_fullID() { return strumLineID * 4 + id; }
+
+bool CharterNote::handleSelection(const Ref<ui::UISliceSprite>& box) {
+  const int lane = fullID;
+  const int left = static_cast<int>(box->x / kSize);
+  const int right = static_cast<int>(std::ceil((box->x + box->bWidth) / kSize));
+  return lane >= left && lane < right && step >= box->y / kSize - 1 && step < (box->y + box->bHeight) / kSize;
+}
+
+void CharterNote::handleDrag(const Ref<flixel::FlxBasePoint>& change) {
+  Ref<Charter> editor = Charter::instance;
+  const double newStep = std::max(std::min(step + change->x, editor->__endStep - 1), 0.0);
+  const int across = static_cast<int>(change->y);
+  if (!across) return updatePos(newStep, id, susLength, type);  // a lane that isn't on the grid stays what it is
+  const int lane = std::max(std::min(fullID + across, 4 * editor->strumLines->length - 1), 0);
+  updatePos(newStep, lane % 4, susLength, type, editor->strumLines->at(lane / 4));
+}
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,139 @@
+#include "jivo/editors/charter/CharterNoteGroup.h"
+
+#include "flixel/FlxCamera.h"
+#include "flixel/FlxG.h"
+#include "flixel/sound/FlxSound.h"
+#include "flixel/system/Contain.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/utils/SortedArrayUtil.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterBackdropGroup.h"
+
+namespace jivo::editors::charter {
+
+using flixel::FlxBasic;
+using flixel::FlxG;
+
+CharterNote* CharterNoteGroup::noteAt(int index) const {
+  return dynamic_cast<CharterNote*>(members.object()->at(index).object());
+}
+
+int CharterNoteGroup::firstFrom(double step) const {
+  int first = 0, end = members.length();
+  while (first < end) {
+    const int middle = first + (end - first) / 2;
+    const CharterNote* note = noteAt(middle);
+    if (note && note->step < step)
+      first = middle + 1;
+    else
+      end = middle;
+  }
+  return first;
+}
+
+// Where it was counted last, where its step says, or anywhere.
+int CharterNoteGroup::find(const CharterNote* note) const {
+  if (noteAt(note->ID) == note) return note->ID;
+  for (int i = firstFrom(note->step); i < members.length(); ++i) {
+    const CharterNote* other = noteAt(i);
+    if (other == note) return i;
+    if (other && other->step > note->step) break;
+  }
+  return members.indexOf(Ref<FlxBasic>(const_cast<CharterNote*>(note)));
+}
+
+Ref<FlxBasic> CharterNoteGroup::add(const Ref<FlxBasic>& basic) {
+  const Ref<CharterNote> note = basic.as<CharterNote>();
+  if (!note || !members || noteAt(note->ID) == note) return basic;
+  CharterNote::longestHold = std::max(CharterNote::longestHold, note->susLength);
+  members.insert(firstFrom(note->step), note);
+  return basic;
+}
+
+// The gap is always closed.
+Ref<FlxBasic> CharterNoteGroup::remove(const Ref<FlxBasic>& basic, bool) {
+  const Ref<CharterNote> note = basic.as<CharterNote>();
+  if (!note || !members) return nullptr;
+  const int index = find(note);
+  note->ID = -1;
+  if (index < 0) return nullptr;
+  members.removeAt(index);
+  if (memberRemoved_) memberRemoved_->dispatch(note);
+  return note;
+}
+
+void CharterNoteGroup::sortNotes() {
+  __lastSort = members.length();
+  CharterNote::longestHold = 0;
+  backend::utils::SortedArrayUtil::sort(members.object().get(), [](const Value& value) {
+    const Ref<CharterNote> note = value.to<Ref<CharterNote>>();
+    CharterNote::longestHold = std::max(CharterNote::longestHold, note->susLength);
+    return std::pair(note->step, note->fullID.get());
+  });
+  updateNoteIDs();
+}
+
+void CharterNoteGroup::updateNoteIDs() {
+  for (int i = 0; i < members.length(); ++i) noteAt(i)->ID = i;
+}
+
+void CharterNoteGroup::preallocate(int count) {
+  members = Array<Ref<FlxBasic>>::make();
+  members.resize(count);
+}
+
+double CharterNoteGroup::centre() const {
+  const Ref<Charter> editor = Charter::instance;
+  const auto& music = FlxG::sound->music;
+  if ((music && music->playing) || !editor || !editor->gridBackdrops) return backend::system::Conductor::curStepFloat;
+  return editor->gridBackdrops->conductorSprY / CharterNote::kSize;
+}
+
+void CharterNoteGroup::gather(std::vector<Ref<CharterNote>>& notes, bool allSelected) {
+  const Ref<flixel::FlxCamera> view = get_camera();
+  max = FlxG::height / 70.0 / (view ? view->zoom.get() : 1);
+  const double first = centre() - max, last = centre() + max;
+
+  // Dragged ones are where they are shown, not where they belong.
+  ++visits_;
+  if (Charter::selection)
+    for (const Ref<ui::UISprite>& marker : Charter::selection) {
+      const Ref<CharterNote> note = marker.as<CharterNote>();
+      if (!note) continue;
+      note->visit_ = visits_;
+      const double shown = note->y / CharterNote::kSize;
+      if (allSelected || (shown <= last && shown + note->susLength + note->tempSusLength >= first)) notes.push_back(note);
+    }
+  const size_t selected = notes.size();
+  for (int i = firstFrom(first - CharterNote::longestHold); i < members.length(); ++i) {
+    CharterNote* note = noteAt(i);
+    if (!note) continue;
+    if (note->step > last) break;
+    if (note->visit_ != visits_ && note->step + note->susLength >= first) notes.emplace_back(note);
+  }
+  std::rotate(notes.begin(), notes.begin() + selected, notes.end());  // the selected ones lie on top
+}
+
+void CharterNoteGroup::forEach(const Function& function, bool) {
+  visit(true, [&](CharterNote* note) {
+    __loopSprite = note;
+    function(Ref(note));
+  });
+  __loopSprite = nullptr;
+}
+
+void CharterNoteGroup::update(double elapsed) {
+  flixel::DefaultCameras own(cameras.value);
+  if (autoSort && members.length() != __lastSort) sortNotes();
+  const Array<Ref<flixel::FlxCamera>> view = get_cameras();
+  visitSeen([&](CharterNote* note) {
+    if (!note->exists || !note->active) return;
+    note->cameras = view;
+    // It can be hit before it was ever drawn.
+    if (note->__lastDrawCameras.isEmpty()) note->__lastDrawCameras = view.copy();
+    flixel::system::contain(note, "update", [&] { note->update(elapsed); });
+  });
+}
+
+}  // namespace jivo::editors::charter

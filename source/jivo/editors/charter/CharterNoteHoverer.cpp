@@ -1,0 +1,73 @@
+#include "jivo/editors/charter/CharterNoteHoverer.h"
+
+#include <cmath>
+
+#include "flixel/FlxCamera.h"
+#include "flixel/FlxG.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/input/mouse/FlxMouse.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterBackdropGroup.h"
+
+namespace jivo::editors::charter {
+
+using flixel::FlxG;
+
+static bool free() { return FlxG::keys->pressed->SHIFT; }  // of the snap
+
+void CharterNoteHoverer::construct() {
+  __mousePos = flixel::math::FlxPoint::get();
+  CharterNote::construct();
+  selectable = snappedToStrumline = visible = sustainSpr->visible = false;
+  alpha = 0.4;
+}
+
+void CharterNoteHoverer::destroy() {
+  CharterNote::destroy();
+  if (__mousePos) std::exchange(__mousePos, nullptr)->put();
+}
+
+void CharterNoteHoverer::update(double) {
+  FlxG::mouse->getWorldPosition(FlxG::camera, __mousePos);
+  Ref<Charter> editor = Charter::instance;
+  const bool dragged = editor->gridActionType == CharterGridActionType::NOTE_DRAG;
+  visible = sustainSpr->visible = dragged;
+  if (dragged || editor->gridActionType != CharterGridActionType::NONE || !showHoverer) return;
+  const double mouseX = __mousePos->x, mouseY = __mousePos->y;
+  if (mouseY <= 0 || mouseY >= kSize * editor->__endStep) return;
+  if (mouseX <= 0 || mouseX >= 4 * kSize * editor->gridBackdrops->strumlinesAmount) return;
+  step = free() ? (mouseY - kSize / 2) / kSize : editor->quantStep(mouseY / kSize);
+  step = std::max(std::min(step, editor->__endStep - 1), 0.0);
+  id = static_cast<int>(mouseX / kSize);
+  setPosition(kSize * id, kSize * step);
+  showLane(id);
+  angle = angleOf(id);
+  visible = true;
+}
+
+// It stands for every dragged note in turn.
+void CharterNoteHoverer::draw() {
+  Ref<Charter> editor = Charter::instance;
+  if (editor->gridActionType == CharterGridActionType::NONE) return drawWith(nullptr);
+  if (editor->gridActionType != CharterGridActionType::NOTE_DRAG) return;
+  const double rows = (__mousePos->y - editor->dragStartPos->y) / kSize;
+  const double start = std::trunc(editor->dragStartPos->x / kSize) * kSize;
+  const int columns = static_cast<int>(std::floor((__mousePos->x - start) / kSize));
+  const int lanes = 4 * editor->strumLines->length;
+  for (const Ref<ui::UISprite>& marker : Charter::selection) {
+    const Ref<CharterNote> note = marker.as<CharterNote>();
+    if (!note || !note->draggable) continue;
+    double row = note->step + rows;
+    if (!free()) row = editor->quantStepRounded(row, rows > 0 ? 0.35 : 0.65);
+    id = std::max(std::min(note->fullID + columns, lanes - 1), 0);
+    setPosition(kSize * id, std::max(std::min(kSize * row, kSize * (editor->__endStep - 1)), 0.0));
+    showLane(note->id);
+    angle = angleOf(note->id);
+    showHold(kSize * note->susLength + kSize / 2);
+    sustainSpr->exists = note->susLength != 0;
+    sustainSpr->alpha = alpha;
+    drawWith(note->typeText);
+  }
+}
+
+}  // namespace jivo::editors::charter

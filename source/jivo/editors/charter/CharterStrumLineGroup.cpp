@@ -1,0 +1,107 @@
+#include "jivo/editors/charter/CharterStrumLineGroup.h"
+
+#include "flixel/FlxCamera.h"
+#include "flixel/FlxG.h"
+#include "flixel/FlxSubState.h"
+#include "flixel/input/mouse/FlxMouse.h"
+#include "jivo/backend/chart/EventsData.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterStrumlineButton.h"
+#include "jivo/editors/charter/EventBackdrop.h"
+
+namespace jivo::editors::charter {
+
+using backend::chart::ChartEvent;
+using backend::chart::EventParamInfo;
+using flixel::FlxG;
+using Heads = Array<Ref<CharterStrumline>>;
+
+static constexpr double kWidth = 160;
+
+Ref<CharterStrumline> CharterStrumLineGroup::at(int index) const { return members[index].as<CharterStrumline>(); }
+
+void CharterStrumLineGroup::update(double elapsed) {
+  const Ref<Charter> editor = Charter::instance;
+  const Heads heads = members.as<Ref<CharterStrumline>>();
+  auto mouse = FlxG::mouse->getWorldPosition(get_camera());
+  const bool pressed = draggable && FlxG::mouse->justPressed && !editor->subState;
+  for (const Ref<CharterStrumline>& head : heads) {
+    if (!head) continue;
+    head->draggable = draggable;
+    if (!pressed || !editor->isOverlapping(head->draggingSprite, head->draggingSprite->__rect)) continue;
+    draggingObj = head;
+    head->dragging = true;
+    draggingOffset = mouse->x - head->x;
+    __pastStrumlines = heads.copy();
+    break;
+  }
+  if (draggingObj) {
+    draggingObj->x = mouse->x - draggingOffset;
+    Heads(heads).sort([](const Ref<CharterStrumline>& a, const Ref<CharterStrumline>& b) { return a->x < b->x; });
+  }
+  mouse->put();
+
+  const double share = std::clamp(FlxG::elapsed * 13.5, 0.0, 1.0);
+  for (int i = 0; i < heads.length(); ++i)
+    if (const Ref<CharterStrumline> head = heads[i]; head && head != draggingObj)
+      head->x += (i * kWidth - head->x) * share;
+  if (const Ref<CharterStrumline> first = at(0), last = at(members.length() - 1); first && last) {
+    if (editor->eventsBackdrop) editor->eventsBackdrop->x = first->x - editor->eventsBackdrop->width;
+    if (editor->strumlineLockButton) editor->strumlineLockButton->x = first->x - kWidth;
+    if (editor->strumlineAddButton) editor->strumlineAddButton->x = last->x + kWidth;
+  }
+  if (draggingObj && (FlxG::mouse->justReleased || !draggable)) finishDrag();
+  FlxTypedGroup::update(elapsed);
+}
+
+void CharterStrumLineGroup::draw() {
+  flixel::DefaultCameras own(cameras.value);
+  for (const Ref<flixel::FlxBasic>& head : members)
+    if (head && head != draggingObj && head->exists && head->visible) head->draw();
+  if (draggingObj) draggingObj->draw();
+}
+
+void CharterStrumLineGroup::snapStrums() {
+  for (int i = 0; i < members.length(); ++i)
+    if (const Ref<CharterStrumline> head = at(i); head && head != draggingObj) head->x = i * kWidth;
+}
+
+void CharterStrumLineGroup::orderStrumline(const Ref<CharterStrumline>& strumLine, int newID) {
+  __pastStrumlines = members.as<Ref<CharterStrumline>>().copy();
+  members.remove(strumLine);
+  members.insert(newID, strumLine);
+  finishDrag(false);
+}
+
+void CharterStrumLineGroup::finishDrag(bool addToUndo) {
+  if (draggingObj) draggingObj->dragging = false;
+  if (addToUndo && draggingObj && __pastStrumlines) {
+    const int before = __pastStrumlines.indexOf(draggingObj), now = members.indexOf(draggingObj);
+    if (before != now) Charter::undos->addToUndo(CharterChange::COrderStrumLine(now, before, now));
+  }
+  draggingObj = nullptr;
+  fixEvents();
+}
+
+void CharterStrumLineGroup::fixEvents() {
+  const Heads past = std::exchange(__pastStrumlines, nullptr);
+  if (!past) return;
+  const auto moved = [&](const Value& place) {
+    const Ref<CharterStrumline> head = past[place.toInt()];
+    return head ? members.indexOf(head) : -1;
+  };
+  for (const Ref<CharterEvent>& marker : Charter::instance->eventsGroup->members.as<Ref<CharterEvent>>()) {
+    if (!marker) continue;
+    for (ChartEvent event : marker->events) {
+      const Array<EventParamInfo> kinds = backend::chart::EventsData::getEventParams(event.name());
+      Array<Value> params = event.params();
+      for (int i = 0; i < kinds.length(); ++i) {
+        if (!kinds[i] || !kinds[i].type() || kinds[i].type() != backend::chart::EventParamType::TStrumLine()) continue;
+        params.set(i, moved(params[i]));
+        event.set("params"_s, params);  // it may have had none
+      }
+    }
+  }
+}
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,131 @@
+#include "jivo/editors/charter/CharterWaveformHandler.h"
+
+#include <cmath>
+
+#include "flixel/sound/FlxSound.h"
+#include "flixel/util/Alive.h"
+#include "jivo/backend/shaders/CustomShader.h"
+#include "jivo/backend/utils/AudioAnalyzer.h"
+#include "jivo/editors/charter/TempoMap.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/options/Options.h"
+#include "lime/media/AudioBuffer.h"
+#include "lime/media/SoundFile.h"
+#include "lime/media/vorbis/VorbisFile.h"
+#include "openfl/display/BitmapData.h"
+
+namespace jivo::editors::charter {
+namespace {
+
+using backend::shaders::CustomShader;
+using backend::utils::AudioAnalyzer;
+using flixel::sound::FlxSound;
+using openfl::display::BitmapData;
+using openfl::display::ShaderInput;
+using openfl::display::ShaderParameter;
+
+constexpr double kRows = 40;  // of pixels, to a step
+
+// What another thread needs to measure a sound.
+struct Track {
+  Ref<Bytes> samples, file;  // one of them
+  int channels, sampleRate;
+  double length;
+  TempoMap tempo;
+
+  // Three rows to a pixel: red, green, blue.
+  std::vector<uint32_t> measure(size_t pixels) const {
+    std::vector<uint32_t> picture(pixels, 0xFF000000);
+    std::optional<lime::media::Samples> decoded;
+    std::string error;
+    if (!samples && !(decoded = lime::media::decodeSound(file->view(), error))) return picture;
+    const std::string_view heard =
+        samples ? samples->view()
+                : std::string_view(reinterpret_cast<const char*>(decoded->data.data()), decoded->data.size());
+    double start = tempo.timeAt(0);
+    for (size_t row = 0; row < pixels * 3; ++row) {
+      const double end = tempo.timeAt((row + 1) / kRows);
+      if (end > length) break;
+      const int peak = AudioAnalyzer::peak(heard, channels, sampleRate, start, end);
+      picture[row / 3] |= static_cast<uint32_t>(std::min(peak * 255 / 32767, 255)) << (16 - row % 3 * 8);
+      start = end;
+    }
+    return picture;
+  }
+};
+
+}  // namespace
+
+void CharterWaveformHandler::construct() {
+  FlxBasic::construct();
+  exists = false;
+}
+
+void CharterWaveformHandler::destroy() {
+  clearWaveforms();
+  FlxBasic::destroy();
+}
+
+int CharterWaveformHandler::get_ampSqrt() {
+  return static_cast<int>(std::ceil(std::sqrt(std::floor(std::max(ampsNeeded, 0.0) / 3))));
+}
+
+// It is black until the sound was measured.
+Ref<BitmapData> CharterWaveformHandler::generateData(const String& name, const Ref<FlxSound>& sound) {
+  if (!sounds.exists(name)) sounds.set(name, sound);
+  if (!analyzers.exists(name)) analyzers.set(name, make<AudioAnalyzer>(sound));
+  const int width = std::max(ampSqrt.get(), 1);
+  const int height = ampSqrt > 0 ? static_cast<int>(std::ceil(ampsNeeded / 3)) / width + 1 : 1;
+  Ref<BitmapData> data = make<BitmapData>(width, height, true, static_cast<int>(0xFF000000));
+  waveDatas.set(name, data);
+
+  const Ref<lime::media::AudioBuffer> buffer = analyzers.get(name)->buffer;
+  Track track{buffer->data, buffer->__srcVorbisFile ? buffer->__srcVorbisFile->source() : nullptr, buffer->channels,
+              buffer->sampleRate, sound->length, TempoMap::of(game::PlayState::SONG)};
+  if (!track.samples && !track.file) return data;
+  const size_t pixels = static_cast<size_t>(width) * height;
+  flixel::util::load(
+      this, [track = std::move(track), pixels] { return track.measure(pixels); },
+      [this, name, data, pixels](const std::vector<uint32_t>& picture) {
+        if (waveDatas.get(name) != data || picture.size() != pixels) return;  // the song's length has changed
+        std::copy(picture.begin(), picture.end(), data->pixels());
+        data->changed();
+      });
+  return data;
+}
+
+Ref<CustomShader> CharterWaveformHandler::generateShader(const String& name, const Ref<FlxSound>& sound) {
+  if (!waveDatas.exists(name)) generateData(name, sound);
+  const Ref<BitmapData> data = waveDatas.get(name);
+  auto shader = make<CustomShader>("engine/editorWaveforms"_s);
+  const auto tell = [&](const String& uniform, const Array<Value>& value) {
+    if (auto parameter = shader->data->get<Ref<ShaderParameter>>(uniform)) parameter->value = value;
+  };
+  tell("waveformSize"_s, {data->width.get(), data->height.get()});
+  if (auto texture = shader->data->get<Ref<ShaderInput>>("waveformTexture"_s)) texture->input = data;
+  tell("textureRes"_s, {0, 0});
+  tell("pixelOffset"_s, {0});
+  tell("lowDetail"_s, {options::Options::charterLowDetailWaveforms});
+  waveShaders.set(name, shader);
+  return shader;
+}
+
+void CharterWaveformHandler::clearWaveform(const String& name) {
+  if (const Ref<BitmapData> data = waveDatas.get(name)) data->dispose();
+  waveDatas.remove(name);
+  waveShaders.remove(name);
+  analyzers.remove(name);
+  sounds.remove(name);
+  waveformList.remove(name);
+}
+
+void CharterWaveformHandler::clearWaveforms() {
+  for (const auto& [name, data] : waveDatas) data->dispose();
+  waveDatas.clear();
+  waveShaders.clear();
+  analyzers.clear();
+  sounds.clear();
+  waveformList = Array<String>::make();
+}
+
+}  // namespace jivo::editors::charter
