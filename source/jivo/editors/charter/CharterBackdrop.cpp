@@ -8,6 +8,7 @@
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/options/Options.h"
 #include "openfl/display/BlendMode.h"
+#include "openfl/geom/ColorTransform.h"
 
 namespace jivo::editors::charter {
 
@@ -54,6 +55,15 @@ void CharterBackdrop::construct(const Value& gridGraphic) {
     limit->blend = openfl::display::BlendMode::MULTIPLY;
   }
   conductorFollowerSpr = bar(make<FlxSprite>(), 4);
+  // Calmer than the tile, so that notes stand out.
+  gridBackDrop->color = 0x4A888E;
+  gridBackDrop->colorTransform->redOffset = 13;
+  gridBackDrop->colorTransform->greenOffset = 35;
+  gridBackDrop->colorTransform->blueOffset = 48;
+  for (const Ref<FlxSprite>& line : {Ref<FlxSprite>(sectionSeparator), topSeparator, bottomSeparator})
+    line->color = 0xFFD884;
+  beatSeparator->color = 0x9B8F5E;
+  conductorFollowerSpr->color = 0xFF4B5C;
   for (const Ref<flixel::FlxBasic>& part : std::initializer_list<Ref<flixel::FlxBasic>>{
            gridBackDrop, waveformSprite, beatSeparator, sectionSeparator, notesGroup, bottomSeparator, topSeparator,
            topLimit, bottomLimit, conductorFollowerSpr})
