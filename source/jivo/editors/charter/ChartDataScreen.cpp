@@ -1,0 +1,50 @@
+#include "jivo/editors/charter/ChartDataScreen.h"
+
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/DialogParts.h"
+#include "jivo/editors/ui/UIAutoCompleteTextBox.h"
+#include "jivo/editors/ui/UINumericStepper.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/game/Stage.h"
+
+namespace jivo::editors::charter {
+
+using game::PlayState;
+
+void ChartDataScreen::construct(const ChartData& data) {
+  UISubstateWindow::construct();
+  this->data = data;
+}
+
+void ChartDataScreen::create() {
+  dialog::pausePlayback();
+  winTitle = "Chart Properties";
+  winWidth = 420, winHeight = 230;
+  UISubstateWindow::create();
+
+  auto heading = dialog::addHeading(this, "Edit Chart Data");
+  const double y = heading->y + heading->height + 38;
+  stageTextBox = make<ui::UIAutoCompleteTextBox>(20, y, data.get("stage"_s, ""_s), 200);
+  stageTextBox->suggestItems = dialog::names<game::Stage>();
+  dialog::caption(stageTextBox, "Stage");
+  add(stageTextBox);
+  scrollSpeedStepper = make<ui::UINumericStepper>(stageTextBox->x + 226, y, data.get<double>("scrollSpeed"_s), 0.1, 2,
+                                                  0.0, 10.0, 82);
+  dialog::caption(scrollSpeedStepper, "Scroll Speed");
+  add(scrollSpeedStepper);
+
+  auto [save, close] = dialog::addEnding(this, Function(this, &ChartDataScreen::saveInfo));
+  saveButton = save;
+  closeButton = close;
+}
+
+void ChartDataScreen::saveInfo() {
+  ChartData chart = PlayState::SONG;
+  auto state = [&] { return Record{{"stage", chart["stage"_s]}, {"speed", chart["scrollSpeed"_s]}}; };
+  const Record before = state();
+  chart.set("stage"_s, stageTextBox->label->text.get());
+  chart.set("scrollSpeed"_s, dialog::entered(scrollSpeedStepper));
+  Charter::undos->addToUndo(CharterChange::CEditChartData(before, state()));
+}
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,53 @@
+// The dialog for the events of one step: a row for each, and what the chosen one takes.
+//
+// It works on copies. The chart has them once they are saved.
+#pragma once
+
+#include "jivo/backend/chart/EventsData.h"
+#include "jivo/editors/charter/CharterEvent.h"
+#include "jivo/editors/ui/UISubstateWindow.h"
+
+namespace flixel::group {
+class FlxTypedGroup;
+}
+namespace jivo::editors::ui {
+class UIButton;
+class UIButtonList;
+class UIText;
+}  // namespace jivo::editors::ui
+
+namespace jivo::editors::charter {
+
+class CharterEventScreen : public ui::UISubstateWindow {
+ public:
+  using Self = CharterEventScreen;
+  // Without an event it makes one.
+  void construct(double step, const Ref<CharterEvent>& chartEvent = {});
+
+  Ref<CharterEvent> chartEvent;
+  double step = 0;
+  Array<backend::chart::ChartEvent> events = Array<backend::chart::ChartEvent>::make();
+  Ref<ui::UIButtonList> eventsList;  // of EventButton
+  Ref<ui::UIText> eventName;
+  Ref<flixel::group::FlxTypedGroup> paramsPanel;
+  Array<Ref<ui::UISprite>> paramsFields = Array<Ref<ui::UISprite>>::make();  // null where a definition is wrong
+  Ref<ui::UIButton> saveButton;
+  Ref<ui::UIButton> closeButton;
+  int curEvent = -1;
+
+  void create() override;
+  virtual void changeTab(int id, bool save = true);
+  virtual void saveCurTab();
+  HIDDEN void remove(const backend::chart::ChartEvent& event);
+
+ private:
+  void addEvent(const String& name);
+  void addRow(const backend::chart::ChartEvent& event);
+  Ref<ui::UISprite> makeField(const backend::chart::EventParamInfo& param, const Value& value, double y);
+  Array<Value> readFields();
+  void saveEvents();
+  bool creating_ = false;
+  Array<Value> shown_;  // what the fields held when they came
+};
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,82 @@
+#include "jivo/editors/charter/CharterNoteTypesList.h"
+
+#include "flixel/util/Alive.h"
+#include "jivo/backend/assets/AssetSource.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/DialogParts.h"
+#include "jivo/editors/charter/NoteTypeButton.h"
+#include "jivo/editors/ui/UIAutoCompleteTextBox.h"
+#include "jivo/editors/ui/UIButtonList.h"
+
+namespace jivo::editors::charter {
+
+using backend::assets::AssetSource;
+using flixel::math::FlxPoint;
+using flixel::util::whileAlive;
+
+void CharterNoteTypesList::create() {
+  dialog::pausePlayback();
+  winTitle = "Note Types List Editor";
+  winWidth = 380, winHeight = 390;
+  UISubstateWindow::create();
+
+  auto heading = dialog::addHeading(this, "Edit Note Types");
+  const Array<String> ofMods = getNoteTypesList(true), known = ofMods.isEmpty() ? getNoteTypesList() : ofMods;
+  const int width = winWidth - 40;
+  noteTypesList = make<ui::UIButtonList>(20, heading->y + heading->height + 10, width, 241, "",
+                                         FlxPoint::get(width, 60.25), nullptr, 0);
+  dialog::frame(noteTypesList);
+  auto addRow = [this, known](const String& name, int id) {
+    noteTypesList->add(make<NoteTypeButton>(0, 0, name, id, known, noteTypesList));
+  };
+  noteTypesList->addButton->callback = whileAlive(this, [this, addRow] {
+    const int count = noteTypesList->buttons->members.length();
+    addRow("Note Type "_s + Value(count).toString(), count);
+  });
+  noteTypesList->dragCallback = [](const Ref<NoteTypeButton>& row, int, int place) {
+    row->IDText->text = Value(place).toString() + "."_s;
+  };
+  int id = 0;
+  for (const String& name : Charter::instance->noteTypes) addRow(name, id++);
+  add(noteTypesList);
+
+  auto [save, close] = dialog::addEnding(this, Function(this, &CharterNoteTypesList::saveList));
+  saveButton = save;
+  closeButton = close;
+}
+
+Array<String> CharterNoteTypesList::getNoteTypesList(bool mods) {
+  auto found = Array<String>::make();
+  const Null<bool> source = mods ? Null<bool>(AssetSource::MODS) : AssetSource::BOTH;
+  for (const String& file : backend::assets::Paths::getFolderContent(pathString, false, source))
+    if (file.view().ends_with(".hx") && !found.contains(file)) found.push(file);
+  return found;
+}
+
+void CharterNoteTypesList::saveList() {
+  Ref<Charter> editor = Charter::instance;
+  const Array<String> before = editor->noteTypes;
+  auto names = Array<String>::make();
+  for (const Ref<flixel::FlxBasic>& row : noteTypesList->buttons->members)
+    if (auto type = row.as<NoteTypeButton>()) names.push(type->textBox->label->text);
+  const int count = names.length();
+  editor->noteTypes = names;
+  editor->noteType = std::clamp(editor->noteType, 0, count);
+  editor->buildNoteTypesUI();
+
+  auto changed = Array<Ref<CharterNote>>::make();
+  auto oldTypes = Array<int>::make(), newTypes = Array<int>::make();
+  for (const Ref<flixel::FlxBasic>& member : editor->notesGroup->members) {
+    auto note = member.as<CharterNote>();
+    if (!note || (note->type >= 0 && note->type <= count)) continue;
+    changed.push(note);
+    oldTypes.push(note->type);
+    newTypes.push(0);
+    note->updatePos(note->step, note->id, note->susLength, 0);
+  }
+  if (!changed.isEmpty()) Charter::undos->addToUndo(CharterChange::CEditSpecNotesType(changed, oldTypes, newTypes));
+  Charter::undos->addToUndo(CharterChange::CEditNoteTypes(before, names));
+}
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,27 @@
+// The dialog for the names of a chart's note types. Notes go by their places in that list, not by the names.
+#pragma once
+
+#include "jivo/editors/ui/UISubstateWindow.h"
+
+namespace jivo::editors::ui {
+class UIButton;
+class UIButtonList;
+}  // namespace jivo::editors::ui
+
+namespace jivo::editors::charter {
+
+class CharterNoteTypesList : public ui::UISubstateWindow {
+ public:
+  using Self = CharterNoteTypesList;
+
+  Ref<ui::UIButtonList> noteTypesList;  // of NoteTypeButton
+  Ref<ui::UIButton> saveButton;
+  Ref<ui::UIButton> closeButton;
+  static inline String pathString = "data/notes/";  // where a note type has its script
+
+  void create() override;
+  virtual Array<String> getNoteTypesList(bool mods = false);  // the scripts' file names
+  virtual void saveList();
+};
+
+}  // namespace jivo::editors::charter

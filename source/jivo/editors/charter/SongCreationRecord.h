@@ -1,0 +1,17 @@
+#pragma once
+
+#include "jivo/backend/chart/ChartData.h"
+#include "runtime/Bytes.h"
+
+namespace jivo::editors::charter {
+
+// A song that doesn't exist yet.
+class SongCreationRecord : public RecordView {
+ public:
+  using RecordView::RecordView;
+  backend::chart::ChartMetaData meta() const { return get<backend::chart::ChartMetaData>("meta"_s); }
+  Ref<Bytes> instBytes() const { return get<Ref<Bytes>>("instBytes"_s); }  // files, or null
+  Ref<Bytes> voicesBytes() const { return get<Ref<Bytes>>("voicesBytes"_s); }
+};
+
+}  // namespace jivo::editors::charter

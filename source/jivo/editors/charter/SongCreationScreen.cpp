@@ -1,0 +1,132 @@
+#include "jivo/editors/charter/SongCreationScreen.h"
+
+#include "flixel/group/FlxTypedGroup.h"
+#include "flixel/util/Alive.h"
+#include "jivo/editors/charter/MetaFields.h"
+#include "jivo/editors/charter/SongCreationRecord.h"
+#include "jivo/editors/ui/UIAudioPlayer.h"
+#include "jivo/editors/ui/UIFileExplorer.h"
+
+namespace jivo::editors::charter {
+
+using backend::chart::ChartMetaData;
+using flixel::math::FlxPoint;
+using flixel::util::whileAlive;
+using namespace ui;
+
+static const char* const kVoices = "Vocal Audio File $* Required$";
+
+void SongCreationScreen::construct(const Function& onSave) {
+  songDataGroup = make<flixel::group::FlxTypedGroup>();
+  menuDataGroup = make<flixel::group::FlxTypedGroup>();
+  UISubstateWindow::construct();
+  this->onSave = onSave;
+}
+
+void SongCreationScreen::create() {
+  winTitle = "Creating New Song";
+  winWidth = 756, winHeight = 520;
+  UISubstateWindow::create();
+
+  const ChartMetaData blank =
+      Record{{"name", "Song Name"}, {"displayName", "Display Name"}, {"icon", "Icon"}, {"parsedColor", 0xffffff},
+             {"opponentModeAllowed", true}, {"coopAllowed", true}};
+  auto heading = [&](const Ref<flixel::group::FlxTypedGroup>& page, const char* text) {
+    auto title = make<UIText>(20, 46, 0, text, 28);
+    page->add(title);
+    return title->y + title->height + 36;
+  };
+  dialog::addSongFields(this, songDataGroup.get(), blank, heading(songDataGroup, "Song Info"));
+  addSoundFields();
+  dialog::addMenuFields(this, menuDataGroup.get(), blank, heading(menuDataGroup, "Menus Data (Freeplay/Story)"));
+
+  auto button = [&](const char* text, void (SongCreationScreen::*action)()) {
+    auto made = make<UIButton>(0, 0, text, Function(this, action), 125);
+    add(made);
+    return made;
+  };
+  saveButton = button("Save & Close", &SongCreationScreen::next);
+  backButton = button("< Back", &SongCreationScreen::back);
+  closeButton = button("Cancel", &SongCreationScreen::close);
+  closeButton->color = static_cast<int>(0xffff0000);
+  for (auto [page, height] : {std::pair(songDataGroup, 340), std::pair(menuDataGroup, 400)}) {
+    add(page);
+    pages.push(page);
+    pageSizes.push(FlxPoint::get(winWidth, height));
+  }
+  refreshPages();
+  updatePagesTexts();
+}
+
+void SongCreationScreen::addSoundFields() {
+  const double y = songNameTextBox->y + 68;
+  auto field = [&](double x, const char* label) {
+    auto made = make<UIFileExplorer>(x, y, 320, 58, "ogg");
+    UIFileExplorer* owner = made.get();
+    made->onFile = whileAlive(owner, [owner](const Ref<Bytes>& file) {
+      owner->members.push(owner->uiElement = make<UIAudioPlayer>(owner->x + 8, owner->y + 8, file));
+    });
+    voicesLabel_ = dialog::caption(made, label);
+    songDataGroup->add(made);
+    return made;
+  };
+  instExplorer = field(20, "Inst Audio File $* Required$");
+  voicesExplorer = field(366, kVoices);
+  needsVoicesCheckbox->onChecked = Function(this, &SongCreationScreen::askForVoices);
+}
+
+void SongCreationScreen::askForVoices(bool needed) {
+  if (!needed) voicesExplorer->removeFile();
+  voicesExplorer->selectable = voicesExplorer->uploadButton->selectable = needed;
+  dialog::write(voicesLabel_, needed ? kVoices : "Vocal Audio File");
+}
+
+void SongCreationScreen::updateIcon(const String& icon) { dialog::showIcon(this, menuDataGroup.get(), icon); }
+
+void SongCreationScreen::update(double elapsed) {
+  const bool complete = instExplorer->file && (!needsVoicesCheckbox->checked || voicesExplorer->file);
+  saveButton->selectable = curPage > 0 || complete;
+  UISubstateWindow::update(elapsed);
+}
+
+void SongCreationScreen::refreshPages() {
+  for (int i = 0; i < pages.length(); ++i) pages[i]->exists = pages[i]->visible = i == curPage;
+}
+
+void SongCreationScreen::updatePagesTexts() {
+  windowSpr->bWidth = static_cast<int>(pageSizes[curPage]->x);
+  windowSpr->bHeight = static_cast<int>(pageSizes[curPage]->y);
+  titleSpr->text = "Creating New Song ("_s + Value(curPage + 1).toString() + "/"_s + Value(pages.length()).toString() +
+                   ")"_s;
+  saveButton->field->text = curPage == pages.length() - 1 ? "Save & Close" : "Next >";
+  backButton->visible = backButton->exists = curPage > 0;
+  double x = windowSpr->bWidth;
+  for (const Ref<UIButton>& button : {saveButton, backButton, closeButton})
+    if (button->exists) button->setPosition(x -= 20 + button->bWidth, windowSpr->bHeight - 48);
+}
+
+void SongCreationScreen::next() {
+  if (curPage == pages.length() - 1) {
+    saveSongInfo();
+    return close();
+  }
+  ++curPage;
+  refreshPages();
+  updatePagesTexts();
+}
+
+void SongCreationScreen::back() {
+  --curPage;
+  refreshPages();
+  updatePagesTexts();
+}
+
+void SongCreationScreen::saveSongInfo() {
+  auto meta = Record::make();
+  dialog::readFields(this, meta);
+  if (onSave)
+    onSave(SongCreationRecord(
+        Record{{"meta", meta}, {"instBytes", instExplorer->file}, {"voicesBytes", voicesExplorer->file}}));
+}
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,52 @@
+// All of a strum line on a card: a row of the wizard that makes a chart. The card only reads its record.
+#pragma once
+
+#include "jivo/backend/chart/ChartData.h"
+#include "jivo/editors/ui/UIButton.h"
+
+namespace jivo::backend::shaders {
+class CustomShader;
+}
+namespace jivo::editors::ui {
+class UIButtonList;
+class UICheckbox;
+class UIDropDown;
+class UINumericStepper;
+}  // namespace jivo::editors::ui
+
+namespace jivo::editors::charter {
+
+class StrumLineButton : public ui::UIButton {
+ public:
+  using Self = StrumLineButton;
+  // To be made while the wizard is open.
+  void construct(int id, const backend::chart::ChartStrumLine& strumLine, const Ref<ui::UIButtonList>& parent);
+
+  Ref<ui::UIText> idText;
+  Ref<ui::UIButtonList> charactersList;  // of CompactCharacterButton
+  Ref<ui::UIDropDown> typeDropdown;
+  Ref<ui::UIDropDown> stagePositionDropdown;
+  Ref<ui::UINumericStepper> hudScaleStepper;
+  Ref<ui::UINumericStepper> hudXStepper;
+  Ref<ui::UINumericStepper> hudYStepper;
+  Ref<ui::UICheckbox> visibleCheckbox;
+  Ref<ui::UINumericStepper> scrollSpeedStepper;
+  Ref<ui::UICheckbox> usesChartscrollSpeed;
+  Ref<ui::UIButton> deleteButton;
+  Ref<flixel::FlxSprite> deleteIcon;
+  Map<Ref<ui::UISprite>, Ref<ui::UIText>> labels = Map<Ref<ui::UISprite>, Ref<ui::UIText>>::make();
+  Ref<ui::UIText> XYComma;
+  // The characters have a camera of their own, which knows nothing of the list that the card scrolls in.
+  Ref<backend::shaders::CustomShader> cameraClipShader;
+
+  void update(double elapsed) override;
+
+ private:
+  Ref<ui::UIText> attachLabel(const Ref<ui::UISprite>& widget, const String& text);
+  void addCharacters(const backend::chart::ChartStrumLine& strumLine);
+  void addSpeed(const backend::chart::ChartStrumLine& strumLine);
+  void arrange();
+  void clip();
+};
+
+}  // namespace jivo::editors::charter
