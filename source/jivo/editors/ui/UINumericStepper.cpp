@@ -20,13 +20,18 @@ void UINumericStepper::construct(double x, double y, double value, double step, 
   this->value = value;
 }
 
+static String shown(double value, int precision) {
+  return Value(FlxMath::roundDecimal(value, std::max(precision, 0))).toString();
+}
+
 void UINumericStepper::__onChange(const String& text) {
+  if (text == shown(value, precision)) return;  // our own, which may lack decimals
   if (const double number = Std::parseFloat(text); std::isfinite(number)) value = number;
 }
 
 double UINumericStepper::set_value(double next) {
   next = FlxMath::bound(next, min, max);
-  label->text = Value(FlxMath::roundDecimal(next, std::max(precision, 0))).toString();
+  label->text = shown(next, precision);
   return value.value = next;
 }
 

@@ -1,0 +1,119 @@
+#include "jivo/editors/charter/CharterSelection.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/addons/display/FlxBackdrop.h"
+#include "flixel/util/Alive.h"
+#include "jivo/backend/utils/DiscordUtil.h"
+#include "jivo/editors/charter/ChartCreationScreen.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/SongCreationScreen.h"
+#include "jivo/editors/charter/SongFiles.h"
+#include "jivo/editors/ui/UIWarningSubstate.h"
+#include "jivo/menus/FreeplaySonglist.h"
+#include "jivo/options/OptionsScreen.h"
+#include "jivo/options/OptionsTree.h"
+#include "jivo/options/type/EditorIconOption.h"
+#include "jivo/options/type/NewOption.h"
+#include "openfl/geom/ColorTransform.h"
+#include "runtime/StringTools.h"
+
+namespace jivo::editors::charter {
+
+using backend::chart::ChartMetaData;
+using flixel::FlxG;
+using flixel::util::whileAlive;
+using options::OptionsScreen;
+using options::type::EditorIconOption;
+using options::type::NewOption;
+using options::type::OptionType;
+
+void CharterSelection::create() {
+  bgType = "charter";
+  EditorTreeMenu::create();
+  freeplayList = menus::FreeplaySonglist::get(false);
+  auto songs = Array<Ref<OptionType>>::make();
+  songs.push(make<NewOption>("New Song", "New Song", whileAlive(this, [this] {
+                               openSubState(make<SongCreationScreen>(Function(this, &CharterSelection::saveSong)));
+                             })));
+  for (const ChartMetaData& song : freeplayList->songs) songs.push(songOption(song));
+  main = make<OptionsScreen>("Chart Editor", "Select a song to modify the charts from.", songs);
+  backend::utils::DiscordUtil::call("onEditorTreeLoaded", {"Chart Editor"});
+}
+
+void CharterSelection::createPost() {
+  EditorTreeMenu::createPost();
+  main->changeSelection(1);
+}
+
+Ref<OptionType> CharterSelection::songOption(const ChartMetaData& song) {
+  return make<EditorIconOption>(song.name(), "Press ACCEPT to choose a difficulty to edit.", song.icon(),
+                                whileAlive(this, [this, song] { openSong(song); }), song.get("parsedColor"_s, -1));
+}
+
+Ref<OptionType> CharterSelection::difficultyOption(const String& name) {
+  auto edit = [this, name] { FlxG::switchState(make<Charter>(curSong.name(), name)); };
+  return make<options::type::TextOption>(name, "Press ACCEPT to edit the chart for the selected difficulty",
+                                         whileAlive(this, edit));
+}
+
+void CharterSelection::openSong(const ChartMetaData& song) {
+  curSong = song;
+  auto difficulties = Array<Ref<OptionType>>::make();
+  for (const String& name : song.difficulties())
+    if (name && !name.isEmpty()) difficulties.push(difficultyOption(name));
+  difficulties.push(make<NewOption>("New Difficulty", "New Difficulty", whileAlive(this, [this] {
+                                      openSubState(
+                                          make<ChartCreationScreen>(Function(this, &CharterSelection::saveChart)));
+                                    })));
+  optionsTree->add(make<OptionsScreen>(song.name(), "Select a difficulty to continue.", difficulties));
+}
+
+void CharterSelection::refuse(const String& title, const String& message) {
+  openSubState(make<ui::UIWarningSubstate>(
+      title, message, Array<ui::WarningButtonDef>{{{"label", "Ok"}, {"color", static_cast<int>(0xffff0000)}}}));
+}
+
+void CharterSelection::saveSong(const SongCreationRecord& creation) {
+  const ChartMetaData meta = creation.meta();
+  String why;
+  for (const ChartMetaData& song : freeplayList->songs)
+    if (song.name().toLowerCase() == meta.name().toLowerCase()) why = SongFiles::kSongExists;
+  if (!why) why = SongFiles::createSong(creation);
+  if (why) return refuse("Creating Song: Error!", why);
+  freeplayList->songs.unshift(meta);
+  main->insert(1, songOption(meta));
+}
+
+void CharterSelection::saveChart(const String& typed, const ChartData& data) {
+  const String name = StringTools::trim(typed);
+  Array<String> difficulties = curSong.difficulties();
+  const String why =
+      difficulties.contains(name) ? SongFiles::kChartExists : SongFiles::createChart(curSong, name, data);
+  if (why) return refuse("Creating Chart: Error!", why);
+  curSong.set("difficulties"_s, difficulties);
+  difficulties.push(name);
+  Ref<OptionsScreen> screen = optionsTree->top();
+  screen->insert(screen->length - 1, difficultyOption(name));
+}
+
+void CharterSelection::onMenuChange() {
+  EditorTreeMenu::onMenuChange();
+  if (!main || optionsTree->members.length() < 2) return;
+  auto song = main->members[main->curSelected].as<EditorIconOption>();
+  if (!song) return;
+  // A quarter of the way to the song's colour.
+  auto channel = [&](int shift) { return song->flashColor >> shift & 0xff; };
+  auto share = [&](int shift) { return 1 + (channel(shift) / 255.0 - 1) * 0.25; };
+  bg->setColorTransform(share(16), share(8), share(0), bg->colorTransform->alphaMultiplier, channel(16) * 0.25,
+                        channel(8) * 0.25, channel(0) * 0.25, bg->colorTransform->alphaOffset);
+}
+
+void CharterSelection::update(double elapsed) {
+  EditorTreeMenu::update(elapsed);
+  openfl::geom::ColorTransform& colors = *bg->colorTransform;
+  for (double* offset : {&colors.redOffset, &colors.greenOffset, &colors.blueOffset}) *offset = lerp(*offset, 0, 0.0625);
+  for (double* multiplier : {&colors.redMultiplier, &colors.greenMultiplier, &colors.blueMultiplier})
+    *multiplier = lerp(*multiplier, 1, 0.0625);
+}
+
+}  // namespace jivo::editors::charter

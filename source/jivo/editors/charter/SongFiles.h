@@ -1,0 +1,23 @@
+// New songs and new charts on the disk. What is there already is never touched, and what fails leaves nothing behind.
+//
+// Each answers why nothing was made, or null.
+#pragma once
+
+#include "jivo/editors/charter/SongCreationRecord.h"
+
+namespace jivo::editors::charter {
+
+class SongFiles {
+ public:
+  static inline const String kSongExists =
+      "The song you are trying to create alreadly exists, if you would like to override it delete the song first!";
+  static inline const String kChartExists =
+      "The chart you are trying to create alreadly exists, if you would like to override it delete the chart first!";
+
+  static String createSong(const SongCreationRecord& song);
+  // Also tells the song's own file of the new difficulty, if that names any.
+  static String createChart(const backend::chart::ChartMetaData& song, const String& difficulty,
+                            const backend::chart::ChartData& chart);
+};
+
+}  // namespace jivo::editors::charter
