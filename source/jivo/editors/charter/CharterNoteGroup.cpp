@@ -32,7 +32,7 @@ int CharterNoteGroup::firstFrom(double step) const {
   return first;
 }
 
-// Where it was counted last, where its step says, or anywhere.
+// Where it was counted last, or where its step says.
 int CharterNoteGroup::find(const CharterNote* note) const {
   if (noteAt(note->ID) == note) return note->ID;
   for (int i = firstFrom(note->step); i < members.length(); ++i) {
@@ -40,12 +40,12 @@ int CharterNoteGroup::find(const CharterNote* note) const {
     if (other == note) return i;
     if (other && other->step > note->step) break;
   }
-  return members.indexOf(Ref<FlxBasic>(const_cast<CharterNote*>(note)));
+  return -1;
 }
 
 Ref<FlxBasic> CharterNoteGroup::add(const Ref<FlxBasic>& basic) {
   const Ref<CharterNote> note = basic.as<CharterNote>();
-  if (!note || !members || noteAt(note->ID) == note) return basic;
+  if (!note || !members || find(note) >= 0) return basic;
   CharterNote::longestHold = std::max(CharterNote::longestHold, note->susLength);
   members.insert(firstFrom(note->step), note);
   return basic;
@@ -55,7 +55,8 @@ Ref<FlxBasic> CharterNoteGroup::add(const Ref<FlxBasic>& basic) {
 Ref<FlxBasic> CharterNoteGroup::remove(const Ref<FlxBasic>& basic, bool) {
   const Ref<CharterNote> note = basic.as<CharterNote>();
   if (!note || !members) return nullptr;
-  const int index = find(note);
+  int index = find(note);
+  if (index < 0) index = members.indexOf(note);  // it was moved, and not sorted since
   note->ID = -1;
   if (index < 0) return nullptr;
   members.removeAt(index);
