@@ -38,14 +38,15 @@ bool isThere(const String& path) { return !files::find(path.view()).empty(); }
 
 // An archive or an add-on may stand in front of the folder that we write to.
 String whyHidden(const String& asset) {
-  const String mod = ModsFolder::currentModFolder;
-  if (!mod) return nullptr;
-  if (isThere(ModsFolder::modsPath + mod + ".zip"_s)) return "The mod is an archive. Unpack it to edit its songs.";
-  const String own = (ModsFolder::modsPath + mod).toLowerCase();
-  for (const Ref<lime::utils::AssetLibrary>& mounted : Paths::assetsTree->libraries) {
-    Ref<IModsAssetLibrary> library = IModsAssetLibrary::of(mounted);
-    if (!library || library->libName == own) break;
-    if (library->exists(asset, "TEXT"_s)) return "The song belongs to an add-on, which would hide what is saved here.";
+  const String mod = ModsFolder::currentModFolder, own = mod ? (ModsFolder::modsPath + mod).toLowerCase() : String();
+  if (mod && isThere(ModsFolder::modsPath + mod + ".zip"_s))
+    return "The mod is an archive. Unpack it to edit its songs.";
+  const Ref<backend::assets::AssetsLibraryList>& mounted = Paths::assetsTree;
+  for (int i = 0; i < mounted->libraries.length() - mounted->__defaultLibraries.length(); ++i) {
+    const Ref<IModsAssetLibrary> library = IModsAssetLibrary::of(mounted->libraries[i]);
+    if (library && library->libName == own) break;
+    if (mounted->libraries[i]->exists(asset, "TEXT"_s))
+      return "The song belongs to an add-on, which would hide what is saved here.";
   }
   return nullptr;
 }
