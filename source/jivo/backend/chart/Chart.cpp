@@ -143,6 +143,7 @@ ChartData Chart::parse(const String& songName, const String& givenDifficulty) {
                   {"stage", "stage"},
                   {"scrollSpeed", 2},
                   {"fromMods", exists(path, AssetSource::MODS)}};
+  lastRead = {};
   if (!exists(path)) {
     Logs::trace("Chart for song "_s + about + " at \""_s + path + "\" was not found."_s, Level::ERROR,
                 ConsoleColor::RED);
@@ -151,7 +152,8 @@ ChartData Chart::parse(const String& songName, const String& givenDifficulty) {
         "Could not parse chart for song "_s + about,
         [&]() -> ChartData {
           Value data = CoolUtil::parseJson(path);
-          if (data.isNull()) return chart;
+          lastRead.damaged = data.isNull();
+        if (data.isNull()) return chart;
           const ChartData own = data.to<ChartData>();
           if (own && isOn(own["vantorChart"_s])) return own;
           if (own && !own.has("song"_s) && !own.has("notes"_s)) throwError("It has none of the known layouts");
@@ -159,6 +161,7 @@ ChartData Chart::parse(const String& songName, const String& givenDifficulty) {
           return chart;
         },
         ConsoleColor::RED);
+    lastRead.damaged |= !read;
     if (read) chart = read;
     takeOver(chart, about);
   }
@@ -167,9 +170,15 @@ ChartData Chart::parse(const String& songName, const String& givenDifficulty) {
   ChartMetaData meta = loadChartMeta(songName, difficulty, chart.get<Null<bool>>("fromMods"_s));
   if (Record own = chart.get<Record>("meta"_s))
     for (const String& key : own.fields())
-      if (!own[key].isNull()) meta.set(key, own[key]);
+      if (!own[key].isNull()) {
+        meta.set(key, own[key]);
+        lastRead.meta = own;
+      }
   chart.set("meta"_s, meta);
-  if (Array<ChartEvent> shared = loadEventsJson(songName)) chart.set("events"_s, chart.events().concat(shared));
+  if (Array<ChartEvent> shared = loadEventsJson(songName)) {
+    lastRead.sharedEvents = shared.length();
+    chart.set("events"_s, chart.events().concat(shared));
+  }
   return chart;
 }
 

@@ -9,9 +9,18 @@
 
 namespace jivo::backend::chart {
 
+// What the files of the chart held that was read last. Whoever writes them again keeps it.
+struct ChartRead {
+  bool damaged = false;
+  Record meta;           // what the chart itself said of the song; null when that was nothing
+  int sharedEvents = 0;  // how many of the events, the last ones, all difficulties share
+};
+
 class Chart : public Object {
  public:
   static inline int defaultColor = static_cast<int>(0xFF9271FD);
+
+  HIDDEN static inline ChartRead lastRead;
 
   // Of any layout that is known, with the song's metadata and the shared events.
   static ChartData parse(const String& songName, const String& difficulty = "normal");

@@ -10,6 +10,8 @@
 // CharterPlaytest.cpp.
 #pragma once
 
+#include <vector>
+
 #include "jivo/backend/chart/ChartData.h"
 #include "jivo/editors/UndoList.h"
 #include "jivo/editors/charter/CharterChange.h"
@@ -29,6 +31,7 @@ namespace jivo::editors::ui {
 class UIScrollBar;
 class UISlider;
 class UITopMenu;
+class UITopMenuButton;
 }  // namespace jivo::editors::ui
 
 namespace jivo::editors::charter {
@@ -122,6 +125,7 @@ class Charter : public ui::UIState {
   void destroy() override;
   void update(double elapsed) override;
   void create() override;
+  HIDDEN void createPost() override;
   void beatHit(int curBeat) override;
   virtual ChartData get_chart();
   virtual void updateDisplaySprites();
@@ -228,7 +232,8 @@ class Charter : public ui::UIState {
   virtual void _file_saveas_halvern(const Value& option = {});
   virtual void _file_events_save(const Value& option = {});
   virtual void _file_events_saveas(const Value& option = {});
-  virtual void saveTo(const String& path, bool separateEvents = false);
+  virtual bool saveTo(const String& path, bool separateEvents = false);  // whether it is saved
+  static bool savePlaytest();  // the chart that is being tried out
 
   // CharterPlaytest.cpp
   virtual void _chart_enablescripts(const UIContextMenuOption& option);
@@ -242,6 +247,76 @@ class Charter : public ui::UIState {
   void _chart_playtest_here(const Value& option = {});
   void _chart_playtest_opponent(const Value& option = {});
   void _chart_playtest_opponent_here(const Value& option = {});
+
+ private:
+  double songLength() const;
+  bool isPlaying() const;
+  void seek(double time);  // as the clock reads it
+  void keepTime();
+  void setClock();
+  void place(const Ref<CharterNote>& marker, const ChartNote& note, const Ref<CharterStrumline>& line);
+
+  void buildMenu();
+  void buildBar();
+  void buildLines();
+  void layOutMenuBar();
+  void followWheel();
+  double chartTempo() const;
+  void showPosition();
+  ui::UITopMenuButton* menuButton(int index) const;
+  void setMenu(int index, const Array<UIContextMenuOption>& options);
+
+  bool isOnGrid();
+  void abandon();
+  void rest();
+  void addNote();
+  void drawBox();
+  void dragNotes();
+  void dropNotes();
+  void dragSustains();
+  void dropSustains();
+  void sweep();
+  void endSweep();
+  void fade(const Ref<CharterNote>& note);
+  void offerEvent();
+  static Selected without(const Selected& from, const Selected& others);
+
+  bool mayUndo() const;
+  void replay(const Ref<CharterChange>& change, bool undone);
+  void replayDrag(const Array<Record>& drags, bool undone);
+
+  bool report(const String& failure);  // whether there was none
+  void saveAs(const String& text, const String& file, bool isChart = false);
+  void exportAs(Record (*encode)(const ChartData&));
+  bool saveAll();
+  void autoSave();
+  void nameAutoSave();
+
+  void zoomTo(double value);
+  void setSpeed(double speed);
+  void skip(double beats);
+  static void flip(bool& setting, UIContextMenuOption option);  // which shows it
+
+  // What a strum line took with it, by the change that tells of it.
+  struct Gone {
+    Ref<CharterChange> change;
+    Selected notes;
+    Array<Record> events;  // each "event" of the chart with its "params" before
+  };
+  void removeLine(const Ref<CharterChange>& change);
+  void restoreLine(const Ref<CharterChange>& change);
+  void linesChanged();
+  static inline std::vector<Gone> gone_;
+  Gone taken_;  // by the line that went last
+
+  // For what is kept beside the five values of a copied note: the chart's record, by place in the clipboard.
+  static inline Array<Record> copiedNotes_;
+  static inline Array<Ref<CharterCopyboardObject>> copiedTo_;
+
+  // The notes and events of a chart that is tried out: the same ones come back with it.
+  static inline Array<Ref<flixel::FlxBasic>> waiting_;
+  bool leaving_ = false;
+  bool pressedOnGrid_ = false;  // the left button, last time
 };
 
 }  // namespace jivo::editors::charter

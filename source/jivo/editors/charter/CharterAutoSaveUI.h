@@ -39,6 +39,14 @@ class CharterAutoSaveUI : public ui::UISliceSprite {
   virtual void startAutoSave(double time, const String& savedText);
   virtual void appearAnimation();
   virtual void disappearAnimation(bool slideOut = false);
+  HIDDEN void fail(const String& why);
+
+ private:
+  void show(int frame, unsigned colors);
+  void cancel();
+  void leaveLater(bool slideOut);
+  void stop();
+  Ref<flixel::util::FlxTimer> leaving_;
 };
 
 }  // namespace jivo::editors::charter

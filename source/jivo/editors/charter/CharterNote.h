@@ -4,6 +4,7 @@
 // when it is saved or played.
 #pragma once
 
+#include "jivo/backend/chart/ChartData.h"
 #include "jivo/editors/charter/ICharterSelectable.h"
 #include "jivo/editors/ui/UIText.h"
 
@@ -61,6 +62,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   HIDDEN bool mayBeDragged() const override { return draggable; }
   HIDDEN void select(bool value) override { selected = value; }
 
+  HIDDEN backend::chart::ChartNote note;  // the chart's own record, with whatever else scripts keep there
   HIDDEN static constexpr double kSize = 40;      // of a step and of a lane
   HIDDEN static inline double longestHold = 0;    // of all that were ever on the grid: how far back to look for them
 

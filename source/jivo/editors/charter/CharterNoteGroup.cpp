@@ -47,11 +47,14 @@ Ref<FlxBasic> CharterNoteGroup::add(const Ref<FlxBasic>& basic) {
   const Ref<CharterNote> note = basic.as<CharterNote>();
   if (!note || !members || find(note) >= 0) return basic;
   CharterNote::longestHold = std::max(CharterNote::longestHold, note->susLength);
-  members.insert(firstFrom(note->step), note);
+  if (autoSort)
+    members.insert(firstFrom(note->step), note);
+  else
+    members.push(note);
   return basic;
 }
 
-// The gap is always closed.
+// The gap is closed, at once or by the sorting that follows.
 Ref<FlxBasic> CharterNoteGroup::remove(const Ref<FlxBasic>& basic, bool) {
   const Ref<CharterNote> note = basic.as<CharterNote>();
   if (!note || !members) return nullptr;
@@ -59,12 +62,18 @@ Ref<FlxBasic> CharterNoteGroup::remove(const Ref<FlxBasic>& basic, bool) {
   if (index < 0) index = members.indexOf(note);  // it was moved, and not sorted since
   note->ID = -1;
   if (index < 0) return nullptr;
-  members.removeAt(index);
+  if (autoSort)
+    members.removeAt(index);
+  else
+    members.set(index, nullptr);
   if (memberRemoved_) memberRemoved_->dispatch(note);
   return note;
 }
 
 void CharterNoteGroup::sortNotes() {
+  Value* const notes = members.object()->data();
+  members.resize(static_cast<int>(
+      std::remove_if(notes, notes + members.length(), [](const Value& note) { return note.isNull(); }) - notes));
   __lastSort = members.length();
   CharterNote::longestHold = 0;
   backend::utils::SortedArrayUtil::sort(members.object().get(), [](const Value& value) {

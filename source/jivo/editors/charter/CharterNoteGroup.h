@@ -16,7 +16,7 @@ class CharterNoteGroup : public flixel::FlxTypedGroup {
   Ref<CharterNote> __loopSprite;  // the one that is visited
   double max = 0;                 // how many steps away they are still visited
   bool __currentlyLooping = false;
-  bool autoSort = true;
+  bool autoSort = true;  // false while many are added or removed, until sortNotes
   int __lastSort = 0;
 
   static double getVar(const Ref<CharterNote>& note) { return note->step; }

@@ -10,7 +10,7 @@ using backend::chart::ChartMetaData;
 
 TempoMap::TempoMap(const ChartMetaData& meta) {
   if (meta.stepsPerBeat() > 0) stepsPerBeat_ = meta.stepsPerBeat();
-  tempos_ = {{0, 0, lengthAt(meta.bpm())}};
+  tempos_ = {{0, 0, lengthAt(meta.bpm()), meta.bpm()}};
 }
 
 TempoMap TempoMap::of(const ChartData& chart) {
@@ -27,7 +27,7 @@ TempoMap TempoMap::of(const ChartData& chart) {
 }
 
 void TempoMap::change(double step, double bpm) {
-  if (bpm > 0) tempos_.push_back({step, timeAt(step), lengthAt(bpm)});
+  if (bpm > 0) tempos_.push_back({step, timeAt(step), lengthAt(bpm), bpm});
 }
 
 double TempoMap::timeAt(double step) const {

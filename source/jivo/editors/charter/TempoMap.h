@@ -23,11 +23,14 @@ class TempoMap {
   void change(double step, double bpm);  // no tempo changes nothing
   double timeAt(double step) const;
   double stepAt(double time) const;
+  double stepsPerBeat() const { return stepsPerBeat_; }
+
+  struct Tempo {
+    double step = 0, time = 0, stepLength = 150, bpm = 100;
+  };
+  const std::vector<Tempo>& tempos() const { return tempos_; }
 
  private:
-  struct Tempo {
-    double step = 0, time = 0, stepLength = 150;
-  };
   double lengthAt(double bpm) const { return 60000 / bpm / stepsPerBeat_; }
   double stepsPerBeat_ = 4;
   std::vector<Tempo> tempos_{Tempo()};  // the first counts for what comes before it, too

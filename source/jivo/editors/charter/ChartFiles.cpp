@@ -1,0 +1,216 @@
+#include "jivo/editors/charter/ChartFiles.h"
+
+#include "jivo/backend/assets/AssetsLibraryList.h"
+#include "jivo/backend/assets/ModsFolder.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/assets/ZipFolderLibrary.h"
+#include "jivo/backend/chart/Chart.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/DataFile.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/options/Options.h"
+#include "runtime/Files.h"
+#include "runtime/Json.h"
+
+namespace jivo::editors::charter {
+namespace {
+
+using backend::assets::IModsAssetLibrary;
+using backend::assets::ModsFolder;
+using backend::assets::Paths;
+using backend::chart::Chart;
+using backend::chart::ChartData;
+using backend::chart::ChartEvent;
+using backend::utils::CoolUtil;
+using backend::utils::DataFile;
+using game::PlayState;
+using options::Options;
+
+const String kShared = "ofAllDifficulties", kFailed = "The file could not be written.";
+
+bool isFileName(const String& name) {
+  if (!name || name.isEmpty() || name.view().find_first_of("/\\") != std::string_view::npos) return false;
+  return name != "."_s && name != ".."_s;
+}
+
+Array<ChartEvent> eventsOf(bool shared) {
+  auto found = Array<ChartEvent>::make();
+  for (const ChartEvent& event : PlayState::SONG.events()) {
+    if (!event || event.get<bool>(kShared) != shared) continue;
+    found.push(event.copy());
+    found.last().remove(kShared);
+  }
+  return found;
+}
+
+String sharedEvents() {
+  Array<ChartEvent> events = eventsOf(true);
+  events.sort([](const ChartEvent& a, const ChartEvent& b) { return a.time() < b.time(); });
+  return ChartFiles::text(Record{{"events", events}});
+}
+
+Record songMeta() {
+  Record meta = PlayState::SONG ? Record(PlayState::SONG.meta()).copy() : Record::make();
+  meta.remove("parsedColor"_s);
+  return meta;
+}
+
+}  // namespace
+
+void ChartFiles::opened(const String& song, const String& difficulty) {
+  song_ = song;
+  difficulty_ = difficulty ? difficulty : "normal"_s;
+  damaged_ = Chart::lastRead.damaged;
+  chartMeta_ = Chart::lastRead.meta;
+  const Array<ChartEvent> events = PlayState::SONG.events();
+  const int own = events.length() - Chart::lastRead.sharedEvents;
+  for (int i = 0; i < events.length(); ++i)
+    if (ChartEvent event = events[i]) i < own ? (void)event.remove(kShared) : event.set(kShared, true);
+  const String special = "meta-"_s + difficulty_.toLowerCase();
+  const bool isSpecial = song_ && Paths::assetsTree->existsSpecific(
+                                      "assets/songs/"_s + song_.toLowerCase() + "/"_s + special + ".json"_s, "TEXT"_s);
+  metaFile_ = isSpecial ? special : "meta"_s;
+  savedEvents_ = sharedEvents();
+  savedMeta_ = Json::stringify(songMeta());
+  seenMeta_ = PlayState::SONG.get<Record>("meta"_s);
+  metaChanged_ = false;
+}
+
+String ChartFiles::folder() {
+  return Paths::getAssetsRoot() + "/songs/"_s + (song_ ? song_.toLowerCase() : ""_s);
+}
+
+String ChartFiles::refusal() {
+  if (damaged_) return "The chart's file is damaged. It stays as it is.";
+  if (!isFileName(song_) || !isFileName(difficulty_)) return "No file can be called like this song or difficulty.";
+  const String mod = ModsFolder::currentModFolder, chart = Paths::chart(song_, difficulty_);
+  const String place = mod ? (ModsFolder::modsPath + mod).toLowerCase() : String();
+  const auto& libraries = Paths::assetsTree->libraries;
+  const int own = libraries.length() - Paths::assetsTree->__defaultLibraries.length();
+  for (int i = 0; i < libraries.length(); ++i) {
+    const Ref<IModsAssetLibrary> library = IModsAssetLibrary::of(libraries[i]);
+    if (mod && library && library->libName == place) {
+      if (!library.as<backend::assets::ZipFolderLibrary>()) return nullptr;
+      return "The mod is an archive. Unpack it to edit its songs.";
+    }
+    if (!mod && i >= own) return nullptr;
+    if (libraries[i]->exists(chart, "TEXT"_s))
+      return "This chart belongs to an add-on, which would hide what is saved here.";
+  }
+  return nullptr;
+}
+
+// What the chart's file says, as it is now.
+Record ChartFiles::ownMeta() {
+  if (!chartMeta_) return nullptr;
+  const Record now = songMeta();
+  auto own = Record::make();
+  for (const String& key : chartMeta_.fields())
+    if (now.has(key)) own.set(key, now[key]);
+  return own;
+}
+
+static ChartData forFile(const Record& meta) {
+  ChartData chart = PlayState::SONG.copy();
+  chart.set("events"_s, eventsOf(false));
+  if (meta) chart.set("meta"_s, meta);
+  return chart;
+}
+
+String ChartFiles::saveChart(const String& songFolder, const Place& place) {
+  if (const String why = refusal()) return why;
+  const Record meta = ownMeta();
+  // The writer takes the chart's word for all that is known of the song.
+  const String metaPath = songFolder + "/meta.json"_s;
+  if (meta && files::find(metaPath.view()).empty() && !CoolUtil::safeSaveFile(metaPath, metaText())) return kFailed;
+  const String name = place.name ? place.name : difficulty_.toLowerCase();
+  const String folder = place.folder ? place.folder : "charts"_s;
+  ChartData written;
+  if (!Chart::save(songFolder, forFile(meta), name,
+                   {{"saveMetaInChart", meta != nullptr},
+                    {"saveEventsInChart", place.events},
+                    {"prettyPrint", Options::editorPrettyPrint},
+                    {"folder", folder}},
+                   written))
+    return kFailed;
+
+  const String events = sharedEvents();
+  if (!place.events || events == savedEvents_) return nullptr;
+  const String eventsPath = place.folder ? "/"_s + folder + "/"_s + name + "-events.json"_s : "/events.json"_s;
+  if (!CoolUtil::safeSaveFile(songFolder + eventsPath, events)) return kFailed;
+  if (!place.folder) savedEvents_ = events;
+  return nullptr;
+}
+
+String ChartFiles::saveEvents(const String& songFolder) {
+  if (const String why = refusal()) return why;
+  const String path = songFolder + "/events.json"_s;
+  const std::optional<std::string> old = files::readText(path.view());
+  if (!CoolUtil::safeSaveFile(path, eventsText())) return kFailed;
+  auto moved = Array<ChartEvent>::make();
+  for (ChartEvent event : PlayState::SONG.events())
+    if (event && !event.get<bool>(kShared)) {
+      event.set(kShared, true);
+      moved.push(event);
+    }
+  const String before = std::exchange(savedEvents_, sharedEvents());
+  const String why = saveChart(songFolder, {});
+  if (!why) return nullptr;
+  // Both files hold them now, and the next one to open the chart would have each twice.
+  for (const ChartEvent& event : moved) makeOwn(event);
+  savedEvents_ = before;
+  CoolUtil::safeSaveFile(path, old ? String(*old) : text(Record{{"events", Array<Value>::make()}}));
+  return why;
+}
+
+String ChartFiles::saveMeta(const String& songFolder) {
+  if (const String why = refusal()) return why;
+  if (!CoolUtil::safeSaveFile(songFolder + "/"_s + metaFile_ + ".json"_s, metaText())) return kFailed;
+  // The chart's own word counts more than that file's.
+  if (const Record own = ownMeta()) {
+    const Record chart = DataFile::json(Paths::chart(song_, difficulty_), "Cannot read the chart"_s).to<Record>();
+    if (!chart || !chart.has("meta"_s)) {
+      if (const String why = saveChart(songFolder, {})) return why;
+    } else {
+      Record(chart).set("meta"_s, own);
+      const String path = songFolder + "/charts/"_s + difficulty_.toLowerCase() + ".json"_s;
+      if (!CoolUtil::safeSaveFile(path, text(chart))) return kFailed;
+    }
+  }
+  savedMeta_ = Json::stringify(songMeta());
+  metaChanged_ = false;
+  return nullptr;
+}
+
+void ChartFiles::makeOwn(ChartEvent event) { event.remove(kShared); }
+
+// The dialog puts a new record in the old one's place.
+bool ChartFiles::isMetaChanged() {
+  const Record meta = PlayState::SONG ? PlayState::SONG.get<Record>("meta"_s) : Record();
+  if (meta == seenMeta_) return metaChanged_;
+  seenMeta_ = meta;
+  return metaChanged_ = Json::stringify(songMeta()) != savedMeta_;
+}
+
+String ChartFiles::text(const Value& data) {
+  return Json::stringify(data, {}, Options::editorPrettyPrint ? "\t"_s : String());
+}
+
+String ChartFiles::chartText(bool events) {
+  const Record meta = ownMeta();
+  return text(Chart::filterChartForSaving(forFile(meta), meta != nullptr, events));
+}
+
+String ChartFiles::eventsText() {
+  auto all = Array<ChartEvent>::make();
+  for (const ChartEvent& event : PlayState::SONG.events()) {
+    if (!event) continue;
+    all.push(event.copy());
+    all.last().remove(kShared);
+  }
+  return text(Record{{"events", all}});
+}
+
+String ChartFiles::metaText() { return Json::stringify(songMeta(), {}, "\t"_s); }
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,124 @@
+// Strum lines come, change and go. Events name them by their place, so they are renumbered whenever that changes.
+#include "flixel/FlxSubState.h"
+#include "flixel/util/Alive.h"
+#include "jivo/backend/ScreenByName.h"
+#include "jivo/backend/utils/FlxInterpolateColor.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterStrumlineButton.h"
+
+namespace jivo::editors::charter {
+
+using backend::chart::ChartEvent;
+using flixel::util::whileAlive;
+
+static const String kDialog = "jivo.editors.charter.CharterStrumlineScreen";
+
+int Charter::getStrumlineID(const ChartStrumLine& strumLine) {
+  for (int i = 0; i < strumLines->length; ++i)
+    if (strumLines->at(i)->strumLine == strumLine) return i;
+  return -1;
+}
+
+void Charter::createStrumline(int strumLineID, const ChartStrumLine& strumLine, bool addToUndo, bool createNotes) {
+  const auto heads = strumLines->members.as<Ref<CharterStrumline>>();
+  strumLines->__pastStrumlines = heads.copy();
+  auto head = make<CharterStrumline>(strumLine);
+  heads.object()->insert(strumLineID, head);
+  strumLines->snapStrums();
+  strumLines->fixEvents();
+  if (createNotes)
+    for (const ChartNote& record : strumLine.notes()) {
+      auto note = make<CharterNote>();
+      place(note, record, head);
+      notesGroup->add(note);
+    }
+  if (!addToUndo) return;
+  linesChanged();
+  undos->addToUndo(CharterChange::CCreateStrumLine(strumLineID, strumLine));
+}
+
+void Charter::deleteStrumline(int strumLineID, bool addToUndo) {
+  const Ref<CharterStrumline> head = strumLines->at(strumLineID);
+  if (!head) return;
+  removeStrumlineFromSelection(strumLineID);
+  taken_ = {nullptr, Selected::make(), Array<Record>::make()};
+  auto notes = Array<Record>::make();
+  for (const Ref<CharterNote>& note : notesGroup->members.as<Ref<CharterNote>>())
+    if (note->strumLine == head) {
+      notes.push(buildNote(note));
+      taken_.notes.push(note);
+    }
+  deleteSelection(taken_.notes, false);
+  for (const Ref<CharterEvent>& marker : eventsGroup->members.as<Ref<CharterEvent>>())
+    for (const ChartEvent& event : marker->events)
+      if (event.has("params"_s)) taken_.events.push({{"event", event}, {"params", event.params().copy()}});
+
+  strumLines->__pastStrumlines = strumLines->members.as<Ref<CharterStrumline>>().copy();
+  strumLines->members.remove(head);
+  strumLines->snapStrums();
+  strumLines->fixEvents();
+  head->destroy();
+  linesChanged();
+  if (!addToUndo) return;
+  ChartStrumLine copy = head->strumLine.copy();
+  copy.set("notes"_s, notes);
+  taken_.change = CharterChange::CDeleteStrumLine(strumLineID, copy);
+  gone_.push_back(taken_);
+  undos->addToUndo(taken_.change);
+}
+
+void Charter::removeLine(const Ref<CharterChange>& change) {
+  taken_ = {};
+  deleteStrumline(change->get<int>(0), false);
+  taken_.change = change;
+  std::erase_if(gone_, [&](const Gone& gone) { return gone.change == change; });
+  if (taken_.notes) gone_.push_back(taken_);
+}
+
+void Charter::restoreLine(const Ref<CharterChange>& change) {
+  const auto gone = std::find_if(gone_.begin(), gone_.end(), [&](const Gone& one) { return one.change == change; });
+  const bool known = gone != gone_.end();
+  createStrumline(change->get<int>(0), change->get<ChartStrumLine>(1), false, !known);
+  if (known) {
+    const Gone with = *gone;
+    createSelection(with.notes, false);
+    for (const Record& event : with.events)
+      event.get<ChartEvent>("event"_s).set("params"_s, event.get<Array<Value>>("params"_s).copy());
+  }
+  linesChanged();
+}
+
+// Events show who they are about, and some lines have a track of their own.
+void Charter::linesChanged() {
+  for (const Ref<CharterEvent>& event : eventsGroup->members.as<Ref<CharterEvent>>()) event->refreshEventIcons();
+  updateWaveforms();
+}
+
+void Charter::deleteStrumlineFromData(const ChartStrumLine& strumLine) { deleteStrumline(getStrumlineID(strumLine)); }
+
+void Charter::createStrumWithUI() {
+  auto created = [this](const ChartStrumLine& strumLine) {
+    if (!strumLine) return;
+    createStrumline(strumLines->length, strumLine);
+    strumlineAddButton->textTweenColor->color = static_cast<int>(0xFF00FF00);
+    strumlineAddButton->pressAnimation(true);
+  };
+  openSubState(
+      backend::screenByName<flixel::FlxSubState>(kDialog, {strumLines->length, nullptr, whileAlive(this, created)}));
+}
+
+void Charter::editStrumline(const ChartStrumLine& strumLine) {
+  const int id = getStrumlineID(strumLine);
+  if (id < 0) return;
+  auto edited = [this, id, old = ChartStrumLine(strumLine.copy())](const ChartStrumLine& now) {
+    const Ref<CharterStrumline> head = strumLines->at(id);
+    if (!now || !head) return;
+    head->strumLine = now;
+    head->updateInfo();
+    linesChanged();
+    undos->addToUndo(CharterChange::CEditStrumLine(id, old, now));
+  };
+  openSubState(backend::screenByName<flixel::FlxSubState>(kDialog, {id, strumLine, whileAlive(this, edited)}));
+}
+
+}  // namespace jivo::editors::charter

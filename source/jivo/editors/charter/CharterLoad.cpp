@@ -1,0 +1,283 @@
+// Between the chart, in milliseconds, and the grid, in steps.
+//
+// Notes and events keep the chart's own records. They are written to only where something changed, so that a chart that
+// nobody edits stays as it is, to the last digit, and what scripts add to notes stays with them.
+#include <cmath>
+#include <unordered_map>
+
+#include "flixel/FlxG.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/chart/EventsData.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/editors/charter/ChartFiles.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterBackdropGroup.h"
+#include "jivo/editors/charter/CharterWaveformHandler.h"
+#include "jivo/editors/charter/EventBackdrop.h"
+#include "jivo/editors/ui/UIScrollBar.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/options/Options.h"
+
+namespace jivo::editors::charter {
+
+using backend::assets::Paths;
+using backend::chart::ChartEvent;
+using backend::chart::ChartMetaData;
+using backend::system::Conductor;
+using flixel::FlxBasic;
+using flixel::FlxG;
+using flixel::sound::FlxSound;
+using game::PlayState;
+
+namespace {
+
+// Steps and back again is not quite the same number.
+void write(Record record, const String& field, double value) {
+  constexpr double kSame = 1e-6;
+  const Value& old = record[field];
+  if (!old.isNumber() || !(std::abs(old.toFloat() - value) < kSame)) record.set(field, value);
+}
+
+void write(Record record, const String& field, int value) {
+  if (record[field] != Value(value)) record.set(field, value);
+}
+
+// Notes and events that were on the grid before, by the chart's records.
+template <class Marker>
+using Known = std::unordered_map<const Object*, Ref<Marker>>;
+
+}  // namespace
+
+void Charter::loadSong() {
+  if (__reload) {
+    backend::chart::EventsData::reloadEvents();
+    PlayState::loadSong(__song, __diff);
+    ChartFiles::opened(__song, __diff);
+  }
+  if (__reload || !undos) __resetStatics();
+  const ChartData song = chart;
+  Conductor::setupSong(song);
+  tempo = TempoMap::of(song);
+  setClock();
+  noteTypes = song.noteTypes();
+
+  backend::utils::CoolUtil::setMusic(FlxG::sound, FlxG::sound->load(Paths::inst(__song, __diff)));
+  vocals = song.meta().needsVoices() ? FlxG::sound->load(Paths::voices(__song, __diff)) : make<FlxSound>();
+  vocals->group = FlxG::sound->defaultMusicGroup;
+
+  const auto waiting = std::exchange(waiting_, nullptr);
+  Known<CharterNote> knownNotes;
+  Known<CharterEvent> knownEvents;
+  if (waiting)
+    for (const Ref<FlxBasic>& marker : waiting) {
+      if (const Ref<CharterNote> note = marker.as<CharterNote>()) knownNotes[note->note.object().get()] = note;
+      const Ref<CharterEvent> event = marker.as<CharterEvent>();
+      if (!event) continue;
+      for (const ChartEvent& one : event->events) knownEvents[one.object().get()] = event;
+      event->events = Array<ChartEvent>::make();
+    }
+
+  const Array<ChartStrumLine> lines = song.strumLines();
+  gridBackdrops->createGrids(lines.length());
+  int count = 0;
+  for (const ChartStrumLine& line : lines) {
+    if (!line) continue;
+    createStrumline(strumLines->length, line, false, false);
+    count += line.notes().length();
+  }
+  notesGroup->autoSort = false;
+  notesGroup->preallocate(count);
+  int next = 0;
+  for (const Ref<CharterStrumline>& head : strumLines->members.as<Ref<CharterStrumline>>())
+    for (const ChartNote& note : head->strumLine.notes()) {
+      const auto known = knownNotes.find(note.object().get());
+      const Ref<CharterNote> marker = known == knownNotes.end() ? make<CharterNote>() : known->second;
+      if (!marker->exists) marker->revive();
+      place(marker, note, head);
+      notesGroup->members.set(next++, marker);
+    }
+  notesGroup->sortNotes();
+  notesGroup->autoSort = true;
+
+  eventsGroup->autoSort = false;
+  Ref<CharterEvent> last;
+  double time = 0;
+  for (const ChartEvent& event : song.events()) {
+    if (!event) continue;
+    const auto known = knownEvents.find(event.object().get());
+    if (known != knownEvents.end()) {
+      last = known->second;
+      if (last->events.isEmpty()) {
+        last->revive();
+        eventsGroup->add(last);
+      }
+    } else if (!last || event.time() != time) {
+      last = make<CharterEvent>(tempo.stepAt(event.time()));
+      eventsGroup->add(last);
+    }
+    last->events.push(event);
+    time = event.time();
+  }
+  eventsGroup->sortEvents();
+  eventsGroup->autoSort = true;
+  for (const Ref<CharterEvent>& event : eventsGroup->members.as<Ref<CharterEvent>>()) event->refreshEventIcons();
+
+  buildNoteTypesUI();
+  refreshBPMSensitive();
+  __relinkUndos();
+  __applyPlaytestInfo();
+}
+
+// One that is back from a trial stands where it stood, unless a script moved it.
+void Charter::place(const Ref<CharterNote>& marker, const ChartNote& note, const Ref<CharterStrumline>& line) {
+  const auto keep = [](double old, double now) { return std::abs(old - now) < 1e-6 ? old : now; };
+  const double step = tempo.stepAt(note.time()), hold = tempo.stepAt(note.time() + note.sLen()) - step;
+  marker->note = note;
+  marker->updatePos(keep(marker->step, step), note.id(), keep(marker->susLength, std::max(hold, 0.0)), note.type(),
+                    line);
+}
+
+double Charter::songLength() const {
+  const auto& music = FlxG::sound->music;
+  return music && music->length > 0 ? music->length : vocals ? vocals->length : 0;
+}
+
+// The song clock counts in the chart's own steps, too.
+void Charter::setClock() {
+  Conductor::bpmChangeMap = Array<Record>::make();
+  for (const TempoMap::Tempo& part : tempo.tempos())
+    Conductor::bpmChangeMap.push({{"stepTime", part.step}, {"songTime", part.time}, {"bpm", part.bpm}});
+  Conductor::changeBPM(tempo.tempos()[0].bpm);
+}
+
+// With each tempo the clock takes four beats and steps for granted.
+void Charter::keepTime() {
+  const double beats = chart->meta().beatsPerMeasure();
+  Conductor::beatsPerMeasure = beats > 0 ? beats : 4;
+  Conductor::stepsPerBeat = tempo.stepsPerBeat();
+  Conductor::stepCrochet = Conductor::crochet / Conductor::stepsPerBeat;
+}
+
+void Charter::refreshBPMSensitive() {
+  __endStep = std::max(tempo.stepAt(songLength()), 0.0);
+  scrollBar->length = __endStep;
+  gridBackdrops->bottomLimitY = __endStep * 40;
+  eventsBackdrop->bottomSeparator->y = gridBackdrops->bottomLimitY - 2;
+  updateWaveforms();
+}
+
+// Notes and events stay on their steps: what changes is when those are.
+void Charter::updateBPMEvents() {
+  eventsGroup->sortEvents();
+  tempo = TempoMap(chart->meta());
+  for (const Ref<CharterEvent>& marker : eventsGroup->members.as<Ref<CharterEvent>>())
+    for (const ChartEvent& event : marker->events)
+      if (event.name() == "BPM Change"_s) tempo.change(marker->step, event.params()[0].toFloat());
+  buildEvents();
+  setClock();
+  refreshBPMSensitive();
+}
+
+void Charter::buildChart() {
+  ChartData song = chart;
+  auto lines = Array<ChartStrumLine>::make();
+  std::vector<Array<Record>> notes;
+  for (const Ref<CharterStrumline>& head : strumLines->members.as<Ref<CharterStrumline>>()) {
+    notes.push_back(Array<Record>::make());
+    head->strumLine.set("notes"_s, notes.back());
+    lines.push(head->strumLine);
+  }
+  song.set("strumLines"_s, lines);
+  song.set("noteTypes"_s, noteTypes);
+  notesGroup->sortNotes();
+  for (const Ref<CharterNote>& note : notesGroup->members.as<Ref<CharterNote>>()) {
+    const int line = note->strumLineID;
+    if (line >= 0 && line < lines.length()) notes[line].push(buildNote(note));
+  }
+  buildEvents();
+}
+
+Record Charter::buildNote(const Ref<CharterNote>& marker) {
+  if (!marker->note) marker->note = Record::make();
+  const double time = tempo.timeAt(marker->step);
+  write(marker->note, "time"_s, time);
+  write(marker->note, "id"_s, marker->id);
+  write(marker->note, "type"_s, marker->type);
+  write(marker->note, "sLen"_s, tempo.timeAt(marker->step + marker->susLength) - time);
+  return marker->note;
+}
+
+void Charter::buildEvents() {
+  auto events = Array<ChartEvent>::make();
+  eventsGroup->sortEvents();
+  for (const Ref<CharterEvent>& marker : eventsGroup->members.as<Ref<CharterEvent>>()) {
+    const double time = tempo.timeAt(marker->step);
+    for (const ChartEvent& event : marker->events) {
+      write(event, "time"_s, time);
+      events.push(event);
+    }
+  }
+  ChartData(chart).set("events"_s, events);
+}
+
+bool Charter::isSoundLoaded(const Ref<FlxSound>& sound) { return sound && sound->_sound && sound->length > 0; }
+
+void Charter::updateWaveforms() {
+  struct Wanted {
+    String name;
+    Ref<FlxSound> sound;
+  };
+  std::vector<Wanted> wanted;
+  if (isSoundLoaded(FlxG::sound->music)) wanted.push_back({"Inst.ogg", FlxG::sound->music});
+  if (chart->meta().needsVoices() && isSoundLoaded(vocals)) wanted.push_back({"Voices.ogg", vocals});
+  const auto heads = strumLines->members.as<Ref<CharterStrumline>>();
+  for (const Ref<CharterStrumline>& head : heads)
+    if (const String suffix = head->strumLine.vocalsSuffix(); !suffix.isEmpty() && isSoundLoaded(head->vocals))
+      wanted.push_back({"Voices"_s + suffix + ".ogg"_s, head->vocals});
+
+  const Ref<CharterWaveformHandler> waveforms = waveformHandler;
+  const Array<String> old = waveforms->waveformList.copy();
+  auto names = Array<String>::make();
+  for (const Wanted& one : wanted) names.push(one.name);
+  const double rows = 40 * __endStep;
+  if (waveforms->ampsNeeded != rows) {
+    waveforms->clearWaveforms();
+    waveforms->ampsNeeded = rows;
+    for (const Wanted& one : wanted) waveforms->generateShader(one.name, one.sound);
+  } else {
+    for (const String& name : old)
+      if (!names.contains(name)) waveforms->clearWaveform(name);
+    for (const Wanted& one : wanted)
+      if (!old.contains(one.name)) waveforms->generateShader(one.name, one.sound);
+  }
+  waveforms->waveformList = names;
+  for (const Ref<CharterStrumline>& head : heads)
+    if (head->selectedWaveform != -1) {
+      const String name = old[head->selectedWaveform];
+      head->selectedWaveform = name ? names.indexOf(name) : -1;
+    }
+}
+
+void Charter::__resetStatics() {
+  __clearStatics();
+  selection = Selected::make();
+  undos = make<UndoList>();
+  clipboard = Array<Ref<CharterCopyboardObject>>::make();
+  waveformHandler = make<CharterWaveformHandler>();
+  autoSaveTimer = options::Options::charterAutoSaveTime;
+}
+
+void Charter::__clearStatics() {
+  selection = nullptr;
+  undos = nullptr;
+  clipboard = nullptr;
+  playtestInfo = nullptr;
+  if (waveformHandler) std::exchange(waveformHandler, nullptr)->destroy();
+  autoSaveTimer = 0;
+  gone_.clear();
+  waiting_ = nullptr;
+}
+
+}  // namespace jivo::editors::charter

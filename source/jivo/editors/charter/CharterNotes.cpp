@@ -1,0 +1,115 @@
+// How long notes are held and of what type they are; to what the grid snaps. And the two menus that show it.
+#include "flixel/FlxSubState.h"
+#include "flixel/input/keyboard/FlxKey.h"
+#include "flixel/util/Alive.h"
+#include "jivo/backend/ScreenByName.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/MenuOption.h"
+#include "jivo/editors/ui/UITopMenu.h"
+#include "jivo/editors/ui/UITopMenuButton.h"
+
+namespace jivo::editors::charter {
+
+using flixel::input::keyboard::FlxKey;
+using flixel::util::whileAlive;
+
+void Charter::_note_addsustain(const Value&) { changeNoteSustain(1); }
+void Charter::_note_subtractsustain(const Value&) { changeNoteSustain(-1); }
+
+void Charter::changeNoteSustain(double change) {
+  if (selection.isEmpty() || change == 0 || gridActionType != CharterGridActionType::NONE) return;
+  auto changes = Array<Record>::make();
+  for (const Ref<ui::UISprite>& marker : selection) {
+    const Ref<CharterNote> note = marker.as<CharterNote>();
+    if (!note) continue;
+    const double before = note->susLength;
+    note->updatePos(note->step, note->id, std::max(before + change, 0.0), note->type);
+    changes.push({{"note", note}, {"before", before}, {"after", note->susLength}});
+  }
+  undos->addToUndo(CharterChange::CEditSustains(changes));
+}
+
+void Charter::changeNoteType(Null<int> newType, bool applyToSelection) {
+  noteType = std::clamp(newType.value_or(noteType), 0, noteTypes.length());
+  buildNoteTypesUI();
+  auto notes = Array<Ref<CharterNote>>::make();
+  auto before = Array<int>::make(), after = Array<int>::make();
+  auto retype = [&](const Ref<CharterNote>& note, int type) {
+    notes.push(note);
+    before.push(note->type);
+    after.push(type);
+    note->updatePos(note->step, note->id, note->susLength, type);
+  };
+  for (const Ref<CharterNote>& note : notesGroup->members.as<Ref<CharterNote>>())
+    if (note->type < 0 || note->type > noteTypes.length()) retype(note, 0);
+  if (applyToSelection)
+    for (const Ref<ui::UISprite>& marker : selection)
+      if (const Ref<CharterNote> note = marker.as<CharterNote>()) retype(note, newType ? noteType : 0);
+  if (!notes.isEmpty()) undos->addToUndo(CharterChange::CEditSpecNotesType(notes, before, after));
+}
+
+void Charter::editNoteTypesList(const Value&) {
+  openSubState(backend::screenByName<flixel::FlxSubState>("jivo.editors.charter.CharterNoteTypesList"_s));
+}
+
+ui::UITopMenuButton* Charter::menuButton(int index) const {
+  return topMenuSpr ? dynamic_cast<ui::UITopMenuButton*>(topMenuSpr->members[index].get()) : nullptr;
+}
+
+// The shortcuts read the menu's definition, the button its own list.
+void Charter::setMenu(int index, const Array<UIContextMenuOption>& options) {
+  ui::UITopMenuButton* const button = menuButton(index);
+  if (!button) return;
+  button->contextMenu = options;
+  topMenu[index].set("childs"_s, options);
+}
+
+Array<UIContextMenuOption> Charter::buildNoteTypesUI() {
+  auto type = [this](int id, const String& name) {
+    UIContextMenuOption option = Record{{"label", "("_s + Value(id).toString() + ") "_s + name},
+                                        {"onSelect", whileAlive(this, [this, id] { changeNoteType(id); })},
+                                        {"icon", noteType == id ? 1 : 0}};
+    if (id <= 9) option.set("keybind"_s, Array<int>{FlxKey::ZERO + id});
+    return option;
+  };
+  Array<UIContextMenuOption> options{
+      command("Add sustain length", this, &Charter::_note_addsustain, {FlxKey::E}),
+      command("Subtract sustain length", this, &Charter::_note_subtractsustain, {FlxKey::Q}),
+      nullptr,
+      command("Select all", this, &Charter::_note_selectall, {FlxKey::CONTROL, FlxKey::A}),
+      command("Select measure", this, &Charter::_note_selectmeasure, {FlxKey::CONTROL, FlxKey::SHIFT, FlxKey::A}),
+      nullptr,
+      type(0, "Default Note"_s)};
+  for (int i = 0; i < noteTypes.length(); ++i) options.push(type(i + 1, noteTypes[i]));
+  options.push(dialog("Edit Note Types List", this, &Charter::editNoteTypesList));
+  setMenu(noteIndex, options);
+  return options;
+}
+
+Array<UIContextMenuOption> Charter::buildSnapsUI() {
+  Array<UIContextMenuOption> options{command("↑ Grid Snap", this, &Charter::_snap_increasesnap, {FlxKey::X}),
+                                     command("Reset Grid Snap", this, &Charter::_snap_resetsnap),
+                                     command("↓ Grid Snap", this, &Charter::_snap_decreasesnap, {FlxKey::Z}), nullptr};
+  for (const int snap : quants)
+    options.push(Record{{"label", Value(snap).toString() + "x Grid Snap"_s},
+                        {"onSelect", whileAlive(this, [this, snap] { setquant(snap); })},
+                        {"icon", quant == snap ? 1 : 0}});
+  setMenu(snapIndex, options);
+  return options;
+}
+
+void Charter::_snap_increasesnap(const Value&) { changequant(1); }
+void Charter::_snap_decreasesnap(const Value&) { changequant(-1); }
+void Charter::_snap_resetsnap(const Value&) { setquant(16); }
+
+void Charter::changequant(int change) {
+  const int count = quants.length();
+  setquant(quants[((quants.indexOf(quant) + change) % count + count) % count]);
+}
+
+void Charter::setquant(int value) {
+  quant = std::max(value, 1);
+  buildSnapsUI();
+}
+
+}  // namespace jivo::editors::charter

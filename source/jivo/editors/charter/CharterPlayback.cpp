@@ -1,0 +1,85 @@
+// The instrumental, the vocals and those of each strum line always play, stop and move together.
+#include <cmath>
+
+#include "flixel/FlxG.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/EachTrack.h"
+#include "jivo/editors/ui/UISlider.h"
+#include "jivo/options/Options.h"
+#include "lime/media/openal/AL.h"
+
+namespace jivo::editors::charter {
+
+using backend::system::Conductor;
+using flixel::FlxG;
+using flixel::sound::FlxSound;
+using options::Options;
+
+bool Charter::isPlaying() const {
+  const auto& music = FlxG::sound->music;
+  return music && music->playing;
+}
+
+// What the clock tells is earlier than where it stands, by the player's offset.
+void Charter::seek(double time) { Conductor::songPosition = time + Conductor::songOffset; }
+
+void Charter::_playback_play(const Value&) {
+  const double position = Conductor::songPosition, offset = Conductor::songOffset;
+  if (!FlxG::sound->music || position >= songLength() - offset) return;
+  const lime::media::openal::AL::Together together;
+  if (isPlaying()) return eachTrack(*this, [](const Ref<FlxSound>& track) { track->pause(); });
+  eachTrack(*this, [&](const Ref<FlxSound>& track) {
+    track->play();
+    track->time = position + 2 * offset;
+  });
+}
+
+void Charter::_playback_speed_raise(const Value&) { setSpeed(playBackSlider->value + 0.25); }
+void Charter::_playback_speed_reset(const Value&) { setSpeed(1); }
+void Charter::_playback_speed_lower(const Value&) { setSpeed(playBackSlider->value - 0.25); }
+void Charter::setSpeed(double speed) { playBackSlider->value = std::clamp(speed, 0.25, 2.0); }
+
+void Charter::_playback_back(const Value&) { skip(-Conductor::beatsPerMeasure); }
+void Charter::_playback_forward(const Value&) { skip(Conductor::beatsPerMeasure); }
+void Charter::skip(double beats) {
+  if (!isPlaying()) seek(Conductor::songPosition + beats * __crochet);
+}
+
+void Charter::_song_start(const Value&) {
+  if (!isPlaying()) Conductor::songPosition = 0;
+}
+void Charter::_song_end(const Value&) {
+  if (!isPlaying()) Conductor::songPosition = songLength();
+}
+
+void Charter::_playback_metronome(const UIContextMenuOption& option) { flip(Options::charterMetronomeEnabled, option); }
+
+static void mute(const Ref<FlxSound>& track) { track->volume = track->volume > 0 ? 0 : 1; }
+
+static void showMuted(UIContextMenuOption option, const Ref<FlxSound>& track) {
+  if (option) option.set("icon"_s, track->volume > 0 ? 0 : 1);
+}
+
+void Charter::_song_muteinst(const UIContextMenuOption& option) {
+  const Ref<FlxSound> music = FlxG::sound->music;
+  if (!music) return;
+  mute(music);
+  showMuted(option, music);
+}
+
+void Charter::_song_mutevoices(const UIContextMenuOption& option) {
+  eachTrack(*this, [](const Ref<FlxSound>& track) {
+    if (track != FlxG::sound->music) mute(track);
+  });
+  showMuted(option, vocals);
+}
+
+void Charter::beatHit(int curBeat) {
+  UIState::beatHit(curBeat);
+  if (isPlaying() && Options::charterMetronomeEnabled) backend::utils::CoolUtil::replay(metronome);
+}
+
+}  // namespace jivo::editors::charter

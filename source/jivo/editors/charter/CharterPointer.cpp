@@ -1,0 +1,300 @@
+// The mouse on the grid. It runs before the widgets of a frame, so it sees what they felt in the one before.
+#include <cmath>
+
+#include "flixel/FlxCamera.h"
+#include "flixel/FlxG.h"
+#include "flixel/FlxSubState.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/input/mouse/FlxMouse.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterBackdropDummy.h"
+#include "jivo/editors/charter/CharterBackdropGroup.h"
+#include "jivo/editors/charter/CharterDeleteAnim.h"
+#include "jivo/editors/charter/CharterEventAdd.h"
+#include "jivo/editors/charter/CharterNoteHoverer.h"
+
+namespace jivo::editors::charter {
+
+using flixel::FlxG;
+using flixel::math::FlxPoint;
+using Action = CharterGridActionType;
+
+namespace {
+
+constexpr double kSize = CharterNote::kSize;
+
+bool shift() { return FlxG::keys->pressed->SHIFT; }
+// How much of a row it takes to reach the next one, in either direction.
+double reach(double way) { return way > 0 ? 0.35 : 0.65; }
+double within(double value, double least, double most) { return std::max(std::min(value, most), least); }
+
+// What the commands move: notes and events that aren't fixed.
+template <class Marker, class Do>
+void eachMovable(Do action) {
+  for (const Ref<ui::UISprite>& marker : Charter::selection)
+    if (const Ref<Marker> one = marker.as<Marker>(); one && one->draggable) action(one);
+}
+
+}  // namespace
+
+double Charter::quantStep(double step) {
+  const double row = 16.0 / quant;
+  return std::floor(step / row) * row;
+}
+
+double Charter::quantStepRounded(double step, double ratio) {
+  const double row = 16.0 / quant;
+  return ratioRound(step / row, ratio) * row;
+}
+
+int Charter::ratioRound(double value, double ratio) {
+  const int up = std::abs(std::fmod(value, 1)) > ratio ? (value > 0 ? 1 : -1) : 0;
+  return static_cast<int>(std::floor(value)) + up;
+}
+
+Ref<CharterEvent> Charter::getHoveredEvent(double y) {
+  for (const Ref<CharterEvent>& event : eventsGroup->members.as<Ref<CharterEvent>>())
+    if (event && (event->hovered || (y >= event->y && y < event->y + event->bHeight))) return event;
+  return nullptr;
+}
+
+// Or is there a widget on top of it?
+bool Charter::isOnGrid() {
+  if (gridBackdropDummy->hovered) return true;
+  bool found = false;
+  notesGroup->visitSeen([&](CharterNote* note) { found |= note->hovered || note->sustainSpr->hovered; });
+  for (const Ref<CharterEvent>& event : eventsGroup->members.as<Ref<CharterEvent>>()) found |= event && event->hovered;
+  return found;
+}
+
+void Charter::updateNoteLogic(double) {
+  updateSelectionLogic();
+  FlxG::mouse->getWorldPosition(charterCamera, mousePos);
+  if (!gridBackdropDummy->hoveredByChild && !FlxG::mouse->pressed) abandon();
+  selectionBox->visible = false;
+  switch (gridActionType) {
+    case Action::NONE: rest(); break;
+    case Action::BOX_SELECTION: drawBox(); break;
+    case Action::NOTE_DRAG:
+      selectionDragging = FlxG::mouse->pressed;
+      selectionDragging ? dragNotes() : dropNotes();
+      break;
+    case Action::INVALID_DRAG:
+      if (!FlxG::mouse->pressed) gridActionType = Action::NONE;
+      break;
+    case Action::SUSTAIN_DRAG:
+      selectionDragging = FlxG::mouse->pressed;
+      selectionDragging ? dragSustains() : dropSustains();
+      break;
+    case Action::DELETE_SELECTION: sweep(); break;
+  }
+  offerEvent();
+  noteHoverer->showHoverer = gridBackdropDummy->hovered;
+}
+
+// The mouse left the window, and the button was let go there.
+void Charter::abandon() {
+  const int action = std::exchange(gridActionType, Action::NONE);
+  if (action == Action::DELETE_SELECTION) endSweep();
+  if (action != Action::NOTE_DRAG && action != Action::SUSTAIN_DRAG) return;
+  selectionDragging = false;
+  currentCursor = "arrow"_s;
+  eachMovable<CharterNote>([](const Ref<CharterNote>& note) {
+    note->snappedToStrumline = true;
+    note->y = note->step * kSize;
+    note->tempSusLength = 0;
+    note->__susInstaLerp = false;
+    note->cursor = "button"_s;
+  });
+  eachMovable<CharterEvent>([](const Ref<CharterEvent>& event) {
+    event->y = event->step * kSize - 17;
+    event->cursor = "button"_s;
+  });
+}
+
+void Charter::rest() {
+  const auto& mouse = FlxG::mouse;
+  if (mouse->justPressed) {
+    mouse->getWorldPosition(charterCamera, dragStartPos);
+    pressedOnGrid_ = !subState && isOnGrid();
+    if (!pressedOnGrid_) gridActionType = Action::INVALID_DRAG;
+  } else if (mouse->justPressedRight) {
+    closeCurrentContextMenu();
+    gridActionType = Action::DELETE_SELECTION;
+  }
+  if (!pressedOnGrid_ || gridActionType != Action::NONE) return;
+
+  const double across = std::abs(mousePos->x - dragStartPos->x), down = std::abs(mousePos->y - dragStartPos->y);
+  const auto moved = [&](double most) { return mouse->pressed && (across > most || down > most); };
+  if (gridBackdropDummy->hovered) {
+    if (moved(20)) gridActionType = Action::BOX_SELECTION;
+    if (mouse->justReleased) addNote();
+  } else if (gridBackdropDummy->hoveredByChild && mouse->pressed) {
+    bool onSelected = false, onSustain = false;
+    for (const Ref<ui::UISprite>& marker : selection) {
+      onSelected |= marker->hovered;
+      if (const Ref<CharterNote> note = marker.as<CharterNote>()) onSustain |= note->sustainDraggable;
+    }
+    if (!moved(onSustain ? 1 : 5)) return;
+    if (onSustain)
+      gridActionType = Action::SUSTAIN_DRAG;
+    else if (onSelected)
+      gridActionType = Action::NOTE_DRAG;
+  }
+}
+
+void Charter::addNote() {
+  pressedOnGrid_ = false;
+  for (const Ref<ui::UISprite>& marker : selection) selectable(marker)->select(false);
+  selection = Selected::make();
+  const int column = static_cast<int>(std::floor(mousePos->x / kSize));
+  if (column < 0 || column >= 4 * strumLines->length || mousePos->y <= 0 || mousePos->y >= kSize * __endStep) return;
+  const double step = shift() ? (mousePos->y - kSize / 2) / kSize : quantStep(mousePos->y / kSize);
+  auto note = make<CharterNote>();
+  note->updatePos(within(step, 0, __endStep - 1), column % 4, 0, noteType, strumLines->at(column / 4));
+  notesGroup->add(note);
+  selection = {note};
+  undos->addToUndo(CharterChange::CCreateSelection(Selected{note}));
+}
+
+void Charter::drawBox() {
+  if (!gridBackdropDummy->hoveredByChild) return;
+  selectionBox->visible = true;
+  if (FlxG::mouse->pressed) {
+    selectionBox->x = std::min(mousePos->x, dragStartPos->x);
+    selectionBox->y = std::min(mousePos->y, dragStartPos->y);
+    selectionBox->bWidth = static_cast<int>(std::abs(mousePos->x - dragStartPos->x));
+    selectionBox->bHeight = static_cast<int>(std::abs(mousePos->y - dragStartPos->y));
+    return;
+  }
+  gridActionType = Action::NONE;
+  auto boxed = Selected::make();
+  for (const Ref<flixel::FlxTypedGroup>& group : {Ref<flixel::FlxTypedGroup>(notesGroup), Ref<flixel::FlxTypedGroup>(eventsGroup)})
+    for (const Ref<ui::UISprite>& marker : group->members.as<Ref<ui::UISprite>>())
+      if (ICharterSelectable* one = selectable(marker); one && one->handleSelection(selectionBox)) boxed.push(marker);
+  if (shift())
+    selection = without(selection, boxed);
+  else
+    selection = __fixSelection(FlxG::keys->pressed->CONTROL ? selection.concat(boxed) : boxed);
+}
+
+void Charter::dragNotes() {
+  gridBackdrops->draggingObj = nullptr;
+  const double across = mousePos->x - dragStartPos->x, down = mousePos->y - dragStartPos->y;
+  eachMovable<CharterNote>([&](const Ref<CharterNote>& note) {
+    note->snappedToStrumline = false;
+    note->x = within(kSize * note->fullID + across, 0, 4 * kSize * strumLines->length - kSize);
+    note->y = within(kSize * note->step + down, 0, kSize * __endStep - note->height);
+    note->cursor = "hand"_s;
+  });
+  eachMovable<CharterEvent>([&](const Ref<CharterEvent>& event) {
+    event->y = within(kSize * event->step + down, 0, kSize * __endStep) - 17;
+    event->cursor = "hand"_s;
+  });
+  currentCursor = "hand"_s;
+}
+
+void Charter::dropNotes() {
+  const double start = std::floor(dragStartPos->x / kSize) * kSize;
+  const double rows = (mousePos->y - dragStartPos->y) / kSize;
+  const int columns = static_cast<int>(std::floor((mousePos->x - start) / kSize));
+  const double lastStep = std::max(__endStep - 1, 0.0);
+  auto drags = Array<Record>::make();
+  for (const Ref<ui::UISprite>& marker : selection) {
+    ICharterSelectable* const one = selectable(marker);
+    const Ref<CharterNote> note = marker.as<CharterNote>();
+    marker->cursor = "button"_s;
+    if (note) note->snappedToStrumline = true;
+    if (!one->mayBeDragged()) continue;
+    const double step = one->place();
+    const double aim = shift() ? step + rows : quantStepRounded(step + rows, reach(rows));
+    double across = columns;
+    if (note && columns) across = within(note->fullID + columns, 0, 4 * strumLines->length - 1) - note->fullID;
+    auto change = FlxPoint::get(within(aim, 0, lastStep) - step, across);
+    // A way back that is exact, from the edges and to lanes that aren't on the grid.
+    Record drag{{"selectable", marker}, {"change", change}, {"step", step}};
+    if (note) {
+      drag.set("id"_s, note->id);
+      drag.set("strumLineID"_s, note->strumLineID.get());
+    }
+    one->handleDrag(change);
+    drags.push(drag);
+  }
+  gridActionType = Action::NONE;
+  currentCursor = "arrow"_s;
+  if (rows == 0 && columns == 0) return;
+  notesGroup->sortNotes();
+  eventsGroup->sortEvents();
+  undos->addToUndo(CharterChange::CSelectionDrag(drags));
+}
+
+void Charter::dragSustains() {
+  currentCursor = "button"_s;
+  const double start = shift() ? dragStartPos->y.get() : quantStep(dragStartPos->y);
+  eachMovable<CharterNote>([&](const Ref<CharterNote>& note) {
+    const double longer = std::max((mousePos->y - start) / kSize, -note->susLength);
+    const double hold = note->susLength + longer;
+    note->tempSusLength = (shift() ? hold : quantStepRounded(hold, reach(longer))) - note->susLength;
+    note->__susInstaLerp = shift();
+  });
+}
+
+void Charter::dropSustains() {
+  auto changes = Array<Record>::make();
+  eachMovable<CharterNote>([&](const Ref<CharterNote>& note) {
+    const double before = note->susLength;
+    const double after = std::max(before + std::exchange(note->tempSusLength, 0), 0.0);
+    note->__susInstaLerp = false;
+    note->updatePos(note->step, note->id, after, note->type);
+    changes.push({{"before", before}, {"after", after}, {"note", note}});
+  });
+  undos->addToUndo(CharterChange::CEditSustains(changes));
+  gridActionType = Action::NONE;
+  currentCursor = "arrow"_s;
+}
+
+void Charter::sweep() {
+  if (isOnGrid())
+    notesGroup->visitSeen([&](CharterNote* seen) {
+      const Ref<CharterNote> note(seen);
+      if (!note->exists || !(note->hovered || note->sustainDraggable)) return;
+      deletedNotes.push(note);
+      deleteSingleSelection(note, false);
+      selection.remove(note);
+      fade(note);
+    });
+  if (!FlxG::mouse->justReleasedRight) return;
+  gridActionType = Action::NONE;
+  if (!deletedNotes.isEmpty()) return endSweep();
+  if (noteDeleteAnims->garbageIcon->alpha > 0.5) return;  // it was held, for nothing
+  auto place = FlxG::mouse->getScreenPosition(uiCamera);
+  closeCurrentContextMenu();
+  openContextMenu(topMenu[1].childs(), {}, place->x, place->y);
+  place->put();
+}
+
+void Charter::endSweep() {
+  const Selected swept = std::exchange(deletedNotes, Selected::make());
+  if (!swept.isEmpty()) undos->addToUndo(CharterChange::CDeleteSelection(swept));
+}
+
+void Charter::fade(const Ref<CharterNote>& note) {
+  noteDeleteAnims->deleteNotes.push({{"note", note}, {"time", noteDeleteAnims->deleteTime}});
+}
+
+// Beside the grid a button follows the mouse.
+void Charter::offerEvent() {
+  addEventSpr->selectable = !selectionBox->visible;
+  const bool idle = gridActionType == Action::NONE || gridActionType == Action::INVALID_DRAG;
+  const double x = mousePos->x, y = mousePos->y;
+  const bool offered = idle && x < 0 && x > -addEventSpr->bWidth && y > 0 && y < kSize * __endStep;
+  addEventSpr->sprAlpha = lerp(addEventSpr->sprAlpha, offered ? 0.75 : 0, 0.25, true);
+  if (!offered) return;
+  addEventSpr->incorporeal = false;
+  if (const Ref<CharterEvent> event = getHoveredEvent(y))
+    addEventSpr->updateEdit(event);
+  else
+    addEventSpr->updatePos(shift() ? y / kSize : quantStepRounded(y / kSize));
+}
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,169 @@
+// Taking changes back and making them again. Each finds the chart as it was right after, or right before, it was made;
+// so it needs no more than its own record.
+#include "flixel/FlxSubState.h"
+#include "flixel/math/FlxPoint.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/ui/UIContextMenu.h"
+
+namespace jivo::editors::charter {
+
+using backend::chart::ChartEvent;
+using flixel::math::FlxPoint;
+
+namespace {
+
+enum Change {
+  kCreateStrumLine,
+  kEditStrumLine,
+  kOrderStrumLine,
+  kDeleteStrumLine,
+  kCreateSelection,
+  kDeleteSelection,
+  kSelectionDrag,
+  kEditSustains,
+  kEditEvent,
+  kEditChartData,
+  kEditNoteTypes,
+  kEditSpecNotesType
+};
+
+}  // namespace
+
+bool Charter::mayUndo() const {
+  const bool idle =
+      gridActionType == CharterGridActionType::NONE || gridActionType == CharterGridActionType::INVALID_DRAG;
+  return undos && idle && !strumLines->draggingObj && (!subState || subState.as<ui::UIContextMenu>());
+}
+
+void Charter::_edit_undo(const Value&) {
+  if (!mayUndo()) return;
+  selection = Selected::make();
+  replay(undos->undo().to<Ref<CharterChange>>(), true);
+}
+
+void Charter::_edit_redo(const Value&) {
+  if (!mayUndo()) return;
+  selection = Selected::make();
+  replay(undos->redo().to<Ref<CharterChange>>(), false);
+}
+
+void Charter::replay(const Ref<CharterChange>& change, bool undone) {
+  if (!change) return;
+  const int before = undone ? 1 : 2;  // where most keep what counts now
+  switch (change->index()) {
+    case kCreateStrumLine: return undone ? removeLine(change) : restoreLine(change);
+    case kDeleteStrumLine: return undone ? restoreLine(change) : removeLine(change);
+    case kEditStrumLine:
+      if (const Ref<CharterStrumline> head = strumLines->at(change->get<int>(0))) {
+        head->strumLine = change->get<ChartStrumLine>(before);
+        head->updateInfo();
+        linesChanged();
+      }
+      return;
+    case kOrderStrumLine: {
+      const Ref<CharterStrumline> head = strumLines->at(change->get<int>(0));
+      if (!head) return;
+      strumLines->orderStrumline(head, change->get<int>(before));
+      // The next way starts from where it stands now.
+      (undone ? undos->redoList : undos->undoList)
+          .set(0, CharterChange::COrderStrumLine(strumLines->members.indexOf(head), change->get<int>(1),
+                                                 change->get<int>(2)));
+      return;
+    }
+    case kCreateSelection:
+    case kDeleteSelection: {
+      const Selected markers = change->get<Selected>(0);
+      if ((change->index() == kCreateSelection) == undone)
+        deleteSelection(markers, false);
+      else
+        createSelection(markers, false);
+      return;
+    }
+    case kSelectionDrag: return replayDrag(change->get<Array<Record>>(0), undone);
+    case kEditSustains:
+      for (const Record& edit : change->get<Array<Record>>(0))
+        if (const Ref<CharterNote> note = edit.get<Ref<CharterNote>>("note"_s))
+          note->updatePos(note->step, note->id, edit.get<double>(undone ? "before"_s : "after"_s), note->type);
+      return;
+    case kEditEvent: {
+      const Ref<CharterEvent> event = change->get<Ref<CharterEvent>>(0);
+      if (!event) return;
+      event->events = change->get<Array<ChartEvent>>(before).copy();
+      if (!event->exists && !event->events.isEmpty()) {  // it went when it was empty
+        event->revive();
+        eventsGroup->add(event);
+      }
+      event->refreshEventIcons();
+      return updateBPMEvents();
+    }
+    case kEditChartData: {
+      const Record data = change->get<Record>(before - 1);
+      ChartData song = chart;
+      song.set("stage"_s, data["stage"_s]);
+      song.set("scrollSpeed"_s, data["speed"_s]);
+      return;
+    }
+    case kEditNoteTypes:
+      // Notes whose type this takes away, or brings back, have a change of their own.
+      noteTypes = change->get<Array<String>>(before - 1);
+      noteType = std::clamp(noteType, 0, noteTypes.length());
+      buildNoteTypesUI();
+      return;
+    case kEditSpecNotesType: {
+      const auto notes = change->get<Array<Ref<CharterNote>>>(0);
+      const auto types = change->get<Array<int>>(before);
+      for (int i = 0; i < notes.length(); ++i) {
+        const int place = undone ? notes.length() - 1 - i : i;  // one may be there twice
+        if (const Ref<CharterNote> note = notes[place])
+          note->updatePos(note->step, note->id, note->susLength, types[place]);
+      }
+      return;
+    }
+  }
+}
+
+void Charter::replayDrag(const Array<Record>& drags, bool undone) {
+  for (const Record& drag : drags) {
+    const Ref<ui::UISprite> marker = drag.get<Ref<ui::UISprite>>("selectable"_s);
+    ICharterSelectable* const one = selectable(marker);
+    if (!one) continue;
+    if (undone) selection.push(marker);
+    const auto change = drag.get<Ref<flixel::FlxBasePoint>>("change"_s);
+    if (!one->mayBeDragged() || !change) continue;
+    if (!undone) {
+      one->handleDrag(change);
+      continue;
+    }
+    auto back = FlxPoint::get(drag.has("step"_s) ? drag.get<double>("step"_s) - one->place() : -change->x, -change->y);
+    const Ref<CharterNote> note = marker.as<CharterNote>();
+    if (note && drag.has("id"_s))
+      note->updatePos(drag.get<double>("step"_s), drag.get<int>("id"_s), note->susLength, note->type,
+                      strumLines->at(drag.get<int>("strumLineID"_s)));
+    else
+      one->handleDrag(back);
+    back->put();
+  }
+  notesGroup->sortNotes();
+  eventsGroup->sortEvents();
+}
+
+// Notes and events come back from a trial as the objects they were; only a script can have taken some away.
+Ref<ui::UISprite> Charter::__relinkSingleSelection(const Ref<ui::UISprite>& selected) {
+  return selectable(selected) ? selected : nullptr;
+}
+
+Selected Charter::__relinkSelection(const Selected& markers) {
+  auto now = Selected::make();
+  for (const Ref<ui::UISprite>& marker : markers) now.push(__relinkSingleSelection(marker));
+  return now;
+}
+
+void Charter::__relinkUndos() {
+  auto there = Selected::make();
+  if (selection)
+    for (const Ref<ui::UISprite>& marker : __relinkSelection(selection))
+      if (marker && marker->exists) there.push(marker);
+  selection = there;
+}
+
+}  // namespace jivo::editors::charter

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "flixel/FlxG.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "jivo/editors/charter/Charter.h"
+
+namespace jivo::editors::charter {
+
+// The instrumental, the vocals and those of each strum line.
+template <class Do>
+void eachTrack(const Charter& editor, Do action) {
+  if (const Ref<flixel::sound::FlxSound> music = flixel::FlxG::sound->music) action(music);
+  if (editor.vocals) action(editor.vocals);
+  for (const Ref<CharterStrumline>& head : editor.strumLines->members.as<Ref<CharterStrumline>>())
+    if (head && head->vocals) action(head->vocals);
+}
+
+}  // namespace jivo::editors::charter
