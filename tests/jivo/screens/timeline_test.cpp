@@ -1,6 +1,7 @@
 // The chart editor's timeline: what stands on the grid, and what draws it.
 #include <cmath>
 
+#include "flixel/system/frontEnds/BitmapFrontEnd.h"
 #include "jivo/Screen.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterWaveformHandler.h"
@@ -17,6 +18,7 @@ namespace {
 using backend::chart::ChartData;
 using editors::UndoList;
 using editors::charter::Charter;
+using editors::charter::CharterEvent;
 using editors::charter::CharterNote;
 using editors::charter::CharterNoteGroup;
 using editors::charter::CharterStrumline;
@@ -112,6 +114,19 @@ TEST_F(TimelineTest, NotesInViewAreFoundWhateverHappensToTheOthers) {
   Charter::selection = nullptr;
 }
 
+TEST_F(TimelineTest, WhatWasDeletedComesBackWhenItsPicturesAreGone) {
+  const Ref<CharterNote> deleted = note(5);
+  auto event = make<CharterEvent>(5);
+  const auto shown = [](const Ref<flixel::FlxSprite>& sprite) { return !sprite->graphic->isDestroyed; };
+  deleted->kill();
+  event->kill();
+  FlxG::bitmap->reset();
+  deleted->revive();
+  event->revive();
+  EXPECT_TRUE(shown(deleted));
+  EXPECT_TRUE(shown(event));
+}
+
 // Clicks in the sound stand where the grid has them.
 TEST_F(TimelineTest, WaveformsShowTheSoundAtItsSteps) {
   const ChartData song = game::PlayState::SONG = oddSong();
@@ -155,7 +170,7 @@ TEST_F(TimelineTest, DraggedStrumLinesTakeTheirEventsAlong) {
   ASSERT_TRUE(until([&] { return !editor->subState; }));
   const Ref<CharterStrumline> first = editor->strumLines->at(0), second = editor->strumLines->at(1);
   const auto target = [&] {
-    for (const auto& marker : editor->eventsGroup->members.as<Ref<editors::charter::CharterEvent>>())
+    for (const auto& marker : editor->eventsGroup->members.as<Ref<CharterEvent>>())
       for (const auto& event : marker->events)
         if (event.name() == "Camera Movement"_s) return event.params()[0].toInt();
     return -2;

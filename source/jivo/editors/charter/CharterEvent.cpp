@@ -30,6 +30,14 @@ void CharterEvent::construct(double step, const Array<ChartEvent>& events) {
   cursor = "button"_s;
 }
 
+// Undone deletions bring events back whose screen is long gone, and its pictures with it.
+void CharterEvent::revive() {
+  UISliceSprite::revive();
+  if (graphic && !graphic->isDestroyed) return;
+  frames = Paths::getFrames("editors/charter/event-spr");
+  refreshEventIcons();
+}
+
 Ref<FlxSprite> CharterEvent::generateEventIcon(const ChartEvent& event) {
   Ref<Charter> editor = Charter::instance;
   const Value target = event.params()[0];

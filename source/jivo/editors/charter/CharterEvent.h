@@ -22,6 +22,7 @@ class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
   Ref<EventBackdrop> eventsBackdrop;
   bool snappedToGrid = true;
 
+  void revive() override;
   void update(double elapsed) override;
   bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) override;
   void handleDrag(const Ref<flixel::FlxBasePoint>& change) override;

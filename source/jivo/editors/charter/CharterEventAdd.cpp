@@ -3,10 +3,9 @@
 #include <cmath>
 
 #include "flixel/FlxG.h"
-#include "flixel/FlxSubState.h"
 #include "flixel/input/mouse/FlxMouse.h"
-#include "jivo/backend/ScreenByName.h"
 #include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterEventScreen.h"
 #include "jivo/editors/ui/UIUtil.h"
 
 namespace jivo::editors::charter {
@@ -47,8 +46,7 @@ void CharterEventAdd::update(double elapsed) {
 void CharterEventAdd::onHovered() {
   UISliceSprite::onHovered();
   if (flixel::FlxG::mouse->justReleased)
-    Charter::instance->openSubState(backend::screenByName<flixel::FlxSubState>(
-        "jivo.editors.charter.CharterEventScreen"_s, {step, curCharterEvent}));
+    Charter::instance->openSubState(make<CharterEventScreen>(step, curCharterEvent));
 }
 
 }  // namespace jivo::editors::charter
