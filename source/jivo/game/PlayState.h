@@ -9,7 +9,7 @@
 //
 // By task: PlayStateSong (what is played), PlayStateCreate (the scene), PlayStateCountdown (cutscene to first
 // note), PlayStateUpdate (a frame), PlayStateJudge (hits and misses), PlayStateEvents (chart events and
-// beats), PlayStateEnd, PlayStatePause.
+// beats), PlayStateEnd, PlayStatePause, PlayStateTrial (out of the chart editor and back).
 #pragma once
 
 #include "jivo/backend/MusicBeatState.h"
@@ -254,6 +254,7 @@ class PlayState : public backend::MusicBeatState {
   int set_gfSpeed(int value);
 
   static void resetSongInfos();
+  HIDDEN static void backToEditor();
   HIDDEN static void leaveTo(const String& menu);  // by its class
   static Array<savedata::HighscoreChange> getSongChanges();
   static double get_campaignAccuracy();
@@ -272,6 +273,8 @@ class PlayState : public backend::MusicBeatState {
   void runSilently(double elapsed);
   void runDueEvents();
   void moveCamera();
+  Null<double> trialStart() const;
+  void guardTrial();
   void addAccuracy(double share);
   Ref<flixel::FlxSprite> popUp(const String& picture, double x, double y,
                                const Ref<backend::scripting::events::NoteHitEvent>& event, bool isDigit);

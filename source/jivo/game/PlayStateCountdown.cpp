@@ -126,7 +126,7 @@ void PlayState::startSong() {
   FlxG::sound->music = inst;
   {
     const AL::Together together;
-    eachTrack([](const Ref<FlxSound>& track) { track->play(true); });
+    eachTrack([start = trialStart().value_or(0)](const Ref<FlxSound>& track) { track->play(true, start); });
   }
   updateDiscordPresence();
   scripts->call("onStartSong");

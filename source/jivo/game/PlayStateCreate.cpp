@@ -134,7 +134,7 @@ void PlayState::create() {
     scripts->event("onPostGenerateStrums", event);
   }
   for (const Ref<StrumLine>& line : strumLines->members.as<Ref<StrumLine>>())
-    if (line) line->generate(line->data);
+    if (line) line->generate(line->data, trialStart());
 
   placeCamera();
   FlxG::worldBounds->set(0, 0, FlxG::width, FlxG::height);
@@ -146,6 +146,7 @@ void PlayState::create() {
     if (sprite) graphicCache->cache(Paths::image(sprite));
   for (const String& sound : introSounds)
     if (sound) FlxG::sound->load(Paths::sound(sound));
+  if (chartingMode) guardTrial();
 }
 
 void PlayState::createPost() {

@@ -61,6 +61,7 @@ void PlayState::endSong() {
 }
 
 void PlayState::nextSong() {
+  if (chartingMode) return backToEditor();
   if (!isStoryMode) return leaveTo("jivo.menus.FreeplayState");
 
   campaignScore += songScore;

@@ -38,6 +38,7 @@ void PlayState::update(double elapsed) {
   dying_ = false;
   updateRatingStuff();
   if (controls->PAUSE && startedCountdown && canPause) pauseGame();
+  if (canAccessDebugMenus && chartingMode && FlxG::keys->justPressed->SEVEN) backToEditor();
   if (canAccessDebugMenus && FlxG::keys->justPressed->F5) {
     Logs::trace("Reloading scripts...", Level::WARNING, ConsoleColor::YELLOW);
     scripts->reload();

@@ -50,8 +50,7 @@ String fromSong(const String& field) {
   return meta ? meta.get<String>(field) : ""_s;
 }
 
-const String kKeys = "jivo.options.keybinds.KeybindsOptions", kOptions = "jivo.options.OptionsMenu",
-             kCharter = "jivo.editors.charter.Charter";
+const String kKeys = "jivo.options.keybinds.KeybindsOptions", kOptions = "jivo.options.OptionsMenu";
 
 }  // namespace
 
@@ -160,8 +159,7 @@ void PauseSubState::selectOption() {
     Reflect::setProperty(Class::byName("jivo.options.TreeMenu"), "lastState", classOf<PlayState>());
     FlxG::switchState(screenByName<flixel::FlxState>(kOptions));
   }
-  if (name == "Exit to charter")
-    FlxG::switchState(screenByName<flixel::FlxState>(kCharter, {fromSong("name"), PlayState::difficulty, false}));
+  if (name == "Exit to charter") PlayState::backToEditor();
   if (name == "Exit to menu") exitToMenu();
 }
 

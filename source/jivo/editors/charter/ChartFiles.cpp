@@ -1,12 +1,11 @@
 #include "jivo/editors/charter/ChartFiles.h"
 
 #include "jivo/backend/assets/AssetsLibraryList.h"
-#include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
-#include "jivo/backend/assets/ZipFolderLibrary.h"
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
+#include "jivo/editors/charter/SongFiles.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
 #include "runtime/Files.h"
@@ -15,8 +14,6 @@
 namespace jivo::editors::charter {
 namespace {
 
-using backend::assets::IModsAssetLibrary;
-using backend::assets::ModsFolder;
 using backend::assets::Paths;
 using backend::chart::Chart;
 using backend::chart::ChartData;
@@ -27,11 +24,6 @@ using game::PlayState;
 using options::Options;
 
 const String kShared = "ofAllDifficulties", kFailed = "The file could not be written.";
-
-bool isFileName(const String& name) {
-  if (!name || name.isEmpty() || name.view().find_first_of("/\\") != std::string_view::npos) return false;
-  return name != "."_s && name != ".."_s;
-}
 
 Array<ChartEvent> eventsOf(bool shared) {
   auto found = Array<ChartEvent>::make();
@@ -82,22 +74,9 @@ String ChartFiles::folder() {
 
 String ChartFiles::refusal() {
   if (damaged_) return "The chart's file is damaged. It stays as it is.";
-  if (!isFileName(song_) || !isFileName(difficulty_)) return "No file can be called like this song or difficulty.";
-  const String mod = ModsFolder::currentModFolder, chart = Paths::chart(song_, difficulty_);
-  const String place = mod ? (ModsFolder::modsPath + mod).toLowerCase() : String();
-  const auto& libraries = Paths::assetsTree->libraries;
-  const int own = libraries.length() - Paths::assetsTree->__defaultLibraries.length();
-  for (int i = 0; i < libraries.length(); ++i) {
-    const Ref<IModsAssetLibrary> library = IModsAssetLibrary::of(libraries[i]);
-    if (mod && library && library->libName == place) {
-      if (!library.as<backend::assets::ZipFolderLibrary>()) return nullptr;
-      return "The mod is an archive. Unpack it to edit its songs.";
-    }
-    if (!mod && i >= own) return nullptr;
-    if (libraries[i]->exists(chart, "TEXT"_s))
-      return "This chart belongs to an add-on, which would hide what is saved here.";
-  }
-  return nullptr;
+  if (!SongFiles::isFileName(song_) || !SongFiles::isFileName(difficulty_))
+    return "No file can be called like this song or difficulty.";
+  return SongFiles::whyHidden(Paths::chart(song_, difficulty_));
 }
 
 // What the chart's file says, as it is now.

@@ -233,7 +233,9 @@ class Charter : public ui::UIState {
   virtual void _file_events_save(const Value& option = {});
   virtual void _file_events_saveas(const Value& option = {});
   virtual bool saveTo(const String& path, bool separateEvents = false);  // whether it is saved
-  static bool savePlaytest();  // the chart that is being tried out
+  // For the chart that is being tried out.
+  static bool savePlaytest();
+  static bool isUnsaved();
 
   // CharterPlaytest.cpp
   virtual void _chart_enablescripts(const UIContextMenuOption& option);

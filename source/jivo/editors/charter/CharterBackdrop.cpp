@@ -70,6 +70,12 @@ void CharterBackdrop::construct(const Value& gridGraphic) {
     add(part);
 }
 
+// The notes are the editor's.
+void CharterBackdrop::destroy() {
+  if (notesGroup) notesGroup->members.clear();
+  FlxTypedGroup::destroy();
+}
+
 void CharterBackdrop::updateSprites() {
   const Ref<flixel::FlxCamera> view = get_camera();
   const double seen = FlxG::height / view->zoom.get();

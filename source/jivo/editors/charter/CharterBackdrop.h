@@ -24,6 +24,7 @@ class CharterBackdrop : public flixel::FlxTypedGroup {
   Ref<flixel::FlxTypedGroup> notesGroup;  // those of this frame
   Ref<CharterStrumline> strumLine;
 
+  void destroy() override;
   virtual void updateSprites();
 };
 

@@ -101,7 +101,7 @@ void Charter::_file_saveas_halvern(const Value&) { exportAs(&backend::chart::Hal
 
 // Until the next screen is there this one goes on, with all that it needs.
 void Charter::_file_exit(const Value&) {
-  if ((undos && undos->unsaved) || ChartFiles::isMetaChanged()) return SaveWarning::triggerWarning();
+  if (isUnsaved()) return SaveWarning::triggerWarning();
   if (!SaveWarning::selectionClass) return;
   FlxG::switchState(SaveWarning::selectionClass->create(nullptr, 0).to<Ref<flixel::FlxState>>());
   leaving_ = backend::MusicBeatTransition::isLeaving();
@@ -143,6 +143,8 @@ void Charter::autoSave() {
     undos->save();
   }
 }
+
+bool Charter::isUnsaved() { return (undos && undos->unsaved) || ChartFiles::isMetaChanged(); }
 
 bool Charter::savePlaytest() {
   String failure = ChartFiles::saveChart(ChartFiles::folder(), {});

@@ -81,7 +81,7 @@ Array<UIContextMenuOption> Charter::buildNoteTypesUI() {
       nullptr,
       type(0, "Default Note"_s)};
   for (int i = 0; i < noteTypes.length(); ++i) options.push(type(i + 1, noteTypes[i]));
-  options.push(dialog("Edit Note Types List", this, &Charter::editNoteTypesList));
+  options.push(dialogCommand("Edit Note Types List", this, &Charter::editNoteTypesList));
   setMenu(noteIndex, options);
   return options;
 }

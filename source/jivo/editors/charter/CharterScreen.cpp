@@ -218,8 +218,8 @@ void Charter::buildMenu() {
       line,
       toggle("Enable scripts during playtesting", this, &C::_chart_enablescripts, Options::charterEnablePlaytestScripts),
       line,
-      dialog("Edit chart data", this, &C::chart_edit_data),
-      dialog("Edit metadata information", this, &C::chart_edit_metadata)};
+      dialogCommand("Edit chart data", this, &C::chart_edit_data),
+      dialogCommand("Edit metadata information", this, &C::chart_edit_metadata)};
   const Options_ view{
       command("Zoom in", this, &C::_view_zoomin, {kCtrl, FlxKey::NUMPADPLUS}),
       command("Zoom out", this, &C::_view_zoomout, {kCtrl, FlxKey::NUMPADMINUS}),
@@ -264,8 +264,8 @@ void Charter::buildBar() {
     if (!isPlaying()) seek(tempo.timeAt(step));
   });
   uiGroup->add(scrollBar);
-  songPosInfo = make<UIText>(FlxG::width - 430, scrollBar->y + 10, 400,
-                             "00:00\nBeat: 0\nStep: 0\nMeasure: 0\nBPM: 0\nTime Signature: 4/4");
+  songPosInfo = make<UIText>(FlxG::width - 430, scrollBar->y + 3, 400,
+                             "00:00\nBeat: 0\nStep: 0\nMeasure: 0\nBPM: 0\nTime Signature: 4/4", 14);
   songPosInfo->alignment = "right";
   uiGroup->add(songPosInfo);
 
@@ -339,7 +339,7 @@ void Charter::update(double elapsed) {
   strumlineLockButton->button->animation->play(strumLines->draggable ? "1" : "0", true);
   const bool unsaved = undos && undos->unsaved;
   if (const String mark = unsaved ? "* " : ""; WindowUtils::prefix != mark) WindowUtils::prefix = mark;
-  if (const bool warn = unsaved || ChartFiles::isMetaChanged(); SaveWarning::showWarning != warn)
+  if (const bool warn = isUnsaved(); SaveWarning::showWarning != warn)
     SaveWarning::showWarning = warn;
   __firstFrame = false;
 }

@@ -24,7 +24,7 @@ ui::UIContextMenuOption toggle(const char* label, Owner* owner, Method method, b
 
 // One that opens a dialog.
 template <class Owner, class Method>
-ui::UIContextMenuOption dialog(const char* label, Owner* owner, Method method) {
+ui::UIContextMenuOption dialogCommand(const char* label, Owner* owner, Method method) {
   ui::UIContextMenuOption option = command(label, owner, method);
   option.set("color"_s, static_cast<int>(0xFF959829));
   option.set("icon"_s, 4);

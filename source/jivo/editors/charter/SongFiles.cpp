@@ -26,30 +26,7 @@ using backend::utils::CoolUtil;
 const String kFailed = "The files could not be written, so nothing was created. The log says why.",
              kNoName = "No file can have this name.";
 
-// A single one, that leads nowhere else.
-bool isFileName(const String& name) {
-  if (!name || name.isEmpty() || name == "."_s || name == ".."_s) return false;
-  for (const char c : name.view())
-    if (c == '/' || c == '\\' || static_cast<unsigned char>(c) < ' ' || c == 127) return false;
-  return true;
-}
-
 bool isThere(const String& path) { return !files::find(path.view()).empty(); }
-
-// An archive or an add-on may stand in front of the folder that we write to.
-String whyHidden(const String& asset) {
-  const String mod = ModsFolder::currentModFolder, own = mod ? (ModsFolder::modsPath + mod).toLowerCase() : String();
-  if (mod && isThere(ModsFolder::modsPath + mod + ".zip"_s))
-    return "The mod is an archive. Unpack it to edit its songs.";
-  const Ref<backend::assets::AssetsLibraryList>& mounted = Paths::assetsTree;
-  for (int i = 0; i < mounted->libraries.length() - mounted->__defaultLibraries.length(); ++i) {
-    const Ref<IModsAssetLibrary> library = IModsAssetLibrary::of(mounted->libraries[i]);
-    if (library && library->libName == own) break;
-    if (mounted->libraries[i]->exists(asset, "TEXT"_s))
-      return "The song belongs to an add-on, which would hide what is saved here.";
-  }
-  return nullptr;
-}
 
 // What was written, which goes again unless all of it worked.
 class Draft {
@@ -82,6 +59,27 @@ class Draft {
 };
 
 }  // namespace
+
+bool SongFiles::isFileName(const String& name) {
+  if (!name || name.isEmpty() || name == "."_s || name == ".."_s) return false;
+  for (const char c : name.view())
+    if (c == '/' || c == '\\' || static_cast<unsigned char>(c) < ' ' || c == 127) return false;
+  return true;
+}
+
+String SongFiles::whyHidden(const String& asset) {
+  const String mod = ModsFolder::currentModFolder, own = mod ? (ModsFolder::modsPath + mod).toLowerCase() : String();
+  if (mod && isThere(ModsFolder::modsPath + mod + ".zip"_s))
+    return "The mod is an archive. Unpack it to edit its songs.";
+  const Ref<backend::assets::AssetsLibraryList>& mounted = Paths::assetsTree;
+  for (int i = 0; i < mounted->libraries.length() - mounted->__defaultLibraries.length(); ++i) {
+    const Ref<IModsAssetLibrary> library = IModsAssetLibrary::of(mounted->libraries[i]);
+    if (library && library->libName == own) break;
+    if (mounted->libraries[i]->exists(asset, "TEXT"_s))
+      return "The song belongs to an add-on, which would hide what is saved here.";
+  }
+  return nullptr;
+}
 
 String SongFiles::createSong(const SongCreationRecord& song) {
   const String name = song.meta().name();

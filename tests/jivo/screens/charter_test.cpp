@@ -1,0 +1,232 @@
+// The chart editor as a modder uses it: by mouse and keys, with a song of the game and a mod to save it in.
+#include <cmath>
+#include <filesystem>
+
+#include "jivo/Screen.h"
+#include "jivo/backend/MusicBeatState.h"
+#include "jivo/backend/assets/AssetsLibraryList.h"
+#include "jivo/backend/assets/ModsFolder.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/chart/Chart.h"
+#include "jivo/editors/SaveWarning.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterBackdropGroup.h"
+#include "jivo/game/PlayState.h"
+#include "openfl/utils/AssetLibrary.h"
+#include "runtime/Json.h"
+
+namespace jivo {
+namespace {
+
+using backend::assets::ModsFolder;
+using backend::assets::Paths;
+using backend::chart::Chart;
+using backend::chart::ChartData;
+using editors::charter::Charter;
+using editors::charter::CharterNote;
+using game::PlayState;
+
+class CharterTest : public ScreenTest {
+ protected:
+  void SetUp() override {
+    ScreenTest::SetUp();
+    folder = (std::filesystem::temp_directory_path() / ("charter" + std::to_string(getpid()))).string() + "/";
+    std::filesystem::create_directories(folder + "mod");
+    ModsFolder::modsPath = String(folder);
+    ModsFolder::currentModFolder = "mod";
+    Paths::assetsTree->addLibrary(ModsFolder::loadModLib(folder + "mod", true, "mod"));
+  }
+  void TearDown() override {
+    ScreenTest::TearDown();
+    Paths::assetsTree->libraries.shift();
+    ModsFolder::modsPath = "./mods/";
+    ModsFolder::currentModFolder = nullptr;
+    std::filesystem::remove_all(folder);
+  }
+  Ref<Charter> edit(const String& song = "dusty wings", const String& difficulty = "hard") {
+    skipCurtain();
+    editor = open(make<Charter>(song, difficulty));
+    frames(3);
+    return editor;
+  }
+  static void skipCurtain() { backend::MusicBeatState::skipTransIn = backend::MusicBeatState::skipTransOut = true; }
+
+  // The middle of a square, by its lane on the whole grid.
+  struct Place {
+    double x, y;
+  };
+  Place square(double step, int lane) const {
+    const auto& scroll = editor->charterCamera->scroll.peek();
+    return {lane * 40 + 20 - scroll.x, step * 40 + 20 - scroll.y};
+  }
+  void clickAt(double step, int lane) {
+    const Place at = square(step, lane);
+    click(at.x, at.y);
+  }
+  void drag(Place from, Place to) {
+    stage->mouseMove(from.x, from.y);
+    frames(2);
+    stage->mouseButton(0, true);
+    frame();
+    for (double share : {0.3, 0.7, 1.0}) {
+      stage->mouseMove(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share);
+      frame();
+    }
+    stage->mouseButton(0, false);
+    frames(2);
+  }
+  static void shortcut(int modifier, int key) {
+    hold(modifier);
+    press(key);
+    release(modifier);
+    frame();
+  }
+  // The chart as it would be saved.
+  String built() const {
+    editor->buildChart();
+    return Json::stringify(Chart::filterChartForSaving(PlayState::SONG, false, true));
+  }
+  Ref<CharterNote> noteAt(double step, int lane) const {
+    for (const Ref<CharterNote>& note : editor->notesGroup->members.as<Ref<CharterNote>>())
+      if (std::abs(note->step - step) < 1e-6 && note->fullID == lane) return note;
+    return nullptr;
+  }
+  std::string read(const std::string& path) const { return files::readText(folder + "mod/songs/" + path).value_or(""); }
+  void write(const std::string& path, const std::string& text) const { files::write(folder + "mod/songs/" + path, text); }
+  template <class State>
+  static Ref<State> now_() {
+    return FlxG::state.get().template as<State>();
+  }
+
+  std::string folder;
+  Ref<Charter> editor;
+};
+
+TEST_F(CharterTest, ASongIsChartedByMouseAndKeys) {
+  edit();
+  editor->notesGroup->sortNotes();
+  const int before = editor->notesGroup->length;
+  songAt(30000);  // step 224
+  frames(60);
+  clickAt(225, 2);
+  ASSERT_TRUE(noteAt(225, 2));
+  EXPECT_EQ(editor->notesGroup->length, before + 1);
+
+  const Place head = square(225, 2);
+  drag({head.x, head.y + 5}, {head.x + 40, head.y + 5});
+  ASSERT_TRUE(noteAt(225, 3)) << "dragged into the next lane";
+  press('e');
+  press('e');
+  EXPECT_EQ(noteAt(225, 3)->susLength, 2);
+  frames(30);
+  drag({square(226, 3).x, square(226, 3).y + 30}, {square(226, 3).x, square(226, 3).y + 72});
+  EXPECT_EQ(noteAt(225, 3)->susLength, 3) << "held a step longer";
+
+  drag({square(223, 0).x - 10, square(223, 0).y}, {square(229, 7).x, square(229, 7).y});
+  const int boxed = Charter::selection.length();
+  EXPECT_GT(boxed, 2);
+  shortcut(SDLK_LCTRL, 'c');
+  songAt(36000);
+  frames(2);
+  const int step = Conductor::curStep;
+  shortcut(SDLK_LCTRL, 'v');
+  EXPECT_EQ(editor->notesGroup->length, before + 1 + boxed);
+  const String pasted = built();
+  shortcut(SDLK_LCTRL, 'z');
+  EXPECT_EQ(editor->notesGroup->length, before + 1);
+  shortcut(SDLK_LCTRL, 'y');
+  EXPECT_EQ(built(), pasted);
+
+  // Tried out from here, and back to the same place with all that can be undone.
+  skipCurtain();
+  shortcut(SDLK_LSHIFT, SDLK_RETURN);
+  Ref<PlayState> game;
+  ASSERT_TRUE(until([&] { return !!(game = now_<PlayState>()); }));
+  EXPECT_TRUE(editors::SaveWarning::showWarning);
+  ASSERT_TRUE(until([&] { return !game->startingSong; }));
+  frames(5);
+  EXPECT_NEAR(FlxG::sound->music->time, 36000, 1000);
+  skipCurtain();
+  press('7');
+  ASSERT_TRUE(until([&] { return !!(editor = now_<Charter>()); }));
+  frames(5);
+  EXPECT_EQ(Conductor::curStep, step);
+  EXPECT_EQ(built(), pasted);
+  for (int i = 0; i < 5; ++i) shortcut(SDLK_LCTRL, 'z');
+  EXPECT_EQ(editor->notesGroup->length, before + 1);
+  for (int i = 0; i < 5; ++i) shortcut(SDLK_LCTRL, 'y');
+  EXPECT_EQ(built(), pasted);
+
+  EXPECT_TRUE(Charter::undos->unsaved);
+  shortcut(SDLK_LCTRL, 's');
+  EXPECT_FALSE(Charter::undos->unsaved);
+  const ChartData saved = Json::parse(String(read("dusty wings/charts/hard.json"))).to<ChartData>();
+  ASSERT_TRUE(saved);
+  edit();
+  EXPECT_EQ(built(), pasted);
+  EXPECT_EQ(editor->notesGroup->length, before + 1 + boxed);
+}
+
+// With a tempo that changes, six steps a beat, notes beside the grid, fields of scripts, shared events and words of its
+// own about the song.
+TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
+  write("odd/charts/hard.json", R"({"vantorChart": true, "stage": "s", "scrollSpeed": 1.5, "mod": {"a": 1},
+    "meta": {"bpm": 128.456, "stepsPerBeat": 6}, "noteTypes": ["x"], "strumLines": [
+    {"type": 1, "characters": ["bf"], "strumPos": [0, 50], "own": true, "visible": true, "notes": [
+      {"time": 1000.1, "id": 1, "type": 1, "sLen": 333.3, "extra": "kept"}, {"time": 7777.7, "id": 6, "type": 0, "sLen": 0}]},
+    {"type": 0, "visible": true, "characters": ["dad"], "notes": [{"time": 4100, "id": 3, "type": 0, "sLen": 2500}]}], "events": [
+    {"name": "BPM Change", "time": 4000, "params": [200]}, {"name": "Own", "time": 5000, "params": [1, "b"]}]})");
+  write("odd/events.json", R"({"events":[{"name":"Shared","time":6000,"params":[]}]})");
+  write("odd/meta.json", R"({"name":"odd","bpm":90,"customValues":{"k":"v"}})");
+  const auto file = [&] { return Json::stringify(Json::parse(String(read("odd/charts/hard.json")))); };
+  const String chartFile = file();
+  const std::string events = read("odd/events.json"), meta = read("odd/meta.json");
+  for (int round = 0; round < 3; ++round) {
+    edit("odd");
+    shortcut(SDLK_LCTRL, 's');
+    EXPECT_EQ(file(), chartFile);
+    EXPECT_EQ(read("odd/events.json"), events);
+    EXPECT_EQ(read("odd/meta.json"), meta);
+  }
+
+  // From here on all difficulties share the events.
+  editor->_file_events_save();
+  EXPECT_EQ(file().indexOf("BPM Change"), -1);
+  const String before = built();
+  edit("odd");
+  EXPECT_EQ(editor->eventsGroup->length, 3);
+  EXPECT_EQ(built(), before);
+}
+
+TEST_F(CharterTest, WhatCannotBeSavedStaysUnsaved) {
+  edit();
+  editor->notesGroup->sortNotes();
+  const auto change = [&] { editor->_note_selectall(), editor->changeNoteSustain(1); };
+  change();
+  files::write(folder + "mod/songs", "a file where a folder belongs");
+  editor->_file_save();
+  EXPECT_TRUE(Charter::undos->unsaved);
+  frames(3);
+  EXPECT_TRUE(editor->subState) << "it says so";
+
+  std::filesystem::remove(folder + "mod/songs");
+  edit();
+  change();
+  files::write(folder + "mod.zip", "");  // which would hide what is saved beside it
+  editor->_file_save();
+  EXPECT_TRUE(Charter::undos->unsaved);
+  std::filesystem::remove(folder + "mod.zip");
+
+  const std::string damaged = R"({"vantorChart": true, "strumLines": [)";
+  write("broken/charts/hard.json", damaged);
+  edit("broken");
+  frames(3);
+  EXPECT_TRUE(editor->subState);
+  editor->_file_save();
+  Charter::autoSaveTimer = 0;
+  frames(3);
+  EXPECT_EQ(read("broken/charts/hard.json"), damaged);
+}
+
+}  // namespace
+}  // namespace jivo
