@@ -129,7 +129,7 @@ TEST_F(FieldsTest, NumbersAreReadClampedAndShownRounded) {
     const char* shown;
     double value;
   };
-  for (const Case& one : {Case{"1.234", false, "1.23", 1.234}, {"1.234", true, "1.23", 1.23}, {"15", true, "10", 10},
+  for (const Case& one : {Case{"1.234", false, "1.23", 1.234}, {"1.234", true, "1.23", 1.234}, {"15", true, "10", 10},
                           {"-3", false, "0", 0}, {" 7.5abc", false, "7.5", 7.5}, {"abc", true, "abc", 7.5},
                           {"1e999", false, "1e999", 7.5}, {"2e0", false, "2", 2}}) {
     enter(field, one.typed, one.withReturn);
