@@ -1,0 +1,313 @@
+// The chart editor's dialogs, and what its wizards write to the disk.
+#include <filesystem>
+#include <fstream>
+
+#include "flixel/math/FlxPoint.h"
+#include "jivo/Screen.h"
+#include "jivo/backend/assets/AssetsLibraryList.h"
+#include "jivo/backend/assets/ModsFolder.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/chart/Chart.h"
+#include "jivo/backend/chart/EventsData.h"
+#include "jivo/editors/charter/ChartCreationScreen.h"
+#include "jivo/editors/charter/ChartDataScreen.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterEventScreen.h"
+#include "jivo/editors/charter/CharterEventTypeSelection.h"
+#include "jivo/editors/charter/CharterMetaDataScreen.h"
+#include "jivo/editors/charter/CharterNoteTypesList.h"
+#include "jivo/editors/charter/CharterSelection.h"
+#include "jivo/editors/charter/CharterStrumlineScreen.h"
+#include "jivo/editors/charter/EventButton.h"
+#include "jivo/editors/charter/NoteTypeButton.h"
+#include "jivo/editors/charter/SongCreationScreen.h"
+#include "jivo/editors/charter/SongFiles.h"
+#include "jivo/editors/charter/StrumLineButton.h"
+#include "jivo/editors/ui/UIAutoCompleteTextBox.h"
+#include "jivo/editors/ui/UIButtonList.h"
+#include "jivo/editors/ui/UICheckbox.h"
+#include "jivo/editors/ui/UIDropDown.h"
+#include "jivo/editors/ui/UIFileExplorer.h"
+#include "jivo/editors/ui/UINumericStepper.h"
+#include "jivo/editors/ui/UIWarningSubstate.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/menus/FreeplaySonglist.h"
+#include "jivo/options/OptionsScreen.h"
+#include "jivo/options/OptionsTree.h"
+#include "jivo/options/type/TextOption.h"
+#include "runtime/Files.h"
+#include "runtime/Json.h"
+
+namespace jivo::editors::charter {
+namespace {
+
+using backend::assets::ModsFolder;
+using backend::assets::ModsFolderLibrary;
+using backend::assets::Paths;
+using backend::chart::ChartEvent;
+using backend::chart::ChartMetaData;
+using game::PlayState;
+using options::OptionsScreen;
+
+// A mod that the wizards write into, and a screen for the dialogs.
+class ChartDialogsTest : public ScreenTest {
+ protected:
+  void SetUp() override {
+    char name[] = "/tmp/vantor-mods-XXXXXX";
+    mods = mkdtemp(name);
+    std::filesystem::create_directories(mods / "mine");
+    ModsFolder::modsPath = mods.string() + "/";
+    ModsFolder::currentModFolder = "mine";
+    library = ModsFolder::loadModLib(ModsFolder::modsPath + "mine", true, "mine");
+    Paths::assetsTree->addLibrary(library);
+  }
+  void TearDown() override {
+    Paths::assetsTree->removeLibrary(std::exchange(library, nullptr));
+    ModsFolder::currentModFolder = nullptr;
+    ModsFolder::modsPath = "./mods/";
+    ScreenTest::TearDown();
+    std::filesystem::remove_all(mods);
+  }
+  static void write(const std::string& path, const std::string& text) {
+    std::filesystem::create_directories((mods / path).parent_path());
+    std::ofstream(mods / path) << text;
+    files::changed();
+  }
+  static Record read(const std::string& path) {
+    const std::optional<std::string> text = files::readText((mods / path).string());
+    return text ? Json::parse(String(*text)).to<Record>() : Record();
+  }
+  // All files and folders of the mod.
+  static std::string listing() {
+    std::vector<std::string> paths;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(mods))
+      paths.push_back(std::filesystem::relative(entry.path(), mods).string());
+    std::sort(paths.begin(), paths.end());
+    std::string all;
+    for (const std::string& path : paths) all += path + "\n";
+    return all;
+  }
+
+  static Ref<flixel::FlxState> top() {
+    Ref<flixel::FlxState> screen = FlxG::state;
+    while (screen->subState) screen = screen->subState;
+    return screen;
+  }
+  template <class Dialog>
+  static Ref<Dialog> dialog() {
+    frames(3);
+    return top().as<Dialog>();
+  }
+  // In the middle of a widget, wherever its camera shows it.
+  static void clickOn(const Ref<ui::UISprite>& widget, double width, double height) {
+    frames(60);  // it has popped up
+    Ref<flixel::FlxCamera> camera = widget->__lastDrawCameras[0];
+    click(camera->x + widget->x - camera->scroll->x + width / 2, camera->y + widget->y - camera->scroll->y + height / 2);
+    frames(3);
+  }
+  static void clickOn(const Ref<ui::UISliceSprite>& widget) { clickOn(widget, widget->bWidth, widget->bHeight); }
+  static void typeInto(const Ref<ui::UITextBox>& box, const String& text) {
+    clickOn(box);
+    box->label->text = "";
+    box->position = 0;
+    program->window->onTextInput->dispatch(text);
+    frame();
+  }
+  static void choose(const Ref<OptionsScreen>& screen, int place) {
+    frames(2);
+    while (screen->curSelected != place) press(SDLK_DOWN);
+    press(SDLK_RETURN);
+    frames(3);
+  }
+  static String nameOf(const Ref<OptionsScreen>& screen, int place) {
+    return screen->members[place].as<options::type::TextOption>()->text;
+  }
+
+  static inline std::filesystem::path mods;
+  static inline Ref<lime::utils::AssetLibrary> library;
+};
+
+const SongCreationRecord song(const String& name) {
+  return Record{{"meta", Record{{"name", name}, {"bpm", 100}, {"difficulties", Array<String>{"normal"}}}},
+                {"instBytes", Bytes::ofString("music")}};
+}
+
+TEST_F(ChartDialogsTest, NewSongsNeverTouchWhatIsThere) {
+  EXPECT_FALSE(SongFiles::createSong(song("My Song")));
+  EXPECT_EQ(read("mine/songs/My Song/meta.json").get<double>("bpm"_s), 100);
+  EXPECT_TRUE(files::isFolder((mods / "mine/songs/My Song/charts").string()));
+  EXPECT_EQ(files::readText((mods / "mine/songs/My Song/song/Inst.ogg").string()), "music");
+
+  write("mine/songs/sounds only/song/inst.OGG", "somebody's");
+  const std::string before = listing();
+  for (const char* name : {"my song", "MY SONG", "Sounds Only", "", ".", "..", "../x", "a/b", "a\\b", "a\nb"})
+    EXPECT_TRUE(SongFiles::createSong(song(name))) << name;
+  // Too long for a file: half of it is written by then.
+  EXPECT_TRUE(SongFiles::createSong(song(std::string(300, 'x'))));
+  write("mine/songs/blocked", "a file where the folder belongs");
+  EXPECT_TRUE(SongFiles::createSong(song("blocked")));
+  std::filesystem::remove(mods / "mine/songs/blocked");
+  files::changed();
+  EXPECT_EQ(listing(), before);
+
+  write("mine.zip", "");
+  EXPECT_TRUE(SongFiles::createSong(song("Never Read"))) << "the archive hides the folder";
+}
+
+TEST_F(ChartDialogsTest, NewChartsNeverTouchWhatIsThere) {
+  const ChartData chart = Record{{"vantorChart", true}, {"events", Array<Value>::make()}};
+  const ChartMetaData listed = Record{{"name", "listed"}, {"difficulties", Array<String>{"easy"}}};
+  write("mine/songs/listed/charts/HARD.json", "{}");
+  write("mine/songs/listed/meta.json", R"({"difficulties": ["easy"], "mine": 7})");
+  for (const char* name : {"hard", "Hard", "", "../meta", "a/b"})
+    EXPECT_TRUE(SongFiles::createChart(listed, name, chart)) << name;
+  EXPECT_FALSE(SongFiles::createChart(listed, "New", chart));
+  EXPECT_TRUE(read("mine/songs/listed/charts/New.json").get<bool>("vantorChart"_s));
+  EXPECT_EQ(Json::stringify(read("mine/songs/listed/meta.json")), R"({"difficulties":["easy","New"],"mine":7})"_s);
+
+  // Where no names are given, the charts tell them. A name would hide the others.
+  const std::string found = R"({ "difficulties": [] })";
+  write("mine/songs/found/meta.json", found);
+  EXPECT_FALSE(SongFiles::createChart(Record{{"name", "found"}, {"difficulties", Array<String>{"EASY"}}}, "new", chart));
+  EXPECT_EQ(files::readText((mods / "mine/songs/found/meta.json").string()), found);
+
+  // A song of the game gets a file of its own in the mod.
+  const ChartMetaData shipped = backend::chart::Chart::loadChartMeta("tutorial");
+  EXPECT_TRUE(SongFiles::createChart(shipped, "HARD", chart)) << "the game's would be hidden";
+  EXPECT_FALSE(SongFiles::createChart(shipped, "new", chart));
+  EXPECT_EQ(backend::chart::Chart::loadChartMeta("tutorial").difficulties().join(","), "easy,normal,hard,new"_s);
+
+  // The song's file can't be written: the chart goes, too.
+  std::filesystem::create_directories(mods / "mine/songs/stuck/meta.json");
+  files::changed();
+  const std::string before = listing();
+  EXPECT_FALSE(SongFiles::createChart(Record{{"name", "stuck"}}, "new", chart));
+  EXPECT_NE(listing(), before) << "it only can't be read";
+}
+
+TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {
+  write("mine/songs/old/meta.json", R"({"bpm": 90, "color": "#0000FF"})");
+  auto menu = open(make<CharterSelection>());
+  ASSERT_EQ(menu->main->length, 2);
+  EXPECT_EQ(menu->main->curSelected, 1);
+  until([&] { return !menu->subState; });
+  choose(menu->main, 0);
+  auto wizard = dialog<SongCreationScreen>();
+  ASSERT_TRUE(wizard);
+
+  clickOn(wizard->saveButton);
+  EXPECT_EQ(wizard->curPage, 0) << "without music there is no song";
+  wizard->instExplorer->file = Bytes::ofString("music");
+  clickOn(wizard->needsVoicesCheckbox, 20, 20);
+  typeInto(wizard->songNameTextBox, "Fresh");
+  typeInto(wizard->bpmStepper, "128.456");
+  clickOn(wizard->saveButton);
+  ASSERT_EQ(wizard->curPage, 1);
+  typeInto(wizard->difficulitesTextBox, "easy , hard");
+  clickOn(wizard->saveButton);
+
+  EXPECT_EQ(top().get(), menu.get());
+  const Record meta = read("mine/songs/Fresh/meta.json");
+  ASSERT_TRUE(meta);
+  EXPECT_EQ(meta.get<double>("bpm"_s), 128.456);
+  EXPECT_FALSE(meta.get<bool>("needsVoices"_s));
+  EXPECT_EQ(meta.get<Array<String>>("difficulties"_s).join("|"), "easy|hard"_s);
+  EXPECT_EQ(nameOf(menu->main, 1), "Fresh"_s);
+
+  // A difficulty for it. A second one of that name is refused, and the answer replaces the wizard.
+  choose(menu->main, 1);
+  Ref<OptionsScreen> difficulties = menu->optionsTree->top();
+  ASSERT_EQ(difficulties->length, 3);
+  choose(difficulties, 2);
+  auto charts = dialog<ChartCreationScreen>();
+  ASSERT_TRUE(charts);
+  typeInto(charts->difficultyNameTextBox, " brutal ");
+  typeInto(charts->scrollSpeedTextBox, "2.5");
+  clickOn(charts->saveButton);
+  EXPECT_EQ(nameOf(difficulties, 2), "brutal"_s);
+  const ChartData chart = read("mine/songs/Fresh/charts/brutal.json");
+  ASSERT_TRUE(chart);
+  EXPECT_EQ(chart.scrollSpeed(), 2.5);
+  ASSERT_EQ(chart.strumLines().length(), 3);
+  EXPECT_EQ(chart.strumLines()[1].position(), "boyfriend"_s);
+  EXPECT_FALSE(chart.strumLines()[2].visible());
+
+  choose(difficulties, 3);
+  charts = dialog<ChartCreationScreen>();
+  typeInto(charts->difficultyNameTextBox, "easy");
+  clickOn(charts->saveButton);
+  EXPECT_TRUE(dialog<ui::UIWarningSubstate>());
+  EXPECT_EQ(difficulties->length, 4);
+}
+
+TEST_F(ChartDialogsTest, StrumLineCardsFollowTheChart) {
+  auto screen = open(make<ui::UIState>(false));
+  ChartData made;
+  screen->openSubState(make<ChartCreationScreen>(Function([&](const String&, const ChartData& chart) { made = chart; })));
+  auto wizard = dialog<ChartCreationScreen>();
+  auto card = [&](int place) { return wizard->strumLineList->buttons->members[place].as<StrumLineButton>(); };
+  wizard->strumLineList->addButton->callback();
+  typeInto(wizard->scrollSpeedTextBox, "3");
+  clickOn(card(0)->deleteButton);
+  frames(2);
+  ASSERT_EQ(wizard->strumLineList->buttons->length, 3);
+  EXPECT_EQ(card(0)->idText->text, "Strumline - #0"_s);
+  EXPECT_EQ(card(2)->scrollSpeedStepper->value, 3) << "it has no speed of its own";
+  wizard->createChart();
+  EXPECT_EQ(made.strumLines()[0].scrollSpeed(), 1);
+  EXPECT_FALSE(made.strumLines()[2].scrollSpeed());
+  while (wizard->strumLineList->buttons->length > 0) clickOn(card(0)->deleteButton);
+  clickOn(wizard->saveButton);
+  EXPECT_TRUE(dialog<ChartCreationScreen>()) << "a chart without strum lines can't be saved";
+}
+
+// Opened and saved, a record is what it was.
+TEST_F(ChartDialogsTest, StrumLinesKeepWhatTheDialogCannotShow) {
+  PlayState::SONG = Record{{"scrollSpeed", 1.25}, {"meta", Record{{"difficulties", Array<String>{"easy", "hard"}}}}};
+  Charter::__song = "Sung";
+  write("mine/songs/sung/song/Voices-bf-hard.ogg", "");
+  write("mine/songs/sung/song/Voices.ogg", "");
+  auto screen = open(make<ui::UIState>(false));
+  const ChartStrumLine line = Record{{"characters", Array<String>{"bf"}}, {"type", 1},
+                                     {"notes", Array<Value>::make()},     {"position", "balcony"},
+                                     {"strumPos", Array<double>{0, 62.5}}, {"strumLinePos", 0.755},
+                                     {"strumScale", 0.725},               {"vocalsSuffix", "-lost"},
+                                     {"mine", 7}};
+  ChartStrumLine saved;
+  screen->openSubState(make<CharterStrumlineScreen>(0, line, Function([&](const ChartStrumLine& made) { saved = made; })));
+  auto dialog = this->dialog<CharterStrumlineScreen>();
+  EXPECT_EQ(dialog->vocalsSuffixDropDown->options.join(" "), "NONE -bf-hard -bf"_s);
+  EXPECT_TRUE(dialog->visibleCheckbox->checked);
+  clickOn(dialog->saveButton);
+  ASSERT_TRUE(saved);
+  EXPECT_EQ(saved.notes().object().get(), line.notes().object().get());
+  ChartStrumLine expected = line.copy();
+  expected.set("visible"_s, true);
+  for (const String& key : expected.fields())
+    EXPECT_EQ(Json::stringify(saved[key]), Json::stringify(expected[key])) << key;
+  EXPECT_EQ(saved.fields().length(), expected.fields().length());
+  EXPECT_FALSE(line.has("visible"_s));
+}
+
+TEST_F(ChartDialogsTest, MetadataKeepsWhatTheDialogCannotShow) {
+  const ChartMetaData meta = Record{
+      {"name", "song"}, {"bpm", 128.456}, {"parsedColor", static_cast<int>(0xff123456)}, {"mine", 7},
+      {"difficulties", Array<String>{"a", "b"}}, {"customValues", Record{{"lives", 3}, {"title", "x"}}}};
+  PlayState::SONG = Record{{"meta", meta}};
+  auto screen = open(make<ui::UIState>(false));
+  screen->openSubState(make<CharterMetaDataScreen>(meta));
+  auto dialog = this->dialog<CharterMetaDataScreen>();
+  typeInto(dialog->beatsPerMeasureStepper, "3.7");
+  clickOn(dialog->saveButton);
+  const ChartMetaData saved = PlayState::SONG.meta();
+  EXPECT_EQ(saved.bpm(), 128.456);
+  EXPECT_EQ(saved.beatsPerMeasure(), 3);
+  EXPECT_EQ(saved["mine"_s], 7);
+  EXPECT_EQ(saved["color"_s], "#123456"_s);
+  EXPECT_EQ(saved.difficulties().join(","), "a,b"_s);
+  EXPECT_EQ(Json::stringify(saved["customValues"_s]), R"({"lives":"3","title":"x"})"_s);
+  EXPECT_FALSE(meta.has("beatsPerMeasure"_s)) << "others may hold the old record";
+}
+
+}  // namespace
+}  // namespace jivo::editors::charter
