@@ -35,6 +35,7 @@
 #include "jivo/options/OptionsScreen.h"
 #include "jivo/options/OptionsTree.h"
 #include "jivo/options/type/TextOption.h"
+#include "openfl/utils/AssetLibrary.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
 
@@ -42,7 +43,6 @@ namespace jivo::editors::charter {
 namespace {
 
 using backend::assets::ModsFolder;
-using backend::assets::ModsFolderLibrary;
 using backend::assets::Paths;
 using backend::chart::ChartEvent;
 using backend::chart::ChartMetaData;

@@ -67,6 +67,11 @@ void CharterEventScreen::create() {
   changeTab(0);
 }
 
+void CharterEventScreen::update(double elapsed) {
+  UISubstateWindow::update(elapsed);
+  paramsPanel->visible = true;
+}
+
 void CharterEventScreen::addRow(const ChartEvent& event) {
   const int id = eventsList->buttons->members.length();
   eventsList->add(make<EventButton>(event, CharterEvent::generateEventIcon(event), id, this, eventsList));
@@ -89,6 +94,7 @@ void CharterEventScreen::remove(const ChartEvent& event) {
 void CharterEventScreen::changeTab(int id, bool save) {
   if (save) saveCurTab();
   paramsFields.clear();
+  paramsPanel->visible = false;  // until what lies on the fields has its place
   for (const Ref<FlxBasic>& member : paramsPanel->members.copy()) {
     paramsPanel->remove(member, true);
     member->destroy();

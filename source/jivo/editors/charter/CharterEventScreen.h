@@ -35,6 +35,7 @@ class CharterEventScreen : public ui::UISubstateWindow {
   Ref<ui::UIButton> closeButton;
   int curEvent = -1;
 
+  void update(double elapsed) override;
   void create() override;
   virtual void changeTab(int id, bool save = true);
   virtual void saveCurTab();

@@ -9,6 +9,7 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/EventsData.h"
 #include "jivo/editors/charter/CharterEvent.h"
+#include "jivo/editors/ui/DialogCamera.h"
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UIWindow.h"
 
@@ -74,8 +75,7 @@ void CharterEventTypeSelection::update(double elapsed) {
   UISubstateWindow::update(elapsed);
   sinner += elapsed;
   for (const Ref<UIButton>& row : buttons) row->selectable = buttonsBG->hovered;
-  buttonCameras->zoom = subCam->zoom;
-  buttonCameras->setPosition(buttonsBG->x - subCam->scroll->x, buttonsBG->y - subCam->scroll->y);
+  dialog::lay(buttonCameras, subCam, buttonsBG->x, buttonsBG->y);
   scroll();
 }
 

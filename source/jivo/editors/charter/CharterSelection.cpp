@@ -94,6 +94,7 @@ void CharterSelection::saveChart(const String& typed, const ChartData& data) {
   difficulties.push(name);
   Ref<OptionsScreen> screen = optionsTree->top();
   screen->insert(screen->length - 1, difficultyOption(name));
+  screen->updateMenuDesc();  // the chosen one is another now
 }
 
 void CharterSelection::onMenuChange() {

@@ -46,7 +46,7 @@ void CharterStrumlineScreen::create() {
     if (label) dialog::caption(field, label);
     add(field);
   });
-  add(make<ui::UIText>(hudXStepper->x + 52, hudXStepper->y + 9, 0, ",", 22));
+  add(make<ui::UIText>(hudXStepper->x + 53, hudXStepper->y + 3, 0, ",", 22));
   addVocals(x, y + 192);
 
   auto [save, close] = dialog::addEnding(this, Function(this, &CharterStrumlineScreen::saveStrumline),

@@ -20,7 +20,7 @@ using flixel::text::FlxTextFormatMarkerPair;
 using flixel::util::whileAlive;
 using ui::UIButtonList;
 
-static constexpr int kRed = static_cast<int>(0xffff0000), kMark = static_cast<int>(0xffad1212);
+static constexpr int kRed = static_cast<int>(0xffff0000), kMark = static_cast<int>(0xffff6b5e);
 
 void pausePlayback() {
   if (FlxG::sound->music) FlxG::sound->music->pause();

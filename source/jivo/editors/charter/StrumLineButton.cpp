@@ -29,6 +29,7 @@ static Ref<ChartCreationScreen> wizard() {
 void StrumLineButton::construct(int id, const ChartStrumLine& strumLine, const Ref<ui::UIButtonList>& parent) {
   UIButton::construct(0, 0, "", Function([] {}), 620, 246);
   frames = backend::assets::Paths::getFrames("editors/ui/inputbox");
+  setColorTransform(1, 1, 1, 1, 10, 24, 28);  // its fields have the same frame
   autoAlpha = false;
   ID = id;
   addCharacters(strumLine);
@@ -81,7 +82,7 @@ void StrumLineButton::arrange() {
   dialog::eachField(this, [this](const Ref<UISprite>& field, int left, int top, const char*) {
     UIUtil::follow(field, this, kFields + left, kTop + top);
   });
-  UIUtil::follow(XYComma, hudXStepper, 52, 9);
+  UIUtil::follow(XYComma, hudXStepper, 53, 3);
   for (const auto& [widget, label] : labels) UIUtil::follow(label, widget, 0, -24);
   UIUtil::follow(deleteButton, this, 16, 203);
   UIUtil::follow(deleteIcon, deleteButton, deleteButton->bWidth / 2.0 - 7.5, deleteButton->bHeight / 2.0 - 8);

@@ -67,6 +67,17 @@ void popUp(const Ref<FlxCamera>& camera) {
   FlxTween::tween(camera, {{"zoom", 1}}, 0.66, {{"ease", Function(&FlxEase::elasticOut)}});
 }
 
+void lay(const Ref<FlxCamera>& camera, const Ref<FlxCamera>& view, double x, double y) {
+  // Each grows and shrinks around its own middle.
+  auto place = [&](double at, double scroll, double size, double outer) {
+    const double middle = at - scroll + size / 2 - outer / 2;
+    return outer / 2 + middle * view->zoom - size / 2;
+  };
+  camera->zoom = view->zoom;
+  camera->setPosition(view->x + place(x, view->scroll->x, camera->width, view->width),
+                      view->y + place(y, view->scroll->y, camera->height, view->height));
+}
+
 void removeCamera(const Ref<FlxCamera>& camera) {
   if (!camera) return;
   FlxTween::cancelTweensOf(camera);

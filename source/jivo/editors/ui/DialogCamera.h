@@ -17,6 +17,8 @@ void clearCameras(const Cameras& blurred, const Ref<backend::shaders::CustomShad
 
 Ref<flixel::FlxCamera> addCamera(backend::MusicBeatSubstate* dialog);
 void popUp(const Ref<flixel::FlxCamera>& camera);
+// Puts a camera over this place of the one that shows its frame, which is smaller while it pops up.
+void lay(const Ref<flixel::FlxCamera>& camera, const Ref<flixel::FlxCamera>& view, double x, double y);
 void removeCamera(const Ref<flixel::FlxCamera>& camera);
 
 }  // namespace jivo::editors::ui::dialog

@@ -6,6 +6,7 @@
 #include "flixel/group/FlxTypedGroup.h"
 #include "flixel/input/mouse/FlxMouse.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/editors/ui/DialogCamera.h"
 #include "jivo/editors/ui/UIButton.h"
 
 namespace jivo::editors::ui {
@@ -53,6 +54,7 @@ void UIButtonList::destroy() {
 
 void UIButtonList::add(const Ref<UIButton>& button) {
   button->ID = buttons->members.length() - 1;
+  button->visible = false;  // until what lies on it has its place
   buttons->add(button);
   curMovingInterval = 0;
 }
@@ -134,6 +136,7 @@ void UIButtonList::update(double elapsed) {
     button->selectable = button->shouldPress = usable;
     button->cameras = addButton->cameras;
     if (button->ID == place) return;
+    button->visible = true;
     if (dragCallback) dragCallback(button, button->ID, place);
     button->ID = place;
   });
@@ -142,8 +145,7 @@ void UIButtonList::update(double elapsed) {
   Ref<FlxCamera> view = __lastDrawCameras[0];
   if (!view || view->destroyed) return;
   buttonCameras->height = bHeight - cameraSpacing - 1;
-  buttonCameras->setPosition(view->x + x - view->scroll->x, view->y + y + cameraSpacing - view->scroll->y);
-  buttonCameras->zoom = view->zoom;
+  dialog::lay(buttonCameras, view, x, y + cameraSpacing);
 }
 
 }  // namespace jivo::editors::ui

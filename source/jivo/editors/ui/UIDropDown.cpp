@@ -30,9 +30,9 @@ void UIDropDown::update(double elapsed) {
     curMenu->preventOutOfBoxClickDeletion();
   else if (on && FlxG::mouse->justReleased)
     openContextMenu();
-  UISliceSprite::update(elapsed);
   UIUtil::follow(label, this, 4, static_cast<int>((bHeight - label->height) / 2));
   UIUtil::follow(dropButton, this, bWidth - bHeight);
+  UISliceSprite::update(elapsed);
 }
 
 void UIDropDown::setOption(int newIndex) {

@@ -13,7 +13,8 @@ void UIWindow::construct(double x, double y, int w, int h, const String& title) 
 
 void UIWindow::update(double elapsed) {
   UISliceSprite::update(elapsed);
-  __rect->set(x, y + 23, bWidth, bHeight - 23);
+  const int title = titleSpr->text.get().isEmpty() ? 0 : 23;
+  __rect->set(x, y + title, bWidth, bHeight - title);
   Ref<UIState> state = UIState::state;
   hovered = state && state->isOverlapping(this, __rect);
 }
