@@ -13,6 +13,7 @@
 #include "lime/utils/Log.h"
 #include "openfl/Lib.h"
 #include "openfl/display/ScreenCanvas.h"
+#include "openfl/display/Stage3D.h"
 #include "openfl/display3D/Context3D.h"
 #include "openfl/events/FocusEvent.h"
 #include "openfl/events/FullScreenEvent.h"
@@ -30,6 +31,7 @@ using events::MouseEvent;
 using lime::ui::KeyModifier;
 
 constexpr int kDoubleClick = 500;  // milliseconds from one press to the next
+constexpr int kMost3DViews = 16;  // each may need memory for a whole screen
 
 static std::weak_ptr<renderer::Renderer> sharedRenderer;
 
@@ -38,6 +40,7 @@ void Stage::construct(const Ref<lime::ui::Window>& window, Null<int> color) {
   enterFrame_ = make<Event>(Event::ENTER_FRAME);
   exitFrame_ = make<Event>(Event::EXIT_FRAME);
   setStage(this);
+  for (int i = 0; i < kMost3DViews; ++i) stage3Ds.push(make<Stage3D>());
   if (!window) return;
   this->window = window;
   window->stage = this;

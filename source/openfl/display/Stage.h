@@ -19,6 +19,7 @@ class Context3D;
 namespace openfl::display {
 
 class ScreenCanvas;
+class Stage3D;
 
 struct StageQuality : Abstract {
   static constexpr int BEST = 0;
@@ -53,6 +54,7 @@ class Stage : public DisplayObjectContainer {
   using Self = Stage;
   Ref<lime::ui::Window> window;
   Ref<display3D::Context3D> context3D;  // null without graphics card: pictures stay in memory
+  Array<Ref<Stage3D>> stage3Ds = Array<Ref<Stage3D>>::make();  // as many 3D views as there may be at a time
   int stageWidth = 0;
   int stageHeight = 0;
   int align = StageAlign::TOP_LEFT;

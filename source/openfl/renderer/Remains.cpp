@@ -27,6 +27,8 @@ void remove(Remains kind, unsigned name) {
     case Remains::texture: glDeleteTextures(1, &name); break;
     case Remains::framebuffer: glDeleteFramebuffers(1, &name); break;
     case Remains::program: glDeleteProgram(name); break;
+    case Remains::buffer: glDeleteBuffers(1, &name); break;
+    case Remains::array: glDeleteVertexArrays(1, &name); break;
   }
 }
 

@@ -1,11 +1,11 @@
-// Where textures and programs go when they die. Script threads may drop the last reference to a picture,
+// Where textures, programs and the like go when they die. Script threads may drop the last reference to a picture,
 // but only the thread with the context can delete it there: elsewhere the handles wait here until the
 // renderer begins its next frame.
 #pragma once
 
 namespace openfl::renderer {
 
-enum class Remains { texture, framebuffer, program };
+enum class Remains { texture, framebuffer, program, buffer, array };
 
 /// Deletes at once on the renderer's thread, later otherwise. 0 is nothing.
 void bury(Remains kind, unsigned name);

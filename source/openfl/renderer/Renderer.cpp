@@ -300,6 +300,8 @@ void Renderer::State::resetState() {
   glBindBuffer(GL_PIXEL_UNPACK_BUFFER, 0);
   glBindBuffer(GL_PIXEL_PACK_BUFFER, 0);
   glBindBuffer(GL_ARRAY_BUFFER, buffer);
+  // Where a shader declares both alphas, the second is not fed and must be neutral.
+  glVertexAttrib4f(plainAlpha, 1, 1, 1, 1);
   for (const GLenum alignment : {GL_UNPACK_ALIGNMENT, GL_PACK_ALIGNMENT}) glPixelStorei(alignment, 1);
   for (const GLenum zero : {GL_UNPACK_ROW_LENGTH, GL_UNPACK_SKIP_ROWS, GL_UNPACK_SKIP_PIXELS,
                             GL_PACK_ROW_LENGTH, GL_PACK_SKIP_ROWS, GL_PACK_SKIP_PIXELS}) {
@@ -382,8 +384,6 @@ bool Renderer::start() {
       }
     }
   }
-  // Where a shader declares both alphas, the second is not fed and must be neutral.
-  glVertexAttrib4f(plainAlpha, 1, 1, 1, 1);
   glBindVertexArray(s.arrays[0][0]);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, quads.size() * sizeof quads[0], quads.data(), GL_STATIC_DRAW);
 
@@ -694,6 +694,7 @@ void Renderer::popScissor() {
 void Renderer::pushTarget(Texture& texture) {
   auto& s = *state_;
   s.flush();
+  ++texture.changes_;
   Target target{.texture = &texture, .outerScissors = s.scissors.size()};
   if (s.started && texture.valid()) {
     if (!texture.framebuffer_) {

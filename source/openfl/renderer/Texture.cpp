@@ -53,6 +53,7 @@ bool Texture::update(int x, int y, int width, int height, const std::uint8_t* by
     return false;
   }
   renderer->aboutToChange(*this);
+  ++changes_;
   glBindTexture(GL_TEXTURE_2D, name_);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, stride);
   glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, formatOf(kind_), GL_UNSIGNED_BYTE, bytes);

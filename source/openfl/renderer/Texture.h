@@ -36,11 +36,13 @@ class Texture {
   int height() const { return height_; }
   /// The handle in OpenGL, for foreign GL code.
   unsigned name() const { return name_; }
+  /// Counts what changed the picture, for those who keep something made from it.
+  int changes() const { return changes_; }
 
  private:
   friend class Renderer;
   unsigned name_ = 0, framebuffer_ = 0;
-  int width_ = 0, height_ = 0;
+  int width_ = 0, height_ = 0, changes_ = 0;
   Kind kind_ = Kind::rgba;
 };
 

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+
+#include "away3d/animators/Motion.h"
+#include "away3d/library/assets/IAsset.h"
+
+namespace away3d::animators {
+
+// Plays the clips of a model, each again and again. The first one runs from the start.
+class AnimatorBase : public library::assets::IAsset {
+ public:
+  using Self = AnimatorBase;
+  Array<String> animationNames = Array<String>::make();
+  PROPERTY_READER(String, activeAnimationName);
+  double playbackSpeed = 1;
+  String get_assetType() override { return "animator"_s; }
+
+  void play(const String& name);  // from its beginning; an unknown name changes nothing
+  void stop() { playing_ = false; }
+  void start() { playing_ = true; }
+  String get_activeAnimationName() { return clip_ < 0 ? String() : animationNames[clip_]; }
+
+  HIDDEN void follow(std::shared_ptr<const Motion> motion);
+  HIDDEN void advance(double seconds);
+  // Just now: where the joints stand in the model, or between which two poses it is.
+  HIDDEN const std::vector<core::math::Affine>& joints();
+  struct Between {
+    int from = 0, to = 0;
+    float share = 0;
+  };
+  HIDDEN Between poses() const;
+
+ private:
+  const Motion::Clip* clip() const { return clip_ < 0 ? nullptr : &motion_->clips[clip_]; }
+  std::shared_ptr<const Motion> motion_;
+  std::vector<core::math::Affine> joints_;
+  bool changed_ = true;
+  bool playing_ = true;
+  int clip_ = -1;
+  double time_ = 0;
+};
+
+}  // namespace away3d::animators

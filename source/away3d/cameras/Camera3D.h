@@ -1,0 +1,14 @@
+#pragma once
+
+#include "away3d/containers/ObjectContainer3D.h"
+
+namespace away3d::cameras {
+
+// Looks along its own z axis. What is 1000 away fills the view's height with about 1150.
+class Camera3D : public containers::ObjectContainer3D {
+ public:
+  void construct() { z = -1000; }
+  String get_assetType() override { return "camera"_s; }
+};
+
+}  // namespace away3d::cameras

@@ -1,0 +1,45 @@
+// What can stand in a scene. x points right, y up, z away from the viewer; turns are in degrees. Children stand in
+// their parent's place.
+#pragma once
+
+#include "away3d/core/math/Affine.h"
+#include "away3d/library/assets/IAsset.h"
+
+namespace away3d::containers {
+
+class ObjectContainer3D : public library::assets::IAsset {
+ public:
+  using Self = ObjectContainer3D;
+  double x = 0;
+  double y = 0;
+  double z = 0;
+  double rotationX = 0;
+  double rotationY = 0;
+  double rotationZ = 0;
+  double scaleX = 1;
+  double scaleY = 1;
+  double scaleZ = 1;
+  bool visible = true;
+  PROPERTY_READER(Ref<ObjectContainer3D>, parent);
+  PROPERTY_READER(int, numChildren);
+
+  // One that has another parent leaves it.
+  virtual Ref<ObjectContainer3D> addChild(const Ref<ObjectContainer3D>& child);
+  virtual void removeChild(const Ref<ObjectContainer3D>& child);
+  virtual Ref<ObjectContainer3D> getChildAt(int index);  // null outside
+  void dispose() override;                                // leaves its parent
+
+  Ref<ObjectContainer3D> get_parent() { return parent_; }
+  int get_numChildren() { return children_.length(); }
+  String get_assetType() override { return "container"_s; }
+
+  HIDDEN core::math::Affine place() const;  // within the parent
+  HIDDEN void setPlace(const core::math::Affine& place);
+  HIDDEN const Array<Ref<ObjectContainer3D>>& children() const { return children_; }
+
+ private:
+  Ref<ObjectContainer3D> parent_;
+  Array<Ref<ObjectContainer3D>> children_ = Array<Ref<ObjectContainer3D>>::make();
+};
+
+}  // namespace away3d::containers

@@ -1,0 +1,22 @@
+#include "away3d/core/render/Handle.h"
+
+#include "openfl/renderer/Renderer.h"
+
+namespace away3d::core::render {
+
+using openfl::renderer::Renderer;
+
+Handle::Handle(Remains kind, unsigned name) : kind_(kind), name_(name), session_(Renderer::session()) {}
+
+Handle& Handle::operator=(Handle&& other) noexcept {
+  std::swap(kind_, other.kind_);
+  std::swap(name_, other.name_);
+  std::swap(session_, other.session_);
+  return *this;
+}
+
+Handle::~Handle() { openfl::renderer::bury(kind_, name()); }
+
+unsigned Handle::name() const { return session_ == Renderer::session() ? name_ : 0; }
+
+}  // namespace away3d::core::render

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "away3d/animators/AnimatorBase.h"
+#include "away3d/containers/ObjectContainer3D.h"
+#include "away3d/core/base/Geometry.h"
+#include "away3d/materials/MaterialBase.h"
+
+namespace away3d::entities {
+
+// A model, or a part of one.
+class Mesh : public containers::ObjectContainer3D {
+ public:
+  using Self = Mesh;
+  Ref<core::base::Geometry> geometry;
+  PROPERTY(Ref<materials::MaterialBase>, material);  // the first, if it has several; setting it sets all
+  Ref<animators::AnimatorBase> animator;             // null when it doesn't move
+
+  virtual Ref<materials::MaterialBase> set_material(const Ref<materials::MaterialBase>& value);
+  String get_assetType() override { return "mesh"_s; }
+  void dispose() override;
+
+  // For each part of the geometry; the last one for those beyond.
+  HIDDEN void setMaterials(const Array<Ref<materials::MaterialBase>>& each);
+  HIDDEN Ref<materials::MaterialBase> materialOf(int shape);
+
+ private:
+  Array<Ref<materials::MaterialBase>> materials_;
+};
+
+}  // namespace away3d::entities

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "away3d/loaders/parsers/ParserBase.h"
+
+namespace away3d::loaders::parsers {
+
+// COLLADA.
+class DAEParser : public ParserBase {
+ public:
+  HIDDEN Read reader() const override;
+};
+
+}  // namespace away3d::loaders::parsers

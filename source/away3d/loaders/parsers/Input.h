@@ -1,0 +1,38 @@
+// Numbers of a file, one after the other. Sizes in files aren't to be trusted: where its part ends, it throws.
+#pragma once
+
+#include <cstdint>
+#include <cstring>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+namespace away3d::loaders::parsers {
+
+class Input {
+ public:
+  explicit Input(std::string_view rest) : rest_(rest) {}
+  bool empty() const { return rest_.empty(); }
+  std::string_view take(size_t size) {
+    if (size > rest_.size()) throw std::runtime_error("it ends too early");
+    const std::string_view part = rest_.substr(0, size);
+    rest_.remove_prefix(size);
+    return part;
+  }
+  template <class T>
+  T number() {
+    T value;
+    std::memcpy(&value, take(sizeof value).data(), sizeof value);
+    return value;
+  }
+  float real(bool isDouble) { return isDouble ? static_cast<float>(number<double>()) : number<float>(); }
+  std::string text() { return std::string(take(number<uint16_t>())); }
+  // With their length before them.
+  Input part() { return Input(take(number<uint32_t>())); }
+  std::string_view rest() const { return rest_; }
+
+ private:
+  std::string_view rest_;
+};
+
+}  // namespace away3d::loaders::parsers

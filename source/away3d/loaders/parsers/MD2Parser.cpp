@@ -1,0 +1,119 @@
+// MD2: a picture, triangles, and all corners anew for each pose. The library that reads other formats gives one pose at
+// a time, and damaged files end the program in it.
+#include "away3d/loaders/parsers/MD2Parser.h"
+
+#include <algorithm>
+
+#include "away3d/loaders/parsers/Input.h"
+
+namespace away3d::loaders::parsers {
+
+using animators::Motion;
+using core::base::Corner;
+using core::base::Shape;
+using core::math::Vector;
+
+namespace {
+
+constexpr double kRate = 10;  // poses in a second
+
+struct Header {
+  int32_t magic, version, skinWidth, skinHeight, frameSize, skins, places, coordinates, triangles, commands, frames, skinsAt,
+      coordinatesAt, trianglesAt, framesAt, commandsAt, end;
+};
+struct Triangle {
+  uint16_t places[3], coordinates[3];
+};
+
+// So many things of that size; throws when they aren't all there.
+Input list(std::string_view file, int32_t at, int32_t count, size_t size) {
+  if (at < 0 || count < 0) throw std::runtime_error("its header is damaged");
+  Input input(file);
+  input.take(static_cast<size_t>(at));
+  return Input(input.take(static_cast<size_t>(count) * size));
+}
+
+// Names such as run1 and run2 tell which poses belong together.
+std::string clipName(std::string_view text) {
+  std::string name(text.substr(0, text.find('\0')));
+  while (!name.empty() && name.back() >= '0' && name.back() <= '9') name.pop_back();
+  return name;
+}
+
+Model read(const Files& files) {
+  const std::string& file = files.find("")->second;
+  const auto header = Input(file).number<Header>();
+  if (header.magic != 0x32504449 || header.version != 8) throw std::runtime_error("it is no MD2 file");
+  std::vector<Triangle> triangles;
+  for (Input input = list(file, header.trianglesAt, header.triangles, sizeof(Triangle)); !input.empty();) {
+    const auto triangle = input.number<Triangle>();
+    if (std::all_of(triangle.places, triangle.places + 3, [&](int place) { return place < header.places; }))
+      triangles.push_back(triangle);
+  }
+  std::vector<std::array<int16_t, 2>> coordinates;
+  for (Input input = list(file, header.coordinatesAt, header.coordinates, 4); !input.empty();)
+    coordinates.push_back(input.number<std::array<int16_t, 2>>());
+
+  Shape shape;
+  shape.poses = std::max(header.frames, 1);
+  auto motion = std::make_shared<Motion>();
+  const size_t frameSize = 40 + size_t{4} * static_cast<size_t>(std::max(header.places, 0));
+  Input frames = list(file, header.framesAt, shape.poses, frameSize);
+  for (int pose = 0; pose < shape.poses; ++pose) {
+    Input frame(frames.take(frameSize));
+    const auto scale = frame.number<Vector>(), from = frame.number<Vector>();
+    const std::string name = clipName(frame.take(16));
+    if (motion->clips.empty() || motion->clips.back().name != name)
+      motion->clips.push_back({.name = name, .tracks = {}, .firstPose = pose});
+    motion->clips.back().seconds = ++motion->clips.back().poses / kRate;
+
+    // Smooth where triangles share a place. There x points ahead, y to the figure's left and z up; here it faces us.
+    Shape all;
+    while (!frame.empty()) {
+      const auto packed = frame.number<std::array<uint8_t, 4>>();
+      const auto part = [&](int i) { return packed[i] * scale[i] + from[i]; };
+      all.corners.push_back({.place = {part(1), part(2), -part(0)}});
+    }
+    for (const auto& triangle : triangles) all.indices.insert(all.indices.end(), triangle.places, triangle.places + 3);
+    all.complete(false);
+    if (pose == 0) shape.middle = all.middle;
+    for (const auto& triangle : triangles)
+      for (int i = 0; i < 3; ++i) {
+        Corner corner = all.corners[triangle.places[i]];
+        if (triangle.coordinates[i] < coordinates.size()) {
+          const auto [u, v] = coordinates[triangle.coordinates[i]];
+          corner.u = static_cast<float>(u) / static_cast<float>(std::max(header.skinWidth, 1));
+          corner.v = static_cast<float>(v) / static_cast<float>(std::max(header.skinHeight, 1));
+        }
+        shape.corners.push_back(corner);
+      }
+  }
+  for (uint32_t i = 0; i < triangles.size() * 3; ++i) shape.indices.push_back(i);
+
+  Model model;
+  Model::Material& material = model.materials.emplace_back();
+  if (header.skins > 0) {
+    const std::string_view path = list(file, header.skinsAt, 1, 64).rest();
+    Model::Picture picture;
+    picture.name = picture.path = path.substr(0, path.find('\0'));
+    // Most name a format of old that nobody has any more; their picture is given when they are loaded.
+    const std::string name = fileName(picture.path);
+    if (name.ends_with(".png") || name.ends_with(".jpg")) {
+      material.picture = 0;
+      model.pictures.push_back(std::move(picture));
+    }
+  }
+  model.geometries.emplace_back().shapes.push_back(std::move(shape));
+  Model::Node& node = model.nodes.emplace_back();
+  node.kind = Model::Node::mesh;
+  node.geometry = 0;
+  node.materials = {0};
+  if (header.frames > 1) model.motion = motion;
+  return model;
+}
+
+}  // namespace
+
+ParserBase::Read MD2Parser::reader() const { return read; }
+
+}  // namespace away3d::loaders::parsers

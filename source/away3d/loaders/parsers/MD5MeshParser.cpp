@@ -1,0 +1,261 @@
+// MD5: texts that say for each corner which joints carry it, and in a second file how the joints move. Counts in them are
+// passed over: what stands there counts.
+#include "away3d/loaders/parsers/MD5MeshParser.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <stdexcept>
+
+namespace away3d::loaders::parsers {
+
+using animators::Motion;
+using core::base::Corner;
+using core::base::Hold;
+using core::base::Shape;
+using core::math::Affine;
+using core::math::Vector;
+
+namespace {
+
+// Brackets and comments only help people to read it.
+class Words {
+ public:
+  explicit Words(std::string_view rest) : rest_(rest) { skip(); }
+  bool empty() const { return rest_.empty(); }
+  std::string_view next() {
+    if (rest_.empty()) throw std::runtime_error("it ends too early");
+    const bool quoted = rest_[0] == '"';
+    if (quoted) rest_.remove_prefix(1);
+    const size_t end = std::min(rest_.find_first_of(quoted ? "\"" : " \t\r\n(){}"), rest_.size());
+    const std::string_view word = rest_.substr(0, std::max<size_t>(end, !quoted));
+    rest_.remove_prefix(std::min(std::max<size_t>(end, !quoted) + quoted, rest_.size()));
+    skip();
+    return word;
+  }
+  // Whether a section goes on.
+  bool inside() {
+    if (!rest_.starts_with('}')) return true;
+    next();
+    return false;
+  }
+  float number() {
+    const std::string_view word = next();
+    float value = 0;
+    if (std::from_chars(word.data(), word.data() + word.size(), value).ec != std::errc() || !std::isfinite(value))
+      throw std::runtime_error("there is \"" + std::string(word.substr(0, 40)) + "\" where a number should be");
+    return value;
+  }
+  int whole() { return static_cast<int>(std::clamp(number(), -1e9f, 1e9f)); }
+  Vector vector() {
+    const float x = number(), y = number();
+    return {x, y, number()};
+  }
+
+ private:
+  void skip() {
+    while (!rest_.empty()) {
+      if (rest_.starts_with("//")) rest_.remove_prefix(std::min(rest_.find('\n'), rest_.size()));
+      else if (std::string_view(" \t\r\n()").find(rest_[0]) != std::string_view::npos) rest_.remove_prefix(1);
+      else return;
+    }
+  }
+  std::string_view rest_;
+};
+
+// The fourth part of a quaternion follows from the others.
+std::array<float, 4> quaternion(const Vector& q) {
+  return {q[0], q[1], q[2], -std::sqrt(std::max(1 - core::math::dot(q, q), 0.f))};
+}
+
+struct Joint {
+  std::string name;
+  int parent;
+  Affine place;  // in the model
+};
+
+// z points up there.
+constexpr Affine kUpright{{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}}};
+
+Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& picture) {
+  struct Weight {
+    int joint;
+    float share;
+    Vector place;
+  };
+  struct Span {
+    int first, count;
+  };
+  Shape shape;
+  std::vector<Span> spans;
+  std::vector<Weight> weights;
+  while (words.inside()) {
+    const std::string_view word = words.next();
+    if (word == "shader") {
+      picture = words.next();
+    } else if (word == "vert") {
+      words.next();
+      Corner& corner = shape.corners.emplace_back();
+      corner.u = words.number();
+      corner.v = words.number();
+      const int first = words.whole();
+      spans.push_back({first, words.whole()});
+    } else if (word == "tri") {
+      words.next();
+      for (int i = 0; i < 3; ++i) shape.indices.push_back(static_cast<uint32_t>(words.whole()));
+    } else if (word == "weight") {
+      words.next();
+      const int joint = words.whole();
+      const float share = words.number();
+      weights.push_back({joint, share, words.vector()});
+    }
+  }
+  const auto outside = [](int index, size_t size) { return index < 0 || static_cast<size_t>(index) >= size; };
+  if (std::any_of(shape.indices.begin(), shape.indices.end(), [&](uint32_t i) { return i >= shape.corners.size(); }) ||
+      std::any_of(weights.begin(), weights.end(), [&](auto& weight) { return outside(weight.joint, joints.size()); }))
+    throw std::runtime_error("it names corners or joints that aren't there");
+
+  for (size_t i = 0; i < shape.corners.size(); ++i) {
+    const auto [first, count] = spans[i];
+    if (count <= 0) continue;
+    if (outside(first, weights.size()) || static_cast<size_t>(count) > weights.size() - first)
+      throw std::runtime_error("it names weights that aren't there");
+    std::vector<Weight> own(weights.begin() + first, weights.begin() + first + count);
+    for (const Weight& weight : own) {
+      const Vector at = joints[weight.joint].place.point(weight.place);
+      for (int j = 0; j < 3; ++j) shape.corners[i].place[j] += at[j] * weight.share;
+    }
+    // The four that count most.
+    std::sort(own.begin(), own.end(), [](auto& a, auto& b) { return a.share > b.share; });
+    own.resize(std::min<size_t>(own.size(), 4));
+    float all = 0;
+    for (const Weight& weight : own) all += std::max(weight.share, 0.f);
+    shape.holds.resize(shape.corners.size());
+    for (size_t j = 0; j < own.size() && all > 0; ++j) {
+      shape.holds[i].bones[j] = static_cast<uint16_t>(own[j].joint);
+      shape.holds[i].weights[j] = static_cast<uint16_t>(std::max(own[j].share, 0.f) / all * 65535 + 0.5f);
+    }
+  }
+  return shape;
+}
+
+// In the order of the model's joints, behind the one that stands it upright.
+std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vector<Joint>& joints) {
+  struct Part {
+    int joint, flags, first;
+    Vector place{}, turn{};
+  };
+  std::vector<Part> parts;
+  auto motion = std::make_shared<Motion>();
+  motion->joints.push_back({"", -1, kUpright});
+  for (const Joint& joint : joints)
+    motion->joints.push_back({joint.name, joint.parent + 1,
+                              joint.parent < 0 ? joint.place : joints[joint.parent].place.inverse() * joint.place});
+  Motion::Clip& clip = motion->clips.emplace_back();
+  clip.name = "1";
+  double rate = 24;
+  int frames = 0;
+  for (Words words(file); !words.empty();) {
+    const std::string_view word = words.next();
+    if (word == "frameRate") {
+      rate = std::max(words.number(), 0.001f);
+    } else if (word == "hierarchy") {
+      words.next();
+      while (words.inside()) {
+        const std::string_view name = words.next();
+        words.next();
+        const auto joint = std::find_if(joints.begin(), joints.end(), [&](auto& one) { return one.name == name; });
+        if (joint == joints.end()) throw std::runtime_error("its movement is that of another model");
+        const int flags = words.whole();
+        parts.push_back({static_cast<int>(joint - joints.begin()) + 1, flags, words.whole()});
+        clip.tracks.push_back({.joint = parts.back().joint, .places = {}, .scales = {}, .turns = {}});
+      }
+    } else if (word == "baseframe") {
+      words.next();
+      for (size_t i = 0; words.inside(); ++i) {
+        const Vector place = words.vector(), turn = words.vector();
+        if (i >= parts.size()) continue;
+        parts[i].place = place;
+        parts[i].turn = turn;
+      }
+    } else if (word == "frame") {
+      words.next();
+      words.next();
+      std::vector<float> numbers;
+      while (words.inside()) numbers.push_back(words.number());
+      for (size_t i = 0; i < parts.size(); ++i) {
+        Vector now[] = {parts[i].place, parts[i].turn};
+        size_t at = static_cast<size_t>(std::max(parts[i].first, 0));
+        for (int bit = 0; bit < 6; ++bit)
+          if (parts[i].flags >> bit & 1 && at < numbers.size()) now[bit / 3][bit % 3] = numbers[at++];
+        clip.tracks[i].places.push_back({frames / rate, now[0]});
+        clip.tracks[i].turns.push_back({frames / rate, quaternion(now[1])});
+      }
+      ++frames;
+    }
+  }
+  if (frames == 0) return nullptr;
+  clip.seconds = frames / rate;
+  return motion;
+}
+
+Model read(const Files& files) {
+  std::vector<Joint> joints;
+  Model model;
+  Model::Geometry& geometry = model.geometries.emplace_back();
+  Model::Node node;
+  node.kind = Model::Node::mesh;
+  node.geometry = 0;
+  Words words(files.find("")->second);
+  if (words.empty() || words.next() != "MD5Version") throw std::runtime_error("it is no MD5 file");
+  while (!words.empty()) {
+    const std::string_view word = words.next();
+    if (word == "joints") {
+      words.next();
+      while (words.inside()) {
+        std::string name(words.next());
+        const int parent = words.whole();
+        if (parent >= static_cast<int>(joints.size())) throw std::runtime_error("its joints are in disorder");
+        const Vector place = words.vector();
+        joints.push_back({std::move(name), std::max(parent, -1), Affine::turned(quaternion(words.vector()), place)});
+      }
+    } else if (word == "mesh") {
+      words.next();
+      std::string picture;
+      geometry.shapes.push_back(readMesh(words, joints, picture));
+      Model::Material& material = model.materials.emplace_back();
+      material.name = picture;
+      node.materials.push_back(static_cast<int>(node.materials.size()));
+      if (fileName(picture).find('.') == std::string::npos) continue;  // often it's only a name
+      material.picture = static_cast<int>(model.pictures.size());
+      Model::Picture& file = model.pictures.emplace_back();
+      file.name = file.path = picture;
+    }
+  }
+  if (geometry.shapes.empty()) throw std::runtime_error("there is nothing in it");
+  model.nodes.push_back(std::move(node));
+  const auto movement = std::find_if(files.begin(), files.end(), [](auto& file) { return file.first.ends_with(".md5anim"); });
+  if (movement != files.end()) model.motion = readMotion(movement->second, joints);
+  for (Shape& shape : geometry.shapes) {
+    if (model.motion) {
+      for (size_t i = 0; i < joints.size(); ++i) shape.bones.push_back({static_cast<int>(i) + 1, joints[i].place.inverse()});
+      shape.holds.resize(shape.corners.size());
+    } else {
+      shape.holds.clear();
+      for (Corner& corner : shape.corners) corner.place = kUpright.point(corner.place);
+    }
+    shape.complete(false);
+  }
+  return model;
+}
+
+}  // namespace
+
+ParserBase::Read MD5MeshParser::reader() const { return read; }
+
+std::vector<std::string> MD5MeshParser::needs(std::string_view path, std::string_view) const {
+  const std::string name = fileName(path);
+  return {name.substr(0, name.rfind('.')) + ".md5anim"};
+}
+
+}  // namespace away3d::loaders::parsers

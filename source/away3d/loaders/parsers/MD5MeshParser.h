@@ -1,0 +1,14 @@
+#pragma once
+
+#include "away3d/loaders/parsers/ParserBase.h"
+
+namespace away3d::loaders::parsers {
+
+// Figures with bones. Their movement stands in a second file beside them: NAME.md5anim.
+class MD5MeshParser : public ParserBase {
+ public:
+  HIDDEN Read reader() const override;
+  HIDDEN std::vector<std::string> needs(std::string_view path, std::string_view file) const override;
+};
+
+}  // namespace away3d::loaders::parsers

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "away3d/loaders/parsers/ParserBase.h"
+
+namespace away3d::loaders::parsers {
+
+class OBJParser : public ParserBase {
+ public:
+  HIDDEN Read reader() const override;
+  HIDDEN std::vector<std::string> needs(std::string_view path, std::string_view file) const override;
+};
+
+}  // namespace away3d::loaders::parsers

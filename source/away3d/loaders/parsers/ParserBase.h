@@ -1,0 +1,18 @@
+#pragma once
+
+#include "away3d/loaders/Model.h"
+#include "runtime/runtime.h"
+
+namespace away3d::loaders::parsers {
+
+// Reads one kind of model. It only says how, for the reading is done on another thread.
+class ParserBase : public Object {
+ public:
+  void construct() {}
+  using Read = Model (*)(const Files& files);  // may throw
+  HIDDEN virtual Read reader() const { return nullptr; }
+  // Names of further files that the model needs, if they are there. "path" is the model's own.
+  HIDDEN virtual std::vector<std::string> needs(std::string_view, std::string_view) const { return {}; }
+};
+
+}  // namespace away3d::loaders::parsers

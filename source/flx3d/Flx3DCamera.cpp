@@ -1,0 +1,78 @@
+#include "flx3d/Flx3DCamera.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
+#include "flx3d/Flx3DUtil.h"
+#include "flx3d/ModelLoading.h"
+#include "openfl/display/Stage.h"
+
+namespace flx3d {
+
+using away3d::containers::View3D;
+using away3d::library::Asset3DLibraryBundle;
+using flixel::FlxCamera;
+using flixel::FlxG;
+
+void Flx3DCamera::construct(int x, int y, int width, int height, double zoom) {
+  if (!Flx3DUtil::is3DAvailable()) {
+    const String all = Value(Flx3DUtil::getTotal3D()).toString();
+    throwValue("[Flx3DCamera] 3D is not available on this platform. Stages in use: "_s + all +
+               ", Max stages allowed: "_s + all + "."_s);
+  }
+  FlxCamera::construct(x, y, width, height, zoom);
+  __cur3DStageID = __3DIDS++;
+  view = make<View3D>();
+  view->width = this->width;
+  view->height = this->height;
+  FlxG::stage->addChild(view);
+}
+
+// Not the sprites' names: each would stop the other's loads.
+String Flx3DCamera::key() const { return "Flx3DCamera-"_s + Value(__cur3DStageID).toString(); }
+
+Flx3DCamera::Token Flx3DCamera::addModel(const String& assetPath, const Function& callback, const String& texturePath,
+                                         bool smoothTexture) {
+  const Token token = ModelLoading::addModel(view, key(), meshes, assetPath, callback, texturePath, smoothTexture);
+  _loaders.set(Asset3DLibraryBundle::getInstance(key()), token);
+  return token;
+}
+
+Flx3DCamera::Token Flx3DCamera::loadData(const Ref<Bytes>& data,
+                                         const Ref<away3d::loaders::misc::AssetLoaderContext>& context,
+                                         const Ref<away3d::loaders::parsers::ParserBase>& parser,
+                                         const Function& callback) {
+  const Token token = ModelLoading::load(view, key(), data, context, parser, callback);
+  _loaders.set(Asset3DLibraryBundle::getInstance(key()), token);
+  return token;
+}
+
+void Flx3DCamera::addChild(const Ref<away3d::containers::ObjectContainer3D>& child) { view->scene->addChild(child); }
+
+void Flx3DCamera::update(double elapsed) {
+  FlxCamera::update(elapsed);
+  view->advance(elapsed);
+}
+
+// Over the camera's part of the window; zoom makes it grow about its middle.
+void Flx3DCamera::render() {
+  FlxCamera::render();
+  const auto& game = *FlxG::game;
+  const auto& area = *_scrollRect->scrollRect;
+  const double grown = zoom / initialZoom - 1;
+  view->x = game.x + game.scaleX * (flashSprite->x + flashSprite->scaleX * (_scrollRect->x + _scrollRect->scaleX * area.x)) -
+            grown * area.width * 0.5;
+  view->y = game.y + game.scaleY * (flashSprite->y + flashSprite->scaleY * (_scrollRect->y + _scrollRect->scaleY * area.y)) -
+            grown * area.height * 0.5;
+  view->width = area.width / initialZoom * (1 + grown);
+  view->height = area.height / initialZoom * (1 + grown);
+  view->render();
+}
+
+void Flx3DCamera::destroy() {
+  ModelLoading::dispose(meshes, key());
+  if (view->parent) view->parent->removeChild(view);
+  view->dispose();
+  FlxCamera::destroy();
+}
+
+}  // namespace flx3d

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "away3d/library/assets/IAsset.h"
+
+namespace flx3d {
+
+// There can be only so many 3D views at a time.
+class Flx3DUtil : public Object {
+ public:
+  static int getTotal3D();
+  static int getUsed3D();
+  static bool is3DAvailable();
+  // Always null, for "mesh = Flx3DUtil.dispose(mesh)".
+  static Ref<away3d::library::assets::IAsset> dispose(OPTIONAL away3d::library::assets::IAsset* asset);
+};
+
+}  // namespace flx3d

@@ -1,0 +1,340 @@
+// 3D models in the 2D scene: what is seen, what scripts can do with it, and what broken files cost.
+#include "away3d/core/managers/Stage3DManager.h"
+#include "away3d/events/Asset3DEvent.h"
+#include "away3d/lights/DirectionalLight.h"
+#include "away3d/loaders/parsers/AWDParser.h"
+#include "away3d/loaders/parsers/MD2Parser.h"
+#include "away3d/loaders/parsers/MD5MeshParser.h"
+#include "away3d/loaders/parsers/OBJParser.h"
+#include "flixel/system/frontEnds/CameraFrontEnd.h"
+#include "flx3d/Flx3DCamera.h"
+#include "flx3d/Flx3DUtil.h"
+#include "flx3d/Flx3DView.h"
+#include "jivo/Models.h"
+#include "jivo/Screen.h"
+#include "jivo/backend/FlxAnimate.h"
+#include "jivo/backend/assets/ModsFolderLibrary.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/shaders/CustomShader.h"
+#include "jivo/backend/shaders/WiggleEffect.h"
+#include "lime/utils/Log.h"
+#include "jivo/backend/system/framerate/Framerate.h"
+#include "openfl/display/BitmapData.h"
+#include "openfl/utils/Assets.h"
+#include "runtime/Xml.h"
+
+namespace flx3d {
+namespace {
+
+using away3d::entities::Mesh;
+using away3d::events::Asset3DEvent;
+using away3d::lights::DirectionalLight;
+using flixel::FlxSprite;
+using jivo::backend::assets::Paths;
+using openfl::utils::Assets;
+
+struct Views3DTest : jivo::ScreenTest {
+  Views3DTest() {
+    char name[] = "/tmp/vantor-XXXXXX";
+    folder = mkdtemp(name);
+    auto files = make<jivo::backend::assets::ModsFolderLibrary>(folder.string(), "models"_s);
+    files->prefix = "assets/"_s;
+    mod = files;
+    Paths::assetsTree->addLibrary(mod);
+    Main::framerateSprite->visible = false;
+    write("models/paper.png", paper());
+    lime::utils::Log::output = Function([this](int, const String& text) { errors.push_back(text.str()); });
+  }
+  ~Views3DTest() override {
+    lime::utils::Log::output = nullptr;
+    Paths::assetsTree->removeLibrary(mod);
+    Main::framerateSprite->visible = true;
+    std::filesystem::remove_all(folder);
+  }
+  void write(const std::string& path, std::string_view bytes) const {
+    std::filesystem::create_directories((folder / path).parent_path());
+    files::write((folder / path).string(), bytes);
+    files::changed();
+  }
+  // Red top left, green top right, blue below with a see-through corner: whatever is turned over shows.
+  static std::string paper(bool clear = false) {
+    auto image = make<lime::graphics::Image>(nullptr, 64, 64, -1);
+    for (int i = 0; i < 64 * 64; ++i) {
+      const int x = i % 64, y = i / 64;
+      const bool border = x < 4 || y < 4 || x > 59 || y > 59;
+      image->pixels()[i] = border ? 0xfff4ead5 : y < 32 ? x < 32 ? 0xffc4303f : 0xff3f9e5a : clear && x > 31 ? 0 : 0xff2f5fa8;
+    }
+    return std::string(image->encode()->view());
+  }
+  // One of the game's figures, drawn as an animation tool would export it.
+  void writeDancer() const {
+    const Ref<Xml> sheet = Xml::parse(Assets::getText("assets/images/characters/bf.xml"_s));
+    std::string pictures, frames;
+    int count = 0;
+    for (auto cells = sheet->firstElement()->elements(); cells->hasNext();) {
+      const Ref<Xml> cell = cells->next().to<Ref<Xml>>();
+      const auto number = [&](const char* name) { return cell->get(name).str(); };
+      if (!number("name").starts_with("idle")) continue;
+      const std::string index = std::to_string(count++), comma = index == "0" ? "" : ",";
+      pictures += comma + "{\"SPRITE\": {\"name\": \"" + index + "\", \"x\": " + number("x") + ", \"y\": " + number("y") +
+                  ", \"w\": " + number("width") + ", \"h\": " + number("height") + ", \"rotated\": false}}";
+      frames += comma + "{\"I\": " + index + ", \"DU\": 1, \"E\": [{\"ASI\": {\"N\": \"" + index +
+                "\", \"M3D\": [1,0,0,0, 0,1,0,0, 0,0,1,0, " + std::to_string(-std::stoi(number("frameX"))) + "," +
+                std::to_string(-std::stoi(number("frameY"))) + ",0,1]}}]}";
+    }
+    write("images/dancer/spritemap1.png", Assets::getBytes("assets/images/characters/bf.png"_s)->view());
+    write("images/dancer/spritemap1.json", "{\"ATLAS\": {\"SPRITES\": [" + pictures + "]}}");
+    write("images/dancer/Animation.json",
+          "{\"AN\": {\"SN\": \"all\", \"TL\": {\"L\": [{\"FR\": [" + frames + "]}]}}, \"MD\": {\"FRT\": 12}}");
+  }
+  static Ref<Flx3DView> show(int x = 0, int y = 0, int width = -1, int height = -1) {
+    auto view = make<Flx3DView>(x, y, width, height);
+    FlxG::state->add(view);
+    return view;
+  }
+  // What came of it, once it is all there.
+  std::string load(const Ref<Flx3DView>& view, const std::string& path, const String& texture = nullptr) {
+    std::string all;
+    bool done = false;
+    view->addModel(String("assets/models/" + path), Function([&](const Ref<Asset3DEvent>& event) {
+                     all += event->asset->assetType.get().str() + " " + event->asset->name.str() + "\n";
+                   }), texture)
+        ->addEventListener("resourceComplete"_s, Function([&](const Value&) { done = true; }));
+    EXPECT_EQ(all, "") << "events come later";
+    wait([&] { return done || (!errors.empty() && errors.back().find("can't be read") != std::string::npos); });
+    return all;
+  }
+  template <class Condition>
+  static void wait(Condition condition) {
+    for (int i = 0; i < 2000 && !condition(); ++i) {
+      frame(0);
+      World::Outside outside;
+      usleep(1000);
+    }
+    EXPECT_TRUE(condition());
+  }
+
+  std::vector<std::string> errors;
+  std::filesystem::path folder;
+  Ref<lime::utils::AssetLibrary> mod;
+};
+
+// One of each format, with its movement half done.
+TEST_F(Views3DTest, ShowsEveryFormat) {
+  const models::Box box(200, 200, 200);
+  write("models/lamp.obj", models::obj(box, "lamp.mtl"));
+  write("models/lamp.mtl", "newmtl paper\nKd 1 1 1\nmap_Kd C:\\drawings\\paper.png\n");
+  write("models/door.DAE", models::dae(models::Box(200, 300, 20)));
+  write("models/pole.md5", models::md5mesh());
+  write("models/pole.md5anim", models::md5anim());
+  write("models/flag.md2", models::md2());
+  write("models/cube.awd", models::awd(box, paper(true)));
+  FlxG::camera->bgColor = static_cast<int>(0xff203040);
+  const Ref<Flx3DView> view = show();
+  view->addChild(make<DirectionalLight>(0.5, -1, 1));
+  auto place = [&, first = 0](double x, double y, double turn) mutable {
+    for (; first < view->meshes.length(); ++first) {
+      view->meshes[first]->x = x;
+      view->meshes[first]->y += y;
+      view->meshes[first]->rotationY = turn;
+      view->meshes[first]->rotationX = -20;
+    }
+  };
+  EXPECT_EQ(load(view, "lamp.obj"), "texture C:\\drawings\\paper.png\nmaterial DefaultMaterial\nmaterial paper\n"
+                                    "geometry lamp\nmesh lamp\n");
+  place(-600, 250, 30);
+  EXPECT_EQ(load(view, "door.DAE"), "material wood\ngeometry door\nanimator \nmesh door\n");
+  place(-150, 250, 0);
+  EXPECT_EQ(load(view, "pole.md5", "assets/models/paper.png"_s),
+            "texture paper.png\nmaterial paper.png\ngeometry \nanimator \nmesh \n");
+  place(250, 100, 0);
+  EXPECT_EQ(load(view, "flag.md2", "assets/models/paper.png"_s), "material \ngeometry \nanimator \nmesh \n");
+  view->meshes[3]->scaleX = view->meshes[3]->scaleY = 2;
+  view->meshes[3]->animator->play("shut"_s);
+  place(500, 100, 0);
+  EXPECT_EQ(load(view, "cube.awd"), "texture skin\nmaterial shiny\ngeometry cube\ncontainer shelf\nmesh cube\n");
+  place(-500, -350, 30);
+  frames(7, 100);
+  expectPicture("models");
+}
+
+// All that a mod may put on one stage.
+TEST_F(Views3DTest, StandsOnAStageWithShadersAndADancer) {
+  write("shaders/dusk.frag",
+        "#pragma header\nvoid main() {\n  vec4 color = flixel_texture2D(bitmap, openfl_TextureCoordv);\n"
+        "  gl_FragColor = vec4(color.rgb * (1.2 - distance(openfl_TextureCoordv, vec2(0.5))), color.a);\n}\n");
+  write("models/lamp.obj", models::obj(models::Box(220, 300, 220), "lamp.mtl"));
+  write("models/lamp.mtl", "newmtl paper\nmap_Kd paper.png\n");
+  writeDancer();
+
+  const Ref<FlxSprite> town = make<FlxSprite>(0, 0, Paths::image("menus/titlescreen/town"));
+  town->setGraphicSize(1280, 720);
+  town->updateHitbox();
+  const auto wind = make<jivo::backend::shaders::WiggleEffect>();
+  wind->effectType = jivo::backend::shaders::WiggleEffectType::WAVY();
+  wind->waveFrequency = 12;
+  wind->waveAmplitude = 0.02;
+  wind->waveSpeed = 3;
+  wind->update(0.5);
+  town->shader = wind->shader;
+  FlxG::state->add(town);
+  const Ref<Flx3DView> view = show();
+  load(view, "lamp.obj");
+  view->addChild(make<DirectionalLight>(-0.5, -1, 1));
+  const auto dancer = make<jivo::backend::FlxAnimate>(760, 230, "assets/images/dancer"_s);
+  FlxG::state->add(dancer);
+  FlxG::camera->addShader(make<jivo::backend::shaders::CustomShader>("dusk"_s));
+  for (int i = 0; i < 20; ++i) {
+    view->meshes[0]->rotationY += 2;
+    frame();
+  }
+  view->meshes[0]->x = -250;
+  frame();
+  expectPicture("stage3d");
+  FlxG::camera->filters = nullptr;
+}
+
+// Pixels come back only when somebody asks for them.
+TEST_F(Views3DTest, ASpriteLikeAnyOther) {
+  write("models/cube.awd", models::awd(models::Box(2000, 2000, 10), paper(), true));
+  const int used = Flx3DUtil::getUsed3D();
+  const Ref<Flx3DView> view = show(100, 50, 400, 200), small = show(0, 0, -1, 300);
+  EXPECT_EQ(small->bmp->width, 1280);
+  EXPECT_EQ(small->height, 300);
+  EXPECT_EQ(Flx3DUtil::getUsed3D(), used + 2);
+  EXPECT_EQ(small->__cur3DStageID, view->__cur3DStageID + 1);
+  small->destroy();
+  FlxG::state->remove(small);
+  EXPECT_EQ(Flx3DUtil::getUsed3D(), used + 1);
+
+  load(view, "cube.awd");
+  frame();
+  EXPECT_FALSE(view->bmp->readable);
+  EXPECT_EQ(view->bmp->getPixel32(100, 50), static_cast<int>(0xffc4303f));
+  EXPECT_EQ(view->bmp->getPixel32(300, 50), static_cast<int>(0xff3f9e5a));
+  EXPECT_TRUE(view->bmp->readable);
+  view->meshes[0]->visible = false;
+  frame();
+  EXPECT_EQ(view->bmp->getPixel32(100, 50), 0);
+  view->dirty3D = false;
+  view->meshes[0]->visible = true;
+  frame();
+  EXPECT_EQ(view->bmp->getPixel32(100, 50), 0) << "it stands still";
+  view->width = 200;
+  EXPECT_EQ(view->view->width, 200);
+  EXPECT_EQ(view->bmp->width, 400);
+  view->dirty3D = true;
+  frame();
+  EXPECT_EQ(view->bmp->getPixel32(60, 50), static_cast<int>(0xffc4303f));
+  EXPECT_EQ(view->bmp->getPixel32(300, 50), 0);
+  const Ref<Mesh> mesh = view->meshes[0];
+  view->destroy();
+  EXPECT_FALSE(mesh->parent);
+  frame();
+}
+
+TEST_F(Views3DTest, ACameraCarriesAScene) {
+  write("models/cube.awd", models::awd(models::Box(2000, 2000, 10), paper(), true));
+  const auto seen = [](int x, int y) {
+    stage->drawWindow();
+    return static_cast<int>(openfl::screen(1280, 720)->pixels()[y * 1280 + x] & 0xffffff);
+  };
+  const auto camera = make<Flx3DCamera>(320, 180, 640, 360);
+  FlxG::cameras->add(camera, false);
+  camera->addModel("assets/models/cube.awd"_s, {});
+  frame();
+  EXPECT_EQ(seen(640, 100), 0);
+  EXPECT_EQ(seen(330, 190), 0) << "its background is solid";
+  wait([&] { return camera->meshes.length() == 1; });
+  frames(2);
+  EXPECT_EQ(seen(500, 300), 0xc4303f);
+  EXPECT_EQ(seen(800, 300), 0x3f9e5a);
+  EXPECT_EQ(seen(500, 170), 0);
+  camera->zoom = 2;
+  frames(2);
+  EXPECT_EQ(camera->view->x, 0);
+  EXPECT_EQ(camera->view->width, 1280);
+  EXPECT_EQ(seen(200, 100), 0xc4303f) << "zoom makes it grow about its middle";
+  const int used = Flx3DUtil::getUsed3D();
+  FlxG::cameras->remove(camera);
+  EXPECT_EQ(Flx3DUtil::getUsed3D(), used - 1);
+}
+
+TEST_F(Views3DTest, PlacesAreLimited) {
+  std::vector<Ref<Flx3DView>> views;
+  while (Flx3DUtil::is3DAvailable()) views.push_back(make<Flx3DView>(0, 0, 8, 8));
+  const std::string all = std::to_string(Flx3DUtil::getTotal3D());
+  for (const std::string name : {"Flx3DView", "Flx3DCamera", ""}) {
+    std::string error;
+    const int children = stage->numChildren;
+    try {
+      if (name == "Flx3DView") make<Flx3DView>();
+      else if (name == "Flx3DCamera") make<Flx3DCamera>();
+      else make<FlxView3D>();
+    } catch (const Thrown& thrown) {
+      error = thrown.value.toString().str();
+    }
+    EXPECT_EQ(error, name.empty() ? "There are too many 3D views at a time"
+                                  : "[" + name + "] 3D is not available on this platform. Stages in use: " + all +
+                                        ", Max stages allowed: " + all + ".");
+    EXPECT_EQ(stage->numChildren, children);
+  }
+  for (const auto& view : views) view->destroy();
+  EXPECT_EQ(Flx3DUtil::getUsed3D(), 0);
+}
+
+TEST_F(Views3DTest, BrokenFilesCostALine) {
+  const Ref<Flx3DView> view = show(0, 0, 64, 64);
+  const auto linesOf = [&](const std::string& path, std::string_view bytes, const String& texture = nullptr) {
+    write("models/" + path, bytes);
+    errors.clear();
+    load(view, path, texture);
+    frame();
+    return errors.size();
+  };
+  const models::Box box(10, 10, 10);
+  for (const char* name : {"a.obj", "a.dae", "a.md2", "a.md5", "a.awd"}) {
+    EXPECT_EQ(linesOf(name, "nothing of use"), 1u) << name;
+    EXPECT_EQ(linesOf(name, ""), 1u) << name;
+  }
+  EXPECT_EQ(view->meshes.length(), 0);
+  EXPECT_EQ(linesOf("a.obj", models::obj(box, "none.mtl"), "assets/models/none.png"_s), 1u) << "no such picture";
+  write("models/b.mtl", "newmtl paper\nmap_Kd none.png\n");
+  EXPECT_EQ(linesOf("b.obj", models::obj(box, "b.mtl")), 1u);
+  EXPECT_EQ(linesOf("b.awd", models::awd(box, "no picture")), 1u);
+  EXPECT_EQ(view->meshes.length(), 3) << "the models are there all the same";
+
+  std::string error;
+  try {
+    view->addModel("assets/models/none.obj"_s, {});
+  } catch (const Thrown& thrown) {
+    error = thrown.value.toString().str();
+  }
+  EXPECT_EQ(error, "Model at assets/models/none.obj was not found.");
+
+  // Cut off or changed anywhere, a file must not do more harm than that.
+  const std::pair<away3d::loaders::parsers::ParserBase::Read, std::string> whole[] = {
+      {make<away3d::loaders::parsers::AWDParser>()->reader(), models::awd(box, paper())},
+      {make<away3d::loaders::parsers::MD2Parser>()->reader(), models::md2()},
+      {make<away3d::loaders::parsers::OBJParser>()->reader(), models::obj(box, "a.mtl")},
+      {make<away3d::loaders::parsers::MD5MeshParser>()->reader(), models::md5mesh()}};
+  for (const auto& [read, file] : whole) {
+    const auto survives = [&](const std::string& damaged) {
+      try {
+        for (const auto& geometry : read({{"", damaged}}).geometries)
+          for (const auto& shape : geometry.shapes)
+            for (const uint32_t corner : shape.indices) ASSERT_LT(corner, shape.corners.size());
+      } catch (const std::exception&) {
+      }
+    };
+    for (size_t i = 0; i < file.size(); i += 1 + file.size() / 60) {
+      survives(file.substr(0, i));
+      std::string changed = file;
+      changed[i] = static_cast<char>(i % 2 ? 0xff : 0x7f);
+      survives(changed);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace flx3d
