@@ -91,6 +91,9 @@ class Character : public backend::JivoSprite {
   // An animation that gets another name keeps what its file said beyond what the engine knows. Twice is as before.
   HIDDEN void swapUnknown(const String& anim, const String& otherAnim);
 
+  // Whether a custom value of this name can stand in a file. If not, the console says so.
+  HIDDEN static bool canHold(const String& name);
+
   // The root element of a character's file, by name or for a character, which learns of it when another one
   // takes its place.
   static Ref<Xml> getXMLFromCharName(const Value& character);

@@ -246,11 +246,9 @@ bool Character::readAttributes() {
 
 void Character::keepUnknown(const Ref<Xml>& root) {
   auto others = Array<Ref<Xml>>::make();
-  for (const Ref<Xml>& node : Access::elements(root)) {
-    if (node->nodeName != "anim") {
-      others.push(node);
-      continue;
-    }
+  for (const Ref<Xml>& node : root->children) {
+    if (node->nodeType == Xml::Comment || (node->nodeType == Xml::Element && node->nodeName != "anim")) others.push(node);
+    if (node->nodeType != Xml::Element || node->nodeName != "anim") continue;
     const String anim = node->get("name");
     for (const auto& [name, text] : node->attributeMap) {
       if (characterAnimProperties.indexOf(name) >= 0) continue;
@@ -260,6 +258,15 @@ void Character::keepUnknown(const Ref<Xml>& root) {
     }
   }
   if (!others.isEmpty()) otherNodes_ = others;
+}
+
+bool Character::canHold(const String& name) {
+  try {
+    if (Xml::parse("<a "_s + name + "=\"\"/>")->firstElement()->exists(name)) return true;
+  } catch (...) {
+  }
+  Logs::trace("A character's file can't hold a value called \""_s + name + "\".", Level::WARNING);
+  return false;
 }
 
 void Character::swapUnknown(const String& anim, const String& otherAnim) {
@@ -296,7 +303,7 @@ Ref<Xml> Character::buildXML(const Array<String>& animsOrder) {
   }
   for (const Ref<Xml>& node : otherNodes_) root->addChild(copyOf(node));
   for (const auto& [name, value] : extra) {
-    if (root->attributeOrder.indexOf(name) >= 0) continue;
+    if (root->attributeOrder.indexOf(name) >= 0 || !canHold(name)) continue;
     root->attributeOrder.push(name);
     root->set(name, value.toString());
   }

@@ -2,8 +2,8 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/util/Alive.h"
-#include "jivo/backend/ScreenByName.h"
 #include "jivo/backend/utils/DiscordUtil.h"
+#include "jivo/editors/character/CharacterEditor.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/Character.h"
 #include "jivo/options/OptionsScreen.h"
@@ -33,10 +33,7 @@ void CharacterSelection::create() {
   for (const String& name : names)
     rows.push(make<options::type::IconOption>(
         name, "Press ACCEPT to edit this character.", Character::getIconFromCharName(name),
-        Function([name] {
-          if (auto editor = backend::screenByName<flixel::FlxState>("jivo.editors.character.CharacterEditor", {name}))
-            flixel::FlxG::switchState(editor);
-        })));
+        Function([name] { flixel::FlxG::switchState(make<CharacterEditor>(name)); })));
   main = make<options::OptionsScreen>("Character Editor", "Select a character to edit", rows);
   backend::utils::DiscordUtil::call("onEditorTreeLoaded", {"Character Editor"});
 }

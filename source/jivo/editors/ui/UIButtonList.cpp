@@ -88,13 +88,16 @@ void UIButtonList::updateButtonsPos(double) {
     if (button->hovered && FlxG::mouse->justPressed) curMoving = button;
   });
   addButton->setPosition(left, ease(addButton->y, top(buttons->members.length()), 15));
-  if (curMoving) drag();
+  auto mouse = FlxG::mouse->getScreenPosition(buttonCameras);
+  const double way = mouse->y - std::exchange(mouseY_, mouse->y);
+  mouse->put();
+  if (curMoving) drag(way);
   addIcon->setPosition(addButton->x + (addButton->bWidth - addIcon->width) / 2,
                        addButton->y + (addButton->bHeight - addIcon->height) / 2);
 }
 
-void UIButtonList::drag() {
-  curMovingInterval += FlxG::mouse->deltaY;
+void UIButtonList::drag(double way) {
+  curMovingInterval += way;
   if (std::fabs(curMovingInterval) > addButton->bHeight / 2.0) {
     curMovingInterval = 999;  // until it is let go, wherever it comes
     auto mouse = FlxG::mouse->getWorldPosition(buttonCameras);

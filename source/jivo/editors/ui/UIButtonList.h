@@ -49,8 +49,9 @@ class UIButtonList : public UIWindow {
  private:
   template <class Do>
   void each(Do action);
-  void drag();
+  void drag(double way);
   void scroll();
+  double mouseY_ = 0;  // in the last frame, on the screen: the world may move below a mouse that rests
 };
 
 }  // namespace jivo::editors::ui

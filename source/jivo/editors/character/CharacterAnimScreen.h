@@ -1,0 +1,43 @@
+#pragma once
+
+#include "jivo/editors/ui/UISubstateWindow.h"
+
+namespace jivo::editors::ui {
+class UIButton;
+class UICheckbox;
+class UINumericStepper;
+class UITextBox;
+}  // namespace jivo::editors::ui
+
+namespace jivo::editors::character {
+
+// Asks for an animation, or changes one. Its data are a record as XMLUtil::extractAnimFromXML makes them; the one that
+// was given stays as it is.
+class CharacterAnimScreen : public ui::UISubstateWindow {
+ public:
+  using Self = CharacterAnimScreen;
+  void construct(const Record& animData = nullptr, const Function& onSave = {});
+
+  Record animData;
+  Ref<ui::UITextBox> nameTextBox;
+  Ref<ui::UITextBox> animTextBox;
+  Ref<ui::UINumericStepper> fpsStepper;
+  Ref<ui::UICheckbox> loopedCheckbox;
+  Ref<ui::UITextBox> indicesTextBox;
+  Ref<ui::UINumericStepper> offsetXStepper;
+  Ref<ui::UINumericStepper> offsetYStepper;
+  Ref<ui::UIButton> saveButton;
+  Ref<ui::UIButton> closeButton;
+  Function onSave;  // (data), or null when a new one was cancelled
+
+  void create() override;
+  virtual void saveAnimData();
+
+ private:
+  void addFields(double x, double y);
+  void addButtons(bool isNew);
+  String fault();
+  String oldName_;  // null for a new one
+};
+
+}  // namespace jivo::editors::character

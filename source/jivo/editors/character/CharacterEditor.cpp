@@ -1,0 +1,298 @@
+#include "jivo/editors/character/CharacterEditor.h"
+
+#include <cmath>
+
+#include "flixel/FlxG.h"
+#include "flixel/group/FlxTypedGroup.h"
+#include "flixel/input/keyboard/FlxKey.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/input/mouse/FlxMouse.h"
+#include "flixel/system/frontEnds/CameraFrontEnd.h"
+#include "flixel/util/Alive.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/system/framerate/Framerate.h"
+#include "jivo/backend/system/framerate/FramerateCounter.h"
+#include "jivo/backend/system/framerate/MemoryCounter.h"
+#include "jivo/backend/system/framerate/VantorBuildField.h"
+#include "jivo/backend/utils/DiscordUtil.h"
+#include "jivo/backend/utils/WindowUtils.h"
+#include "jivo/editors/SaveAsset.h"
+#include "jivo/editors/SaveSubstate.h"
+#include "jivo/editors/SaveWarning.h"
+#include "jivo/editors/UndoList.h"
+#include "jivo/editors/character/CharacterAnimButtons.h"
+#include "jivo/editors/character/CharacterChange.h"
+#include "jivo/editors/character/CharacterGhostsHandler.h"
+#include "jivo/editors/character/CharacterPropertiesWindow.h"
+#include "jivo/editors/character/CharacterSelection.h"
+#include "jivo/editors/ui/UIButtonList.h"
+#include "jivo/editors/ui/UITopMenu.h"
+#include "jivo/editors/ui/UIUtil.h"
+#include "jivo/editors/ui/UIWarningSubstate.h"
+#include "jivo/game/Character.h"
+#include "openfl/utils/Assets.h"
+#include "runtime/Std.h"
+#include "runtime/XmlPrinter.h"
+
+namespace jivo::editors::character {
+
+using backend::assets::Paths;
+using backend::system::framerate::Framerate;
+using backend::utils::WindowUtils;
+using flixel::FlxCamera;
+using flixel::FlxG;
+using flixel::input::keyboard::FlxKey;
+using flixel::math::FlxPoint;
+using flixel::util::whileAlive;
+using game::Character;
+using ui::UIContextMenuOption;
+using ui::UIUtil;
+
+using Cameras = Array<Ref<FlxCamera>>;
+
+void CharacterEditor::construct(const String& name) {
+  if (name) __character = name;
+  nextScroll = FlxPoint::get();
+  mouse_ = FlxPoint::get();
+  undos = make<UndoList>();
+  uiGroup = make<flixel::group::FlxTypedGroup>();
+  UIState::construct();
+}
+
+Ref<CharacterEditor> CharacterEditor::get_instance() { return FlxG::state.get().as<CharacterEditor>(); }
+
+// The document of a character's file; null when there is none that can be read.
+static Ref<Xml> readFile(const String& name) {
+  try {
+    Ref<Xml> document = Xml::parse(openfl::utils::Assets::getText(Paths::xml("characters/"_s + name)));
+    return document->firstElement() ? document : nullptr;
+  } catch (...) {
+    return nullptr;
+  }
+}
+
+void CharacterEditor::create() {
+  UIState::create();
+  WindowUtils::suffix = " (Character Editor)";
+  SaveWarning::selectionClass = classOf<CharacterSelection>();
+  if (!__character) __character = Character::FALLBACK_CHARACTER;
+  Ref<Xml> file = readFile(__character);
+  if (!file) return;  // refuse() says so
+  for (const Ref<Xml>& node : file->children)
+    if (node->nodeType == Xml::Comment) header_ = header_ + node->toString() + "\n";
+  SaveWarning::saveFunc = whileAlive(this, [this] {
+    _file_save();
+    return !undos->unsaved;
+  });
+  makeMenu();
+
+  charCamera = FlxG::camera;
+  uiCamera = make<FlxCamera>();
+  animsCamera = make<FlxCamera>(777, 239, 473, 457);
+  for (const Ref<FlxCamera>& camera : {uiCamera, animsCamera}) {
+    camera->bgColor = 0;
+    FlxG::cameras->add(camera);
+  }
+  characterBG = make<backend::JivoSprite>(0, 0, Paths::image("editors/character/WOAH"));
+  characterBG->screenCenter();
+  characterBG->scrollFactor->set();
+  character = make<Character>(0, 0, __character, false, false);
+  character->debugMode = true;
+  ghosts = make<CharacterGhostsHandler>(character);
+  for (const Ref<flixel::FlxBasic>& part : {Ref<flixel::FlxBasic>(characterBG), Ref<flixel::FlxBasic>(ghosts),
+                                            Ref<flixel::FlxBasic>(character)}) {
+    part->cameras = Cameras{charCamera};
+    add(part);
+  }
+  makeWindows();
+  const Array<String> names = animNames();
+  playAnimation(names.isEmpty() ? nullptr : names[0]);
+  showWhole();
+  overlayAlpha(0.4);
+  backend::utils::DiscordUtil::call("onEditorLoaded", {"Character Editor", __character});
+}
+
+// Where it stands in its song is up to its file; here it begins in the middle of what the windows leave free.
+void CharacterEditor::showWhole() {
+  auto bounds = character->getScreenBounds(nullptr, charCamera);
+  nextScroll->set(std::round(bounds->x + bounds->width / 2 - 388), std::round(bounds->y + bounds->height / 2 - 372));
+  charCamera->scroll->copyFrom(nextScroll);
+  bounds->put();
+}
+
+void CharacterEditor::makeWindows() {
+  topMenuSpr = make<ui::UITopMenu>(topMenu);
+  topMenuSpr->cameras = uiGroup->cameras = Cameras{uiCamera};
+  uiGroup->add(characterPropertiresWindow = make<CharacterPropertiesWindow>());
+  characterAnimsWindow =
+      make<ui::UIButtonList>(777, 209, 473, 488, "Character Animations", FlxPoint::get(429, 32));
+  characterAnimsWindow->addButton->callback = Function([] {
+    if (Ref<CharacterEditor> editor = instance) editor->createAnimWithUI();
+  });
+  const Array<String> order = character->getAnimOrder();
+  for (int i = 0; i < order.length(); ++i)
+    if (order.indexOf(order[i]) == i && character->animDatas.exists(order[i])) addRow(order[i], -1);
+  uiGroup->add(characterAnimsWindow);
+  add(topMenuSpr);
+  add(uiGroup);
+}
+
+void CharacterEditor::makeMenu() {
+  using Action = void (CharacterEditor::*)(const Value&);
+  auto option = [this](const char* label, Action action, const Array<int>& keys = nullptr) {
+    UIContextMenuOption made{{"label", label}, {"onSelect", Function(this, action)}};
+    if (keys) made.set("keybind", keys);
+    return made;
+  };
+  auto menu = [](const char* label, const Array<UIContextMenuOption>& childs) {
+    return UIContextMenuOption{{"label", label}, {"childs", childs}};
+  };
+  using E = CharacterEditor;
+  constexpr int ctrl = FlxKey::CONTROL, shift = FlxKey::SHIFT;
+  UIContextMenuOption redo = option("Redo", &E::_edit_redo);
+  redo.set("keybinds", Array<Array<int>>{{ctrl, FlxKey::Y}, {ctrl, shift, FlxKey::Z}});
+  topMenu = {
+      menu("File", {option("New", &E::_file_new), nullptr, option("Save", &E::_file_save, {ctrl, FlxKey::S}),
+                    option("Save As...", &E::_file_saveas, {ctrl, shift, FlxKey::S}), nullptr,
+                    option("Exit", &E::_file_exit)}),
+      menu("Edit", {option("Undo", &E::_edit_undo, {ctrl, FlxKey::Z}), redo}),
+      menu("Character",
+           {option("New Animation", &E::_char_add_anim, {ctrl, FlxKey::N}),
+            option("Edit Animation", &E::_char_edit_anim),
+            option("Delete Animation", &E::_char_remove_anim, {FlxKey::DELETE}), nullptr,
+            option("Edit Info", &E::_char_edit_info)}),
+      menu("Playback", {option("Play Animation", &E::_playback_play_anim, {FlxKey::SPACE}),
+                        option("Stop Animation", &E::_playback_stop_anim)}),
+      menu("Offsets", {option("Move Left", &E::_offsets_left, {FlxKey::LEFT}),
+                       option("Move Up", &E::_offsets_up, {FlxKey::UP}),
+                       option("Move Down", &E::_offsets_down, {FlxKey::DOWN}),
+                       option("Move Right", &E::_offsets_right, {FlxKey::RIGHT}), nullptr,
+                       option("Move Extra Left", &E::_offsets_extra_left, {shift, FlxKey::LEFT}),
+                       option("Move Extra Up", &E::_offsets_extra_up, {shift, FlxKey::UP}),
+                       option("Move Extra Down", &E::_offsets_extra_down, {shift, FlxKey::DOWN}),
+                       option("Move Extra Right", &E::_offsets_extra_right, {shift, FlxKey::RIGHT}), nullptr,
+                       option("Clear Offsets", &E::_offsets_clear, {ctrl, FlxKey::R})}),
+      menu("View", {option("Zoom in", &E::_view_zoomin, {ctrl, FlxKey::NUMPADPLUS}),
+                    option("Zoom out", &E::_view_zoomout, {ctrl, FlxKey::NUMPADMINUS}),
+                    option("Reset zoom", &E::_view_zoomreset, {ctrl, FlxKey::NUMPADZERO})})};
+}
+
+void CharacterEditor::destroy() {
+  UIState::destroy();
+  overlayAlpha(1);
+}
+
+void CharacterEditor::overlayAlpha(double alpha) {
+  if (!Framerate::isLoaded) return;
+  Framerate::fpsCounter->alpha = Framerate::memoryCounter->alpha = Framerate::vantorBuildField->alpha = alpha;
+}
+
+// Else another character would open under this one's name, and saving would write that one's file.
+void CharacterEditor::refuse() {
+  openSubState(make<ui::UIWarningSubstate>(
+      "Can't open "_s + __character,
+      "There is no file data/characters/"_s + __character + ".xml that can be read. The console says more.",
+      Array<ui::WarningButtonDef>{
+          {{"label", "Ok"}, {"onClick", Function([] { FlxG::switchState(make<CharacterSelection>()); })}}}));
+}
+
+void CharacterEditor::update(double elapsed) {
+  if (characterAnimsWindow && FlxG::mouse->justPressed) order_ = animNames();
+  UIState::update(elapsed);
+  if (!character) {
+    if (!subState) refuse();
+    return;
+  }
+  if (FlxG::keys->justPressed->ANY && !characterAnimsWindow->dragging && UIUtil::processShortcuts(topMenu) &&
+      order_)
+    order_ = animNames();
+  if (FlxG::mouse->justReleased) recordOrder();
+  describe();
+  moveView(elapsed);
+  const bool unsaved = undos->unsaved;
+  if (const String prefix = unsaved ? "* " : ""; WindowUtils::prefix != prefix) WindowUtils::prefix = prefix;
+  SaveWarning::showWarning = unsaved;
+}
+
+void CharacterEditor::describe() {
+  auto text = [](const Value& value) { return value.toString(); };
+  characterPropertiresWindow->characterInfo->text =
+      text(character->getNameList().length()) + " Animations\nFlipped: " + text(character->flipX.get()) +
+      "\nSprite: " + text(character->sprite) + "\nAnim: " + text(character->getAnimName()) + "\nOffset: (" +
+      text(character->frameOffset->x.get()) + ", " + text(character->frameOffset->y.get()) + ")";
+}
+
+void CharacterEditor::moveView(double) {
+  // As the window sees it: the view itself moves and grows under the mouse.
+  const double oldX = mouse_->x, oldY = mouse_->y;
+  FlxG::mouse->getScreenPosition(uiCamera, mouse_);
+  const bool onStage = !characterPropertiresWindow->hovered && !characterAnimsWindow->hovered &&
+                       !characterAnimsWindow->dragging;
+  if (onStage) {
+    if (FlxG::mouse->wheel) zoomBy(FlxG::mouse->wheel);
+    if (FlxG::mouse->justReleasedRight) {
+      closeCurrentContextMenu();
+      openContextMenu(topMenu[2].childs(), {}, mouse_->x, mouse_->y);
+    }
+    if (FlxG::mouse->pressed) {
+      nextScroll->x -= (mouse_->x - oldX) / charCamera->zoom;
+      nextScroll->y -= (mouse_->y - oldY) / charCamera->zoom;
+    }
+  }
+  if (onStage || !FlxG::mouse->pressed) currentCursor = onStage && FlxG::mouse->pressed ? "hand" : "arrow";
+
+  charCamera->scroll->set(lerp(charCamera->scroll->x, nextScroll->x, 0.35),
+                          lerp(charCamera->scroll->y, nextScroll->y, 0.35));
+  charCamera->zoom = lerp(charCamera->zoom, __camZoom, 0.125);
+  characterBG->scale->set(FlxG::width / characterBG->width / charCamera->zoom,
+                          FlxG::height / characterBG->height / charCamera->zoom);
+}
+
+double CharacterEditor::set_zoom(double value) { return zoom.value = std::clamp(value, -3.5, 1.75); }
+double CharacterEditor::set___camZoom(double value) { return __camZoom.value = std::clamp(value, 0.1, 3.0); }
+
+void CharacterEditor::zoomBy(double steps) {
+  zoom += steps * 0.25;
+  __camZoom = std::exp2(zoom);
+}
+
+void CharacterEditor::_view_zoomin(const Value&) { zoomBy(1); }
+void CharacterEditor::_view_zoomout(const Value&) { zoomBy(-1); }
+void CharacterEditor::_view_zoomreset(const Value&) { zoomBy(-4 * zoom); }
+
+// Files.
+
+String CharacterEditor::buildCharacter() {
+  return "<!DOCTYPE vantor-engine-character>\n"_s + header_ +
+         XmlPrinter::print(character->buildXML(animNames()), true);
+}
+
+void CharacterEditor::_file_save(const Value&) {
+  if (saveAsset("data/characters/"_s + character->curCharacter + ".xml", buildCharacter())) undos->save();
+}
+
+void CharacterEditor::_file_saveas(const Value&) {
+  auto dialog = make<SaveSubstate>(
+      buildCharacter(), SaveSubstateOptions{{"defaultSaveFile", character->curCharacter + ".xml"}});
+  dialog->onSaved = whileAlive(this, [this] { undos->save(); });
+  openSubState(dialog);
+}
+
+void CharacterEditor::_file_exit(const Value&) {
+  if (undos->unsaved)
+    SaveWarning::triggerWarning();
+  else
+    FlxG::switchState(make<CharacterSelection>());
+}
+
+// Playback.
+
+void CharacterEditor::_playback_play_anim(const Value&) {
+  if (!character->getNameList().isEmpty()) playAnimation(character->getAnimName());
+}
+
+void CharacterEditor::_playback_stop_anim(const Value&) {
+  if (!character->getNameList().isEmpty()) character->stopAnimation();
+}
+
+}  // namespace jivo::editors::character

@@ -1,0 +1,136 @@
+// The character editor: one character on a plain stage, the ghosts of its other animations behind it, and its
+// animations in a list at the side, in the order of the file.
+//
+// An animation stands in four places: in the character, in the list, among the ghosts and in the undo list. createAnim,
+// editAnim, deleteAnim, changeOffset, clearOffsets and editInfo keep them in step; undo and redo call the same ones,
+// unrecorded.
+#pragma once
+
+#include "jivo/editors/ui/UIState.h"
+#include "runtime/Xml.h"
+
+namespace flixel::group {
+class FlxTypedGroup;
+}
+namespace jivo::backend {
+class JivoSprite;
+}
+namespace jivo::editors {
+class UndoList;
+}
+namespace jivo::editors::ui {
+class UIButtonList;
+class UITopMenu;
+}  // namespace jivo::editors::ui
+namespace jivo::game {
+class Character;
+}
+
+namespace jivo::editors::character {
+
+class CharacterAnimButtons;
+class CharacterGhostsHandler;
+class CharacterPropertiesWindow;
+
+class CharacterEditor : public ui::UIState {
+ public:
+  using Self = CharacterEditor;
+  void construct(const String& character = nullptr);  // null: the last one
+
+  static inline String __character;
+  STATIC_READER(Ref<CharacterEditor>, instance);  // null on other screens
+  static Ref<CharacterEditor> get_instance();
+
+  Ref<game::Character> character;
+  Ref<CharacterGhostsHandler> ghosts;
+  Ref<backend::JivoSprite> characterBG;
+  Array<ui::UIContextMenuOption> topMenu;
+  Ref<ui::UITopMenu> topMenuSpr;
+  Ref<flixel::group::FlxTypedGroup> uiGroup;
+  Ref<CharacterPropertiesWindow> characterPropertiresWindow;
+  Ref<ui::UIButtonList> characterAnimsWindow;  // of CharacterAnimButtons
+  Ref<flixel::FlxCamera> charCamera;
+  Ref<flixel::FlxCamera> animsCamera;  // free for scripts
+  Ref<flixel::FlxCamera> uiCamera;
+  Ref<UndoList> undos;                         // of CharacterChange
+  Ref<flixel::math::FlxBasePoint> nextScroll;  // where the view glides to
+  PROPERTY(double, zoom) = 0;                  // 1 is twice the size
+  PROPERTY(double, __camZoom) = 1;
+
+  void destroy() override;
+  void update(double elapsed) override;
+  void create() override;
+
+  // The menus' commands. They are given their option.
+  virtual void _file_exit(const Value& option = {});
+  virtual void _file_new(const Value& = {}) {}
+  virtual void _file_save(const Value& option = {});
+  virtual void _file_saveas(const Value& option = {});
+  virtual String buildCharacter();  // the text of its file
+  virtual void _edit_undo(const Value& option = {});
+  virtual void _edit_redo(const Value& option = {});
+  virtual void _char_add_anim(const Value& option = {});
+  virtual void _char_edit_anim(const Value& option = {});
+  virtual void _char_remove_anim(const Value& option = {});
+  virtual void _char_edit_info(const Value& option = {});
+
+  // Animations are records as XMLUtil::extractAnimFromXML makes them.
+  virtual void createAnimWithUI();
+  virtual void editAnimWithUI(const String& name);
+  virtual void createAnim(const Record& animData, int animID = -1, bool addToUndo = true);  // -1: at the end
+  virtual void editAnim(const String& name, const Record& animData, bool addToUndo = true);
+  virtual void deleteAnim(const String& name, bool addToUndo = true);
+  virtual void editInfoWithUI();
+  virtual void editInfo(const Ref<Xml>& newInfo, bool addToUndo = true);
+  virtual void ghostAnim(const String& anim);
+
+  virtual void _playback_play_anim(const Value& option = {});
+  virtual void _playback_stop_anim(const Value& option = {});
+  virtual void playAnimation(const String& anim);
+
+  virtual void _offsets_left(const Value& option = {});
+  virtual void _offsets_up(const Value& option = {});
+  virtual void _offsets_down(const Value& option = {});
+  virtual void _offsets_right(const Value& option = {});
+  virtual void _offsets_extra_left(const Value& option = {});
+  virtual void _offsets_extra_up(const Value& option = {});
+  virtual void _offsets_extra_down(const Value& option = {});
+  virtual void _offsets_extra_right(const Value& option = {});
+  virtual void _offsets_clear(const Value& option = {});
+  virtual void changeOffset(const String& anim, const Ref<flixel::math::FlxBasePoint>& change, bool addToUndo = true);
+  virtual void clearOffsets(bool addToUndo = true);
+
+  virtual double set_zoom(double value);
+  virtual double set___camZoom(double value);
+  virtual void _view_zoomin(const Value& option = {});
+  virtual void _view_zoomout(const Value& option = {});
+  virtual void _view_zoomreset(const Value& option = {});
+
+  HIDDEN Array<String> animNames();  // from top to bottom
+
+ private:
+  using Point = flixel::math::FlxBasePoint;
+  void makeMenu();
+  void makeWindows();
+  void showWhole();
+  void refuse();
+  void moveView(double elapsed);
+  void describe();
+  void recordOrder();
+  void orderAnims(const Array<String>& names);
+  void zoomBy(double steps);
+  void nudge(double left, double up);
+  void addRow(const String& anim, int position);
+  template <class Do>
+  void eachRow(Do action);
+  void showOffset(const String& anim);
+  void showFrameOffset();
+  void define(const Record& animData);
+  void restoreOffsets(const Map<String, Ref<Point>>& offsets);
+  void overlayAlpha(double alpha);
+  String header_ = "";  // the comments above the character in its file
+  Array<String> order_;  // when the mouse took hold of the list
+  Ref<Point> mouse_;
+};
+
+}  // namespace jivo::editors::character

@@ -1,0 +1,99 @@
+// The character as a whole, the order of its animations, and what undo and redo make of it all.
+#include "flixel/FlxG.h"
+#include "flixel/group/FlxTypedGroup.h"
+#include "flixel/math/FlxPoint.h"
+#include "flixel/util/Alive.h"
+#include "flixel/util/FlxColor.h"
+#include "jivo/editors/UndoList.h"
+#include "jivo/editors/character/CharacterAnimButtons.h"
+#include "jivo/editors/character/CharacterChange.h"
+#include "jivo/editors/character/CharacterEditor.h"
+#include "jivo/editors/character/CharacterGhostsHandler.h"
+#include "jivo/editors/character/CharacterInfoScreen.h"
+#include "jivo/editors/ui/UIButtonList.h"
+#include "jivo/game/Character.h"
+
+namespace jivo::editors::character {
+
+using flixel::math::FlxPoint;
+
+void CharacterEditor::editInfoWithUI() {
+  auto apply = [this](const Ref<Xml>& info) {
+    if (!info) return;
+    // The dialog names only a colour that was changed.
+    const String color = character->buildXML()->get("color");
+    if (color && !info->exists("color")) info->set("color", color);
+    editInfo(info);
+  };
+  openSubState(make<CharacterInfoScreen>(character, flixel::util::whileAlive(this, apply)));
+}
+
+void CharacterEditor::editInfo(const Ref<Xml>& newInfo, bool addToUndo) {
+  const String playing = character->getAnimName();
+  const Ref<Xml> oldInfo = character->buildXML();
+  CharacterGhostsHandler::rebuild(character, newInfo);
+  ghosts->updateInfos(newInfo);
+  for (const String& anim : animNames()) showOffset(anim);
+  playAnimation(playing);
+  if (addToUndo) undos->addToUndo(CharacterChange::CEditInfo(oldInfo, newInfo));
+}
+
+void CharacterEditor::recordOrder() {
+  const Array<String> before = std::exchange(order_, nullptr), now = animNames();
+  if (!before || before.length() != now.length()) return;
+  bool moved = false;
+  for (int i = 0; i < now.length(); ++i) {
+    if (!before.contains(now[i])) return;
+    moved = moved || before[i] != now[i];
+  }
+  if (moved) undos->addToUndo(CharacterChange::COrderAnims(before, now));
+}
+
+void CharacterEditor::orderAnims(const Array<String>& names) {
+  auto place = [&](const Ref<flixel::FlxBasic>& member) {
+    Ref<CharacterAnimButtons> row = member.as<CharacterAnimButtons>();
+    return row ? names.indexOf(row->anim) : names.length();
+  };
+  characterAnimsWindow->buttons->members.sort(
+      [&](const Ref<flixel::FlxBasic>& a, const Ref<flixel::FlxBasic>& b) { return place(a) < place(b); });
+}
+
+void CharacterEditor::_edit_undo(const Value&) {
+  const Ref<CharacterChange> change = undos->undo().to<Ref<CharacterChange>>();
+  if (!change) return;
+  const CharacterChange& c = *change;
+  switch (c.index()) {
+    case 0: return editInfo(c.get<Ref<Xml>>(0), false);
+    case 1: return deleteAnim(c.get<Record>(1).get<String>("name"), false);
+    case 2: return editAnim(c.get<String>(0), c.get<Record>(1), false);
+    case 3: return createAnim(c.get<Record>(1), c.get<int>(0), false);
+    case 4: {
+      const Ref<Point> way = c.get<Ref<Point>>(1);
+      return changeOffset(c.get<String>(0), FlxPoint::get(-way->x, -way->y), false);
+    }
+    case 5: {
+      const auto old = c.get<Map<String, Ref<Point>>>(0);
+      restoreOffsets(old);
+      for (const auto& [anim, place] : old) ghosts->setOffsets(anim, FlxPoint::get(place->x, place->y));
+      return;
+    }
+    case 6: return orderAnims(c.get<Array<String>>(0));
+  }
+}
+
+void CharacterEditor::_edit_redo(const Value&) {
+  const Ref<CharacterChange> change = undos->redo().to<Ref<CharacterChange>>();
+  if (!change) return;
+  const CharacterChange& c = *change;
+  switch (c.index()) {
+    case 0: return editInfo(c.get<Ref<Xml>>(1), false);
+    case 1: return createAnim(c.get<Record>(1), c.get<int>(0), false);
+    case 2: return editAnim(c.get<Record>(1).get<String>("name"), c.get<Record>(2), false);
+    case 3: return deleteAnim(c.get<Record>(1).get<String>("name"), false);
+    case 4: return changeOffset(c.get<String>(0), c.get<Ref<Point>>(1), false);
+    case 5: return clearOffsets(false);
+    case 6: return orderAnims(c.get<Array<String>>(1));
+  }
+}
+
+}  // namespace jivo::editors::character

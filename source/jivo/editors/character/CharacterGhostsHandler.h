@@ -1,0 +1,38 @@
+// The ghosts: for each animation another, pale copy of the character that stands still in its first frame. Each is
+// hidden until the list of animations shows it.
+#pragma once
+
+#include "flixel/group/FlxTypedGroup.h"
+#include "flixel/math/FlxPoint.h"
+#include "runtime/Xml.h"
+
+namespace jivo::game {
+class Character;
+}
+
+namespace jivo::editors::character {
+
+class CharacterGhostsHandler : public flixel::group::FlxTypedGroup {
+ public:
+  using Self = CharacterGhostsHandler;
+  void construct(const Ref<game::Character>& character);
+
+  Ref<game::Character> character;
+  Map<String, Ref<game::Character>> animGhosts = Map<String, Ref<game::Character>>::make();
+
+  virtual void createGhost(const String& anim);
+  virtual void removeGhost(const String& anim);
+  virtual void updateInfos(const Ref<Xml>& xml);
+  virtual void updateOffsets(const String& anim, const Ref<flixel::math::FlxBasePoint>& change);
+  virtual void setOffsets(const String& anim, const Ref<flixel::math::FlxBasePoint>& offset);
+  virtual void clearOffsets();
+  void rePositionGhosts();  // after somebody else changed offsets
+
+  // A character takes on another file's looks, also where that one leaves them out.
+  HIDDEN static void rebuild(const Ref<game::Character>& character, const Ref<Xml>& xml);
+
+ private:
+  static void pose(const Ref<game::Character>& ghost, const String& anim);
+};
+
+}  // namespace jivo::editors::character

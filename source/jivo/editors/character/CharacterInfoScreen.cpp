@@ -1,0 +1,169 @@
+#include "jivo/editors/character/CharacterInfoScreen.h"
+
+#include "flixel/group/FlxTypedGroup.h"
+#include "flixel/math/FlxPoint.h"
+#include "flixel/util/Alive.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/editors/AddLabel.h"
+#include "jivo/editors/extra/PropertyButton.h"
+#include "jivo/editors/ui/UIButtonList.h"
+#include "jivo/editors/ui/UICheckbox.h"
+#include "jivo/editors/ui/UIColorwheel.h"
+#include "jivo/editors/ui/UINumericStepper.h"
+#include "jivo/game/Character.h"
+#include "openfl/utils/Assets.h"
+#include "runtime/StringTools.h"
+
+namespace jivo::editors::character {
+
+using backend::assets::Paths;
+using extra::PropertyButton;
+using flixel::util::whileAlive;
+using game::Character;
+using ui::UIButton;
+using ui::UICheckbox;
+using ui::UINumericStepper;
+using ui::UITextBox;
+
+void CharacterInfoScreen::construct(const Ref<Character>& character, const Function& onSave) {
+  this->character = character;
+  this->onSave = onSave;
+  UISubstateWindow::construct();
+}
+
+void CharacterInfoScreen::create() {
+  winTitle = "Editing Character";
+  winWidth = 1014, winHeight = 600;
+  UISubstateWindow::create();
+  auto title = make<ui::UIText>(20, 46, 0, "Sprite Data", 28);
+  add(title);
+  const double y = title->y + title->height + 38;
+  addSpriteFields(title->x, y);
+  add(make<ui::UIText>(title->x, y + 140, 0, "Character Data", 28));
+  addCharacterFields(title->x, y + 140 + title->height + 36);
+  addButtons();
+}
+
+Ref<UICheckbox> CharacterInfoScreen::addCheckbox(double x, double y, const char* text, bool checked,
+                                                 const char* label) {
+  auto box = make<UICheckbox>(x, y, text, checked);
+  add(box);
+  addLabel(this, box, label);
+  box->x += 6;
+  box->y += 4;
+  return box;
+}
+
+Ref<UINumericStepper> CharacterInfoScreen::addNumber(double x, double y, double value, int width, const char* label) {
+  auto field = make<UINumericStepper>(x, y, value, 0.001, 2, Null<double>(), Null<double>(), width);
+  add(field);
+  if (label) addLabel(this, field, label);
+  return field;
+}
+
+void CharacterInfoScreen::addSpriteFields(double x, double y) {
+  auto text = [&](double left, const String& value, int width, const char* label) {
+    auto field = make<UITextBox>(left, y, value, width);
+    add(field);
+    addLabel(this, field, label);
+    return field;
+  };
+  spriteTextBox = text(x, character->sprite, 200, "Sprite");
+  iconTextBox = text(x + 226, character->getIcon(), 150, "Icon");
+  iconTextBox->onChange = whileAlive(this, [this](const String& icon) { updateIcon(icon); });
+  updateIcon(character->getIcon());
+  gameOverCharTextBox = text(x + 463, character->gameOverCharacter, 200, "Game Over Character");
+  antialiasingCheckbox = addCheckbox(x, y + 70, "Antialiasing", character->antialiasing, "Antialiased");
+  flipXCheckbox = addCheckbox(x + 172, y + 70, "FlipX", character->flipX, "Flipped");
+  iconColorWheel = make<ui::UIColorwheel>(x + 683, y, character->iconColor);
+  add(iconColorWheel);
+  addLabel(this, iconColorWheel, "Icon Color");
+}
+
+void CharacterInfoScreen::addCharacterFields(double x, double y) {
+  auto pair = [&](double left, const Ref<flixel::math::FlxBasePoint>& values, const char* label) {
+    add(make<ui::UIText>(left + 53, y + 1, 0, ",", 22));
+    return std::pair(addNumber(left, y, values->x, 84, label), addNumber(left + 78, y, values->y, 84));
+  };
+  std::tie(positionXStepper, positionYStepper) = pair(x, character->globalOffset, "Position (X,Y)");
+  std::tie(cameraXStepper, cameraYStepper) = pair(x + 166, character->cameraOffset, "Camera Position (X,Y)");
+  scaleStepper = addNumber(x + 386, y, character->scale->x, 74, "Scale");
+  singTimeStepper = addNumber(x + 464, y, character->holdTime, 74, "Sing Duration (Steps)");
+  isPlayerCheckbox = addCheckbox(x, y + 70, "isPlayer", character->playerOffsets, "Is Player");
+  addCustomValues(x + 683, y);
+}
+
+void CharacterInfoScreen::addCustomValues(double x, double y) {
+  auto list = make<ui::UIButtonList>(x, y, 290, 200, "", flixel::math::FlxPoint::get(280, 35), nullptr, 5.0);
+  list->frames = Paths::getFrames("editors/ui/inputbox");
+  list->cameraSpacing = 0;
+  for (const auto& [name, value] : character->extra) list->add(make<PropertyButton>(name, value.toString(), list));
+  list->addButton->callback = whileAlive(list, [list = list.get()] {
+    list->add(make<PropertyButton>("newProperty", "valueHere", Ref<ui::UIButtonList>(list)));
+  });
+  add(list);
+  addLabel(this, list, "Custom Values (Advanced)");
+  customPropertiesButtonList = list;
+}
+
+void CharacterInfoScreen::addButtons() {
+  auto save = [this] {
+    saveCharacterInfo();
+    close();
+  };
+  auto leave = [this] {
+    if (onSave) onSave(Value());
+    close();
+  };
+  saveButton = make<UIButton>(winWidth - 145, winHeight - 52, "Save & Close", whileAlive(this, save), 125);
+  closeButton = make<UIButton>(saveButton->x - 145, saveButton->y, "Close", whileAlive(this, leave), 125);
+  closeButton->color = static_cast<int>(0xffff0000);
+  add(closeButton);
+  add(saveButton);
+}
+
+void CharacterInfoScreen::updateIcon(const String& icon) {
+  if (!iconSprite) add(iconSprite = make<flixel::FlxSprite>());
+  if (iconSprite->animation->exists(icon)) return;
+  iconSprite->animation->destroyAnimations();
+  String path = Paths::image("icons/"_s + icon);
+  if (!openfl::utils::Assets::exists(path)) path = Paths::image("icons/face");
+  iconSprite->loadGraphic(path, true, 150, 150);
+  iconSprite->animation->add(icon, Array<int>{0}, 0, false);
+  iconSprite->antialiasing = true;
+  iconSprite->animation->play(icon);
+  iconSprite->scale->set(0.5, 0.5);
+  iconSprite->updateHitbox();
+  iconSprite->setPosition(iconTextBox->x + 158, iconTextBox->y + 16 - iconSprite->height / 2);
+}
+
+void CharacterInfoScreen::saveCharacterInfo() {
+  for (const Ref<UINumericStepper>& field :
+       {positionXStepper, positionYStepper, cameraXStepper, cameraYStepper, singTimeStepper, scaleStepper})
+    field->__onChange(field->label->text);
+  Ref<Xml> info = Xml::createElement("character");
+  auto set = [&](const char* name, const Value& value) { info->set(name, value.toString()); };
+  set("isPlayer", isPlayerCheckbox->checked);
+  set("x", positionXStepper->value.get());
+  set("y", positionYStepper->value.get());
+  set("gameOverChar", gameOverCharTextBox->label->text.get());
+  set("camx", cameraXStepper->value.get());
+  set("camy", cameraYStepper->value.get());
+  set("holdTime", singTimeStepper->value.get());
+  set("flipX", flipXCheckbox->checked);
+  set("icon", iconTextBox->label->text.get());
+  set("scale", scaleStepper->value.get());
+  set("antialiasing", antialiasingCheckbox->checked);
+  set("sprite", spriteTextBox->label->text.get());
+  if (iconColorWheel->colorChanged)
+    set("color", "#"_s + StringTools::hex(iconColorWheel->curColor.value_or(0) & 0xffffff, 6));
+  for (const Ref<flixel::FlxBasic>& member : customPropertiesButtonList->buttons->members)
+    if (Ref<PropertyButton> row = member.as<PropertyButton>())
+      if (const String name = row->propertyText->label->text; Character::canHold(name))
+        info->set(name, row->valueText->label->text);
+  for (const Ref<Xml>& anim : Access::nodes(Xml::parse(character->buildXML()->toString())->firstElement(), "anim"))
+    info->addChild(anim);
+  if (onSave) onSave(info);
+}
+
+}  // namespace jivo::editors::character
