@@ -32,7 +32,8 @@ std::string ball() {
       if (ring == kRings || side == kSides) continue;
       const auto corner = [&](int i) { return " " + std::to_string(i) + "/" + std::to_string(i); };
       const int at = ring * (kSides + 1) + side + 1, below = at + kSides + 1;
-      faces += "f" + corner(at) + corner(below) + corner(at + 1) + "\nf" + corner(at + 1) + corner(below) + corner(below + 1) + "\n";
+      faces += "f" + corner(at) + corner(below) + corner(at + 1) + "\nf" + corner(at + 1) + corner(below) +
+               corner(below + 1) + "\n";
     }
   return text + faces;
 }
@@ -45,18 +46,20 @@ void fill(const std::filesystem::path& mod) {
   write("models/ball.obj", ball());
   write("models/ball.mtl", "newmtl paper\nmap_Kd town.png\n");
   std::filesystem::copy("assets/images/menus/titlescreen/town.png", mod / "models/town.png");
-  write("shaders/dusk.frag", "#pragma header\nvoid main() {\n  gl_FragColor = flixel_texture2D(bitmap, openfl_TextureCoordv) * 0.8;\n}\n");
+  write("shaders/dusk.frag",
+        "#pragma header\nvoid main() {\n  gl_FragColor = flixel_texture2D(bitmap, openfl_TextureCoordv) * 0.8;\n}\n");
   std::string pictures, limbs;
   for (int i = 0; i < 20; ++i) {
     const std::string name = std::to_string(i), comma = i ? "," : "", place = std::to_string(i * 60);
-    pictures += comma + R"({"SPRITE": {"name": ")" + name + R"(", "x": )" + place + R"(, "y": 0, "w": 60, "h": 200, "rotated": false}})";
+    pictures += comma + R"({"SPRITE": {"name": ")" + name + R"(", "x": )" + place +
+                R"(, "y": 0, "w": 60, "h": 200, "rotated": false}})";
     limbs += comma + R"({"ASI": {"N": ")" + name + R"(", "M3D": [1,0,0,0, 0,1,0,0, 0,0,1,0, )" + place + ",0,0,1]}}";
   }
   std::filesystem::create_directories(mod / "images/dancer");
   std::filesystem::copy("assets/images/menus/titlescreen/town.png", mod / "images/dancer/spritemap1.png");
   write("images/dancer/spritemap1.json", R"({"ATLAS": {"SPRITES": [)" + pictures + "]}}");
-  write("images/dancer/Animation.json",
-        R"({"AN": {"SN": "all", "TL": {"L": [{"FR": [{"I": 0, "DU": 1, "E": [)" + limbs + R"(]}]}]}}, "MD": {"FRT": 24}})");
+  write("images/dancer/Animation.json", R"({"AN": {"SN": "all", "TL": {"L": [{"FR": [{"I": 0, "DU": 1, "E": [)" +
+                                            limbs + R"(]}]}]}}, "MD": {"FRT": 24}})");
 }
 
 class Scene : public flixel::FlxState {

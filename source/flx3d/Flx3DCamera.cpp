@@ -59,9 +59,11 @@ void Flx3DCamera::render() {
   const auto& game = *FlxG::game;
   const auto& area = *_scrollRect->scrollRect;
   const double grown = zoom / initialZoom - 1;
-  view->x = game.x + game.scaleX * (flashSprite->x + flashSprite->scaleX * (_scrollRect->x + _scrollRect->scaleX * area.x)) -
+  view->x = game.x +
+            game.scaleX * (flashSprite->x + flashSprite->scaleX * (_scrollRect->x + _scrollRect->scaleX * area.x)) -
             grown * area.width * 0.5;
-  view->y = game.y + game.scaleY * (flashSprite->y + flashSprite->scaleY * (_scrollRect->y + _scrollRect->scaleY * area.y)) -
+  view->y = game.y +
+            game.scaleY * (flashSprite->y + flashSprite->scaleY * (_scrollRect->y + _scrollRect->scaleY * area.y)) -
             grown * area.height * 0.5;
   view->width = area.width / initialZoom * (1 + grown);
   view->height = area.height / initialZoom * (1 + grown);

@@ -27,7 +27,8 @@ Flx3DView::Token Flx3DView::addModel(const String& assetPath, const Function& ca
 
 Flx3DView::Token Flx3DView::loadData(const Ref<Bytes>& data,
                                      const Ref<away3d::loaders::misc::AssetLoaderContext>& context,
-                                     const Ref<away3d::loaders::parsers::ParserBase>& parser, const Function& callback) {
+                                     const Ref<away3d::loaders::parsers::ParserBase>& parser,
+                                     const Function& callback) {
   const Token token = ModelLoading::load(view, key(), data, context, parser, callback);
   _loaders.set(Asset3DLibraryBundle::getInstance(key()), token);
   return token;

@@ -38,7 +38,8 @@ struct Box {
 inline std::string obj(const Box& box, const std::string& materials) {
   std::ostringstream text;
   text << "mtllib " << materials << "\no lamp\nusemtl paper\n";
-  for (const Point& p : box.corners) text << "v " << p.x << ' ' << p.y << ' ' << -p.z << "\nvt " << p.u << ' ' << 1 - p.v << '\n';
+  for (const Point& p : box.corners)
+    text << "v " << p.x << ' ' << p.y << ' ' << -p.z << "\nvt " << p.u << ' ' << 1 - p.v << '\n';
   for (size_t i = 0; i < box.triangles.size(); i += 3) {
     text << 'f';
     for (const int j : {0, 1, 2}) text << ' ' << box.triangles[i + j] + 1 << '/' << box.triangles[i + j] + 1;
@@ -60,11 +61,14 @@ inline std::string dae(const Box& box) {
 <library_materials><material id="wood" name="wood"><instance_effect url="#wood-fx"/></material></library_materials>
 <library_geometries><geometry id="leaf"><mesh><source id="at"><float_array id="numbers" count=")" +
          std::to_string(box.corners.size() * 3) + "\">" + places.str() + R"(</float_array>
-  <technique_common><accessor source="#numbers" count=")" + count + R"(" stride="3"><param name="X" type="float"/>
+  <technique_common><accessor source="#numbers" count=")" +
+         count + R"(" stride="3"><param name="X" type="float"/>
   <param name="Y" type="float"/><param name="Z" type="float"/></accessor></technique_common></source>
   <vertices id="v"><input semantic="POSITION" source="#at"/></vertices>
-  <triangles material="m" count=")" + std::to_string(box.triangles.size() / 3) + R"("><input semantic="VERTEX" source="#v" offset="0"/>
-  <p>)" + indices.str() + R"(</p></triangles></mesh></geometry></library_geometries>
+  <triangles material="m" count=")" +
+         std::to_string(box.triangles.size() / 3) + R"("><input semantic="VERTEX" source="#v" offset="0"/>
+  <p>)" + indices.str() +
+         R"(</p></triangles></mesh></geometry></library_geometries>
 <library_animations><animation id="swing"><source id="times"><float_array id="t" count="3">0 1 2</float_array>
   <technique_common><accessor source="#t" count="3"><param name="TIME" type="float"/></accessor></technique_common></source>
   <source id="angles"><float_array id="a" count="3">0 90 0</float_array>
@@ -85,24 +89,27 @@ inline std::string md5mesh() {
   int corner = 0, triangle = 0;
   for (int ring = 0; ring <= 8; ++ring)
     for (int side = 0; side <= 4; ++side, ++corner) {
-      const double x = side == 0 || side == 3 || side == 4 ? -30 : 30, y = side < 2 || side == 4 ? -30 : 30, z = ring * 40;
+      const double x = side == 0 || side == 3 || side == 4 ? -30 : 30, y = side < 2 || side == 4 ? -30 : 30,
+                   z = ring * 40;
       corners << "\tvert " << corner << " ( " << side / 4.0 << ' ' << 1 - ring / 8.0 << " ) " << corner << " 1\n";
-      weights << "\tweight " << corner << (ring > 4 ? " 1 1 ( " : " 0 1 ( ") << x << ' ' << y << ' ' << z - (ring > 4 ? 160 : 0) << " )\n";
+      weights << "\tweight " << corner << (ring > 4 ? " 1 1 ( " : " 0 1 ( ") << x << ' ' << y << ' '
+              << z - (ring > 4 ? 160 : 0) << " )\n";
       if (ring == 8 || side == 4) continue;
-      triangles << "\ttri " << triangle << ' ' << corner << ' ' << corner + 5 << ' ' << corner + 1 << "\n\ttri " << triangle + 1
-                << ' ' << corner + 1 << ' ' << corner + 5 << ' ' << corner + 6 << '\n';
+      triangles << "\ttri " << triangle << ' ' << corner << ' ' << corner + 5 << ' ' << corner + 1 << "\n\ttri "
+                << triangle + 1 << ' ' << corner + 1 << ' ' << corner + 5 << ' ' << corner + 6 << '\n';
       triangle += 2;
     }
   return "MD5Version 10\ncommandline \"\"\nnumJoints 2\nnumMeshes 1\n\n"
          "joints {\n\t\"low\" -1 ( 0 0 0 ) ( 0 0 0 )\n\t\"high\" 0 ( 0 0 160 ) ( 0 0 0 )\n}\n\n"
-         "mesh {\n\tshader \"paper.png\"\n\tnumverts " + std::to_string(corner) + "\n" +
-         corners.str() + "\tnumtris " + std::to_string(triangle) + "\n" + triangles.str() + "\tnumweights " +
-         std::to_string(corner) + "\n" + weights.str() + "}\n";
+         "mesh {\n\tshader \"paper.png\"\n\tnumverts " +
+         std::to_string(corner) + "\n" + corners.str() + "\tnumtris " + std::to_string(triangle) + "\n" +
+         triangles.str() + "\tnumweights " + std::to_string(corner) + "\n" + weights.str() + "}\n";
 }
 // The upper half bows for a second, and comes back.
 inline std::string md5anim() {
   return "MD5Version 10\ncommandline \"\"\nnumFrames 3\nnumJoints 2\nframeRate 1\nnumAnimatedComponents 1\n"
-         "\nhierarchy {\n\t\"low\" -1 0 0\n\t\"high\" 0 16 0\n}\n\nbounds {\n\t( 0 0 0 ) ( 1 1 1 )\n\t( 0 0 0 ) ( 1 1 1 )\n"
+         "\nhierarchy {\n\t\"low\" -1 0 0\n\t\"high\" 0 16 0\n}\n\nbounds {\n\t( 0 0 0 ) ( 1 1 1 )\n\t( 0 0 0 ) ( 1 1 "
+         "1 )\n"
          "\t( 0 0 0 ) ( 1 1 1 )\n}\n\nbaseframe {\n\t( 0 0 0 ) ( 0 0 0 )\n\t( 0 0 160 ) ( 0 0 0 )\n}\n\n"
          "frame 0 {\n\t0\n}\n\nframe 1 {\n\t0.5\n}\n\nframe 2 {\n\t0\n}\n";
 }
@@ -129,7 +136,8 @@ inline std::string md2() {
   constexpr int kFrame = 40 + 3 * 4, kStart = 68;
   const int texts = kStart, triangles = texts + 3 * 4, frames = triangles + 12, end = frames + 4 * kFrame;
   Binary file;
-  for (const int number : {0x32504449, 8, 64, 64, kFrame, 0, 3, 3, 1, 1, 4, texts, texts, triangles, frames, end, end + 4})
+  for (const int number :
+       {0x32504449, 8, 64, 64, kFrame, 0, 3, 3, 1, 1, 4, texts, texts, triangles, frames, end, end + 4})
     file.add(number);
   for (const int number : {0, 0, 64, 0, 0, 64}) file.add<int16_t>(static_cast<int16_t>(number));
   for (const int corner : {0, 1, 2, 0, 1, 2}) file.add<int16_t>(static_cast<int16_t>(corner));
@@ -186,7 +194,8 @@ inline std::string awd(const Box& box, const std::string& picture, bool packed =
   if (packed) {
     uLongf size = compressBound(blocks.size());
     std::string smaller(size, '\0');
-    compress(reinterpret_cast<Bytef*>(smaller.data()), &size, reinterpret_cast<const Bytef*>(blocks.data()), blocks.size());
+    compress(reinterpret_cast<Bytef*>(smaller.data()), &size, reinterpret_cast<const Bytef*>(blocks.data()),
+             blocks.size());
     smaller.resize(size);
     blocks.assign(smaller);
   }

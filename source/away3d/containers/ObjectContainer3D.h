@@ -27,7 +27,7 @@ class ObjectContainer3D : public library::assets::IAsset {
   virtual Ref<ObjectContainer3D> addChild(const Ref<ObjectContainer3D>& child);
   virtual void removeChild(const Ref<ObjectContainer3D>& child);
   virtual Ref<ObjectContainer3D> getChildAt(int index);  // null outside
-  void dispose() override;                                // leaves its parent
+  void dispose() override;                               // leaves its parent
 
   Ref<ObjectContainer3D> get_parent() { return parent_; }
   int get_numChildren() { return children_.length(); }

@@ -29,9 +29,7 @@ struct Asset3DLibraryBundle::Session {
   Ref<AssetLoaderToken> token;
   Ref<AssetLoaderContext> context;
   Model model;
-  String name() const {
-    return context->dependencyBaseUrl ? "The model "_s + context->dependencyBaseUrl : "A model"_s;
-  }
+  String name() const { return context->dependencyBaseUrl ? "The model "_s + context->dependencyBaseUrl : "A model"_s; }
 };
 
 Ref<Asset3DLibraryBundle> Asset3DLibraryBundle::getInstance(const String& key) {
@@ -84,14 +82,17 @@ void Asset3DLibraryBundle::loadPictures(const std::shared_ptr<Session>& session)
   auto& pictures = session->model.pictures;
   for (auto& picture : pictures) {
     if (picture.path.empty()) continue;
-    if (const Ref<Bytes> file = session->context->find(picture.path)) picture.file = file->view();
-    else lime::utils::Log::error(session->name() + " lacks its picture " + String(picture.path), kName);
+    if (const Ref<Bytes> file = session->context->find(picture.path))
+      picture.file = file->view();
+    else
+      lime::utils::Log::error(session->name() + " lacks its picture " + String(picture.path), kName);
   }
   const auto job = [pictures = std::move(pictures)]() mutable {
     std::vector<std::string> errors(pictures.size());
     for (size_t i = 0; i < pictures.size(); ++i) {
       if (pictures[i].file.empty()) continue;
-      if (auto pixels = lime::graphics::decodeImage(pictures[i].file, errors[i])) pictures[i].pixels = std::move(*pixels);
+      if (auto pixels = lime::graphics::decodeImage(pictures[i].file, errors[i]))
+        pictures[i].pixels = std::move(*pixels);
       pictures[i].file.clear();
     }
     return std::pair{std::move(pictures), std::move(errors)};
@@ -100,7 +101,8 @@ void Asset3DLibraryBundle::loadPictures(const std::shared_ptr<Session>& session)
     auto& [pictures, errors] = decoded;
     for (size_t i = 0; i < errors.size(); ++i)
       if (!errors[i].empty())
-        lime::utils::Log::error(session->name() + " has a damaged picture: " + String(pictures[i].name + ": " + errors[i]), kName);
+        lime::utils::Log::error(
+            session->name() + " has a damaged picture: " + String(pictures[i].name + ": " + errors[i]), kName);
     session->model.pictures = std::move(pictures);
     if (!session->token->stopped) held->finish(*session);
   });
@@ -112,7 +114,8 @@ void Asset3DLibraryBundle::finish(Session& session) {
   const auto announce = [&](const Ref<IAsset>& asset, const std::string& name) {
     asset->name = name;
     assets.push(asset);
-    if (!session.token->stopped) session.token->dispatchEvent(make<events::Asset3DEvent>(events::Asset3DEvent::ASSET_COMPLETE, asset));
+    if (!session.token->stopped)
+      session.token->dispatchEvent(make<events::Asset3DEvent>(events::Asset3DEvent::ASSET_COMPLETE, asset));
   };
   auto textures = Array<Ref<textures::BitmapTexture>>::make();
   for (auto& picture : model.pictures) {
@@ -120,7 +123,8 @@ void Asset3DLibraryBundle::finish(Session& session) {
     if (picture.pixels.width > 0) {
       for (auto& material : model.materials)
         if (material.picture == textures.length()) material.blends |= picture.pixels.transparent;
-      texture = make<textures::BitmapTexture>(openfl::display::BitmapData::fromImage(lime::graphics::imageOf(std::move(picture.pixels))));
+      texture = make<textures::BitmapTexture>(
+          openfl::display::BitmapData::fromImage(lime::graphics::imageOf(std::move(picture.pixels))));
       announce(texture, picture.name);
     }
     textures.push(texture);
@@ -166,7 +170,8 @@ void Asset3DLibraryBundle::finish(Session& session) {
       }
       case Node::mesh:
       case Node::segments: {
-        const Ref<entities::Mesh> mesh = from.kind == Node::mesh ? make<entities::Mesh>() : make<entities::SegmentSet>();
+        const Ref<entities::Mesh> mesh =
+            from.kind == Node::mesh ? make<entities::Mesh>() : make<entities::SegmentSet>();
         if (from.geometry >= 0) mesh->geometry = geometries[from.geometry];
         auto own = Array<Ref<MaterialBase>>::make();
         for (const int index : from.materials)

@@ -44,7 +44,7 @@ struct Model {
   std::vector<Geometry> geometries;
   std::vector<Node> nodes;
   std::shared_ptr<const animators::Motion> motion;  // null when it stands still
-  std::string error;  // why there is nothing
+  std::string error;                                // why there is nothing
 };
 
 // The model's file under "" and those that belong to it, by their names in lower case.

@@ -15,9 +15,9 @@ class MaterialBase : public library::assets::IAsset {
   double alpha = 1;
   Ref<textures::BitmapTexture> texture;
   bool smooth = true;
-  bool repeat = true;           // coordinates beyond the picture start it anew
-  bool alphaBlending = false;   // drawn after all others, for what shines through
-  double alphaThreshold = 0;    // what isn't more opaque than that is left out
+  bool repeat = true;          // coordinates beyond the picture start it anew
+  bool alphaBlending = false;  // drawn after all others, for what shines through
+  double alphaThreshold = 0;   // what isn't more opaque than that is left out
   String get_assetType() override { return "material"_s; }
 };
 

@@ -3,6 +3,7 @@
 #include "away3d/events/Asset3DEvent.h"
 #include "away3d/lights/DirectionalLight.h"
 #include "away3d/loaders/parsers/AWDParser.h"
+#include "away3d/loaders/parsers/DAEParser.h"
 #include "away3d/loaders/parsers/MD2Parser.h"
 #include "away3d/loaders/parsers/MD5MeshParser.h"
 #include "away3d/loaders/parsers/OBJParser.h"
@@ -17,8 +18,8 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/shaders/CustomShader.h"
 #include "jivo/backend/shaders/WiggleEffect.h"
-#include "lime/utils/Log.h"
 #include "jivo/backend/system/framerate/Framerate.h"
+#include "lime/utils/Log.h"
 #include "openfl/display/BitmapData.h"
 #include "openfl/utils/Assets.h"
 #include "runtime/Xml.h"
@@ -62,7 +63,10 @@ struct Views3DTest : jivo::ScreenTest {
     for (int i = 0; i < 64 * 64; ++i) {
       const int x = i % 64, y = i / 64;
       const bool border = x < 4 || y < 4 || x > 59 || y > 59;
-      image->pixels()[i] = border ? 0xfff4ead5 : y < 32 ? x < 32 ? 0xffc4303f : 0xff3f9e5a : clear && x > 31 ? 0 : 0xff2f5fa8;
+      image->pixels()[i] = border            ? 0xfff4ead5
+                           : y < 32          ? x < 32 ? 0xffc4303f : 0xff3f9e5a
+                           : clear && x > 31 ? 0
+                                             : 0xff2f5fa8;
     }
     return std::string(image->encode()->view());
   }
@@ -76,8 +80,9 @@ struct Views3DTest : jivo::ScreenTest {
       const auto number = [&](const char* name) { return cell->get(name).str(); };
       if (!number("name").starts_with("idle")) continue;
       const std::string index = std::to_string(count++), comma = index == "0" ? "" : ",";
-      pictures += comma + "{\"SPRITE\": {\"name\": \"" + index + "\", \"x\": " + number("x") + ", \"y\": " + number("y") +
-                  ", \"w\": " + number("width") + ", \"h\": " + number("height") + ", \"rotated\": false}}";
+      pictures += comma + "{\"SPRITE\": {\"name\": \"" + index + "\", \"x\": " + number("x") +
+                  ", \"y\": " + number("y") + ", \"w\": " + number("width") + ", \"h\": " + number("height") +
+                  ", \"rotated\": false}}";
       frames += comma + "{\"I\": " + index + ", \"DU\": 1, \"E\": [{\"ASI\": {\"N\": \"" + index +
                 "\", \"M3D\": [1,0,0,0, 0,1,0,0, 0,0,1,0, " + std::to_string(-std::stoi(number("frameX"))) + "," +
                 std::to_string(-std::stoi(number("frameY"))) + ",0,1]}}]}";
@@ -98,7 +103,8 @@ struct Views3DTest : jivo::ScreenTest {
     bool done = false;
     view->addModel(String("assets/models/" + path), Function([&](const Ref<Asset3DEvent>& event) {
                      all += event->asset->assetType.get().str() + " " + event->asset->name.str() + "\n";
-                   }), texture)
+                   }),
+                   texture)
         ->addEventListener("resourceComplete"_s, Function([&](const Value&) { done = true; }));
     EXPECT_EQ(all, "") << "events come later";
     wait([&] { return done || (!errors.empty() && errors.back().find("can't be read") != std::string::npos); });
@@ -140,8 +146,9 @@ TEST_F(Views3DTest, ShowsEveryFormat) {
       view->meshes[first]->rotationX = -20;
     }
   };
-  EXPECT_EQ(load(view, "lamp.obj"), "texture C:\\drawings\\paper.png\nmaterial DefaultMaterial\nmaterial paper\n"
-                                    "geometry lamp\nmesh lamp\n");
+  EXPECT_EQ(load(view, "lamp.obj"),
+            "texture C:\\drawings\\paper.png\nmaterial paper\n"
+            "geometry lamp\nmesh lamp\n");
   place(-600, 250, 30);
   EXPECT_EQ(load(view, "door.DAE"), "material wood\ngeometry door\nanimator \nmesh door\n");
   place(-150, 250, 0);
@@ -268,9 +275,12 @@ TEST_F(Views3DTest, PlacesAreLimited) {
     std::string error;
     const int children = stage->numChildren;
     try {
-      if (name == "Flx3DView") make<Flx3DView>();
-      else if (name == "Flx3DCamera") make<Flx3DCamera>();
-      else make<FlxView3D>();
+      if (name == "Flx3DView")
+        make<Flx3DView>();
+      else if (name == "Flx3DCamera")
+        make<Flx3DCamera>();
+      else
+        make<FlxView3D>();
     } catch (const Thrown& thrown) {
       error = thrown.value.toString().str();
     }
@@ -317,6 +327,7 @@ TEST_F(Views3DTest, BrokenFilesCostALine) {
       {make<away3d::loaders::parsers::AWDParser>()->reader(), models::awd(box, paper())},
       {make<away3d::loaders::parsers::MD2Parser>()->reader(), models::md2()},
       {make<away3d::loaders::parsers::OBJParser>()->reader(), models::obj(box, "a.mtl")},
+      {make<away3d::loaders::parsers::DAEParser>()->reader(), models::dae(box)},
       {make<away3d::loaders::parsers::MD5MeshParser>()->reader(), models::md5mesh()}};
   for (const auto& [read, file] : whole) {
     const auto survives = [&](const std::string& damaged) {

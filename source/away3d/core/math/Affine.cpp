@@ -42,6 +42,17 @@ Affine Affine::turned(std::array<float, 4> q, const Vector& place, const Vector&
   return result;
 }
 
+std::array<float, 4> Affine::quaternion(Vector& scale) const {
+  Vector at, turn;
+  split(at, turn, scale);
+  const auto half = [&](int i) { return std::pair{std::sin(turn[i] * kDegree / 2), std::cos(turn[i] * kDegree / 2)}; };
+  const auto [sx, cx] = half(0);
+  const auto [sy, cy] = half(1);
+  const auto [sz, cz] = half(2);
+  return {sx * cy * cz - cx * sy * sz, cx * sy * cz + sx * cy * sz, cx * cy * sz - sx * sy * cz,
+          cx * cy * cz + sx * sy * sz};
+}
+
 void Affine::split(Vector& at, Vector& turn, Vector& scale) const {
   at = place();
   Vector columns[3];

@@ -15,6 +15,7 @@ struct Affine {
   static Affine of(const Vector& place, const Vector& turn, const Vector& scale);
   // By a quaternion: x, y, z, w.
   static Affine turned(std::array<float, 4> turn, const Vector& place = {}, const Vector& scale = {1, 1, 1});
+  std::array<float, 4> quaternion(Vector& scale) const;
   void split(Vector& place, Vector& turn, Vector& scale) const;
 
   Vector place() const { return {rows[0][3], rows[1][3], rows[2][3]}; }

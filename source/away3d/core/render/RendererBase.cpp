@@ -127,7 +127,8 @@ bool Tools::make() {
   session = Renderer::session();
   const GLuint made = glCreateProgram();
   program = Handle(openfl::renderer::Remains::program, made);
-  for (const auto& [kind, source] : {std::pair{GL_VERTEX_SHADER, kVertexSource}, {GL_FRAGMENT_SHADER, kFragmentSource}}) {
+  for (const auto& [kind, source] :
+       {std::pair{GL_VERTEX_SHADER, kVertexSource}, {GL_FRAGMENT_SHADER, kFragmentSource}}) {
     const GLuint shader = glCreateShader(kind);
     glShaderSource(shader, 1, &source, nullptr);
     glCompileShader(shader);
@@ -145,11 +146,13 @@ bool Tools::make() {
     program = {};
     return false;
   }
-  const std::pair<GLint*, const char*> uniforms[] = {
-      {&hasBones, "hasBones"},     {&share, "share"},           {&toWorld, "toWorld"},       {&toCamera, "toCamera"},
-      {&lens, "lens"},             {&hasPicture, "hasPicture"}, {&color, "color"},           {&threshold, "threshold"},
-      {&blends, "blends"},         {&lightCount, "lightCount"}, {&lights, "lights"},         {&lightColors, "lightColors"},
-      {&ambient, "ambient"},       {&eye, "eye"}};
+  const std::pair<GLint*, const char*> uniforms[] = {{&hasBones, "hasBones"}, {&share, "share"},
+                                                     {&toWorld, "toWorld"},   {&toCamera, "toCamera"},
+                                                     {&lens, "lens"},         {&hasPicture, "hasPicture"},
+                                                     {&color, "color"},       {&threshold, "threshold"},
+                                                     {&blends, "blends"},     {&lightCount, "lightCount"},
+                                                     {&lights, "lights"},     {&lightColors, "lightColors"},
+                                                     {&ambient, "ambient"},   {&eye, "eye"}};
   for (const auto& [place, name] : uniforms) *place = glGetUniformLocation(made, name);
   glUseProgram(made);
   glUniform1i(glGetUniformLocation(made, "picture"), 0);
@@ -247,7 +250,8 @@ void bind(Shape& shape, const animators::AnimatorBase::Between& poses) {
     glEnableVertexAttribArray(place);
     glVertexAttribPointer(place, parts, GL_FLOAT, GL_FALSE, sizeof(Corner), reinterpret_cast<const void*>(at));
   };
-  const size_t from = poses.from < shape.poses ? poses.from * pose : 0, to = poses.to < shape.poses ? poses.to * pose : 0;
+  const size_t from = poses.from < shape.poses ? poses.from * pose : 0,
+               to = poses.to < shape.poses ? poses.to * pose : 0;
   glBindBuffer(GL_ARRAY_BUFFER, shape.cornerBuffer.name());
   feed(0, 3, from + offsetof(Corner, place));
   feed(1, 3, from + offsetof(Corner, normal));

@@ -71,7 +71,8 @@ Model Reading::read(std::string_view file) {
     wideGeometry_ = flags & 4;
     wideProperties_ = flags & 8;
   }
-  if (compression > 1) throw std::runtime_error("it is packed in a way that can't be read: save it with zlib or unpacked");
+  if (compression > 1)
+    throw std::runtime_error("it is packed in a way that can't be read: save it with zlib or unpacked");
   const std::string unpacked = compression == 1 ? inflate(header.rest()) : "";
   Input blocks(compression == 1 ? std::string_view(unpacked) : header.rest());
   while (!blocks.empty()) {

@@ -1,5 +1,4 @@
-// MD2: a picture, triangles, and all corners anew for each pose. The library that reads other formats gives one pose at
-// a time, and damaged files end the program in it.
+// MD2: a picture, triangles, and all corners anew for each pose.
 #include "away3d/loaders/parsers/MD2Parser.h"
 
 #include <algorithm>
@@ -18,8 +17,8 @@ namespace {
 constexpr double kRate = 10;  // poses in a second
 
 struct Header {
-  int32_t magic, version, skinWidth, skinHeight, frameSize, skins, places, coordinates, triangles, commands, frames, skinsAt,
-      coordinatesAt, trianglesAt, framesAt, commandsAt, end;
+  int32_t magic, version, skinWidth, skinHeight, frameSize, skins, places, coordinates, triangles, commands, frames,
+      skinsAt, coordinatesAt, trianglesAt, framesAt, commandsAt, end;
 };
 struct Triangle {
   uint16_t places[3], coordinates[3];

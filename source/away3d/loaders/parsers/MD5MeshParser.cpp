@@ -1,5 +1,5 @@
-// MD5: texts that say for each corner which joints carry it, and in a second file how the joints move. Counts in them are
-// passed over: what stands there counts.
+// MD5: texts that say for each corner which joints carry it, and in a second file how the joints move. Counts in them
+// are passed over: what stands there counts.
 #include "away3d/loaders/parsers/MD5MeshParser.h"
 
 #include <algorithm>
@@ -55,9 +55,12 @@ class Words {
  private:
   void skip() {
     while (!rest_.empty()) {
-      if (rest_.starts_with("//")) rest_.remove_prefix(std::min(rest_.find('\n'), rest_.size()));
-      else if (std::string_view(" \t\r\n()").find(rest_[0]) != std::string_view::npos) rest_.remove_prefix(1);
-      else return;
+      if (rest_.starts_with("//"))
+        rest_.remove_prefix(std::min(rest_.find('\n'), rest_.size()));
+      else if (std::string_view(" \t\r\n()").find(rest_[0]) != std::string_view::npos)
+        rest_.remove_prefix(1);
+      else
+        return;
     }
   }
   std::string_view rest_;
@@ -234,11 +237,13 @@ Model read(const Files& files) {
   }
   if (geometry.shapes.empty()) throw std::runtime_error("there is nothing in it");
   model.nodes.push_back(std::move(node));
-  const auto movement = std::find_if(files.begin(), files.end(), [](auto& file) { return file.first.ends_with(".md5anim"); });
+  const auto movement =
+      std::find_if(files.begin(), files.end(), [](auto& file) { return file.first.ends_with(".md5anim"); });
   if (movement != files.end()) model.motion = readMotion(movement->second, joints);
   for (Shape& shape : geometry.shapes) {
     if (model.motion) {
-      for (size_t i = 0; i < joints.size(); ++i) shape.bones.push_back({static_cast<int>(i) + 1, joints[i].place.inverse()});
+      for (size_t i = 0; i < joints.size(); ++i)
+        shape.bones.push_back({static_cast<int>(i) + 1, joints[i].place.inverse()});
       shape.holds.resize(shape.corners.size());
     } else {
       shape.holds.clear();

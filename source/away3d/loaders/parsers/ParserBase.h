@@ -5,7 +5,8 @@
 
 namespace away3d::loaders::parsers {
 
-// Reads one kind of model. It only says how, for the reading is done on another thread.
+// Reads one kind of model. It only says how, for the reading is done on another thread. All readers are our own: the
+// usual library ends the whole program, or never comes back, when a file is damaged.
 class ParserBase : public Object {
  public:
   void construct() {}

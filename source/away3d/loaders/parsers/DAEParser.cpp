@@ -1,0 +1,582 @@
+// COLLADA: XML in which everything names everything else. What it names may be missing, so every look-up can fail.
+#include "away3d/loaders/parsers/DAEParser.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <numbers>
+#include <set>
+#include <stdexcept>
+#include <unordered_map>
+
+#include "away3d/loaders/parsers/Element.h"
+
+namespace away3d::loaders::parsers {
+
+using animators::Motion;
+using core::base::Corner;
+using core::base::Hold;
+using core::base::Shape;
+using core::math::Affine;
+using core::math::Vector;
+
+namespace {
+
+constexpr size_t kMostNodes = 20'000;  // a few lines can name each other for ever
+
+std::vector<float> numbersIn(std::string_view text) {
+  std::vector<float> numbers;
+  const char *at = text.data(), *const end = at + text.size();
+  while (true) {
+    while (at != end && static_cast<unsigned char>(*at) <= ' ') ++at;
+    if (at == end) return numbers;
+    const auto [next, error] = std::from_chars(at, end, numbers.emplace_back());
+    if (error != std::errc() || !std::isfinite(numbers.back()))
+      throw std::runtime_error("there is \"" + std::string(at, std::min(at + 20, end)) + "\" where a number should be");
+    at = next;
+  }
+}
+
+// One that can't be a place in a list is one behind any.
+size_t indexOf(float number) { return number >= 0 && number < 1e9f ? static_cast<size_t>(number) : 1'000'000'000; }
+
+std::vector<std::string_view> wordsIn(std::string_view text) {
+  constexpr std::string_view blanks = " \t\r\n";
+  std::vector<std::string_view> words;
+  for (size_t at = text.find_first_not_of(blanks); at != text.npos; at = text.find_first_not_of(blanks, at)) {
+    const size_t end = std::min(text.find_first_of(blanks, at), text.size());
+    words.push_back(text.substr(at, end - at));
+    at = end;
+  }
+  return words;
+}
+
+Affine matrixOf(const std::vector<float>& numbers) {
+  Affine result;
+  for (size_t i = 0; i < 12 && numbers.size() >= 16; ++i) result.rows[i / 4][i % 4] = numbers[i];
+  return result;
+}
+
+Affine turned(const Vector& axis, float degrees) {
+  const float half = degrees * std::numbers::pi_v<float> / 360;
+  const Vector to = core::math::unit(axis);
+  return Affine::turned({to[0] * std::sin(half), to[1] * std::sin(half), to[2] * std::sin(half), std::cos(half)});
+}
+
+int colorOf(const Element* color) {
+  if (!color) return 0xffffff;
+  int result = 0;
+  std::vector<float> parts = numbersIn(color->text);
+  parts.resize(3);
+  const float most = std::max(1.f, *std::max_element(parts.begin(), parts.end()));  // lights may be brighter
+  for (const float part : parts)
+    result = result << 8 | static_cast<int>(std::clamp(part / most, 0.f, 1.f) * 255 + 0.5f);
+  return result;
+}
+
+// Numbers in groups, one for each corner, joint or moment.
+struct Source {
+  std::vector<float> numbers;
+  size_t stride = 1;
+  size_t count() const { return numbers.size() / stride; }
+  const float* at(size_t index) const { return index < count() ? &numbers[index * stride] : nullptr; }
+};
+
+struct Input {
+  std::string_view semantic;
+  const Element* source;
+  size_t offset;
+};
+
+class Reading {
+ public:
+  explicit Reading(std::string_view file) : root_(Element::parse(file)) { root_.collect(ids_); }
+  Model read();
+
+ private:
+  const Element* find(std::string_view reference) const {
+    const auto found = ids_.find(reference.substr(reference.starts_with('#')));
+    return found == ids_.end() ? nullptr : found->second;
+  }
+  Source source(const Element* element) const;
+  std::vector<Input> inputs(const Element& element) const;
+
+  void readNode(const Element& node, int parent, int depth);
+  void readLight(const Element& node, const Affine& place, std::string_view name);
+  int materialOf(const Element& instance, std::string_view symbol);
+  int readMaterial(const Element& material);
+  int readPicture(const Element& profile, std::string_view sampler);
+  struct Instance {
+    const Element *element, *node;
+    int joint;
+  };
+  void readMesh(const Instance& instance);
+  Shape readShape(const Element& primitive, std::vector<size_t>& places) const;
+  void readSkin(const Element& skin, Shape& shape, const std::vector<size_t>& places) const;
+
+  // What changes a part of a node's place: a number of a translation, an angle, a whole matrix.
+  struct Channel {
+    std::string_view part, member;
+    Source times, values;
+  };
+  using Channels = std::unordered_map<const Element*, std::vector<Channel>>;
+  void readChannels(const Element& animation, Channels& channels) const;
+  void readClip(std::string name, const Channels& channels, double start, double end);
+  static Affine placeOf(const Element& node, const std::vector<Channel>* channels = nullptr, double time = 0);
+
+  Element root_;
+  Element::Ids ids_;
+  Model model_;
+  std::shared_ptr<Motion> motion_ = std::make_shared<Motion>();
+  std::vector<const Element*> nodes_;  // one for each joint
+  std::vector<Affine> rest_;           // of each joint within the model
+  std::vector<char> moves_;
+  std::vector<Instance> meshes_;
+  std::unordered_map<std::string_view, int> joints_;
+  std::map<const Element*, int> materials_;
+};
+
+Model Reading::read() {
+  // Here y points up and z away; there z comes to the viewer, or up.
+  Affine upright{{{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, -1, 0}}};
+  if (const Element* const axis = root_.at({"asset", "up_axis"})) {
+    if (axis->text.find("Z_UP") != std::string_view::npos) upright = {{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}}};
+    if (axis->text.find("X_UP") != std::string_view::npos) upright = {{{0, -1, 0, 0}, {1, 0, 0, 0}, {0, 0, -1, 0}}};
+  }
+  motion_->joints.push_back({"", -1, upright});
+  nodes_.push_back(nullptr);
+  rest_.push_back(upright);
+  const Element* const instance = root_.at({"scene", "instance_visual_scene"});
+  const Element* scene = instance ? find(instance->attribute("url")) : nullptr;
+  if (!scene) scene = root_.at({"library_visual_scenes", "visual_scene"});
+  if (!scene) throw std::runtime_error("it has no scene");
+  for (const Element& node : scene->children)
+    if (node.name == "node") readNode(node, 0, 0);
+
+  Channels all;
+  if (const Element* const animations = root_.at({"library_animations"})) readChannels(*animations, all);
+  moves_.resize(nodes_.size());
+  for (size_t i = 1; i < nodes_.size(); ++i) moves_[i] = all.contains(nodes_[i]) || moves_[motion_->joints[i].parent];
+  if (const Element* const clips = root_.at({"library_animation_clips"})) {
+    for (const Element& clip : clips->children) {
+      Channels own;
+      for (const Element& part : clip.children)
+        if (const Element* const animation = find(part.attribute("url"))) readChannels(*animation, own);
+      const auto time = [&](const char* name) { return numbersIn(clip.attribute(name)); };
+      const auto start = time("start"), end = time("end");
+      const std::string_view name = clip.attribute(clip.attribute("name").empty() ? "id" : "name");
+      readClip(std::string(name), own, start.empty() ? 0 : start[0], end.empty() ? 1e9 : end[0]);
+    }
+  }
+  if (motion_->clips.empty() && !all.empty()) readClip("1", all, 0, 1e9);
+
+  for (const Instance& mesh : meshes_) readMesh(mesh);
+  const auto hasBones = [](const Model::Geometry& geometry) {
+    return std::any_of(geometry.shapes.begin(), geometry.shapes.end(),
+                       [](auto& shape) { return !shape.bones.empty(); });
+  };
+  if (std::any_of(model_.geometries.begin(), model_.geometries.end(), hasBones)) model_.motion = motion_;
+  return std::move(model_);
+}
+
+Source Reading::source(const Element* element) const {
+  Source result;
+  if (element && element->name == "vertices") {  // one more step on the way to the places
+    for (const Input& input : inputs(*element))
+      if (input.semantic == "POSITION") return source(input.source);
+  }
+  const Element* const array = element ? element->at({"float_array"}) : nullptr;
+  if (!array) return result;
+  result.numbers = numbersIn(array->text);
+  if (const Element* const accessor = element->at({"technique_common", "accessor"})) {
+    const auto stride = numbersIn(accessor->attribute("stride"));
+    if (!stride.empty() && stride[0] >= 1 && stride[0] <= 64) result.stride = static_cast<size_t>(stride[0]);
+  }
+  return result;
+}
+
+std::vector<Input> Reading::inputs(const Element& element) const {
+  std::vector<Input> result;
+  for (const Element& child : element.children) {
+    if (child.name != "input") continue;
+    const auto offset = numbersIn(child.attribute("offset"));
+    result.push_back({child.attribute("semantic"), find(child.attribute("source")),
+                      offset.empty() ? 0 : static_cast<size_t>(std::clamp(offset[0], 0.f, 64.f))});
+  }
+  return result;
+}
+
+// --- Nodes -------------------------------------------------------------------------------------------------
+
+void Reading::readNode(const Element& node, int parent, int depth) {
+  if (depth > 100 || nodes_.size() >= kMostNodes) throw std::runtime_error("its parts are nested without end");
+  const int joint = static_cast<int>(nodes_.size());
+  const Affine place = placeOf(node);
+  std::string_view name = node.attribute("name");
+  if (name.empty()) name = node.attribute("id");
+  motion_->joints.push_back({std::string(name), parent, place});
+  nodes_.push_back(&node);
+  rest_.push_back(rest_[parent] * place);
+  for (const char* key : {"sid", "id", "name"}) joints_.emplace(node.attribute(key), joint);
+  // Cameras and lights look against their z axis.
+  const Affine facing = rest_[joint] * Affine{{{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, -1, 0}}};
+  for (const Element& child : node.children) {
+    if (child.name == "node") {
+      readNode(child, joint, depth + 1);
+    } else if (child.name == "instance_node") {
+      if (const Element* const other = find(child.attribute("url"))) readNode(*other, joint, depth + 1);
+    } else if (child.name == "instance_geometry" || child.name == "instance_controller") {
+      meshes_.push_back({&child, &node, joint});
+    } else if (child.name == "instance_light") {
+      if (const Element* const light = find(child.attribute("url"))) readLight(*light, facing, name);
+    } else if (child.name == "instance_camera") {
+      Model::Node& camera = model_.nodes.emplace_back();
+      camera.kind = Model::Node::camera;
+      camera.name = name;
+      camera.place = facing;
+    }
+  }
+}
+
+void Reading::readLight(const Element& light, const Affine& place, std::string_view name) {
+  const Element* const lamp = light.at({"technique_common", "point"});
+  const Element* const sun = light.at({"technique_common", "directional"});
+  if (!lamp && !sun) return;
+  Model::Node& node = model_.nodes.emplace_back();
+  node.kind = sun ? Model::Node::sun : Model::Node::lamp;
+  node.name = name;
+  node.place = place;
+  node.color = colorOf((sun ? sun : lamp)->at({"color"}));
+  if (!sun) return;
+  const Vector to = core::math::unit(place.direction({0, 0, 1}));
+  node.place = {{{1, 0, 0, to[0]}, {0, 1, 0, to[1]}, {0, 0, 1, to[2]}}};
+}
+
+// One step after the other; channels put their numbers in the place of those that stand there.
+Affine Reading::placeOf(const Element& node, const std::vector<Channel>* channels, double time) {
+  static const std::vector<Channel> kNone;
+  Affine place;
+  for (const Element& step : node.children) {
+    const bool isMatrix = step.name == "matrix", isTurn = step.name == "rotate", isScale = step.name == "scale";
+    if (!isMatrix && !isTurn && !isScale && step.name != "translate") continue;
+    std::vector<float> numbers = numbersIn(step.text);
+    numbers.resize(isMatrix ? 16 : isTurn ? 4 : 3);
+    for (const Channel& channel : channels ? *channels : kNone) {
+      if (channel.part != step.attribute("sid")) continue;
+      const auto& times = channel.times.numbers;
+      const auto next = static_cast<size_t>(std::upper_bound(times.begin(), times.end(), time) - times.begin());
+      const size_t before = next == 0 ? 0 : next - 1, after = std::min(next, times.size() - 1);
+      const float *const from = channel.values.at(before), *const to = channel.values.at(after);
+      if (!from || !to) continue;
+      const float gap = times[after] - times[before],
+                  share = gap > 0 ? (static_cast<float>(time) - times[before]) / gap : 0;
+      size_t first = 0;
+      constexpr std::string_view members[] = {"X", "Y", "Z", "ANGLE"};
+      if (!channel.member.empty()) {
+        first = static_cast<size_t>(std::find(members, std::end(members), channel.member) - members);
+        if (first == std::size(members)) continue;
+      }
+      for (size_t i = 0; i < channel.values.stride && first + i < numbers.size(); ++i)
+        numbers[first + i] = from[i] + (to[i] - from[i]) * share;
+    }
+    const Vector three{numbers[0], numbers[1], numbers[2]};
+    if (isMatrix)
+      place = place * matrixOf(numbers);
+    else if (isTurn)
+      place = place * turned(three, numbers[3]);
+    else if (isScale)
+      place = place * Affine::of({}, {}, three);
+    else
+      place = place * Affine::of(three, {}, {1, 1, 1});
+  }
+  return place;
+}
+
+// --- Movement ------------------------------------------------------------------------------------------------
+
+void Reading::readChannels(const Element& animation, Channels& channels) const {
+  for (const Element& child : animation.children) {
+    if (child.name == "animation") readChannels(child, channels);
+    if (child.name != "channel") continue;
+    // "node/part.member"
+    const std::string_view target = child.attribute("target");
+    const size_t slash = target.find('/'), dot = std::min(target.find_first_of(".(", slash), target.size());
+    const Element* const node = slash == target.npos ? nullptr : find(target.substr(0, slash));
+    const Element* const sampler = find(child.attribute("source"));
+    if (!node || !sampler) continue;
+    Channel channel{target.substr(slash + 1, dot - slash - 1), target.substr(std::min(dot + 1, target.size())), {}, {}};
+    for (const Input& input : inputs(*sampler)) {
+      if (input.semantic == "INPUT") channel.times = source(input.source);
+      if (input.semantic == "OUTPUT") channel.values = source(input.source);
+    }
+    const auto& times = channel.times.numbers;
+    if (!times.empty() && times.size() == channel.values.count() && std::is_sorted(times.begin(), times.end()))
+      channels[node].push_back(std::move(channel));
+  }
+}
+
+void Reading::readClip(std::string name, const Channels& channels, double start, double end) {
+  constexpr double kStep = 0.1;  // turns between two keys take the shortest way, so these must not be far apart
+  constexpr int kMostKeys = 20'000;
+  Motion::Clip clip;
+  clip.name = std::move(name);
+  double last = start;
+  for (const auto& [node, parts] : channels)
+    for (const Channel& part : parts)
+      if (!part.times.numbers.empty()) last = std::max<double>(last, part.times.numbers.back());
+  end = std::min(end, last);
+  for (size_t joint = 1; joint < nodes_.size(); ++joint) {
+    const auto found = channels.find(nodes_[joint]);
+    if (found == channels.end()) continue;
+    std::set<double> times{start, end};
+    for (const Channel& part : found->second)
+      for (const float time : part.times.numbers)
+        if (time > start && time < end) times.insert(time);
+    for (int i = 0; i < kMostKeys && start + i * kStep < end; ++i) times.insert(start + i * kStep);
+    Motion::Track track{.joint = static_cast<int>(joint), .places = {}, .scales = {}, .turns = {}};
+    for (const double time : times) {
+      const Affine place = placeOf(*nodes_[joint], &found->second, time);
+      Vector scale;
+      track.turns.push_back({time - start, place.quaternion(scale)});
+      track.scales.push_back({time - start, scale});
+      track.places.push_back({time - start, place.place()});
+    }
+    clip.tracks.push_back(std::move(track));
+  }
+  clip.seconds = end - start;
+  if (!clip.tracks.empty()) motion_->clips.push_back(std::move(clip));
+}
+
+// --- Meshes --------------------------------------------------------------------------------------------------
+
+void Reading::readMesh(const Instance& instance) {
+  const Element* geometry = find(instance.element->attribute("url"));
+  const Element* const skin = geometry ? geometry->at({"skin"}) : nullptr;
+  if (skin) geometry = find(skin->attribute("source"));
+  const Element* const mesh = geometry ? geometry->at({"mesh"}) : nullptr;
+  if (!mesh) return;
+  const Affine& place = rest_[instance.joint];
+  for (const bool lines : {false, true}) {
+    Model::Geometry to{.name = motion_->joints[instance.joint].name, .shapes = {}};
+    std::vector<int> materials;
+    for (const Element& primitive : mesh->children) {
+      const std::string_view kind = primitive.name;
+      if (lines ? kind != "lines" : kind != "triangles" && kind != "polylist" && kind != "polygons") continue;
+      std::vector<size_t> places;
+      Shape shape = readShape(primitive, places);
+      if (shape.indices.empty()) continue;
+      const auto& corners = shape.corners;
+      const bool hasNormals = std::any_of(corners.begin(), corners.end(), [](auto& c) { return c.normal != Vector(); });
+      if (skin) {
+        readSkin(*skin, shape, places);
+      } else if (moves_[instance.joint]) {
+        shape.bones.push_back({instance.joint, {}});
+        shape.holds.assign(corners.size(), {{}, {65535}});
+      } else {
+        // Scripts find every part at 0, 0, 0 and turn the model as one.
+        for (Corner& corner : shape.corners) {
+          corner.place = place.point(corner.place);
+          corner.normal = place.normal(corner.normal);
+        }
+      }
+      shape.complete(hasNormals);
+      to.shapes.push_back(std::move(shape));
+      materials.push_back(materialOf(*instance.element, primitive.attribute("material")));
+    }
+    if (to.shapes.empty()) continue;
+    Model::Node& node = model_.nodes.emplace_back();
+    node.kind = lines ? Model::Node::segments : Model::Node::mesh;
+    node.name = to.name;
+    node.geometry = static_cast<int>(model_.geometries.size());
+    node.materials = std::move(materials);
+    model_.geometries.push_back(std::move(to));
+  }
+}
+
+// "places" gets the number that each corner's place has in the file: skins go by it.
+Shape Reading::readShape(const Element& primitive, std::vector<size_t>& places) const {
+  Shape shape;
+  shape.lines = primitive.name == "lines";
+  Source sources[3];
+  size_t offsets[3] = {}, stride = 1;
+  for (const Input& input : inputs(primitive)) {
+    stride = std::max(stride, input.offset + 1);
+    constexpr std::string_view semantics[] = {"VERTEX", "NORMAL", "TEXCOORD"};
+    const auto kind = std::find(semantics, std::end(semantics), input.semantic) - semantics;
+    if (kind == 3 || !sources[kind].numbers.empty()) continue;  // the first of each counts
+    sources[kind] = source(input.source);
+    offsets[kind] = input.offset;
+  }
+  std::vector<float> counts;
+  if (const Element* const list = primitive.at({"vcount"})) counts = numbersIn(list->text);
+
+  std::map<std::array<size_t, 3>, uint32_t> known;
+  for (const Element& child : primitive.children) {
+    if (child.name != "p") continue;
+    const std::vector<float> numbers = numbersIn(child.text);
+    std::vector<uint32_t> corners;
+    for (size_t i = 0; i + stride <= numbers.size(); i += stride) {
+      std::array<size_t, 3> parts;
+      for (int kind = 0; kind < 3; ++kind) parts[kind] = indexOf(numbers[i + offsets[kind]]);
+      const auto [corner, isNew] = known.emplace(parts, static_cast<uint32_t>(shape.corners.size()));
+      corners.push_back(corner->second);
+      if (!isNew) continue;
+      const auto read = [&](int kind, float* to, size_t count) {
+        const float* const from = sources[kind].at(parts[kind]);
+        if (from) std::copy_n(from, std::min(count, sources[kind].stride), to);
+        return from != nullptr;
+      };
+      Corner& made = shape.corners.emplace_back();
+      if (!read(0, made.place.data(), 3)) throw std::runtime_error("it names corners that aren't there");
+      read(1, made.normal.data(), 3);
+      float coordinates[2] = {0, 1};
+      read(2, coordinates, 2);
+      made.u = coordinates[0];
+      made.v = 1 - coordinates[1];  // there pictures begin at the bottom
+      places.push_back(parts[0]);
+    }
+    // Each polygon as a fan.
+    const size_t sides = shape.lines ? 2 : primitive.name == "polygons" ? corners.size() : 3;
+    for (size_t first = 0, polygon = 0; first < corners.size(); ++polygon) {
+      const size_t count =
+          polygon < counts.size() ? std::max<size_t>(indexOf(counts[polygon]), 1) : std::max<size_t>(sides, 1);
+      if (count > corners.size() - first) break;
+      if (shape.lines) shape.indices.insert(shape.indices.end(), {corners[first], corners[first + 1]});
+      for (size_t i = 2; i < count; ++i)
+        shape.indices.insert(shape.indices.end(), {corners[first], corners[first + i - 1], corners[first + i]});
+      first += count;
+    }
+  }
+  return shape;
+}
+
+void Reading::readSkin(const Element& skin, Shape& shape, const std::vector<size_t>& places) const {
+  const Element* const bind = skin.at({"bind_shape_matrix"});
+  const Affine form = bind ? matrixOf(numbersIn(bind->text)) : Affine();
+  const Element *const joints = skin.at({"joints"}), *const list = skin.at({"vertex_weights"});
+  if (!joints || !list) throw std::runtime_error("a skin has no joints");
+  std::vector<std::string_view> names;
+  Source back, weights;
+  for (const Input& input : inputs(*joints)) {
+    if (input.semantic == "INV_BIND_MATRIX") back = source(input.source);
+    if (input.semantic != "JOINT" || !input.source) continue;
+    for (const char* kind : {"Name_array", "IDREF_array"})
+      if (const Element* const array = input.source->at({kind})) names = wordsIn(array->text);
+  }
+  for (size_t i = 0; i < std::min<size_t>(names.size(), 65535); ++i) {
+    const auto joint = joints_.find(names[i]);
+    const float* const matrix = back.stride == 16 ? back.at(i) : nullptr;
+    shape.bones.push_back(
+        {joint == joints_.end() ? 0 : joint->second, (matrix ? matrixOf({matrix, matrix + 16}) : Affine()) * form});
+  }
+  size_t offsets[2] = {}, stride = 1;
+  for (const Input& input : inputs(*list)) {
+    stride = std::max(stride, input.offset + 1);
+    if (input.semantic == "JOINT") offsets[0] = input.offset;
+    if (input.semantic != "WEIGHT") continue;
+    offsets[1] = input.offset;
+    weights = source(input.source);
+  }
+  const Element *const counts = list->at({"vcount"}), *const values = list->at({"v"});
+  if (!counts || !values) throw std::runtime_error("a skin has no weights");
+  const std::vector<float> numbers = numbersIn(values->text);
+  std::vector<Hold> holds;
+  size_t at = 0;
+  for (const float count : numbersIn(counts->text)) {
+    std::vector<std::pair<float, uint16_t>> own;
+    for (int i = 0; i < count && at + stride <= numbers.size(); ++i, at += stride) {
+      const float joint = numbers[at + offsets[0]];
+      const float* const weight = weights.at(indexOf(numbers[at + offsets[1]]));
+      if (weight && *weight > 0 && joint >= 0 && joint < static_cast<float>(shape.bones.size()))
+        own.emplace_back(*weight, static_cast<uint16_t>(joint));
+    }
+    std::sort(own.rbegin(), own.rend());
+    own.resize(std::min<size_t>(own.size(), 4));
+    float all = 0;
+    for (const auto& one : own) all += one.first;
+    Hold& hold = holds.emplace_back();
+    for (size_t i = 0; i < own.size(); ++i) {
+      hold.bones[i] = own[i].second;
+      hold.weights[i] = static_cast<uint16_t>(own[i].first / all * 65535 + 0.5f);
+    }
+  }
+  for (const size_t place : places) shape.holds.push_back(place < holds.size() ? holds[place] : Hold());
+}
+
+// --- Materials -----------------------------------------------------------------------------------------------
+
+int Reading::materialOf(const Element& instance, std::string_view symbol) {
+  const Element* const bound = instance.at({"bind_material", "technique_common"});
+  const Element* material = find(symbol);
+  if (bound)
+    for (const Element& one : bound->children)
+      if (one.attribute("symbol") == symbol) material = find(one.attribute("target"));
+  if (!material) return -1;
+  const auto [known, isNew] = materials_.emplace(material, 0);
+  if (isNew) known->second = readMaterial(*material);
+  return known->second;
+}
+
+int Reading::readMaterial(const Element& material) {
+  Model::Material result;
+  result.name = material.attribute(material.attribute("name").empty() ? "id" : "name");
+  const Element* const instance = material.at({"instance_effect"});
+  const Element* const effect = instance ? find(instance->attribute("url")) : nullptr;
+  const Element* const profile = effect ? effect->at({"profile_COMMON"}) : nullptr;
+  const Element* const technique = profile ? profile->at({"technique"}) : nullptr;
+  for (const char* kind : {"phong", "lambert", "blinn", "constant"}) {
+    const Element* const look = technique ? technique->at({kind}) : nullptr;
+    if (!look) continue;
+    if (const Element* const texture = look->at({"diffuse", "texture"}))
+      result.picture = readPicture(*profile, texture->attribute("texture"));
+    else if (const Element* const color = look->at({"diffuse", "color"}))
+      result.color = colorOf(color);
+    if (const Element* const clear = look->at({"transparency", "float"})) {
+      const std::vector<float> alpha = numbersIn(clear->text);  // exporters don't agree on which end is solid
+      if (!alpha.empty() && alpha[0] > 0 && alpha[0] < 1) result.alpha = alpha[0];
+    }
+  }
+  model_.materials.push_back(std::move(result));
+  return static_cast<int>(model_.materials.size()) - 1;
+}
+
+// A texture names a sampler, that a surface, and that the picture; some files leave steps out.
+int Reading::readPicture(const Element& profile, std::string_view name) {
+  for (int step = 0; step < 3; ++step)
+    for (const Element& parameter : profile.children) {
+      if (parameter.attribute("sid") != name) continue;
+      const Element* next = nullptr;
+      for (const auto& path : {std::pair{"sampler2D", "source"}, {"surface", "init_from"}})
+        if (!next) next = parameter.at({path.first, path.second});
+      if (next)
+        name = next->text;
+      else if (const Element* const image = parameter.at({"sampler2D", "instance_image"}))
+        name = image->attribute("url");
+    }
+  const Element* const image = find(name);
+  const Element* file = image ? image->at({"init_from"}) : nullptr;
+  if (file && file->at({"ref"})) file = file->at({"ref"});
+  if (!file) return -1;
+  std::string path;
+  for (size_t i = 0; i < file->text.size(); ++i) {
+    if (file->text.substr(i, 3) == "%20")
+      path += ' ', i += 2;
+    else
+      path += file->text[i];
+  }
+  auto& all = model_.pictures;
+  for (size_t i = 0; i < all.size(); ++i)
+    if (all[i].path == path) return static_cast<int>(i);
+  all.emplace_back().name = path;
+  all.back().path = path;
+  return static_cast<int>(all.size()) - 1;
+}
+
+}  // namespace
+
+ParserBase::Read DAEParser::reader() const {
+  return [](const Files& files) { return Reading(files.find("")->second).read(); };
+}
+
+}  // namespace away3d::loaders::parsers

@@ -1,0 +1,212 @@
+// OBJ: places, then the faces between them, line by line; and materials of the same kind in a second file.
+#include "away3d/loaders/parsers/OBJParser.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <stdexcept>
+
+namespace away3d::loaders::parsers {
+
+using core::base::Corner;
+using core::base::Shape;
+using core::math::Vector;
+
+namespace {
+
+constexpr std::string_view kBlanks = " \t\r";
+
+// The next word of a line; empty at its end.
+std::string_view word(std::string_view& line) {
+  line.remove_prefix(std::min(line.find_first_not_of(kBlanks), line.size()));
+  const std::string_view result = line.substr(0, line.find_first_of(kBlanks));
+  line.remove_prefix(result.size());
+  return result;
+}
+
+float number(std::string_view& line) {
+  const std::string_view text = word(line);
+  float value = 0;
+  if (std::from_chars(text.data(), text.data() + text.size(), value).ec != std::errc() || !std::isfinite(value))
+    throw std::runtime_error("there is \"" + std::string(text.substr(0, 40)) + "\" where a number should be");
+  return value;
+}
+
+// All that is left, for names with blanks in them.
+std::string rest(std::string_view line) {
+  line.remove_prefix(std::min(line.find_first_not_of(kBlanks), line.size()));
+  return std::string(line.substr(0, line.find_last_not_of(kBlanks) + 1));
+}
+
+template <class Read>
+void eachLine(std::string_view file, Read read) {
+  while (!file.empty()) {
+    const size_t end = std::min(file.find('\n'), file.size());
+    std::string_view line = file.substr(0, end);
+    file.remove_prefix(std::min(end + 1, file.size()));
+    if (const std::string_view kind = word(line); !kind.empty() && kind[0] != '#') read(kind, line);
+  }
+}
+
+class Reading {
+ public:
+  Model read(const Files& files);
+
+ private:
+  void readMaterials(std::string_view file);
+  void readFace(std::string_view line, bool isLine);
+  uint32_t corner(std::string_view text);
+  Shape& shape(bool lines);
+  int materialNamed(const std::string& name) const;
+
+  Model model_;
+  std::vector<Vector> places_, normals_;
+  std::vector<std::array<float, 2>> coordinates_;
+  std::string name_, material_;
+  bool isNew_ = true;  // another object or material has begun
+  bool smooth_ = false;
+  int face_ = 0;
+  std::map<std::array<int, 4>, uint32_t> known_;  // corners of the shape, by what they are made of
+};
+
+Model Reading::read(const Files& files) {
+  for (const auto& [name, file] : files)
+    if (name.ends_with(".mtl")) readMaterials(file);
+  eachLine(files.find("")->second, [&](std::string_view kind, std::string_view line) {
+    if (kind == "v" || kind == "vn") {
+      // There z comes to the viewer.
+      const float x = number(line), y = number(line);
+      (kind == "v" ? places_ : normals_).push_back({x, y, -number(line)});
+    } else if (kind == "vt") {
+      const float u = number(line);
+      coordinates_.push_back({u, 1 - (rest(line).empty() ? 0 : number(line))});
+    } else if (kind == "f" || kind == "l") {
+      readFace(line, kind == "l");
+    } else if (kind == "o" || kind == "g") {
+      name_ = rest(line);
+      isNew_ = true;
+    } else if (kind == "usemtl") {
+      material_ = rest(line);
+      isNew_ = true;
+    } else if (kind == "s") {
+      const std::string group = rest(line);
+      smooth_ = group != "off" && group != "0";
+    }
+  });
+  for (Model::Geometry& geometry : model_.geometries)
+    for (Shape& shape : geometry.shapes) shape.complete(!normals_.empty());
+  return std::move(model_);
+}
+
+void Reading::readMaterials(std::string_view file) {
+  eachLine(file, [&](std::string_view kind, std::string_view line) {
+    if (kind == "newmtl") model_.materials.emplace_back().name = rest(line);
+    if (model_.materials.empty()) return;
+    Model::Material& material = model_.materials.back();
+    if (kind == "Kd" && material.picture < 0) {
+      material.color = 0;
+      for (int i = 0; i < 3; ++i)
+        material.color = material.color << 8 | static_cast<int>(std::clamp(number(line), 0.f, 1.f) * 255 + 0.5f);
+    } else if (kind == "d" || kind == "Tr") {
+      const float value = std::clamp(number(line), 0.f, 1.f);
+      material.alpha = kind == "d" ? value : 1 - value;
+    } else if (kind == "map_Kd") {
+      // Options and their numbers come first.
+      std::string path = rest(line);
+      while (path.starts_with('-')) {
+        std::string_view left = path;
+        word(left);
+        for (std::string_view next = left; !next.empty(); left = next) {
+          const std::string_view value = word(next);
+          if (value != "on" && value != "off" && value.find_first_not_of("0123456789.-") != value.npos) break;
+        }
+        path = rest(left);
+      }
+      material.color = 0xffffff;
+      material.picture = static_cast<int>(model_.pictures.size());
+      for (size_t i = 0; i < model_.pictures.size(); ++i)
+        if (model_.pictures[i].path == path) material.picture = static_cast<int>(i);
+      if (material.picture < static_cast<int>(model_.pictures.size())) return;
+      Model::Picture& picture = model_.pictures.emplace_back();
+      picture.name = picture.path = path;
+    }
+  });
+}
+
+// The one that faces go to now. A mesh has one for each material.
+Shape& Reading::shape(bool lines) {
+  if (!isNew_ && model_.geometries.back().shapes.back().lines == lines) return model_.geometries.back().shapes.back();
+  isNew_ = false;
+  known_.clear();
+  const auto kind = lines ? Model::Node::segments : Model::Node::mesh;
+  if (model_.nodes.empty() || model_.nodes.back().name != name_ || model_.nodes.back().kind != kind) {
+    Model::Node& node = model_.nodes.emplace_back();
+    node.kind = kind;
+    node.name = name_;
+    node.geometry = static_cast<int>(model_.geometries.size());
+    model_.geometries.emplace_back().name = name_;
+  }
+  const auto& all = model_.materials;
+  const auto material = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.name == material_; });
+  model_.nodes.back().materials.push_back(material == all.end() ? -1 : static_cast<int>(material - all.begin()));
+  Shape& shape = model_.geometries.back().shapes.emplace_back();
+  shape.lines = lines;
+  return shape;
+}
+
+// "place/coordinates/normal", counted from 1, or backwards from the last with a minus; the last two may be missing.
+uint32_t Reading::corner(std::string_view text) {
+  const size_t sizes[] = {places_.size(), coordinates_.size(), normals_.size()};
+  std::array<int, 4> parts{-1, -1, -1, smooth_ || !normals_.empty() ? 0 : face_};
+  const char *at = text.data(), *const end = at + text.size();
+  for (int i = 0; i < 3 && at < end; ++i, ++at) {
+    int value = 0;
+    const auto [next, error] = std::from_chars(at, end, value);
+    at = next;
+    if (error != std::errc()) continue;
+    const int64_t index = value < 0 ? static_cast<int64_t>(sizes[i]) + value : int64_t{value} - 1;
+    if (index < 0 || index >= static_cast<int64_t>(sizes[i]))
+      throw std::runtime_error("a face names corners that aren't there");
+    parts[i] = static_cast<int>(index);
+  }
+  if (parts[0] < 0) throw std::runtime_error("a face has no corners");
+  auto& corners = model_.geometries.back().shapes.back().corners;
+  const auto [known, isNew] = known_.emplace(parts, static_cast<uint32_t>(corners.size()));
+  if (isNew) {
+    Corner& made = corners.emplace_back();
+    made.place = places_[parts[0]];
+    if (parts[1] >= 0) made.u = coordinates_[parts[1]][0], made.v = coordinates_[parts[1]][1];
+    if (parts[2] >= 0) made.normal = normals_[parts[2]];
+  }
+  return known->second;
+}
+
+void Reading::readFace(std::string_view line, bool isLine) {
+  Shape& to = shape(isLine);
+  ++face_;
+  std::vector<uint32_t> corners;
+  for (std::string_view text = word(line); !text.empty(); text = word(line)) corners.push_back(corner(text));
+  for (size_t i = isLine ? 1 : 2; i < corners.size(); ++i) {
+    if (!isLine) to.indices.push_back(corners[0]);
+    to.indices.insert(to.indices.end(), {corners[i - 1], corners[i]});
+  }
+}
+
+}  // namespace
+
+ParserBase::Read OBJParser::reader() const {
+  return [](const Files& files) { return Reading().read(files); };
+}
+
+std::vector<std::string> OBJParser::needs(std::string_view path, std::string_view file) const {
+  std::vector<std::string> names;
+  eachLine(file, [&](std::string_view kind, std::string_view line) {
+    if (kind == "mtllib" && names.size() < 10) names.push_back(rest(line));
+  });
+  const std::string name = fileName(path);
+  if (names.empty()) names.push_back(name.substr(0, name.rfind('.')) + ".mtl");
+  return names;
+}
+
+}  // namespace away3d::loaders::parsers
