@@ -13,6 +13,7 @@
 #include "jivo/editors/EditorPickerOption.h"
 #include "jivo/editors/UIDebugState.h"
 #include "jivo/editors/character/CharacterSelection.h"
+#include "jivo/editors/charter/CharterSelection.h"
 #include "jivo/menus/ui/Choice.h"
 
 namespace jivo::editors {
@@ -30,7 +31,7 @@ void EditorPicker::construct(bool scriptsAllowed, const String& scriptName) {
   oldMousePos = FlxPoint::get();
   curMousePos = FlxPoint::get();
   options = {
-      {{"name", "Chart Editor"}, {"iconID", 0}, {"state", Class::byName("jivo.editors.charter.CharterSelection")}},
+      {{"name", "Chart Editor"}, {"iconID", 0}, {"state", classOf<charter::CharterSelection>()}},
       {{"name", "Character Editor"}, {"iconID", 1}, {"state", classOf<character::CharacterSelection>()}},
       {{"name", "Stage Editor"}, {"iconID", 2}, {"state", nullptr}},
       {{"name", "UI Debug State"}, {"iconID", 3}, {"state", classOf<UIDebugState>()}},

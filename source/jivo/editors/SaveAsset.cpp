@@ -1,5 +1,7 @@
 #include "jivo/editors/SaveAsset.h"
 
+#include "jivo/backend/assets/AssetsLibraryList.h"
+#include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -8,19 +10,32 @@
 
 namespace jivo::editors {
 
-using backend::system::Level;
-using backend::system::Logs;
+using backend::assets::IModsAssetLibrary;
+using backend::assets::ModsFolder;
+using backend::assets::Paths;
+
+String whyHidden(const String& asset) {
+  const String mod = ModsFolder::currentModFolder, own = mod ? (ModsFolder::modsPath + mod).toLowerCase() : String();
+  if (mod && files::isFile((ModsFolder::modsPath + mod + ".zip"_s).view()))
+    return "The mod is an archive. Unpack it to edit it.";
+  const Ref<backend::assets::AssetsLibraryList>& mounted = Paths::assetsTree;
+  for (int i = 0; i < mounted->libraries.length() - mounted->__defaultLibraries.length(); ++i) {
+    const Ref<IModsAssetLibrary> library = IModsAssetLibrary::of(mounted->libraries[i]);
+    if (library && library->libName == own) break;
+    if (mounted->libraries[i]->exists(asset, "TEXT"_s))
+      return "This belongs to an add-on, which would hide what is saved here.";
+  }
+  return nullptr;
+}
 
 bool saveAsset(const String& path, const Value& content) {
-  const String root = backend::assets::Paths::getAssetsRoot();
-  // The archive wins over the folder, where nobody would find the file again.
-  if (const String archive = root + ".zip"; files::isFile(archive.view())) {
-    const String message = "Can't write into "_s + archive + ". Unpack it to " + root + " and take the archive away.";
-    Logs::trace(message, Level::ERROR);
+  if (const String why = whyHidden("assets/"_s + path)) {
+    const String message = "Can't save "_s + path + ". " + why;
+    backend::system::Logs::trace(message, backend::system::Level::ERROR);
     backend::utils::NativeAPI::showMessageBox("Vantor Engine Warning", message);
     return false;
   }
-  return backend::utils::CoolUtil::safeSaveFile(root + "/" + path, content);
+  return backend::utils::CoolUtil::safeSaveFile(Paths::getAssetsRoot() + "/" + path, content);
 }
 
 }  // namespace jivo::editors

@@ -6,6 +6,8 @@
 
 namespace jivo::editors {
 
+// An archive or an add-on may stand in front of the folder that is written to; else null.
+String whyHidden(const String& asset);
 bool saveAsset(const String& path, const Value& content);
 
 }  // namespace jivo::editors

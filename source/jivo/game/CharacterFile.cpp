@@ -45,8 +45,9 @@ void ifPresent(const Ref<Xml>& node, const String& name, Use use) {
 bool isTrue(const String& text) { return text == "true"_s; }
 String number(double value, int decimals) { return Std::string(FlxMath::roundDecimal(value, decimals)); }
 
-// Without the white space between elements, which the printer makes anew.
+// Without the white space round elements and texts, which the printer makes anew.
 Ref<Xml> copyOf(const Ref<Xml>& node) {
+  if (node->nodeType == Xml::PCData) return Xml::createPCData(StringTools::trim(node->nodeValue));
   if (node->nodeType != Xml::Element) return Xml::parse(node->toString())->firstChild();
   Ref<Xml> copy = Xml::createElement(node->nodeName);
   copy->attributeMap = node->attributeMap.copy();

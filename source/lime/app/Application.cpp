@@ -52,7 +52,8 @@ Record withArguments(const Record& given) {
 }
 
 // Ctrl+C, or a closed terminal, asks the game to close. Who asks again later, before it could answer, ends it at
-// once: a script may never return. Shells and terminals send the same request several times in a moment.
+// once: a script may never return. Shells and terminals send the same request several times in a moment. Who ends
+// the session or the service (SIGTERM) kills what doesn't go soon, so then nothing is asked.
 volatile std::sig_atomic_t askedToClose = 0;
 volatile std::time_t askedAt = 0;
 
@@ -66,7 +67,7 @@ void hearSignals() {
         std::signal(signal, SIG_DFL);
         std::raise(signal);
       }
-      askedToClose = 1;
+      askedToClose = signal;
     });
     if (before == SIG_IGN) std::signal(each, SIG_IGN);  // under nohup it goes on
   }
@@ -146,7 +147,7 @@ void Application::exit(int code) {
 void Application::handleEvents() {
   SDL_Event event;
   if (askedToClose) {
-    askedToClose = 0;
+    if (std::exchange(askedToClose, 0) == SIGTERM) return exit(0);
     event.type = SDL_QUIT;
     SDL_PushEvent(&event);
   }

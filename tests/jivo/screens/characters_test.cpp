@@ -43,6 +43,7 @@ const std::string kFile = R"(<!DOCTYPE vantor-engine-character>
 	<!-- for the second act -->
 	<wardrobe>
 		<hat/>
+		Take care.
 	</wardrobe>
 </character>
 )";
@@ -54,7 +55,8 @@ class CharacterEditorTest : public ScreenTest {
     mods = mkdtemp(name);
     file = mods + "/harbour/data/characters/hero.xml";
     files::write(file, kFile);
-    auto library = make<backend::assets::ModsFolderLibrary>(String(mods + "/harbour"), "harbour");
+    const String folder(mods + "/harbour");
+    auto library = make<backend::assets::ModsFolderLibrary>(folder, folder.toLowerCase());
     library->prefix = "assets/";
     Paths::assetsTree->addLibrary(mod = library);
     modsPath = std::exchange(ModsFolder::modsPath, String(mods + "/"));

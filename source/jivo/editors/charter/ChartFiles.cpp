@@ -1,3 +1,4 @@
+#include "jivo/editors/SaveAsset.h"
 #include "jivo/editors/charter/ChartFiles.h"
 
 #include "jivo/backend/assets/AssetsLibraryList.h"
@@ -76,7 +77,7 @@ String ChartFiles::refusal() {
   if (damaged_) return "The chart's file is damaged. It stays as it is.";
   if (!SongFiles::isFileName(song_) || !SongFiles::isFileName(difficulty_))
     return "No file can be called like this song or difficulty.";
-  return SongFiles::whyHidden(Paths::chart(song_, difficulty_));
+  return whyHidden(Paths::chart(song_, difficulty_));
 }
 
 // What the chart's file says, as it is now.

@@ -3,11 +3,10 @@
 #include <filesystem>
 #include <vector>
 
-#include "jivo/backend/assets/AssetsLibraryList.h"
-#include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
+#include "jivo/editors/SaveAsset.h"
 #include "openfl/utils/Assets.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
@@ -16,8 +15,6 @@
 namespace jivo::editors::charter {
 namespace {
 
-using backend::assets::IModsAssetLibrary;
-using backend::assets::ModsFolder;
 using backend::assets::Paths;
 using backend::chart::ChartData;
 using backend::chart::ChartMetaData;
@@ -65,20 +62,6 @@ bool SongFiles::isFileName(const String& name) {
   for (const char c : name.view())
     if (c == '/' || c == '\\' || static_cast<unsigned char>(c) < ' ' || c == 127) return false;
   return true;
-}
-
-String SongFiles::whyHidden(const String& asset) {
-  const String mod = ModsFolder::currentModFolder, own = mod ? (ModsFolder::modsPath + mod).toLowerCase() : String();
-  if (mod && isThere(ModsFolder::modsPath + mod + ".zip"_s))
-    return "The mod is an archive. Unpack it to edit its songs.";
-  const Ref<backend::assets::AssetsLibraryList>& mounted = Paths::assetsTree;
-  for (int i = 0; i < mounted->libraries.length() - mounted->__defaultLibraries.length(); ++i) {
-    const Ref<IModsAssetLibrary> library = IModsAssetLibrary::of(mounted->libraries[i]);
-    if (library && library->libName == own) break;
-    if (mounted->libraries[i]->exists(asset, "TEXT"_s))
-      return "The song belongs to an add-on, which would hide what is saved here.";
-  }
-  return nullptr;
 }
 
 String SongFiles::createSong(const SongCreationRecord& song) {

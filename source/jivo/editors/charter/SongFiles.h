@@ -15,8 +15,6 @@ class SongFiles {
       "The chart you are trying to create alreadly exists, if you would like to override it delete the chart first!";
 
   static bool isFileName(const String& name);  // a single one, that leads nowhere else
-  // An archive or an add-on may stand in front of the folder that is written to.
-  static String whyHidden(const String& asset);
 
   static String createSong(const SongCreationRecord& song);
   // Also tells the song's own file of the new difficulty, if that names any.
