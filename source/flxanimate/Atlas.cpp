@@ -36,6 +36,12 @@ T get(const Record& data, const String& name, const String& shortName, const T& 
   return value.isNull() ? data.get<T>(shortName, fallback) : value.to<T>();
 }
 
+// What is no list counts as an empty one.
+Array<Record> list(const Record& data, const String& name, const String& shortName) {
+  const Array<Record> found = get<Array<Record>>(data, name, shortName);
+  return found ? found : Array<Record>::make();
+}
+
 Record parse(const String& path) {
   String text = flixel::system::FlxAssets::getText(path);
   if (!text) throwValue(path + " is missing"_s);
@@ -166,7 +172,7 @@ void Atlas::read(const String& folder) {
   frameRate = get<double>(metadata, "framerate", "FRT", 24);
   if (!(frameRate > 0)) frameRate = 24;
   auto names = Array<String>::make();
-  for (const Record& entry : get<Array<Record>>(dictionary, "Symbols", "S", Array<Record>::make())) {
+  for (const Record& entry : list(dictionary, "Symbols", "S")) {
     const String name = get<String>(entry, "SYMBOL_name", "SN");
     if (!name) continue;
     names.push(name);
@@ -193,7 +199,7 @@ void Atlas::readSheet(const String& name) {
   if (!sheet || !atlas) return lacks(name + (sheet ? ".json"_s : ".png"_s));
   sheet->incrementUseCount();
   sheets_.push_back(sheet);
-  for (const Record& entry : atlas.get<Array<Record>>("SPRITES", Array<Record>::make())) {
+  for (const Record& entry : list(atlas, "SPRITES", "SPRITES")) {
     const Record place = entry ? entry.get<Record>("SPRITE") : nullptr;
     if (!place) continue;
     const double x = place.get<double>("x"), y = place.get<double>("y"), width = place.get<double>("w"),
@@ -224,14 +230,14 @@ Ref<FlxSymbol> Atlas::symbol(const String& name) {
 
 Ref<FlxSymbol> Atlas::readTimeline(const String& name, const Record& timeline) {
   Ref<FlxSymbol> made = make<FlxSymbol>(name);
-  for (const Record& data : get<Array<Record>>(timeline, "LAYERS", "L", Array<Record>::make())) {
+  for (const Record& data : list(timeline, "LAYERS", "L")) {
     std::vector<FlxSymbol::Keyframe> layer;
-    for (const Record& frame : get<Array<Record>>(data, "Frames", "FR", Array<Record>::make())) {
+    for (const Record& frame : list(data, "Frames", "FR")) {
       const int begin = std::clamp(get<int>(frame, "index", "I"), 0, kLongest),
                 duration = std::clamp(get<int>(frame, "duration", "DU", 1), 0, kLongest);
       if (!layer.empty() && begin < layer.back().end) continue;
       FlxSymbol::Keyframe key{begin, begin + duration, {}};
-      for (const Record& entry : get<Array<Record>>(frame, "elements", "E", Array<Record>::make()))
+      for (const Record& entry : list(frame, "elements", "E"))
         if (FlxSymbol::Element element; readElement(entry, element)) key.elements.push_back(std::move(element));
       layer.push_back(std::move(key));
     }

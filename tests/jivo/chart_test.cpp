@@ -67,7 +67,7 @@ TEST_F(ChartTest, KeepsAllThatAFileHolds) {
     "events": [{"time": 5, "type": 2, "params": [120]}, {"time": 6, "type": 7, "params": []}],
     "meta": {"name": "Other", "bpm": 150, "tag": "x", "icon": null}})");
   write("base/songs/my song/meta.json", R"({"name": "Song", "color": "#102030", "artist": "me"})");
-  write("base/songs/my song/events.json", R"({"events": [{"time": 1, "name": "Shared", "params": []}]})");
+  write("base/songs/my song/events.json", R"({"events": [null, {"time": 1, "name": "Shared", "params": []}, 7]})");
 
   ChartData chart = Chart::parse("My Song", "HARD");
   EXPECT_EQ(json(chart["events"]),

@@ -58,16 +58,6 @@ class Mender {
       records(line.notes().as<Record>(), "notes");
     }
   }
-  const String& complaint() const { return complaint_; }
-
- private:
-  void complain(const String& text) { complaint_ = complaint_.isNull() ? text : complaint_ + ", "_s + text; }
-  void list(Record owner, const String& name) {
-    const Value& value = owner[name];
-    if (value.to<Array<Value>>()) return;
-    if (!value.isNull()) complain(name + " is no list"_s);
-    owner.set(name, Array<Value>::make());
-  }
   void records(Array<Record> list, const char* name) {
     int kept = 0;
     const int length = list.length();
@@ -81,6 +71,19 @@ class Mender {
              " are damaged and left out"_s);
     list.resize(kept);
   }
+  void report(const String& about) const {
+    if (!complaint_.isNull())
+      Logs::trace("Damage in the chart for song "_s + about + ": "_s + complaint_, Level::ERROR, ConsoleColor::RED);
+  }
+
+ private:
+  void complain(const String& text) { complaint_ = complaint_.isNull() ? text : complaint_ + ", "_s + text; }
+  void list(Record owner, const String& name) {
+    const Value& value = owner[name];
+    if (value.to<Array<Value>>()) return;
+    if (!value.isNull()) complain(name + " is no list"_s);
+    owner.set(name, Array<Value>::make());
+  }
   String complaint_;
 };
 
@@ -88,9 +91,7 @@ class Mender {
 void takeOver(const ChartData& chart, const String& about) {
   Mender mender;
   mender.fill(chart);
-  if (!mender.complaint().isNull())
-    Logs::trace("Damage in the chart for song "_s + about + ": "_s + mender.complaint(), Level::ERROR,
-                ConsoleColor::RED);
+  mender.report(about);
   for (ChartEvent event : chart.events()) {
     if (!event.has("type"_s)) continue;
     const Value type = event["type"_s];
@@ -223,7 +224,12 @@ Array<ChartEvent> Chart::loadEventsJson(const String& songName) {
   if (!exists(path)) return nullptr;
   Record file =
       DataFile::json(path, "Failed to load song event data for "_s + songName + " ("_s + path + ")"_s).to<Record>();
-  return file ? file.get<Array<ChartEvent>>("events"_s) : nullptr;
+  Array<ChartEvent> events = file ? file.get<Array<ChartEvent>>("events"_s) : nullptr;
+  if (!events) return nullptr;
+  Mender mender;
+  mender.records(events.as<Record>(), "shared events");
+  mender.report(songName);
+  return events;
 }
 
 ChartData Chart::filterChartForSaving(const ChartData& chart, const Value& saveMetaInChart,
