@@ -103,7 +103,6 @@ Array<Array<String>> TitleState::getIntroTextShit() {
 }
 
 void TitleState::startIntro() {
-  if (!initialized) CoolUtil::playMenuSong(true);
   persistentUpdate = true;
   add(blackCover());
   add(titleScreenSprites = make<backend::MusicBeatGroup>());
@@ -122,8 +121,9 @@ void TitleState::startIntro() {
   add(blackScreen = blackCover());
   FlxG::mouse->visible = false;
   if (initialized) skipIntro();
-  initialized = true;
   add(textGroup);
+  // When everything is loaded: the texts come with its beats, and the first ones would be over already.
+  if (!std::exchange(initialized, true)) CoolUtil::playMenuSong(true);
 }
 
 // What was read before something went wrong stays.
