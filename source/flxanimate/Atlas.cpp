@@ -201,7 +201,7 @@ void Atlas::readSheet(const String& name) {
   sheets_.push_back(sheet);
   for (const Record& entry : list(atlas, "SPRITES", "SPRITES")) {
     const Record place = entry ? entry.get<Record>("SPRITE") : nullptr;
-    if (!place) continue;
+    if (!place || !place.get<String>("name")) continue;
     const double x = place.get<double>("x"), y = place.get<double>("y"), width = place.get<double>("w"),
                  height = place.get<double>("h");
     if (!(x >= 0 && y >= 0 && width > 0 && height > 0 && x + width <= sheet->width && y + height <= sheet->height))

@@ -13,6 +13,7 @@ using flixel::FlxG;
 // A body of 20 x 30 that raises its hand for two frames and lowers it again. The hand, 12 x 8, lies on its side
 // in the sheet.
 const char* const kPictures = R"({"ATLAS": {"SPRITES": [
+  {"SPRITE": {"x": 0, "y": 0, "w": 20, "h": 30}},
   {"SPRITE": {"name": "body", "x": 0, "y": 0, "w": 20, "h": 30, "rotated": false}},
   {"SPRITE": {"name": "hand", "x": 20, "y": 0, "w": 8, "h": 12, "rotated": true}}]}})";
 const char* const kShort = R"({
