@@ -173,7 +173,6 @@ TEST_F(CharacterEditorTest, TheInfoDialogKeepsWhatItDoesntKnow) {
   editor->_char_edit_info();
   auto asks = dialog<CharacterInfoScreen>();
   ASSERT_TRUE(asks);
-  takePicture("character-info");
   write(asks->scaleStepper, "1.5");
   write(asks->iconTextBox, "gf");
   clickOn(asks->gameOverCharTextBox);

@@ -94,7 +94,7 @@ void CharacterInfoScreen::addCharacterFields(double x, double y) {
 }
 
 void CharacterInfoScreen::addCustomValues(double x, double y) {
-  auto list = make<ui::UIButtonList>(x, y, 290, 200, "", flixel::math::FlxPoint::get(280, 35), nullptr, 5.0);
+  auto list = make<ui::UIButtonList>(x, y, 290, 190, "", flixel::math::FlxPoint::get(280, 35), nullptr, 5.0);
   list->frames = Paths::getFrames("editors/ui/inputbox");
   list->cameraSpacing = 0;
   for (const auto& [name, value] : character->extra) list->add(make<PropertyButton>(name, value.toString(), list));
