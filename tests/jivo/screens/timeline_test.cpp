@@ -149,7 +149,8 @@ TEST_F(TimelineTest, WaveformsShowTheSoundAtItsSteps) {
   EXPECT_EQ(data->width, 29);
   const auto loud = [&](double row) {
     const int pixel = static_cast<int>(row) / 3;
-    return (data->getPixel(pixel % data->width, pixel / data->width) >> (16 - static_cast<int>(row) % 3 * 8) & 255) > 250;
+    const int three = data->getPixel(pixel % data->width, pixel / data->width);
+    return (three >> (16 - static_cast<int>(row) % 3 * 8) & 255) > 250;
   };
   ASSERT_TRUE(until([&] { return loud(40); }));
   for (double step : clicks) {

@@ -26,7 +26,8 @@ void CharterBackdropGroup::construct(const Ref<CharterStrumLineGroup>& lines) {
   for (int row = 0; row < 4; ++row)
     for (int column = row % 2; column < 4; column += 2)
       tile->fillRect(make<Rectangle>(column * kSquare, row * kSquare, kSquare, kSquare), static_cast<int>(0xFF545454));
-  for (const int edge : {0, kSize - 1}) tile->fillRect(make<Rectangle>(edge, 0, 1, kSize), static_cast<int>(0xFFDDDDDD));
+  for (const int edge : {0, kSize - 1})
+    tile->fillRect(make<Rectangle>(edge, 0, 1, kSize), static_cast<int>(0xFFDDDDDD));
 }
 
 void CharterBackdropGroup::createGrids(int amount) {

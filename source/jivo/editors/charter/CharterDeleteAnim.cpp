@@ -75,13 +75,8 @@ void CharterDeleteAnim::draw() {
     const double shown = flixel::tweens::FlxEase::quadInOut(left);
     alpha = shown;
     sustainSpr->alpha = 0.8 * shown;
-    sustainSpr->exists = note->susLength != 0;
-    showHold(note->susLength * kSize + kSize / 2);
-    const Ref<ui::UIText>& label = note->typeText;
-    const double usual = label ? label->alpha.get() : 0;
-    if (label) label->alpha = 0.4 * shown;
-    drawWith(label);
-    if (label) label->alpha = usual;  // it may be back already
+    showHold(lengthOf(note->susLength));
+    drawWith(note->typeText, 0.4 * shown);
   }
   if (garbageIcon->alpha > 0) garbageIcon->draw();
   if (garbageCircle->alpha > 0) garbageCircle->draw();

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <numbers>
+#include <unordered_map>
 
 #include "flixel/FlxCamera.h"
 #include "flixel/FlxG.h"
@@ -44,6 +45,18 @@ Ref<FlxSprite> model() {
   return shared;
 }
 
+// One for all notes of a type: they differ in place and strength, which are set when each is drawn.
+Ref<UIText> labelOf(int type) {
+  static std::unordered_map<int, Ref<UIText>> labels;
+  Ref<UIText>& label = labels[type];
+  if (!label || (label->graphic && label->graphic->isDestroyed)) {
+    label = make<UIText>(0, 0, 0, Value(type).toString());
+    label->borderSize = 2;  // heads have bright middles
+    label->borderColor = static_cast<int>(0xFF0B1B2B);
+  }
+  return label;
+}
+
 // Swings past the new direction and back.
 double swing(double t) { return t + std::sqrt(1 - t) * (std::sin(std::numbers::pi * t) * 0.35 * 3 * t); }
 
@@ -68,7 +81,6 @@ void CharterNote::dress() {
 void CharterNote::destroy() {
   endTurn();
   UISprite::destroy();
-  if (typeText) typeText->destroy();
   sustainSpr = nullptr;
   typeText = nullptr;
   strumLine = nullptr;
@@ -89,17 +101,12 @@ void CharterNote::showLane(int lane) {
   sustainSpr->color = colors[look];
 }
 
+// Most notes have none: their heads are drawn together.
 void CharterNote::showHold(double length) {
+  sustainSpr->exists = sustainSpr->selectable = length != 0;
   if (sustainSpr->scale.peek().x == kHoldWidth && sustainSpr->scale.peek().y == length) return;
   sustainSpr->scale->set(kHoldWidth, length);
   sustainSpr->updateHitbox();
-}
-
-void CharterNote::labelType() {
-  if (type && !typeText) typeText = make<UIText>(0, 0, 0, Value(type).toString());
-  if (!typeText) return;
-  typeText->exists = type != 0;
-  typeText->text = Value(type).toString();
 }
 
 void CharterNote::updatePos(double newStep, int lane, double hold, int newType, const Ref<CharterStrumline>& line) {
@@ -109,7 +116,7 @@ void CharterNote::updatePos(double newStep, int lane, double hold, int newType, 
   type = newType;
   if (line) strumLine = line;
   longestHold = std::max(longestHold, hold);
-  labelType();
+  typeText = type ? labelOf(type) : nullptr;
   y = step * kSize;
   if (angleTween) angleTween->cancel();
   showLane(id);
@@ -138,16 +145,15 @@ void CharterNote::revive() {
   if (graphic && !graphic->isDestroyed) return;
   dress();
   showLane(id);
-  typeText = nullptr;
-  labelType();
+  typeText = type ? labelOf(type) : nullptr;
 }
 
 void CharterNote::update(double elapsed) {
   UISprite::update(elapsed);
 
-  const double hold = susLength + tempSusLength, current = sustainSpr->scale.peek().y;
-  const double length = hold == 0 ? 0 : hold * kSize + height / 2;
-  showHold(__susInstaLerp ? length : current + std::clamp(30 * FlxG::elapsed, 0.0, 1.0) * (length - current));
+  const double length = lengthOf(susLength + tempSusLength), current = sustainSpr->scale.peek().y;
+  const bool there = __susInstaLerp || std::abs(length - current) < 0.1;
+  showHold(there ? length : current + std::clamp(30 * FlxG::elapsed, 0.0, 1.0) * (length - current));
   sustainDraggable = false;
   if (susLength != 0) {
     UIState::updateSpriteRect(sustainSpr);
@@ -164,7 +170,7 @@ void CharterNote::update(double elapsed) {
     const double shown = seen ? (__passed ? 0.6 : 1) : (__passed ? 0.2 : 0.4);
     alpha = shown;
     sustainSpr->alpha = shown;
-    if (typeText) typeText->alpha = seen ? (__passed ? 0.8 : 1) : (__passed ? 0.4 : 0.6);
+    labelAlpha_ = seen ? (__passed ? 0.8 : 1) : (__passed ? 0.4 : 0.6);
   }
   tint(this, selected);
   __doAnim = true;
@@ -172,14 +178,15 @@ void CharterNote::update(double elapsed) {
 
 void CharterNote::draw() {
   if (snappedToStrumline) x = (strumLine ? strumLine->x.get() : 0) + id % 4 * kSize;
-  drawWith(typeText);
+  drawWith(typeText, labelAlpha_);
 }
 
-void CharterNote::drawWith(const Ref<UIText>& label) {
+void CharterNote::drawWith(const Ref<UIText>& label, double labelAlpha) {
   sustainSpr->setPosition(x + (kSize - kHoldWidth) / 2, y + kSize / 2);
   drawMembers();
   drawSuper();
-  if (!label || !label->exists || !label->visible) return;
+  if (!label) return;
+  label->alpha = labelAlpha;
   flixel::DefaultCameras own(cameras.value);
   label->setPosition(x + (kSize - label->width) / 2, y + (kSize - label->height) / 2);
   label->draw();

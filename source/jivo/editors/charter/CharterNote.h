@@ -31,7 +31,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   Ref<ui::UISprite> sustainSpr;
   double tempSusLength = 0;       // what the mouse adds to susLength as long as it drags
   bool sustainDraggable = false;  // the mouse is on the hold
-  Ref<ui::UIText> typeText;       // null before it has a type
+  Ref<ui::UIText> typeText;       // null without a type; all notes of the same have the same
   bool selected = false;
   bool draggable = true;
   double step = 0;
@@ -69,15 +69,16 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
  protected:
   static double angleOf(int lane);
   void showLane(int lane);
-  void showHold(double length);  // in pixels
+  static double lengthOf(double hold) { return hold == 0 ? 0 : hold * kSize + kSize / 2; }  // from the head's middle
+  void showHold(double length);
   // At the present place, with the hold below and that label on top.
-  void drawWith(const Ref<ui::UIText>& label);
+  void drawWith(const Ref<ui::UIText>& label, double labelAlpha = 1);
 
  private:
   friend class CharterNoteGroup;
   void dress();
-  void labelType();
   void endTurn();
+  double labelAlpha_ = 1;
   int strumLineID_ = -1;
   unsigned visit_ = 0;  // the group's last one that found it selected
 };

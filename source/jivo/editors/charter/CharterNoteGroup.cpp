@@ -112,8 +112,8 @@ void CharterNoteGroup::gather(std::vector<Ref<CharterNote>>& notes, bool allSele
       const Ref<CharterNote> note = marker.as<CharterNote>();
       if (!note) continue;
       note->visit_ = visits_;
-      const double shown = note->y / CharterNote::kSize;
-      if (allSelected || (shown <= last && shown + note->susLength + note->tempSusLength >= first)) notes.push_back(note);
+      const double start = note->y / CharterNote::kSize, end = start + note->susLength + note->tempSusLength;
+      if (allSelected || (start <= last && end >= first)) notes.push_back(note);
     }
   const size_t selected = notes.size();
   for (int i = firstFrom(first - CharterNote::longestHold); i < members.length(); ++i) {

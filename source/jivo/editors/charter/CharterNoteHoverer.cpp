@@ -63,8 +63,7 @@ void CharterNoteHoverer::draw() {
     setPosition(kSize * id, std::max(std::min(kSize * row, kSize * (editor->__endStep - 1)), 0.0));
     showLane(note->id);
     angle = angleOf(note->id);
-    showHold(kSize * note->susLength + kSize / 2);
-    sustainSpr->exists = note->susLength != 0;
+    showHold(lengthOf(note->susLength));
     sustainSpr->alpha = alpha;
     drawWith(note->typeText);
   }

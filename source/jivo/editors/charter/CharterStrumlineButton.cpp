@@ -87,7 +87,8 @@ void CharterStrumlineButton::pressAnimation(bool strong) {
                                        {{"ease", Function(&FlxEase::circIn)}}));
   };
   buttonYOffset = 0;
-  bounce(jumpTween, this, {{"buttonYOffset", FlxG::random->float_(-2, 2) - (strong ? 18 : 10)}}, {{"buttonYOffset", 0}});
+  const double height = (strong ? 18 : 10) + FlxG::random->float_(-2, 2);
+  bounce(jumpTween, this, {{"buttonYOffset", -height}}, {{"buttonYOffset", 0}});
   buttonScaleOffset->set(0, 0);
   const double swell = strong ? 3 : 1;
   bounce(scaleTween, buttonScaleOffset, {{"x", 0.015 * swell}, {"y", 0.02 * swell}}, {{"x", 0}, {"y", 0}});

@@ -23,8 +23,8 @@ void CharterStrumlineOptions::update(double elapsed) {
 
 void CharterStrumlineOptions::openContextMenu() {
   const auto choice = [&](const String& text, int icon, auto action) {
-    return UIContextMenuOption(
-        Record{{"label", text}, {"icon", icon}, {"onSelect", whileAlive(strLine, [this, action] { action(*strLine); })}});
+    const Function onSelect = whileAlive(strLine, [this, action] { action(*strLine); });
+    return UIContextMenuOption(Record{{"label", text}, {"icon", icon}, {"onSelect", onSelect}});
   };
   const auto coloured = [](UIContextMenuOption option, unsigned color) {
     option.set("color"_s, static_cast<int>(color));
