@@ -133,10 +133,14 @@ void PauseSubState::update(double elapsed) {
   const bool opening = std::exchange(opening_, false);
   if (__cancelDefault) return;
   Ref<backend::system::Controls> keys = controls;
-  const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT && !opening;
+  const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT && !opening, back = keys->BACK && !opening;
   if (up) changeSelection(-1);
   if (down) changeSelection(1);
-  if (accept) selectOption();
+  if (accept) return selectOption();
+  const int resume = back ? menuItems.indexOf("Resume") : -1;
+  if (resume < 0) return;
+  changeSelection(resume - curSelected);
+  selectOption();
 }
 
 void PauseSubState::changeSelection(int change) {
@@ -185,7 +189,11 @@ void PauseSubState::exitToMenu() {
 }
 
 void PauseSubState::destroy() {
-  FlxG::cameras->remove(ownCamera_);
+  // The song stays dark behind the curtain. The switch removes all cameras.
+  if (ownCamera_ && MusicBeatTransition::isLeaving())
+    ownCamera_->bgColor = static_cast<int>(0x99000000);
+  else
+    FlxG::cameras->remove(ownCamera_);
   if (pauseScript) {
     pauseScript->call("destroy"_s);
     pauseScript->destroy();

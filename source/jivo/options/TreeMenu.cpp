@@ -56,9 +56,14 @@ void TreeMenu::createPost() {
   optionsTree->treeParent = this;
   optionsTree->add(main);
   add(optionsTree);
-  add(pathBG);
-  add(pathLabel);
-  add(pathDesc);
+  // Screens may zoom to the beat; the bar stays whole.
+  Ref<flixel::FlxCamera> still = make<flixel::FlxCamera>();
+  still->bgColor = 0;
+  FlxG::cameras->add(still, false);
+  for (const Ref<flixel::FlxBasic>& part : Array<Ref<flixel::FlxBasic>>{pathBG, pathLabel, pathDesc}) {
+    part->camera = still;
+    add(part);
+  }
   UIState::createPost();
 }
 

@@ -10,6 +10,7 @@
 #include "jivo/menus/BetaWarningState.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/menus/ModSwitchMenu.h"
+#include "jivo/menus/PauseSubState.h"
 #include "jivo/menus/PlaytestingWarningSubstate.h"
 #include "jivo/menus/TitleState.h"
 #include "jivo/menus/ui/Alphabet.h"
@@ -166,6 +167,36 @@ TEST_F(MenusTest, WarningOfUnsavedChangesRunsTheChosenButtonOnce) {
   frame();
   EXPECT_FALSE(below->subState);
   EXPECT_EQ(FlxG::cameras->list.length(), cameras);
+}
+
+TEST_F(MenusTest, TheKeyThatPausesGoesOnAndASongThatIsLeftStaysDark) {
+  using game::PlayState;
+  PlayState::loadSong("tutorial");
+  Ref<PlayState> song = make<PlayState>();
+  song->allowAltPause = false;
+  open(song);
+  until([&] { return !song->subState; });
+  auto paused = [&] { return !!Ref<flixel::FlxSubState>(song->subState).as<PauseSubState>(); };
+  press(SDLK_ESCAPE);
+  ASSERT_TRUE(paused());
+  press(SDLK_DOWN);
+  press(SDLK_ESCAPE);
+  frames(2);
+  EXPECT_FALSE(song->subState);
+
+  press(SDLK_ESCAPE);
+  ASSERT_TRUE(paused());
+  frames(60);
+  auto light = [] {  // of a place that the curtain reaches late
+    stage->drawWindow();
+    Ref<openfl::Image> picture = openfl::screen(1280, 720);
+    return static_cast<int>(picture->pixels()[700 * 1280 + 640] >> 8 & 255);
+  };
+  const int dark = light();
+  press(SDLK_UP);
+  press(SDLK_RETURN);  // Exit to menu
+  EXPECT_FALSE(paused());
+  EXPECT_NEAR(light(), dark, 3);
 }
 
 TEST_F(MenusTest, OtherPauseScreenGuardsAChartOnTrialAfterTheSongIsGone) {

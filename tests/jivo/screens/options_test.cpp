@@ -106,6 +106,19 @@ TEST_F(OptionMenus, ATreeLeadsInAndOutByKeysAndByMouse) {
   }
 }
 
+TEST_F(OptionMenus, TheBarStaysWholeWhenTheScreenZooms) {
+  Ref<TreeMenu> menu = open(make<TwoLevels>());
+  until([&] { return FlxG::camera->scroll->x == 0 && !menu->subState; });
+  auto bar = [&] {
+    stage->drawWindow();
+    return openfl::screen(1280, static_cast<int>(menu->pathBG->height));
+  };
+  const Ref<openfl::Image> before = bar();
+  FlxG::camera->zoom = 1.03;
+  frame();
+  EXPECT_LT(openfl::difference(bar(), before), 0.001);
+}
+
 TEST_F(OptionMenus, ARefusedSwitchCanBeAskedForAgain) {
   class Stubborn : public TwoLevels {
    public:
