@@ -170,15 +170,14 @@ void MainMenuState::selectItem() {
                       whileAlive(this, [this](Ref<FlxFlicker>) { openChosen(); }));
 }
 
-// A name without a screen is the scripts' affair. But where the screen doesn't come, the menu goes on.
+// A name without a screen is the scripts' affair, and so is what they cancel: they wake the menu again. But where the
+// screen doesn't come, the menu goes on.
 void MainMenuState::openChosen() {
   auto event = EventManager::get<NameEvent>()->recycle(optionShit[curSelected]);
-  if (this->event("onSelectItem"_s, event)->cancelled) return;
-  const char* screen = screenOf(event->name);
-  if (!screen) return;
-  if (auto next = backend::screenByName<flixel::FlxState>(screen)) FlxG::switchState(next);
+  const char* screen = this->event("onSelectItem"_s, event)->cancelled ? nullptr : screenOf(event->name);
+  if (auto next = screen ? backend::screenByName<flixel::FlxState>(screen) : nullptr) FlxG::switchState(next);
   if (MusicBeatTransition::isLeaving()) return;
-  selectedSomethin = false;
+  if (screen) selectedSomethin = false;
   if (Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>()) item->visible = true;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "flixel/FlxG.h"
+#include "flixel/system/scaleModes/BaseScaleMode.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/system/framerate/AssetTreeInfo.h"
 #include "jivo/backend/system/framerate/ConductorInfo.h"
@@ -92,8 +93,9 @@ void Framerate::__enterFrame(int deltaTime) {
   Sprite::__enterFrame(deltaTime);
 
   bgSprite->alpha = debugAlpha * 0.5;
-  x = 10 + offset->x;
-  y = 2 + offset->y;
+  const auto& scale = flixel::FlxG::scaleMode->scale;  // the screens keep a place free in their own pixels
+  x = 10 + offset->x * scale->x;
+  y = 2 + offset->y * scale->y;
   double width = std::max<double>({fpsCounter->width, memoryCounter->width, vantorBuildField->width}) + x * 2;
   double height = vantorBuildField->y + vantorBuildField->height;
   bgSprite->x = -x;
