@@ -99,6 +99,7 @@ TEST_F(MenusTest, MainMenuMovesChoosesAndNeverLocksUp) {
   EXPECT_EQ(menu->curSelected, 0) << "while the chosen one flickers";
   frames(80);
   EXPECT_TRUE(menu->selectedSomethin) << "a script opens what the engine doesn't know";
+  EXPECT_TRUE(menu->menuItems->members[0]->visible) << "until then its board hangs there again";
 
   menu = make<MainMenuState>();
   menu->optionShit = Array<String>::make();
