@@ -1,5 +1,6 @@
 // What a stage with all kinds of effects costs in each frame: a shader on the camera, a background that waves, a 3D
 // model that turns, and a figure of many pictures.
+#include <cmath>
 #include <cstdio>
 
 #include "away3d/lights/DirectionalLight.h"
@@ -91,6 +92,7 @@ class Scene : public flixel::FlxState {
 
 int main() {
   constexpr int kFrames = 2000;
+  setenv("GALLIUM_NOOP", "1", 0);  // Mesa then draws nothing: what is left is the program's own work
   bench::Game game(fill);
   double empty = 0, full = 0;
   for (int i = 0; i < kFrames; ++i) empty += game.frame(8);

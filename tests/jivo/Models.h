@@ -70,13 +70,17 @@ inline std::string dae(const Box& box) {
   <p>)" + indices.str() +
          R"(</p></triangles></mesh></geometry></library_geometries>
 <library_animations><animation id="swing"><source id="times"><float_array id="t" count="3">0 1 2</float_array>
-  <technique_common><accessor source="#t" count="3"><param name="TIME" type="float"/></accessor></technique_common></source>
+  <technique_common><accessor source="#t" count="3"><param name="TIME" type="float"/></accessor></technique_common>
+  </source>
   <source id="angles"><float_array id="a" count="3">0 90 0</float_array>
-  <technique_common><accessor source="#a" count="3"><param name="ANGLE" type="float"/></accessor></technique_common></source>
+  <technique_common><accessor source="#a" count="3"><param name="ANGLE" type="float"/></accessor></technique_common>
+  </source>
   <source id="ways"><Name_array id="w" count="3">LINEAR LINEAR LINEAR</Name_array>
-  <technique_common><accessor source="#w" count="3"><param name="INTERPOLATION" type="name"/></accessor></technique_common></source>
+  <technique_common><accessor source="#w" count="3"><param name="INTERPOLATION" type="name"/></accessor>
+  </technique_common></source>
   <sampler id="s"><input semantic="INPUT" source="#times"/><input semantic="OUTPUT" source="#angles"/>
-  <input semantic="INTERPOLATION" source="#ways"/></sampler><channel source="#s" target="door/turn.ANGLE"/></animation></library_animations>
+  <input semantic="INTERPOLATION" source="#ways"/></sampler><channel source="#s" target="door/turn.ANGLE"/>
+  </animation></library_animations>
 <library_visual_scenes><visual_scene id="all"><node id="door" name="door"><rotate sid="turn">0 1 0 0</rotate>
   <instance_geometry url="#leaf"><bind_material><technique_common><instance_material symbol="m" target="#wood"/>
   </technique_common></bind_material></instance_geometry></node></visual_scene></library_visual_scenes>
