@@ -22,15 +22,13 @@ void DebugOptionsScreen::construct() {
                      "If checked, the saved files from the editor will be formatted to be easily viewable (does not "
                      "apply to xmls...)",
                      "editorPrettyPrint"));
-  add(make<Checkbox>("Intensive Blur",
-                     "If checked, will use more intensive blur that may be laggier but look better.",
+  add(make<Checkbox>("Intensive Blur", "If checked, will use more intensive blur that may be laggier but look better.",
                      "intensiveBlur"));
   add(make<Checkbox>("Editor Autosaves",
                      "If checked, this will autosave your files in the editor, with the settings listed below.",
                      "charterAutoSaves"));
-  add(make<NumOption>("Autosaving Time",
-                      "This controls how often the editor will autosave your file (in seconds...)", 60, 600, 30,
-                      "charterAutoSaveTime"));
+  add(make<NumOption>("Autosaving Time", "This controls how often the editor will autosave your file (in seconds...)",
+                      60, 600, 30, "charterAutoSaveTime"));
   add(make<NumOption>("Save Warning Time",
                       "This controls how long the editor will warn you before it autosaves (in seconds..., 0 to "
                       "disable)",

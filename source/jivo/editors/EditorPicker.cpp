@@ -30,12 +30,11 @@ void EditorPicker::construct(bool scriptsAllowed, const String& scriptName) {
   MusicBeatSubstate::construct(scriptsAllowed, scriptName);
   oldMousePos = FlxPoint::get();
   curMousePos = FlxPoint::get();
-  options = {
-      {{"name", "Chart Editor"}, {"iconID", 0}, {"state", classOf<charter::CharterSelection>()}},
-      {{"name", "Character Editor"}, {"iconID", 1}, {"state", classOf<character::CharacterSelection>()}},
-      {{"name", "Stage Editor"}, {"iconID", 2}, {"state", nullptr}},
-      {{"name", "UI Debug State"}, {"iconID", 3}, {"state", classOf<UIDebugState>()}},
-      {{"name", "Debug Options"}, {"iconID", 4}, {"state", classOf<DebugOptions>()}}};
+  options = {{{"name", "Chart Editor"}, {"iconID", 0}, {"state", classOf<charter::CharterSelection>()}},
+             {{"name", "Character Editor"}, {"iconID", 1}, {"state", classOf<character::CharacterSelection>()}},
+             {{"name", "Stage Editor"}, {"iconID", 2}, {"state", nullptr}},
+             {{"name", "UI Debug State"}, {"iconID", 3}, {"state", classOf<UIDebugState>()}},
+             {{"name", "Debug Options"}, {"iconID", 4}, {"state", classOf<DebugOptions>()}}};
 }
 
 void EditorPicker::create() {

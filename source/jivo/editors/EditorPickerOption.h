@@ -21,7 +21,6 @@ class EditorPickerOption : public flixel::group::FlxTypedSpriteGroup {
   double selectionLerp = 0;  // from 0 to 1 when selected
   double iconRotationCycle = 0;
 
-  void destroy() override { FlxTypedSpriteGroup::destroy(); }
   void update(double elapsed) override;
   virtual void flicker(const Function& callback);
 };

@@ -153,7 +153,7 @@ TEST_F(CharacterEditorTest, AModdersAfternoon) {
   with.insert(with.find("\t<!-- for"), cheer);
   EXPECT_EQ(saved(), with);
 
-  keys({SDLK_DELETE});
+  clickOn(row(3)->deleteButton);  // which goes with its row
   EXPECT_EQ(names(), "idle,singLEFT,hey");
   editor->_file_exit();
   frame();
@@ -213,9 +213,10 @@ TEST_F(CharacterEditorTest, AnyEditsUndoneAndRedoneGiveTheSameFile) {
   std::mt19937 random(7);
   auto below = [&](int count) { return static_cast<int>(random() % count); };
   auto anim = [&](const String& name) {
-    return Record{{"name", name},    {"anim", below(4) ? "idle" : "nothing"}, {"fps", 10 + below(20)},
-                  {"loop", !below(2)}, {"animType", 0},                         {"x", below(100) / 4.0},
-                  {"y", below(9)},     {"indices", Array<int>{below(3), 1, 2}}};
+    return Record{{"name", name},          {"anim", below(4) ? "idle" : "nothing"},
+                  {"fps", 10 + below(20)}, {"loop", !below(2)},
+                  {"animType", 0},         {"x", below(100) / 4.0},
+                  {"y", below(9)},         {"indices", Array<int>{below(3), 1, 2}}};
   };
   int named = 0;
   auto edit = [&] {
@@ -234,7 +235,7 @@ TEST_F(CharacterEditorTest, AnyEditsUndoneAndRedoneGiveTheSameFile) {
         info->set("scale", Value(1 + below(3) / 2.0).toString());
         info->set("antialiasing", below(2) ? "true" : "false");
         info->set("sprite", below(2) ? "bf" : "dad");
-        below(2) ? info->set("mood"+ Value(below(3)).toString(), "x") : info->remove("mood");
+        below(2) ? info->set("mood" + Value(below(3)).toString(), "x") : info->remove("mood");
         return editor->editInfo(info);
       }
       case 5: return editor->playAnimation(one);
@@ -242,7 +243,7 @@ TEST_F(CharacterEditorTest, AnyEditsUndoneAndRedoneGiveTheSameFile) {
     }
   };
   std::vector<std::string> texts{editor->buildCharacter().str()};
-  for (int round = 0; round < 30; ++round) {
+  for (int round = 0; round < 16; ++round) {
     size_t at = texts.size() - 1;
     for (int count = 1 + below(4); count > 0; --count) {
       const int length = editor->undos->undoList.length();

@@ -88,9 +88,8 @@ TEST_F(EditorsTest, ThePickerLeadsToEachEditorAndBack) {
 TEST_F(EditorsTest, ThePickerComesBackWhenAScriptKeepsTheScreen) {
   Ref<EditorPicker> picker = openPicker();
   auto script = make<backend::scripting::DummyScript>("refusing");
-  script->set("onStateSwitch", Function([](const Ref<backend::scripting::events::CancellableEvent>& event) {
-    event->cancel();
-  }));
+  script->set("onStateSwitch",
+              Function([](const Ref<backend::scripting::events::CancellableEvent>& event) { event->cancel(); }));
   now<MainMenuState>()->stateScripts->add(script);
   press(SDLK_UP);
   press(SDLK_RETURN);

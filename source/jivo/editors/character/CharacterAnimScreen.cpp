@@ -28,8 +28,14 @@ void CharacterAnimScreen::construct(const Record& animData, const Function& onSa
 void CharacterAnimScreen::create() {
   const bool isNew = !animData;
   if (isNew)
-    animData = {{"name", "name"}, {"anim", "anim"}, {"fps", 24}, {"loop", false},
-                {"animType", backend::XMLAnimType::NONE}, {"x", 0}, {"y", 0}, {"indices", Array<int>::make()}};
+    animData = {{"name", "name"},
+                {"anim", "anim"},
+                {"fps", 24},
+                {"loop", false},
+                {"animType", backend::XMLAnimType::NONE},
+                {"x", 0},
+                {"y", 0},
+                {"indices", Array<int>::make()}};
   else
     oldName_ = animData.get<String>("name");
   winTitle = isNew ? "Creating Animation"_s : "Animation "_s + oldName_ + " properties";
@@ -76,8 +82,8 @@ void CharacterAnimScreen::addButtons(bool isNew) {
     if (isNew && onSave) onSave(Value());
     close();
   };
-  closeButton = make<UIButton>(saveButton->x - 145, saveButton->y, isNew ? "Cancel" : "Close",
-                               whileAlive(this, cancel), 125);
+  closeButton =
+      make<UIButton>(saveButton->x - 145, saveButton->y, isNew ? "Cancel" : "Close", whileAlive(this, cancel), 125);
   closeButton->color = static_cast<int>(0xffff0000);
   add(saveButton);
   add(closeButton);
@@ -96,14 +102,11 @@ String CharacterAnimScreen::fault() {
 void CharacterAnimScreen::saveAnimData() {
   for (const Ref<UINumericStepper>& field : {offsetXStepper, offsetYStepper, fpsStepper})
     field->__onChange(field->label->text);
-  animData = {{"name", nameTextBox->label->text.get()},
-              {"anim", animTextBox->label->text.get()},
-              {"fps", fpsStepper->value.get()},
-              {"loop", loopedCheckbox->checked},
-              {"animType", backend::XMLAnimType::NONE},
-              {"x", offsetXStepper->value.get()},
-              {"y", offsetYStepper->value.get()},
-              {"indices", CoolUtil::parseNumberRange(indicesTextBox->label->text)}};
+  animData = {
+      {"name", nameTextBox->label->text.get()}, {"anim", animTextBox->label->text.get()},
+      {"fps", fpsStepper->value.get()},         {"loop", loopedCheckbox->checked},
+      {"animType", backend::XMLAnimType::NONE}, {"x", offsetXStepper->value.get()},
+      {"y", offsetYStepper->value.get()},       {"indices", CoolUtil::parseNumberRange(indicesTextBox->label->text)}};
   if (onSave) onSave(animData);
 }
 

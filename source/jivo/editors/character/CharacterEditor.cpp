@@ -99,8 +99,8 @@ void CharacterEditor::create() {
   character = make<Character>(0, 0, __character, false, false);
   character->debugMode = true;
   ghosts = make<CharacterGhostsHandler>(character);
-  for (const Ref<flixel::FlxBasic>& part : {Ref<flixel::FlxBasic>(characterBG), Ref<flixel::FlxBasic>(ghosts),
-                                            Ref<flixel::FlxBasic>(character)}) {
+  for (const Ref<flixel::FlxBasic>& part :
+       {Ref<flixel::FlxBasic>(characterBG), Ref<flixel::FlxBasic>(ghosts), Ref<flixel::FlxBasic>(character)}) {
     part->cameras = Cameras{charCamera};
     add(part);
   }
@@ -124,8 +124,7 @@ void CharacterEditor::makeWindows() {
   topMenuSpr = make<ui::UITopMenu>(topMenu);
   topMenuSpr->cameras = uiGroup->cameras = Cameras{uiCamera};
   uiGroup->add(characterPropertiresWindow = make<CharacterPropertiesWindow>());
-  characterAnimsWindow =
-      make<ui::UIButtonList>(777, 209, 473, 488, "Character Animations", FlxPoint::get(429, 32));
+  characterAnimsWindow = make<ui::UIButtonList>(777, 209, 473, 488, "Character Animations", FlxPoint::get(429, 32));
   characterAnimsWindow->addButton->callback = Function([] {
     if (Ref<CharacterEditor> editor = instance) editor->createAnimWithUI();
   });
@@ -151,30 +150,28 @@ void CharacterEditor::makeMenu() {
   constexpr int ctrl = FlxKey::CONTROL, shift = FlxKey::SHIFT;
   UIContextMenuOption redo = option("Redo", &E::_edit_redo);
   redo.set("keybinds", Array<Array<int>>{{ctrl, FlxKey::Y}, {ctrl, shift, FlxKey::Z}});
-  topMenu = {
-      menu("File", {option("New", &E::_file_new), nullptr, option("Save", &E::_file_save, {ctrl, FlxKey::S}),
-                    option("Save As...", &E::_file_saveas, {ctrl, shift, FlxKey::S}), nullptr,
-                    option("Exit", &E::_file_exit)}),
-      menu("Edit", {option("Undo", &E::_edit_undo, {ctrl, FlxKey::Z}), redo}),
-      menu("Character",
-           {option("New Animation", &E::_char_add_anim, {ctrl, FlxKey::N}),
-            option("Edit Animation", &E::_char_edit_anim),
-            option("Delete Animation", &E::_char_remove_anim, {FlxKey::DELETE}), nullptr,
-            option("Edit Info", &E::_char_edit_info)}),
-      menu("Playback", {option("Play Animation", &E::_playback_play_anim, {FlxKey::SPACE}),
-                        option("Stop Animation", &E::_playback_stop_anim)}),
-      menu("Offsets", {option("Move Left", &E::_offsets_left, {FlxKey::LEFT}),
-                       option("Move Up", &E::_offsets_up, {FlxKey::UP}),
-                       option("Move Down", &E::_offsets_down, {FlxKey::DOWN}),
-                       option("Move Right", &E::_offsets_right, {FlxKey::RIGHT}), nullptr,
-                       option("Move Extra Left", &E::_offsets_extra_left, {shift, FlxKey::LEFT}),
-                       option("Move Extra Up", &E::_offsets_extra_up, {shift, FlxKey::UP}),
-                       option("Move Extra Down", &E::_offsets_extra_down, {shift, FlxKey::DOWN}),
-                       option("Move Extra Right", &E::_offsets_extra_right, {shift, FlxKey::RIGHT}), nullptr,
-                       option("Clear Offsets", &E::_offsets_clear, {ctrl, FlxKey::R})}),
-      menu("View", {option("Zoom in", &E::_view_zoomin, {ctrl, FlxKey::NUMPADPLUS}),
-                    option("Zoom out", &E::_view_zoomout, {ctrl, FlxKey::NUMPADMINUS}),
-                    option("Reset zoom", &E::_view_zoomreset, {ctrl, FlxKey::NUMPADZERO})})};
+  topMenu = {menu("File", {option("New", &E::_file_new), nullptr, option("Save", &E::_file_save, {ctrl, FlxKey::S}),
+                           option("Save As...", &E::_file_saveas, {ctrl, shift, FlxKey::S}), nullptr,
+                           option("Exit", &E::_file_exit)}),
+             menu("Edit", {option("Undo", &E::_edit_undo, {ctrl, FlxKey::Z}), redo}),
+             menu("Character", {option("New Animation", &E::_char_add_anim, {ctrl, FlxKey::N}),
+                                option("Edit Animation", &E::_char_edit_anim),
+                                option("Delete Animation", &E::_char_remove_anim, {FlxKey::DELETE}), nullptr,
+                                option("Edit Info", &E::_char_edit_info)}),
+             menu("Playback", {option("Play Animation", &E::_playback_play_anim, {FlxKey::SPACE}),
+                               option("Stop Animation", &E::_playback_stop_anim)}),
+             menu("Offsets", {option("Move Left", &E::_offsets_left, {FlxKey::LEFT}),
+                              option("Move Up", &E::_offsets_up, {FlxKey::UP}),
+                              option("Move Down", &E::_offsets_down, {FlxKey::DOWN}),
+                              option("Move Right", &E::_offsets_right, {FlxKey::RIGHT}), nullptr,
+                              option("Move Extra Left", &E::_offsets_extra_left, {shift, FlxKey::LEFT}),
+                              option("Move Extra Up", &E::_offsets_extra_up, {shift, FlxKey::UP}),
+                              option("Move Extra Down", &E::_offsets_extra_down, {shift, FlxKey::DOWN}),
+                              option("Move Extra Right", &E::_offsets_extra_right, {shift, FlxKey::RIGHT}), nullptr,
+                              option("Clear Offsets", &E::_offsets_clear, {ctrl, FlxKey::R})}),
+             menu("View", {option("Zoom in", &E::_view_zoomin, {ctrl, FlxKey::NUMPADPLUS}),
+                           option("Zoom out", &E::_view_zoomout, {ctrl, FlxKey::NUMPADMINUS}),
+                           option("Reset zoom", &E::_view_zoomreset, {ctrl, FlxKey::NUMPADZERO})})};
 }
 
 void CharacterEditor::destroy() {
@@ -203,12 +200,11 @@ void CharacterEditor::update(double elapsed) {
     if (!subState) refuse();
     return;
   }
-  if (FlxG::keys->justPressed->ANY && !characterAnimsWindow->dragging && UIUtil::processShortcuts(topMenu) &&
-      order_)
+  if (FlxG::keys->justPressed->ANY && !characterAnimsWindow->dragging && UIUtil::processShortcuts(topMenu) && order_)
     order_ = animNames();
   if (FlxG::mouse->justReleased) recordOrder();
   describe();
-  moveView(elapsed);
+  moveView();
   const bool unsaved = undos->unsaved;
   if (const String prefix = unsaved ? "* " : ""; WindowUtils::prefix != prefix) WindowUtils::prefix = prefix;
   SaveWarning::showWarning = unsaved;
@@ -222,12 +218,12 @@ void CharacterEditor::describe() {
       text(character->frameOffset->x.get()) + ", " + text(character->frameOffset->y.get()) + ")";
 }
 
-void CharacterEditor::moveView(double) {
+void CharacterEditor::moveView() {
   // As the window sees it: the view itself moves and grows under the mouse.
   const double oldX = mouse_->x, oldY = mouse_->y;
   FlxG::mouse->getScreenPosition(uiCamera, mouse_);
-  const bool onStage = !characterPropertiresWindow->hovered && !characterAnimsWindow->hovered &&
-                       !characterAnimsWindow->dragging;
+  const bool onStage =
+      !characterPropertiresWindow->hovered && !characterAnimsWindow->hovered && !characterAnimsWindow->dragging;
   if (onStage) {
     if (FlxG::mouse->wheel) zoomBy(FlxG::mouse->wheel);
     if (FlxG::mouse->justReleasedRight) {
@@ -263,8 +259,7 @@ void CharacterEditor::_view_zoomreset(const Value&) { zoomBy(-4 * zoom); }
 // Files.
 
 String CharacterEditor::buildCharacter() {
-  return "<!DOCTYPE vantor-engine-character>\n"_s + header_ +
-         XmlPrinter::print(character->buildXML(animNames()), true);
+  return "<!DOCTYPE vantor-engine-character>\n"_s + header_ + XmlPrinter::print(character->buildXML(animNames()), true);
 }
 
 void CharacterEditor::_file_save(const Value&) {
@@ -272,8 +267,8 @@ void CharacterEditor::_file_save(const Value&) {
 }
 
 void CharacterEditor::_file_saveas(const Value&) {
-  auto dialog = make<SaveSubstate>(
-      buildCharacter(), SaveSubstateOptions{{"defaultSaveFile", character->curCharacter + ".xml"}});
+  auto dialog =
+      make<SaveSubstate>(buildCharacter(), SaveSubstateOptions{{"defaultSaveFile", character->curCharacter + ".xml"}});
   dialog->onSaved = whileAlive(this, [this] { undos->save(); });
   openSubState(dialog);
 }

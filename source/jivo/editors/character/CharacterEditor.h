@@ -114,7 +114,7 @@ class CharacterEditor : public ui::UIState {
   void makeWindows();
   void showWhole();
   void refuse();
-  void moveView(double elapsed);
+  void moveView();
   void describe();
   void recordOrder();
   void orderAnims(const Array<String>& names);
@@ -128,7 +128,7 @@ class CharacterEditor : public ui::UIState {
   void define(const Record& animData);
   void restoreOffsets(const Map<String, Ref<Point>>& offsets);
   void overlayAlpha(double alpha);
-  String header_ = "";  // the comments above the character in its file
+  String header_ = "";   // the comments above the character in its file
   Array<String> order_;  // when the mouse took hold of the list
   Ref<Point> mouse_;
 };

@@ -15,8 +15,8 @@ void CharacterPropertiesWindow::construct() {
   editButton = make<ui::UIButton>(newButton->x, newButton->y + 46, "Edit Character Info", Function(edit), 200);
   characterInfo = make<ui::UIText>(x + 28, y + 35, 400, "0 Animations:\nFlipped:\nSprite:\nAnim:\nOffset: (,)");
   characterInfo->alignment = "left";
-  for (const Ref<flixel::FlxBasic>& part : {Ref<flixel::FlxBasic>(newButton), Ref<flixel::FlxBasic>(editButton),
-                                            Ref<flixel::FlxBasic>(characterInfo)})
+  for (const Ref<flixel::FlxBasic>& part :
+       {Ref<flixel::FlxBasic>(newButton), Ref<flixel::FlxBasic>(editButton), Ref<flixel::FlxBasic>(characterInfo)})
     members.push(part);
 }
 
