@@ -70,6 +70,19 @@ void Flx3DCamera::render() {
   view->render();
 }
 
+// The scene stands on the stage by itself, and goes with its camera.
+bool Flx3DCamera::set_visible(bool value) {
+  FlxCamera::set_visible(value);
+  if (view) view->visible = exists && visible;
+  return value;
+}
+
+bool Flx3DCamera::set_exists(bool value) {
+  FlxCamera::set_exists(value);
+  if (view) view->visible = exists && visible;
+  return value;
+}
+
 void Flx3DCamera::destroy() {
   ModelLoading::dispose(meshes, key());
   if (view->parent) view->parent->removeChild(view);

@@ -30,6 +30,8 @@ class Flx3DCamera : public flixel::FlxCamera {
   void destroy() override;
   void update(double elapsed) override;
   void render() override;
+  bool set_visible(bool value) override;
+  bool set_exists(bool value) override;
 
  private:
   String key() const;

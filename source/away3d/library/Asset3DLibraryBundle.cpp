@@ -51,7 +51,7 @@ Ref<AssetLoaderToken> Asset3DLibraryBundle::loadData(const Ref<Bytes>& data, con
   const String& path = context->dependencyBaseUrl;
   for (const std::string& name : parser->needs(path ? path.view() : "", data->view()))
     if (const Ref<Bytes> file = context->find(name)) files.emplace(loaders::fileName(name), file->view());
-  const auto job = [files = std::move(files), read = parser->reader()] {
+  auto job = [files = std::move(files), read = parser->reader()] {
     Model model;
     try {
       model = read(files);
@@ -61,7 +61,7 @@ Ref<AssetLoaderToken> Asset3DLibraryBundle::loadData(const Ref<Bytes>& data, con
     }
     return model;
   };
-  lime::app::inBackground(job, [held = Ref(this), session](Model model) {
+  lime::app::inBackground(std::move(job), [held = Ref(this), session](Model model) {
     session->model = std::move(model);
     if (!session->token->stopped) held->loadPictures(session);
   });
@@ -87,7 +87,7 @@ void Asset3DLibraryBundle::loadPictures(const std::shared_ptr<Session>& session)
     else
       lime::utils::Log::error(session->name() + " lacks its picture " + String(picture.path), kName);
   }
-  const auto job = [pictures = std::move(pictures)]() mutable {
+  auto job = [pictures = std::move(pictures)]() mutable {
     std::vector<std::string> errors(pictures.size());
     for (size_t i = 0; i < pictures.size(); ++i) {
       if (pictures[i].file.empty()) continue;
@@ -97,7 +97,7 @@ void Asset3DLibraryBundle::loadPictures(const std::shared_ptr<Session>& session)
     }
     return std::pair{std::move(pictures), std::move(errors)};
   };
-  lime::app::inBackground(job, [held = Ref(this), session](auto decoded) {
+  lime::app::inBackground(std::move(job), [held = Ref(this), session](auto decoded) {
     auto& [pictures, errors] = decoded;
     for (size_t i = 0; i < errors.size(); ++i)
       if (!errors[i].empty())

@@ -262,6 +262,9 @@ TEST_F(Views3DTest, ACameraCarriesAScene) {
   EXPECT_EQ(camera->view->x, 0);
   EXPECT_EQ(camera->view->width, 1280);
   EXPECT_EQ(seen(200, 100), 0xc4303f) << "zoom makes it grow about its middle";
+  camera->visible = false;
+  frame();
+  EXPECT_EQ(seen(200, 100), 0);
   const int used = Flx3DUtil::getUsed3D();
   FlxG::cameras->remove(camera);
   EXPECT_EQ(Flx3DUtil::getUsed3D(), used - 1);
