@@ -82,6 +82,7 @@ void MainMenuState::create() {
   magenta = addBackground("menus/menuDesat");
   magenta->visible = false;
   magenta->color = static_cast<int>(0xfffd719b);
+  magenta->alpha = 0.6;  // the two of bg stay where they are while it flashes
 
   add(menuItems = make<flixel::FlxTypedGroup>());
   for (int i = 0; i < optionShit.length(); ++i) {
