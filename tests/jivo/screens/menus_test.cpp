@@ -46,6 +46,7 @@ TEST_F(MenusTest, FromTheNoticeToTheMainMenuAndBack) {
   frames(2);
   Ref<TitleState> title = now<TitleState>();
   ASSERT_TRUE(title);
+  songAt(0);  // the intro waits for nobody, however slow the machine is
   EXPECT_FALSE(title->skippedIntro);
   press(SDLK_RETURN);
   EXPECT_TRUE(title->skippedIntro);
@@ -68,6 +69,7 @@ TEST_F(MenusTest, FromTheNoticeToTheMainMenuAndBack) {
 TEST_F(MenusTest, IntroShowsItsTextsOnTheirBeats) {
   TitleState::initialized = false;
   Ref<TitleState> title = open(make<TitleState>());
+  songAt(0);
   title->curWacky = {"one", "two"};
   const Record picture{{"path", "menus/titlescreen/brevane_logo"}, {"scale", "none"}};
   title->titleLines.set(2, make<IntroText>(Array<Value>{"a {introText2}{introText1}{introText2}", "{introText3}"}));

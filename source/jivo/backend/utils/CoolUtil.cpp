@@ -71,8 +71,9 @@ Value CoolUtil::getDefault(const Value& value, const Value& fallback) { return i
 Value CoolUtil::setFieldDefault(const Value& object, const String& name, const Value& fallback) {
   Value value = Reflect::field(object, name);
   if (!value.isNull()) return value;
-  Reflect::setField(object, name, fallback);
-  return fallback;
+  value = fallback;  // it may stand in the very record that grows now
+  Reflect::setField(object, name, value);
+  return value;
 }
 
 String CoolUtil::getSizeString(double size) {
