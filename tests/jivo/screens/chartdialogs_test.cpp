@@ -177,12 +177,14 @@ TEST_F(ChartDialogsTest, NewChartsNeverTouchWhatIsThere) {
   EXPECT_FALSE(SongFiles::createChart(shipped, "new", chart));
   EXPECT_EQ(backend::chart::Chart::loadChartMeta("tutorial").difficulties().join(","), "easy,normal,hard,new"_s);
 
-  // The song's file can't be written: the chart goes, too.
-  std::filesystem::create_directories(mods / "mine/songs/stuck/meta.json");
-  files::changed();
+  // What can't be read stays as it is; where nothing can be written nothing is.
+  write("mine/songs/damaged/meta.json", "{ no");
+  EXPECT_FALSE(SongFiles::createChart(Record{{"name", "damaged"}}, "new", chart));
+  EXPECT_EQ(files::readText((mods / "mine/songs/damaged/meta.json").string()), "{ no");
+  write("mine/songs/blocked/charts", "a file where the folder belongs");
   const std::string before = listing();
-  EXPECT_FALSE(SongFiles::createChart(Record{{"name", "stuck"}}, "new", chart));
-  EXPECT_NE(listing(), before) << "it only can't be read";
+  EXPECT_TRUE(SongFiles::createChart(Record{{"name", "blocked"}}, "new", chart));
+  EXPECT_EQ(listing(), before);
 }
 
 TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {
@@ -307,6 +309,132 @@ TEST_F(ChartDialogsTest, MetadataKeepsWhatTheDialogCannotShow) {
   EXPECT_EQ(saved.difficulties().join(","), "a,b"_s);
   EXPECT_EQ(Json::stringify(saved["customValues"_s]), R"({"lives":"3","title":"x"})"_s);
   EXPECT_FALSE(meta.has("beatsPerMeasure"_s)) << "others may hold the old record";
+}
+
+// In the editor itself, on a chart of the mod.
+class ChartEditorDialogsTest : public ChartDialogsTest {
+ protected:
+  void SetUp() override {
+    ChartDialogsTest::SetUp();
+    write("mine/songs/odd/meta.json", R"({"bpm": 120, "needsVoices": false})");
+    write("mine/songs/odd/charts/normal.json", R"({"vantorChart": true, "scrollSpeed": 1.5, "stage": "stage",
+      "noteTypes": ["First", "Second", "Third"],
+      "strumLines": [{"characters": ["dad"], "type": 0, "position": "dad", "notes": [
+        {"time": 0, "id": 0, "type": 1, "sLen": 0}, {"time": 500, "id": 1, "type": 3, "sLen": 0}]}],
+      "events": [{"name": "BPM Change", "time": 1000, "params": [147.523]},
+                 {"name": "Nobody Knows", "time": 1000, "params": [1, "two", null]}]})");
+    editor = open(make<Charter>("odd", "normal"));
+    ASSERT_TRUE(until([] { return !editor->subState; }));
+  }
+  void TearDown() override {
+    editor = nullptr;
+    Charter::undos = nullptr;
+    ChartDialogsTest::TearDown();
+  }
+  static String typesOfNotes() {
+    auto types = Array<int>::make();
+    for (const Ref<flixel::FlxBasic>& note : editor->notesGroup->members) types.push(note.as<CharterNote>()->type);
+    return types.join(" ");
+  }
+  static inline Ref<Charter> editor;
+};
+
+TEST_F(ChartEditorDialogsTest, NoteTypesGoByTheirPlaces) {
+  editor->editNoteTypesList();
+  auto screen = dialog<CharterNoteTypesList>();
+  ASSERT_TRUE(screen);
+  const auto& rows = screen->noteTypesList->buttons->members;
+  clickOn(screen->noteTypesList->addButton);
+  ASSERT_EQ(rows.length(), 4);
+  EXPECT_EQ(rows[3].as<NoteTypeButton>()->textBox->label->text, "Note Type 3"_s);
+  clickOn(rows[3].as<NoteTypeButton>()->deleteButton);
+  clickOn(rows[0].as<NoteTypeButton>()->deleteButton);
+  EXPECT_EQ(rows[0].as<NoteTypeButton>()->IDText->text, "0."_s);
+  clickOn(screen->saveButton);
+  EXPECT_EQ(editor->noteTypes.join(" "), "Second Third"_s);
+  EXPECT_EQ(typesOfNotes(), "1 0"_s);
+  editor->_edit_undo();
+  EXPECT_EQ(editor->noteTypes.join(" "), "First Second Third"_s);
+  editor->_edit_undo();
+  EXPECT_EQ(typesOfNotes(), "1 3"_s);
+}
+
+TEST_F(ChartEditorDialogsTest, EventsChangeOnlyWhereSomebodyChangedThem) {
+  auto marker = editor->eventsGroup->members[0].as<CharterEvent>();
+  auto text = [&] {
+    std::string all;
+    for (const ChartEvent& event : marker->events)
+      all += event.name().str() + Json::stringify(event["params"_s]).str() + " ";
+    return all;
+  };
+  const std::string before = "BPM Change[147.523] Nobody Knows[1,\"two\",null] ";
+  auto openScreen = [&] {
+    editor->openSubState(make<CharterEventScreen>(marker->step, marker));
+    return dialog<CharterEventScreen>();
+  };
+  auto rows = [](const Ref<CharterEventScreen>& screen) { return screen->eventsList->buttons->members; };
+  ASSERT_EQ(text(), before);
+
+  Ref<CharterEventScreen> screen = openScreen();
+  EXPECT_EQ(screen->eventName->text, "BPM Change"_s);
+  EXPECT_EQ(screen->paramsFields[0].as<ui::UINumericStepper>()->label->text, "147.523"_s);
+  clickOn(rows(screen)[1].as<EventButton>(), 30, 40);
+  EXPECT_EQ(screen->eventName->text, "Nobody Knows"_s);
+  clickOn(screen->saveButton);
+  EXPECT_EQ(text(), before);
+  EXPECT_TRUE(editor->undos->unsaved);
+  editor->_edit_undo();
+
+  screen = openScreen();
+  typeInto(screen->paramsFields[0].as<ui::UITextBox>(), "150.25");
+  clickOn(rows(screen)[1].as<EventButton>(), 30, 40);  // takes it over
+  clickOn(screen->closeButton);
+  EXPECT_EQ(text(), before);
+
+  screen = openScreen();
+  typeInto(screen->paramsFields[0].as<ui::UITextBox>(), "150.25");
+  clickOn(rows(screen)[1].as<EventButton>()->deleteButton);  // another one: what was typed stays
+  clickOn(screen->saveButton);
+  EXPECT_EQ(text(), "BPM Change[150.25] ");
+  editor->_edit_undo();
+  EXPECT_EQ(text(), before);
+  editor->_edit_redo();
+  EXPECT_EQ(text(), "BPM Change[150.25] ");
+
+  screen = openScreen();
+  clickOn(rows(screen)[0].as<EventButton>()->deleteButton);
+  clickOn(screen->saveButton);
+  EXPECT_EQ(editor->eventsGroup->members.indexOf(marker), -1);
+  editor->_edit_undo();
+  EXPECT_EQ(text(), "BPM Change[150.25] ");
+}
+
+TEST_F(ChartEditorDialogsTest, NewEventsBeginWithTheUsualValues) {
+  const int count = editor->eventsGroup->members.length();
+  editor->openSubState(make<CharterEventScreen>(4));
+  auto screen = dialog<CharterEventScreen>();
+  clickOn(screen->eventsList->addButton);
+  auto picker = dialog<CharterEventTypeSelection>();
+  ASSERT_TRUE(picker);
+  clickOn(picker->buttons[backend::chart::EventsData::eventsList.indexOf("Camera Flash"_s)]);
+  EXPECT_EQ(top().get(), screen.get());
+  clickOn(screen->saveButton);
+  ASSERT_EQ(editor->eventsGroup->members.length(), count + 1);
+  const ChartEvent event = editor->eventsGroup->members[0].as<CharterEvent>()->events[0];
+  EXPECT_EQ(Json::stringify(event), R"({"time":500,"params":[false,-1,4,"camHUD"],"name":"Camera Flash"})"_s);
+  editor->_edit_undo();
+  frames(2);
+  EXPECT_EQ(editor->eventsGroup->members.length(), count);
+}
+
+TEST_F(ChartEditorDialogsTest, ChartDataCanBeUndone) {
+  editor->chart_edit_data();
+  auto screen = dialog<ChartDataScreen>();
+  typeInto(screen->scrollSpeedStepper, "12");
+  clickOn(screen->saveButton);
+  EXPECT_EQ(PlayState::SONG.scrollSpeed(), 10);
+  editor->_edit_undo();
+  EXPECT_EQ(PlayState::SONG.scrollSpeed(), 1.5);
 }
 
 }  // namespace

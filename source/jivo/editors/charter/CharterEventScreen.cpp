@@ -84,7 +84,7 @@ void CharterEventScreen::addEvent(const String& name) {
   changeTab(events.length() - 1);
 }
 
-void CharterEventScreen::remove(const ChartEvent& event) {
+void CharterEventScreen::removeEvent(const ChartEvent& event) {
   const int id = events.indexOf(event);
   if (id != curEvent) saveCurTab();
   events.removeAt(id);

@@ -39,7 +39,7 @@ class CharterEventScreen : public ui::UISubstateWindow {
   void create() override;
   virtual void changeTab(int id, bool save = true);
   virtual void saveCurTab();
-  HIDDEN void remove(const backend::chart::ChartEvent& event);
+  HIDDEN void removeEvent(const backend::chart::ChartEvent& event);
 
  private:
   void addEvent(const String& name);

@@ -63,6 +63,8 @@ Ending addEnding(ui::UISubstateWindow* window, const Function& save, const Strin
   return ending;
 }
 
+int roomBelow(ui::UISubstateWindow* window, double y) { return static_cast<int>(window->winHeight - 60 - y); }
+
 void frame(const Ref<UIButtonList>& list) {
   list->frames = Paths::getFrames("editors/ui/inputbox");
   list->cameraSpacing = 0;

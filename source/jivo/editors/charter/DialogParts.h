@@ -29,6 +29,9 @@ struct Ending {
 Ending addEnding(ui::UISubstateWindow* window, const Function& save, const String& dismissal = "Close",
                  int bottom = 16);
 
+// Down to these, for a list.
+int roomBelow(ui::UISubstateWindow* window, double y);
+
 // A frame without a title.
 void frame(const Ref<ui::UIButtonList>& list);
 // Red, with a cross, on a widget.

@@ -22,18 +22,18 @@ void EventButton::construct(const backend::chart::ChartEvent& event, const Ref<f
   this->icon = icon;
   members.push(icon);
   deleteButton = dialog::addDelete(this, deleteIcon, whileAlive(this, [this, screen, parent] {
-                                     screen->remove(this->event);
+                                     screen->removeEvent(this->event);
                                      parent->remove(this);
                                    }), 26, 26);
 }
 
 void EventButton::update(double elapsed) {
-  UIButton::update(elapsed);
   deleteButton->selectable = selectable;
   deleteButton->shouldPress = shouldPress;
   UIUtil::follow(icon, this, 18 - icon->width / 2, 20 - icon->height / 2);
   UIUtil::follow(deleteButton, this, bWidth - 30, (bHeight - 26) / 2.0);
   UIUtil::follow(deleteIcon, deleteButton, 5, 4);
+  UIButton::update(elapsed);
 }
 
 }  // namespace jivo::editors::charter
