@@ -158,9 +158,9 @@ TEST(Start, SettingsLastAndAreNeverLost) {
 
   // Nobody could play at one frame a second, not even to put it right.
   std::ofstream(record) << R"({"framerate": 0, "lastLoadedMod": "A"})";
-  game.write("mods/A/data/global.hx", "trace('rate ' + Options.framerate + ' ' + FlxG.updateFramerate);");
+  game.write("mods/A/data/global.hx", "trace('rate ' + Options.framerate + ' ' + FlxG.updateFramerate + ' ' + FlxG.autoPause);");
   game.run("-nocolor");
-  EXPECT_TRUE(game.says("rate 30 30")) << game.output;
+  EXPECT_TRUE(game.says("rate 30 30 true")) << game.output;
 
   // A record that can't be read is put aside, not overwritten.
   std::ofstream(record) << "half a rec";

@@ -116,7 +116,6 @@ void Main::loadGameSettings() {
   }
   savedata::JivoSave::init();
   Options::load();
-  FlxG::autoPause = false;
   scaleMode = make<JivoRatioScaleMode>();
   FlxG::scaleMode = scaleMode;
   Conductor::init();
