@@ -33,7 +33,7 @@ class AnimatorBase : public library::assets::IAsset {
 
  private:
   const Motion::Clip* clip() const { return clip_ < 0 ? nullptr : &motion_->clips[clip_]; }
-  std::shared_ptr<const Motion> motion_;
+  std::shared_ptr<const Motion> motion_ = std::make_shared<Motion>();  // none, when a script made it
   std::vector<core::math::Affine> joints_;
   bool changed_ = true;
   bool playing_ = true;

@@ -189,6 +189,17 @@ TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
     EXPECT_EQ(read("odd/meta.json"), meta);
   }
 
+  // The other difficulties keep their tempo.
+  Record song = Record(PlayState::SONG.meta()).copy();
+  song.set("displayName", "Odd");
+  ChartData(PlayState::SONG).set("meta", song);
+  editor->_file_meta_save();
+  const Record written = Json::parse(String(read("odd/meta.json"))).to<Record>();
+  EXPECT_EQ(written["displayName"], "Odd"_s);
+  EXPECT_EQ(written["bpm"], 90);
+  EXPECT_FALSE(written.has("stepsPerBeat"));
+  EXPECT_EQ(file(), chartFile);
+
   // From here on all difficulties share the events.
   editor->_file_events_save();
   EXPECT_EQ(file().indexOf("BPM Change"), -1);
@@ -196,6 +207,53 @@ TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
   edit("odd");
   EXPECT_EQ(editor->eventsGroup->length, 3);
   EXPECT_EQ(built(), before);
+}
+
+TEST_F(CharterTest, ADragThatEndsOtherwiseChangesNothing) {
+  edit();
+  songAt(30000);
+  frames(60);
+  clickAt(225, 2);
+  const Ref<CharterNote> note = noteAt(225, 2);
+  ASSERT_TRUE(note);
+  note->updatePos(225.3, 2);  // beside the grid's rows
+  const String before = built();
+  const int changes = Charter::undos->undoList.length();
+  const Place head = square(225.3, 2);
+  const auto hold = [&] {
+    stage->mouseMove(head.x, head.y);
+    frames(2);
+    stage->mouseButton(0, true);
+    frame();
+    for (const double across : {20, 50}) {
+      stage->mouseMove(head.x + across, head.y + across);
+      frame();
+    }
+    EXPECT_FALSE(note->snappedToStrumline);
+  };
+  const auto drop = [&] {
+    stage->mouseButton(0, false);
+    frames(2);
+  };
+
+  hold();
+  stage->mouseMove(head.x, head.y);
+  frame();
+  drop();
+  EXPECT_EQ(built(), before) << "back where it was";
+  EXPECT_EQ(Charter::undos->undoList.length(), changes);
+
+  hold();
+  shortcut(SDLK_LCTRL, 'a');
+  EXPECT_EQ(Charter::selection.length(), 1);
+  press(SDLK_DELETE);
+  drop();
+  EXPECT_FALSE(note->exists);
+  EXPECT_EQ(Charter::undos->undoList.length(), changes + 1);
+  shortcut(SDLK_LCTRL, 'z');
+  EXPECT_EQ(built(), before);
+  EXPECT_EQ(note->x, 80) << "shown where it belongs";
+  EXPECT_EQ(note->y, 225.3 * 40);
 }
 
 TEST_F(CharterTest, WhatCannotBeSavedStaysUnsaved) {
@@ -226,6 +284,14 @@ TEST_F(CharterTest, WhatCannotBeSavedStaysUnsaved) {
   Charter::autoSaveTimer = 0;
   frames(3);
   EXPECT_EQ(read("broken/charts/hard.json"), damaged);
+
+  // Others may be able to mend these, too.
+  write("half/charts/hard.json", R"({"vantorChart": true, "events": [{"name": "Own", "time": 5000, "params": []}]})");
+  for (const char* name : {"half/events.json", "half/meta.json"}) write(name, damaged);
+  edit("half");
+  editor->_file_events_save();
+  editor->_file_meta_save();
+  for (const char* name : {"half/events.json", "half/meta.json"}) EXPECT_EQ(read(name), damaged) << name;
 }
 
 }  // namespace

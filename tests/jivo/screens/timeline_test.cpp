@@ -162,6 +162,8 @@ TEST_F(TimelineTest, WaveformsShowTheSoundAtItsSteps) {
   waveforms->clearWaveform("clicks");
   waveforms->ampsNeeded = 2;
   EXPECT_EQ(waveforms->generateData("clicks", sound)->height, 1);
+  waveforms->ampsNeeded = 1e12;  // a tempo with too many zeros
+  EXPECT_LE(waveforms->generateData("clicks", sound)->height, 2048);
   waveforms->destroy();
   frames(5);
 }

@@ -332,6 +332,9 @@ TEST_F(Views3DTest, BrokenFilesCostALine) {
       {make<away3d::loaders::parsers::OBJParser>()->reader(), models::obj(box, "a.mtl")},
       {make<away3d::loaders::parsers::DAEParser>()->reader(), models::dae(box)},
       {make<away3d::loaders::parsers::MD5MeshParser>()->reader(), models::md5mesh()}};
+  std::string circle = models::dae(box);
+  circle.replace(circle.find("#at\"/></vertices>"), 3, "#v");  // corners that name themselves
+  EXPECT_THROW(whole[3].first({{"", circle}}), std::exception);
   for (const auto& [read, file] : whole) {
     const auto survives = [&](const std::string& damaged) {
       try {

@@ -184,7 +184,7 @@ Source Reading::source(const Element* element) const {
   Source result;
   if (element && element->name == "vertices") {  // one more step on the way to the places
     for (const Input& input : inputs(*element))
-      if (input.semantic == "POSITION") return source(input.source);
+      if (input.semantic == "POSITION" && input.source && input.source->name != "vertices") return source(input.source);
   }
   const Element* const array = element ? element->at({"float_array"}) : nullptr;
   if (!array) return result;
@@ -439,8 +439,8 @@ Shape Reading::readShape(const Element& primitive, std::vector<size_t>& places) 
     // Each polygon as a fan.
     const size_t sides = shape.lines ? 2 : primitive.name == "polygons" ? corners.size() : 3;
     for (size_t first = 0, polygon = 0; first < corners.size(); ++polygon) {
-      const size_t count =
-          polygon < counts.size() ? std::max<size_t>(indexOf(counts[polygon]), 1) : std::max<size_t>(sides, 1);
+      const bool isCounted = !shape.lines && polygon < counts.size();
+      const size_t count = std::max<size_t>(isCounted ? indexOf(counts[polygon]) : sides, 1);
       if (count > corners.size() - first) break;
       if (shape.lines) shape.indices.insert(shape.indices.end(), {corners[first], corners[first + 1]});
       for (size_t i = 2; i < count; ++i)

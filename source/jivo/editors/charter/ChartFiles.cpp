@@ -9,6 +9,7 @@
 #include "jivo/editors/charter/SongFiles.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
+#include "openfl/utils/Assets.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
 
@@ -25,6 +26,14 @@ using game::PlayState;
 using options::Options;
 
 const String kShared = "ofAllDifficulties", kFailed = "The file could not be written.";
+
+// It is left to whoever can mend it.
+String whyKept(const String& path) {
+  const std::optional<std::string> text = files::readText(path.view());
+  const auto read = [&] { return CoolUtil::parseJsonString(*text).to<Record>(); };
+  if (!text || DataFile::attempt("Cannot read "_s + path, read)) return nullptr;
+  return "There is a damaged file in its place: "_s + path;
+}
 
 Array<ChartEvent> eventsOf(bool shared) {
   auto found = Array<ChartEvent>::make();
@@ -59,14 +68,23 @@ void ChartFiles::opened(const String& song, const String& difficulty) {
   const int own = events.length() - Chart::lastRead.sharedEvents;
   for (int i = 0; i < events.length(); ++i)
     if (ChartEvent event = events[i]) i < own ? (void)event.remove(kShared) : event.set(kShared, true);
-  const String special = "meta-"_s + difficulty_.toLowerCase();
-  const bool isSpecial = song_ && Paths::assetsTree->existsSpecific(
-                                      "assets/songs/"_s + song_.toLowerCase() + "/"_s + special + ".json"_s, "TEXT"_s);
-  metaFile_ = isSpecial ? special : "meta"_s;
+  songMeta_ = nullptr;
+  metaFile_ = "meta"_s;
+  for (const String& name : {"meta-"_s + difficulty_.toLowerCase(), metaFile_}) {
+    const String file = assetOf(name);
+    if (!Paths::assetsTree->existsSpecific(file, "TEXT"_s)) continue;
+    metaFile_ = name;
+    songMeta_ = DataFile::json(file, "Cannot read what the song is"_s).to<Record>();
+    break;
+  }
   savedEvents_ = sharedEvents();
   savedMeta_ = Json::stringify(songMeta());
   seenMeta_ = PlayState::SONG.get<Record>("meta"_s);
   metaChanged_ = false;
+}
+
+String ChartFiles::assetOf(const String& name) {
+  return "assets/songs/"_s + (song_ ? song_.toLowerCase() : ""_s) + "/"_s + name + ".json"_s;
 }
 
 String ChartFiles::folder() {
@@ -78,6 +96,21 @@ String ChartFiles::refusal() {
   if (!SongFiles::isFileName(song_) || !SongFiles::isFileName(difficulty_))
     return "No file can be called like this song or difficulty.";
   return whyHidden(Paths::chart(song_, difficulty_));
+}
+
+// Other difficulties read that file, too: where this chart has words of its own, it keeps what it said.
+String ChartFiles::songText() {
+  Record meta = songMeta();
+  if (!songMeta_ || !chartMeta_) return metaText();
+  for (const String& key : chartMeta_.fields()) {
+    const Value& own = chartMeta_[key];
+    if (own.isNull() || Json::stringify(own) == Json::stringify(songMeta_[key])) continue;
+    if (songMeta_.has(key))
+      meta.set(key, songMeta_[key]);
+    else
+      meta.remove(key);
+  }
+  return Json::stringify(meta, {}, "\t"_s);
 }
 
 // What the chart's file says, as it is now.
@@ -100,9 +133,12 @@ static ChartData forFile(const Record& meta) {
 String ChartFiles::saveChart(const String& songFolder, const Place& place) {
   if (const String why = refusal()) return why;
   const Record meta = ownMeta();
-  // The writer takes the chart's word for all that is known of the song.
-  const String metaPath = songFolder + "/meta.json"_s;
-  if (meta && files::find(metaPath.view()).empty() && !CoolUtil::safeSaveFile(metaPath, metaText())) return kFailed;
+  // The writer would put there what is true of this difficulty alone.
+  if (const String path = songFolder + "/meta.json"_s; files::find(path.view()).empty()) {
+    const String known = assetOf("meta"_s);
+    const bool isKnown = Paths::assetsTree->existsSpecific(known, "TEXT"_s);
+    if (!CoolUtil::safeSaveFile(path, isKnown ? openfl::utils::Assets::getText(known) : metaText())) return kFailed;
+  }
   const String name = place.name ? place.name : difficulty_.toLowerCase();
   const String folder = place.folder ? place.folder : "charts"_s;
   ChartData written;
@@ -125,6 +161,7 @@ String ChartFiles::saveChart(const String& songFolder, const Place& place) {
 String ChartFiles::saveEvents(const String& songFolder) {
   if (const String why = refusal()) return why;
   const String path = songFolder + "/events.json"_s;
+  if (const String why = whyKept(path)) return why;
   const std::optional<std::string> old = files::readText(path.view());
   if (!CoolUtil::safeSaveFile(path, eventsText())) return kFailed;
   auto moved = Array<ChartEvent>::make();
@@ -145,7 +182,9 @@ String ChartFiles::saveEvents(const String& songFolder) {
 
 String ChartFiles::saveMeta(const String& songFolder) {
   if (const String why = refusal()) return why;
-  if (!CoolUtil::safeSaveFile(songFolder + "/"_s + metaFile_ + ".json"_s, metaText())) return kFailed;
+  const String path = songFolder + "/"_s + metaFile_ + ".json"_s;
+  if (const String why = whyKept(path)) return why;
+  if (!CoolUtil::safeSaveFile(path, songText())) return kFailed;
   // The chart's own word counts more than that file's.
   if (const Record own = ownMeta()) {
     const Record chart = DataFile::json(Paths::chart(song_, difficulty_), "Cannot read the chart"_s).to<Record>();
@@ -153,8 +192,8 @@ String ChartFiles::saveMeta(const String& songFolder) {
       if (const String why = saveChart(songFolder, {})) return why;
     } else {
       Record(chart).set("meta"_s, own);
-      const String path = songFolder + "/charts/"_s + difficulty_.toLowerCase() + ".json"_s;
-      if (!CoolUtil::safeSaveFile(path, text(chart))) return kFailed;
+      const String chartPath = songFolder + "/charts/"_s + difficulty_.toLowerCase() + ".json"_s;
+      if (!CoolUtil::safeSaveFile(chartPath, text(chart))) return kFailed;
     }
   }
   savedMeta_ = Json::stringify(songMeta());

@@ -34,10 +34,13 @@ class ChartFiles {
  private:
   static String refusal();
   static Record ownMeta();
+  static String assetOf(const String& name);
+  static String songText();
 
   static inline String song_, difficulty_, metaFile_;
   static inline bool damaged_ = false;
   static inline Record chartMeta_;            // what the chart's file said of the song
+  static inline Record songMeta_;             // and the song's own
   static inline String savedEvents_;          // the shared ones
   static inline String savedMeta_;
   static inline Record seenMeta_;             // compared last

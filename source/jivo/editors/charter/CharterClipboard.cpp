@@ -37,7 +37,7 @@ void Charter::_edit_copy(const Value&) {
 }
 
 void Charter::_edit_paste(const Value&) {
-  if (!clipboard || clipboard.isEmpty() || !strumLines->length) return;
+  if (selectionDragging || !clipboard || clipboard.isEmpty() || !strumLines->length) return;
   const double start = backend::system::Conductor::curStep;
   auto pasted = Selected::make();
   bool events = false;

@@ -33,6 +33,7 @@ void CharterEvent::construct(double step, const Array<ChartEvent>& events) {
 // Undone deletions bring events back whose screen is long gone, and its pictures with it.
 void CharterEvent::revive() {
   UISliceSprite::revive();
+  y = step * kStep - 17;
   if (graphic && !graphic->isDestroyed) return;
   frames = Paths::getFrames("editors/charter/event-spr");
   refreshEventIcons();

@@ -139,9 +139,13 @@ void CharterNote::kill() {
   UISprite::kill();
 }
 
-// Undone deletions bring notes back whose screen is long gone, and its pictures with it.
+// Undone deletions bring notes back whose screen is long gone, and its pictures with it. Some went while the mouse held
+// them somewhere else.
 void CharterNote::revive() {
   UISprite::revive();
+  snappedToStrumline = true;
+  tempSusLength = 0;
+  y = step * kSize;
   if (graphic && !graphic->isDestroyed) return;
   dress();
   showLane(id);

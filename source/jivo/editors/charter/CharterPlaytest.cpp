@@ -23,6 +23,7 @@ void Charter::_chart_playtest_opponent_here(const Value&) { playtestChart(Conduc
 
 void Charter::playtestChart(const Value& time, bool opponentMode, bool here) {
   if (time.isBool()) return playtestChart(0, time.rawBool(), opponentMode);
+  abandon();  // whatever the mouse is at
   buildChart();
   startHere = here;
   startTime = Conductor::songPosition;

@@ -198,6 +198,7 @@ void Charter::dropNotes() {
   const double start = std::floor(dragStartPos->x / kSize) * kSize;
   const double rows = (mousePos->y - dragStartPos->y) / kSize;
   const int columns = static_cast<int>(std::floor((mousePos->x - start) / kSize));
+  if (std::abs(rows * kSize) < 0.5 && columns == 0) return abandon();  // brought back: not even snapped
   const double lastStep = std::max(__endStep - 1, 0.0);
   auto drags = Array<Record>::make();
   for (const Ref<ui::UISprite>& marker : selection) {
@@ -222,10 +223,9 @@ void Charter::dropNotes() {
   }
   gridActionType = Action::NONE;
   currentCursor = "arrow"_s;
-  if (rows == 0 && columns == 0) return;
   notesGroup->sortNotes();
   eventsGroup->sortEvents();
-  undos->addToUndo(CharterChange::CSelectionDrag(drags));
+  if (!drags.isEmpty()) undos->addToUndo(CharterChange::CSelectionDrag(drags));
 }
 
 void Charter::dragSustains() {

@@ -117,9 +117,12 @@ void Charter::_edit_delete(const Value&) {
   selection = deleteSelection(selection);
 }
 
-void Charter::_note_selectall(const Value&) { selection = notesGroup->members.as<Ref<ui::UISprite>>().copy(); }
+void Charter::_note_selectall(const Value&) {
+  if (!selectionDragging) selection = notesGroup->members.as<Ref<ui::UISprite>>().copy();
+}
 
 void Charter::_note_selectmeasure(const Value&) {
+  if (selectionDragging) return;
   const double length = Conductor::getMeasureLength(), start = length * Conductor::curMeasure;
   selection = Selected::make();
   for (const Ref<CharterNote>& note : notesGroup->members.as<Ref<CharterNote>>())

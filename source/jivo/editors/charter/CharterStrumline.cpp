@@ -13,7 +13,6 @@
 #include "jivo/editors/ui/UIUtil.h"
 #include "jivo/game/Character.h"
 #include "jivo/game/HealthIcon.h"
-#include "jivo/game/PlayState.h"
 #include "openfl/utils/Assets.h"
 
 namespace jivo::editors::charter {
@@ -21,7 +20,6 @@ namespace jivo::editors::charter {
 using backend::assets::Paths;
 using flixel::FlxG;
 using flixel::sound::FlxSound;
-using game::PlayState;
 using ui::UIState;
 using ui::UIUtil;
 
@@ -80,8 +78,7 @@ void CharterStrumline::loadVocals() {
   const String suffix = strumLine.vocalsSuffix();
   Ref<openfl::media::Sound> track;
   if (!suffix.isEmpty())
-    track = openfl::utils::Assets::getMusic(Paths::voices(
-        PlayState::SONG.meta().name(), PlayState::difficulty ? PlayState::difficulty : "normal"_s, suffix));
+    track = openfl::utils::Assets::getMusic(Paths::voices(Charter::__song, Charter::__diff, suffix));
   const Ref<FlxSound> old = vocals;
   vocals = FlxG::sound->load(track, 1, false, FlxG::sound->defaultMusicGroup);
   if (!old) return;

@@ -25,6 +25,7 @@ using openfl::display::ShaderInput;
 using openfl::display::ShaderParameter;
 
 constexpr double kRows = 40;  // of pixels, to a step
+constexpr double kLargest = 2048;  // side of a picture: a tempo typed wrong makes millions of steps
 
 // What another thread needs to measure a sound.
 struct Track {
@@ -67,7 +68,7 @@ void CharterWaveformHandler::destroy() {
 }
 
 int CharterWaveformHandler::get_ampSqrt() {
-  return static_cast<int>(std::ceil(std::sqrt(std::floor(std::max(ampsNeeded, 0.0) / 3))));
+  return static_cast<int>(std::min(std::ceil(std::sqrt(std::floor(std::max(ampsNeeded, 0.0) / 3))), kLargest));
 }
 
 // It is black until the sound was measured.
@@ -75,7 +76,7 @@ Ref<BitmapData> CharterWaveformHandler::generateData(const String& name, const R
   if (!sounds.exists(name)) sounds.set(name, sound);
   if (!analyzers.exists(name)) analyzers.set(name, make<AudioAnalyzer>(sound));
   const int width = std::max(ampSqrt.get(), 1);
-  const int height = ampSqrt > 0 ? static_cast<int>(std::ceil(ampsNeeded / 3)) / width + 1 : 1;
+  const int height = ampSqrt > 0 ? static_cast<int>(std::min(std::ceil(ampsNeeded / 3) / width + 1, kLargest)) : 1;
   Ref<BitmapData> data = make<BitmapData>(width, height, true, static_cast<int>(0xFF000000));
   waveDatas.set(name, data);
 
