@@ -161,8 +161,6 @@ struct VideoFile::Work {
   bool allRead = false, allShown = false;
   std::string damage;
 
-  std::jthread reader, painter;
-
   int64_t soundEnd() const { return soundBegin + static_cast<int64_t>(sound.size()); }
 
   bool hasEnough() const {
@@ -181,6 +179,8 @@ struct VideoFile::Work {
   Resampler resampler;
   int resampledRate = 0, resampledFormat = -1, resampledChannels = 0;
   std::vector<uint32_t> resampled;
+
+  std::jthread reader, painter;  // last, so that they end before what they use is gone
 };
 
 void VideoFile::Work::read(std::stop_token stop) {
