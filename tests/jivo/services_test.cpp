@@ -172,7 +172,7 @@ TEST(Mod, ReachesServersThreadsAndLibraries) {
     import jivo.backend.system.net.Socket; import sys.net.Host; import lime.app.Application;
     import jivo.backend.utils.EngineUtil; import jivo.backend.utils.ThreadUtil; import jivo.backend.utils.NdllUtil;
     import jivo.backend.utils.HttpUtil; import openfl.net.URLLoader; import openfl.net.URLRequest;
-    import openfl.events.Event; import openfl.events.IOErrorEvent;
+    import openfl.events.Event; import openfl.events.IOErrorEvent; import openfl.net.URLLoaderDataFormat;
     public var shared = "";
     var web = ")" + web.url("/") + R"(";
     var done = 0;
@@ -202,6 +202,10 @@ TEST(Mod, ReachesServersThreadsAndLibraries) {
     loader.addEventListener(Event.COMPLETE, function(e) { trace(loader.data); done++; });
     var request = new URLRequest(web); request.method = "POST"; request.data = {a: "b c", d: 1};
     loader.load(request);
+    var fields = new URLLoader(); fields.dataFormat = URLLoaderDataFormat.VARIABLES;
+    fields.addEventListener(Event.COMPLETE, function(e) { trace(fields.data); done++; });
+    var answer = new URLRequest(web); answer.method = "POST"; answer.data = "key=YQ==&plain&&text=a%20b";
+    fields.load(answer);
     var lost = new URLLoader(new URLRequest(web + "none"));
     lost.addEventListener(IOErrorEvent.IO_ERROR, function(e) { trace(e.text); done++; });
 
@@ -209,8 +213,8 @@ TEST(Mod, ReachesServersThreadsAndLibraries) {
       if (!greeted) greeted = socket.write("hello\nyou");
       var line = socket.read();
       if (line != null) { trace(line); socket.destroy(); done++; }
-      if (done == 4 && worker.callEnded && tries > 3) {
-        done = 5;
+      if (done == 5 && worker.callEnded && tries > 3) {
+        done = 6;
         trace(worker.returnValue + " " + shared);
         Application.current.exit(0);
       }
@@ -222,7 +226,7 @@ TEST(Mod, ReachesServersThreadsAndLibraries) {
   for (const char* line :
        {"Blocking", "3.5 null", "Couldn't find ndll at assets/ndlls/none-windows.ndll.",
         "Method subtract in ndll assets/ndlls/sum-windows.ndll with 2 args was not found.", "Too many arguments",
-        "first try", "news Http Error #404", "a=b%20c&d=1", ": Http Error #404", "you said: hello\nyou",
+        "first try", "news Http Error #404", "a=b%20c&d=1", "{key: YQ==, plain: , text: a b}", ": Http Error #404", "you said: hello\nyou",
         "499500 from the thread"})
     EXPECT_TRUE(game.says(line)) << line << "\n" << game.output;
 }

@@ -1,5 +1,6 @@
 #include "openfl/net/URLLoader.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "lime/app/MainThread.h"
@@ -25,8 +26,9 @@ std::string variablesOf(const Record& variables) {
 Record readVariables(const String& text) {
   Record variables = Record::make();
   for (const String& pair : text.split("&")) {
-    const Array<String> parts = pair.split("=");
-    if (!parts[0].isEmpty()) variables.set(StringTools::urlDecode(parts[0]), StringTools::urlDecode(parts[1]));
+    const std::string_view both = pair.view(), name = both.substr(0, both.find('='));
+    const std::string_view value = both.substr(std::min(name.size() + 1, both.size()));
+    if (!name.empty()) variables.set(StringTools::urlDecode(name), StringTools::urlDecode(value));
   }
   return variables;
 }
