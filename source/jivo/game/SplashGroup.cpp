@@ -1,7 +1,5 @@
 #include "jivo/game/SplashGroup.h"
 
-#include <cmath>
-
 #include "flixel/FlxG.h"
 #include "flixel/math/FlxRandom.h"
 #include "flixel/util/Alive.h"
@@ -49,18 +47,13 @@ void SplashGroup::construct(const String& path) {
   maxSize = kSize;
 }
 
-static double number(const Ref<Xml>& xml, const String& attribute) {
-  double value = Std::parseFloat(Access::att(xml, attribute));
-  return std::isnan(value) ? 1 : value;
-}
-
 Ref<JivoSprite> SplashGroup::createSplash(const String& imagePath) {
   Ref<JivoSprite> splash = make<JivoSprite>();
   splash->antialiasing = true;
   hide(splash);
   splash->loadSprite(Paths::image(imagePath));
-  if (Access::has(xml, "scale"_s)) splash->scale->scale(number(xml, "scale"_s));
-  if (Access::has(xml, "alpha"_s)) splash->alpha = number(xml, "alpha"_s);
+  splash->scale->scale(XMLUtil::number(xml, "scale"_s, 1));
+  splash->alpha = XMLUtil::number(xml, "alpha"_s, 1);
   if (Access::has(xml, "antialiasing"_s)) splash->antialiasing = Access::att(xml, "antialiasing"_s) == "true"_s;
   return splash;
 }

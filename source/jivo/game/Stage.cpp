@@ -1,6 +1,5 @@
 #include "jivo/game/Stage.h"
 
-#include <cmath>
 #include <optional>
 
 #include "flixel/FlxG.h"
@@ -48,11 +47,7 @@ bool isOneOf(const String& name, std::initializer_list<std::string_view> names) 
   return std::find(names.begin(), names.end(), name.view()) != names.end();
 }
 
-// The attribute, or what it is without one that is a number.
-double number(const Ref<Xml>& node, const String& name, double otherwise) {
-  const double value = Std::parseFloat(node->get(name));
-  return std::isnan(value) ? otherwise : value;
-}
+constexpr auto number = XMLUtil::number;
 
 Record placeOf(const String& name) {
   for (const auto& [known, place] : kPlaces)

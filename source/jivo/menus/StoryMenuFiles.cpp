@@ -4,8 +4,8 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
+#include "jivo/backend/utils/XMLUtil.h"
 #include "jivo/menus/StoryMenuState.h"
-#include "runtime/Std.h"
 #include "runtime/StringTools.h"
 
 namespace jivo::menus {
@@ -17,6 +17,7 @@ using backend::system::Level;
 using backend::system::Logs;
 using backend::utils::CoolUtil;
 using backend::utils::DataFile;
+using backend::utils::XMLUtil;
 
 void warn(const String& text) { Logs::trace("Story Menu: "_s + text, Level::WARNING); }
 
@@ -28,11 +29,6 @@ Ref<Xml> read(const String& folder, const String& name, const String& complaint)
     Logs::trace(complaint + " \""_s + name + ".xml\": "_s + currentErrorText() + "`"_s, Level::ERROR);
     return nullptr;
   }
-}
-
-double number(const Ref<Xml>& node, const char* attribute, double otherwise) {
-  const String text = node->get(attribute);
-  return text ? CoolUtil::getDefault(Std::parseFloat(text), otherwise).toFloat() : otherwise;
 }
 
 Array<StoryWeekSong> readSongs(const Ref<Xml>& week, const String& name) {
@@ -122,8 +118,8 @@ void StoryMenuState::addCharacter(const String& charName) {
   characters.set(charName,
                  Record{{"spritePath", Paths::image(sprite ? sprite : "menus/storymenu/characters/"_s + charName)},
                         {"xml", file},
-                        {"offset", flixel::math::FlxPoint::get(number(file, "x", 0), number(file, "y", 0))},
-                        {"scale", number(file, "scale", 1)}});
+                        {"offset", flixel::math::FlxPoint::get(XMLUtil::number(file, "x", 0), XMLUtil::number(file, "y", 0))},
+                        {"scale", XMLUtil::number(file, "scale", 1)}});
 }
 
 }  // namespace jivo::menus

@@ -154,7 +154,7 @@ ChartData Chart::parse(const String& songName, const String& givenDifficulty) {
         [&]() -> ChartData {
           Value data = CoolUtil::parseJson(path);
           lastRead.damaged = data.isNull();
-        if (data.isNull()) return chart;
+          if (data.isNull()) return chart;
           const ChartData own = data.to<ChartData>();
           if (own && isOn(own["vantorChart"_s])) return own;
           if (own && !own.has("song"_s) && !own.has("notes"_s)) throwError("It has none of the known layouts");

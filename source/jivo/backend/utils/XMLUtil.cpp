@@ -1,8 +1,16 @@
 #include "jivo/backend/utils/XMLUtil.h"
 
+#include <cmath>
+
+#include "runtime/Std.h"
 #include "runtime/StringTools.h"
 
 namespace jivo::backend::utils {
+
+double XMLUtil::number(const Ref<Xml>& node, const String& name, double otherwise) {
+  const double value = Std::parseFloat(node->get(name));
+  return std::isnan(value) ? otherwise : value;
+}
 
 String XMLUtil::fixXMLText(const String& text) {
   auto lines = Array<String>::make();

@@ -15,6 +15,9 @@ namespace jivo::backend::utils {
 // What data files in XML describe, made ready for use. What a file gets wrong is passed over.
 class XMLUtil : public Object {
  public:
+  // An attribute, or what it is without one that is a number.
+  HIDDEN static double number(const Ref<Xml>& node, const String& name, double otherwise);
+
   // Gives a sprite the picture, looks and animations of a node. The kind is that of animations which don't
   // say theirs. Returns the sprite.
   static Ref<JivoSprite> loadSpriteFromXML(const Ref<JivoSprite>& sprite, const Ref<Xml>& node,

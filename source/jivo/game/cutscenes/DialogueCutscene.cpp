@@ -1,7 +1,5 @@
 #include "jivo/game/cutscenes/DialogueCutscene.h"
 
-#include <cmath>
-
 #include "flixel/FlxG.h"
 #include "flixel/animation/FlxAnimationController.h"
 #include "flixel/system/frontEnds/CameraFrontEnd.h"
@@ -21,7 +19,6 @@
 #include "jivo/game/PlayState.h"
 #include "jivo/game/cutscenes/dialogue/DialogueBox.h"
 #include "jivo/game/cutscenes/dialogue/DialogueCharacter.h"
-#include "runtime/Std.h"
 #include "runtime/Trace.h"
 
 namespace jivo::game::cutscenes {
@@ -43,12 +40,6 @@ namespace {
 
 String attribute(const Ref<Xml>& node, const String& name, const String& otherwise = nullptr) {
   return node->exists(name) ? node->get(name) : otherwise;
-}
-
-Null<double> number(const Ref<Xml>& node, const String& name, double otherwise) {
-  if (!node->exists(name)) return {};
-  const double value = Std::parseFloat(node->get(name));
-  return std::isnan(value) ? otherwise : value;
 }
 
 Ref<FlxSound> sound(const String& key) { return key ? FlxG::sound->load(Paths::sound(key)) : nullptr; }
@@ -129,7 +120,8 @@ DialogueLine DialogueCutscene::readLine(const Ref<Xml>& node, bool forceBoxSound
     if (Ref<DialogueCharacter> who = charMap.get(speaker); who && who->charData)
       typing = who->charData->get("textSound"_s);
 
-  const Null<double> musicVolume = number(node, "musicVolume"_s, 0.8);
+  Null<double> musicVolume;
+  if (node->exists("musicVolume"_s)) musicVolume = XMLUtil::number(node, "musicVolume"_s, 0.8);
   const String music = node->get("changeMusic"_s);
   return Record{
       {"text", text},
@@ -138,7 +130,7 @@ DialogueLine DialogueCutscene::readLine(const Ref<Xml>& node, bool forceBoxSound
       {"bubble", attribute(node, "bubble"_s, "normal"_s)},
       {"callback", node->get("callback"_s)},
       {"changeDefAnim", node->get("changeDefAnim"_s)},
-      {"speed", number(node, "speed"_s, 0.05).value_or(0.05)},
+      {"speed", XMLUtil::number(node, "speed"_s, 0.05)},
       {"musicVolume", musicVolume},
       {"changeMusic", music ? FlxG::sound->load(Paths::music(music), musicVolume.value_or(0.8), true) : nullptr},
       {"playSound", sound(node->get("playSound"_s))},

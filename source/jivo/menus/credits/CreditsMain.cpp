@@ -8,6 +8,7 @@
 #include "jivo/backend/utils/DataFile.h"
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/menus/credits/CreditsVantor.h"
+#include "jivo/options/Backdrop.h"
 #include "jivo/options/OptionsTree.h"
 #include "jivo/options/type/GithubIconOption.h"
 #include "jivo/options/type/PortraitOption.h"
@@ -61,13 +62,7 @@ void CreditsMain::construct() {
 }
 
 void CreditsMain::create() {
-  bg = make<flixel::FlxSprite>(-80, 0, Paths::image("menus/menuBGBlue"));
-  bg->scale->set(1.15, 1.15);
-  bg->updateHitbox();
-  bg->screenCenter();
-  bg->scrollFactor->set();
-  bg->antialiasing = true;
-  add(bg);
+  add(bg = options::backdrop("menus/menuBGBlue"));
 
   const String file = Paths::xml("config/credits");
   for (bool source : {true, false}) {

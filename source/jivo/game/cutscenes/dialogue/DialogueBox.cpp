@@ -1,7 +1,5 @@
 #include "jivo/game/cutscenes/dialogue/DialogueBox.h"
 
-#include <cmath>
-
 #include "flixel/FlxG.h"
 #include "flixel/animation/FlxAnimationController.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -41,10 +39,7 @@ namespace events = backend::scripting::events::dialogue;
 
 namespace {
 
-double number(const Ref<Xml>& node, const String& attribute, double otherwise) {
-  const double value = node->exists(attribute) ? Std::parseFloat(node->get(attribute)) : otherwise;
-  return std::isnan(value) ? otherwise : value;
-}
+constexpr auto number = backend::utils::XMLUtil::number;
 
 int colour(const Ref<Xml>& node, const String& attribute, unsigned otherwise) {
   return CoolUtil::getColorFromDynamic(node->get(attribute)).value_or(static_cast<int>(otherwise));
