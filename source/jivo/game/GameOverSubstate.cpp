@@ -14,6 +14,7 @@
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DiscordUtil.h"
+#include "jivo/editors/SaveWarning.h"
 #include "jivo/game/Character.h"
 #include "jivo/game/PlayState.h"
 
@@ -151,6 +152,7 @@ void GameOverSubstate::restart() {
 }
 
 void GameOverSubstate::leave() {
+  if (PlayState::chartingMode && editors::SaveWarning::showWarning) return PlayState::instance->saveWarn(false);
   PlayState::resetSongInfos();
   endMusic();
   PlayState::leaveTo(PlayState::isStoryMode ? "jivo.menus.StoryMenuState" : "jivo.menus.FreeplayState");

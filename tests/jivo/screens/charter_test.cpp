@@ -1,6 +1,8 @@
 // The chart editor as a modder uses it: by mouse and keys, with a song of the game and a mod to save it in.
 #include <cmath>
 #include <filesystem>
+#include <functional>
+#include <random>
 
 #include "jivo/Screen.h"
 #include "jivo/backend/MusicBeatState.h"
@@ -12,6 +14,7 @@
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterBackdropGroup.h"
 #include "jivo/game/PlayState.h"
+#include "jivo/options/Options.h"
 #include "openfl/utils/AssetLibrary.h"
 #include "runtime/Json.h"
 
@@ -23,7 +26,10 @@ using backend::assets::Paths;
 using backend::chart::Chart;
 using backend::chart::ChartData;
 using editors::charter::Charter;
+using editors::charter::CharterChange;
+using editors::charter::CharterEvent;
 using editors::charter::CharterNote;
+using editors::charter::Selected;
 using game::PlayState;
 
 class CharterTest : public ScreenTest {
@@ -167,6 +173,127 @@ TEST_F(CharterTest, ASongIsChartedByMouseAndKeys) {
   EXPECT_EQ(editor->notesGroup->length, before + 1 + boxed);
 }
 
+// The same but for the last digits of numbers that went from milliseconds to steps and back.
+bool same(const Value& a, const Value& b) {
+  if (a.isNumber() && b.isNumber()) return std::abs(a.toFloat() - b.toFloat()) < 1e-5;
+  if (const auto list = a.to<Array<Value>>()) {
+    const auto other = b.to<Array<Value>>();
+    if (!other || other.length() != list.length()) return false;
+    for (int i = 0; i < list.length(); ++i)
+      if (!same(list[i], other[i])) return false;
+    return true;
+  }
+  if (const Record record = a.to<Record>()) {
+    const Record other = b.to<Record>();
+    if (!other || other.fields().length() != record.fields().length()) return false;
+    for (const String& field : record.fields())
+      if (!same(record[field], other[field])) return false;
+    return true;
+  }
+  return a == b;
+}
+
+TEST_F(CharterTest, AnyNumberOfEditsUndoneAndRedoneGivesTheSameChart) {
+  edit();
+  editor->noteTypes.push("one");
+  options::Options::maxUndos = 10000;
+  std::mt19937 random(7);
+  const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(std::max(count, 1))); };
+  const auto state = [&] { return Json::parse(built()); };
+  const auto event = [](const char* name, const Array<Value>& params) {
+    return backend::chart::ChartEvent(Record{{"name", name}, {"time", 0}, {"params", params}});
+  };
+  // What the dialogs and the mouse do, each as one change.
+  const std::function<void()> edits[] = {
+      [&] { clickAt(editor->gridBackdrops->conductorSprY / 40 + pick(8), pick(4 * editor->strumLines->length)); },
+      [&] { editor->_edit_delete(); },
+      [&] { editor->_edit_cut(); },
+      [&] { editor->_edit_copy(), editor->_edit_paste(); },
+      [&] { editor->_edit_paste(); },
+      [&] { editor->changeNoteSustain(pick(2) ? 1.5 : -1); },
+      [&] { editor->changeNoteType(pick(3)); },
+      [&] {
+        const double step = editor->gridBackdrops->conductorSprY / 40 + 1 + pick(6);
+        const Place from = square(step, pick(4 * editor->strumLines->length));
+        if (!noteAt(step, pick(4))) clickAt(step, pick(4));
+        drag({square(step, 0).x, from.y}, {from.x, from.y + pick(240) - 120});
+      },
+      [&] {
+        auto marker = make<CharterEvent>(pick(400), Array<backend::chart::ChartEvent>{event("BPM Change", {90 + pick(99)})});
+        editor->createSelection({marker});
+      },
+      [&] {
+        auto marker = editor->eventsGroup->members.as<Ref<CharterEvent>>()[pick(editor->eventsGroup->length)];
+        if (!marker) return;
+        const auto before = marker->events.copy();
+        marker->events = pick(4) ? Array<backend::chart::ChartEvent>{event("Camera Movement", {pick(editor->strumLines->length)})}
+                                 : Array<backend::chart::ChartEvent>::make();
+        Charter::undos->addToUndo(CharterChange::CEditEvent(marker, before, marker->events.copy()));
+        editor->updateBPMEvents();
+      },
+      [&] {
+        if (editor->strumLines->length > 2) editor->deleteStrumline(pick(editor->strumLines->length));
+      },
+      [&] {
+        if (editor->strumLines->length < 4)
+          editor->createStrumline(editor->strumLines->length,
+                                  Record{{"characters", Array<String>{"bf"}},
+                                         {"type", 1},
+                                         {"notes", Array<Record>{{{"time", 1234.5}, {"id", 2}, {"type", 0}, {"sLen", 99}}}}});
+      },
+      [&] {
+        const int from = pick(editor->strumLines->length), to = pick(editor->strumLines->length);
+        if (from == to) return;
+        editor->strumLines->orderStrumline(editor->strumLines->at(from), to);
+        Charter::undos->addToUndo(CharterChange::COrderStrumLine(to, from, to));
+      },
+      [&] {
+        const auto before = editor->noteTypes;
+        editor->noteTypes = pick(2) ? Array<String>{"a", "b"} : Array<String>::make();
+        editor->changeNoteType({}, false);
+        Charter::undos->addToUndo(CharterChange::CEditNoteTypes(before, editor->noteTypes));
+      }};
+
+  std::vector<Value> states{state()};  // after as many changes
+  const auto changes = [] { return Charter::undos->undoList.length(); };
+  const auto compare = [&](const char* way) {
+    ASSERT_LT(changes(), static_cast<int>(states.size()));
+    if (states[changes()].isNull()) return;
+    ASSERT_TRUE(same(state(), states[changes()])) << way << " to " << changes() << " changes";
+  };
+  for (int i = 0; i < 300 && !HasFatalFailure(); ++i) {
+    if (pick(6) == 0) {  // some steps back, and perhaps a few forwards again
+      for (int back = pick(8); back > 0 && changes() > 0; --back) {
+        editor->_edit_undo();
+        frame();
+        compare("back");
+      }
+      for (int forth = pick(6); forth > 0 && !Charter::undos->redoList.isEmpty(); --forth) {
+        editor->_edit_redo();
+        frame();
+        compare("forth");
+      }
+      continue;
+    }
+    if (pick(5) == 0) songAt(pick(80000));
+    if (pick(3) == 0) {
+      Charter::selection = Selected::make();
+      for (int n = pick(6); n > 0 && editor->notesGroup->length; --n)
+        Charter::selection.push(editor->notesGroup->members[pick(editor->notesGroup->length)].as<editors::ui::UISprite>());
+      if (editor->eventsGroup->length) Charter::selection.push(editor->eventsGroup->members[0].as<editors::ui::UISprite>());
+      Charter::selection = editor->__fixSelection(Charter::selection);
+    }
+    const int before = changes();
+    edits[pick(static_cast<int>(std::size(edits)))]();
+    frames(2);
+    if (changes() == before) continue;
+    states.resize(before + 1);
+    states.resize(changes());  // some make two changes: what lies between them isn't compared
+    states.push_back(state());
+  }
+  options::Options::maxUndos = 120;
+}
+
 // With a tempo that changes, six steps a beat, notes beside the grid, fields of scripts, shared events and words of its
 // own about the song.
 TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
@@ -256,7 +383,21 @@ TEST_F(CharterTest, ADragThatEndsOtherwiseChangesNothing) {
   EXPECT_EQ(note->y, 225.3 * 40);
 }
 
+TEST_F(CharterTest, EverySongOfTheGameStaysAsItIs) {
+  for (const String& song : Paths::getFolderDirectories("songs"))
+    for (const String& difficulty : Chart::loadChartMeta(song).difficulties()) {
+      const ChartData file = Chart::parse(song, difficulty.toLowerCase());
+      for (backend::chart::ChartStrumLine line : file.strumLines()) line.set("visible", line.visible());
+      const Value before = Json::parse(Json::stringify(Chart::filterChartForSaving(file, false, true)));
+      edit(song, difficulty);
+      editor->_file_save();
+      const ChartData saved = Chart::filterChartForSaving(Chart::parse(song, difficulty.toLowerCase()), false, true);
+      EXPECT_TRUE(same(Json::parse(Json::stringify(saved)), before)) << song << ", " << difficulty;
+    }
+}
+
 TEST_F(CharterTest, WhatCannotBeSavedStaysUnsaved) {
+  unsetenv("DISPLAY");  // a message box would wait for somebody
   edit();
   editor->notesGroup->sortNotes();
   const auto change = [&] { editor->_note_selectall(), editor->changeNoteSustain(1); };

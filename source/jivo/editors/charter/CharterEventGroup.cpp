@@ -10,7 +10,10 @@ using flixel::FlxBasic;
 void CharterEventGroup::sortEvents() {
   __lastSort = members.length();
   backend::utils::SortedArrayUtil::sort(members.object().get(),
-                                        [](const Value& event) { return event.to<Ref<CharterEvent>>()->step; });
+                                        [](const Value& value) {
+                                          const auto event = value.to<Ref<CharterEvent>>();
+                                          return std::pair(event->step, event->age);
+                                        });
   updateEventsIDs();
 }
 

@@ -12,10 +12,14 @@ class ICharterSelectable {
   HIDDEN virtual double place() const = 0;                                       // its step
   HIDDEN virtual bool mayBeDragged() const = 0;
   HIDDEN virtual void select(bool selected) = 0;
+  HIDDEN const int age = ++made_;  // of two in one place the older one comes first, also after it was away
 
  protected:
   ~ICharterSelectable() = default;
   static void tint(flixel::FlxSprite* sprite, bool selected);
+
+ private:
+  static inline int made_ = 0;
 };
 
 }  // namespace jivo::editors::charter
