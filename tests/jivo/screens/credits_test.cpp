@@ -118,6 +118,10 @@ TEST_F(Credits, ContributorsComeWhileTheMenuGoesOn) {
   until([&] { return !menu->menuChangeTween; });
   takePicture("contributors");
 
+  screen->remove(row(screen, 1));  // by a script; its place stays, empty
+  screen->displayList();
+  EXPECT_EQ(screen->length, 3);
+
   asked.clear();
   press(SDLK_r);
   EXPECT_TRUE(wait([&] { return screen->_canReset; }));

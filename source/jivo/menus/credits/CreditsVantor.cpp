@@ -7,6 +7,7 @@
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/system/github/GitHub.h"
+#include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/NativeAPI.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/OptionsTree.h"
@@ -21,11 +22,11 @@ namespace jivo::menus::credits {
 
 using backend::system::Logs;
 using backend::system::github::GitHub;
+using backend::utils::CoolUtil;
 using flixel::text::FlxTextFormat;
 using flixel::text::FlxTextFormatMarkerPair;
 using options::Options;
 using options::type::GithubIconOption;
-using options::type::GithubUserIcon;
 
 static int contributionsOf(const Value& contributor) {
   const Record record = contributor.to<Record>();
@@ -71,7 +72,7 @@ void CreditsVantor::tryUpdating(bool forceDisplaying) {
 }
 
 void CreditsVantor::complain(const String& what, const String& reason) {
-  const String message = "Error while trying to download "_s + what + " list:\n"_s + GithubUserIcon::withoutAddress(reason);
+  const String message = "Error while trying to download "_s + what + " list:\n"_s + CoolUtil::removeIP(reason);
   Logs::traceColored({Logs::logText(StringTools::replace(message, "\n", " "), backend::utils::ConsoleColor::RED)},
                      backend::system::Level::ERROR);
   sys::thread::Thread::create([message] {  // for as long as the player takes to read it
@@ -111,11 +112,10 @@ void CreditsVantor::displayList() {
   const Array<Value> contributors = Options::contributors;
   curSelected = std::max(0, std::min(curSelected, contributors.length() - 1));
   changeSelection(0, true);
-  while (length > 0) {
-    const Ref<flixel::FlxBasic> first = get_members()[0];
-    remove(first.as<flixel::FlxSprite>(), true);
-    if (first) first->destroy();
-  }
+  const auto old = get_members().copy();
+  clear();
+  for (const Ref<flixel::FlxSprite>& row : old)
+    if (row) row->destroy();
   totalContributions = 0;
   for (const Value& contributor : contributors) totalContributions += contributionsOf(contributor);
   for (const Value& contributor : contributors) {

@@ -170,7 +170,7 @@ void KeybindsOptions::update(double elapsed) {
       row->p2Selected = p2Selected = !p2Selected;
     }
   }
-  MusicBeatSubstate::update(elapsed);
+  MusicBeatSubstate::update(elapsed);  // once more: scripts of this menu count on two updates a frame
   skipThisFrame = false;
 }
 

@@ -7,18 +7,19 @@
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/system/github/GitHub.h"
+#include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/HttpUtil.h"
 #include "jivo/options/type/PortraitOption.h"
 #include "lime/app/MainThread.h"
 #include "lime/graphics/Image.h"
 #include "openfl/display/BitmapData.h"
-#include "runtime/EReg.h"
 #include "runtime/Trace.h"
 
 namespace jivo::options::type {
 namespace {
 
 using backend::system::Logs;
+using backend::utils::CoolUtil;
 using backend::utils::HttpUtil;
 using flixel::FlxG;
 using openfl::display::BitmapData;
@@ -26,15 +27,11 @@ using openfl::display::BitmapData;
 String keyOf(const Record& user) { return "GITHUB-USER:"_s + user["login"].toString(); }
 
 void complain(const String& what, const String& login, const String& reason) {
-  Logs::traceColored({Logs::logText(what + login + ": "_s + reason, backend::utils::ConsoleColor::RED)},
-                     backend::system::Level::ERROR);
+  const String text = what + login + ": "_s + CoolUtil::removeIP(reason);
+  Logs::traceColored({Logs::logText(text, backend::utils::ConsoleColor::RED)}, backend::system::Level::ERROR);
 }
 
 }  // namespace
-
-String GithubUserIcon::withoutAddress(const String& message) {
-  return make<EReg>("\\d+.\\d+.\\d+.\\d+")->replace(message, "[Your IP]");
-}
 
 void GithubUserIcon::construct(const Record& user, int size, double waitUntilLoad) {
   this->user = user;
@@ -89,11 +86,10 @@ Ref<Bytes> GithubUserIcon::download() {
     try {
       return HttpUtil::requestBytes(address + "?size="_s + side);
     } catch (...) {
-      complain("Failed to download github pfp for ", login,
-               withoutAddress(currentErrorText()) + " - (Retrying using the api..)"_s);
+      complain("Failed to download github pfp for ", login, currentErrorText() + " - (Retrying using the api..)"_s);
     }
     const Record found = GitHub::getUser(login, [&](const Ref<Exception>& error) {
-                           complain("Failed to download github user info for ", login, withoutAddress(error->message));
+                           complain("Failed to download github user info for ", login, error->message);
                          }).to<Record>();
     if (!found) return nullptr;
     user = found;
@@ -101,7 +97,7 @@ Ref<Bytes> GithubUserIcon::download() {
   try {
     return HttpUtil::requestBytes(user["avatar_url"].toString() + "&size="_s + side);
   } catch (...) {
-    complain("Failed to download github pfp for ", login, withoutAddress(currentErrorText()));
+    complain("Failed to download github pfp for ", login, currentErrorText());
     return nullptr;
   }
 }

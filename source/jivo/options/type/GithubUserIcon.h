@@ -24,9 +24,6 @@ class GithubUserIcon : public flixel::FlxSprite {
   void drawComplex(flixel::FlxCamera* camera) override;
   virtual void updateDaFunni(const Ref<flixel::graphics::FlxGraphic>& graphic);
 
-  // Error texts of connections may tell where the player is at home.
-  HIDDEN static String withoutAddress(const String& message);
-
  private:
   void load();
   Ref<Bytes> download();
