@@ -217,6 +217,14 @@ TEST_F(WidgetsTest, MenusSelectWhereTheButtonIsLetGo) {
   EXPECT_FALSE(screen->subState);
   EXPECT_FALSE(screen->curContextMenu);
 
+  while (options.length() < 22) options.push(stays);
+  menu = screen->openContextMenu(options, nullptr, 200, 400);
+  frames(2);
+  EXPECT_GT(menu->bg->bHeight, 400);
+  EXPECT_EQ(menu->bg->y, 0);  // nor is there room above: all rows can be reached
+  menu->close();
+  frame();
+
   menu = screen->openContextMenu(options);
   frames(2);
   click(900, 300);

@@ -62,9 +62,10 @@ void UIContextMenu::create() {
   }
   bg->bWidth = width + 8;
   bg->bHeight = static_cast<int>(bottom - y + 4);
-  if (bg->y + bg->bHeight <= FlxG::height) return;
+  if (y + bg->bHeight <= FlxG::height) return;
+  const double up = std::min<double>(bg->bHeight, std::max(y, 0.0));  // what is above the screen can't be chosen
   for (const Ref<flixel::FlxBasic>& member : members)
-    if (Ref<FlxSprite> sprite = member.as<FlxSprite>()) sprite->y -= bg->bHeight;
+    if (Ref<FlxSprite> sprite = member.as<FlxSprite>()) sprite->y -= up;
 }
 
 void UIContextMenu::update(double elapsed) {
