@@ -13,6 +13,7 @@
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterBackdropGroup.h"
+#include "jivo/editors/charter/CharterEventScreen.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
 #include "openfl/utils/AssetLibrary.h"
@@ -296,6 +297,47 @@ TEST_F(CharterTest, AnyNumberOfEditsUndoneAndRedoneGivesTheSameChart) {
 
 // With a tempo that changes, six steps a beat, notes beside the grid, fields of scripts, shared events and words of its
 // own about the song.
+// The grid runs on while the button goes down and up.
+TEST_F(CharterTest, AClickInARunningSongMeansWhatItBeganOn) {
+  edit();
+  songAt(30000);
+  frames(60);
+  press(SDLK_SPACE);
+  const auto clickSlowly = [&](double step, int lane) {
+    const double& scroll = editor->charterCamera->scroll.peek().y;
+    const double place = step * 40 + 20 - scroll;
+    stage->mouseMove(square(step, lane).x, place);
+    EXPECT_TRUE(until([&] { return scroll + place >= step * 40 + 60; }));  // two frames at least, then the next row
+    const double pressed = std::floor((scroll + place) / 40), before = scroll;
+    stage->mouseButton(0, true);
+    EXPECT_TRUE(until([&] { return scroll > before + 45; }));
+    stage->mouseButton(0, false);
+    frames(2);
+    return pressed;
+  };
+  const int before = editor->notesGroup->length;
+  const double placed = clickSlowly(228, 9);
+  const Ref<CharterNote> note = noteAt(placed, 9);
+  ASSERT_TRUE(note);
+  EXPECT_EQ(editor->notesGroup->length, before + 1);
+  EXPECT_EQ(Charter::selection.length(), 1);
+  press(SDLK_SPACE);
+}
+
+TEST_F(CharterTest, TheWheelStopsOnBeatsAndEventsGoAnywhereBesideTheGrid) {
+  edit();
+  for (int beat = 1; beat <= 40; ++beat) {
+    turnWheel(-1);
+    frames(2);
+    ASSERT_EQ(Conductor::curStep, 4 * beat) << "where the next paste would go";
+  }
+  frames(30);
+  const Place between = square(162, 0);  // two rows, with the button at one of them
+  click(between.x - 60, between.y);
+  frames(2);
+  EXPECT_TRUE(editor->subState.as<editors::charter::CharterEventScreen>());
+}
+
 TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
   write("odd/charts/hard.json", R"({"vantorChart": true, "stage": "s", "scrollSpeed": 1.5, "mod": {"a": 1},
     "meta": {"bpm": 128.456, "stepsPerBeat": 6}, "noteTypes": ["x"], "strumLines": [

@@ -268,7 +268,10 @@ class Charter : public ui::UIState {
   ui::UITopMenuButton* menuButton(int index) const;
   void setMenu(int index, const Array<UIContextMenuOption>& options);
 
+  Ref<ui::UISprite> hoveredMarker();
   bool isOnGrid();
+  bool isAimedAt(const Ref<ui::UISprite>& marker, bool hovered);
+  double ranSincePress();
   void abandon();
   void rest();
   void addNote();
@@ -319,6 +322,8 @@ class Charter : public ui::UIState {
   static inline Array<Ref<flixel::FlxBasic>> waiting_;
   bool leaving_ = false;
   bool pressedOnGrid_ = false;  // the left button, last time
+  Ref<ui::UISprite> aim_;       // what it was pressed on there
+  double pressedScroll_ = 0;
 };
 
 }  // namespace jivo::editors::charter

@@ -37,15 +37,27 @@ void CharterEventAdd::updateEdit(const Ref<CharterEvent>& event) {
 }
 
 void CharterEventAdd::update(double elapsed) {
+  if (!hovered && flixel::FlxG::mouse->justReleased) pressedHere_ = false;
   UISliceSprite::update(elapsed);
   ui::UIUtil::follow(text, this, 20, (bHeight - text->height) / 2);
   alpha = sprAlpha * 0.75;
   text->alpha = sprAlpha;
 }
 
+// It stands at the nearest row, which may be a little away from the mouse that it follows.
+void CharterEventAdd::updateButton() {
+  const Ref<Charter> editor = Charter::instance;
+  if (!editor || incorporeal) return;
+  __rect->set(x, 0, bWidth, 40 * editor->__endStep);
+  editor->updateRectButtonHandler(this, __rect, Function(this, &CharterEventAdd::onHovered));
+}
+
+// Notes are let go here, too.
 void CharterEventAdd::onHovered() {
   UISliceSprite::onHovered();
-  if (flixel::FlxG::mouse->justReleased)
+  const auto& mouse = flixel::FlxG::mouse;
+  if (mouse->justPressed) pressedHere_ = true;
+  if (mouse->justReleased && std::exchange(pressedHere_, false))
     Charter::instance->openSubState(make<CharterEventScreen>(step, curCharterEvent));
 }
 

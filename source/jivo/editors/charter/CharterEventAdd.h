@@ -19,9 +19,13 @@ class CharterEventAdd : public ui::UISliceSprite {
   Ref<CharterEvent> curCharterEvent;  // null: a new one
 
   void update(double elapsed) override;
+  void updateButton() override;
   void onHovered() override;
   virtual void updatePos(double step);
   virtual void updateEdit(const Ref<CharterEvent>& event);
+
+ private:
+  bool pressedHere_ = false;
 };
 
 }  // namespace jivo::editors::charter

@@ -45,7 +45,11 @@ void Charter::setSpeed(double speed) { playBackSlider->value = std::clamp(speed,
 void Charter::_playback_back(const Value&) { skip(-Conductor::beatsPerMeasure); }
 void Charter::_playback_forward(const Value&) { skip(Conductor::beatsPerMeasure); }
 void Charter::skip(double beats) {
-  if (!isPlaying()) seek(Conductor::songPosition + beats * __crochet);
+  if (isPlaying()) return;
+  // Rounded a hair too early it would still be in the row before, and what is pasted would come there.
+  constexpr double kHair = 0.001;
+  const double time = Conductor::songPosition + beats * __crochet, step = tempo.stepAt(time), row = std::round(step);
+  seek(std::abs(step - row) < kHair ? tempo.timeAt(row) + kHair : time);
 }
 
 void Charter::_song_start(const Value&) {

@@ -58,14 +58,24 @@ Ref<CharterEvent> Charter::getHoveredEvent(double y) {
   return nullptr;
 }
 
-// Or is there a widget on top of it?
-bool Charter::isOnGrid() {
-  if (gridBackdropDummy->hovered) return true;
-  bool found = false;
-  notesGroup->visitSeen([&](CharterNote* note) { found |= note->hovered || note->sustainSpr->hovered; });
-  for (const Ref<CharterEvent>& event : eventsGroup->members.as<Ref<CharterEvent>>()) found |= event && event->hovered;
+Ref<ui::UISprite> Charter::hoveredMarker() {
+  Ref<ui::UISprite> found;
+  notesGroup->visitSeen([&](CharterNote* note) {
+    if (note->hovered || note->sustainSpr->hovered) found = note;
+  });
+  for (const Ref<CharterEvent>& event : eventsGroup->members.as<Ref<CharterEvent>>())
+    if (event && event->hovered) found = event;
   return found;
 }
+
+// Or is there a widget on top of it?
+bool Charter::isOnGrid() { return gridBackdropDummy->hovered || hoveredMarker(); }
+
+// A click takes a moment, in which the song runs on: it means what was under the mouse when it began.
+bool Charter::isAimedAt(const Ref<ui::UISprite>& marker, bool hovered) {
+  return isPlaying() ? marker.get() == aim_.get() : hovered;
+}
+double Charter::ranSincePress() { return isPlaying() ? charterCamera->scroll.peek().y - pressedScroll_ : 0; }
 
 void Charter::updateNoteLogic(double) {
   updateSelectionLogic();
@@ -116,7 +126,9 @@ void Charter::rest() {
   const auto& mouse = FlxG::mouse;
   if (mouse->justPressed) {
     mouse->getWorldPosition(charterCamera, dragStartPos);
+    pressedScroll_ = charterCamera->scroll.peek().y;
     pressedOnGrid_ = !subState && isOnGrid();
+    aim_ = hoveredMarker();
     if (!pressedOnGrid_) gridActionType = Action::INVALID_DRAG;
   } else if (mouse->justPressedRight) {
     closeCurrentContextMenu();
@@ -124,15 +136,16 @@ void Charter::rest() {
   }
   if (!pressedOnGrid_ || gridActionType != Action::NONE) return;
 
-  const double across = std::abs(mousePos->x - dragStartPos->x), down = std::abs(mousePos->y - dragStartPos->y);
+  const double across = std::abs(mousePos->x - dragStartPos->x);
+  const double down = std::abs(mousePos->y - ranSincePress() - dragStartPos->y);
   const auto moved = [&](double most) { return mouse->pressed && (across > most || down > most); };
-  if (gridBackdropDummy->hovered) {
+  if (isPlaying() ? !aim_ : gridBackdropDummy->hovered) {
     if (moved(20)) gridActionType = Action::BOX_SELECTION;
     if (mouse->justReleased) addNote();
   } else if (gridBackdropDummy->hoveredByChild && mouse->pressed) {
     bool onSelected = false, onSustain = false;
     for (const Ref<ui::UISprite>& marker : selection) {
-      onSelected |= marker->hovered;
+      onSelected |= isAimedAt(marker, marker->hovered);
       if (const Ref<CharterNote> note = marker.as<CharterNote>()) onSustain |= note->sustainDraggable;
     }
     if (!moved(onSustain ? 1 : 5)) return;
@@ -148,8 +161,9 @@ void Charter::addNote() {
   for (const Ref<ui::UISprite>& marker : selection) selectable(marker)->select(false);
   selection = Selected::make();
   const int column = static_cast<int>(std::floor(mousePos->x / kSize));
-  if (column < 0 || column >= 4 * strumLines->length || mousePos->y <= 0 || mousePos->y >= kSize * __endStep) return;
-  const double step = shift() ? (mousePos->y - kSize / 2) / kSize : quantStep(mousePos->y / kSize);
+  const double y = mousePos->y - ranSincePress();
+  if (column < 0 || column >= 4 * strumLines->length || y <= 0 || y >= kSize * __endStep) return;
+  const double step = shift() ? (y - kSize / 2) / kSize : quantStep(y / kSize);
   auto note = make<CharterNote>();
   note->updatePos(within(step, 0, __endStep - 1), column % 4, 0, noteType, strumLines->at(column / 4));
   notesGroup->add(note);
@@ -291,10 +305,10 @@ void Charter::offerEvent() {
   addEventSpr->sprAlpha = lerp(addEventSpr->sprAlpha, offered ? 0.75 : 0, 0.25, true);
   if (!offered) return;
   addEventSpr->incorporeal = false;
-  if (const Ref<CharterEvent> event = getHoveredEvent(y))
-    addEventSpr->updateEdit(event);
-  else
-    addEventSpr->updatePos(shift() ? y / kSize : quantStepRounded(y / kSize));
+  const double step = shift() ? y / kSize : quantStepRounded(y / kSize);
+  Ref<CharterEvent> event = getHoveredEvent(y);
+  if (!event) event = getHoveredEvent(step * kSize);
+  event ? addEventSpr->updateEdit(event) : addEventSpr->updatePos(step);
 }
 
 }  // namespace jivo::editors::charter

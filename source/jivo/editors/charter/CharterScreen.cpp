@@ -389,9 +389,10 @@ void Charter::layOutMenuBar() {
 
 void Charter::showPosition() {
   const auto number = [](const Value& value) { return value.toString(); };
+  const auto whole = [&](double value) { return number(std::floor(value)); };
   songPosInfo->text = CoolUtil::timeToStr(Conductor::songPosition) + " / "_s + CoolUtil::timeToStr(songLength()) +
-                      "\nStep: "_s + number(Conductor::curStep) + "\nBeat: "_s + number(Conductor::curBeat) +
-                      "\nMeasure: "_s + number(Conductor::curMeasure) + "\nBPM: "_s + number(Conductor::bpm) +
+                      "\nStep: "_s + number(Conductor::curStep) + "\nBeat: "_s + whole(Conductor::curBeatFloat) +
+                      "\nMeasure: "_s + whole(Conductor::curMeasureFloat) + "\nBPM: "_s + number(Conductor::bpm) +
                       "\nTime Signature: "_s + number(Conductor::beatsPerMeasure) + "/"_s +
                       number(Conductor::stepsPerBeat);
 }

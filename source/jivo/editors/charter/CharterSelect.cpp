@@ -1,5 +1,6 @@
 // Which notes and events are selected, and how they come onto the grid and leave it. What leaves it stays whole, so that
 // undoing brings the very same back.
+#include <cmath>
 #include <unordered_set>
 
 #include "flixel/FlxG.h"
@@ -44,12 +45,12 @@ void Charter::updateSelectionLogic() {
   };
   notesGroup->visitSeen([&](CharterNote* note) {
     note->selected = false;
-    if (clicked && (note->hovered || note->sustainDraggable)) click(note);
+    if (clicked && isAimedAt(note, note->hovered || note->sustainDraggable)) click(note);
   });
   for (const Ref<CharterEvent>& event : eventsGroup->members.as<Ref<CharterEvent>>()) {
     if (!event) continue;
     event->selected = false;
-    if (clicked && event->hovered) click(event);
+    if (clicked && isAimedAt(event, event->hovered)) click(event);
   }
   if (clicked || selection.contains(nullptr)) selection = __fixSelection(selection);
   for (const Ref<ui::UISprite>& marker : selection)
@@ -123,7 +124,7 @@ void Charter::_note_selectall(const Value&) {
 
 void Charter::_note_selectmeasure(const Value&) {
   if (selectionDragging) return;
-  const double length = Conductor::getMeasureLength(), start = length * Conductor::curMeasure;
+  const double length = Conductor::getMeasureLength(), start = length * std::floor(Conductor::curMeasureFloat);
   selection = Selected::make();
   for (const Ref<CharterNote>& note : notesGroup->members.as<Ref<CharterNote>>())
     if (note->step >= start && note->step < start + length) selection.push(note);
