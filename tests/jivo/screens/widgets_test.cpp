@@ -2,6 +2,7 @@
 #include "flixel/input/keyboard/FlxKey.h"
 #include "jivo/Screen.h"
 #include "jivo/backend/scripting/Script.h"
+#include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/WindowUtils.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/extra/PropertyButton.h"
@@ -229,6 +230,22 @@ TEST_F(WidgetsTest, MenusSelectWhereTheButtonIsLetGo) {
   frames(2);
   click(900, 300);
   EXPECT_FALSE(screen->subState);
+}
+
+TEST_F(WidgetsTest, MenusStayInTheWindowAndClearOfTheCounters) {
+  using backend::system::framerate::Framerate;
+  const Array<UIContextMenuOption> options{{{"label", "A rather long line to read"}}, {{"label", "Another"}}};
+  for (auto [x, y, clear] : {std::tuple(1270, 710, true), std::tuple(8, 30, false), std::tuple(600, 300, true)}) {
+    auto menu = screen->openContextMenu(options, {}, x, y);
+    frames(2);
+    EXPECT_LE(menu->bg->x + menu->bg->bWidth, 1280);
+    EXPECT_LE(menu->bg->y + menu->bg->bHeight, 720);
+    EXPECT_EQ(menu->contextMenuOptions[0]->x, menu->bg->x + 4);
+    EXPECT_EQ(Framerate::instance->visible, clear) << x;
+    screen->closeCurrentContextMenu();
+    frames(2);
+    EXPECT_TRUE(Framerate::instance->visible);
+  }
 }
 
 TEST_F(WidgetsTest, TheMenuBarOpensAndClosesMenusWithOneClickEach) {

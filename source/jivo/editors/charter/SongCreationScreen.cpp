@@ -84,6 +84,11 @@ void SongCreationScreen::askForVoices(bool needed) {
 void SongCreationScreen::updateIcon(const String& icon) { dialog::showIcon(this, menuDataGroup.get(), icon); }
 
 void SongCreationScreen::update(double elapsed) {
+  // Before the widgets put their labels in place, so that none is seen elsewhere.
+  if (std::exchange(shownPage_, curPage) != curPage) {
+    refreshPages();
+    updatePagesTexts();
+  }
   const bool complete = instExplorer->file && (!needsVoicesCheckbox->checked || voicesExplorer->file);
   saveButton->selectable = curPage > 0 || complete;
   UISubstateWindow::update(elapsed);
@@ -111,15 +116,9 @@ void SongCreationScreen::next() {
     return close();
   }
   ++curPage;
-  refreshPages();
-  updatePagesTexts();
 }
 
-void SongCreationScreen::back() {
-  --curPage;
-  refreshPages();
-  updatePagesTexts();
-}
+void SongCreationScreen::back() { --curPage; }
 
 void SongCreationScreen::saveSongInfo() {
   auto meta = Record::make();

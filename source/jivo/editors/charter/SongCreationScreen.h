@@ -60,6 +60,7 @@ class SongCreationScreen : public ui::UISubstateWindow {
   void next();
   void back();
   Ref<ui::UIText> voicesLabel_;
+  int shownPage_ = 0;
 };
 
 }  // namespace jivo::editors::charter

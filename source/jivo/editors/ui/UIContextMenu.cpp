@@ -2,15 +2,28 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/input/mouse/FlxMouse.h"
+#include "flixel/system/scaleModes/BaseScaleMode.h"
+#include "jivo/backend/system/framerate/Framerate.h"
+#include "jivo/backend/system/framerate/VantorBuildField.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/ui/UIContextMenuOptionSpr.h"
 #include "jivo/editors/ui/UIState.h"
 
 namespace jivo::editors::ui {
 
+using backend::system::framerate::Framerate;
+using backend::system::framerate::VantorBuildField;
 using backend::utils::CoolUtil;
 using flixel::FlxG;
 using flixel::FlxSprite;
+
+// They lie on top of everything, and nobody could read either.
+static bool coversCounters(const Ref<UISliceSprite>& menu) {
+  const Ref<Framerate>& counters = Framerate::instance;
+  const Ref<VantorBuildField>& last = Framerate::vantorBuildField;
+  const auto& scale = FlxG::scaleMode->scale;
+  return menu->x * scale->x < counters->x + last->width && menu->y * scale->y < counters->y + last->y + last->height;
+}
 
 void UIContextMenu::construct(const Array<UIContextMenuOption>& options, const Function& callback, double x,
                               double y) {
@@ -62,10 +75,12 @@ void UIContextMenu::create() {
   }
   bg->bWidth = width + 8;
   bg->bHeight = static_cast<int>(bottom - y + 4);
-  if (y + bg->bHeight <= FlxG::height) return;
-  const double up = std::min<double>(bg->bHeight, std::max(y, 0.0));  // what is above the screen can't be chosen
+  // What is beyond the screen's edges can't be chosen.
+  const double left = std::clamp<double>(x + bg->bWidth - FlxG::width, 0, std::max(x, 0.0));
+  const double up = y + bg->bHeight > FlxG::height ? std::min<double>(bg->bHeight, std::max(y, 0.0)) : 0;
   for (const Ref<flixel::FlxBasic>& member : members)
-    if (Ref<FlxSprite> sprite = member.as<FlxSprite>()) sprite->y -= up;
+    if (Ref<FlxSprite> sprite = member.as<FlxSprite>()) sprite->setPosition(sprite->x - left, sprite->y - up);
+  if (Framerate::isLoaded && coversCounters(bg)) Framerate::instance->visible = false;
 }
 
 void UIContextMenu::update(double elapsed) {
@@ -85,7 +100,9 @@ void UIContextMenu::select(const UIContextMenuOption& option) {
 void UIContextMenu::destroy() {
   MusicBeatSubstate::destroy();
   FlxG::cameras->remove(contextCam);
-  if (Ref<UIState> state = UIState::state; state && state->curContextMenu.get() == this) state->curContextMenu = nullptr;
+  const Ref<UIState> state = UIState::state;
+  if (state && state->curContextMenu.get() == this) state->curContextMenu = nullptr;
+  if (Framerate::isLoaded && !(state && state->curContextMenu)) Framerate::instance->visible = true;
 }
 
 }  // namespace jivo::editors::ui
