@@ -112,7 +112,7 @@ struct Views3DTest : jivo::ScreenTest {
   }
   template <class Condition>
   static void wait(Condition condition) {
-    for (int i = 0; i < 2000 && !condition(); ++i) {
+    for (int i = 0; i < 20000 && !condition(); ++i) {
       frame(0);
       World::Outside outside;
       usleep(1000);

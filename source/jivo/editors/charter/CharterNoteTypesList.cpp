@@ -60,22 +60,8 @@ void CharterNoteTypesList::saveList() {
   auto names = Array<String>::make();
   for (const Ref<flixel::FlxBasic>& row : noteTypesList->buttons->members)
     if (auto type = row.as<NoteTypeButton>()) names.push(type->textBox->label->text);
-  const int count = names.length();
   editor->noteTypes = names;
-  editor->noteType = std::clamp(editor->noteType, 0, count);
-  editor->buildNoteTypesUI();
-
-  auto changed = Array<Ref<CharterNote>>::make();
-  auto oldTypes = Array<int>::make(), newTypes = Array<int>::make();
-  for (const Ref<flixel::FlxBasic>& member : editor->notesGroup->members) {
-    auto note = member.as<CharterNote>();
-    if (!note || (note->type >= 0 && note->type <= count)) continue;
-    changed.push(note);
-    oldTypes.push(note->type);
-    newTypes.push(0);
-    note->updatePos(note->step, note->id, note->susLength, 0);
-  }
-  if (!changed.isEmpty()) Charter::undos->addToUndo(CharterChange::CEditSpecNotesType(changed, oldTypes, newTypes));
+  editor->changeNoteType({}, false);  // of those whose type is gone
   Charter::undos->addToUndo(CharterChange::CEditNoteTypes(before, names));
 }
 

@@ -1,11 +1,9 @@
 #include "jivo/editors/charter/DialogParts.h"
 
-#include "flixel/FlxG.h"
 #include "flixel/sound/FlxSound.h"
-#include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/assets/Paths.h"
-#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/EachTrack.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "openfl/utils/Assets.h"
@@ -13,7 +11,6 @@
 namespace jivo::editors::charter::dialog {
 
 using backend::assets::Paths;
-using flixel::FlxG;
 using flixel::FlxSprite;
 using flixel::text::FlxTextFormat;
 using flixel::text::FlxTextFormatMarkerPair;
@@ -23,12 +20,8 @@ using ui::UIButtonList;
 static constexpr int kRed = static_cast<int>(0xffff0000), kMark = static_cast<int>(0xffff6b5e);
 
 void pausePlayback() {
-  if (FlxG::sound->music) FlxG::sound->music->pause();
-  Ref<Charter> editor = Charter::instance;
-  if (!editor) return;
-  if (editor->vocals) editor->vocals->pause();
-  for (const Ref<flixel::FlxBasic>& member : editor->strumLines->members)
-    if (auto line = member.as<CharterStrumline>()) line->vocals->pause();
+  if (Ref<Charter> editor = Charter::instance)
+    eachTrack(*editor, [](const Ref<flixel::sound::FlxSound>& track) { track->pause(); });
 }
 
 Ref<UIText> addHeading(ui::UISubstateWindow* window, const String& text) {
