@@ -57,6 +57,11 @@ Record songMeta() {
   return meta;
 }
 
+String tempo() {
+  const auto meta = PlayState::SONG.meta();
+  return Value(meta.bpm()).toString() + " "_s + Value(meta.stepsPerBeat()).toString();
+}
+
 }  // namespace
 
 void ChartFiles::opened(const String& song, const String& difficulty) {
@@ -79,6 +84,7 @@ void ChartFiles::opened(const String& song, const String& difficulty) {
   }
   savedEvents_ = sharedEvents();
   savedMeta_ = Json::stringify(songMeta());
+  savedTempo_ = tempo();
   seenMeta_ = PlayState::SONG.get<Record>("meta"_s);
   metaChanged_ = false;
 }
@@ -150,6 +156,15 @@ String ChartFiles::saveChart(const String& songFolder, const Place& place) {
                    written))
     return kFailed;
 
+  // The notes were written where this tempo has them: with the old one they would stand beside the grid.
+  if (!place.folder && tempo() != savedTempo_) {
+    const String before = std::exchange(savedTempo_, tempo());  // that may save the chart once more
+    if (const String why = saveMeta(songFolder)) {
+      savedTempo_ = before;
+      return why;
+    }
+  }
+
   const String events = sharedEvents();
   if (!place.events || events == savedEvents_) return nullptr;
   const String eventsPath = place.folder ? "/"_s + folder + "/"_s + name + "-events.json"_s : "/events.json"_s;
@@ -197,6 +212,7 @@ String ChartFiles::saveMeta(const String& songFolder) {
     }
   }
   savedMeta_ = Json::stringify(songMeta());
+  savedTempo_ = tempo();
   metaChanged_ = false;
   return nullptr;
 }
