@@ -14,6 +14,8 @@
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterBackdropGroup.h"
 #include "jivo/editors/charter/CharterEventScreen.h"
+#include "jivo/editors/ui/UINumericStepper.h"
+#include "jivo/editors/ui/UISlider.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
 #include "openfl/utils/AssetLibrary.h"
@@ -336,6 +338,20 @@ TEST_F(CharterTest, TheWheelStopsOnBeatsAndEventsGoAnywhereBesideTheGrid) {
   click(between.x - 60, between.y);
   frames(2);
   EXPECT_TRUE(editor->subState.as<editors::charter::CharterEventScreen>());
+}
+
+TEST_F(CharterTest, TheKeyThatEndsTypingIsNoShortcut) {
+  edit();
+  const Ref<editors::ui::UINumericStepper> speed = editor->playBackSlider->valueStepper;
+  click(speed->x + speed->bWidth / 2, speed->y + 10);
+  ASSERT_TRUE(speed->focused);
+  speed->label->text = "1.5";
+  program->window->onKeyDown->dispatch(SDLK_RETURN, 0);
+  press(SDLK_RETURN);  // elsewhere it starts a playtest
+  EXPECT_FALSE(speed->focused);
+  EXPECT_EQ(editor->playBackSlider->value, 1.5);
+  frames(10);
+  EXPECT_EQ(now_<Charter>(), editor);
 }
 
 TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {

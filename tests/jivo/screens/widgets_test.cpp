@@ -143,6 +143,9 @@ TEST_F(WidgetsTest, TextIsEditedAtTheCaret) {
 
   click(left + 17, top);  // in the second letter
   EXPECT_EQ(box->position, 1);
+  click(left + 22, top);
+  EXPECT_EQ(box->position, 2) << "the nearest gap";
+  click(left + 17, top);
   type("x");
   EXPECT_EQ(box->label->text, "axbc");
   click(left + 200, top);
@@ -246,6 +249,14 @@ TEST_F(WidgetsTest, MenusStayInTheWindowAndClearOfTheCounters) {
     frames(2);
     EXPECT_TRUE(Framerate::instance->visible);
   }
+
+  const Function dialog([&] { screen->openSubState(make<UISubstateWindow>(false)); });
+  screen->openContextMenu({{{"label", "Edit"}, {"onSelect", dialog}}}, {}, 8, 30);
+  frames(2);
+  click(30, 45);
+  frames(2);
+  EXPECT_TRUE(screen->subState.as<UISubstateWindow>());
+  EXPECT_TRUE(Framerate::instance->visible);
 }
 
 TEST_F(WidgetsTest, TheMenuBarOpensAndClosesMenusWithOneClickEach) {

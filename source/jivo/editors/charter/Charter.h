@@ -324,6 +324,7 @@ class Charter : public ui::UIState {
   bool pressedOnGrid_ = false;  // the left button, last time
   Ref<ui::UISprite> aim_;       // what it was pressed on there
   double pressedScroll_ = 0;
+  bool typing_ = false;
 };
 
 }  // namespace jivo::editors::charter

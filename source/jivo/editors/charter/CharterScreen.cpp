@@ -322,7 +322,9 @@ void Charter::update(double elapsed) {
   scrollBar->start = Conductor::curStepFloat - seen / 2;
   if (strumLines->length != gridBackdrops->strumlinesAmount) updateDisplaySprites();
   __crochet = 60000 / chartTempo();
-  if (!strumLines->draggingObj && !currentFocus && FlxG::keys->justPressed->ANY) ui::UIUtil::processShortcuts(topMenu);
+  // The key that ends typing belongs to what was typed.
+  const bool typing = std::exchange(typing_, currentFocus != nullptr) || currentFocus;
+  if (!strumLines->draggingObj && !typing && FlxG::keys->justPressed->ANY) ui::UIUtil::processShortcuts(topMenu);
   followWheel();
 
   const double length = songLength(), offset = Conductor::songOffset;

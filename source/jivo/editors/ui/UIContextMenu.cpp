@@ -80,10 +80,10 @@ void UIContextMenu::create() {
   const double up = y + bg->bHeight > FlxG::height ? std::min<double>(bg->bHeight, std::max(y, 0.0)) : 0;
   for (const Ref<flixel::FlxBasic>& member : members)
     if (Ref<FlxSprite> sprite = member.as<FlxSprite>()) sprite->setPosition(sprite->x - left, sprite->y - up);
-  if (Framerate::isLoaded && coversCounters(bg)) Framerate::instance->visible = false;
 }
 
 void UIContextMenu::update(double elapsed) {
+  if (Framerate::isLoaded && coversCounters(bg)) Framerate::instance->visible = false;
   if (std::exchange(__oobDeletion, true) && FlxG::mouse->justPressed && !bg->hoveredByChild) close();
   MusicBeatSubstate::update(elapsed);
   contextCam->scroll->y = CoolUtil::fpsLerp(contextCam->scroll->y, 0, 0.5);
@@ -100,9 +100,7 @@ void UIContextMenu::select(const UIContextMenuOption& option) {
 void UIContextMenu::destroy() {
   MusicBeatSubstate::destroy();
   FlxG::cameras->remove(contextCam);
-  const Ref<UIState> state = UIState::state;
-  if (state && state->curContextMenu.get() == this) state->curContextMenu = nullptr;
-  if (Framerate::isLoaded && !(state && state->curContextMenu)) Framerate::instance->visible = true;
+  if (Ref<UIState> state = UIState::state; state && state->curContextMenu.get() == this) state->curContextMenu = nullptr;
 }
 
 }  // namespace jivo::editors::ui

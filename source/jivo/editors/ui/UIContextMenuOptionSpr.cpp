@@ -49,7 +49,7 @@ void UIContextMenuOptionSpr::draw() {
   alpha = tint || hovered ? 1 : 0;
   if (tint) color = FlxColor(*tint).getLightened(hovered ? 0.4 : 0);
   UIUtil::follow(label, this, 20, 2);
-  if (icon) UIUtil::follow(icon, this);
+  if (icon) UIUtil::follow(icon, this, 0, 2 + (label->frameHeight - icon->frameHeight) / 2);
   if (labelKeybind) UIUtil::follow(labelKeybind, this, bWidth - labelKeybind->frameWidth - 10, 2);
   UISliceSprite::draw();
 }

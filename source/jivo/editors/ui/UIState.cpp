@@ -62,8 +62,14 @@ void UIState::create() {
   eachListener(this, [](const Ref<lime::app::Event>& event, const Function& handler) { event->add(handler); });
 }
 
+static void showCounters() {
+  using backend::system::framerate::Framerate;
+  if (Framerate::isLoaded) Framerate::instance->visible = true;
+}
+
 void UIState::destroy() {
   MusicBeatState::destroy();
+  showCounters();
   if (auto point = std::exchange(__mousePos, nullptr)) point->put();
   backend::utils::WindowUtils::resetAffixes();
   SaveWarning::reset();
@@ -74,6 +80,7 @@ void UIState::destroy() {
 }
 
 void UIState::tryUpdate(double elapsed) {
+  showCounters();  // unless a menu lies on them
   FlxG::mouse->getScreenPosition(FlxG::camera, __mousePos);
   MusicBeatState::tryUpdate(elapsed);
   // It may delete its own widget, close a dialog or fail.

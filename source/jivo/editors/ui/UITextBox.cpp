@@ -59,8 +59,12 @@ void UITextBox::caretToMouse() {
   const UIUtil::Place mouse = UIUtil::mouseOn(this);
   const double x = mouse.x - label->x;
   position = x < 0 ? 0 : label->textField->getCharIndexAtPoint(x, mouse.y - label->y);
-  if (position < 0) position = label->text.length();
   composed_ = 0;
+  if (position < 0) {
+    position = label->text.length();
+  } else if (auto letter = label->textField->getCharBoundaries(position); letter && x > letter->x + letter->width / 2) {
+    changeSelection(1);  // the nearest gap is behind it
+  }
 }
 
 // From the left of the label; its character comes into "cacheRect".
