@@ -238,7 +238,7 @@ TEST_F(WidgetsTest, MenusSelectWhereTheButtonIsLetGo) {
 TEST_F(WidgetsTest, MenusStayInTheWindowAndClearOfTheCounters) {
   using backend::system::framerate::Framerate;
   const Array<UIContextMenuOption> options{{{"label", "A rather long line to read"}}, {{"label", "Another"}}};
-  for (auto [x, y, clear] : {std::tuple(1270, 710, true), std::tuple(8, 30, false), std::tuple(600, 300, true)}) {
+  for (auto [x, y, clear] : {std::tuple(1270, 710, true), std::tuple(8, 30, false), std::tuple(250, 30, true)}) {
     auto menu = screen->openContextMenu(options, {}, x, y);
     frames(2);
     EXPECT_LE(menu->bg->x + menu->bg->bWidth, 1280);

@@ -4,7 +4,6 @@
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/system/scaleModes/BaseScaleMode.h"
 #include "jivo/backend/system/framerate/Framerate.h"
-#include "jivo/backend/system/framerate/VantorBuildField.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/ui/UIContextMenuOptionSpr.h"
 #include "jivo/editors/ui/UIState.h"
@@ -12,17 +11,16 @@
 namespace jivo::editors::ui {
 
 using backend::system::framerate::Framerate;
-using backend::system::framerate::VantorBuildField;
 using backend::utils::CoolUtil;
 using flixel::FlxG;
 using flixel::FlxSprite;
 
 // They lie on top of everything, and nobody could read either.
 static bool coversCounters(const Ref<UISliceSprite>& menu) {
-  const Ref<Framerate>& counters = Framerate::instance;
-  const Ref<VantorBuildField>& last = Framerate::vantorBuildField;
+  constexpr double kWidth = 130, kHeight = 85;  // of their texts: the fields are larger
+  const auto& counters = Framerate::instance;
   const auto& scale = FlxG::scaleMode->scale;
-  return menu->x * scale->x < counters->x + last->width && menu->y * scale->y < counters->y + last->y + last->height;
+  return menu->x * scale->x < counters->x + kWidth && menu->y * scale->y < counters->y + kHeight;
 }
 
 void UIContextMenu::construct(const Array<UIContextMenuOption>& options, const Function& callback, double x,
