@@ -80,7 +80,7 @@ Ref<Charter> Charter::get_instance() { return FlxG::state.get().as<Charter>(); }
 ChartData Charter::get_chart() { return PlayState::SONG; }
 
 static void dimCounters(double alpha) {
-  if (!Framerate::isLoaded || Framerate::fpsCounter->alpha == alpha) return;
+  if (!Framerate::isLoaded) return;
   Framerate::fpsCounter->alpha = alpha;
   Framerate::memoryCounter->alpha = alpha;
   Framerate::vantorBuildField->alpha = alpha;
@@ -343,7 +343,6 @@ void Charter::update(double elapsed) {
   if (const String mark = unsaved ? "* " : ""; WindowUtils::prefix != mark) WindowUtils::prefix = mark;
   if (const bool warn = isUnsaved(); SaveWarning::showWarning != warn)
     SaveWarning::showWarning = warn;
-  dimCounters(curContextMenu ? 0 : 0.4);  // they lie over everything
   __firstFrame = false;
 }
 
