@@ -320,6 +320,33 @@ TEST_F(CharacterEditorTest, TheViewFollowsTheMouseAndStopsAtItsLimits) {
   EXPECT_EQ(editor->zoom, 1) << "that was for the list";
 }
 
+TEST_F(CharacterEditorTest, WithShiftTheMouseMovesTheAnimation) {
+  start();
+  const String before = editor->buildCharacter();
+  auto place = [&] { return editor->character->getAnimOffset("idle"); };
+  const double x = editor->nextScroll->x;
+  stage->mouseMove(300, 300);
+  frame();
+  hold(SDLK_LSHIFT);
+  stage->mouseButton(0, true);
+  frame();
+  for (double way : {3.2, 7.5, 10.0}) {
+    const double zoom = editor->charCamera->zoom * editor->character->scale->x;
+    stage->mouseMove(300 + way * zoom, 300 - 2 * way * zoom);
+    frame();
+  }
+  stage->mouseButton(0, false);
+  frame();
+  release(SDLK_LSHIFT);
+  frame();
+  EXPECT_EQ(std::abs(place()->x), 10);
+  EXPECT_EQ(place()->y, 20);
+  EXPECT_EQ(editor->nextScroll->x, x) << "the view stays";
+  EXPECT_EQ(editor->undos->undoList.length(), 1);
+  editor->_edit_undo();
+  EXPECT_EQ(editor->buildCharacter(), before);
+}
+
 TEST_F(CharacterEditorTest, WhatCouldntBeSavedStaysUnsaved) {
   start();
   keys({SDLK_LEFT});

@@ -54,6 +54,8 @@ void CharacterEditor::construct(const String& name) {
   if (name) __character = name;
   nextScroll = FlxPoint::get();
   mouse_ = FlxPoint::get();
+  way_ = FlxPoint::get();
+  moved_ = FlxPoint::get();
   undos = make<UndoList>();
   uiGroup = make<flixel::group::FlxTypedGroup>();
   UIState::construct();
@@ -200,7 +202,7 @@ void CharacterEditor::update(double elapsed) {
     if (!subState) refuse();
     return;
   }
-  if (FlxG::keys->justPressed->ANY && !characterAnimsWindow->dragging && UIUtil::processShortcuts(topMenu) && order_)
+  if (FlxG::keys->justPressed->ANY && !characterAnimsWindow->dragging && !dragged_ && UIUtil::processShortcuts(topMenu) && order_)
     order_ = animNames();
   if (FlxG::mouse->justReleased) recordOrder();
   describe();
@@ -230,11 +232,13 @@ void CharacterEditor::moveView() {
       closeCurrentContextMenu();
       openContextMenu(topMenu[2].childs(), {}, mouse_->x, mouse_->y);
     }
-    if (FlxG::mouse->pressed) {
+    if (FlxG::mouse->justPressed && FlxG::keys->pressed->SHIFT) dragged_ = character->getAnimName();
+    if (FlxG::mouse->pressed && !dragged_) {
       nextScroll->x -= (mouse_->x - oldX) / charCamera->zoom;
       nextScroll->y -= (mouse_->y - oldY) / charCamera->zoom;
     }
   }
+  if (dragged_) dragOffset((mouse_->x - oldX) / charCamera->zoom, (mouse_->y - oldY) / charCamera->zoom);
   if (onStage || !FlxG::mouse->pressed) currentCursor = onStage && FlxG::mouse->pressed ? "hand" : "arrow";
 
   charCamera->scroll->set(lerp(charCamera->scroll->x, nextScroll->x, 0.35),

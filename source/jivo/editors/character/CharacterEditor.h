@@ -120,6 +120,7 @@ class CharacterEditor : public ui::UIState {
   void orderAnims(const Array<String>& names);
   void zoomBy(double steps);
   void nudge(double left, double up);
+  void dragOffset(double right, double down);
   void addRow(const String& anim, int position);
   template <class Do>
   void eachRow(Do action);
@@ -131,6 +132,8 @@ class CharacterEditor : public ui::UIState {
   String header_ = "";   // the comments above the character in its file
   Array<String> order_;  // when the mouse took hold of the list
   Ref<Point> mouse_;
+  String dragged_;  // the animation that the mouse moves, with Shift
+  Ref<Point> way_, moved_;  // so far: of the mouse, of the offset
 };
 
 }  // namespace jivo::editors::character

@@ -1,6 +1,9 @@
 // The character editor's changes to animations and offsets.
+#include <cmath>
+
 #include "flixel/FlxG.h"
 #include "flixel/group/FlxTypedGroup.h"
+#include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/utils/XMLUtil.h"
 #include "jivo/editors/UndoList.h"
@@ -15,6 +18,7 @@
 namespace jivo::editors::character {
 
 using backend::utils::XMLUtil;
+using flixel::FlxG;
 using flixel::math::FlxPoint;
 using flixel::util::whileAlive;
 
@@ -134,6 +138,23 @@ void CharacterEditor::_char_edit_info(const Value&) { editInfoWithUI(); }
 void CharacterEditor::nudge(double left, double up) {
   if (character->isFlippedOffsets()) left = -left;
   if (const String anim = character->getAnimName()) changeOffset(anim, FlxPoint::get(left, up));
+}
+
+// The picture follows the mouse by whole pixels of its own; the whole way is undone at once.
+void CharacterEditor::dragOffset(double right, double down) {
+  const auto size = character->scale;
+  way_->add(size->x != 0 ? right / size->x : 0, size->y != 0 ? down / size->y : 0);
+  const double left = character->isFlippedOffsets() ? std::round(way_->x) : -std::round(way_->x);
+  const double up = -std::round(way_->y);
+  if (left != moved_->x || up != moved_->y) {
+    changeOffset(dragged_, FlxPoint::get(left - moved_->x, up - moved_->y), false);
+    moved_->set(left, up);
+  }
+  if (FlxG::mouse->pressed) return;
+  if (left != 0 || up != 0) undos->addToUndo(CharacterChange::CChangeOffset(dragged_, FlxPoint::get(left, up)));
+  dragged_ = nullptr;
+  way_->set();
+  moved_->set();
 }
 
 void CharacterEditor::_offsets_left(const Value&) { nudge(1, 0); }
