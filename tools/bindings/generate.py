@@ -15,6 +15,8 @@ import argparse
 import os
 import sys
 import zlib
+from concurrent.futures import ProcessPoolExecutor
+from multiprocessing import get_context
 
 import clang.cindex as ci
 from clang.cindex import AccessSpecifier, CursorKind as K, ExceptionSpecificationKind, TypeKind as T
@@ -525,6 +527,39 @@ class Generator:
                      f"{len(rows)}}}")
 
 
+work = None  # what the processes that write the files take over from the one that read
+
+
+def write(group):
+    generator, groups, extensible, folder = work
+    out, classes, enums = [], [], []
+    generator.uses = {"runtime/Bind.h", "vscript/Extension.h"}
+    for cls in sorted(groups[group], key=lambda c: c.name):
+        kind = generator.kind(cls.cursor)
+        if kind == "enum" and cls.name != "EnumValue":
+            generator.emit_enum_value(cls, out, enums)
+        generator.emit_class(cls, out, classes)
+        if cls.name in extensible and kind == "object" and not cls.final:
+            generator.emit_extension(cls, out, classes)
+    for cursor, header in generator.enums:
+        if group_of(header) == group:
+            generator.emit_enum_class(cursor, out, enums)
+    text = "// Written by tools/bindings from the headers.\n"
+    text += "".join(f'#include "{h}"\n' for h in sorted(generator.uses))
+    text += "namespace {\n" + "\n".join(out) + "\n"
+    if classes or enums:
+        text += "const ClassRow classes[] = {\n" + "".join(c + ",\n" for c in classes) + "{}};\n"
+        text += "const EnumRow enums[] = {\n" + "".join(e + ",\n" for e in enums) + "{}};\n"
+        # Before all static objects: some of them are made by make(), which asks for their class.
+        text += (f"[[gnu::constructor(101)]] void define() {{ Class::define(classes, {len(classes)}, enums, "
+                 f"{len(enums)}); }}\n")
+    text += "}  // namespace\n"
+    path = os.path.join(folder, f"{group}.cpp")
+    if not os.path.exists(path) or open(path).read() != text:
+        with open(path, "w") as file:
+            file.write(text)
+
+
 def main():
     parser = argparse.ArgumentParser()
     parser.add_argument("--source", action="append", required=True)
@@ -574,33 +609,10 @@ def main():
     groups = {name: [] for name in options.group}
     for cls in generator.classes.values():
         groups[group_of(cls.header)].append(cls)
-    for group, members in groups.items():
-        out, classes, enums = [], [], []
-        generator.uses = {"runtime/Bind.h", "vscript/Extension.h"}
-        for cls in sorted(members, key=lambda c: c.name):
-            kind = generator.kind(cls.cursor)
-            if kind == "enum" and cls.name != "EnumValue":
-                generator.emit_enum_value(cls, out, enums)
-            generator.emit_class(cls, out, classes)
-            if cls.name in extensible and kind == "object" and not cls.final:
-                generator.emit_extension(cls, out, classes)
-        for cursor, header in generator.enums:
-            if group_of(header) == group:
-                generator.emit_enum_class(cursor, out, enums)
-        text = "// Written by tools/bindings from the headers.\n"
-        text += "".join(f'#include "{h}"\n' for h in sorted(generator.uses))
-        text += "namespace {\n" + "\n".join(out) + "\n"
-        if classes or enums:
-            text += "const ClassRow classes[] = {\n" + "".join(c + ",\n" for c in classes) + "{}};\n"
-            text += "const EnumRow enums[] = {\n" + "".join(e + ",\n" for e in enums) + "{}};\n"
-            # Before all static objects: some of them are made by make(), which asks for their class.
-            text += (f"[[gnu::constructor(101)]] void define() {{ Class::define(classes, {len(classes)}, enums, "
-                     f"{len(enums)}); }}\n")
-        text += "}  // namespace\n"
-        path = os.path.join(options.out, f"{group}.cpp")
-        if not os.path.exists(path) or open(path).read() != text:
-            with open(path, "w") as file:
-                file.write(text)
+    global work
+    work = generator, groups, extensible, options.out
+    with ProcessPoolExecutor(mp_context=get_context("fork")) as pool:
+        list(pool.map(write, groups))
 
 
 if __name__ == "__main__":
