@@ -72,6 +72,9 @@ class Canvas {
   // surrounds them), nor outside those pushed before.
   virtual void pushClip(const Placement& at, double x, double y, double width, double height) = 0;
   virtual void popClip() = 0;
+
+  // Whether what is drawn stays, so that it is worth an effort.
+  virtual bool lasting() const { return false; }
 };
 
 }  // namespace openfl::display

@@ -52,6 +52,7 @@ class PixelCanvas : public Canvas {
   void drawList(const Placement&, DrawList&) override {}
   void pushClip(const Placement& at, double x, double y, double width, double height) override;
   void popClip() override;
+  bool lasting() const override { return true; }
 
  private:
   struct Clip {

@@ -56,8 +56,9 @@ struct Pixels {
 };
 
 // Text on an enlarged stage is drawn larger, not stretched. In steps, so that a zoom doesn't draw it anew
-// in every frame.
-double scaleFor(const display::Placement& at) {
+// in every frame; in a picture, where it stays, exactly.
+double scaleFor(const display::Placement& at, bool exactly) {
+  if (exactly && at.a == at.d && at.b == 0 && at.c == 0 && at.a >= 0.25 && at.a <= 4) return at.a;
   const double scale = std::max(std::hypot(at.a, at.b), std::hypot(at.c, at.d));
   return scale > 1.01 ? std::min(std::ceil(scale * 2) / 2, 4.0) : 1;
 }
@@ -81,7 +82,7 @@ void TextField::render(display::Canvas& canvas, const display::Placement& given)
     fill(canvas, at, width_ - 1, 1, 1, height_ - 2, color);
   }
   if (focused_ && anchor_ != caret_) drawSelection(canvas, at);
-  const double scale = scaleFor(at);
+  const double scale = scaleFor(at, canvas.lasting());
   if (!painted_ || scale != pictureScale_) paint(scale);
   if (picture_) {
     const bool still = at.a == scale && at.b == 0 && at.c == 0 && at.d == scale;
