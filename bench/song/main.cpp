@@ -15,6 +15,7 @@
 #include "jivo/game/NoteGroup.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
+#include "lime/utils/Log.h"
 
 using namespace jivo;
 using backend::system::Conductor;
@@ -144,6 +145,7 @@ void restart(const char* song) {
 }  // namespace
 
 int main(int argc, char** argv) {
+  lime::utils::Log::level = lime::utils::LogLevel::NONE;  // these songs have no music, and the game says so each time
   bench::Game game([](const std::filesystem::path& mod) {
     writeSong(mod / "songs/plain", false);
     writeSong(mod / "songs/scripted", true);
