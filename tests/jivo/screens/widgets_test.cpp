@@ -233,6 +233,10 @@ TEST_F(WidgetsTest, MenusSelectWhereTheButtonIsLetGo) {
   frames(2);
   click(900, 300);
   EXPECT_FALSE(screen->subState);
+  menu = screen->openContextMenu(options);
+  frame();
+  press(SDLK_ESCAPE);
+  EXPECT_FALSE(UIUtil::contextMenuOpened(menu.get()));
 }
 
 TEST_F(WidgetsTest, MenusStayInTheWindowAndClearOfTheCounters) {
@@ -324,6 +328,21 @@ TEST_F(WidgetsTest, ShortcutsFireOnceAndTellShiftApart) {
   down(SDLK_s);
   EXPECT_EQ(fired, "sSx");
   up(SDLK_s);
+}
+
+TEST_F(WidgetsTest, KeysOfShortcutsDontMuteTheGame) {
+  struct Editor : UIState {
+    void update(double elapsed) override {
+      UIState::update(elapsed);
+      UIUtil::processShortcuts({{{"label", "Zero"}, {"keybind", Array<int>{'0'}}}});
+    }
+  };
+  open(make<Editor>());
+  press('0');
+  EXPECT_FALSE(FlxG::sound->muted);
+  frame();
+  press('9');  // no shortcut here
+  EXPECT_TRUE(FlxG::sound->keysAllowed);
 }
 
 TEST_F(WidgetsTest, AClickBeginsAndEndsOnTheButton) {

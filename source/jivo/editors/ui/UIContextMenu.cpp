@@ -1,6 +1,8 @@
 #include "jivo/editors/ui/UIContextMenu.h"
 
 #include "flixel/FlxG.h"
+#include "flixel/input/keyboard/FlxKey.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/system/scaleModes/BaseScaleMode.h"
 #include "jivo/backend/system/framerate/Framerate.h"
@@ -83,6 +85,7 @@ void UIContextMenu::create() {
 void UIContextMenu::update(double elapsed) {
   if (Framerate::isLoaded && coversCounters(bg)) Framerate::instance->visible = false;
   if (std::exchange(__oobDeletion, true) && FlxG::mouse->justPressed && !bg->hoveredByChild) close();
+  if (FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::ESCAPE)) close();
   MusicBeatSubstate::update(elapsed);
   contextCam->scroll->y = CoolUtil::fpsLerp(contextCam->scroll->y, 0, 0.5);
   contextCam->alpha = CoolUtil::fpsLerp(contextCam->alpha, 1, 0.25);

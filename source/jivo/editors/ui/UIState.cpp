@@ -5,6 +5,7 @@
 #include "flixel/FlxCamera.h"
 #include "flixel/FlxG.h"
 #include "flixel/FlxSubState.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/system/Contain.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -88,7 +89,9 @@ void UIState::tryUpdate(double elapsed) {
     flixel::system::contain(hoveredSprite, "onHovered", [&] { handler(); });
   if (FlxG::mouse->justReleased)
     currentFocus = listener(hoveredSprite) && !hoveredSprite->destroyed ? hoveredSprite : nullptr;
-  FlxG::sound->keysAllowed = !currentFocus;
+  // The keys of a shortcut don't change the volume as they come up.
+  const bool shortcut = !FlxG::sound->keysAllowed && (FlxG::keys->pressed->ANY || FlxG::keys->justReleased->ANY);
+  FlxG::sound->keysAllowed = !currentFocus && !shortcut;
   Ref<UISprite> hovered = std::exchange(hoveredSprite, nullptr);
   Mouse::cursor = hovered ? hovered->cursor : currentCursor;
 }

@@ -4,6 +4,7 @@
 #include "flixel/input/keyboard/FlxKey.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/input/mouse/FlxMouse.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/editors/ui/UIContextMenu.h"
 #include "jivo/editors/ui/UISprite.h"
 #include "jivo/editors/ui/UIState.h"
@@ -67,6 +68,7 @@ bool UIUtil::processShortcuts(const Array<UIContextMenuOption>& options) {
     if (Array<UIContextMenuOption> childs = option.childs(); childs && processShortcuts(childs)) return true;
   }
   if (!chosen) return false;
+  FlxG::sound->keysAllowed = false;  // see UIState::tryUpdate
   if (Function onSelect = chosen.onSelect()) onSelect(chosen);
   return true;
 }
