@@ -13,7 +13,7 @@
 using namespace jivo::editors::ui;
 
 int main() {
-  bench::Game game([](const std::filesystem::path&) {});
+  bench::Game game([](const std::filesystem::path& mod) { std::filesystem::create_directories(mod); });
   Ref<UIState> editor = make<UIState>();
   game.open(editor);
   for (int i = 0; i < 3; ++i) game.frame(8);
