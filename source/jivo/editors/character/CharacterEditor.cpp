@@ -202,8 +202,8 @@ void CharacterEditor::update(double elapsed) {
     if (!subState) refuse();
     return;
   }
-  if (FlxG::keys->justPressed->ANY && !characterAnimsWindow->dragging && !dragged_ && UIUtil::processShortcuts(topMenu) && order_)
-    order_ = animNames();
+  const bool dragging = characterAnimsWindow->dragging || dragged_;
+  if (FlxG::keys->justPressed->ANY && !dragging && UIUtil::processShortcuts(topMenu) && order_) order_ = animNames();
   if (FlxG::mouse->justReleased) recordOrder();
   describe();
   moveView();

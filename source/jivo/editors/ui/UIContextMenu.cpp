@@ -84,8 +84,8 @@ void UIContextMenu::create() {
 
 void UIContextMenu::update(double elapsed) {
   if (Framerate::isLoaded && coversCounters(bg)) Framerate::instance->visible = false;
-  if (std::exchange(__oobDeletion, true) && FlxG::mouse->justPressed && !bg->hoveredByChild) close();
-  if (FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::ESCAPE)) close();
+  const bool outside = std::exchange(__oobDeletion, true) && FlxG::mouse->justPressed && !bg->hoveredByChild;
+  if (outside || FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::ESCAPE)) close();
   MusicBeatSubstate::update(elapsed);
   contextCam->scroll->y = CoolUtil::fpsLerp(contextCam->scroll->y, 0, 0.5);
   contextCam->alpha = CoolUtil::fpsLerp(contextCam->alpha, 1, 0.25);

@@ -68,7 +68,7 @@ bool UIUtil::processShortcuts(const Array<UIContextMenuOption>& options) {
     if (Array<UIContextMenuOption> childs = option.childs(); childs && processShortcuts(childs)) return true;
   }
   if (!chosen) return false;
-  FlxG::sound->keysAllowed = false;  // see UIState::tryUpdate
+  if (UIState::state) FlxG::sound->keysAllowed = false;  // until its keys are up
   if (Function onSelect = chosen.onSelect()) onSelect(chosen);
   return true;
 }
