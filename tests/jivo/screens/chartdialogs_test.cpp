@@ -133,7 +133,9 @@ const SongCreationRecord song(const String& name) {
 }
 
 TEST_F(ChartDialogsTest, NewSongsNeverTouchWhatIsThere) {
+  write("mine/data/freeplaySonglist.txt", "# ours\nOne");
   EXPECT_FALSE(SongFiles::createSong(song("My Song")));
+  EXPECT_EQ(files::readText((mods / "mine/data/freeplaySonglist.txt").string()), "# ours\nOne\nMy Song\n");
   EXPECT_EQ(read("mine/songs/My Song/meta.json").get<double>("bpm"_s), 100);
   EXPECT_TRUE(files::isFolder((mods / "mine/songs/My Song/charts").string()));
   EXPECT_EQ(files::readText((mods / "mine/songs/My Song/song/Inst.ogg").string()), "music");

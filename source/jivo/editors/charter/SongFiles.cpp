@@ -55,6 +55,17 @@ class Draft {
   std::vector<std::string> made_;
 };
 
+// Where a list names the songs to choose from, the new one would be missing.
+void enlist(const String& name) {
+  const String file = Paths::getAssetsRoot() + "/data/freeplaySonglist.txt"_s;
+  const std::optional<std::string> list = files::readText(file.view());
+  if (!list) return;
+  for (const String& line : String(*list).split("\n"))
+    if (StringTools::trim(line).toLowerCase() == name.toLowerCase()) return;
+  const char* gap = list->empty() || list->ends_with('\n') ? "" : "\n";
+  CoolUtil::safeSaveFile(file, String(*list + gap + name.str() + "\n"), false);
+}
+
 }  // namespace
 
 bool SongFiles::isFileName(const String& name) {
@@ -80,6 +91,7 @@ String SongFiles::createSong(const SongCreationRecord& song) {
       (song.voicesBytes() && !draft.file(voices, song.voicesBytes())) ||
       !draft.file(meta, Json::stringify(song.meta(), {}, "\t"_s)))
     return kFailed;
+  enlist(name);
   return draft.keep();
 }
 
