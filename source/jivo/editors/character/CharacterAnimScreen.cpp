@@ -3,8 +3,8 @@
 #include "flixel/util/Alive.h"
 #include "jivo/backend/XMLAnimType.h"
 #include "jivo/backend/utils/CoolUtil.h"
-#include "jivo/editors/AddLabel.h"
 #include "jivo/editors/character/CharacterEditor.h"
+#include "jivo/editors/charter/DialogParts.h"
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UICheckbox.h"
 #include "jivo/editors/ui/UINumericStepper.h"
@@ -51,7 +51,7 @@ void CharacterAnimScreen::addFields(double x, double y) {
   auto number = [this](const char* name) { return animData.get<double>(name); };
   auto place = [this](const auto& field, const char* label) {
     add(field);
-    addLabel(this, field, label);
+    charter::dialog::caption(field, label);
   };
   place(nameTextBox = make<UITextBox>(x, y, animData.get<String>("name"), 160), "Name");
   place(animTextBox = make<UITextBox>(x + 186, y, animData.get("anim"_s, ""_s), 200), "Animation");
@@ -100,13 +100,15 @@ String CharacterAnimScreen::fault() {
 }
 
 void CharacterAnimScreen::saveAnimData() {
-  for (const Ref<UINumericStepper>& field : {offsetXStepper, offsetYStepper, fpsStepper})
-    field->__onChange(field->label->text);
-  animData = {
-      {"name", nameTextBox->label->text.get()}, {"anim", animTextBox->label->text.get()},
-      {"fps", fpsStepper->value.get()},         {"loop", loopedCheckbox->checked},
-      {"animType", backend::XMLAnimType::NONE}, {"x", offsetXStepper->value.get()},
-      {"y", offsetYStepper->value.get()},       {"indices", CoolUtil::parseNumberRange(indicesTextBox->label->text)}};
+  using charter::dialog::entered;
+  animData = {{"name", nameTextBox->label->text.get()},
+              {"anim", animTextBox->label->text.get()},
+              {"fps", entered(fpsStepper)},
+              {"loop", loopedCheckbox->checked},
+              {"animType", backend::XMLAnimType::NONE},
+              {"x", entered(offsetXStepper)},
+              {"y", entered(offsetYStepper)},
+              {"indices", CoolUtil::parseNumberRange(indicesTextBox->label->text)}};
   if (onSave) onSave(animData);
 }
 

@@ -3,27 +3,24 @@
 #include "flixel/group/FlxTypedGroup.h"
 #include "flixel/math/FlxPoint.h"
 #include "flixel/util/Alive.h"
-#include "jivo/backend/assets/Paths.h"
-#include "jivo/editors/AddLabel.h"
+#include "jivo/editors/charter/MetaFields.h"
 #include "jivo/editors/extra/PropertyButton.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UICheckbox.h"
 #include "jivo/editors/ui/UIColorwheel.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "jivo/game/Character.h"
-#include "openfl/utils/Assets.h"
 #include "runtime/StringTools.h"
 
 namespace jivo::editors::character {
 
-using backend::assets::Paths;
 using extra::PropertyButton;
 using flixel::util::whileAlive;
 using game::Character;
-using ui::UIButton;
 using ui::UICheckbox;
 using ui::UINumericStepper;
 using ui::UITextBox;
+namespace dialog = charter::dialog;
 
 void CharacterInfoScreen::construct(const Ref<Character>& character, const Function& onSave) {
   this->character = character;
@@ -48,7 +45,7 @@ Ref<UICheckbox> CharacterInfoScreen::addCheckbox(double x, double y, const char*
                                                  const char* label) {
   auto box = make<UICheckbox>(x, y, text, checked);
   add(box);
-  addLabel(this, box, label);
+  dialog::caption(box, label);
   box->x += 6;
   box->y += 4;
   return box;
@@ -57,7 +54,7 @@ Ref<UICheckbox> CharacterInfoScreen::addCheckbox(double x, double y, const char*
 Ref<UINumericStepper> CharacterInfoScreen::addNumber(double x, double y, double value, int width, const char* label) {
   auto field = make<UINumericStepper>(x, y, value, 0.001, 2, Null<double>(), Null<double>(), width);
   add(field);
-  if (label) addLabel(this, field, label);
+  if (label) dialog::caption(field, label);
   return field;
 }
 
@@ -65,7 +62,7 @@ void CharacterInfoScreen::addSpriteFields(double x, double y) {
   auto text = [&](double left, const String& value, int width, const char* label) {
     auto field = make<UITextBox>(left, y, value, width);
     add(field);
-    addLabel(this, field, label);
+    dialog::caption(field, label);
     return field;
   };
   spriteTextBox = text(x, character->sprite, 200, "Sprite");
@@ -77,7 +74,7 @@ void CharacterInfoScreen::addSpriteFields(double x, double y) {
   flipXCheckbox = addCheckbox(x + 172, y + 70, "FlipX", character->flipX, "Flipped");
   iconColorWheel = make<ui::UIColorwheel>(x + 683, y, character->iconColor);
   add(iconColorWheel);
-  addLabel(this, iconColorWheel, "Icon Color");
+  dialog::caption(iconColorWheel, "Icon Color");
 }
 
 void CharacterInfoScreen::addCharacterFields(double x, double y) {
@@ -95,64 +92,41 @@ void CharacterInfoScreen::addCharacterFields(double x, double y) {
 
 void CharacterInfoScreen::addCustomValues(double x, double y) {
   auto list = make<ui::UIButtonList>(x, y, 290, 190, "", flixel::math::FlxPoint::get(280, 35), nullptr, 5.0);
-  list->frames = Paths::getFrames("editors/ui/inputbox");
-  list->cameraSpacing = 0;
+  dialog::frame(list);
   for (const auto& [name, value] : character->extra) list->add(make<PropertyButton>(name, value.toString(), list));
   list->addButton->callback = whileAlive(list, [list = list.get()] {
     list->add(make<PropertyButton>("newProperty", "valueHere", Ref<ui::UIButtonList>(list)));
   });
   add(list);
-  addLabel(this, list, "Custom Values (Advanced)");
+  dialog::caption(list, "Custom Values (Advanced)");
   customPropertiesButtonList = list;
 }
 
 void CharacterInfoScreen::addButtons() {
-  auto save = [this] {
-    saveCharacterInfo();
-    close();
-  };
-  auto leave = [this] {
+  auto [save, close] = dialog::addEnding(this, Function(this, &CharacterInfoScreen::saveCharacterInfo), "Close", 20);
+  saveButton = save;
+  closeButton = close;
+  closeButton->callback = whileAlive(this, [this] {
     if (onSave) onSave(Value());
-    close();
-  };
-  saveButton = make<UIButton>(winWidth - 145, winHeight - 52, "Save & Close", whileAlive(this, save), 125);
-  closeButton = make<UIButton>(saveButton->x - 145, saveButton->y, "Close", whileAlive(this, leave), 125);
-  closeButton->color = static_cast<int>(0xffff0000);
-  add(closeButton);
-  add(saveButton);
+    UISubstateWindow::close();
+  });
 }
 
-void CharacterInfoScreen::updateIcon(const String& icon) {
-  if (!iconSprite) add(iconSprite = make<flixel::FlxSprite>());
-  if (iconSprite->animation->exists(icon)) return;
-  iconSprite->animation->destroyAnimations();
-  String path = Paths::image("icons/"_s + icon);
-  if (!openfl::utils::Assets::exists(path)) path = Paths::image("icons/face");
-  iconSprite->loadGraphic(path, true, 150, 150);
-  iconSprite->animation->add(icon, Array<int>{0}, 0, false);
-  iconSprite->antialiasing = true;
-  iconSprite->animation->play(icon);
-  iconSprite->scale->set(0.5, 0.5);
-  iconSprite->updateHitbox();
-  iconSprite->setPosition(iconTextBox->x + 158, iconTextBox->y + 16 - iconSprite->height / 2);
-}
+void CharacterInfoScreen::updateIcon(const String& icon) { dialog::showIcon(this, this, icon); }
 
 void CharacterInfoScreen::saveCharacterInfo() {
-  for (const Ref<UINumericStepper>& field :
-       {positionXStepper, positionYStepper, cameraXStepper, cameraYStepper, singTimeStepper, scaleStepper})
-    field->__onChange(field->label->text);
   Ref<Xml> info = Xml::createElement("character");
   auto set = [&](const char* name, const Value& value) { info->set(name, value.toString()); };
   set("isPlayer", isPlayerCheckbox->checked);
-  set("x", positionXStepper->value.get());
-  set("y", positionYStepper->value.get());
+  set("x", dialog::entered(positionXStepper));
+  set("y", dialog::entered(positionYStepper));
   set("gameOverChar", gameOverCharTextBox->label->text.get());
-  set("camx", cameraXStepper->value.get());
-  set("camy", cameraYStepper->value.get());
-  set("holdTime", singTimeStepper->value.get());
+  set("camx", dialog::entered(cameraXStepper));
+  set("camy", dialog::entered(cameraYStepper));
+  set("holdTime", dialog::entered(singTimeStepper));
   set("flipX", flipXCheckbox->checked);
   set("icon", iconTextBox->label->text.get());
-  set("scale", scaleStepper->value.get());
+  set("scale", dialog::entered(scaleStepper));
   set("antialiasing", antialiasingCheckbox->checked);
   set("sprite", spriteTextBox->label->text.get());
   if (iconColorWheel->colorChanged)

@@ -4,6 +4,7 @@
 #include "flixel/util/Alive.h"
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/editors/character/CharacterEditor.h"
+#include "jivo/editors/charter/DialogParts.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/Character.h"
 #include "jivo/options/OptionsScreen.h"
@@ -28,9 +29,7 @@ void CharacterSelection::create() {
   };
   Array<Ref<OptionType>> rows{
       make<options::type::NewOption>("New Character", "New Character", flixel::util::whileAlive(this, notYet))};
-  Array<String> names = Character::getList(true);
-  if (names.isEmpty()) names = Character::getList(false);
-  for (const String& name : names)
+  for (const String& name : charter::dialog::names<Character>())
     rows.push(make<options::type::IconOption>(
         name, "Press ACCEPT to edit this character.", Character::getIconFromCharName(name),
         Function([name] { flixel::FlxG::switchState(make<CharacterEditor>(name)); })));

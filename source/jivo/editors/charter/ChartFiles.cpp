@@ -1,4 +1,3 @@
-#include "jivo/editors/SaveAsset.h"
 #include "jivo/editors/charter/ChartFiles.h"
 
 #include "jivo/backend/assets/AssetsLibraryList.h"
@@ -6,6 +5,7 @@
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
+#include "jivo/editors/SaveAsset.h"
 #include "jivo/editors/charter/SongFiles.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
@@ -202,11 +202,11 @@ String ChartFiles::saveMeta(const String& songFolder) {
   if (!CoolUtil::safeSaveFile(path, songText())) return kFailed;
   // The chart's own word counts more than that file's.
   if (const Record own = ownMeta()) {
-    const Record chart = DataFile::json(Paths::chart(song_, difficulty_), "Cannot read the chart"_s).to<Record>();
+    Record chart = DataFile::json(Paths::chart(song_, difficulty_), "Cannot read the chart"_s).to<Record>();
     if (!chart || !chart.has("meta"_s)) {
       if (const String why = saveChart(songFolder, {})) return why;
     } else {
-      Record(chart).set("meta"_s, own);
+      chart.set("meta"_s, own);
       const String chartPath = songFolder + "/charts/"_s + difficulty_.toLowerCase() + ".json"_s;
       if (!CoolUtil::safeSaveFile(chartPath, text(chart))) return kFailed;
     }

@@ -1,5 +1,4 @@
 // Saving, exporting and leaving. Work counts as saved only when it stands in the chart's own file.
-#include "flixel/FlxG.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/chart/HalvernParser.h"
@@ -23,7 +22,6 @@ namespace jivo::editors::charter {
 using backend::system::Level;
 using backend::system::Logs;
 using backend::utils::ConsoleColor;
-using flixel::FlxG;
 using flixel::util::whileAlive;
 using game::PlayState;
 using options::Options;
@@ -102,8 +100,7 @@ void Charter::_file_saveas_halvern(const Value&) { exportAs(&backend::chart::Hal
 // Until the next screen is there this one goes on, with all that it needs.
 void Charter::_file_exit(const Value&) {
   if (isUnsaved()) return SaveWarning::triggerWarning();
-  if (!SaveWarning::selectionClass) return;
-  FlxG::switchState(SaveWarning::selectionClass->create(nullptr, 0).to<Ref<flixel::FlxState>>());
+  SaveWarning::leave(false);
   leaving_ = backend::MusicBeatTransition::isLeaving();
   if (leaving_) PlayState::resetSongInfos();
 }

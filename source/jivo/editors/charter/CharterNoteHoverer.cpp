@@ -51,7 +51,7 @@ void CharterNoteHoverer::draw() {
   if (editor->gridActionType == CharterGridActionType::NONE) return drawWith(nullptr);
   if (editor->gridActionType != CharterGridActionType::NOTE_DRAG) return;
   const double rows = (__mousePos->y - editor->dragStartPos->y) / kSize;
-  const double start = std::trunc(editor->dragStartPos->x / kSize) * kSize;
+  const double start = std::floor(editor->dragStartPos->x / kSize) * kSize;
   const int columns = static_cast<int>(std::floor((__mousePos->x - start) / kSize));
   const int lanes = 4 * editor->strumLines->length;
   for (const Ref<ui::UISprite>& marker : Charter::selection) {

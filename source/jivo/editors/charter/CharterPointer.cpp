@@ -8,7 +8,6 @@
 #include "flixel/input/mouse/FlxMouse.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterBackdropDummy.h"
-#include "jivo/editors/charter/CharterBackdropGroup.h"
 #include "jivo/editors/charter/CharterDeleteAnim.h"
 #include "jivo/editors/charter/CharterEventAdd.h"
 #include "jivo/editors/charter/CharterNoteHoverer.h"
@@ -193,7 +192,6 @@ void Charter::drawBox() {
 }
 
 void Charter::dragNotes() {
-  gridBackdrops->draggingObj = nullptr;
   const double across = mousePos->x - dragStartPos->x, down = mousePos->y - dragStartPos->y;
   eachMovable<CharterNote>([&](const Ref<CharterNote>& note) {
     note->snappedToStrumline = false;

@@ -145,13 +145,9 @@ void Charter::createPost() {
   UIState::createPost();
   if (!ChartFiles::isDamaged()) return;
   // With nothing in it but an empty chart, a click too many would write that over the damaged one.
-  auto leave = [] {
-    if (SaveWarning::selectionClass)
-      FlxG::switchState(SaveWarning::selectionClass->create(nullptr, 0).to<Ref<flixel::FlxState>>());
-  };
   openSubState(make<ui::UIWarningSubstate>(
       "This chart can't be opened", "Its file is damaged. The console tells what is wrong with it.\n\nIt stays as it is.",
-      Array<ui::WarningButtonDef>{{{"label", "Back"}, {"onClick", Function(leave)}}}));
+      Array<ui::WarningButtonDef>{{{"label", "Back"}, {"onClick", Function([] { SaveWarning::leave(false); })}}}));
 }
 
 void Charter::destroy() {

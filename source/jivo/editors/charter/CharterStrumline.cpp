@@ -81,12 +81,15 @@ void CharterStrumline::loadVocals() {
     track = openfl::utils::Assets::getMusic(Paths::voices(Charter::__song, Charter::__diff, suffix));
   const Ref<FlxSound> old = vocals;
   vocals = FlxG::sound->load(track, 1, false, FlxG::sound->defaultMusicGroup);
-  if (!old) return;
-  vocals->volume = old->volume;
-  vocals->pitch = old->pitch;
-  FlxG::sound->destroySound(old);
+  if (old) {
+    vocals->volume = old->volume;
+    FlxG::sound->destroySound(old);
+  }
+  // A line that is added or comes back joins in at the speed that was chosen.
   const auto& music = FlxG::sound->music;
-  if (!music || !music->playing) return;
+  if (!music) return;
+  vocals->pitch = music->pitch;
+  if (!music->playing) return;
   vocals->play();
   vocals->time = music->time;
 }

@@ -1,4 +1,4 @@
-// What the chart editor's dialogs have in common, for their .cpp files.
+// What the dialogs of the chart and the character editor have in common, for their .cpp files.
 #pragma once
 
 #include "jivo/editors/ui/UIButton.h"

@@ -44,7 +44,6 @@ class StrumLineButton : public ui::UIButton {
  private:
   Ref<ui::UIText> attachLabel(const Ref<ui::UISprite>& widget, const String& text);
   void addCharacters(const backend::chart::ChartStrumLine& strumLine);
-  void addSpeed(const backend::chart::ChartStrumLine& strumLine);
   void arrange();
   void clip();
 };

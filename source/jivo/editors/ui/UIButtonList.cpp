@@ -6,21 +6,19 @@
 #include "flixel/group/FlxTypedGroup.h"
 #include "flixel/input/mouse/FlxMouse.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/ui/DialogCamera.h"
 #include "jivo/editors/ui/UIButton.h"
 
 namespace jivo::editors::ui {
 
+using backend::utils::CoolUtil;
 using flixel::FlxBasic;
 using flixel::FlxCamera;
 using flixel::FlxG;
 using flixel::FlxSprite;
 using flixel::math::FlxBasePoint;
 using flixel::math::FlxPoint;
-
-static double ease(double from, double to, double rate) {
-  return from + (to - from) * std::clamp(rate * FlxG::elapsed, 0.0, 1.0);
-}
 
 void UIButtonList::construct(double x, double y, int width, int height, const String& windowName,
                              const Ref<FlxBasePoint>& buttonSize, const Ref<FlxBasePoint>& buttonOffset,
@@ -84,10 +82,10 @@ void UIButtonList::updateButtonsPos(double) {
   const double left = bWidth / 2.0 - buttonSize->x / 2 + buttonOffset->x;
   auto top = [&](int place) { return (buttonSize->y + buttonSpacing) * place + buttonOffset->y; };
   each([&](const Ref<UIButton>& button, int place) {
-    if (curMoving.get() != button.get()) button->setPosition(left, ease(button->y, top(place), 15));
+    if (curMoving.get() != button.get()) button->setPosition(left, CoolUtil::fpsLerp(button->y, top(place), 0.25));
     if (button->hovered && FlxG::mouse->justPressed) curMoving = button;
   });
-  addButton->setPosition(left, ease(addButton->y, top(buttons->members.length()), 15));
+  addButton->setPosition(left, CoolUtil::fpsLerp(addButton->y, top(buttons->members.length()), 0.25));
   auto mouse = FlxG::mouse->getScreenPosition(buttonCameras);
   const double way = mouse->y - std::exchange(mouseY_, mouse->y);
   mouse->put();
@@ -101,7 +99,7 @@ void UIButtonList::drag(double way) {
   if (std::fabs(curMovingInterval) > addButton->bHeight / 2.0) {
     curMovingInterval = 999;  // until it is let go, wherever it comes
     auto mouse = FlxG::mouse->getWorldPosition(buttonCameras);
-    curMoving->y = ease(curMoving->y, mouse->y - curMoving->bHeight / 2.0, 18);
+    curMoving->y = CoolUtil::fpsLerp(curMoving->y, mouse->y - curMoving->bHeight / 2.0, 0.3);
     mouse->put();
     auto middle = [](const Ref<FlxBasic>& one) {
       Ref<UIButton> button = one.as<UIButton>();

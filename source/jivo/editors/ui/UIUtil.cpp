@@ -5,6 +5,7 @@
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/util/FlxStringUtil.h"
 #include "jivo/editors/ui/UIContextMenu.h"
 #include "jivo/editors/ui/UISprite.h"
 #include "jivo/editors/ui/UIState.h"
@@ -87,11 +88,7 @@ String UIUtil::toUIString(int key) {
 }
 
 String UIUtil::prettify(const String& text) {
-  if (!text) return ""_s;
-  Array<String> words = text.split(" ");
-  for (int i = 0; i < words.length(); ++i)
-    words.set(i, words[i].charAt(0).toUpperCase() + words[i].substr(1).toLowerCase());
-  return words.join(" ");
+  return text ? flixel::util::FlxStringUtil::toTitleCase(text) : ""_s;
 }
 
 }  // namespace jivo::editors::ui
