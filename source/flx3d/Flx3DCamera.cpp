@@ -2,23 +2,17 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
-#include "flx3d/Flx3DUtil.h"
 #include "flx3d/ModelLoading.h"
 #include "openfl/display/Stage.h"
 
 namespace flx3d {
 
 using away3d::containers::View3D;
-using away3d::library::Asset3DLibraryBundle;
 using flixel::FlxCamera;
 using flixel::FlxG;
 
 void Flx3DCamera::construct(int x, int y, int width, int height, double zoom) {
-  if (!Flx3DUtil::is3DAvailable()) {
-    const String all = Value(Flx3DUtil::getTotal3D()).toString();
-    throwValue("[Flx3DCamera] 3D is not available on this platform. Stages in use: "_s + all +
-               ", Max stages allowed: "_s + all + "."_s);
-  }
+  ModelLoading::needPlace("Flx3DCamera"_s);
   FlxCamera::construct(x, y, width, height, zoom);
   __cur3DStageID = __3DIDS++;
   view = make<View3D>();
@@ -32,18 +26,14 @@ String Flx3DCamera::key() const { return "Flx3DCamera-"_s + Value(__cur3DStageID
 
 Flx3DCamera::Token Flx3DCamera::addModel(const String& assetPath, const Function& callback, const String& texturePath,
                                          bool smoothTexture) {
-  const Token token = ModelLoading::addModel(view, key(), meshes, assetPath, callback, texturePath, smoothTexture);
-  _loaders.set(Asset3DLibraryBundle::getInstance(key()), token);
-  return token;
+  return ModelLoading::addModel(view, key(), _loaders, meshes, assetPath, callback, texturePath, smoothTexture);
 }
 
 Flx3DCamera::Token Flx3DCamera::loadData(const Ref<Bytes>& data,
                                          const Ref<away3d::loaders::misc::AssetLoaderContext>& context,
                                          const Ref<away3d::loaders::parsers::ParserBase>& parser,
                                          const Function& callback) {
-  const Token token = ModelLoading::load(view, key(), data, context, parser, callback);
-  _loaders.set(Asset3DLibraryBundle::getInstance(key()), token);
-  return token;
+  return ModelLoading::load(view, key(), _loaders, data, context, parser, callback);
 }
 
 void Flx3DCamera::addChild(const Ref<away3d::containers::ObjectContainer3D>& child) { view->scene->addChild(child); }

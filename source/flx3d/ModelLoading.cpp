@@ -7,6 +7,7 @@
 #include "away3d/loaders/parsers/MD5MeshParser.h"
 #include "away3d/loaders/parsers/OBJParser.h"
 #include "away3d/materials/TextureMaterial.h"
+#include "flx3d/Flx3DUtil.h"
 #include "lime/utils/Log.h"
 #include "openfl/display/BitmapData.h"
 #include "openfl/utils/Assets.h"
@@ -39,7 +40,14 @@ Ref<ParserBase> parserFor(const String& extension) {
 
 }  // namespace
 
-ModelLoading::Token ModelLoading::addModel(const Ref<View3D>& view, const String& key, Meshes meshes,
+void ModelLoading::needPlace(const String& name) {
+  if (Flx3DUtil::is3DAvailable()) return;
+  throwValue("["_s + name + "] 3D is not available on this platform. Stages in use: "_s +
+             Value(Flx3DUtil::getUsed3D()).toString() + ", Max stages allowed: "_s +
+             Value(Flx3DUtil::getTotal3D()).toString() + "."_s);
+}
+
+ModelLoading::Token ModelLoading::addModel(const Ref<View3D>& view, const String& key, Loaders loaders, Meshes meshes,
                                            const String& assetPath, const Function& callback, const String& texturePath,
                                            bool smoothTexture) {
   const Ref<Bytes> bytes = assetPath && Assets::exists(assetPath) ? Assets::getBytes(assetPath) : nullptr;
@@ -59,7 +67,7 @@ ModelLoading::Token ModelLoading::addModel(const Ref<View3D>& view, const String
     else if (const auto bitmap = Assets::getBitmapData(texturePath, true, false))
       material = make<TextureMaterial>(make<away3d::textures::BitmapTexture>(bitmap), smoothTexture);
   }
-  return load(view, key, bytes, context, parserFor(Path::extension(assetPath)),
+  return load(view, key, loaders, bytes, context, parserFor(Path::extension(assetPath)),
               Function([meshes, material, callback](const Ref<Asset3DEvent>& event) mutable {
                 if (event->asset && event->asset->assetType == "mesh"_s) {
                   const Ref<Mesh> mesh = event->asset.as<Mesh>();
@@ -70,10 +78,12 @@ ModelLoading::Token ModelLoading::addModel(const Ref<View3D>& view, const String
               }));
 }
 
-ModelLoading::Token ModelLoading::load(const Ref<View3D>& view, const String& key, const Ref<Bytes>& data,
-                                       const Ref<AssetLoaderContext>& context, const Ref<ParserBase>& parser,
-                                       const Function& callback) {
-  const Token token = Asset3DLibraryBundle::getInstance(key)->loadData(data, context, nullptr, parser);
+ModelLoading::Token ModelLoading::load(const Ref<View3D>& view, const String& key, Loaders loaders,
+                                       const Ref<Bytes>& data, const Ref<AssetLoaderContext>& context,
+                                       const Ref<ParserBase>& parser, const Function& callback) {
+  const Ref<Asset3DLibraryBundle> bundle = Asset3DLibraryBundle::getInstance(key);
+  const Token token = bundle->loadData(data, context, nullptr, parser);
+  loaders.set(bundle, token);
   token->addEventListener(Asset3DEvent::ASSET_COMPLETE, Function([view, callback](const Ref<Asset3DEvent>& event) {
                             const auto object = event->asset.as<ObjectContainer3D>();
                             if (object && !object->parent && view->scene) view->scene->addChild(object);

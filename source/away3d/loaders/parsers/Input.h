@@ -1,6 +1,8 @@
 // Numbers of a file, one after the other. Sizes in files aren't to be trusted: where its part ends, it throws.
 #pragma once
 
+#include <charconv>
+#include <cmath>
 #include <cstdint>
 #include <cstring>
 #include <stdexcept>
@@ -34,5 +36,13 @@ class Input {
  private:
   std::string_view rest_;
 };
+
+// The same for files that are texts.
+inline float numberOf(std::string_view word) {
+  float value = 0;
+  if (std::from_chars(word.data(), word.data() + word.size(), value).ec != std::errc() || !std::isfinite(value))
+    throw std::runtime_error("there is \"" + std::string(word.substr(0, 40)) + "\" where a number should be");
+  return value;
+}
 
 }  // namespace away3d::loaders::parsers

@@ -3,9 +3,10 @@
 #include "away3d/loaders/parsers/MD5MeshParser.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <stdexcept>
+
+#include "away3d/loaders/parsers/Input.h"
 
 namespace away3d::loaders::parsers {
 
@@ -39,13 +40,7 @@ class Words {
     next();
     return false;
   }
-  float number() {
-    const std::string_view word = next();
-    float value = 0;
-    if (std::from_chars(word.data(), word.data() + word.size(), value).ec != std::errc() || !std::isfinite(value))
-      throw std::runtime_error("there is \"" + std::string(word.substr(0, 40)) + "\" where a number should be");
-    return value;
-  }
+  float number() { return numberOf(next()); }
   int whole() { return static_cast<int>(std::clamp(number(), -1e9f, 1e9f)); }
   Vector vector() {
     const float x = number(), y = number();

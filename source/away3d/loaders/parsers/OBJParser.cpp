@@ -3,9 +3,10 @@
 
 #include <algorithm>
 #include <charconv>
-#include <cmath>
 #include <map>
 #include <stdexcept>
+
+#include "away3d/loaders/parsers/Input.h"
 
 namespace away3d::loaders::parsers {
 
@@ -25,13 +26,7 @@ std::string_view word(std::string_view& line) {
   return result;
 }
 
-float number(std::string_view& line) {
-  const std::string_view text = word(line);
-  float value = 0;
-  if (std::from_chars(text.data(), text.data() + text.size(), value).ec != std::errc() || !std::isfinite(value))
-    throw std::runtime_error("there is \"" + std::string(text.substr(0, 40)) + "\" where a number should be");
-  return value;
-}
+float number(std::string_view& line) { return numberOf(word(line)); }
 
 // All that is left, for names with blanks in them.
 std::string rest(std::string_view line) {
