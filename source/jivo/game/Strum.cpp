@@ -19,43 +19,28 @@ void Strum::construct(double x, double y, const Value& simpleGraphic) { FlxSprit
 
 // What the player does in this lane.
 
+// A script may have put a function in the place of the lane's key.
+using Key = bool (Controls::*)();
+static bool ask(const Function& own, const Ref<StrumLine>& line, int lane, const Key (&keys)[4]) {
+  if (own) return own(line).toBool();
+  return line->controls && lane >= 0 && lane < 4 && (line->controls.get()->*keys[lane])();
+}
+
 bool Strum::__getPressed(const Ref<StrumLine>& line) {
-  if (getPressed) return getPressed(line).toBool();
-  const Ref<Controls>& keys = line->controls;
-  if (!keys) return false;
-  switch (ID) {
-    case 0: return keys->NOTE_LEFT;
-    case 1: return keys->NOTE_DOWN;
-    case 2: return keys->NOTE_UP;
-    case 3: return keys->NOTE_RIGHT;
-    default: return false;
-  }
+  return ask(getPressed, line, ID,
+             {&Controls::get_NOTE_LEFT, &Controls::get_NOTE_DOWN, &Controls::get_NOTE_UP, &Controls::get_NOTE_RIGHT});
 }
 
 bool Strum::__getJustPressed(const Ref<StrumLine>& line) {
-  if (getJustPressed) return getJustPressed(line).toBool();
-  const Ref<Controls>& keys = line->controls;
-  if (!keys) return false;
-  switch (ID) {
-    case 0: return keys->NOTE_LEFT_P;
-    case 1: return keys->NOTE_DOWN_P;
-    case 2: return keys->NOTE_UP_P;
-    case 3: return keys->NOTE_RIGHT_P;
-    default: return false;
-  }
+  return ask(
+      getJustPressed, line, ID,
+      {&Controls::get_NOTE_LEFT_P, &Controls::get_NOTE_DOWN_P, &Controls::get_NOTE_UP_P, &Controls::get_NOTE_RIGHT_P});
 }
 
 bool Strum::__getJustReleased(const Ref<StrumLine>& line) {
-  if (getJustReleased) return getJustReleased(line).toBool();
-  const Ref<Controls>& keys = line->controls;
-  if (!keys) return false;
-  switch (ID) {
-    case 0: return keys->NOTE_LEFT_R;
-    case 1: return keys->NOTE_DOWN_R;
-    case 2: return keys->NOTE_UP_R;
-    case 3: return keys->NOTE_RIGHT_R;
-    default: return false;
-  }
+  return ask(
+      getJustReleased, line, ID,
+      {&Controls::get_NOTE_LEFT_R, &Controls::get_NOTE_DOWN_R, &Controls::get_NOTE_UP_R, &Controls::get_NOTE_RIGHT_R});
 }
 
 // Where its notes are.

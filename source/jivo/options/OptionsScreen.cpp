@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/menus/ui/Choice.h"
 #include "jivo/options/OptionsTree.h"
 #include "jivo/options/PlayerSettings.h"
@@ -45,7 +46,7 @@ void OptionsScreen::update(double elapsed) {
 }
 
 void OptionsScreen::arrange() {
-  const double way = __firstFrame ? 1 : std::clamp(FlxG::elapsed * 15, 0.0, 1.0);
+  const double way = __firstFrame ? 1 : backend::utils::CoolUtil::getFPSRatio(0.25);
   const double middle = FlxG::camera->scroll->y + FlxG::height / 2.0;
   for (int i = 0; i < length; ++i) {
     Ref<OptionType> option = get_members()[i].as<OptionType>();

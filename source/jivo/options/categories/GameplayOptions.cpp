@@ -39,8 +39,7 @@ void GameplayOptions::__changeOffset(double value) { Conductor::songOffset = val
 void GameplayOptions::update(double elapsed) {
   OptionsScreen::update(elapsed);
   if (!isOpen()) return;
-  double zoom = FlxG::camera->zoom;
-  zoom += (1 - zoom) * std::clamp(FlxG::elapsed * 2.4, 0.0, 1.0);
+  double zoom = backend::utils::CoolUtil::fpsLerp(FlxG::camera->zoom, 1, 0.04);
   const bool testing = offsetSetting->selected;
   if (testing && std::exchange(__lastBeat, Conductor::curBeat) != Conductor::curBeat) zoom += 0.03;
   FlxG::camera->zoom = zoom;

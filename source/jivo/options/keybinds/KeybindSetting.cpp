@@ -2,9 +2,9 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/effects/FlxFlicker.h"
-#include "flixel/input/keyboard/FlxKey.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/menus/ui/Alphabet.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/keybinds/ChangeKeybindSubState.h"
@@ -16,7 +16,6 @@ namespace {
 
 using flixel::FlxG;
 using flixel::effects::FlxFlicker;
-using flixel::input::keyboard::FlxKey;
 using flixel::util::whileAlive;
 using menus::ui::Alphabet;
 
@@ -28,22 +27,7 @@ int firstKey(const String& setting) {
 }
 
 String labelOf(int key) {
-  if (key >= FlxKey::ZERO && key <= FlxKey::NINE) return Value(key - FlxKey::ZERO).toString();
-  if (key >= FlxKey::NUMPADZERO && key <= FlxKey::NUMPADNINE)
-    return "#"_s + Value(key - FlxKey::NUMPADZERO).toString();
-  switch (key) {
-    case FlxKey::BACKSPACE: return "[←]";
-    case FlxKey::ESCAPE: return "ESC";
-    case FlxKey::LEFT: return "←";
-    case FlxKey::UP: return "↑";
-    case FlxKey::RIGHT: return "→";
-    case FlxKey::DOWN: return "↓";
-    case FlxKey::NUMPADPLUS: return "#+";
-    case FlxKey::NUMPADMINUS: return "#-";
-    case FlxKey::NUMPADPERIOD: return "#.";
-    case FlxKey::PERIOD: return ".";
-  }
-  String name = key > 0 ? FlxKey::toString(key) : nullptr;
+  String name = key > 0 ? backend::utils::CoolUtil::keyToString(key) : nullptr;
   return name ? name : "---"_s;
 }
 

@@ -1,7 +1,5 @@
 #include "jivo/options/type/NumOption.h"
 
-#include <cmath>
-
 #include "flixel/FlxG.h"
 #include "flixel/math/FlxMath.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -9,6 +7,7 @@
 
 namespace jivo::options::type {
 
+using flixel::math::FlxMath;
 using menus::ui::Alphabet;
 
 void NumOption::construct(const String& text, const String& desc, double min, double max, double changeVal,
@@ -27,16 +26,10 @@ void NumOption::construct(const String& text, const String& desc, double min, do
   __number->fitInto(flixel::FlxG::width - 140 - __number->x);
 }
 
-// Behind the point: 0.2 and 0.1 make 0.3, not a little more.
-static int digits(double step) {
-  int count = 0;
-  for (double rest = std::abs(step); count < 15 && std::abs(rest - std::round(rest)) > 1e-9 * rest; rest *= 10) ++count;
-  return count;
-}
-
 void NumOption::onChangeSelection(double change) {
   if ((currentSelection <= min && change == -1) || (currentSelection >= max && change == 1)) return;
-  currentSelection = flixel::math::FlxMath::roundDecimal(currentSelection + change * changeVal, digits(changeVal));
+  // 0.2 and 0.1 make 0.3, not a little more.
+  currentSelection = FlxMath::roundDecimal(currentSelection + change * changeVal, FlxMath::getDecimals(changeVal));
   backend::utils::CoolUtil::playMenuSFX();
   __number->text = ": "_s + Value(currentSelection).toString();
   Reflect::setProperty(parent, optionName, currentSelection);
