@@ -28,16 +28,12 @@ void FlxBasePreloader::construct(double newMinDisplayTime) {
   addEventListener(Event::ENTER_FRAME, Function(this, &FlxBasePreloader::frame));
 }
 
-void FlxBasePreloader::createOnce() {
-  if (!std::exchange(created_, true)) create();
-}
-
 void FlxBasePreloader::onUpdate(int bytesLoaded, int bytesTotal) {
   loaded_ = bytesTotal > 0 ? static_cast<double>(bytesLoaded) / bytesTotal : 1;
 }
 
 void FlxBasePreloader::frame(Event*) {
-  createOnce();
+  if (!std::exchange(created_, true)) create();
   const double time = (Lib::getTimer() - startTime_) / 1000.0;
   const double percent = minDisplayTime > 0 ? std::min(loaded_, time / minDisplayTime) : loaded_;
   update(percent);

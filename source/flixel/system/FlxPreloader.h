@@ -25,9 +25,6 @@ class FlxBasePreloader : public openfl::display::Sprite {
   virtual void onLoaded();
   virtual void destroy();
 
- protected:
-  void createOnce();
-
  private:
   void frame(openfl::events::Event* event = nullptr);
   int startTime_ = 0;

@@ -160,5 +160,4 @@ void AudioManager::feed() {
     if (source->stream && source->playing) source->refillBuffers();
 }
 
-
 }  // namespace lime::media

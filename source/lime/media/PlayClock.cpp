@@ -7,12 +7,12 @@
 namespace lime::media {
 namespace {
 
-constexpr double kStep = 100;     // no device takes more at once: one that is this far behind has stopped
+constexpr double kStep = 100;      // no device takes more at once: one that is this far behind has stopped
 constexpr double kWakingUp = 750;  // and so long one may play without a report
-constexpr double kPause = 250;    // a program that didn't ask for so long was stopped, and perhaps the sound too
-constexpr double kLean = 100;     // how soon most of an error is gone
-constexpr double kMemory = 500;   // of recent_ and of before_
-constexpr double kStood = 2;      // reports that don't change for so long come in steps
+constexpr double kPause = 250;     // a program that didn't ask for so long was stopped, and perhaps the sound too
+constexpr double kLean = 100;      // how soon most of an error is gone
+constexpr double kMemory = 500;    // of recent_ and of before_
+constexpr double kStood = 2;       // reports that don't change for so long come in steps
 constexpr double kBetween = 0.25;  // from low to high; a device that began with one of our frames is at low
 
 }  // namespace

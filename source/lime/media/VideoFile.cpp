@@ -146,6 +146,7 @@ struct VideoFile::Work {
   Format format;
   Codec pictureCodec, soundCodec;
   int pictureStream = -1, soundStream = -1;
+  double start = 0;    // the file's own time, in seconds, at the beginning
   double length = 0;   // 0: unknown
   double between = 0;  // two pictures
 
@@ -244,7 +245,6 @@ void VideoFile::Work::addSound(AVFrame& frame) {
   if (count <= 0) return;
   const AVStream& stream = *format->streams[soundStream];
   const int64_t stamp = frame.best_effort_timestamp;
-  const double start = format->start_time != AV_NOPTS_VALUE ? format->start_time / double(AV_TIME_BASE) : 0;
   place(stamp != AV_NOPTS_VALUE ? stamp * av_q2d(stream.time_base) - start : NAN, resampled.data(), count);
 }
 
@@ -267,7 +267,6 @@ void VideoFile::Work::place(double time, const uint32_t* from, int64_t count) {
 
 void VideoFile::Work::paint(std::stop_token stop) {
   const AVStream& stream = *format->streams[pictureStream];
-  const double start = format->start_time != AV_NOPTS_VALUE ? format->start_time / double(AV_TIME_BASE) : 0;
   double time = 0;
   for (bool more = true; more;) {
     Packet packet;  // none: the decoder gives out what it still holds
@@ -326,6 +325,7 @@ std::shared_ptr<VideoFile> VideoFile::open(const std::string& path, std::string&
     return nullptr;
   }
   work->soundCodec = openStream(opened, AVMEDIA_TYPE_AUDIO, 1, work->soundStream);
+  if (opened->start_time != AV_NOPTS_VALUE) work->start = opened->start_time / double(AV_TIME_BASE);
   if (opened->duration > 0) work->length = opened->duration * 1000.0 / AV_TIME_BASE;
   const AVRational rate = av_guess_frame_rate(opened, opened->streams[work->pictureStream], nullptr);
   work->between = rate.num > 0 && rate.den > 0 ? 1000 / av_q2d(rate) : 40;

@@ -312,8 +312,12 @@ void Window::alert(const String& message, const String& heading) {
   SDL_FlashWindow(native_, SDL_FLASH_UNTIL_FOCUSED);
   if (!message) return;
   const String shown = heading ? heading : title.value;
-  World::Outside outside;
-  if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, shown.c_str(), message.c_str(), native_) != 0)
+  bool seen;
+  {
+    World::Outside outside;
+    seen = SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, shown.c_str(), message.c_str(), native_) == 0;
+  }
+  if (!seen)
     utils::Log::info(shown + ": "_s + message, "lime.ui.Window");  // nobody is there to see it
 }
 

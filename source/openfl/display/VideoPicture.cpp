@@ -47,6 +47,11 @@ void VideoPicture::show(const lime::media::VideoFile::Picture& picture) {
       auto made = make<display3D::textures::TextureBase>();
       made->texture.create(plane.width, plane.height, nullptr, Texture::Kind::single);
       planes_[i] = BitmapData::fromTexture(made);
+      if (i > 0) {
+        const auto input = shader_->data[i == 1 ? "second"_s : "third"_s].to<Ref<ShaderInput>>();
+        input->input = planes_[i];
+        input->filter = display3D::Context3DTextureFilter::LINEAR;
+      }
     }
     if (!planes_[i]) return;  // no graphics card
     planes_[i]->texture()->update(0, 0, plane.width, plane.height, plane.data, plane.stride);
@@ -63,14 +68,10 @@ void VideoPicture::draw(Canvas& canvas, const Placement& at, double width, doubl
   const int indices[] = {0, 1, 2, 2, 1, 3};
   canvas.drawTriangles(at, corners, indices, 0xff000000);
 
-  for (const int i : {1, 2}) {
-    const auto input = shader_->data[i == 1 ? "second"_s : "third"_s].to<Ref<ShaderInput>>();
-    input->input = planes_[i];
-    input->filter = display3D::Context3DTextureFilter::LINEAR;
-  }
   const Ref<BitmapData>& light = planes_[0];
   const double across = std::min(width, height * aspect_), down = across / aspect_;
-  Placement inside = at.at(across / light->width, 0, 0, down / light->height, (width - across) / 2, (height - down) / 2);
+  Placement inside =
+      at.at(across / light->width, 0, 0, down / light->height, (width - across) / 2, (height - down) / 2);
   inside.shader = shader_;
   canvas.drawBitmap(inside, light, 0, 0, light->width, light->height, true);
 }

@@ -148,7 +148,8 @@ Http::Response exchange(const Http::Request& request, const Url& url) {
     refuseControls(value);
     text += name + ": " + value + "\r\n";
   }
-  if (!request.body.empty() || request.method != "GET") text += "Content-Length: " + std::to_string(request.body.size()) + "\r\n";
+  if (!request.body.empty() || request.method != "GET")
+    text += "Content-Length: " + std::to_string(request.body.size()) + "\r\n";
   Connection connection(url.host, url.port, url.scheme == "https");
   connection.send(text + "\r\n" + request.body);
   Reader reader(connection);

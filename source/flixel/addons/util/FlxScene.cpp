@@ -52,7 +52,8 @@ void FlxScene::load(const Value& data) {
 void FlxScene::spawn(const Ref<FlxBasic>& container, const String& layerId) {
   if (!root_) return;
   const Ref<group::FlxTypedSpriteGroup> sprites = container.as<group::FlxTypedSpriteGroup>();
-  const Ref<group::FlxTypedGroup> group = (container ? container : Ref<FlxBasic>(FlxG::get_state())).as<group::FlxTypedGroup>();
+  const Ref<group::FlxTypedGroup> group =
+      (container ? container : Ref<FlxBasic>(FlxG::get_state())).as<group::FlxTypedGroup>();
   if (!sprites && !group) throwError("A scene needs a group");
   for (const Ref<Xml>& layer : Access::nodes(root_, "layer")) {
     if (layerId && !(layer->get("id") == layerId)) continue;

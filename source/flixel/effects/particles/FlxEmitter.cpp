@@ -78,9 +78,8 @@ Ref<FlxEmitter> FlxEmitter::loadParticles(const Value& graphics, int quantity, i
 }
 
 Ref<FlxEmitter> FlxEmitter::makeParticles(int particleWidth, int particleHeight, int particleColor, int quantity) {
-  return fill(quantity, [=](Ref<FlxParticle> particle) {
-    particle->makeGraphic(particleWidth, particleHeight, particleColor);
-  });
+  return fill(quantity,
+              [=](Ref<FlxParticle> particle) { particle->makeGraphic(particleWidth, particleHeight, particleColor); });
 }
 
 Ref<FlxEmitter> FlxEmitter::start(bool explode, double newFrequency, int quantity) {
@@ -139,7 +138,8 @@ Ref<FlxParticle> FlxEmitter::emitParticle() {
   both(drag, p.dragRange, p.drag);
   both(scale, p.scaleRange, p.scale);
   if (keepScaleRatio) {
-    for (const Ref<FlxBasePoint>& one : {p.scaleRange->start, p.scaleRange->end, Ref<FlxBasePoint>(p.scale)}) one->y = one->x;
+    for (const Ref<FlxBasePoint>& one : {p.scaleRange->start, p.scaleRange->end, Ref<FlxBasePoint>(p.scale)})
+      one->y = one->x;
   }
   p.angle = between(angle->start);
   p.angularVelocity = drawn(angularVelocity, p.angularVelocityRange);

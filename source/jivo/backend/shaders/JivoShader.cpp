@@ -57,7 +57,7 @@ String JivoShader::complete(const String& source) const {
 }
 
 String JivoShader::place(bool fragment, int line) const {
-  return (fragment ? "A fragment shader:"_s : "A vertex shader:"_s) + std::to_string(lineOf(fragment, line));
+  return Shader::place(fragment, lineOf(fragment, line));
 }
 
 int JivoShader::lineOf(bool fragment, int line) const {

@@ -123,7 +123,7 @@ static size_t lastName(const String& text) {
 void CompletionHandler::onTextChange() {
   const String text = input_->text;
   const size_t start = lastName(text);
-  list_->filter = text.view().substr(start);
+  list_->filter.value = text.view().substr(start);  // show() looks for it, among the new names
   const size_t path = start ? text.view().find_last_of(" =(,", start - 1) : std::string_view::npos;
   const size_t from = path == std::string_view::npos ? 0 : path + 1;
   list_->show(list_->x, start && text.view()[start - 1] == '.'
