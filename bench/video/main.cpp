@@ -14,34 +14,18 @@
 #include <chrono>
 #include <cmath>
 #include <cstdio>
-#include <cstdlib>
-#include <ctime>
-#include <filesystem>
 #include <mutex>
 #include <thread>
 #include <vector>
 
-#include "jivo/backend/system/JivoGame.h"
-#include "jivo/backend/system/Main.h"
+#include "../Game.h"
 #include "jivo/game/cutscenes/VideoCutscene.h"
-#include "lime/app/Application.h"
-#include "lime/app/MainThread.h"
-#include "lime/ui/Window.h"
 #include "lime/utils/Timer.h"
-#include "openfl/display/Stage.h"
 #include "openfl/renderer/Renderer.h"
 
 using namespace jivo;
-using backend::system::Main;
 
 namespace {
-
-double timeOf(clockid_t clock) {
-  timespec time;
-  clock_gettime(clock, &time);
-  return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
-}
-double now() { return timeOf(CLOCK_MONOTONIC); }
 
 // When something begins that comes about once a second.
 class Beginnings {
@@ -64,7 +48,7 @@ std::mutex beepsMutex;
 extern "C" void alcRenderSamplesSOFT(ALCdevice* device, ALCvoid* buffer, ALCsizei samples) {
   static const auto real =
       reinterpret_cast<decltype(&alcRenderSamplesSOFT)>(dlsym(RTLD_NEXT, "alcRenderSamplesSOFT"));
-  const double start = now();
+  const double start = bench::wallTime();
   real(device, buffer, samples);
   const auto* sample = static_cast<const int16_t*>(buffer);
   std::scoped_lock lock(beepsMutex);
@@ -74,46 +58,29 @@ extern "C" void alcRenderSamplesSOFT(ALCdevice* device, ALCvoid* buffer, ALCsize
 int main(int argc, char** argv) {
   if (argc < 2) return std::fputs("bench-video FILE\n", stderr), 1;
   const std::filesystem::path clip = std::filesystem::absolute(argv[1]);
-  setenv("SDL_VIDEODRIVER", "offscreen", 0);
   setenv("ALSOFT_DRIVERS", "none", 1);
-  setenv("VANTOR_STATE", "jivo.backend.MusicBeatState", 1);
-  char home[] = "/tmp/vantor-bench-XXXXXX";
-  const std::filesystem::path folder = mkdtemp(home);
-  setenv("HOME", home, 1);
-  unsetenv("XDG_DATA_HOME");
-  std::filesystem::create_directory_symlink(std::filesystem::current_path() / "assets", folder / "assets");
-  std::filesystem::current_path(folder);
-  std::filesystem::create_directories("mods/bench/videos");
-  std::filesystem::create_symlink(clip, "mods/bench/videos/clip.mp4");
-
-  World::enter();
-  Main::modToLoad = "bench";
-  auto program = make<lime::app::Application>();
-  Ref<lime::ui::Window> window = program->createWindow(Record{{"width", 64}, {"height", 36}});
-  auto stage = make<openfl::display::Stage>(window, 0);
-  stage->addChild(make<Main>());
+  bench::Game program([&](const std::filesystem::path& mod) {
+    std::filesystem::create_directories(mod / "videos");
+    std::filesystem::create_symlink(clip, mod / "videos/clip.mp4");
+  });
 
   bool over = false;
   std::vector<double> frames;
-  const double start = now();
+  const double start = bench::wallTime();
   for (int i = 0; !over; ++i) {
     if (i == 60)
-      Main::game->_state->openSubState(
+      backend::system::Main::game->_state->openSubState(
           make<game::cutscenes::VideoCutscene>("assets/videos/clip.mp4", Function([&] { over = true; })));
-    const double before = timeOf(CLOCK_THREAD_CPUTIME_ID);
-    lime::app::runMainThreadTasks();
+    const double before = bench::processorTime(), shown = bench::wallTime();  // the rest is the software renderer's
     lime::utils::Timer::runAll();
-    stage->nextFrame(16);
-    const double shown = now();  // what follows is the software renderer's
-    stage->drawWindow();
-    Heap::endFrame();
-    Heap::step(0.8);
-    if (i >= 60) frames.push_back(timeOf(CLOCK_THREAD_CPUTIME_ID) - before);
+    program.frame(16);
+    if (i >= 60) frames.push_back(bench::processorTime() - before);
     std::array<uint8_t, 4> pixel{};
     openfl::renderer::Renderer::current()->readPixels(32, 18, 1, 1, pixel.data());
     flashes.see(std::min({pixel[0], pixel[1], pixel[2]}) > 240, shown);
     World::Outside outside;
-    std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(start + (i + 1) * 1000 / 60.0 - now()));
+    const double next = start + (i + 1) * 1000 / 60.0;
+    std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(next - bench::wallTime()));
   }
 
   std::sort(frames.begin(), frames.end());
@@ -129,7 +96,4 @@ int main(int argc, char** argv) {
   }
   std::printf("%zu flashes, %zu beeps: pictures %.0f to %.0f ms after their sound\n", flashes.times.size(),
               beeps.times.size(), least, most);
-  std::fflush(stdout);
-  std::filesystem::remove_all(folder);
-  std::_Exit(0);
 }

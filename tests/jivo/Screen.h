@@ -13,7 +13,9 @@
 #include <SDL2/SDL_keycode.h>
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cstdlib>
+#include <thread>
 
 #include "flixel/FlxG.h"
 #include "flixel/sound/FlxSound.h"
@@ -25,6 +27,7 @@
 #include "lime/app/Application.h"
 #include "lime/app/MainThread.h"
 #include "lime/ui/Window.h"
+#include "lime/utils/Timer.h"
 #include "openfl/Lib.h"
 #include "openfl/Picture.h"
 #include "openfl/display/Stage.h"
@@ -80,6 +83,17 @@ class ScreenTest : public testing::Test {
     for (int i = 0; i < 600 && !condition(); ++i) step(16);
     return condition();
   }
+  // The same for what takes its time outside the game: threads, servers, programs, sound.
+  template <class Condition>
+  static bool wait(Condition condition, int milliseconds = 16) {
+    for (int i = 0; i < 2000 && !condition(); ++i) {
+      lime::utils::Timer::runAll();
+      step(milliseconds);
+      World::Outside outside;
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    return condition();
+  }
 
   // As the window reports them: 'a', SDLK_RETURN, SDLK_LEFT …
   static void hold(int key) { stage->key(key, 0, true); }
@@ -111,6 +125,11 @@ class ScreenTest : public testing::Test {
     step(0);
   }
 
+  // Red, green and blue of the window.
+  static int seen(int x, int y) {
+    stage->drawWindow();
+    return static_cast<int>(openfl::screen(1280, 720)->pixels()[y * 1280 + x] & 0xffffff);
+  }
   static void expectPicture(const std::string& name) {
     stage->drawWindow();
     openfl::expectPicture(openfl::screen(1280, 720), "tests/jivo/screens/" + name + ".png");

@@ -34,17 +34,6 @@ class Credits : public ScreenTest {
     Options::mainDevs = Array<int>::make();
     Options::lastUpdated = nullptr;
   }
-  // Real time passes while servers answer.
-  template <class Condition>
-  static bool wait(Condition condition) {
-    for (int i = 0; i < 1000 && !condition(); ++i) {
-      World::Outside outside;
-      usleep(5000);
-      World::Inside inside;
-      frame();
-    }
-    return condition();
-  }
   static bool endsWith(const Ref<CreditsMain>& menu, std::string_view words) {
     const String text = menu->pathDesc->text;
     return text.view().ends_with(words);

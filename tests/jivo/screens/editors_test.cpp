@@ -133,11 +133,7 @@ TEST_F(EditorsTest, SaveAsWritesWhereTheDialogSays) {
     editor->openSubState(dialog);
     frames(3);
     EXPECT_FALSE(editor->persistentUpdate);
-    for (int i = 0; i < 500 && editor->subState; ++i) {
-      usleep(10000);
-      frame();
-    }
-    EXPECT_FALSE(editor->subState);
+    EXPECT_TRUE(wait([&] { return !editor->subState; }));
   };
 
   answer("exit 1");

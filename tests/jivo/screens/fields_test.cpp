@@ -1,5 +1,3 @@
-#include <thread>
-
 #include "flixel/math/FlxPoint.h"
 #include "flixel/text/FlxText.h"
 #include "flixel/ui/FlxBar.h"
@@ -361,15 +359,6 @@ class FileFieldTest : public FieldsTest {
     FieldsTest::TearDown();
   }
   void answer() { files::write(folder + "go", ""); }
-  template <class Condition>
-  static bool wait(Condition condition) {
-    for (int i = 0; i < 1000 && !condition(); ++i) {
-      frame();
-      World::Outside outside;
-      std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    }
-    return condition();
-  }
   std::string folder, path;
 };
 

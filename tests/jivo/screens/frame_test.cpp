@@ -9,13 +9,7 @@ namespace {
 using flixel::FlxCamera;
 using flixel::FlxState;
 
-struct FrameTest : ScreenTest {
-  // Red, green and blue of the window.
-  static int seen(int x, int y) {
-    stage->drawWindow();
-    return static_cast<int>(openfl::screen(1280, 720)->pixels()[y * 1280 + x] & 0xffffff);
-  }
-};
+struct FrameTest : ScreenTest {};
 
 TEST_F(FrameTest, ALongLoadIsNoLeap) {
   struct Heavy : FlxState {

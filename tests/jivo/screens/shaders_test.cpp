@@ -2,15 +2,12 @@
 #include "flixel/FlxCamera.h"
 #include "flixel/FlxSprite.h"
 #include "flixel/system/frontEnds/SignalFrontEnd.h"
-#include "jivo/Screen.h"
-#include "jivo/backend/assets/ModsFolderLibrary.h"
-#include "jivo/backend/assets/Paths.h"
+#include "jivo/ModScreen.h"
 #include "jivo/backend/shaders/BlendModeEffect.h"
 #include "jivo/backend/shaders/CustomShader.h"
 #include "jivo/backend/shaders/OverlayShader.h"
 #include "jivo/backend/shaders/WiggleEffect.h"
 #include "jivo/backend/system/Logs.h"
-#include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/ShaderResizeFix.h"
 #include "lime/utils/Log.h"
 #include "openfl/display/Bitmap.h"
@@ -22,25 +19,7 @@ using assets::Paths;
 using flixel::FlxSprite;
 using openfl::display::Shader;
 
-struct ShadersTest : ScreenTest {
-  ShadersTest() {
-    char name[] = "/tmp/vantor-XXXXXX";
-    folder = mkdtemp(name);
-    auto files = make<assets::ModsFolderLibrary>(folder.string(), "shadertest"_s);
-    files->prefix = "assets/"_s;
-    mod = files;
-    Paths::assetsTree->addLibrary(mod);
-    Main::framerateSprite->visible = false;
-  }
-  ~ShadersTest() override {
-    Paths::assetsTree->removeLibrary(mod);
-    Main::framerateSprite->visible = true;
-    std::filesystem::remove_all(folder);
-  }
-  void write(const std::string& name, std::string_view text) const {
-    std::filesystem::create_directories(folder / "shaders");
-    files::write((folder / "shaders" / name).string(), text);
-  }
+struct ShadersTest : ModScreenTest {
   static Ref<FlxSprite> show(const char* image, double x, double y, double width, const Ref<Shader>& shader) {
     auto sprite = make<FlxSprite>(x, y);
     sprite->loadGraphic(Paths::image(image));
@@ -52,19 +31,13 @@ struct ShadersTest : ScreenTest {
     return sprite;
   }
   static void colors(const std::function<Ref<Shader>()>& shader);
-  static int seen(int x, int y) {
-    stage->drawWindow();
-    return static_cast<int>(openfl::screen(1280, 720)->pixels()[y * 1280 + x] & 0xffffff);
-  }
-
-  std::filesystem::path folder;
-  Ref<lime::utils::AssetLibrary> mod;
 };
 
 TEST_F(ShadersTest, AMistakeIsOneLineAndF5BringsItsRemedy) {
   std::vector<std::string> errors;
   lime::utils::Log::output = [&](int, const String& text) { errors.push_back(text.str()); };
-  write("spot.frag", "#pragma header\n\nuniform float strength;\nvoid main() {\n  gl_FragColor = nonsense;\n}\n");
+  write("shaders/spot.frag",
+        "#pragma header\n\nuniform float strength;\nvoid main() {\n  gl_FragColor = nonsense;\n}\n");
   FlxG::camera->bgColor = static_cast<int>(0xff000000);
   const auto shader = make<CustomShader>("spot"_s);
   EXPECT_EQ(shader->path, "assets/shaders/spot.fragassets/shaders/spot.vert");
@@ -81,7 +54,7 @@ TEST_F(ShadersTest, AMistakeIsOneLineAndF5BringsItsRemedy) {
   EXPECT_NE(errors[0].find("nonsense"), std::string::npos) << errors[0];
   EXPECT_EQ(errors[0].find('\n'), std::string::npos) << errors[0];
 
-  write("spot.frag",
+  write("shaders/spot.frag",
         "#pragma header\nuniform float strength;\nvoid main() { gl_FragColor = vec4(strength, 0.0, 0.0, 1.0); }");
   press(SDLK_F5);
   EXPECT_EQ(seen(610, 310), 0xff0000) << "with the value that it had";
@@ -96,9 +69,9 @@ TEST_F(ShadersTest, AMistakeIsOneLineAndF5BringsItsRemedy) {
 
 // Templates use the old words of the language; so may the files, whatever version they ask for.
 TEST_F(ShadersTest, EveryVersionKnowsTheTemplates) {
-  write("both.frag",
+  write("shaders/both.frag",
         "#pragma header\nvoid main() { gl_FragColor = textureCam(bitmap, getCamPos(openfl_TextureCoordv)).gbra; }");
-  write("both.vert", "#pragma header\nvoid main() {\n#pragma body\n}");
+  write("shaders/both.vert", "#pragma header\nvoid main() {\n#pragma body\n}");
   FlxG::camera->bgColor = static_cast<int>(0xff000000);
   for (const char* version : {"110", "120", "130", "150", "330", "330 compatibility"}) {
     auto sprite = make<FlxSprite>(600, 300);
@@ -150,7 +123,7 @@ TEST_F(ShadersTest, Overlay) {
 }
 
 TEST_F(ShadersTest, AnyShaderWithABlendColor) {
-  write("tint.frag", R"(#pragma header
+  write("shaders/tint.frag", R"(#pragma header
     uniform vec4 uBlendColor;
     void main() {
       vec4 color = flixel_texture2D(bitmap, openfl_TextureCoordv);

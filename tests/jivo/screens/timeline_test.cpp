@@ -152,7 +152,7 @@ TEST_F(TimelineTest, WaveformsShowTheSoundAtItsSteps) {
     const int three = data->getPixel(pixel % data->width, pixel / data->width);
     return (three >> (16 - static_cast<int>(row) % 3 * 8) & 255) > 250;
   };
-  ASSERT_TRUE(until([&] { return loud(40); }));
+  ASSERT_TRUE(wait([&] { return loud(40); }));
   for (double step : clicks) {
     EXPECT_TRUE(loud(std::floor(step * 40 + 0.1))) << step;
     EXPECT_FALSE(loud(step * 40 - 2)) << step;

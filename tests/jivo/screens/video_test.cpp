@@ -2,7 +2,6 @@
 #include "flixel/video/FlxVideo.h"
 
 #include <fstream>
-#include <thread>
 
 #include "flixel/addons/display/FlxBackdrop.h"
 #include "jivo/Screen.h"
@@ -14,7 +13,6 @@
 #include "jivo/game/cutscenes/VideoCutscene.h"
 #include "lime/_internal/backend/native/NativeAudioSource.h"
 #include "lime/media/AudioSource.h"
-#include "lime/utils/Timer.h"
 #include "openfl/utils/AssetLibrary.h"
 
 namespace jivo {
@@ -49,23 +47,6 @@ class VideoTest : public ScreenTest {
     auto cutscene = make<VideoCutscene>("assets/videos/" + file, Function([this] { ++ended; }));
     Main::game->_state->openSubState(cutscene);
     return cutscene;
-  }
-  // Sound keeps the time of the world outside.
-  template <class Condition>
-  bool wait(Condition condition) {
-    for (int i = 0; i < 500 && !condition(); ++i) {
-      lime::utils::Timer::runAll();
-      frame();
-      World::Outside outside;
-      std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    }
-    return condition();
-  }
-  static uint32_t pixel(int x, int y) {
-    uint8_t rgba[4];
-    stage->drawWindow();
-    openfl::renderer::Renderer::current()->readPixels(x, y, 1, 1, rgba);
-    return rgba[0] << 16 | rgba[1] << 8 | rgba[2];
   }
 
   std::filesystem::path folder;
@@ -147,9 +128,9 @@ TEST_F(VideoTest, SubtitlesStandOverThePicture) {
       if (std::abs(static_cast<int>(a >> shift & 255) - static_cast<int>(b >> shift & 255)) > 6) return false;
     return true;
   };
-  EXPECT_TRUE(near(pixel(640, 300), 0xfe0000)) << std::hex << pixel(640, 300);
+  EXPECT_TRUE(near(seen(640, 300), 0xfe0000)) << std::hex << seen(640, 300);
   const auto& box = cutscene->bg;
-  const uint32_t shaded = pixel(static_cast<int>(box->x) + 1, static_cast<int>(box->y) + 1);
+  const int shaded = seen(static_cast<int>(box->x) + 1, static_cast<int>(box->y) + 1);
   EXPECT_TRUE(near(shaded, 0x7f0000)) << std::hex << shaded;
   EXPECT_LT(box->height, 40);  // one line
 }

@@ -11,14 +11,11 @@
 #include "flx3d/Flx3DCamera.h"
 #include "flx3d/Flx3DUtil.h"
 #include "flx3d/Flx3DView.h"
+#include "jivo/ModScreen.h"
 #include "jivo/Models.h"
-#include "jivo/Screen.h"
 #include "jivo/backend/FlxAnimate.h"
-#include "jivo/backend/assets/ModsFolderLibrary.h"
-#include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/shaders/CustomShader.h"
 #include "jivo/backend/shaders/WiggleEffect.h"
-#include "jivo/backend/system/framerate/Framerate.h"
 #include "lime/utils/Log.h"
 #include "openfl/display/BitmapData.h"
 #include "openfl/utils/Assets.h"
@@ -34,29 +31,12 @@ using flixel::FlxSprite;
 using jivo::backend::assets::Paths;
 using openfl::utils::Assets;
 
-struct Views3DTest : jivo::ScreenTest {
+struct Views3DTest : jivo::ModScreenTest {
   Views3DTest() {
-    char name[] = "/tmp/vantor-XXXXXX";
-    folder = mkdtemp(name);
-    auto files = make<jivo::backend::assets::ModsFolderLibrary>(folder.string(), "models"_s);
-    files->prefix = "assets/"_s;
-    mod = files;
-    Paths::assetsTree->addLibrary(mod);
-    Main::framerateSprite->visible = false;
     write("models/paper.png", paper());
     lime::utils::Log::output = Function([this](int, const String& text) { errors.push_back(text.str()); });
   }
-  ~Views3DTest() override {
-    lime::utils::Log::output = nullptr;
-    Paths::assetsTree->removeLibrary(mod);
-    Main::framerateSprite->visible = true;
-    std::filesystem::remove_all(folder);
-  }
-  void write(const std::string& path, std::string_view bytes) const {
-    std::filesystem::create_directories((folder / path).parent_path());
-    files::write((folder / path).string(), bytes);
-    files::changed();
-  }
+  ~Views3DTest() override { lime::utils::Log::output = nullptr; }
   // Red top left, green top right, blue below with a see-through corner: whatever is turned over shows.
   static std::string paper(bool clear = false) {
     auto image = make<lime::graphics::Image>(nullptr, 64, 64, -1);
@@ -107,22 +87,12 @@ struct Views3DTest : jivo::ScreenTest {
                    texture)
         ->addEventListener("resourceComplete"_s, Function([&](const Value&) { done = true; }));
     EXPECT_EQ(all, "") << "events come later";
-    wait([&] { return done || (!errors.empty() && errors.back().find("can't be read") != std::string::npos); });
+    EXPECT_TRUE(
+        wait([&] { return done || (!errors.empty() && errors.back().find("can't be read") != std::string::npos); }, 0));
     return all;
-  }
-  template <class Condition>
-  static void wait(Condition condition) {
-    for (int i = 0; i < 20000 && !condition(); ++i) {
-      frame(0);
-      World::Outside outside;
-      usleep(1000);
-    }
-    EXPECT_TRUE(condition());
   }
 
   std::vector<std::string> errors;
-  std::filesystem::path folder;
-  Ref<lime::utils::AssetLibrary> mod;
 };
 
 // One of each format, with its movement half done.
@@ -242,17 +212,13 @@ TEST_F(Views3DTest, ASpriteLikeAnyOther) {
 
 TEST_F(Views3DTest, ACameraCarriesAScene) {
   write("models/cube.awd", models::awd(models::Box(2000, 2000, 10), paper(), true));
-  const auto seen = [](int x, int y) {
-    stage->drawWindow();
-    return static_cast<int>(openfl::screen(1280, 720)->pixels()[y * 1280 + x] & 0xffffff);
-  };
   const auto camera = make<Flx3DCamera>(320, 180, 640, 360);
   FlxG::cameras->add(camera, false);
   camera->addModel("assets/models/cube.awd"_s, {});
   frame();
   EXPECT_EQ(seen(640, 100), 0);
   EXPECT_EQ(seen(330, 190), 0) << "its background is solid";
-  wait([&] { return camera->meshes.length() == 1; });
+  ASSERT_TRUE(wait([&] { return camera->meshes.length() == 1; }, 0));
   frames(2);
   EXPECT_EQ(seen(500, 300), 0xc4303f);
   EXPECT_EQ(seen(800, 300), 0x3f9e5a);
