@@ -138,6 +138,7 @@ class SourceTest : public testing::TestWithParam<bool> {
     Ref<AudioBuffer> sound = GetParam() ? AudioBuffer::fromVorbisFile(VorbisFile::fromFile(kTone))
                                         : AudioBuffer::fromFile(kTone);
     source = make<AudioSource>(sound);
+    source->__backend->samples -= 1;  // real sounds don't last for whole milliseconds
     source->onComplete->add([this] { ++completed; });
   }
   ~SourceTest() override {
@@ -195,6 +196,9 @@ TEST_P(SourceTest, RepeatsThenCompletesOnce) {
   ASSERT_TRUE(waitFor([&] { return source->loops == 0; }));
   EXPECT_EQ(completed, 0);
   EXPECT_LT(source->currentTime, 1000);
+  if (GetParam()) {
+    EXPECT_LT(source->__backend->bufferTimeBlocks[0], 0) << "the block in which it begins again goes on";
+  }
   source->currentTime = 1200;
   source->pitch = 2;
   ASSERT_TRUE(waitFor([&] { return completed > 0; }));

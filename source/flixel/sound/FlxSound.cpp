@@ -1,6 +1,7 @@
 #include "flixel/sound/FlxSound.h"
 
 #include <cmath>
+#include <utility>
 
 #include "flixel/FlxG.h"
 #include "flixel/FlxObject.h"
@@ -149,6 +150,7 @@ void FlxSound::startSound(double startTime) {
   _channel->pitch = pitch.value;
   _channel->addEventListener(Event::SOUND_COMPLETE, Function(this, &FlxSound::stopped));
   active = true;
+  goesRound_ = false;
 }
 
 void FlxSound::stopped(Event*) {
@@ -165,6 +167,10 @@ void FlxSound::stopped(Event*) {
 
 void FlxSound::update(double) {
   if (!get_playing()) return;
+  // Told beforehand, music goes round without a gap. The channel counts the passes that are left.
+  const Ref<lime::media::AudioSource> source = _channel->__source;
+  const bool wentRound = std::exchange(goesRound_, looped && loopTime == 0 && !endTime) && source->loops == 0;
+  source->loops = goesRound_ ? 1 : 0;
   _time = _channel->position;
   if (target_) {
     double dx = x - target_->x, distance = std::hypot(dx, y - target_->y);
@@ -172,7 +178,10 @@ void FlxSound::update(double) {
     if (proximityPan_ && radius_ > 0) pan.value = std::clamp(dx / radius_, -1.0, 1.0);
     updateTransform();
   }
-  if (endTime && _time >= *endTime) stopped();
+  if (endTime && _time >= *endTime)
+    stopped();
+  else if (wentRound && onComplete)
+    onComplete();
 }
 
 double FlxSound::getActualVolume() {

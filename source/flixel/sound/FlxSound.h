@@ -110,6 +110,7 @@ class FlxSound : public FlxBasic {
   double proximityVolume_ = 1;
   bool proximityPan_ = false;
   bool resumeOnFocus_ = false;
+  bool goesRound_ = false;  // the channel knows that another pass follows
 };
 
 }  // namespace flixel::sound

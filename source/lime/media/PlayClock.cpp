@@ -79,4 +79,8 @@ double PlayClock::read(double now, double speed) {
   return time_;
 }
 
+void PlayClock::countFrom(double time) {
+  for (double* one : {&time_, &reported_, &recent_.low, &recent_.high, &before_.low, &before_.high}) *one -= time;
+}
+
 }  // namespace lime::media

@@ -18,6 +18,8 @@ class PlayClock {
   double read(double now, double reported, double speed);
   // Without a device to ask.
   double read(double now, double speed);
+  // The sound goes on, and from now on its times are counted from a later moment.
+  void countFrom(double time);
 
  private:
   // Of the sound's time at the moment 0 of our clock.

@@ -61,9 +61,11 @@ Ref<SoundChannel> Sound::play(double startTime, int loops, const Ref<SoundTransf
   if (!__buffer || !(__buffer->data || __buffer->__srcVorbisFile) || SoundChannel::active() >= kMaxChannels)
     return nullptr;
   prepare();
-  const int start = Value(std::max(0.0, startTime)).toInt();
+  // Each repeat begins where the first pass did.
+  const int start = loops > 0 ? Value(std::max(0.0, startTime)).toInt() : 0;
   Ref<lime::media::AudioSource> source =
       make<lime::media::AudioSource>(__buffer, start, Null<double>(), loops);
+  source->currentTime = std::max(0.0, startTime) - start;
   Ref<SoundChannel> channel = make<SoundChannel>(source, sndTransform);
   source->play();
   return channel;

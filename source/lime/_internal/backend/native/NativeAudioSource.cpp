@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "lime/media/AudioManager.h"
 #include "lime/media/AudioSource.h"
@@ -168,6 +169,7 @@ void NativeAudioSource::seekDevice(double time) {
   AL::sourceRewind(handle);
   if (stream) {
     AL::sourcei(handle, AL::BUFFER, {});  // empties the queue, played or not
+    nextPass_ = false;
     parent->buffer->__srcVorbisFile->timeSeek(seconds);
     refillBuffers(buffers);
   } else {
@@ -186,11 +188,15 @@ void NativeAudioSource::scheduleEnd() {
 // The sound card's clock isn't ours, and a stream may have waited for a busy main thread: a source that
 // still sounds has some way to go.
 void NativeAudioSource::timer_onRun() {
-  if (getCurrentTime() < getLength()) {
+  getCurrentTime();
+  if (time_ < getLength()) {  // to the last part of a millisecond, which streams don't tell
     scheduleEnd();
   } else if (loops > 0) {
     --loops;
-    playFrom(0);
+    if (!std::exchange(nextPass_, false)) return playFrom(0);
+    clock_.countFrom(getLength());
+    for (int i = 0; i < bufferTimeBlocks.length(); ++i) bufferTimeBlocks.set(i, bufferTimeBlocks[i] - getLength() / 1000);
+    scheduleEnd();
   } else {
     stop();
     completed = true;
@@ -264,8 +270,13 @@ void NativeAudioSource::refillBuffers(Array<int> empty) {
 Ref<Bytes> NativeAudioSource::readVorbisFileBuffer(const Ref<media::vorbis::VorbisFile>& file, int size) {
   Ref<Bytes> block = Bytes::alloc(size);
   if (!bufferTimeBlocks.isEmpty()) bufferTimeBlocks.shift();
-  bufferTimeBlocks.push(file->timeTell());
-  file->read(block, 0, size);
+  bufferTimeBlocks.push(file->timeTell() + (nextPass_ ? getLength() / 1000 : 0));
+  const int got = std::max(file->read(block, 0, size), 0);
+  if (got < size && loops > 0 && !length && !nextPass_) {  // the next pass follows without a gap
+    nextPass_ = true;
+    file->timeSeek(parent->offset / 1000.0);
+    file->read(block, got, size - got);
+  }
   return block;
 }
 

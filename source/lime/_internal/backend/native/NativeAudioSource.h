@@ -1,6 +1,6 @@
 // What plays an AudioSource through OpenAL: a static sound from one shared buffer, a stream from a
 // queue of three that a timer keeps full. OpenAL says where a sound is, but never that it is over:
-// a timer set for the end looks.
+// a timer set for the end looks. A stream that repeats has its next pass in the queue by then.
 #pragma once
 
 #include <deque>
@@ -32,7 +32,7 @@ class NativeAudioSource : public Object {
   static inline int STREAM_TIMER_FREQUENCY = 100;
 
   Array<int> buffers;               // of a stream
-  Array<double> bufferTimeBlocks;   // seconds at which the queued blocks begin
+  Array<double> bufferTimeBlocks;   // seconds at which the queued blocks begin; those of the next pass, behind the end
   bool completed = false;
   int dataLength = 0;
   int format = 0;
@@ -97,6 +97,7 @@ class NativeAudioSource : public Object {
   double pitch_ = 1;
   double time_ = 0;  // as last told; while nothing plays, where it will go on
   media::PlayClock clock_;
+  bool nextPass_ = false;  // the queue of a stream already holds its beginning again
   std::deque<Ref<Bytes>> blocks_;  // of a stream, as they are queued
 };
 
