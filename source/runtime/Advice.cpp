@@ -4,6 +4,8 @@
 #include <set>
 
 #include "runtime/CallStack.h"
+#include "runtime/Enum.h"
+#include "runtime/Reflect.h"
 
 void (*adviceOutput)(const String& text) = [](const String& text) { std::printf("%s\n", text.c_str()); };
 
@@ -22,6 +24,24 @@ void advise(const String& text) {
   if (given.insert(line).second) adviceOutput(String(line));
 }
 
-void adviseAgainst(const Value& argument) {
-  advise("A number belongs there, not \""_s + argument.toString() + "\". (Colours are numbers, too: 0xFFFF0000)"_s);
+void adviseAgainst(const Value& given) {
+  advise("A number belongs there, not \""_s + given.toString() + "\". (Colours are numbers, too: 0xFFFF0000)"_s);
+}
+
+// Not the text of an object, which may be long and may run a script.
+static String called(const Value& given) {
+  Class* type = given.isString() ? nullptr : Reflect::classOf(given);
+  return type ? "this "_s + type->name() : "\""_s + given.toString() + "\""_s;
+}
+
+void adviseAgainst(const Value& given, Class* wanted) {
+  if (!scriptPlace().empty()) advise(called(given) + " counts as nothing there: it is no "_s + wanted->name());
+}
+
+void adviseAgainst(const Value& given, Enum* wanted) {
+  if (!wanted || scriptPlace().empty()) return;
+  const std::string_view name = wanted->name().view();
+  const int index = given.isString() ? wanted->indexOf(given.toString()) : -1;
+  advise(called(given) + " counts as "_s + wanted->constructorName(0) + " there: import "_s + name + " and write "_s +
+         name.substr(name.rfind('.') + 1) + "."_s + wanted->constructorName(std::max(index, 0)));
 }

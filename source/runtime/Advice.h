@@ -7,9 +7,15 @@
 #include "runtime/String.h"
 #include "runtime/Value.h"
 
+class Class;
+class Enum;
+
 void advise(const String& text);
-// An argument of a kind that counts as nothing there: a text for a number.
-void adviseAgainst(const Value& argument);
+// A value of a kind that counts as nothing there: a text for a number, for a sprite, for one of an enumeration's
+// values.
+void adviseAgainst(const Value& given);
+void adviseAgainst(const Value& given, Class* wanted);
+void adviseAgainst(const Value& given, Enum* wanted);
 // Where the innermost script is, as "global.hx:12"; empty when none runs.
 std::string scriptPlace();
 

@@ -19,6 +19,42 @@ decltype(auto) receiver(const Value& self) {
 template <class T>
 struct IsProperty : std::bool_constant<std::derived_from<T, PropertyTag>> {};
 
+// The class of what a reference or pointer leads to; void for anything else, and where every object will do.
+template <class T>
+struct ClassWanted : std::type_identity<void> {};
+template <std::derived_from<Object> T>
+  requires(!std::same_as<T, Object> && KindOf<T>::kind == Kind::Instance)
+struct ClassWanted<Ref<T>> : std::type_identity<T> {};
+template <std::derived_from<Object> T>
+  requires(!std::same_as<T, Object> && KindOf<T>::kind == Kind::Instance)
+struct ClassWanted<T*> : std::type_identity<T> {};
+
+template <class T>
+struct WithoutNull : std::type_identity<T> {};
+template <class T>
+struct WithoutNull<Null<T>> : std::type_identity<T> {};
+
+// A value from a script, which hears of one that counts as nothing there.
+template <class T>
+T taken(const Value& value) {
+  using Wanted = typename ClassWanted<T>::type;
+  if constexpr (!std::is_void_v<Wanted>) {
+    T object = value.to<T>();
+    if (!object && !value.isNull()) [[unlikely]]
+      adviseAgainst(value, classOf<Wanted>());
+    return object;
+  } else {
+    using Plain = typename WithoutNull<T>::type;
+    if constexpr (std::is_arithmetic_v<Plain> && !std::same_as<Plain, bool>)
+      if (value.isString()) [[unlikely]]
+        adviseAgainst(value);
+    if constexpr (std::is_enum_v<Plain>)
+      if (value.isString()) [[unlikely]]
+        adviseAgainst(value, enumOf<Plain>());
+    return value.to<T>();
+  }
+}
+
 template <class C, auto M>
 struct BindField {
   using T = std::remove_cvref_t<decltype(std::declval<C&>().*M)>;
@@ -30,9 +66,9 @@ struct BindField {
   }
   static void set(const Value& self, const Value& value) {
     if constexpr (IsProperty<T>::value)
-      (receiver<C>(self).*M).value = value.to<typename T::Type>();
+      (receiver<C>(self).*M).value = taken<typename T::Type>(value);
     else
-      receiver<C>(self).*M = value.to<T>();
+      receiver<C>(self).*M = taken<T>(value);
   }
 };
 
@@ -40,7 +76,7 @@ template <auto P>
 struct BindStatic {
   using T = std::remove_cvref_t<decltype(*P)>;
   static Value get(const Value&) { return Value(*P); }
-  static void set(const Value&, const Value& value) { *P = value.to<T>(); }
+  static void set(const Value&, const Value& value) { *P = taken<T>(value); }
 };
 
 // What a call hands on.
@@ -51,12 +87,8 @@ decltype(auto) argument(const Value& value) {
     T given = value.to<T>();
     if (!given) throwNullReference();
     return given;
-  } else if constexpr (std::is_arithmetic_v<T> && !std::same_as<T, bool>) {
-    if (value.isString()) [[unlikely]]
-      adviseAgainst(value);
-    return value.to<T>();
   } else {
-    return value.to<T>();
+    return taken<T>(value);
   }
 }
 

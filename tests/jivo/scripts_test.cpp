@@ -144,6 +144,10 @@ TEST(Scripts, AreToldWhatLooksWrong) {
     function update(elapsed) { nothing(); }
     var end = Sys.time() + 5.2;
     while (Sys.time() < end) {}
+    FlxG.state.add("hello");
+    new FlxText(0, 0, 0, "text").borderStyle = "OUTLINE";
+    FlxG.camera.follow(new FlxTimer());
+    FlxG.state.add(null);
   )");
   game.run("-mod M -nocolor", 30);
   const auto count = [&](const std::string& text) {
@@ -156,6 +160,9 @@ TEST(Scripts, AreToldWhatLooksWrong) {
                            "global.hx:8: This flixel.FlxSprite was destroyed", "face.png.png\" (global.hx:9, perhaps \"assets/images/icons/face.png\")",
                            "fcae.png\" (global.hx:10, perhaps \"assets/images/icons/face.png\")",
                            "nothing.ttf\" (global.hx:11",
+                           "global.hx:15: \"hello\" counts as nothing there: it is no flixel.FlxBasic",
+                           "global.hx:16: \"OUTLINE\" counts as NONE there: import flixel.text.FlxTextBorderStyle and write FlxTextBorderStyle.OUTLINE",
+                           "global.hx:17: this flixel.util.FlxTimer counts as nothing there: it is no flixel.FlxObject",
                            "global.hx:14: This has been running for five seconds", "M:global.hx:12: global.hx:12: Unknown variable: nothing"})
     EXPECT_EQ(count(hint), 1) << hint << "\n" << game.output;
 }
