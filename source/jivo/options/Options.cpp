@@ -80,7 +80,8 @@ void Options::load() {
   __save->bind("options", "VantorEngine");
   __load();
   if (!__eventAdded) {
-    lime::app::Application::current->onExit->add(saveAtEnd);
+    // After the scripts, which may keep something as they go.
+    lime::app::Application::current->onExit->add(saveAtEnd, false, -1);
     __eventAdded = true;
   }
   FlxG::sound->volume = volume;
@@ -90,6 +91,7 @@ void Options::load() {
 void Options::save() {
   volume = FlxG::sound->volume;
   __flush();
+  if (FlxG::save) FlxG::save->flush();  // what mods keep, the choices in their options among it
 }
 
 void Options::__load() {

@@ -166,7 +166,6 @@ Ref<OptionType> OptionsMenu::optionOf(const Ref<Xml>& node, const String& name, 
 
 void OptionsMenu::exit() {
   Options::save();
-  FlxG::save->flush();
   Options::applySettings();
   TreeMenu::exit();
 }
