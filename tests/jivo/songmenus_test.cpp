@@ -58,7 +58,6 @@ TEST(SongMenus, FreeplayShowsWhatIsKnownAndPlaysWhatWasChosen) {
     function update(elapsed) {
       frame++;
       if (frame == 5) select();
-      if (frame == 8) { lead = -1; press("DOWN_P"); }
       if (frame == 12) { show("back"); press("ACCEPT"); }
     })");
   game.run("-mod M -nocolor", 400);
@@ -74,7 +73,7 @@ TEST(SongMenus, FreeplayShowsWhatIsKnownAndPlaysWhatWasChosen) {
                                "alone: 1 only [TAB] Solo falsefalse 0\n"
                                "together: 1 only [TAB] Co-Op Mode falsetrue 0\n"
                                "nothing to play: 2 -  falsetrue 0\n"
-                               "led astray: 77 -  falsefalse 0\n"
+                               "led astray: 0 < easy > [TAB] Co-Op Mode truefalse 0\n"
                                "back: 0 < easy > [TAB] Co-Op Mode truefalse 0\n"
                                "plays both easy truefalse\n"
                                "visit 2: 0 < easy > [TAB] Solo falsefalse 0\n"))

@@ -113,7 +113,8 @@ void MainMenuState::create() {
 }
 
 void MainMenuState::changeItem(int change) {
-  auto ask = [&](const Ref<backend::scripting::events::CancellableEvent>& event) {
+  auto ask = [&](auto& event) {
+    event->playMenuSFX = change != 0;
     this->event("onChangeItem"_s, event);
   };
   if (!ui::choose(curSelected, optionShit.length(), change, ask)) return;

@@ -144,7 +144,10 @@ void PauseSubState::update(double elapsed) {
 }
 
 void PauseSubState::changeSelection(int change) {
-  auto ask = [&](const Value& event) { pauseScript->call("onChangeItem"_s, {event}); };
+  auto ask = [&](auto& event) {
+    event->playMenuSFX = change != 0;
+    pauseScript->call("onChangeItem"_s, {event});
+  };
   if (ui::choose(curSelected, menuItems.length(), change, ask)) ui::showChoice(grpMenuShit, curSelected);
 }
 

@@ -60,8 +60,8 @@ void OptionsScreen::arrange() {
 
 void OptionsScreen::changeSelection(int change, bool force) {
   if (change == 0 && !force) return;
-  auto always = [](auto& event) { event->playMenuSFX = true; };
-  if (!menus::ui::choose(curSelected, length, change, always, 1)) return;
+  auto nobody = [](auto&) {};  // no script is asked
+  if (!menus::ui::choose(curSelected, length, change, nobody, 1)) return;
   if (Ref<OptionType> option = chosen()) option->selected = true;
   updateMenuDesc();
 }

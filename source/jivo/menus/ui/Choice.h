@@ -14,6 +14,7 @@
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/events/MenuChangeEvent.h"
 #include "jivo/backend/system/Controls.h"
+#include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/menus/ui/Alphabet.h"
 
@@ -30,10 +31,16 @@ bool choose(int& selected, int rows, int change, Ask ask, double volume = 0.7) {
   using backend::scripting::EventManager, backend::scripting::events::MenuChangeEvent;
   if (rows <= 0) return false;
   const int next = flixel::math::FlxMath::wrap(selected + change, 0, rows - 1);
-  auto event = EventManager::get<MenuChangeEvent>()->recycle(selected, next, change, change != 0);
+  auto event = EventManager::get<MenuChangeEvent>()->recycle(selected, next, change);
   ask(event);
   if (event->cancelled) return false;
   selected = event->value;
+  if (selected < 0 || selected >= rows) {
+    backend::system::Logs::trace("A script chose row "_s + Value(selected).toString() +
+                                     " of a menu whose last one is "_s + Value(rows - 1).toString(),
+                                 backend::system::Level::WARNING);
+    selected = next;
+  }
   if (event->playMenuSFX) backend::utils::CoolUtil::playMenuSFX(backend::utils::CoolSfx::SCROLL, volume);
   return true;
 }

@@ -98,7 +98,8 @@ void KeybindsOptions::addRows() {
 }
 
 void KeybindsOptions::changeSelection(int change) {
-  menus::ui::choose(curSelected, alphabets->length, change, [](auto&) {}, 0.4);
+  menus::ui::choose(
+      curSelected, alphabets->length, change, [&](auto& event) { event->playMenuSFX = change != 0; }, 0.4);
   auto rows = alphabets->members.as<Ref<KeybindSetting>>();
   for (const Ref<KeybindSetting>& row : rows) row->alpha = 0.45;
   Ref<KeybindSetting> row = rows[curSelected];
