@@ -1,5 +1,7 @@
 #include "flxanimate/FlxAnim.h"
 
+#include "flixel/FlxG.h"
+
 namespace flxanimate {
 
 static Array<int> allFrames(const Ref<FlxSymbol>& symbol) {
@@ -42,6 +44,8 @@ void FlxAnim::addBySymbol(const String& name, const String& symbol, double frame
 void FlxAnim::addBySymbolIndices(const String& name, const String& symbol, const Array<int>& indices, double frameRate,
                                  bool looped) {
   Ref<FlxSymbol> source = symbolDictionary.get(symbol);
+  if (name && symbol && !source)
+    flixel::FlxG::log->warn("The figure has no symbol \""_s + symbol + "\" (animation \""_s + name + "\")"_s);
   if (!name || !source) return;
   Array<int> frames = allFrames(source);
   if (indices) {

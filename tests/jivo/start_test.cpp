@@ -61,6 +61,44 @@ TEST(Start, GlobalScriptsOfModAndAddonsRunInTheirOrder) {
   EXPECT_TRUE(game.says("frame true"));
 }
 
+// What beginners get wrong most often would leave them in the dark.
+TEST(Start, SlipsOfModsAreNamedInOneLineEach) {
+  Game game;
+  game.screen = "jivo.game.PlayState";
+  game.write("addons/Deep/Deep/data/global.hx", "");
+  game.write("mods/M/data/events/Shake.hx", "");
+  game.write("mods/M/data/freeplaySonglist.txt", "gust\ngusd\n");
+  game.write("mods/M/data/stages/stage.xml", R"(<stage folder="menus">
+    <high-memory/> <sprit name="a"/> <mine/>
+    <sprite name="whole" sprite="menuDesat"><anim name="bob" anim="bob"/><anim name="up" anim="up"/></sprite>
+    <sprite name="arrow" sprite="storymenu/assets"><anim name="bob" anim="arow"/></sprite>
+  </stage>)");
+  game.write("mods/M/data/stages/stage.hx", "function onStageNodeParsed(event) if (event.name == 'mine') event.sprite = new FlxSprite();");
+  game.write("mods/M/data/global.hx", R"(
+    import jivo.backend.MusicBeatState;
+    import jivo.menus.FreeplaySonglist;
+    var frame = 0;
+    function update(elapsed) {
+      if (++frame == 5) { FreeplaySonglist.get(); FlxG.game._requestedState = new ModState("Jukebx"); }
+      if (frame < 10 || !Std.isOfType(FlxG.state, ModState)) return;
+      MusicBeatState.skipTransOut = true;
+      FlxG.state.controls.BACK;  // what was read in a frame can be written
+      FlxG.state.controls.BACK = true;
+    }
+    function preStateCreate(state) if (Std.isOfType(state, MainMenuState)) trace("back");
+  )");
+  game.run("-mod M -nocolor", 300);
+  EXPECT_EQ(traced(game), "back\n") << game.output;
+  for (const std::string slip : {"lie in a folder \"Deep\"", "data/events/Shake.hx belongs to no event", "\"gusd\" can't be played",
+                                 "data/stages/stage.xml: there is no element \"sprit\"", "images/menus/menuDesat.png is shown whole",
+                                 "assets.png begins with \"arow\"", "no mod has data/states/Jukebx.hx"}) {
+    const size_t at = game.output.find(slip);
+    EXPECT_NE(at, std::string::npos) << slip << "\n" << game.output;
+    EXPECT_EQ(game.output.find(slip, at + 1), std::string::npos) << slip;
+  }
+  for (const char* fine : {"\"mine\"", "\"high-memory\"", "\"gust\""}) EXPECT_FALSE(game.says(fine)) << fine;
+}
+
 TEST(Start, BrokenModsAndScriptsDontKeepTheGameFromStarting) {
   Game game;
   game.write("mods/Broken.zip", "PK\3\4 this is no archive");
@@ -132,11 +170,14 @@ TEST(Start, ScriptsMeetWhatTheyKnow) {
 
 TEST(Start, SettingsLastAndAreNeverLost) {
   Game game;
-  game.write("mods/A/data/global.hx", "if (Options.hitWindow == 250) Options.hitWindow = 123.5; trace(\"window \" + Options.hitWindow);");
+  game.write("mods/A/data/global.hx", R"(
+      if (Options.hitWindow == 250) Options.hitWindow = 123.5;
+      trace("window " + Options.hitWindow + ", wins " + FlxG.save.data.wins);
+      FlxG.save.data.wins = 3;)");
   game.run("-mod a -nocolor");
   EXPECT_TRUE(game.says("Saving settings...")) << game.output;
   game.run("-nocolor");  // the same mod again, without being told
-  EXPECT_TRUE(game.says("window 123.5")) << game.output;
+  EXPECT_TRUE(game.says("window 123.5, wins 3")) << game.output;
 
   std::filesystem::path record;
   for (auto& entry : std::filesystem::recursive_directory_iterator(game.folder))

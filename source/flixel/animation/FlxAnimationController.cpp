@@ -67,6 +67,18 @@ int numberIn(std::string_view name, size_t prefix, size_t postfix) {
              : 0;
 }
 
+// Such an animation doesn't come to be, and nobody would know why the sprite stands still.
+void reportMissing(const FlxSprite* sprite, const String& animation, const String& prefix) {
+  const auto frames = sprite ? sprite->frames.value : nullptr;
+  if (!frames || !frames->parent || !frames->parent->key || !prefix) return;
+  const String& sheet = frames->parent->key;
+  for (const Ref<FlxFrame>& frame : frames->frames)
+    if (frame->name)
+      return FlxG::log->warn("No frame of "_s + sheet + " begins with \""_s + prefix + "\" (animation \""_s +
+                             animation + "\")"_s);
+  FlxG::log->warn(sheet + " is shown whole: it has animations, but no .xml beside it names its frames"_s);
+}
+
 }  // namespace
 
 void FlxAnimationController::addByNames(const String& name, const Array<String>& frameNames, double frameRate,
@@ -97,7 +109,9 @@ void FlxAnimationController::addByStringIndices(const String& name, const String
 void FlxAnimationController::addByIndices(const String& name, const String& prefix, const Array<int>& indices,
                                           const String& postfix, double frameRate, bool looped, bool flipX,
                                           bool flipY) {
-  add(name, findByIndices(prefix, indices, postfix), frameRate, looped, flipX, flipY);
+  const Array<int> found = findByIndices(prefix, indices, postfix);
+  if (found.isEmpty()) reportMissing(owner, name, prefix);
+  add(name, found, frameRate, looped, flipX, flipY);
 }
 
 void FlxAnimationController::appendByIndices(const String& name, const String& prefix, const Array<int>& indices,
@@ -149,7 +163,9 @@ Array<int> FlxAnimationController::findByPrefix(const String& prefix) {
 
 void FlxAnimationController::addByPrefix(const String& name, const String& prefix, double frameRate, bool looped,
                                          bool flipX, bool flipY) {
-  add(name, findByPrefix(prefix), frameRate, looped, flipX, flipY);
+  const Array<int> found = findByPrefix(prefix);
+  if (found.isEmpty()) reportMissing(owner, name, prefix);
+  add(name, found, frameRate, looped, flipX, flipY);
 }
 
 void FlxAnimationController::appendByPrefix(const String& name, const String& prefix) {

@@ -2,6 +2,7 @@
 
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/Chart.h"
+#include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
 
 namespace jivo::menus {
@@ -9,6 +10,8 @@ namespace {
 
 using backend::assets::AssetSource;
 using backend::assets::Paths;
+using backend::system::Level;
+using backend::system::Logs;
 
 // A song that several mods and add-ons bring is one song.
 Array<String> foldersOfSongs(Null<bool> source) {
@@ -36,7 +39,14 @@ bool FreeplaySonglist::getSongsFromSource(Null<bool> source, bool useListFile) {
   const bool isListed = useListFile && Paths::assetsTree->existsSpecific(file, "TEXT", source);
   const Array<String> names = isListed ? backend::utils::CoolUtil::coolTextFile(file) : foldersOfSongs(source);
   const bool fromMods = source && *source == AssetSource::MODS;
-  for (const String& name : names) songs.push(backend::chart::Chart::loadChartMeta(name, "normal", fromMods));
+  for (const String& name : names) {
+    const auto song = backend::chart::Chart::loadChartMeta(name, "normal", fromMods);
+    if (song.difficulties().isEmpty())
+      Logs::trace((isListed ? file + ": "_s : ""_s) + "the song \""_s + name +
+                      "\" can't be played: there are no charts in songs/"_s + name + "/charts/"_s,
+                  Level::WARNING);
+    songs.push(song);
+  }
   return names.isEmpty();
 }
 

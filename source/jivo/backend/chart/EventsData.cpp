@@ -2,6 +2,7 @@
 
 #include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "runtime/Reflect.h"
 #include "runtime/StringTools.h"
@@ -121,7 +122,8 @@ void EventsData::reloadEvents() {
   eventsList = defaultEventsList.copy();
   eventsParams = defaultEventsParams.copy();
   Kinds kinds;
-  for (const String& path : assets::Paths::getFolderContent("data/events/", true)) {
+  const Array<String> files = assets::Paths::getFolderContent("data/events/", true);
+  for (const String& path : files) {
     AssetPathParts parts(path.view());
     const bool packed = parts.extension == "pack";
     if (!packed && parts.extension != "json") continue;
@@ -140,6 +142,13 @@ void EventsData::reloadEvents() {
     } catch (...) {
       trace("Error parsing file "_s + path + ": "_s + currentErrorText());
     }
+  }
+  for (const String& path : files) {
+    const AssetPathParts parts(path.view());
+    if (parts.extension == "hx" && !eventsList.contains(String(parts.name)))
+      system::Logs::trace(
+          path + " belongs to no event: there is no "_s + String(parts.name) + ".json beside it, or it is empty"_s,
+          system::Level::WARNING);
   }
 }
 

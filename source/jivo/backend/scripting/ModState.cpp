@@ -1,9 +1,16 @@
 #include "jivo/backend/scripting/ModState.h"
 
+#include "flixel/FlxG.h"
+#include "jivo/backend/ScreenByName.h"
 #include "jivo/backend/scripting/ModSubState.h"
+#include "jivo/backend/scripting/VScript.h"
+#include "jivo/backend/system/Controls.h"
+#include "jivo/backend/system/Logs.h"
 
 namespace jivo::backend::scripting {
 namespace {
+
+using flixel::FlxG;
 
 template <class Screen>
 void remember(Screen& screen, const String& name, const Value& data) {
@@ -15,6 +22,24 @@ void remember(Screen& screen, const String& name, const Value& data) {
   screen.data = Screen::lastData;
 }
 
+// Without a script that could be read there is nothing to see, and nothing that leads away. (A script's class that
+// extends this one may need none.)
+template <class Screen>
+bool isEmpty(const Screen& screen) {
+  if (!screen.stateScripts || screen.getClass() != classOf<Screen>()) return false;
+  for (const Ref<Script>& script : screen.stateScripts->scripts)
+    if (const Ref<VScript> known = script.as<VScript>(); !known || known->expr) return false;
+  return true;
+}
+
+template <class Screen>
+void complainIfMissing(const Screen& screen) {
+  if (!isEmpty(screen) || !screen.stateScripts->scripts.isEmpty()) return;
+  const String name = screen.scriptName ? screen.scriptName : "ModState"_s;
+  system::Logs::trace("There is no screen \""_s + name + "\": no mod has data/states/"_s + name + ".hx"_s,
+                      system::Level::ERROR);
+}
+
 }  // namespace
 
 void ModState::construct(const String& name, const Value& data) {
@@ -22,9 +47,31 @@ void ModState::construct(const String& name, const Value& data) {
   MusicBeatState::construct(true, lastName);
 }
 
+void ModState::loadScript() {
+  const bool wasEmpty = isEmpty(*this);
+  MusicBeatState::loadScript();
+  complainIfMissing(*this);
+  if (wasEmpty && !isEmpty(*this)) FlxG::resetState();  // the script has missed the screen's beginning
+}
+
+void ModState::update(double elapsed) {
+  MusicBeatState::update(elapsed);
+  if (controls->BACK && isEmpty(*this)) FlxG::switchState(screenByName<flixel::FlxState>("jivo.menus.MainMenuState"));
+}
+
 void ModSubState::construct(const String& name, const Value& data) {
   remember(*this, name, data);
   MusicBeatSubstate::construct(true, lastName);
+}
+
+void ModSubState::loadScript() {
+  MusicBeatSubstate::loadScript();
+  complainIfMissing(*this);
+}
+
+void ModSubState::update(double elapsed) {
+  MusicBeatSubstate::update(elapsed);
+  if (controls->BACK && isEmpty(*this)) close();
 }
 
 }  // namespace jivo::backend::scripting

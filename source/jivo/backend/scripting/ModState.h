@@ -1,4 +1,5 @@
-// A screen made of scripts alone: those of "data/states/NAME" do everything.
+// A screen made of scripts alone: those of "data/states/NAME" do everything. Where there are none the player can go
+// back.
 #pragma once
 
 #include "jivo/backend/MusicBeatState.h"
@@ -14,6 +15,9 @@ class ModState : public MusicBeatState {
   static inline String lastName;
   static inline Value lastData;
   Value data;  // for the scripts, from whoever opened the screen
+
+  void loadScript() override;
+  void update(double elapsed) override;
 };
 
 }  // namespace jivo::backend::scripting

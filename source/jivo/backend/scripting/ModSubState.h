@@ -13,6 +13,9 @@ class ModSubState : public MusicBeatSubstate {
   static inline String lastName;
   static inline Value lastData;
   Value data;
+
+  void loadScript() override;
+  void update(double elapsed) override;
 };
 
 }  // namespace jivo::backend::scripting

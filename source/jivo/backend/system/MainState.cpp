@@ -34,6 +34,23 @@ using utils::CoolUtil;
 
 const char* const kScratch = "./.temp/";
 
+// Packed or unpacked together with its folder, a mod has nothing where the game looks.
+void checkShape(const Ref<assets::IModsAssetLibrary>& mod, const String& where) {
+  if (!mod) return;
+  const auto hasFiles = [&](const String& folder) {
+    for (const String& inside : mod->getFolders(folder))
+      for (const char* known : {"data", "songs", "images", "sounds", "music", "shaders", "videos", "fonts", "models"})
+        if (inside.toLowerCase() == known) return true;
+    return false;
+  };
+  if (hasFiles("assets/")) return;
+  for (const String& folder : mod->getFolders("assets/"))
+    if (hasFiles("assets/"_s + folder + "/"_s))
+      Logs::trace(
+          where + ": the game finds none of its files, because they lie in a folder \""_s + folder + "\" in it"_s,
+          Level::ERROR, ConsoleColor::RED);
+}
+
 // A broken mod must not keep the others, or the game, from starting.
 void mount(const String& root, const String& folderName, const String& name) {
   String path = root + folderName;
@@ -46,7 +63,9 @@ void mount(const String& root, const String& folderName, const String& name) {
   try {
     if (!folder.empty()) folder += '/';  // a file is none
     if (archive.empty() && access(folder.c_str(), R_OK | X_OK) != 0) report(std::strerror(errno));
-    Paths::assetsTree->addLibrary(ModsFolder::loadModLib(path, true, name));
+    const auto library = ModsFolder::loadModLib(path, true, name);
+    Paths::assetsTree->addLibrary(library);
+    checkShape(assets::IModsAssetLibrary::of(library), archive.empty() ? folder : archive);
   } catch (...) {
     report(currentErrorText());
   }

@@ -202,7 +202,7 @@ int XMLUtil::addAnimToSprite(const Ref<FlxSprite>& sprite, const Record& animDat
   const bool forced = data.get<bool>("forced"_s, defaultForcedCheck(dancer, name));
   const int kind = data.get<int>("animType"_s);
   if (kind == XMLAnimType::BEAT) dancer->beatAnims.push({{"name", name}, {"forced", forced}});
-  if (kind == XMLAnimType::LOOP) {
+  if (kind == XMLAnimType::LOOP && dancer->hasAnimation(name)) {
     dancer->player()->play(name, forced);
     if (dancer->animateAtlas) dancer->atlasPlayingAnim = name;
   }

@@ -153,7 +153,12 @@ void DialogueCutscene::next(bool playFirst) {
 }
 
 void DialogueCutscene::show(const DialogueLine& line, bool playFirst) {
-  if (const String callback = line.callback()) dialogueScript->call(callback, {playFirst});
+  if (const String callback = line.callback()) {
+    if (!dialogueScript->get(callback).to<Function>())
+      Logs::trace(dialoguePath + ": the callback \""_s + callback + "\" is no function of the script beside it"_s,
+                  Level::WARNING);
+    dialogueScript->call(callback, {playFirst});
+  }
   const String speaker = line.speaker(), bubble = line.bubble();
   for (const auto& [name, character] : charMap)
     if (name != speaker) character->hide();
