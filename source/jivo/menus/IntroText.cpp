@@ -1,5 +1,7 @@
 #include "jivo/menus/IntroText.h"
 
+#include <cmath>
+
 #include "flixel/FlxG.h"
 #include "flixel/FlxSprite.h"
 #include "flixel/group/FlxTypedGroup.h"
@@ -7,6 +9,7 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/menus/TitleState.h"
+#include "runtime/Std.h"
 #include "runtime/StringTools.h"
 
 namespace jivo::menus {
@@ -24,7 +27,7 @@ static void addPicture(flixel::FlxTypedGroup* group, const Record& data) {
   CoolUtil::loadAnimatedGraphic(picture, backend::assets::Paths::image(path));
   picture->flipX = data.get<bool>("flipX"_s);
   picture->flipY = data.get<bool>("flipY"_s);
-  const double scale = CoolUtil::getDefault(data.get<Value>("scale"_s), 1).toFloat();
+  const double given = Std::parseFloat(data["scale"_s].toString()), scale = std::isfinite(given) ? given : 1;
   picture->scale->set(scale, scale);
   picture->updateHitbox();
   picture->screenCenter(flixel::util::FlxAxes::X);
@@ -46,6 +49,7 @@ void IntroText::show() {
       addPicture(title->textGroup.get(), picture);
     }
   }
+  title->keepInSight();
 }
 
 }  // namespace jivo::menus

@@ -215,6 +215,20 @@ void TitleState::addLine(const String& text, int place) {
 void TitleState::createCoolText(const Array<String>& textArray) {
   for (int i = 0; i < textArray.length(); ++i)
     if (textArray[i] && !textArray[i].isEmpty()) addLine(textArray[i], i);
+  keepInSight();
+}
+
+// Many lines begin higher, and even more stand closer.
+void TitleState::keepInSight() {
+  constexpr double kMargin = 20;
+  const Array<Ref<FlxSprite>> lines = textGroup->members.as<Ref<FlxSprite>>();
+  if (lines.isEmpty()) return;
+  const double first = lines[0]->y, way = lines.last()->y - first, height = lines.last()->height;
+  const double room = FlxG::height - 2 * kMargin - height,
+               start = std::min(first, FlxG::height - kMargin - height - way);
+  if (start == first) return;
+  for (const Ref<FlxSprite>& line : lines)
+    line->y = std::max(start, kMargin) + (line->y - first) * std::min(1.0, room / way);
 }
 
 void TitleState::addMoreText(const String& text) { addLine(text, textGroup->length); }

@@ -44,6 +44,7 @@ class TitleState : public backend::MusicBeatState {
   virtual void createCoolText(const Array<String>& textArray);
   virtual void addMoreText(const String& text);
   virtual void deleteCoolText();
+  HIDDEN void keepInSight();  // all lines of the intro that stand there now
   virtual void loadXML();
   virtual void skipIntro();
 

@@ -79,6 +79,18 @@ TEST_F(MenusTest, IntroShowsItsTextsOnTheirBeats) {
   for (int beat = 2; beat <= 4; ++beat) {
     title->beatHit(beat);
     EXPECT_EQ(intro(title), shown[beat - 2]);
+    if (beat == 3) {
+      EXPECT_GT(title->textGroup->members[1].as<flixel::FlxSprite>()->width, 100) << "a scale that is none";
+    }
+  }
+  for (int lines : {1, 6, 9}) {
+    auto all = Array<Value>::make();
+    for (int i = 0; i < lines; ++i) all.push("line");
+    make<IntroText>(all)->show();
+    const auto shown = title->textGroup->members.as<Ref<flixel::FlxSprite>>();
+    EXPECT_EQ(shown[0]->y == 200, lines == 1);
+    EXPECT_GE(shown[0]->y, 0);
+    EXPECT_LE(shown.last()->y + shown.last()->height, FlxG::height);
   }
   title->titleLength = 6;
   title->beatHit(6);

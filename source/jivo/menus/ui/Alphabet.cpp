@@ -4,6 +4,8 @@
 #include "flixel/math/FlxRandom.h"
 #include "flixel/util/Alive.h"
 #include "flixel/util/FlxTimer.h"
+#include "jivo/backend/assets/AssetsLibraryList.h"
+#include "jivo/backend/assets/IModsAssetLibrary.h"
 #include "jivo/backend/assets/Paths.h"
 #include "openfl/utils/Assets.h"
 #include "runtime/Trace.h"
@@ -23,6 +25,17 @@ double middle() { return FlxG::height * 0.48; }
 
 String fontKey(const String& path) { return Paths::getAssetsRoot() + path; }
 
+// Whether somebody has written the file since it was read.
+bool isEdited(const String& path) {
+  if (!Paths::assetsTree) return false;
+  for (const Ref<lime::utils::AssetLibrary>& library : Paths::assetsTree->libraries) {
+    auto mod = backend::assets::IModsAssetLibrary::of(library);
+    if (!mod || !mod->exists(path)) continue;
+    return !mod->__isCacheValid(Map<String, Value>{{path, true}, {mod->libName + ":"_s + path, true}}, path);
+  }
+  return false;
+}
+
 }  // namespace
 
 void Alphabet::construct(double x, double y, const String& text, bool bold, bool typed) {
@@ -30,7 +43,7 @@ void Alphabet::construct(double x, double y, const String& text, bool bold, bool
   this->text = _finalText = text ? text : ""_s;
   isBold = bold;
   String path = Paths::xml("alphabet");
-  if (AlphaCharacter::__alphaPath != fontKey(path)) refreshAlphabetXML(path);
+  if (AlphaCharacter::__alphaPath != fontKey(path) || isEdited(path)) refreshAlphabetXML(path);
   if (_finalText.isEmpty()) return;
   if (typed)
     startTypedText();
