@@ -6,6 +6,7 @@
 #include "flixel/text/FlxText.h"
 #include "flixel/ui/FlxBar.h"
 #include "openfl/text/TextField.h"
+#include "runtime/Reflect.h"
 
 namespace flixel {
 namespace {
@@ -32,6 +33,7 @@ TEST_F(TextTest, SizesAreRightAtOnce) {
   EXPECT_EQ(text->frameWidth, text->width);
   EXPECT_EQ(text->fieldWidth, text->width);
   EXPECT_EQ(text->height, height);
+  EXPECT_FALSE(Reflect::getProperty(text, "graphic"_s).isNull()) << "scripts may ask before it is drawn";
   text->fieldWidth = 60;
   EXPECT_EQ(text->width, 60);
   EXPECT_GT(text->height, height * 1.5);

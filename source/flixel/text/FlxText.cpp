@@ -229,6 +229,11 @@ Ref<BitmapData> FlxText::get_pixels() {
   return FlxSprite::get_pixels();
 }
 
+Ref<FlxGraphic> FlxText::get_graphic() {
+  drawFrame();
+  return graphic;
+}
+
 void FlxText::updateColorTransform() {
   if (!colorTransform) return;
   colorTransform->redMultiplier = colorTransform->greenMultiplier = colorTransform->blueMultiplier = 1;

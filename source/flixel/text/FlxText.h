@@ -88,6 +88,7 @@ class FlxText : public FlxSprite {
   void updateColorTransform() override;  // its colour is in the picture
   void drawFrame(bool force = false);    // makes the picture, if need be, without drawing it anywhere
   Ref<openfl::display::BitmapData> get_pixels() override;
+  Ref<FlxGraphic> get_graphic();  // for scripts, which may ask before it was ever drawn
 
   virtual String get_text();
   virtual String set_text(const String& value);
