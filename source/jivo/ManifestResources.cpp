@@ -1,6 +1,7 @@
 #include "jivo/ManifestResources.h"
 
 #include "lime/system/System.h"
+#include "lime/text/Font.h"
 #include "lime/utils/Assets.h"
 #include "openfl/text/Font.h"
 #include "openfl/utils/AssetLibrary.h"
@@ -16,9 +17,13 @@ void ManifestResources::init(const Record& config) {
   if (rootPath && !rootPath.view().ends_with('/')) rootPath += "/"_s;
   if (!rootPath) rootPath = lime::system::System::get_applicationDirectory();
 
-  for (const char* font : {"assets/fonts/pixel.otf", "assets/fonts/vcr.ttf", "assets/fonts/mono.ttf"}) {
-    String path = rootPath + font;
-    if (files::isFile(path.view())) openfl::text::Font::registerFont(openfl::text::Font::fromFile(path));
+  for (const char* name : {"fonts/pixel.otf", "fonts/vcr.ttf", "fonts/mono.ttf", "flixel/fonts/nokiafc22.ttf",
+                           "flixel/fonts/monsterrat.ttf"}) {
+    const String path = rootPath + "assets/"_s + name;
+    if (!files::isFile(path.view())) continue;
+    auto font = make<openfl::text::Font>();
+    font->__fromLimeFont(lime::text::Font::ofSystem(path.c_str()));  // read as far as it is needed
+    openfl::text::Font::registerFont(font);
   }
 
   auto manifest = lime::utils::AssetManifest::parse(
