@@ -95,6 +95,7 @@ class Generator:
         self.roots = [os.path.realpath(r) + "/" for r in roots]
         self.classes = {}
         self.enums = []
+        self.extensible = {}  # class: the methods that it sends to the script although it inherits them
         self.kinds = {}
         self.uses = set()
 
@@ -426,7 +427,9 @@ class Generator:
         members = [m for m in cls.cursor.get_children() if m.kind == K.CXX_METHOD]
         known = {m.spelling for m in members}
         # What every script class of the framework's things has, whether the compiled one adds to it or not.
-        expected = {"create", "update", "draw", "destroy"} if cls.name.startswith("flixel.") else set()
+        expected = self.extensible[cls.name]
+        if cls.name.startswith("flixel."):
+            expected = expected | {"create", "update", "draw", "destroy"}
         for base in ancestors(cls.cursor):
             methods = [m for m in base.get_children() if m.kind == K.CXX_METHOD]
             members += [m for m in methods if m.spelling in expected - known]
@@ -531,7 +534,7 @@ work = None  # what the processes that write the files take over from the one th
 
 
 def write(group):
-    generator, groups, extensible, folder = work
+    generator, groups, folder = work
     out, classes, enums = [], [], []
     generator.uses = {"runtime/Bind.h", "vscript/Extension.h"}
     for cls in sorted(groups[group], key=lambda c: c.name):
@@ -539,7 +542,7 @@ def write(group):
         if kind == "enum" and cls.name != "EnumValue":
             generator.emit_enum_value(cls, out, enums)
         generator.emit_class(cls, out, classes)
-        if cls.name in extensible and kind == "object" and not cls.final:
+        if cls.name in generator.extensible and kind == "object" and not cls.final:
             generator.emit_extension(cls, out, classes)
     for cursor, header in generator.enums:
         if group_of(header) == group:
@@ -588,7 +591,7 @@ def main():
         sys.exit(1)
     generator.collect(unit.cursor)
 
-    extensible = set()
+    extensible = generator.extensible
     for folder in [here] + options.source:  # the tests have a list of their own
         path = os.path.join(folder, "extensible.txt")
         if os.path.exists(path):
@@ -596,12 +599,13 @@ def main():
                 for line in file:
                     if ":" in line and not line.startswith("#"):
                         package, names = line.split(":")
-                        extensible |= {f"{package}.{name}" for name in names.split()}
+                        for name, *inherited in (entry.split("+") for entry in names.split()):
+                            extensible[f"{package}.{name}"] = set(inherited)
     # A class in another package than that would be imported in vain.
     found = {cls.name: cls for cls in generator.classes.values()}
     place = lambda name: (name.split(".")[0], name.split(".")[-1])
-    elsewhere = {place(name): name for name in found.keys() - extensible}
-    for name in sorted(extensible - found.keys()):
+    elsewhere = {place(name): name for name in found.keys() - extensible.keys()}
+    for name in sorted(extensible.keys() - found.keys()):
         if other := elsewhere.get(place(name)):
             sys.exit(f"{found[other].header}: the class {other} has to be {name}, says extensible.txt")
 
@@ -610,7 +614,7 @@ def main():
     for cls in generator.classes.values():
         groups[group_of(cls.header)].append(cls)
     global work
-    work = generator, groups, extensible, options.out
+    work = generator, groups, options.out
     with ProcessPoolExecutor(mp_context=get_context("fork")) as pool:
         list(pool.map(write, groups))
 
