@@ -45,6 +45,46 @@ class BuiltInOperator final : public FunctionObject {
   String op_;
 };
 
+// The place's own parts are worked out once: "a().b += c" calls a() once.
+class OwnAssignment final : public FunctionObject {
+ public:
+  void construct(const Ref<Interp>& interp, const String& op, const Function& combine) {
+    interp_ = interp;
+    op_ = op;
+    combine_ = combine;
+  }
+  Value call(const Value* arguments, int count) override {
+    if (count < 2) throwNullReference();
+    auto place = arguments[0].to<Ref<Expr>>(), right = arguments[1].to<Ref<Expr>>();
+    const auto node = [&, at = place](const Ref<ExprDef>& e) {
+      return make<Expr>(e, at->pmin, right->pmax, at->origin, at->line);
+    };
+    const auto known = [&](const Value& value) { return node(ExprDef::EConst(Const::known(value))); };
+    const Ref<ExprDef> e = place->e;
+    if (e->kind() == ExprDef::Kind::EField) {
+      const Value object = interp_->expr(e->expr(0));
+      if (object.isNull() && e->get<bool>(2)) return {};
+      place = node(ExprDef::EField(known(object), e->get<String>(1), false));
+    } else if (e->kind() == ExprDef::Kind::EArray) {
+      const Ref<Expr> list = known(interp_->expr(e->expr(0)));
+      place = node(ExprDef::EArray(list, known(interp_->expr(e->expr(1)))));
+    } else if (e->kind() != ExprDef::Kind::EIdent) {
+      interp_->error(ErrorDef::EInvalidOp(op_));
+    }
+    const Ref<Expr> result = node(ExprDef::ECall(known(combine_), {place, right}));
+    return interp_->evaluate(node(ExprDef::EBinop("="_s, place, result)), true);
+  }
+  void trace(Tracer& tracer) override {
+    tracer(interp_);
+    tracer(combine_);
+  }
+
+ private:
+  Ref<Interp> interp_;
+  String op_;
+  Function combine_;
+};
+
 Table& tableOf(const Variables& map) { return map.object()->table(); }
 
 }  // namespace
@@ -157,6 +197,10 @@ void Interp::initOps() {
                          "!=", ">=", "<=", ">",  "<",  "||", "&&", "is", "=",  "?" "?", "...", "+=",
                          "-=", "*=", "/=", "%=", "&=", "|=", "^=", "<<=", ">>=", ">>>=", "?" "?="})
     binops_.set(String::intern(op), make<BuiltInOperator>(this, String::intern(op)));
+}
+
+void Interp::assignOp(const String& op, const Function& fop) {
+  get_binops().set(op, make<OwnAssignment>(this, op, fop));
 }
 
 Function Interp::ownOperator(const String& op) {

@@ -2,6 +2,9 @@
 // attached to, and what becomes of its errors. Scripts run as code for the Machine; here is what that
 // code needs beyond registers, and what hosts and other scripts call.
 //
+// Nobody walks the tree, so there are none of the methods that such a walk consists of (assign, increment,
+// checkIsType): who wants another meaning for an operator puts it into binops.
+//
 // A name is looked for among the locals, then in variables, publicVariables, staticVariables and
 // customClasses, then on the attached object.
 #pragma once
@@ -48,6 +51,8 @@ class Interp : public ScriptScope {
   int get_depth();
   Variables get_binops();
   void initOps();  // all as they were
+  // An operator that combines the value of a place with another one and stores the result there, like "+=".
+  void assignOp(const String& op, const Function& fop);
   Array<String> get___instanceFields();
   Ref<Expr> get_curExpr();
   Record posInfos();

@@ -14,6 +14,7 @@ inline ICharterSelectable* selectable(const Ref<ui::UISprite>& marker) {
 }
 
 struct Selection : Abstract {
+  static Selected _new(const Selected& list = nullptr) { return list ? list : Selected::make(); }
   // Either function may be null. Others than notes and events are passed over.
   static void loop(const Selected& selection, const Function& onNote, const Function& onEvent = {},
                    bool draggableOnly = true);

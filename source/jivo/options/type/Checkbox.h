@@ -22,6 +22,7 @@ class Checkbox : public TextOption {
   void destroy() override;
   void update(double elapsed) override;
   void onSelect() override;
+  virtual bool get_selected() { return selected; }
 };
 
 }  // namespace jivo::options::type

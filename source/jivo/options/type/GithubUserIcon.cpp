@@ -59,7 +59,7 @@ void GithubUserIcon::drawComplex(flixel::FlxCamera* camera) {
 void GithubUserIcon::load() {
   if (const auto known = FlxG::bitmap->get(keyOf(user))) {
     known->mustDestroy = false;
-    return updateDaFunni(known);
+    return change(known);
   }
   backend::system::Main::execAsync([self = Ref(this)] {
     if (self->destroyed) return;  // its menu was left while others' pictures came
@@ -106,7 +106,18 @@ void GithubUserIcon::show(const Ref<BitmapData>& picture) {
   const auto graphic = FlxG::bitmap->add(picture, false, keyOf(user));
   if (!graphic) return;
   graphic->persist = true;
-  if (!destroyed) updateDaFunni(graphic);
+  if (!destroyed) change(graphic);
+}
+
+void GithubUserIcon::change(const Ref<flixel::graphics::FlxGraphic>& graphic) {
+  const Ref<sys::thread::Mutex> held = mutex;
+  held->acquire();
+  try {
+    updateDaFunni(graphic);
+  } catch (...) {
+    complain("Failed to update the pfp for ", user["login"].toString(), currentErrorText());
+  }
+  held->release();
 }
 
 void GithubUserIcon::updateDaFunni(const Ref<flixel::graphics::FlxGraphic>& graphic) {

@@ -2,6 +2,7 @@
 
 #include "flixel/FlxSprite.h"
 #include "runtime/Bytes.h"
+#include "sys/thread/Mutex.h"
 
 namespace openfl::display {
 class BitmapData;
@@ -19,6 +20,7 @@ class GithubUserIcon : public flixel::FlxSprite {
   Null<double> waitUntilLoad;  // seconds; null: it was asked for
   Record user;                 // login, avatar_url
   int size = 96;
+  Ref<sys::thread::Mutex> mutex = make<sys::thread::Mutex>();  // held while the picture changes
 
   void update(double elapsed) override;
   void drawComplex(flixel::FlxCamera* camera) override;
@@ -27,6 +29,7 @@ class GithubUserIcon : public flixel::FlxSprite {
  private:
   void load();
   Ref<Bytes> download();
+  void change(const Ref<flixel::graphics::FlxGraphic>& graphic);
   void show(const Ref<openfl::display::BitmapData>& picture);
 };
 
