@@ -144,20 +144,25 @@ Class::Members& Class::members() {
     return own;
   };
   std::unordered_set<String> listed;
+  auto list = [&](const String& name, bool isStatic) {
+    if (isStatic)
+      fresh->staticNames.push_back(name);
+    else if (listed.insert(name).second)
+      fresh->names.push_back(name);
+  };
   for (int i = 0; i < row_->memberCount; ++i) {
     const MemberRow& row = row_->members[i];
     String name = String::intern(row.name);
     bool isStatic = row.flags & MemberRow::kStatic;
     entry(name, isStatic)->row = &row;
-    if (isStatic)
-      fresh->staticNames.push_back(name);
-    else if (!(row.flags & MemberRow::kUnlisted) && listed.insert(name).second)
-      fresh->names.push_back(name);
+    if (!(row.flags & MemberRow::kUnlisted)) list(name, isStatic);
     if (!(row.flags & MemberRow::kMethod)) continue;
     bool getter = name.view().starts_with("get_") && row.arity == 0;
     bool setter = name.view().starts_with("set_") && row.arity == 1;
     if (getter || setter) {
       Member* property = entry(String::intern(name.view().substr(4)), isStatic);
+      // One without storage has no row of its own.
+      if (!property->row && !property->getter && !property->setter) list(property->name, isStatic);
       (getter ? property->getter : property->setter) = &row;
     }
   }

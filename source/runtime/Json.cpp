@@ -51,7 +51,8 @@ class Writer {
       string("<fun>");
     } else {
       open('{');
-      for (const String& name : Reflect::fields(value)) field(name, Reflect::field(value, name));
+      for (const String& name : Reflect::fields(value))
+        if (Reflect::member(value, name)->row) field(name, Reflect::field(value, name));  // what it stores
       close('}');
     }
   }
