@@ -114,6 +114,19 @@ TEST(Scripts, TakeNewCodeAndKeepTheirData) {
                      "11167false1newest"});
 }
 
+TEST(Scripts, AreImportedOnceHoweverOftenTheyReload) {
+  Game game;
+  game.write("mods/M/data/a.hx", R"(var b = importScript("data/b"); function name() return "a" + b.call("name");)");
+  game.write("mods/M/data/b.hx", R"(function name() return "b"; importScript("data/a");)");
+  game.write("mods/M/data/global.hx", R"(
+    import jivo.backend.scripting.Script; import jivo.backend.scripting.ScriptPack;
+    var pack = new ScriptPack("Mine"), first = Script.create("assets/data/a.hx"); pack.add(first); pack.load();
+    for (i in 0...3) { trace(first.call("name") + pack.scripts.length); pack.reload(); }
+  )");
+  game.run("-mod M -nocolor");
+  expectLines(game, {"b.hx:1: Script at data/a can't be imported by what it imports.", "ab2", "ab2", "ab2"});
+}
+
 TEST(Scripts, FindEveryClassOfTheFrameworkThatTheyMayExtend) {
   std::ifstream list("tools/bindings/extensible.txt");
   int found = 0;

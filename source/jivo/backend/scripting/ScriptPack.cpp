@@ -4,8 +4,16 @@
 #include "jivo/backend/scripting/DummyScript.h"
 #include "jivo/backend/scripting/OneArgument.h"
 #include "runtime/Reflect.h"
+#include "vscript/During.h"
 
 namespace jivo::backend::scripting {
+namespace {
+
+thread_local const ScriptPack* reloading = nullptr;
+// Who waits for what it imports, the outermost first.
+thread_local std::vector<Ref<Script>> importers;
+
+}  // namespace
 
 void ScriptPack::construct(const String& name) {
   additionalDefaultVariables.set("importScript", Function(this, &ScriptPack::importScript));
@@ -17,7 +25,8 @@ void ScriptPack::load() {
 }
 
 void ScriptPack::reload() {
-  each([](const Ref<Script>& script) { script->reload(); });
+  vscript::During now(reloading, this);
+  for (const Ref<Script>& script : scripts.copy()) script->reload();  // what they import is new as it is
 }
 
 Value ScriptPack::call(const String& func, const Array<Value>& parameters) {
@@ -73,7 +82,15 @@ Ref<Script> ScriptPack::getByName(const String& name) {
 }
 
 Ref<Script> ScriptPack::importScript(const String& path) {
-  Ref<Script> script = Script::create(assets::Paths::script(path));
+  const String file = assets::Paths::script(path), known = assets::Paths::getFilenameFromLibFile(file);
+  // The same text imports the same scripts again.
+  if (Ref<Script> before = reloading == this ? getByPath(known) : nullptr) return before;
+  vscript::During outer(importers);
+  importers.push_back(Script::curScript);
+  for (const Ref<Script>& importer : importers)
+    if (importer && importer->path == known && !importer->didLoad)
+      throwValue("Script at "_s + path + " can't be imported by what it imports."_s);
+  Ref<Script> script = Script::create(file);
   if (script.as<DummyScript>()) throwValue("Script at "_s + path + " does not exist."_s);
   add(script);
   script->load();
