@@ -54,7 +54,7 @@ void MusicBeatState::createPost() {
   FlxState::createPost();
   persistentUpdate = true;
   call("postCreate"_s);
-  if (!skipTransIn) openSubState(make<MusicBeatTransition>());
+  if (!skipTransIn && !_requestedSubState) openSubState(make<MusicBeatTransition>());
   skipTransIn = skipTransOut = false;
 }
 
@@ -99,7 +99,8 @@ void MusicBeatState::resetSubState() {
 
 bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (!screen::agreed(*this, "onStateSwitch"_s, nextState)) return false;
-  if (skipTransOut) return true;
+  // Nobody has seen a screen that is still being made: the next one takes over behind the same curtain.
+  if (skipTransOut || !postCreated) return true;
   Ref<MusicBeatTransition> running = subState.as<MusicBeatTransition>();
   if (running && running->newState) return true;
   Ref<MusicBeatTransition> curtain = make<MusicBeatTransition>(nextState);
