@@ -203,8 +203,9 @@ void ArrayObject::resize(int length) {
 
 void ArrayObject::setOutside(int index, const Value& value) {
   if (index < 0) return;
+  if (index >= kMaxLength) throwError("Array is too long");
   Value kept = value;
-  if (index >= capacity_ && index < kMaxLength) reserve(std::min(kMaxLength, std::max(index + 1, capacity_ * 2)));
+  if (index >= capacity_) reserve(std::min(kMaxLength, std::max(index + 1, capacity_ * 2)));
   resize(index + 1);
   items_[index] = std::move(kept);
 }

@@ -61,9 +61,10 @@ class Places {
   };
   void extend(Row& row) {
     if (next_ == end_) {
-      next_ = static_cast<char*>(std::aligned_alloc(kPage, kPage));
-      if (!next_) throwError("Out of memory");
-      madvise(next_, kPage, MADV_HUGEPAGE);
+      void* page = std::aligned_alloc(kPage, kPage);
+      if (!page) throwError("Out of memory");  // just now: the next one may get it
+      madvise(page, kPage, MADV_HUGEPAGE);
+      next_ = static_cast<char*>(page);
       end_ = next_ + kPage;
     }
     row.next = next_;

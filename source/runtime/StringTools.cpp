@@ -22,7 +22,9 @@ String trimmed(const String& text, bool left, bool right) {
 std::string padding(const String& text, const String& fill, int length) {
   std::string out;
   if (need(fill).empty()) return out;
-  for (int64_t missing = int64_t{length} - text.length(); missing > 0; missing -= fill.length()) out += fill.view();
+  int64_t missing = int64_t{length} - text.length();
+  if (missing > ArrayObject::kMaxLength) throwError("Text is too long");
+  for (; missing > 0; missing -= fill.length()) out += fill.view();
   return out;
 }
 

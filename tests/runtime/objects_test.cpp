@@ -71,6 +71,8 @@ TEST(Arrays, AreSharedAndGrow) {
   EXPECT_GT(Value(same).toString().length(), 3);  // holds itself: ends all the same
   same.clear();
   EXPECT_THROW(Array<int>().length(), Thrown);
+  EXPECT_THROW(same.set(INT_MAX, 1), Thrown);
+  EXPECT_EQ(same.length(), 0);
 }
 
 TEST(Maps, KeepOrderThroughRemovals) {
@@ -149,6 +151,7 @@ TEST(Members, AreReachedByName) {
   const auto& names = type->memberNames();
   EXPECT_EQ(names[0], "tricks");
   EXPECT_LT(std::find(names.begin(), names.end(), "speak"), std::find(names.begin(), names.end(), "name"));
+  EXPECT_TRUE(Reflect::fields(dog).contains("legs"));
   EXPECT_EQ(Reflect::getProperty(Class::byName("samples.Animal"), "count"), Value(1));
   EXPECT_TRUE(type->extends(classOf<Animal>()) && !classOf<Animal>()->extends(type));
 }

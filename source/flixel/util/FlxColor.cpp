@@ -100,6 +100,7 @@ int FlxColor::interpolate(int color1, int color2, double factor) {
 
 Array<int> FlxColor::gradient(int color1, int color2, int steps, const Function& ease) {
   auto colors = Array<int>::make();
+  colors.reserve(steps);
   for (int i = 0; i < steps; ++i) {
     double at = steps > 1 ? i / static_cast<double>(steps - 1) : 0;
     colors.push(interpolate(color1, color2, ease ? ease(at).toFloat() : at));
