@@ -57,7 +57,7 @@ void ModSwitchMenu::changeSelection(int change, bool force) {
   if (change == 0 && !force) return;
   curSelected = flixel::math::FlxMath::wrap(curSelected + change, 0, mods.length() - 1);
   CoolUtil::playMenuSFX(CoolSfx::SCROLL, 0.7);
-  ui::showChoice(alphabets.get(), curSelected);
+  ui::showChoice(alphabets, curSelected);
 }
 
 }  // namespace jivo::menus

@@ -81,7 +81,7 @@ void SongCreationScreen::askForVoices(bool needed) {
   dialog::write(voicesLabel_, needed ? kVoices : "Vocal Audio File");
 }
 
-void SongCreationScreen::updateIcon(const String& icon) { dialog::showIcon(this, menuDataGroup.get(), icon); }
+void SongCreationScreen::updateIcon(const String& icon) { dialog::showIcon(this, &*menuDataGroup, icon); }
 
 void SongCreationScreen::update(double elapsed) {
   // Before the widgets put their labels in place, so that none is seen elsewhere.

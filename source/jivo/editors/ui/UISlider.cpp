@@ -117,7 +117,7 @@ void UISlider::drag() {
   valueStepper->value = value;
 }
 
-void UISlider::place(flixel::FlxSprite* part, double x) {
+void UISlider::place(const Ref<flixel::FlxSprite>& part, double x) {
   UIUtil::follow(part, this, x, (height - part->height) * 0.5);
 }
 

@@ -42,7 +42,7 @@ class UISlider : public UISprite {
   virtual double __calcProgress(double value);
 
  private:
-  void place(flixel::FlxSprite* part, double x);
+  void place(const Ref<flixel::FlxSprite>& part, double x);
   void drag();
   void typed(const String& text);
 };

@@ -46,7 +46,7 @@ bool choose(int& selected, int rows, int change, Ask ask, double volume = 0.7) {
 }
 
 // Rows of menu text glide until the selected one is in the middle; the others are dimmed.
-inline void showChoice(flixel::FlxTypedGroup* rows, int selected) {
+inline void showChoice(const Ref<flixel::FlxTypedGroup>& rows, int selected) {
   for (int i = 0; i < rows->length; ++i)
     if (Ref<Alphabet> row = rows->members[i].as<Alphabet>()) {
       row->targetY = i - selected;
