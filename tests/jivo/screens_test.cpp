@@ -70,6 +70,18 @@ TEST(Screens, TellTheScriptsOfAllModsWhatHappens) {
   EXPECT_TRUE(game.says("M:One.hx:")) << "an error in a frame\n" << game.output;
 }
 
+TEST(Screens, OpenWhatIsAskedForWhileTheyAreMade) {
+  Game game;
+  game.write("mods/M/data/global.hx",
+             "import jivo.backend.MusicBeatState; var frame = 0; function update(elapsed)"
+             "if (++frame == 2) { MusicBeatState.skipTransOut = true; FlxG.switchState(new ModState('One')); }");
+  game.write("mods/M/data/states/One.hx", "function create() FlxG.switchState(new ModState('Two'));");
+  game.write("mods/M/data/states/Two.hx", "function postCreate() openSubState(new ModSubState('Over'));");
+  game.write("mods/M/data/states/Over.hx", "function create() trace('over');");
+  game.run("-mod M -nocolor", 12);
+  EXPECT_EQ(traced(game), "over\n") << game.output;
+}
+
 TEST(Screens, StayWhenAScriptRefusesTheSwitchBehindTheCurtain) {
   Game game;
   game.write("mods/M/data/global.hx", R"(

@@ -380,7 +380,7 @@ TEST(Interp, LetsOperatorsBeReplaced) {
   EXPECT_EQ(runs.run("interp.assignOp('+=', function(old, more) return old + '&' + more);"
                      "var calls = 0, o = {n: 1, all: [5]}; function one() { calls = calls + 1; return o; }"
                      "x += 4; one().n += 2; one().all[0] += 6; o?.n += 3;"
-                     "function f() { var y = 1; y += 2; return y; } [x, o.n, o.all[0], f(), calls]"),
+                     "function f() { var y = 1; y += 2; return y; }; [x, o.n, o.all[0], f(), calls]"),
             "[3&4,1&2&3,5&6,1&2,2]");
 }
 
