@@ -28,6 +28,7 @@ void UISprite::update(double elapsed) {
   hovered = hoveredByChild = pressed = false;
   FlxSprite::update(elapsed);
   if (selectable) updateButton();
+  __oldDefCams = FlxCamera::_defaultCameras;
   DefaultCameras own(cameras.value);
   for (const Ref<FlxBasic>& member : members)
     if (member && !member->destroyed) contain(member, "update", [&] { member->update(elapsed); });
@@ -48,6 +49,7 @@ void UISprite::drawSuper() {
 }
 
 void UISprite::drawMembers() {
+  __oldDefCams = FlxCamera::_defaultCameras;
   DefaultCameras own(cameras.value);
   for (const Ref<FlxBasic>& member : members)
     if (member && member->exists && member->visible) contain(member, "draw", [&] { member->draw(); });

@@ -19,6 +19,7 @@ class UISprite : public flixel::FlxSprite {
   Array<Ref<flixel::FlxBasic>> members = Array<Ref<flixel::FlxBasic>>::make();
   Array<Ref<flixel::FlxCamera>> __lastDrawCameras = Array<Ref<flixel::FlxCamera>>::make();  // where it can be hit
   Ref<flixel::math::FlxRect> __rect = make<flixel::math::FlxRect>();  // what the mouse hits
+  Array<Ref<flixel::FlxCamera>> __oldDefCams;  // the default ones, while the members have these for it
   bool hovered = false;
   bool hoveredByChild = false;  // under the mouse, even if something on top of it is hovered
   bool pressed = false;         // hovered with the left button down
