@@ -61,10 +61,11 @@ TEST_F(PlayTest, JudgesByTheDistance) {
 }
 
 TEST_F(PlayTest, HoldsCountInPiecesAndKeysWithoutNotesAsMisses) {
-  chart({}, {{1000, 0, 450}, {3000, 2}});
+  chart({{59000, 0, 1000000000}}, {{1000, 0, 450}, {3000, 2}});
   Options::ghostTapping = false;
   play();
   EXPECT_EQ(song->player->notes->members.length(), 5) << "a head for each, and three pieces";
+  EXPECT_EQ(song->cpu->notes->members.length(), 8) << "until the song ends";
   press(0, 1000);
   EXPECT_EQ(song->songScore, 300);
   for (double time : {1100, 1200, 1400}) at(time);
@@ -173,6 +174,52 @@ TEST_F(PlayTest, StandsStillWhilePaused) {
   EXPECT_TRUE(song->track->plays);
   press(0, 1000);
   EXPECT_EQ(song->songScore, 300);
+}
+
+// Mods with a bar of their own take away what the engine shows.
+TEST_F(PlayTest, GoesOnWithoutWhatOnlyDecorates) {
+  chart({}, {{1000, 0}, {2000, 1}});
+  for (const char* script :
+       {"remove(iconP1); iconP1.destroy();", "iconP2 = null;", "healthBar = null;", "accuracyTxt = null;",
+        "remove(scoreTxt); scoreTxt.destroy(); comboGroup = null;", "splashHandler = null;", "camFollow = null;",
+        "playerStrums.characters = null;", "boyfriend.destroy();"}) {
+    write("songs/test/scripts/a.hx", std::string("function postCreate() { ") + script + " }");
+    testing::internal::CaptureStdout();
+    play();
+    press(0, 1000);
+    release(0, 1300);
+    at(1900);
+    press(1, 2000);
+    release(1, 2100);
+    EXPECT_EQ(song->songScore, 600) << script;
+    EXPECT_EQ(song->player->notes->members.length(), 0) << script;
+    song->health = 5;
+    stage->key('\r', 0, true);
+    frame();
+    stage->key('\r', 0, false);
+    EXPECT_TRUE(song->subState) << script;
+    EXPECT_EQ(song->health, song->maxHealth) << script;
+    const std::string log = testing::internal::GetCapturedStdout();
+    EXPECT_EQ(log.find("Null Object"), log.rfind("Null Object")) << script << "\n" << log;
+  }
+}
+
+TEST_F(PlayTest, EventsChooseTheNoteThatShinesAndNotWhatWasMissed) {
+  chart({}, {{1000, 2}, {1200, 1}, {2000, 0}});
+  write("songs/test/scripts/a.hx", R"(
+    function onPlayerHit(e) e.note = player.notes.get(1);
+    function onPlayerMiss(e) { e.direction = 1; e.animSuffix = ""; })");
+  play();
+  at(900);
+  press(2, 1000);
+  auto shown = [&](int lane) { return song->player->members.as<Ref<Strum>>()[lane]->lastHit; };
+  EXPECT_EQ(shown(1), 1200);
+  EXPECT_LT(shown(2), 0);
+  release(2, 1100);
+  song->player->deleteNote(song->player->notes->get(0));
+  at(2300);
+  EXPECT_EQ(song->misses, 1);
+  EXPECT_EQ(song->boyfriend->getAnimName(), "singLEFT");
 }
 
 TEST_F(PlayTest, EndsOnceAndWithoutItsMusicToo) {

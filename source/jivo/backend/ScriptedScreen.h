@@ -5,6 +5,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/FlxSubState.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/system/Contain.h"
 #include "jivo/backend/MusicBeatSubstate.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/OneArgument.h"
@@ -29,7 +30,8 @@ template <class Members>
 void tellMembers(const Members& members, void (IBeatReceiver::*hit)(int), int number) {
   for (int i = 0; members && i < members.length(); ++i) {
     Ref<flixel::FlxBasic> member = members[i];
-    if (auto* receiver = dynamic_cast<IBeatReceiver*>(member.get())) (receiver->*hit)(number);
+    if (auto* receiver = dynamic_cast<IBeatReceiver*>(member.get()))
+      flixel::system::contain(member, "beat", [&] { (receiver->*hit)(number); });
   }
 }
 
@@ -37,7 +39,8 @@ template <class Screen>
 void tryUpdate(Screen& screen, double elapsed) {
   if (screen.persistentUpdate || !screen.subState) {
     screen.call("preUpdate"_s, scripting::OneArgument(elapsed));
-    screen.update(elapsed);
+    // What fails in the screen must not keep the menu over it from opening and closing.
+    flixel::system::contain(&screen, "update", [&] { screen.update(elapsed); });
     screen.call("postUpdate"_s, scripting::OneArgument(elapsed));
   }
   if (screen._requestSubStateReset) {

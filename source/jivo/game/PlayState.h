@@ -12,6 +12,7 @@
 // beats), PlayStateEnd, PlayStatePause, PlayStateTrial (out of the chart editor and back).
 #pragma once
 
+#include "flixel/system/Contain.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/chart/ChartData.h"
 #include "jivo/game/ComboRating.h"
@@ -276,6 +277,7 @@ class PlayState : public backend::MusicBeatState {
   Null<double> trialStart() const;
   void guardTrial();
   void addAccuracy(double share);
+  void sayAccuracy();
   Ref<flixel::FlxSprite> popUp(const String& picture, double x, double y,
                                const Ref<backend::scripting::events::NoteHitEvent>& event, bool isDigit);
 
@@ -291,6 +293,13 @@ class PlayState : public backend::MusicBeatState {
   void eachTrack(Do action, int from = kInst) const {
     for (int i = from; i < trackCount(); ++i)
       if (Ref<flixel::sound::FlxSound> track = trackAt(i)) action(track);
+  }
+
+  // Scripts may take away what only decorates: that is a line in the log, and the song goes on.
+  template <class Do>
+  void eachIcon(Do action) {
+    flixel::system::contain(this, "iconP1", [&] { action(*iconP1, true); });
+    flixel::system::contain(this, "iconP2", [&] { action(*iconP2, false); });
   }
 
   bool dying_ = false;    // a game over opened in this frame

@@ -153,7 +153,7 @@ void PlayState::createPost() {
   startCutscene("", cutscene, {}, true);
   MusicBeatState::createPost();
   updateDiscordPresence();
-  healthBar->update(0);
+  flixel::system::contain(this, "healthBar", [&] { healthBar->update(0); });
   updateIconPositions();
   __updateNote_event = EventManager::get<NoteUpdateEvent>();
   scripts->call("postCreate");

@@ -111,12 +111,11 @@ void PlayState::beatHit(int curBeat) {
     FlxG::camera->zoom += 0.015 * camZoomingStrength;
     camHUD->zoom += 0.03 * camZoomingStrength;
   }
-  if (doIconBop) {
-    for (const auto& icon : {iconP1, iconP2}) {
-      icon->scale->set(1.2, 1.2);
-      icon->updateHitbox();
-    }
-  }
+  if (doIconBop)
+    eachIcon([](HealthIcon& icon, bool) {
+      icon.scale->set(1.2, 1.2);
+      icon.updateHitbox();
+    });
   scripts->call("beatHit"_s, OneArgument(curBeat));
 }
 

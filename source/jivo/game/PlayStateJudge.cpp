@@ -35,6 +35,7 @@ using backend::system::Conductor;
 using backend::utils::CoolUtil;
 using flixel::FlxG;
 using flixel::FlxSprite;
+using flixel::system::contain;
 using flixel::util::whileAlive;
 using options::Options;
 
@@ -104,8 +105,10 @@ void PlayState::goodNoteHit(const Ref<StrumLine>& strumLine, const Ref<Note>& no
       if (event->accuracy) addAccuracy(*event->accuracy);
       if (event->countAsCombo) ++combo;
       if (event->showRating.value_or(event->player)) {
-        displayCombo(event);
-        displayRating(event->rating, event);
+        contain(this, "comboGroup", [&] {
+          displayCombo(event);
+          displayRating(event->rating, event);
+        });
         ++ratingNum;
       }
     }
@@ -113,12 +116,10 @@ void PlayState::goodNoteHit(const Ref<StrumLine>& strumLine, const Ref<Note>& no
     if (!event->animCancelled && event->characters)
       for (const Ref<Character>& character : event->characters)
         if (character) character->playSingAnim(event->direction, event->animSuffix, "SING"_s, event->forceAnim);
-    if (Ref<Strum> strum = note->__strum) {
-      if (!event->strumGlowCancelled) {
-        strum->lastHit = note->strumTime;
-        strum->playAnim("confirm"_s, true);
-      }
-      if (event->showSplash) splashHandler->showSplash(note->splash, strum);
+    const Ref<Note> shown = event->note;
+    if (Ref<Strum> strum = shown ? shown->__strum : nullptr) {
+      if (!event->strumGlowCancelled) strum->press(shown->strumTime);
+      if (event->showSplash) contain(this, "splashHandler", [&] { splashHandler->showSplash(shown->splash, strum); });
     }
   }
   if (event->unmuteVocals) vocals->volume = line->vocals->volume = 1;
@@ -162,7 +163,7 @@ void PlayState::noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note,
     for (const Ref<Character>& character : event->characters) {
       if (!character) continue;
       if (event->stunned) character->stunned = true;
-      character->playSingAnim(event->direction, event->animSuffix, "MISS"_s, event->forceAnim);
+      character->playSingAnim(*direction, event->animSuffix, "MISS"_s, event->forceAnim);
     }
   }
   if (event->deleteNote && strumLine && note) strumLine->deleteNote(note);
@@ -235,8 +236,12 @@ void PlayState::updateRating() {
 
 void PlayState::updateRatingStuff() {
   if (!curRating) curRating = make<ComboRating>(0, "[N/A]", static_cast<int>(0xff888888));
-  say(scoreTxt, "Score:%d", songScore);
-  say(missesTxt, comboBreaks ? "Combo Breaks:%d" : "Misses:%d", misses);
+  contain(this, "scoreTxt", [&] { say(scoreTxt, "Score:%d", songScore); });
+  contain(this, "missesTxt", [&] { say(missesTxt, comboBreaks ? "Combo Breaks:%d" : "Misses:%d", misses); });
+  contain(this, "accuracyTxt", [&] { sayAccuracy(); });
+}
+
+void PlayState::sayAccuracy() {
   const double share = accuracy;
   const std::string rating(curRating->rating ? curRating->rating.view() : "null");
   if (share < 0)

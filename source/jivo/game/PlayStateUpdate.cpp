@@ -27,6 +27,7 @@ using backend::system::Logs;
 using backend::utils::ConsoleColor;
 using flixel::FlxG;
 using flixel::sound::FlxSound;
+using flixel::system::contain;
 
 void PlayState::update(double elapsed) {
   scripts->call("update"_s, OneArgument(elapsed));
@@ -36,7 +37,6 @@ void PlayState::update(double elapsed) {
     return;
   }
   dying_ = false;
-  updateRatingStuff();
   if (controls->PAUSE && startedCountdown && canPause) pauseGame();
   if (canAccessDebugMenus && chartingMode && FlxG::keys->justPressed->SEVEN) backToEditor();
   if (canAccessDebugMenus && FlxG::keys->justPressed->F5) {
@@ -44,20 +44,16 @@ void PlayState::update(double elapsed) {
     scripts->reload();
     Logs::trace("Song scripts successfully reloaded.", Level::WARNING, ConsoleColor::GREEN);
   }
-  if (doIconBop) {
-    for (const auto& icon : {iconP1, iconP2}) {
-      icon->scale->set(lerp(icon->scale->x, 1, 0.33), lerp(icon->scale->y, 1, 0.33));
-      icon->updateHitbox();
-    }
-  }
+  updateRatingStuff();
+  if (doIconBop)
+    eachIcon([&](HealthIcon& icon, bool) {
+      icon.scale->set(lerp(icon.scale->x, 1, 0.33), lerp(icon.scale->y, 1, 0.33));
+      icon.updateHitbox();
+    });
   updateIconPositions();
   followMusic(elapsed);
   runDueEvents();
-  moveCamera();
-  if (camZooming) {
-    FlxG::camera->zoom = lerp(FlxG::camera->zoom, defaultCamZoom, camGameZoomLerp);
-    camHUD->zoom = lerp(camHUD->zoom, defaultHudZoom, camHUDZoomLerp);
-  }
+  contain(this, "moveCamera", [&] { moveCamera(); });
 
   if (startedCountdown && controls->RESET) gameOver();
   if (!dying_) {
@@ -74,18 +70,20 @@ void PlayState::update(double elapsed) {
 void PlayState::keyShit() {
   auto lines = strumLines->members.as<Ref<StrumLine>>();
   for (int i = 0; i < lines.length(); ++i)
-    if (Ref<StrumLine> line = lines[i]) line->updateInput(i);
+    if (Ref<StrumLine> line = lines[i]) contain(line, "updateInput", [&] { line->updateInput(i); });
 }
 
 void PlayState::updateIconPositions() {
   constexpr double kOverlap = 26;
-  const double percent = healthBar->percent / 100;
-  const double border = healthBar->x + healthBar->width * (1 - percent);
-  iconP1->x = border - kOverlap;
-  iconP2->x = border - (iconP2->width - kOverlap);
   health = std::clamp<double>(health, 0, std::max<double>(maxHealth, 0));
-  iconP1->health = percent;
-  iconP2->health = 1 - percent;
+  contain(this, "healthBar", [&] {
+    const double percent = healthBar->percent / 100;
+    const double border = healthBar->x + healthBar->width * (1 - percent);
+    eachIcon([&](HealthIcon& icon, bool isPlayers) {
+      icon.x = border - (isPlayers ? kOverlap : icon.width - kOverlap);
+      icon.health = isPlayers ? percent : 1 - percent;
+    });
+  });
 }
 
 void PlayState::followMusic(double elapsed) {
@@ -129,11 +127,15 @@ void PlayState::runDueEvents() {
     const ChartEvent event = events.last();
     if (event && event.time() > Conductor::songPosition) return;
     events.pop();
-    executeEvent(event);
+    contain(this, "executeEvent", [&] { executeEvent(event); });
   }
 }
 
 void PlayState::moveCamera() {
+  if (camZooming) {
+    FlxG::camera->zoom = lerp(FlxG::camera->zoom, defaultCamZoom, camGameZoomLerp);
+    camHUD->zoom = lerp(camHUD->zoom, defaultHudZoom, camHUDZoomLerp);
+  }
   Ref<StrumLine> line = generatedMusic ? lineAt(curCameraTarget) : nullptr;
   if (!line || !line->characters) return;
   Ref<flixel::FlxBasePoint> middle = flixel::math::FlxPoint::get();
