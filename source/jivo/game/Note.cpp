@@ -110,7 +110,7 @@ void Note::construct(const Ref<StrumLine>& line, const Record& note, bool sustai
     prevNote->becomeMiddle();
   }
   if (game) {
-    game->splashHandler->getSplashGroup(splash);
+    if (const Ref<SplashHandler> splashes = game->splashHandler) splashes->getSplashGroup(splash);
     game->scripts->event("onPostNoteCreation"_s, event);
   }
 }
@@ -190,6 +190,9 @@ class Note::Way {
     auto* hud = objectAs<HudCamera>(camera);
     down = hud && hud->downscroll;
     if (down) y_ = 2 * __notePosFrameOffset->y;
+    // Every piece begins where its receptor put it, and goes on to where the next one comes from.
+    backwards = note->isSustainNote && note->__strum && note->__strum->getScrollSpeed(note) < 0;
+    if (const double size = note->scale.peek().y; backwards && size != 0) y_ += note->height / (down ? -size : size);
     if (note->__noteAngle != 0 && note->__strum && note->strumRelativePos) turn();
     if (x_ != 0 || y_ != 0) note->frameOffset->add(x_, y_);
   }
@@ -197,7 +200,7 @@ class Note::Way {
     if ((x_ != 0 || y_ != 0) && note_->frameOffset) note_->frameOffset->subtract(x_, y_);
   }
   Way(const Way&) = delete;
-  bool down;
+  bool down, backwards;
 
  private:
   void turn() {
@@ -240,8 +243,6 @@ class Note::Edgeless {
 // Drawn at its receptor, and moved from there within its frame: so the way it comes turns with __noteAngle.
 void Note::draw() {
   flixel::DefaultCameras cameras(__strumCameras);
-  const bool upwards = isSustainNote && nextSustain && lastScrollSpeed.value_or(0) < 0;
-  if (upwards) offset->y = -offset->y;
   if (__strum && strumRelativePos) {
     const FlxBasePoint& size = scale.peek();
     __posPoint->set(x, y);
@@ -257,12 +258,11 @@ void Note::draw() {
   } else {
     FlxSprite::draw();
   }
-  if (upwards) offset->y = -offset->y;
 }
 
 void Note::drawComplex(FlxCamera* camera) {
   const Way way(this, camera);
-  flipY = isSustainNote && flipSustain && way.down != (__strum && __strum->getScrollSpeed(this) < 0);
+  flipY = isSustainNote && flipSustain && way.down != way.backwards;
   if (!isSustainNote || !antialiasing || !drawn_) return FlxSprite::drawComplex(camera);
   const Ref<FlxMatrix> matrix = _matrix;
   placePicture(matrix, camera);
@@ -278,7 +278,7 @@ bool Note::isOnScreen(FlxCamera* camera) {
 // Holds.
 
 void Note::updateSustain(const Ref<Strum>& strum) {
-  const double speed = strum->getScrollSpeed(this), way = pixelsPerMillisecond(speed);
+  const double speed = strum->getScrollSpeed(this), way = std::abs(pixelsPerMillisecond(speed));
   if (nextSustain && lastScrollSpeed != speed && frameHeight > 0) {
     lastScrollSpeed = speed;
     scale->y = way * sustainLength / frameHeight;

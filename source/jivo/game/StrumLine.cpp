@@ -1,6 +1,7 @@
 #include "jivo/game/StrumLine.h"
 
 #include <cmath>
+#include <limits>
 
 #include "flixel/FlxG.h"
 #include "flixel/math/FlxPoint.h"
@@ -17,6 +18,7 @@
 #include "jivo/backend/scripting/events/StrumCreationEvent.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/Controls.h"
+#include "jivo/backend/system/Logs.h"
 #include "jivo/game/Character.h"
 #include "jivo/game/PlayState.h"
 
@@ -30,6 +32,8 @@ using backend::scripting::events::InputSystemEvent;
 using backend::scripting::events::SimpleNoteEvent;
 using backend::scripting::events::StrumCreationEvent;
 using backend::system::Conductor;
+using backend::system::Level;
+using backend::system::Logs;
 using flixel::FlxG;
 using flixel::sound::FlxSound;
 using flixel::tweens::FlxEase;
@@ -152,20 +156,37 @@ Ref<Strum> StrumLine::createStrum(int i, const String& animPrefix) {
 
 // Notes.
 
-// A hold has a piece for each step that it begins; what is left after 10 ms or less isn't worth one.
-template <class Visit>
-static void cutHold(const Record& note, Visit visit) {
-  constexpr double kLeast = 10;
-  constexpr int kMost = 10000;
-  const double whole = note.get<double>("sLen"_s), step = Conductor::stepCrochet;
-  if (!(step > 0) || !std::isfinite(step) || !std::isfinite(whole) || !(whole > 0.75 * step)) return;
-  double left = whole;
-  for (int i = 0; left > kLeast && i < kMost; ++i) {
-    const double piece = std::min(left, step);
-    visit(whole - left, piece);
-    left -= piece;
+namespace {
+
+// A hold has a piece for each step that it begins; what is left after 10 ms or less isn't worth one. It can't outlast
+// the song, and all holds together have a limit: a slip in a small file must not eat the memory.
+class Cutter {
+ public:
+  Cutter() {
+    const Ref<PlayState> game = PlayState::instance;
+    if (!game) return;
+    if (game->inst && game->inst->length > 0) end_ = game->inst->length;
+    room_ /= std::max(game->strumLines->members.length(), 1);
   }
-}
+  template <class Visit>
+  void cut(const Record& note, Visit visit) {
+    constexpr double kLeast = 10;
+    const double step = Conductor::stepCrochet;
+    const double whole = std::min(note.get<double>("sLen"_s), end_ - note.get<double>("time"_s));
+    if (!(step > 0) || !std::isfinite(step) || !std::isfinite(whole) || !(whole > 0.75 * step)) return;
+    for (double left = whole, piece; left > kLeast && room_ > 0; left -= piece, --room_) {
+      piece = std::min(left, step);
+      visit(whole - left, piece);
+    }
+  }
+  bool isFull() const { return room_ == 0; }
+
+ private:
+  double end_ = std::numeric_limits<double>::infinity();
+  int room_ = 200000;  // more than the longest songs have
+};
+
+}  // namespace
 
 void StrumLine::generate(const Record& strumLine, Null<double> startTime) {
   const Array<Record> all = strumLine.get<Array<Record>>("notes"_s);
@@ -174,10 +195,14 @@ void StrumLine::generate(const Record& strumLine, Null<double> startTime) {
       if (const Record note = all[i]; note && !(startTime && note.get<double>("time"_s) < *startTime)) visit(note);
   };
   int count = 0;
+  Cutter counter, cutter;
   each([&](const Record& note) {
     ++count;
-    cutHold(note, [&](double, double) { ++count; });
+    counter.cut(note, [&](double, double) { ++count; });
   });
+  if (counter.isFull())
+    Logs::trace("The holds of strumline "_s + Value(ID).toString() + " are too long: some are cut off"_s,
+                Level::WARNING);
   notes->preallocate(count);
   Ref<Note> last;
   auto put = [&](const Ref<Note>& note) {
@@ -187,7 +212,7 @@ void StrumLine::generate(const Record& strumLine, Null<double> startTime) {
   };
   each([&](const Record& note) {
     put(make<Note>(this, note, false, 0, 0, last));
-    cutHold(note, [&](double offset, double length) { put(make<Note>(this, note, true, length, offset, last)); });
+    cutter.cut(note, [&](double offset, double length) { put(make<Note>(this, note, true, length, offset, last)); });
   });
   notes->sortNotes();
 }
@@ -276,8 +301,9 @@ void StrumLine::updateInput(int id) {
   __notePerStrum.clear();
   __notePerStrum.resize(members.length());
   if (__pressed.contains(true)) {
-    for (const Ref<Character>& character : characters)
-      if (character && !(character->lastAnimContext == "DANCE"_s)) character->__lockAnimThisFrame = true;
+    if (characters)
+      for (const Ref<Character>& character : characters)
+        if (character && !(character->lastAnimContext == "DANCE"_s)) character->__lockAnimThisFrame = true;
     __funcsToExec.push(whileHeld_);
   }
   if (__justPressed.contains(true)) __funcsToExec.push(whenPressed_);

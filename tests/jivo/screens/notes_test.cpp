@@ -163,6 +163,10 @@ TEST_F(NotesTest, HoldsAreCutIntoSteps) {
   EXPECT_EQ(times(line->notes), "300 200 ");
   line->generate(Record::make());
   EXPECT_EQ(times(line->notes), "");
+
+  state->strumLines->members.resize(1000);  // they share what there is room for
+  EXPECT_EQ(state->addLine(false, {chartNote(0, 0, 1e9), chartNote(1)})->notes->members.length(), 202);
+  state->strumLines->members.resize(state->strumLines->length);
 }
 
 // Most notes only share a model's looks. Whoever looks closer must find what he would find on a note that was
@@ -437,25 +441,39 @@ TEST_F(NotesTest, HoldsAreWholeAndEndAtTheReceptor) {
   };
   state->scrollSpeed = 2;
   at(0);  // receptors have to be drawn once
-  const Ref<NoteGroup>& notes = line->notes;
-  for (const Ref<Note>& note : notes->members.as<Ref<Note>>()) note->alpha = 1;
-  for (bool down : {false, true}) {
-    state->camHUD->downscroll = down;
-    EXPECT_EQ(lane(500), " 50 receptor 162  500 head 612 ") << down;
-    EXPECT_EQ(lane(1000), " 50 head 162 hold 511 end 556 ") << down;
-    for (const Ref<Note>& note : notes->members.as<Ref<Note>>()) {
-      note->wasGoodHit = true;
-      note->visible = note->isSustainNote;
+  const auto notes = line->notes->members.as<Ref<Note>>();
+  for (const Ref<Note>& note : notes) note->alpha = 1;
+  const struct {
+    double speed, y;
+    const char *coming, *there, *held;
+  } ways[] = {{2, 50, " 50 receptor 162  500 head 612 ", " 50 head 162 hold 511 end 556 ",
+               " 50 receptor 106 hold 421 end 466 "},
+              {-2, 550, " 0 hold 100 head 212  550 receptor 662 ", " 156 end 201 hold 550 head 662 ",
+               " 246 end 291 hold 606 receptor 662 "}};
+  for (const auto& way : ways) {
+    for (bool down : {false, true}) {
+      state->scrollSpeed = way.speed;
+      state->camHUD->downscroll = down;
+      for (const Ref<Strum>& strum : line->members.as<Ref<Strum>>()) strum->y = way.y;
+      EXPECT_EQ(lane(500), way.coming) << down;
+      EXPECT_EQ(lane(1000), way.there) << down;
+      for (const Ref<Note>& note : notes) {
+        note->wasGoodHit = true;
+        note->visible = note->isSustainNote;
+      }
+      EXPECT_EQ(lane(1100), way.held) << down;
+      for (const Ref<Note>& note : notes) {
+        note->wasGoodHit = false;
+        note->visible = true;
+        note->clipRect = nullptr;
+      }
+      for (const Ref<Strum>& strum : line->members.as<Ref<Strum>>()) {
+        strum->y = 50;
+        strum->noteAngle = down == (way.speed > 0) ? 90 : -90;
+      }
+      EXPECT_EQ(lane(1000, true), ways[0].there) << way.speed << down;
+      for (const Ref<Strum>& strum : line->members.as<Ref<Strum>>()) strum->noteAngle = Null<double>();
     }
-    EXPECT_EQ(lane(1100), " 50 receptor 106 hold 421 end 466 ") << down;
-    for (const Ref<Note>& note : notes->members.as<Ref<Note>>()) {
-      note->wasGoodHit = false;
-      note->visible = true;
-      note->clipRect = nullptr;
-    }
-    for (const Ref<FlxBasic>& strum : line->members) strum.as<Strum>()->noteAngle = down ? 90 : -90;
-    EXPECT_EQ(lane(1000, true), " 50 head 162 hold 511 end 556 ") << down;
-    for (const Ref<FlxBasic>& strum : line->members) strum.as<Strum>()->noteAngle = Null<double>();
   }
 }
 
