@@ -162,6 +162,8 @@ TEST_F(ChartTest, DamagedChartsAreOneLineInTheLog) {
       {R"({"vantorChart": true, "strumLines": {}})", "strumLines", "[]"},
       {R"({"vantorChart": true, "strumLines": [{"notes": [null, {"time": 1}, 7]}, null]})", "2 of 3 notes",
        R"([{"notes":[{"time":1}]},null])"},
+      {R"({"vantorChart": true, "strumLines": [{"notes": [{"id": 2147483647}, {"id": 17}, {"id": -1e300}]}]})",
+       "2 of 3 notes", R"([{"notes":[{"id":17}]}])"},
   };
   for (auto& c : cases) {
     if (c.text) write("base/songs/bad/charts/normal.json", c.text);
@@ -174,6 +176,19 @@ TEST_F(ChartTest, DamagedChartsAreOneLineInTheLog) {
     EXPECT_EQ(chart.stage(), "stage");
     EXPECT_EQ(chart.scrollSpeed(), 2);
   }
+}
+
+TEST_F(ChartTest, VoicesAreThoseOfAllOrOfEachLine) {
+  auto voices = [](const char* text) {
+    return Chart::sharedVoices(parsed(text).to<ChartData>(), "Song", "hard").str();
+  };
+  const char *own = R"({"strumLines": [{}, null, {"vocalsSuffix": "-dad"}]})", *none = R"({"strumLines": [{}]})";
+  const std::string shared = "assets/songs/song/song/Voices.ogg";
+  EXPECT_EQ(voices(own), "");
+  EXPECT_EQ(voices(none), shared) << "what is missing is missed";
+  EXPECT_EQ(voices(R"({"meta": {"needsVoices": false}})"), "");
+  write("base/songs/song/song/Voices.ogg", "");
+  EXPECT_EQ(voices(own), shared);
 }
 
 TEST_F(ChartTest, NumbersNoteTypes) {
@@ -284,7 +299,7 @@ TEST_F(ChartTest, EventsOfTheOtherEngineAreTwoTexts) {
   ChartData chart =
       parsed(R"({"scrollSpeed": 2, "stage": "roof", "noteTypes": ["One", "Two"], "meta": {"bpm": 120}, "strumLines": [
     {"type": 0, "characters": ["opp"], "notes": [{"time": 0, "id": 1, "type": 2}, {"time": 1, "id": 0, "type": 3}]},
-    {"type": 1, "notes": []}, {"type": 2, "notes": []}],
+    {"type": 1, "notes": [{"time": 2, "id": 2147483647, "type": -2147483648}]}, {"type": 2, "notes": []}],
     "events": [
       {"time": 1, "name": "Add Camera Zoom", "params": [0.015, "camGame"]}, {"time": 1, "name": "Camera Movement", "params": [9]},
       {"time": 1, "name": "Add Camera Zoom", "params": [0.03, "camHUD"]},
@@ -301,9 +316,10 @@ TEST_F(ChartTest, EventsOfTheOtherEngineAreTwoTexts) {
       R"([3,[["Play Animation","hey","null"]]],[4,[["Change Scroll Speed","1.5","0"]]],)"
       R"([5,[["Change Scroll Speed","1.5","1"]]],[6,[["VScript Call","myFunc","1,2"]]],)"
       R"([7,[["Five","1,true,null","4.5,x"]]],[8,[["None","",""]]]])");
-  EXPECT_EQ(json(song["notes"]),
-            R"([{"lengthInSteps":16,"altAnim":false,"sectionNotes":[[0,1,0,"Two"],[1,0,0,null]],"bpm":120,)"
-            R"("changeBPM":false,"mustHitSection":false,"sectionBeats":4}])");
+  EXPECT_EQ(
+      json(song["notes"]),
+      R"([{"lengthInSteps":16,"altAnim":false,"sectionNotes":[[0,1,0,"Two"],[1,0,0,null],[2,2147483647,0,null]],"bpm":120,)"
+      R"("changeBPM":false,"mustHitSection":false,"sectionBeats":4}])");
   EXPECT_EQ(json(Array<Value>{song["player1"], song["player2"], song["gfVersion"], song["stage"]}),
             R"(["bf","opp","gf","roof"])");
 }

@@ -120,7 +120,7 @@ void PlayState::generateSong(const ChartData& songData) {
   curSong = meta.name() ? meta.name().toLowerCase() : ""_s;
 
   inst = FlxG::sound->load(Paths::inst(curSong, difficulty));
-  vocals = meta.needsVoices() ? FlxG::sound->load(Paths::voices(curSong, difficulty)) : make<flixel::sound::FlxSound>();
+  vocals = FlxG::sound->load(Chart::sharedVoices(song, curSong, difficulty));
   for (const auto& track : {inst, vocals}) {
     track->group = FlxG::sound->defaultMusicGroup;
     track->persist = false;

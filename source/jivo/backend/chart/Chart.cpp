@@ -6,6 +6,7 @@
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
+#include "openfl/utils/Assets.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
 #include "runtime/StringTools.h"
@@ -55,14 +56,14 @@ class Mender {
     for (const ChartStrumLine& line : chart.strumLines()) {
       if (!line) continue;
       list(line, "notes"_s);
-      records(line.notes().as<Record>(), "notes");
+      records(line.notes().as<Record>(), "notes", hasLane);
     }
   }
-  void records(Array<Record> list, const char* name) {
+  void records(Array<Record> list, const char* name, bool (*isSound)(const Record&) = nullptr) {
     int kept = 0;
     const int length = list.length();
     for (int i = 0; i < length; ++i)
-      if (Record record = list[i]) {
+      if (Record record = list[i]; record && (!isSound || isSound(record))) {
         if (kept != i) list.set(kept, record);
         ++kept;
       }
@@ -77,6 +78,8 @@ class Mender {
   }
 
  private:
+  // Scripts may give a line more than four, but whoever counts by lanes must not run out of memory.
+  static bool hasLane(const Record& note) { return std::abs(note.get<double>("id"_s)) < 1000; }
   void complain(const String& text) { complaint_ = complaint_.isNull() ? text : complaint_ + ", "_s + text; }
   void list(Record owner, const String& name) {
     const Value& value = owner[name];
@@ -284,6 +287,15 @@ int Chart::addNoteType(const ChartData& chart, const String& noteTypeName) {
   Array<String> names = CoolUtil::setFieldDefault(chart, "noteTypes"_s, Array<String>::make()).to<Array<String>>();
   int known = names.indexOf(noteTypeName);
   return known >= 0 ? known + 1 : names.push(noteTypeName);
+}
+
+String Chart::sharedVoices(const ChartData& chart, const String& songName, const String& difficulty) {
+  if (!chart.meta().needsVoices()) return {};
+  const String path = Paths::voices(songName, difficulty);
+  if (!openfl::utils::Assets::exists(path))
+    for (const ChartStrumLine& line : chart.strumLines())
+      if (line && !line.vocalsSuffix().isEmpty()) return {};
+  return path;
 }
 
 }  // namespace jivo::backend::chart

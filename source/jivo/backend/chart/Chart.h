@@ -40,6 +40,8 @@ class Chart : public Object {
                                         const Value& saveEventsInChart = {});
   // The number of a note type by its name, which the chart learns if it is new. 0 is the default note.
   static int addNoteType(const ChartData& chart, const String& noteTypeName);
+  // The file with the voices of all singers; null when there are none, or each line has its own.
+  HIDDEN static String sharedVoices(const ChartData& chart, const String& songName, const String& difficulty);
 };
 
 }  // namespace jivo::backend::chart

@@ -70,7 +70,7 @@ Record HalvernParser::encode(const ChartData& chart) {
   const Array<String> types = chart.noteTypes();
   JVOLegacyParser::placeNotes(chart, sections, [&](const ChartNote& note, int lane) {
     const int type = note.type();
-    return Array<Value>{note.time(), lane, note.sLen(), type == 0 ? ""_s : types[type - 1]};
+    return Array<Value>{note.time(), lane, note.sLen(), type == 0 ? ""_s : types[std::max(type, 0) - 1]};
   });
 
   // Events of one time that follow each other share an entry.

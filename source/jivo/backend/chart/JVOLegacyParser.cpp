@@ -1,6 +1,7 @@
 #include "jivo/backend/chart/JVOLegacyParser.h"
 
 #include <cmath>
+#include <limits>
 
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/system/Conductor.h"
@@ -18,6 +19,7 @@ using Type = ChartStrumLineType;
 
 // More than any song has: a note behind them is a slip, and must not eat the memory.
 constexpr int kMostSections = 100000;
+constexpr int kLastLane = std::numeric_limits<int>::max() - 4;
 
 // These files come from many hands: 1 may stand for true, and true for 1.
 bool flag(const Value& value) { return value.isBool() ? value.rawBool() : value.toInt() != 0; }
@@ -50,7 +52,7 @@ class NoteTypes {
   int of(const Array<Value>& note, int fromLane) const {
     if (note.length() <= 2) return names_ ? Chart::addNoteType(chart_, names_[fromLane - 1]) : fromLane;
     const Value given = note[3];
-    if (isWhole(given) && names_) return Chart::addNoteType(chart_, names_[given.toInt() - 1]);
+    if (isWhole(given) && names_) return Chart::addNoteType(chart_, names_[std::max(given.toInt(), 0) - 1]);
     return given.isString() ? Chart::addNoteType(chart_, given.to<String>()) : fromLane;
   }
 
@@ -202,7 +204,8 @@ void JVOLegacyParser::placeNotes(const ChartData& chart, const Array<Record>& se
       const Record section = sections[sectionAt(note.time())];
       if (!section) continue;
       const bool others = type == (section.get<bool>("mustHitSection"_s) ? Type::OPPONENT : Type::PLAYER);
-      section.get<Array<Array<Value>>>("sectionNotes"_s).push(write(note, note.id() + (others ? 4 : 0)));
+      const int lane = others ? std::min(note.id(), kLastLane) + 4 : note.id();
+      section.get<Array<Array<Value>>>("sectionNotes"_s).push(write(note, lane));
     }
   }
 }

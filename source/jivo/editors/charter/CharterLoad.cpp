@@ -8,6 +8,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/chart/EventsData.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -23,6 +24,7 @@
 namespace jivo::editors::charter {
 
 using backend::assets::Paths;
+using backend::chart::Chart;
 using backend::chart::ChartEvent;
 using backend::chart::ChartMetaData;
 using backend::system::Conductor;
@@ -64,7 +66,7 @@ void Charter::loadSong() {
   noteTypes = song.noteTypes();
 
   backend::utils::CoolUtil::setMusic(FlxG::sound, FlxG::sound->load(Paths::inst(__song, __diff)));
-  vocals = song.meta().needsVoices() ? FlxG::sound->load(Paths::voices(__song, __diff)) : make<FlxSound>();
+  vocals = FlxG::sound->load(Chart::sharedVoices(song, __song, __diff));
   vocals->group = FlxG::sound->defaultMusicGroup;
 
   const auto waiting = std::exchange(waiting_, nullptr);
