@@ -45,6 +45,8 @@ TEST(Songs, CanBePlayedFromTheMenus) {
 
 TEST(Songs, TheLessonShowsThePlayersKeys) {
   Game game;
+  // The stage's script finds none of its lights there.
+  game.write("mods/M/data/stages/stage.xml", "<stage/>");
   game.write("mods/M/data/global.hx", R"(
     import jivo.game.PlayState;
     var frame = 0;
@@ -53,6 +55,7 @@ TEST(Songs, TheLessonShowsThePlayersKeys) {
       for (sprite in PlayState.instance.members)
         if (Std.isOfType(sprite, FlxText) && sprite.text.length == 1) shown += sprite.text;
       trace("keys " + shown);
+      for (line in PlayState.instance.strumLines.members) PlayState.instance.goodNoteHit(line, line.notes.get(0));
     })");
   game.screen = "jivo.game.PlayState";
   game.run("-mod M", 15);

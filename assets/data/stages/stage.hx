@@ -1,4 +1,4 @@
-// Who sings lights the pier in the colour of the note. The sprites are those of stage.xml.
+// Who sings lights the pier in the colour of the note. The lights are those of stage.xml; a mod's may have none.
 
 import jivo.game.GameOverSubstate;
 
@@ -11,19 +11,22 @@ var rest = 0.15;
 function create() if (downscroll) comboGroup.y += 36;
 
 function onNoteHit(event) {
-  if (event.animCancelled || event.character == null || event.character == gf) return;
-  var colour = colours[event.direction % 4];
-  if (event.character.isPlayer) shine(bfLight, bfFloor, colour);
-  else shine(dadLight, dadFloor, colour);
+  if (event.animCancelled || event.characters == null || event.character == null || event.character == gf) return;
+  var who = event.character.isPlayer ? "bf" : "dad", colour = colours[event.direction % 4];
+  shine(who + "Light", 0.75, colour);
+  shine(who + "Floor", 1, colour);
 }
 
-function shine(light, floor, colour) {
-  light.color = floor.color = colour;
-  light.alpha = 0.75;
-  floor.alpha = 1;
+function shine(name, alpha, colour) {
+  var light = stage.getSprite(name);
+  if (light == null) return;
+  light.color = colour;
+  light.alpha = alpha;
 }
 
 function update(elapsed) {
-  for (light in [bfLight, bfFloor, dadLight, dadFloor])
-    if (light.alpha > rest) light.alpha = Math.max(rest, light.alpha - elapsed * 0.8);
+  for (name in ["bfLight", "bfFloor", "dadLight", "dadFloor"]) {
+    var light = stage.getSprite(name);
+    if (light != null && light.alpha > rest) light.alpha = Math.max(rest, light.alpha - elapsed * 0.8);
+  }
 }

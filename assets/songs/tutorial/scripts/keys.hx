@@ -15,6 +15,7 @@ function postCreate() {
     for (note in line.notes) starts[note.id] = Math.min(starts[note.id], note.time);
   for (line in strumLines.members) if (!line.cpu) for (lane in 0...4) {
     var strum = line.members[lane], shown = keys[lane].slice(0, 2);
+    if (strum == null) continue;
     for (i in 0...shown.length) {
       var cap = new FlxSprite().loadGraphic(Paths.image("game/keycap"));
       cap.setPosition(strum.x + strum.width / 2 + (i - shown.length / 2) * 52 - 2, strum.y + strum.height + 14);
@@ -39,4 +40,7 @@ function update(elapsed) {
   }
 }
 
-function onPlayerHit(event) if (!event.note.isSustainNote && ++hits[event.direction] == 3) fade(event.direction, 0);
+function onPlayerHit(event) {
+  var lane = event.direction;
+  if (!event.note.isSustainNote && lane < 4 && ++hits[lane] == 3) fade(lane, 0);
+}
