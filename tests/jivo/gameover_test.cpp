@@ -19,7 +19,7 @@ TEST(GameOver, IsTheScriptsToChangeAndThePlayersToLeave) {
     function press(key) { Reflect.getProperty(controls, key); Reflect.setProperty(controls, key, true); }
     function create(event) {
       life++;
-      event.lossSFX = event.retrySFX = "menu/scroll"; event.gameOverSong = "nowhere"; event.x = 50;
+      event.lossSFX = event.retrySFX = "menu/scroll"; event.gameOverSong = "nowhere"; event.x = 50; event.bpm = 90;
       if (life == 1 || life > 3) event.cancel();
     }
     function postCreate() trace(character.curCharacter + " " + x + " " + character.getAnimName() + PlayState.deathCounter);
@@ -27,6 +27,7 @@ TEST(GameOver, IsTheScriptsToChangeAndThePlayersToLeave) {
       frame++;
       if (life == 1 && frame == 3) { press("ACCEPT"); press("BACK"); }
       if (life == 1 && frame == 5) { trace("alone " + character + isEnding); FlxG.resetState(); }
+      if (life == 2 && frame == 2) trace("tempo " + Conductor.bpm);
       if (life == 2 && frame == 30) { endBullshit(); endBullshit(); }
       if (life == 3 && frame == 3) endBullshit();
       if (life == 3 && frame == 20) { trace("waits " + isEnding); endBullshit(); press("BACK"); }
@@ -37,7 +38,7 @@ TEST(GameOver, IsTheScriptsToChangeAndThePlayersToLeave) {
   EXPECT_EQ(game.exitCode, 0);
   const std::string lines = traced(game);
   EXPECT_TRUE(
-      lines.starts_with("alone nullfalse\ngone 0\nbf-dead 50 firstDeath1\nend\ngone 1\n"
+      lines.starts_with("alone nullfalse\ngone 0\nbf-dead 50 firstDeath1\ntempo 90\nend\ngone 1\n"
                         "bf-dead 50 firstDeath2\nend\nwaits true\ngone 0\n"))
       << game.output;
   int complaints = 0;

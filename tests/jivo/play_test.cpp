@@ -200,7 +200,7 @@ TEST_F(PlayTest, GoesOnWithoutWhatOnlyDecorates) {
     EXPECT_TRUE(song->subState) << script;
     EXPECT_EQ(song->health, song->maxHealth) << script;
     const std::string log = testing::internal::GetCapturedStdout();
-    EXPECT_EQ(log.find("Null Object"), log.rfind("Null Object")) << script << "\n" << log;
+    EXPECT_EQ(log.find("game.PlayState."), log.rfind("game.PlayState.")) << script << "\n" << log;
   }
 }
 

@@ -45,6 +45,7 @@ TEST_F(SavedataTest, KeepsTheBestOfEachWayToPlay) {
   const Array<HighscoreChange> both{COpponentMode, CCoopMode}, reverse{CCoopMode, COpponentMode};
   EXPECT_TRUE(JivoSave::setSongHighscore("Song", "Hard", result(-5)));  // the first one, whatever it is
   EXPECT_FALSE(JivoSave::setSongHighscore("song", "HARD", result(-5)));
+  EXPECT_FALSE(JivoSave::setSongHighscore("song", "hard", {{"accuracy", 1.0}})) << "no score beats none";
   EXPECT_TRUE(JivoSave::setSongHighscore("song", "hard", result(10), both));
   EXPECT_TRUE(JivoSave::setSongHighscore("song", "hard", result(-4)));
   EXPECT_TRUE(JivoSave::setSongHighscore("a", "hard", result(3), {COpponentMode}));

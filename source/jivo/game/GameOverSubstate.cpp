@@ -85,6 +85,10 @@ void GameOverSubstate::create() {
 
   lossSFX = FlxG::sound->play(Paths::sound(lossSFXName));
   Conductor::changeBPM(gameOverSongBPM);
+  // Or the song's tempo would be back with the next frame.
+  if (gameOverSongBPM > 0)
+    Conductor::bpmChangeMap.push(
+        {{"stepTime", Conductor::curStepFloat}, {"songTime", Conductor::songPosition.get()}, {"bpm", gameOverSongBPM}});
   backend::utils::DiscordUtil::call("onGameOver");
   gameoverScript->call("postCreate"_s);
 }

@@ -74,7 +74,7 @@ void PlayState::nextSong() {
   if (!storyPlaylist.isEmpty()) {
     const String next = storyPlaylist[0].toLowerCase();
     trace("LOADING NEXT SONG");
-    trace(next + " " + difficulty);
+    trace(next + "," + difficulty);
     registerSmoothTransition();
     if (FlxG::sound->music) FlxG::sound->music->stop();
     __loadSong(next, difficulty);

@@ -121,7 +121,7 @@ HighscoreRecord JivoSave::safeGetHighscore(const Ref<HighscoreEntry>& entry) {
 
 bool JivoSave::safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record) {
   const HighscoreRecord old = safeGetHighscore(entry);
-  if (!old.date().isNull() && old.score() >= record.score()) return false;
+  if (!old.date().isNull() && (record["score"_s].isNull() || old.score() >= record.score())) return false;
   if (highscores.exists(entry))
     highscores.set(entry, record);
   else
