@@ -240,7 +240,20 @@ TEST_F(StageTest, TabGoesFromOneToTheNext) {
   EXPECT_EQ(press(), 2);
 }
 
+struct Counter : Sprite {
+  void __enterFrame(int) override {
+    ++frames;
+    if (fails) throwError("broken");
+  }
+  int frames = 0;
+  bool fails = false;
+};
+
 TEST_F(StageTest, FramesReachEverybodyWhateverHappens) {
+  Ref<Counter> broken = make<Counter>(), whole = make<Counter>();
+  broken->fails = true;
+  stage->addChild(broken);
+  stage->addChild(whole);
   Ref<Sprite> off = make<Sprite>(), sprite = make<Sprite>();
   stage->addChild(sprite);
   listen(off, "off", Event::ENTER_FRAME);  // off the stage
@@ -261,6 +274,10 @@ TEST_F(StageTest, FramesReachEverybodyWhateverHappens) {
   log.clear();
   stage->nextFrame(16);
   EXPECT_EQ(log, "off2 ") << "the other one is gone";
+  caught.clear();
+  stage->nextFrame(16);
+  EXPECT_EQ(caught, "") << "what a display does in each frame ends no game";
+  EXPECT_EQ(whole->frames, 3);
   off->get_loaderInfo()->uncaughtErrorEvents->removeEventListener("uncaughtError", handler);
 }
 

@@ -4,11 +4,13 @@
 #include <cmath>
 #include <numbers>
 
+#include "lime/utils/Contain.h"
 #include "openfl/display/LoaderInfo.h"
 #include "openfl/display/Stage.h"
-#include "openfl/events/UncaughtErrorEvents.h"
 
 namespace openfl::display {
+
+using lime::utils::contain;
 
 namespace {
 
@@ -321,14 +323,14 @@ void DisplayObject::draw(Canvas& canvas, const Placement& parent) {
   if (clip) canvas.pushClip(at, clip->x, clip->y, clip->width, clip->height);
   const bool asOne = mask || cacheAsBitmap || (blendMode && *blendMode == BlendMode::LAYER) ||
                      (filters && !filters.isEmpty());
-  events::UncaughtErrorEvents::guard([&] {
+  contain(this, "draw", [&] {
     if (!asOne || !canvas.drawAsOne(*this, at)) render(canvas, at);
   });
   if (clip) canvas.popClip();
 }
 
 void DisplayObject::renderSafely(Canvas& canvas, const Placement& at) {
-  events::UncaughtErrorEvents::guard([&] { render(canvas, at); });
+  contain(this, "draw", [&] { render(canvas, at); });
 }
 
 }  // namespace openfl::display

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "lime/utils/Contain.h"
 #include "openfl/display/Stage.h"
-#include "openfl/events/UncaughtErrorEvents.h"
 
 namespace openfl::display {
 
@@ -132,7 +132,7 @@ void DisplayObjectContainer::__enterFrame(int deltaTime) {
   // By index: a child may add or remove others.
   for (size_t i = 0; i < children_.size(); ++i) {
     const Ref<DisplayObject> child = children_[i];
-    events::UncaughtErrorEvents::guard([&] { child->__enterFrame(deltaTime); });
+    lime::utils::contain(child, "__enterFrame", [&] { child->__enterFrame(deltaTime); });
   }
 }
 

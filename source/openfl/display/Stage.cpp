@@ -19,7 +19,6 @@
 #include "openfl/events/FullScreenEvent.h"
 #include "openfl/events/KeyboardEvent.h"
 #include "openfl/events/MouseEvent.h"
-#include "openfl/events/UncaughtErrorEvents.h"
 #include "openfl/renderer/Renderer.h"
 #include "openfl/ui/Mouse.h"
 

@@ -1,4 +1,4 @@
-#include "flixel/system/Contain.h"
+#include "lime/utils/Contain.h"
 
 #include <set>
 #include <string>
@@ -6,7 +6,7 @@
 #include "lime/utils/Log.h"
 #include "runtime/Class.h"
 
-namespace flixel::system {
+namespace lime::utils {
 
 static std::set<std::string> told;
 
@@ -17,11 +17,11 @@ void logFailure(Object* who, const char* task) noexcept {
     const Class* type = who ? who->getClass() : nullptr;
     std::string text = type ? type->name().str() : "Object";
     text += std::string(".") + task + ": " + currentErrorText().str();
-    if (told.insert(text).second) lime::utils::Log::error(String(text), "flixel");
+    if (told.insert(text).second) Log::error(String(text));
   } catch (...) {  // what was thrown has no text
   }
 }
 
 void forgetFailures() noexcept { told.clear(); }
 
-}  // namespace flixel::system
+}  // namespace lime::utils
