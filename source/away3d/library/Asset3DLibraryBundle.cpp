@@ -49,8 +49,13 @@ Ref<AssetLoaderToken> Asset3DLibraryBundle::loadData(const Ref<Bytes>& data, con
 
   loaders::Files files{{"", std::string(data->view())}};
   const String& path = context->dependencyBaseUrl;
-  for (const std::string& name : parser->needs(path ? path.view() : "", data->view()))
+  const std::vector<std::string> needed = parser->needs(path ? path.view() : "", data->view());
+  for (const std::string& name : needed) {
+    if (files.size() > 1 && &name == &needed.back()) break;
     if (const Ref<Bytes> file = context->find(name)) files.emplace(loaders::fileName(name), file->view());
+  }
+  if (needed.size() > 1 && files.size() == 1)
+    lime::utils::Log::warn(session->name() + " lacks its materials " + String(needed[0]), kName);
   auto job = [files = std::move(files), read = parser->reader()] {
     Model model;
     try {

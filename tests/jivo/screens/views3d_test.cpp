@@ -277,11 +277,13 @@ TEST_F(Views3DTest, BrokenFilesCostALine) {
     EXPECT_EQ(linesOf(name, ""), 1u) << name;
   }
   EXPECT_EQ(view->meshes.length(), 0);
-  EXPECT_EQ(linesOf("a.obj", models::obj(box, "none.mtl"), "assets/models/none.png"_s), 1u) << "no such picture";
+  EXPECT_EQ(linesOf("a.obj", models::obj(box, "none.mtl"), "assets/models/none.png"_s), 2u) << "nor such materials";
   write("models/b.mtl", "newmtl paper\nmap_Kd none.png\n");
   EXPECT_EQ(linesOf("b.obj", models::obj(box, "b.mtl")), 1u);
+  EXPECT_EQ(linesOf("b.obj", models::obj(box, "before it was renamed.mtl")), 1u);
+  EXPECT_NE(errors[0].find("lacks its picture"), std::string::npos) << "the materials are those beside it";
   EXPECT_EQ(linesOf("b.awd", models::awd(box, "no picture")), 1u);
-  EXPECT_EQ(view->meshes.length(), 3) << "the models are there all the same";
+  EXPECT_EQ(view->meshes.length(), 4) << "the models are there all the same";
 
   std::string error;
   try {
@@ -301,6 +303,34 @@ TEST_F(Views3DTest, BrokenFilesCostALine) {
   std::string circle = models::dae(box);
   circle.replace(circle.find("#at\"/></vertices>"), 3, "#v");  // corners that name themselves
   EXPECT_THROW(whole[3].first({{"", circle}}), std::exception);
+
+  // A few lines that name each other would fill any memory.
+  std::string nodes = "<node id='n0'><translate sid='t'>0 0 0</translate></node>";
+  for (int i = 1; i < 14; ++i) {
+    const std::string before = "<instance_node url='#n" + std::to_string(i - 1) + "'/>";
+    nodes += "<node id='n" + std::to_string(i) + "'>" + before + before + "</node>";
+  }
+  EXPECT_THROW(whole[3].first({{"", "<COLLADA><library_visual_scenes><visual_scene>" + nodes + R"(</visual_scene>
+    </library_visual_scenes><library_animations><animation>
+    <source id="a"><float_array>0 9999</float_array></source><source id="b"><float_array>1 2</float_array></source>
+    <sampler id="s"><input semantic="INPUT" source="#a"/><input semantic="OUTPUT" source="#b"/></sampler>
+    <channel source="#s" target="n0/t.X"/></animation></library_animations></COLLADA>)"}}),
+               std::exception);
+  std::string joints, hierarchy, frames, corners, weights;
+  for (int i = 0; i < 5000; ++i) {
+    const std::string name = "j" + std::to_string(i);
+    joints += name + " -1 ( 0 0 0 ) ( 0 0 0 )\n";
+    hierarchy += name + " -1 0 0\n";
+    frames += "frame 0 { }\n";
+    corners += "vert 0 ( 0 0 ) 0 10000\n";
+    weights += "weight 0 0 1 ( 0 0 0 )\nweight 0 0 1 ( 0 0 0 )\n";
+  }
+  const std::string skeleton = "MD5Version 10 joints {\n" + joints + "}\nmesh {\n";
+  EXPECT_THROW(whole[4].first({{"", skeleton + "vert 0 ( 0 0 ) 0 0\n}\n"},
+                               {"a.md5anim", "hierarchy {\n" + hierarchy + "}\n" + frames}}),
+               std::exception);
+  EXPECT_THROW(whole[4].first({{"", skeleton + corners + weights + "}\n"}}), std::exception);
+
   for (const auto& [read, file] : whole) {
     const auto survives = [&](const std::string& damaged) {
       try {

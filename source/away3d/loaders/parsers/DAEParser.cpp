@@ -6,11 +6,12 @@
 #include <cmath>
 #include <map>
 #include <numbers>
-#include <set>
+#include <span>
 #include <stdexcept>
 #include <unordered_map>
 
 #include "away3d/loaders/parsers/Element.h"
+#include "away3d/loaders/parsers/Input.h"
 
 namespace away3d::loaders::parsers {
 
@@ -52,7 +53,7 @@ std::vector<std::string_view> wordsIn(std::string_view text) {
   return words;
 }
 
-Affine matrixOf(const std::vector<float>& numbers) {
+Affine matrixOf(std::span<const float> numbers) {
   Affine result;
   for (size_t i = 0; i < 12 && numbers.size() >= 16; ++i) result.rows[i / 4][i % 4] = numbers[i];
   return result;
@@ -77,7 +78,7 @@ int colorOf(const Element* color) {
 
 // Numbers in groups, one for each corner, joint or moment.
 struct Source {
-  std::vector<float> numbers;
+  std::span<const float> numbers;
   size_t stride = 1;
   size_t count() const { return numbers.size() / stride; }
   const float* at(size_t index) const { return index < count() ? &numbers[index * stride] : nullptr; }
@@ -99,6 +100,8 @@ class Reading {
     const auto found = ids_.find(reference.substr(reference.starts_with('#')));
     return found == ids_.end() ? nullptr : found->second;
   }
+  // Of an element's text. Others name it again and again.
+  const std::vector<float>& numbersOf(const Element& element) const;
   Source source(const Element* element) const;
   std::vector<Input> inputs(const Element& element) const;
 
@@ -112,8 +115,8 @@ class Reading {
     int joint;
   };
   void readMesh(const Instance& instance);
-  Shape readShape(const Element& primitive, std::vector<size_t>& places) const;
-  void readSkin(const Element& skin, Shape& shape, const std::vector<size_t>& places) const;
+  Shape readShape(const Element& primitive, std::vector<size_t>& places);
+  void readSkin(const Element& skin, Shape& shape, const std::vector<size_t>& places);
 
   // What changes a part of a node's place: a number of a translation, an angle, a whole matrix.
   struct Channel {
@@ -121,12 +124,14 @@ class Reading {
     Source times, values;
   };
   using Channels = std::unordered_map<const Element*, std::vector<Channel>>;
-  void readChannels(const Element& animation, Channels& channels) const;
+  void readChannels(const Element& animation, Channels& channels);
   void readClip(std::string name, const Channels& channels, double start, double end);
-  static Affine placeOf(const Element& node, const std::vector<Channel>* channels = nullptr, double time = 0);
+  Affine placeOf(const Element& node, const std::vector<Channel>* channels = nullptr, double time = 0) const;
 
   Element root_;
   Element::Ids ids_;
+  mutable std::unordered_map<const Element*, std::vector<float>> numbers_;
+  Allowance allowance_;
   Model model_;
   std::shared_ptr<Motion> motion_ = std::make_shared<Motion>();
   std::vector<const Element*> nodes_;  // one for each joint
@@ -180,6 +185,12 @@ Model Reading::read() {
   return std::move(model_);
 }
 
+const std::vector<float>& Reading::numbersOf(const Element& element) const {
+  const auto [known, isNew] = numbers_.try_emplace(&element);
+  if (isNew) known->second = numbersIn(element.text);
+  return known->second;
+}
+
 Source Reading::source(const Element* element) const {
   Source result;
   if (element && element->name == "vertices") {  // one more step on the way to the places
@@ -188,7 +199,7 @@ Source Reading::source(const Element* element) const {
   }
   const Element* const array = element ? element->at({"float_array"}) : nullptr;
   if (!array) return result;
-  result.numbers = numbersIn(array->text);
+  result.numbers = numbersOf(*array);
   if (const Element* const accessor = element->at({"technique_common", "accessor"})) {
     const auto stride = numbersIn(accessor->attribute("stride"));
     if (!stride.empty() && stride[0] >= 1 && stride[0] <= 64) result.stride = static_cast<size_t>(stride[0]);
@@ -215,6 +226,7 @@ void Reading::readNode(const Element& node, int parent, int depth) {
   const Affine place = placeOf(node);
   std::string_view name = node.attribute("name");
   if (name.empty()) name = node.attribute("id");
+  allowance_.use(name.size());
   motion_->joints.push_back({std::string(name), parent, place});
   nodes_.push_back(&node);
   rest_.push_back(rest_[parent] * place);
@@ -254,14 +266,16 @@ void Reading::readLight(const Element& light, const Affine& place, std::string_v
 }
 
 // One step after the other; channels put their numbers in the place of those that stand there.
-Affine Reading::placeOf(const Element& node, const std::vector<Channel>* channels, double time) {
+Affine Reading::placeOf(const Element& node, const std::vector<Channel>* channels, double time) const {
   static const std::vector<Channel> kNone;
   Affine place;
   for (const Element& step : node.children) {
     const bool isMatrix = step.name == "matrix", isTurn = step.name == "rotate", isScale = step.name == "scale";
     if (!isMatrix && !isTurn && !isScale && step.name != "translate") continue;
-    std::vector<float> numbers = numbersIn(step.text);
-    numbers.resize(isMatrix ? 16 : isTurn ? 4 : 3);
+    const std::vector<float>& given = numbersOf(step);
+    const size_t count = isMatrix ? 16 : isTurn ? 4 : 3;
+    std::array<float, 16> numbers{};
+    std::copy_n(given.begin(), std::min(given.size(), count), numbers.begin());
     for (const Channel& channel : channels ? *channels : kNone) {
       if (channel.part != step.attribute("sid")) continue;
       const auto& times = channel.times.numbers;
@@ -277,7 +291,7 @@ Affine Reading::placeOf(const Element& node, const std::vector<Channel>* channel
         first = static_cast<size_t>(std::find(members, std::end(members), channel.member) - members);
         if (first == std::size(members)) continue;
       }
-      for (size_t i = 0; i < channel.values.stride && first + i < numbers.size(); ++i)
+      for (size_t i = 0; i < channel.values.stride && first + i < count; ++i)
         numbers[first + i] = from[i] + (to[i] - from[i]) * share;
     }
     const Vector three{numbers[0], numbers[1], numbers[2]};
@@ -295,7 +309,7 @@ Affine Reading::placeOf(const Element& node, const std::vector<Channel>* channel
 
 // --- Movement ------------------------------------------------------------------------------------------------
 
-void Reading::readChannels(const Element& animation, Channels& channels) const {
+void Reading::readChannels(const Element& animation, Channels& channels) {
   for (const Element& child : animation.children) {
     if (child.name == "animation") readChannels(child, channels);
     if (child.name != "channel") continue;
@@ -311,6 +325,7 @@ void Reading::readChannels(const Element& animation, Channels& channels) const {
       if (input.semantic == "OUTPUT") channel.values = source(input.source);
     }
     const auto& times = channel.times.numbers;
+    allowance_.use(sizeof channel + times.size());  // each clip names them anew
     if (!times.empty() && times.size() == channel.values.count() && std::is_sorted(times.begin(), times.end()))
       channels[node].push_back(std::move(channel));
   }
@@ -329,11 +344,17 @@ void Reading::readClip(std::string name, const Channels& channels, double start,
   for (size_t joint = 1; joint < nodes_.size(); ++joint) {
     const auto found = channels.find(nodes_[joint]);
     if (found == channels.end()) continue;
-    std::set<double> times{start, end};
-    for (const Channel& part : found->second)
+    std::vector<double> times{start, end};
+    for (const Channel& part : found->second) {
+      allowance_.use(part.times.numbers.size() * sizeof times[0]);
       for (const float time : part.times.numbers)
-        if (time > start && time < end) times.insert(time);
-    for (int i = 0; i < kMostKeys && start + i * kStep < end; ++i) times.insert(start + i * kStep);
+        if (time > start && time < end) times.push_back(time);
+    }
+    for (int i = 0; i < kMostKeys && start + i * kStep < end; ++i) times.push_back(start + i * kStep);
+    std::sort(times.begin(), times.end());
+    times.erase(std::unique(times.begin(), times.end()), times.end());
+    const size_t steps = nodes_[joint]->children.size() * found->second.size();
+    allowance_.use(times.size() * (sizeof(Motion::Key<3>) * 2 + sizeof(Motion::Key<4>) + steps));
     Motion::Track track{.joint = static_cast<int>(joint), .places = {}, .scales = {}, .turns = {}};
     for (const double time : times) {
       const Affine place = placeOf(*nodes_[joint], &found->second, time);
@@ -359,6 +380,7 @@ void Reading::readMesh(const Instance& instance) {
   const Affine& place = rest_[instance.joint];
   for (const bool lines : {false, true}) {
     Model::Geometry to{.name = motion_->joints[instance.joint].name, .shapes = {}};
+    allowance_.use(to.name.size());
     std::vector<int> materials;
     for (const Element& primitive : mesh->children) {
       const std::string_view kind = primitive.name;
@@ -395,7 +417,7 @@ void Reading::readMesh(const Instance& instance) {
 }
 
 // "places" gets the number that each corner's place has in the file: skins go by it.
-Shape Reading::readShape(const Element& primitive, std::vector<size_t>& places) const {
+Shape Reading::readShape(const Element& primitive, std::vector<size_t>& places) {
   Shape shape;
   shape.lines = primitive.name == "lines";
   Source sources[3];
@@ -408,13 +430,14 @@ Shape Reading::readShape(const Element& primitive, std::vector<size_t>& places) 
     sources[kind] = source(input.source);
     offsets[kind] = input.offset;
   }
-  std::vector<float> counts;
-  if (const Element* const list = primitive.at({"vcount"})) counts = numbersIn(list->text);
+  std::span<const float> counts;
+  if (const Element* const list = primitive.at({"vcount"})) counts = numbersOf(*list);
 
   std::map<std::array<size_t, 3>, uint32_t> known;
   for (const Element& child : primitive.children) {
     if (child.name != "p") continue;
-    const std::vector<float> numbers = numbersIn(child.text);
+    const std::vector<float>& numbers = numbersOf(child);
+    allowance_.use(numbers.size() / stride * sizeof(Corner));
     std::vector<uint32_t> corners;
     for (size_t i = 0; i + stride <= numbers.size(); i += stride) {
       std::array<size_t, 3> parts;
@@ -451,9 +474,9 @@ Shape Reading::readShape(const Element& primitive, std::vector<size_t>& places) 
   return shape;
 }
 
-void Reading::readSkin(const Element& skin, Shape& shape, const std::vector<size_t>& places) const {
+void Reading::readSkin(const Element& skin, Shape& shape, const std::vector<size_t>& places) {
   const Element* const bind = skin.at({"bind_shape_matrix"});
-  const Affine form = bind ? matrixOf(numbersIn(bind->text)) : Affine();
+  const Affine form = bind ? matrixOf(numbersOf(*bind)) : Affine();
   const Element *const joints = skin.at({"joints"}), *const list = skin.at({"vertex_weights"});
   if (!joints || !list) throw std::runtime_error("a skin has no joints");
   std::vector<std::string_view> names;
@@ -464,11 +487,12 @@ void Reading::readSkin(const Element& skin, Shape& shape, const std::vector<size
     for (const char* kind : {"Name_array", "IDREF_array"})
       if (const Element* const array = input.source->at({kind})) names = wordsIn(array->text);
   }
+  allowance_.use(names.size() * sizeof(Shape::Bone));
   for (size_t i = 0; i < std::min<size_t>(names.size(), 65535); ++i) {
     const auto joint = joints_.find(names[i]);
     const float* const matrix = back.stride == 16 ? back.at(i) : nullptr;
     shape.bones.push_back(
-        {joint == joints_.end() ? 0 : joint->second, (matrix ? matrixOf({matrix, matrix + 16}) : Affine()) * form});
+        {joint == joints_.end() ? 0 : joint->second, (matrix ? matrixOf({matrix, 16}) : Affine()) * form});
   }
   size_t offsets[2] = {}, stride = 1;
   for (const Input& input : inputs(*list)) {
@@ -480,10 +504,11 @@ void Reading::readSkin(const Element& skin, Shape& shape, const std::vector<size
   }
   const Element *const counts = list->at({"vcount"}), *const values = list->at({"v"});
   if (!counts || !values) throw std::runtime_error("a skin has no weights");
-  const std::vector<float> numbers = numbersIn(values->text);
+  const std::vector<float>& numbers = numbersOf(*values);
+  allowance_.use(numbers.size() / stride * sizeof(Hold));
   std::vector<Hold> holds;
   size_t at = 0;
-  for (const float count : numbersIn(counts->text)) {
+  for (const float count : numbersOf(*counts)) {
     std::vector<std::pair<float, uint16_t>> own;
     for (int i = 0; i < count && at + stride <= numbers.size(); ++i, at += stride) {
       const float joint = numbers[at + offsets[0]];

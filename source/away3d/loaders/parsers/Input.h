@@ -45,4 +45,16 @@ inline float numberOf(std::string_view word) {
   return value;
 }
 
+// A few lines can name the same thing a million times. So what is made of a file is limited, not only the file.
+class Allowance {
+ public:
+  void use(size_t bytes) {
+    if (bytes > left_) throw std::runtime_error("it would take more memory than any model needs");
+    left_ -= bytes;
+  }
+
+ private:
+  size_t left_ = 512 << 20;
+};
+
 }  // namespace away3d::loaders::parsers

@@ -15,7 +15,6 @@ using core::math::Vector;
 namespace {
 
 constexpr double kRate = 10;  // poses in a second
-constexpr size_t kMostCorners = 16 << 20;  // in all poses; the format's own limits allow fewer
 
 struct Header {
   int32_t magic, version, skinWidth, skinHeight, frameSize, skins, places, coordinates, triangles, commands, frames,
@@ -56,8 +55,7 @@ Model read(const Files& files) {
 
   Shape shape;
   shape.poses = std::max(header.frames, 1);
-  if (triangles.size() * 3 * static_cast<size_t>(shape.poses) > kMostCorners)
-    throw std::runtime_error("it has more poses than any figure needs");
+  Allowance().use(triangles.size() * 3 * static_cast<size_t>(shape.poses) * sizeof(Corner));
   auto motion = std::make_shared<Motion>();
   const size_t frameSize = 40 + size_t{4} * static_cast<size_t>(std::max(header.places, 0));
   Input frames = list(file, header.framesAt, shape.poses, frameSize);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <unordered_map>
 
 #include "away3d/loaders/parsers/Input.h"
 
@@ -75,7 +76,7 @@ struct Joint {
 // z points up there.
 constexpr Affine kUpright{{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}}};
 
-Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& picture) {
+Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& picture, Allowance& allowance) {
   struct Weight {
     int joint;
     float share;
@@ -118,6 +119,7 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
     if (count <= 0) continue;
     if (outside(first, weights.size()) || static_cast<size_t>(count) > weights.size() - first)
       throw std::runtime_error("it names weights that aren't there");
+    allowance.use(static_cast<size_t>(count) * sizeof(Weight));  // corners may share them
     std::vector<Weight> own(weights.begin() + first, weights.begin() + first + count);
     for (const Weight& weight : own) {
       const Vector at = joints[weight.joint].place.point(weight.place);
@@ -138,7 +140,8 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
 }
 
 // In the order of the model's joints, behind the one that stands it upright.
-std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vector<Joint>& joints) {
+std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vector<Joint>& joints,
+                                         Allowance& allowance) {
   struct Part {
     int joint, flags, first;
     Vector place{}, turn{};
@@ -146,9 +149,12 @@ std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vecto
   std::vector<Part> parts;
   auto motion = std::make_shared<Motion>();
   motion->joints.push_back({"", -1, kUpright});
-  for (const Joint& joint : joints)
+  std::unordered_map<std::string_view, int> known;
+  for (const Joint& joint : joints) {
+    known.emplace(joint.name, static_cast<int>(motion->joints.size()));
     motion->joints.push_back({joint.name, joint.parent + 1,
                               joint.parent < 0 ? joint.place : joints[joint.parent].place.inverse() * joint.place});
+  }
   Motion::Clip& clip = motion->clips.emplace_back();
   clip.name = "1";
   double rate = 24;
@@ -162,10 +168,10 @@ std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vecto
       while (words.inside()) {
         const std::string_view name = words.next();
         words.next();
-        const auto joint = std::find_if(joints.begin(), joints.end(), [&](auto& one) { return one.name == name; });
-        if (joint == joints.end()) throw std::runtime_error("its movement is that of another model");
+        const auto joint = known.find(name);
+        if (joint == known.end()) throw std::runtime_error("its movement is that of another model");
         const int flags = words.whole();
-        parts.push_back({static_cast<int>(joint - joints.begin()) + 1, flags, words.whole()});
+        parts.push_back({joint->second, flags, words.whole()});
         clip.tracks.push_back({.joint = parts.back().joint, .places = {}, .scales = {}, .turns = {}});
       }
     } else if (word == "baseframe") {
@@ -181,6 +187,7 @@ std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vecto
       words.next();
       std::vector<float> numbers;
       while (words.inside()) numbers.push_back(words.number());
+      allowance.use(parts.size() * (sizeof(Motion::Key<3>) + sizeof(Motion::Key<4>)));
       for (size_t i = 0; i < parts.size(); ++i) {
         Vector now[] = {parts[i].place, parts[i].turn};
         size_t at = static_cast<size_t>(std::max(parts[i].first, 0));
@@ -199,6 +206,7 @@ std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vecto
 
 Model read(const Files& files) {
   std::vector<Joint> joints;
+  Allowance allowance;
   Model model;
   Model::Geometry& geometry = model.geometries.emplace_back();
   Model::Node node;
@@ -220,7 +228,7 @@ Model read(const Files& files) {
     } else if (word == "mesh") {
       words.next();
       std::string picture;
-      geometry.shapes.push_back(readMesh(words, joints, picture));
+      geometry.shapes.push_back(readMesh(words, joints, picture, allowance));
       Model::Material& material = model.materials.emplace_back();
       material.name = picture;
       node.materials.push_back(static_cast<int>(node.materials.size()));
@@ -234,9 +242,10 @@ Model read(const Files& files) {
   model.nodes.push_back(std::move(node));
   const auto movement =
       std::find_if(files.begin(), files.end(), [](auto& file) { return file.first.ends_with(".md5anim"); });
-  if (movement != files.end()) model.motion = readMotion(movement->second, joints);
+  if (movement != files.end()) model.motion = readMotion(movement->second, joints, allowance);
   for (Shape& shape : geometry.shapes) {
     if (model.motion) {
+      allowance.use(joints.size() * sizeof(Shape::Bone));
       for (size_t i = 0; i < joints.size(); ++i)
         shape.bones.push_back({static_cast<int>(i) + 1, joints[i].place.inverse()});
       shape.holds.resize(shape.corners.size());

@@ -5,6 +5,7 @@
 #include <charconv>
 #include <map>
 #include <stdexcept>
+#include <unordered_map>
 
 #include "away3d/loaders/parsers/Input.h"
 
@@ -53,9 +54,9 @@ class Reading {
   void readFace(std::string_view line, bool isLine);
   uint32_t corner(std::string_view text);
   Shape& shape(bool lines);
-  int materialNamed(const std::string& name) const;
 
   Model model_;
+  std::unordered_map<std::string, int> materials_;  // by their names
   std::vector<Vector> places_, normals_;
   std::vector<std::array<float, 2>> coordinates_;
   std::string name_, material_;
@@ -96,7 +97,10 @@ Model Reading::read(const Files& files) {
 
 void Reading::readMaterials(std::string_view file) {
   eachLine(file, [&](std::string_view kind, std::string_view line) {
-    if (kind == "newmtl") model_.materials.emplace_back().name = rest(line);
+    if (kind == "newmtl") {
+      const std::string& name = model_.materials.emplace_back().name = rest(line);
+      materials_.emplace(name, static_cast<int>(model_.materials.size()) - 1);
+    }
     if (model_.materials.empty()) return;
     Model::Material& material = model_.materials.back();
     if (kind == "Kd" && material.picture < 0) {
@@ -142,9 +146,8 @@ Shape& Reading::shape(bool lines) {
     node.geometry = static_cast<int>(model_.geometries.size());
     model_.geometries.emplace_back().name = name_;
   }
-  const auto& all = model_.materials;
-  const auto material = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.name == material_; });
-  model_.nodes.back().materials.push_back(material == all.end() ? -1 : static_cast<int>(material - all.begin()));
+  const auto material = materials_.find(material_);
+  model_.nodes.back().materials.push_back(material == materials_.end() ? -1 : material->second);
   Shape& shape = model_.geometries.back().shapes.emplace_back();
   shape.lines = lines;
   return shape;
@@ -200,7 +203,7 @@ std::vector<std::string> OBJParser::needs(std::string_view path, std::string_vie
     if (kind == "mtllib" && names.size() < 10) names.push_back(rest(line));
   });
   const std::string name = fileName(path);
-  if (names.empty()) names.push_back(name.substr(0, name.rfind('.')) + ".mtl");
+  names.push_back(name.substr(0, name.rfind('.')) + ".mtl");
   return names;
 }
 

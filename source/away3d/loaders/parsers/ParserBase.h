@@ -12,7 +12,8 @@ class ParserBase : public Object {
   void construct() {}
   using Read = Model (*)(const Files& files);  // may throw
   HIDDEN virtual Read reader() const { return nullptr; }
-  // Names of further files that the model needs, if they are there. "path" is the model's own.
+  // Names of further files that the model needs, if they are there. The last one, named like the model at "path",
+  // stands in where there is none of the others: many models were renamed.
   HIDDEN virtual std::vector<std::string> needs(std::string_view, std::string_view) const { return {}; }
 };
 
