@@ -573,6 +573,21 @@ TEST_F(SaveWarningTest, TheWindowStaysUntilItIsAnswered) {
   EXPECT_TRUE(closeWindow());
 }
 
+TEST_F(SaveWarningTest, WhoClosesAgainHasSeenTheQuestion) {
+  stage->activate(false);  // the game waits in the background, and draws nothing
+  EXPECT_FALSE(closeWindow());
+  frames(60);
+  EXPECT_FALSE(closeWindow());
+  EXPECT_FALSE(question());
+  stage->activate(true);
+  frames(2);
+  ASSERT_TRUE(question());
+  EXPECT_FALSE(closeWindow()) << "a double click";
+  EXPECT_FALSE(question()->subState) << "one question is enough";
+  frames(60);
+  EXPECT_TRUE(closeWindow());
+}
+
 TEST_F(SaveWarningTest, AnEditorIsLeftOnceItsWorkIsSaved) {
   // As editors do: from a menu, which closes in the same moment.
   Function exit([] { SaveWarning::triggerWarning(); });

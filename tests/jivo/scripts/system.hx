@@ -53,7 +53,7 @@ var tries = 0, closing = FlxG.stage.window.onClose;
 WindowUtils.onClosing = function() tries++;
 function triesToClose() { closing.dispatch(); return closing.canceled; }
 WindowUtils.preventClosing = true;
-same("closing", [triesToClose(), triesToClose(), tries], "[true,false,2]");
+same("closing", [triesToClose(), triesToClose(), tries], "[true,true,1]");  // nobody has seen a question yet
 WindowUtils.resetClosing();
 same("closing again", triesToClose(), true);
 WindowUtils.preventClosing = false;

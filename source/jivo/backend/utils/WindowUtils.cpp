@@ -1,17 +1,32 @@
 #include "jivo/backend/utils/WindowUtils.h"
 
+#include <limits>
+
+#include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
 #include "lime/app/Application.h"
 #include "lime/ui/Window.h"
 
 namespace jivo::backend::utils {
 namespace {
 
+using flixel::FlxG;
 using lime::app::Application;
 
+// From when on who closes again must have read the question, in the game's ticks.
+double answerable = 0;
+
+// The game may stand in the background, where it draws nothing; and a double click closes twice.
 void onClose() {
-  if (WindowUtils::preventClosing && !WindowUtils::__triedClosing) {
+  constexpr int kReadingTime = 500;  // milliseconds
+  const bool asked = WindowUtils::__triedClosing;
+  if (WindowUtils::preventClosing && !(asked && FlxG::game->ticks >= answerable)) {
     Application::current->window->onClose->cancel();
+    Application::current->window->focus();
+    if (asked) return;
     WindowUtils::__triedClosing = true;
+    answerable = std::numeric_limits<double>::infinity();
+    FlxG::signals->postDraw->addOnce([] { answerable = FlxG::game->ticks + kReadingTime; });
   }
   if (WindowUtils::onClosing) WindowUtils::onClosing();
 }
