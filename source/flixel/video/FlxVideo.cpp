@@ -1,5 +1,7 @@
 #include "flixel/video/FlxVideo.h"
 
+#include <cstdio>
+
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -11,6 +13,8 @@
 #include "lime/utils/Log.h"
 #include "openfl/display/VideoPicture.h"
 #include "openfl/events/Event.h"
+#include "openfl/utils/Assets.h"
+#include "runtime/Bytes.h"
 #include "runtime/Files.h"
 
 namespace flixel::video {
@@ -21,8 +25,18 @@ using lime::media::VideoFile;
 using lime::media::VideoSound;
 using lime::utils::Log;
 using openfl::events::Event;
+using openfl::utils::Assets;
 
 constexpr const char* kName = "flixel.video.FlxVideo";
+
+static void complain(const String& location, const std::string& reason) {
+  Log::error("Can't play the video " + location + ": " + String(reason), kName);
+}
+
+// Its threads end when they have finished what they are at, which may take longer than a frame.
+static void letGo(std::shared_ptr<VideoFile> file) {
+  if (file) lime::app::inBackground([file = std::move(file)]() mutable { return file.reset(), true; }, [](bool) {});
+}
 
 FlxVideo::~FlxVideo() { FlxVideo::farewell(); }
 
@@ -33,21 +47,36 @@ void FlxVideo::farewell() noexcept {
 
 bool FlxVideo::load(const String& location) {
   dispose();
-  location_ = location;
-  const std::string path = location ? files::find(location.view()) : "";
-  std::string error;
+  std::string path = location ? files::find(location.view()) : "";
+  Ref<Bytes> packed;
   if (!files::isFile(path)) {
-    error = "there is no such file";
-  } else {
-    World::Outside outside;
-    file_ = VideoFile::open(path, error);
+    packed = location && Assets::exists(location) ? Assets::getBytes(location) : nullptr;
+    path = "./.temp/unpacked-video-" + std::to_string(loads_);
+    if (!packed) return complain(location, "there is no such file"), false;
   }
-  if (!file_) Log::error("Can't play the video " + location + ": " + String(error), kName);
-  return static_cast<bool>(file_);
+  location_ = location;
+  opening_ = ++loads_;
+  // To see what is in it takes longer than a frame.
+  const auto open = [path, packed] {
+    std::pair<std::shared_ptr<VideoFile>, std::string> opened;
+    if (packed && !files::write(path, packed->view(), false))
+      opened.second = "it can't be unpacked";
+    else
+      opened.first = VideoFile::open(path, opened.second);
+    if (packed) std::remove(path.c_str());  // what is open can still be read
+    return opened;
+  };
+  lime::app::inBackground(open, [self = Ref(this), number = opening_](auto opened) {
+    if (self->opening_ != number) return letGo(std::move(opened.first));  // nobody waits for it any more
+    self->opening_ = 0;
+    self->file_ = std::move(opened.first);
+    if (!self->file_) complain(self->location_, opened.second);
+  });
+  return true;
 }
 
 void FlxVideo::play() {
-  if (!file_ || playing_) return;
+  if (!location_ || playing_) return;
   playing_ = true;
   addEventListener(Event::ENTER_FRAME, Function(this, &FlxVideo::follow));
 }
@@ -56,6 +85,8 @@ void FlxVideo::dispose() {
   removeEventListener(Event::ENTER_FRAME, Function(this, &FlxVideo::follow));
   close();
   picture_ = nullptr;
+  location_ = nullptr;
+  opening_ = 0;
 }
 
 void FlxVideo::close() {
@@ -65,9 +96,7 @@ void FlxVideo::close() {
     sound->dispose();
     sound->buffer->dispose();
   }
-  // Threads end when they have finished what they are at, which may take longer than a frame.
-  if (file_)
-    lime::app::inBackground([file = std::move(file_)]() mutable { return file.reset(), true; }, [](bool) {});
+  letGo(std::move(file_));
 }
 
 int FlxVideo::get_time() {
@@ -85,6 +114,8 @@ void FlxVideo::follow(Event*) {
     return;
   }
   if (!sound_) {
+    if (opening_) return;
+    if (!file_) return end();
     if (!file_->isReady()) return;
     if (!picture_) {  // seen before the sound begins, because the first one takes the card longer
       picture_ = std::make_shared<openfl::display::VideoPicture>();
@@ -100,9 +131,13 @@ void FlxVideo::follow(Event*) {
   const int time = get_time();
   showAt(time);
   if (!file_->isOver(time)) return;
-  playing_ = false;
   if (const std::string damage = file_->damage(); !damage.empty())
     Log::warn("The video " + location_ + " breaks off: " + String(damage), kName);
+  end();
+}
+
+void FlxVideo::end() {
+  playing_ = false;
   onEndReached->dispatch();
 }
 

@@ -36,7 +36,8 @@ class FlxVideo : public openfl::display::DisplayObject {
   PROPERTY_READER(bool, isPlaying);
   PROPERTY_READER(int, time);  // in milliseconds; -1 while there is nothing to play
 
-  // A path on the disk. False, with a line in the log, when it can't be played.
+  // A path on the disk, or one inside a packed mod. False, with a line in the log, when there is no such file; what
+  // can't be played is over as soon as it begins.
   virtual bool load(const String& location);
   virtual void play();
   virtual void dispose();  // lets go of the file; load may follow
@@ -54,11 +55,14 @@ class FlxVideo : public openfl::display::DisplayObject {
  private:
   void follow(openfl::events::Event* event);  // each frame
   void showAt(double time);
+  void end();
   void close();
   String location_;
   std::shared_ptr<lime::media::VideoFile> file_;
   Ref<lime::media::AudioSource> sound_;  // once it sounds
   std::shared_ptr<openfl::display::VideoPicture> picture_;
+  static inline int loads_ = 0;
+  int opening_ = 0;  // the number of the load that is under way
   bool playing_ = false;
   double unheard_ = 0, lastLook_ = 0;  // the time of one for which the device has no voice left
 };

@@ -14,6 +14,7 @@
 #include "lime/_internal/backend/native/NativeAudioSource.h"
 #include "lime/media/AudioSource.h"
 #include "openfl/utils/AssetLibrary.h"
+#include "openfl/utils/Assets.h"
 
 namespace jivo {
 namespace {
@@ -152,6 +153,15 @@ TEST_F(VideoTest, APackedModsVideoIsUnpackedFirst) {
   EXPECT_EQ(cutscene->localPath, "./.temp/video-" + std::to_string(number) + ".mp4");
   EXPECT_TRUE(wait([&] { return ended > 0; }));
   std::filesystem::remove(cutscene->localPath.str());
+
+  // A script asks for it as for any other file.
+  const Ref<flixel::video::FlxVideo> video = make<flixel::video::FlxVideo>();
+  EXPECT_TRUE(video->load(openfl::utils::Assets::getPath("assets/videos/clip.mp4")));
+  FlxG::addChildBelowMouse(video);
+  video->play();
+  EXPECT_TRUE(wait([&] { return video->time > 0; }));
+  FlxG::removeChild(video);
+  video->dispose();
 }
 
 TEST_F(VideoTest, SubtitleFilesAreReadAsTheyAre) {

@@ -8,6 +8,8 @@
 
 namespace jivo::backend::assets {
 
+static std::string rootPath(const String& zipPath) { return "[ZIP]" + zipPath.str() + "/"; }
+
 void ZipFolderLibrary::construct(const String& zipPath, const String& libName, const String& modName) {
   this->zipPath = zipPath;
   this->libName = libName;
@@ -19,7 +21,11 @@ void ZipFolderLibrary::construct(const String& zipPath, const String& libName, c
 }
 
 bool ZipFolderLibrary::__parseAsset(const String& asset) {
-  if (!IModsAssetLibrary::__parseAsset(asset)) return false;
+  // What getPath answered leads here again.
+  if (const std::string own = rootPath(zipPath); asset.view().starts_with(own))
+    _parsedAsset = asset.view().substr(own.size());
+  else if (!IModsAssetLibrary::__parseAsset(asset))
+    return false;
   std::string path = _parsedAsset.toLowerCase().str();
   // On disk, slashes too many change nothing.
   path.erase(std::unique(path.begin(), path.end(), [](char a, char b) { return a == '/' && b == '/'; }), path.end());
@@ -34,7 +40,7 @@ bool ZipFolderLibrary::exists(const String& id, const String&) {
 String ZipFolderLibrary::getPath(const String& id) { return __parseAsset(id) ? getAssetPath() : String(); }
 
 String ZipFolderLibrary::getAssetPath() {
-  String path = "[ZIP]"_s + zipPath + "/"_s + _parsedAsset;
+  String path = rootPath(zipPath) + _parsedAsset.str();
   trace(path);
   return path;
 }
