@@ -7,7 +7,6 @@
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/system/Logs.h"
-#include "jivo/backend/system/Main.h"
 #include "jivo/backend/utils/DataFile.h"
 #include "openfl/utils/Assets.h"
 #include "runtime/Bytes.h"
@@ -16,13 +15,13 @@
 #include "runtime/Std.h"
 #include "runtime/StringTools.h"
 #include "runtime/Trace.h"
+#include "sys/thread/Thread.h"
 
 namespace jivo::game::cutscenes {
 
 using backend::JivoText;
 using backend::system::Level;
 using backend::system::Logs;
-using backend::system::Main;
 using backend::utils::ConsoleColor;
 using flixel::FlxG;
 using flixel::addons::display::FlxBackdrop;
@@ -73,7 +72,7 @@ void VideoCutscene::unpack() {
   add(loadingBackdrop);
 
   localPath = "./.temp/video-"_s + Value(curVideo++).toString() + ".mp4";
-  Main::execAsync([self = Ref(this)] {
+  sys::thread::Thread::create([self = Ref(this)] {
     const String from = self->path, to = self->localPath;
     bool copied = false;
     if (Ref<Bytes> content = Assets::getBytes(from)) {

@@ -5,7 +5,6 @@
 #include "flixel/util/FlxColor.h"
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/system/Logs.h"
-#include "jivo/backend/system/Main.h"
 #include "jivo/backend/system/github/GitHub.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/NativeAPI.h"
@@ -17,6 +16,7 @@
 #include "runtime/StringTools.h"
 #include "runtime/Sys.h"
 #include "runtime/Trace.h"
+#include "sys/thread/Thread.h"
 
 namespace jivo::menus::credits {
 
@@ -65,7 +65,7 @@ void CreditsVantor::updateMenuDesc(const String& text) {
 void CreditsVantor::tryUpdating(bool forceDisplaying) {
   _canReset = false;
   updateMenuDesc();
-  backend::system::Main::execAsync([self = Ref(this), forceDisplaying] {
+  sys::thread::Thread::create([self = Ref(this), forceDisplaying] {
     const bool isNew = self->checkUpdate();
     self->_downloadingSteps = isNew || forceDisplaying ? 2 : 1;
   });

@@ -5,7 +5,6 @@
 #include "flixel/FlxG.h"
 #include "flixel/system/frontEnds/BitmapFrontEnd.h"
 #include "jivo/backend/system/Logs.h"
-#include "jivo/backend/system/Main.h"
 #include "jivo/backend/system/github/GitHub.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/HttpUtil.h"
@@ -14,6 +13,7 @@
 #include "lime/graphics/Image.h"
 #include "openfl/display/BitmapData.h"
 #include "runtime/Trace.h"
+#include "sys/thread/Thread.h"
 
 namespace jivo::options::type {
 namespace {
@@ -61,8 +61,8 @@ void GithubUserIcon::load() {
     known->mustDestroy = false;
     return change(known);
   }
-  backend::system::Main::execAsync([self = Ref(this)] {
-    if (self->destroyed) return;  // its menu was left while others' pictures came
+  // One of its own: servers may be silent for long, and nobody else shall wait for them.
+  sys::thread::Thread::create([self = Ref(this)] {
     const Ref<Bytes> file = self->download();
     if (!file) return;
     std::optional<lime::graphics::Pixels> pixels;
