@@ -232,6 +232,9 @@ TEST_F(MenuText, StandsSideBySideAndFollowsItsText) {
 
   auto bold = make<menus::ui::Alphabet>(0.0, 0.0, "aAb", true);
   EXPECT_EQ(places(bold), "0 20 40- ") << "a small letter takes the capital's picture";
+  bold->text = std::string(100'000, 'A');
+  bold->update(0.1);
+  EXPECT_LT(bold->members->length(), 300) << "letters that no screen has room for";
 }
 
 TEST_F(MenuText, KeepsItsColourWhenItFades) {

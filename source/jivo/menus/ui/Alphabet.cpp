@@ -19,6 +19,7 @@ using flixel::FlxG;
 using flixel::util::FlxTimer;
 
 constexpr int kLineHeight = 110;                  // of typed text: no glyph is higher
+constexpr double kWidest = 5000;                  // of a line: no screen shows more, however small it is drawn
 constexpr double kRowHeight = 156, kLastRow = 8;  // of a menu; the last one lies far beyond the screen's edge
 
 double middle() { return FlxG::height * 0.48; }
@@ -88,7 +89,10 @@ void Alphabet::doSplitWords() {
 
 void Alphabet::addText() {
   doSplitWords();
-  for (int i = 0; i < splitWords.length(); ++i) addGlyph(splitWords[i], 0);
+  for (int i = 0; i < splitWords.length(); ++i) {
+    addGlyph(splitWords[i], 0);
+    if (lastSprite->x - x > kWidest) break;
+  }
   shrink();
 }
 
