@@ -6,6 +6,7 @@
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/ui/FlxButton.h"
 #include "lime/ui/Gamepad.h"
+#include "lime/ui/KeyCode.h"
 #include "openfl/events/MouseEvent.h"
 
 namespace flixel {
@@ -17,6 +18,7 @@ using input::actions::FlxAction;
 using input::actions::FlxActionDigital;
 using input::gamepad::FlxGamepadInputID;
 using input::keyboard::FlxKey;
+using lime::ui::KeyCode;
 
 struct InputTest : GameTest {
   InputTest() { start(make<FlxState>()); }
@@ -47,6 +49,27 @@ TEST_F(InputTest, KeysByNameAndCode) {
   stage->activate(true);
   frame();
   EXPECT_FALSE(FlxG::keys->pressed->A);
+}
+
+// As macro keys and remote desktops do it.
+TEST_F(InputTest, AQuickShortcutIsNoLetterAlone) {
+  for (const bool heldBefore : {false, true}) {
+    key(KeyCode::LEFT_CTRL, true);
+    if (heldBefore) frame();
+    key('a', true);
+    key('a', false);
+    key(KeyCode::LEFT_CTRL, false);
+    key('b', true);
+    frame();
+    EXPECT_TRUE(FlxG::keys->justPressed->A);
+    EXPECT_TRUE(FlxG::keys->pressed->CONTROL);
+    EXPECT_FALSE(FlxG::keys->pressed->B);
+    frame();
+    EXPECT_TRUE(FlxG::keys->justPressed->B) << "what came after it came without it";
+    EXPECT_TRUE(FlxG::keys->justReleased->CONTROL);
+    key('b', false);
+    frame();
+  }
 }
 
 // Screens with something to type in switch the keys off meanwhile.

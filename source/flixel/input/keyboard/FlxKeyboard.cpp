@@ -27,11 +27,35 @@ void FlxKeyboard::destroy() {
 }
 
 void FlxKeyboard::onKeyDown(KeyboardEvent* event) {
-  if (enabled) setButton(event->keyCode, true);
+  if (enabled) hear(event->keyCode, true);
   if (preventDefaultKeys && preventDefaultKeys.contains(event->keyCode)) event->preventDefault();
 }
 
 // Also while they are off, or a key that was down then would never come up.
-void FlxKeyboard::onKeyUp(KeyboardEvent* event) { setButton(event->keyCode, false); }
+void FlxKeyboard::onKeyUp(KeyboardEvent* event) { hear(event->keyCode, false); }
+
+// Who is quick lets go of Ctrl before a frame has seen the Z, which must not count as a Z alone. So Ctrl stays down
+// for that frame, and what comes after it waits as well.
+void FlxKeyboard::hear(int key, bool down) {
+  const bool isModifier = key == FlxKey::CONTROL || key == FlxKey::SHIFT || key == FlxKey::ALT;
+  if (!waiting_.empty() || (isModifier && !down && struck_)) {
+    waiting_.emplace_back(key, down);
+    return;
+  }
+  struck_ |= down && !isModifier && !checkStatus(key, FlxInputState::PRESSED);
+  setButton(key, down);
+}
+
+void FlxKeyboard::update() {
+  updateButtons();
+  struck_ = false;
+  for (const auto& [key, down] : std::exchange(waiting_, {})) hear(key, down);
+}
+
+void FlxKeyboard::reset() {
+  waiting_.clear();
+  struck_ = false;
+  resetButtons();
+}
 
 }  // namespace flixel::input::keyboard

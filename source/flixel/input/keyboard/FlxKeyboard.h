@@ -24,11 +24,16 @@ class FlxKeyboard : public FlxButtons, public IFlxInputManager {
 
   virtual void onKeyDown(openfl::events::KeyboardEvent* event);
   virtual void onKeyUp(openfl::events::KeyboardEvent* event);
-  void reset() override { resetButtons(); }
-  void update() override { updateButtons(); }
+  void reset() override;
+  void update() override;
   void onFocus() override {}
   void onFocusLost() override { reset(); }  // releases elsewhere are never reported
   void destroy() override;
+
+ private:
+  void hear(int key, bool down);
+  std::vector<std::pair<int, bool>> waiting_;  // for the next frame
+  bool struck_ = false;                        // a key went down since the last one
 };
 
 }  // namespace flixel::input::keyboard
