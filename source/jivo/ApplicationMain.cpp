@@ -14,6 +14,7 @@
 #include "lime/utils/Preloader.h"
 #include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
+#include "openfl/events/FullScreenEvent.h"
 #include "openfl/events/UncaughtErrorEvents.h"
 #include "runtime/Files.h"
 
@@ -84,10 +85,13 @@ int ApplicationMain::create(const Record& config) {
 
 void ApplicationMain::start(const Ref<openfl::display::Stage>& stage) {
   using openfl::events::Event;
+  using openfl::events::FullScreenEvent;
   openfl::events::UncaughtErrorEvents::guard([&] {
     Ref<backend::system::Main> root = make<backend::system::Main>();
     openfl::Lib::current->addChild(root);
     stage->dispatchEvent(make<Event>(Event::RESIZE));
+    if (stage->window->fullscreen)
+      stage->dispatchEvent(make<FullScreenEvent>(FullScreenEvent::FULL_SCREEN, false, false, true, true));
   });
 }
 

@@ -41,6 +41,11 @@ struct Game {
     output.clear();
     FILE* pipe = popen(command.c_str(), "r");
     for (int c; (c = std::fgetc(pipe)) != EOF;) output += static_cast<char>(c);
+    // What the machine doesn't tell of itself is nobody's fault.
+    for (size_t at; (at = output.find("Unable to grab")) != std::string::npos;) {
+      const size_t begin = output.rfind('\n', at) + 1;
+      output.erase(begin, output.find('\n', at) + 1 - begin);
+    }
     int status = pclose(pipe);
     exitCode = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
     return output;

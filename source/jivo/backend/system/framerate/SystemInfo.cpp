@@ -60,6 +60,7 @@ void SystemInfo::init() {
   readGraphics();
   totalMem = Value(MemoryUtil::getTotalMem() / 1024).toString() + " GB"_s;
   memType = MemoryUtil::getMemType();
+  if (!isKnown(memType)) missing("Unable to grab RAM Type: Could not fetch RAM information"_s);
   formatSysInfo();
 }
 
