@@ -260,11 +260,40 @@ TEST_F(ApplicationTest, FileDialogsAnswerExactlyOnce) {
   EXPECT_EQ(ask([](FileDialog& dialog) { dialog.browse(FileDialogType::SAVE, "json,txt", "a $(b).json"); }),
             "select:" + folder + "chosen.ogg ");
   EXPECT_EQ(files::readText(folder + "asked"),
-            "--file-selection --save --confirm-overwrite --file-filter=*.[jJ][sS][oO][nN] *.[tT][xX][tT] "
-            "--filename=a $(b).json\n");
+            "--file-selection --modal --save --confirm-overwrite --title=Save As "
+            "--file-filter=JSON, TXT files | *.[jJ][sS][oO][nN] *.[tT][xX][tT] --filename=a $(b).json\n");
   setenv("PATH", "/nowhere", 1);
   EXPECT_EQ(ask([](FileDialog& dialog) { dialog.open("ogg"); }), "cancel ");
   setenv("PATH", path.c_str(), 1);
+}
+
+TEST_F(ApplicationTest, OtherAlphabetsHaveTheSameKeys) {
+  const struct {
+    int given, place, key;
+  } cases[] = {{'a', SDL_SCANCODE_Q, 'a'},  // on a French keyboard
+               {0x444, SDL_SCANCODE_A, 'a'},
+               {0x436, SDL_SCANCODE_SEMICOLON, ';'},
+               {0x5e9, SDL_SCANCODE_BACKSLASH, '\\'},
+               {0xe9, SDL_SCANCODE_2, 0xe9},
+               {SDLK_LEFT, SDL_SCANCODE_LEFT, SDLK_LEFT}};
+  int heard = 0;
+  std::string typed;
+  window->onKeyDown->add([&](int key) { heard = key; });
+  window->onTextInput->add([&](const String& text) { typed += text.str(); });
+  SDL_Event text{};
+  text.type = SDL_TEXTINPUT;
+  text.text.text[0] = 'x';
+  for (const auto& [given, place, key] : cases) {
+    for (const int modifiers : {int{KMOD_NONE}, int{KMOD_LCTRL}, KMOD_LCTRL | KMOD_RALT}) {
+      SDL_Event event{};
+      event.type = SDL_KEYDOWN;
+      event.key.keysym = {static_cast<SDL_Scancode>(place), given, static_cast<Uint16>(modifiers), 0};
+      window->handle(event);
+      EXPECT_EQ(heard, key);
+      window->handle(text);
+    }
+  }
+  EXPECT_EQ(typed, std::string(2 * std::size(cases), 'x')) << "Ctrl with a letter is no letter";
 }
 
 TEST_F(ApplicationTest, GamepadsComeAndGoWhileItRuns) {

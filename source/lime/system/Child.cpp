@@ -11,7 +11,7 @@ extern char** environ;
 
 namespace lime::system {
 
-ChildResult runChild(const std::vector<std::string>& command) {
+ChildResult runChild(const std::vector<std::string>& command, const std::function<void(int)>& started) {
   ChildResult result;
   std::vector<char*> arguments;
   for (const std::string& part : command) arguments.push_back(const_cast<char*>(part.c_str()));
@@ -29,6 +29,7 @@ ChildResult runChild(const std::vector<std::string>& command) {
   posix_spawn_file_actions_destroy(&actions);
   close(pipe[1]);
   if (result.started) {
+    if (started) started(child);
     char block[4096];
     for (ssize_t count; (count = read(pipe[0], block, sizeof block)) > 0 || (count < 0 && errno == EINTR);)
       if (count > 0 && result.output.size() < 1 << 20)

@@ -35,6 +35,16 @@ SDL_SystemCursor systemCursor(const String& name) {
   return kind == kinds.end() ? SDL_SYSTEM_CURSOR_ARROW : kind->second;
 }
 
+// Who writes Greek or Cyrillic still plays, and copies, with the keys that others call D and C: where a key gives no
+// Latin letter, its place on the keyboard counts.
+int keyOf(const SDL_Keysym& key) {
+  constexpr std::string_view kPlaces = "abcdefghijklmnopqrstuvwxyz1234567890\r\x1b\b\t -=[]\\\\;'`,./";
+  constexpr int kGreek = 0x370;  // and behind it all others
+  if (key.sym < kGreek || key.sym & SDLK_SCANCODE_MASK) return key.sym;
+  const auto place = static_cast<size_t>(key.scancode - SDL_SCANCODE_A);
+  return place < kPlaces.size() ? kPlaces[place] : key.sym;
+}
+
 }  // namespace
 
 void Window::construct(const Record& given) {
@@ -149,6 +159,12 @@ void Window::updateSize() {
   scale = width.value > 0 ? static_cast<double>(pixels) / width.value : 1;
 }
 
+// Window managers have keys of their own for it.
+void Window::updateFullscreen() {
+  const bool fills = fillsScreen(native_);
+  if (fills != std::exchange(fillsScreen_, fills)) set_fullscreen(fills);
+}
+
 void Window::updateTextInput() {
   bool wanted = textInputEnabled.value || !onTextInput->isEmpty() || !onTextEdit->isEmpty();
   if (wanted == textInput_) return;
@@ -171,10 +187,12 @@ void Window::handle(const SDL_Event& event) {
   switch (event.type) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:
+      isCommand_ = (event.key.keysym.mod & KMOD_CTRL) && !(event.key.keysym.mod & (KMOD_ALT | KMOD_MODE));
       (event.type == SDL_KEYDOWN ? onKeyDown : onKeyUp)
-          ->dispatch(static_cast<int>(event.key.keysym.sym), static_cast<int>(event.key.keysym.mod));
+          ->dispatch(keyOf(event.key.keysym), static_cast<int>(event.key.keysym.mod));
       break;
     case SDL_TEXTINPUT:
+      if (isCommand_) break;  // some layouts give a letter for Ctrl+V too
       onTextInput->dispatch(event.text.text);
       break;
     case SDL_TEXTEDITING:
@@ -218,6 +236,7 @@ void Window::handleWindow(const SDL_Event& event) {
       break;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       updateSize();
+      updateFullscreen();
       onResize->dispatch(width.value, height.value);
       break;
     case SDL_WINDOWEVENT_MOVED:
@@ -272,7 +291,12 @@ void Window::handleWindow(const SDL_Event& event) {
 }
 
 void Window::focus() {
-  if (native_) SDL_RaiseWindow(native_);
+  if (!native_) return;
+  if (minimized.value) {
+    SDL_RestoreWindow(native_);  // to its smaller size
+    if (maximized.value) SDL_MaximizeWindow(native_);
+  }
+  SDL_RaiseWindow(native_);
 }
 
 void Window::move(int left, int top) {

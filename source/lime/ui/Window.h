@@ -121,11 +121,14 @@ class Window : public Object {
   void createNative(const Record& attributes);
   void handleWindow(const SDL_Event& event);
   void updateSize();
+  void updateFullscreen();
   void updateTextInput();
   SDL_Window* native_ = nullptr;
   std::shared_ptr<void> gl_;  // one context for all windows, which so can share pictures
   std::vector<SDL_Cursor*> cursors_;
   bool textInput_ = false;
+  bool isCommand_ = false;    // the last key: it came with Ctrl
+  bool fillsScreen_ = false;  // what the window manager said last
   bool closing_ = false;
   double movedAt_ = -1;  // by us
 };

@@ -2,21 +2,72 @@
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_syswm.h>
+#include <sys/wait.h>
+#include <xcb/xcb.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <memory>
+#include <string_view>
+#include <thread>
+#include <vector>
 
 namespace lime::ui {
 namespace {
 
-template <class Change>
-bool change(SDL_Window* window, Change apply) {
+// False where there is no X11.
+template <class Use>
+bool use(SDL_Window* window, Use apply) {
   SDL_SysWMinfo info;
   SDL_VERSION(&info.version);
-  if ((SDL_GetWindowFlags(window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_HIDDEN)) ||
-      !SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11)
-    return false;
+  if (!window || !SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return false;
   apply(info.info.x11.display, info.info.x11.window);
-  XFlush(info.info.x11.display);
   return true;
 }
+
+template <class Change>
+bool change(SDL_Window* window, Change apply) {
+  if (SDL_GetWindowFlags(window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_HIDDEN)) return false;
+  return use(window, [&](Display* display, Window id) {
+    apply(display, id);
+    XFlush(display);
+  });
+}
+
+template <class Answer>
+auto owned(Answer* answer) {
+  return std::unique_ptr<Answer, decltype(&std::free)>(answer, &std::free);
+}
+
+// A line of our own to the desktop. On SDL's, a window that has just gone would end the program.
+class Server {
+ public:
+  ~Server() { xcb_disconnect(line_); }
+  uint32_t root() const {
+    const xcb_setup_t* const setup = xcb_get_setup(line_);
+    return setup ? xcb_setup_roots_iterator(setup).data->root : 0;
+  }
+  uint32_t atom(std::string_view name) const {
+    const auto asked = xcb_intern_atom(line_, 0, static_cast<uint16_t>(name.size()), name.data());
+    const auto answer = owned(xcb_intern_atom_reply(line_, asked, nullptr));
+    return answer ? answer->atom : 0;
+  }
+  std::vector<uint32_t> property(uint32_t window, std::string_view name) const {
+    const auto asked = xcb_get_property(line_, 0, window, atom(name), XCB_ATOM_ANY, 0, 1 << 16);
+    const auto answer = owned(xcb_get_property_reply(line_, asked, nullptr));
+    if (!answer || answer->format != 32) return {};
+    const auto* const values = static_cast<const uint32_t*>(xcb_get_property_value(answer.get()));
+    return {values, values + answer->value_len};
+  }
+  void setOwner(uint32_t window, uint32_t owner) const {
+    xcb_change_property(line_, XCB_PROP_MODE_REPLACE, window, XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW, 32, 1, &owner);
+    xcb_flush(line_);
+  }
+
+ private:
+  xcb_connection_t* line_ = xcb_connect(nullptr, nullptr);
+};
 
 }  // namespace
 
@@ -31,6 +82,34 @@ bool resizeAtOnce(SDL_Window* window, int width, int height) {
   return (SDL_GetWindowFlags(window) & SDL_WINDOW_RESIZABLE) && change(window, [=](Display* display, Window id) {
     XResizeWindow(display, id, static_cast<unsigned>(width), static_cast<unsigned>(height));
   });
+}
+
+uint32_t x11Id(SDL_Window* window) {
+  uint32_t result = 0;
+  use(window, [&](Display*, Window id) { result = static_cast<uint32_t>(id); });
+  return result;
+}
+
+bool fillsScreen(SDL_Window* window) {
+  const uint32_t id = x11Id(window);
+  if (!id) return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+  static const Server server;
+  const std::vector<uint32_t> states = server.property(id, "_NET_WM_STATE");
+  return std::find(states.begin(), states.end(), server.atom("_NET_WM_STATE_FULLSCREEN")) != states.end();
+}
+
+void keepInFront(int process, uint32_t owner) {
+  constexpr int kTries = 100;
+  if (!owner) return;
+  const Server server;
+  for (int i = 0; i < kTries; ++i) {
+    for (const uint32_t window : server.property(server.root(), "_NET_CLIENT_LIST"))
+      if (server.property(window, "_NET_WM_PID") == std::vector{static_cast<uint32_t>(process)})
+        return server.setOwner(window, owner);
+    siginfo_t end{};
+    if (waitid(P_PID, static_cast<id_t>(process), &end, WEXITED | WNOHANG | WNOWAIT) != 0 || end.si_pid) return;
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  }
 }
 
 }  // namespace lime::ui

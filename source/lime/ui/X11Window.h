@@ -2,11 +2,21 @@
 // which takes longer than a frame; here nobody waits. False where that can't be: then SDL has to do it.
 #pragma once
 
+#include <cstdint>
+
 struct SDL_Window;
 
 namespace lime::ui {
 
 bool moveAtOnce(SDL_Window* window, int x, int y);
 bool resizeAtOnce(SDL_Window* window, int width, int height);
+
+// Also when the window manager did it, of which SDL tells nothing.
+bool fillsScreen(SDL_Window* window);
+
+// What other programs call the window; 0 where there is no X11.
+uint32_t x11Id(SDL_Window* window);
+// The window of that process, a dialog of ours, stays in front of the owner. Waits until it is there.
+void keepInFront(int process, uint32_t owner);
 
 }  // namespace lime::ui
