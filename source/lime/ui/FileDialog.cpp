@@ -34,8 +34,7 @@ std::string fileTypes(std::string_view extensions) {
   return names.empty() ? "" : names + " files |" + patterns;
 }
 
-std::vector<std::string> command(FileDialogType type, const String& filter, const String& path,
-                                 const String& title) {
+std::vector<std::string> command(FileDialogType type, const String& filter, const String& path, const String& title) {
   // It ends with the game, or nobody would be left to hear the answer.
   std::vector<std::string> words{"setpriv", "--pdeathsig", "TERM", "zenity", "--file-selection", "--modal"};
   const char* usualTitle = "Open a File";

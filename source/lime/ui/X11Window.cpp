@@ -61,8 +61,10 @@ class Server {
     return {values, values + answer->value_len};
   }
   void setOwner(uint32_t window, uint32_t owner) const {
-    xcb_change_property(line_, XCB_PROP_MODE_REPLACE, window, XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW, 32, 1, &owner);
-    xcb_flush(line_);
+    // Checked, that is waited for: what is still under way when the line ends is lost.
+    const auto asked = xcb_change_property_checked(line_, XCB_PROP_MODE_REPLACE, window, XCB_ATOM_WM_TRANSIENT_FOR,
+                                                   XCB_ATOM_WINDOW, 32, 1, &owner);
+    owned(xcb_request_check(line_, asked));
   }
 
  private:
@@ -80,8 +82,8 @@ bool moveAtOnce(SDL_Window* window, int x, int y) {
 bool resizeAtOnce(SDL_Window* window, int width, int height) {
   // Others have their size fixed, which only SDL can change.
   return (SDL_GetWindowFlags(window) & SDL_WINDOW_RESIZABLE) && change(window, [=](Display* display, Window id) {
-    XResizeWindow(display, id, static_cast<unsigned>(width), static_cast<unsigned>(height));
-  });
+           XResizeWindow(display, id, static_cast<unsigned>(width), static_cast<unsigned>(height));
+         });
 }
 
 uint32_t x11Id(SDL_Window* window) {
