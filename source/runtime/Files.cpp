@@ -321,11 +321,32 @@ std::string home() {
 namespace {
 // Where the system shows a file that has no name.
 std::string shown(int file) { return "/proc/self/fd/" + std::to_string(file); }
+
+// A name beside a file, of this thread's own: what an older one left there is nobody's.
+constexpr std::string_view kBeside = ".new-";
+std::string beside(const std::string& path) {
+  std::string name = path + std::string(kBeside) + std::to_string(gettid());
+  unlink(name.c_str());
+  return name;
+}
+
+// What threads that are gone left beside a file: they were killed before they could give it the file's name.
+void sweep(const std::string& path) {
+  const auto [folder, name] = splitFolder(path);
+  const std::string start = name + std::string(kBeside);
+  for (const std::string& other : list(folder)) {
+    if (!other.starts_with(start)) continue;
+    const std::string thread = other.substr(start.size());
+    if (thread.empty() || thread.find_first_not_of("0123456789") != std::string::npos) continue;
+    if (access(("/proc/" + thread).c_str(), F_OK) != 0) unlink((folder + other).c_str());
+  }
+}
 }  // namespace
 
 Replacement::Replacement(std::string_view asked) : path_(place(asked)) {
   size_t end = path_.rfind('/');
   const std::string folder = end == std::string::npos ? "." : path_.substr(0, end + 1);
+  if (path_.empty()) errno = ENAMETOOLONG;
   if (path_.empty() || !makeFolder(folder)) return;
   // A link stays a link, and the file keeps its rights.
   if (char* real = realpath(path_.c_str(), nullptr)) {
@@ -345,15 +366,10 @@ Replacement::Replacement(std::string_view asked) : path_(place(asked)) {
     file_ = -1;
   }
   if (file_ < 0) {  // not every disk can do that
-    beside_ = path_ + ".XXXXXX";
-    file_ = mkstemp(beside_.data());
-    if (file_ < 0) {
-      beside_.clear();
-      return;
-    }
-    const mode_t mask = umask(0);
-    umask(mask);
-    if (!existed) fchmod(file_, 0666 & ~mask);
+    const std::string name = beside(path_);
+    file_ = open(name.c_str(), O_CREAT | O_EXCL | O_RDWR | O_CLOEXEC, 0666);
+    if (file_ < 0) return;
+    beside_ = name;
   }
   if (existed) fchmod(file_, status.st_mode & 07777);
 }
@@ -366,14 +382,15 @@ Replacement::~Replacement() {
 bool Replacement::finish(bool waitForDisk) {
   if (file_ < 0 || (waitForDisk && fsync(file_) != 0)) return false;
   if (beside_.empty()) {
-    // A name of this thread's own: what an older one left there is nobody's.
-    std::string name = path_ + "." + std::to_string(gettid());
-    unlink(name.c_str());
+    const std::string name = beside(path_);
     if (linkat(AT_FDCWD, shown(file_).c_str(), AT_FDCWD, name.c_str(), AT_SYMLINK_FOLLOW) != 0) return false;
     beside_ = name;
   }
   const bool done = close(std::exchange(file_, -1)) == 0 && rename(beside_.c_str(), path_.c_str()) == 0;
-  if (done) beside_.clear();
+  if (done) {
+    beside_.clear();
+    sweep(path_);
+  }
   changed();
   return done;
 }

@@ -54,6 +54,16 @@ TEST(Files, OfFoldersThatDifferInCaseAreTogether) {
   EXPECT_EQ(files::list(folder.path).size(), 3u);
 }
 
+TEST(Files, WhatTheKilledLeftGoesWithTheNextSave) {
+  Folder folder;
+  for (const char* name : {"a.json.new-4194999", "a.json.new-x", "a.json.1", "b.json.new-4194999"})
+    std::ofstream(folder.path + name) << "";
+  std::ofstream(folder.path + "a.json.new-1") << "somebody else's, who is at work";
+  ASSERT_TRUE(files::write(folder.path + "a.json", "1"));
+  EXPECT_EQ(files::list(folder.path),
+            (std::vector<std::string>{"a.json", "a.json.1", "a.json.new-1", "a.json.new-x", "b.json.new-4194999"}));
+}
+
 TEST(Files, ReadingNeverWaitsAndWritingKeepsLinksAndRights) {
   Folder folder;
   ASSERT_EQ(mkfifo((folder.path + "pipe").c_str(), 0666), 0);
