@@ -1,5 +1,7 @@
 #include "jivo/menus/FreeplayState.h"
 
+#include <filesystem>
+
 #include "flixel/FlxG.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -276,7 +278,12 @@ void FreeplayState::convertChart() {
   // Of a chart that can't be read nothing is left to write over it.
   if (chart.strumLines().isEmpty() || files::safeName(name.view()) != name.view())
     return backend::system::Logs::trace("There is nothing to convert in "_s + name, backend::system::Level::ERROR);
-  Chart::save(backend::system::Main::pathBack + "assets/songs/"_s + name, chart, difficulty().toLowerCase());
+  // As the folder is written on the disk. A song in an archive has none.
+  const String file = Assets::getPath(Paths::chart(name, difficulty()));
+  const String folder =
+      file ? std::filesystem::path(files::find(file.view())).parent_path().parent_path().filename().string() : ""_s;
+  Chart::save(backend::system::Main::pathBack + "assets/songs/"_s + (folder.isEmpty() ? name : folder), chart,
+              difficulty().toLowerCase());
 }
 
 void FreeplayState::updateOptionsAlpha() {
