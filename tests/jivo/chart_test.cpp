@@ -74,8 +74,8 @@ TEST_F(ChartTest, KeepsAllThatAFileHolds) {
             R"([{"time":5,"params":[120],"name":"BPM Change"},{"time":6,"params":[],"name":null},)"
             R"({"time":1,"name":"Shared","params":[]}])");
   ChartMetaData meta = chart.meta();
-  EXPECT_EQ(meta.name(), "Other");
-  EXPECT_EQ(meta.displayName(), "Song");  // as it was before the chart had its say
+  EXPECT_EQ(meta.name(), "My Song") << "other names would lead to other folders";
+  EXPECT_EQ(meta.displayName(), "Song");
   EXPECT_EQ(meta.bpm(), 150);
   EXPECT_EQ(meta.icon(), "face");
   EXPECT_EQ(meta.parsedColor(), static_cast<int>(0xFF102030));
@@ -88,7 +88,7 @@ TEST_F(ChartTest, KeepsAllThatAFileHolds) {
   const String before = json(chart);
   const std::string song = (folder / "base/songs/my song").string();
   ChartData written;
-  EXPECT_TRUE(Chart::save(song, chart, " hard ", {}, written));
+  EXPECT_FALSE(Chart::save(song, chart, " hard ", {}, written));
   EXPECT_EQ(json(chart), before);
   std::string file = *files::readText(song + "/charts/hard.json");
   EXPECT_EQ(file, json(written).str());
@@ -120,8 +120,8 @@ TEST_F(ChartTest, WritesWhatTheSettingsSay) {
   // Neither a full disk nor a name that leaves the folder may count as saved.
   std::filesystem::create_directories(song + "/charts/hard.json");
   ChartData written;
-  EXPECT_FALSE(Chart::save(song, chart, "hard", {}, written));
-  EXPECT_FALSE(Chart::save(song, chart, "../../out", {}, written));
+  EXPECT_TRUE(Chart::save(song, chart, "hard", {}, written));
+  EXPECT_TRUE(Chart::save(song, chart, "../../out", {}, written));
   EXPECT_FALSE(std::filesystem::exists(folder / "out.json"));
 }
 
@@ -147,6 +147,41 @@ TEST_F(ChartTest, FindsDifficultiesWhereTheSongIs) {
   EXPECT_EQ(json(Chart::loadChartMeta("own", "normal")["difficulties"]), R"(["EASY","NORMAL","HARD"])");
   EXPECT_EQ(json(Chart::loadChartMeta("own", "normal", true)["difficulties"]), R"(["ERECT"])");
   EXPECT_EQ(Chart::loadChartMeta("nobody's")["bpm"], Value(100));
+}
+
+TEST_F(ChartTest, NamesThatLeadNowhereAreNone) {
+  write("base/songs/tune/meta.json", R"({"name": "TUNE", "difficulties": ["", " ", "easy"]})");
+  EXPECT_EQ(json(Chart::loadChartMeta("tune")["difficulties"]), R"(["easy"])");
+  EXPECT_EQ(Chart::loadChartMeta("tune").name(), "TUNE") << "the same folder";
+  write("base/songs/tune/meta.json", R"({"name": "Tune 2", "difficulties": [""]})");
+  write("base/songs/tune/charts/hard.json", "{}");
+  EXPECT_EQ(json(Chart::loadChartMeta("tune")["difficulties"]), R"(["HARD"])");
+  EXPECT_EQ(Chart::loadChartMeta("tune").name(), "tune");
+  EXPECT_EQ(Chart::loadChartMeta("tune").displayName(), "Tune 2");
+  EXPECT_EQ(json(Chart::parse(nullptr)["strumLines"]), "[]");
+}
+
+// Of a chart and the events that all difficulties share, one file is written first.
+TEST_F(ChartTest, EventsOnTheirWayBetweenTwoFilesAreHeardOnce) {
+  const auto event = [](const char* name) { return R"({"time":1,"name":")" + std::string(name) + R"("})"; };
+  const std::string chart = R"({"vantorChart": true, "events": [], "sharedEvents": {"before": )", file = "base/songs/on/events.json";
+  struct {
+    std::string before, file, heard;
+  } cases[] = {
+      {"[" + event("old") + "]", "[" + event("old") + "]", "[" + event("new") + "]"},
+      {"[" + event("old") + "]", "[" + event("new") + "]", "[" + event("new") + "]"},
+      {"[" + event("old") + "]", "[" + event("later") + "]", "[" + event("later") + "]"},
+      {"null", "", "[" + event("new") + "]"},
+  };
+  for (const auto& c : cases) {
+    write("base/songs/on/charts/normal.json", chart + c.before + R"(, "after": [)" + event("new") + "]}}");
+    std::filesystem::remove(folder / file);
+    if (!c.file.empty()) write(file, R"({"events": )" + c.file + "}");
+    files::changed();
+    const ChartData read = Chart::parse("on");
+    EXPECT_EQ(json(read["events"]), c.heard) << c.file;
+    EXPECT_FALSE(read.has("sharedEvents"));
+  }
 }
 
 TEST_F(ChartTest, DamagedChartsAreOneLineInTheLog) {

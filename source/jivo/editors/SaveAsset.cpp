@@ -4,8 +4,8 @@
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/system/Logs.h"
-#include "jivo/backend/utils/CoolUtil.h"
-#include "jivo/backend/utils/NativeAPI.h"
+#include "jivo/backend/utils/SaveFile.h"
+#include "jivo/editors/ui/UIWarningSubstate.h"
 #include "runtime/Files.h"
 
 namespace jivo::editors {
@@ -28,14 +28,16 @@ String whyHidden(const String& asset) {
   return nullptr;
 }
 
-bool saveAsset(const String& path, const Value& content) {
-  if (const String why = whyHidden("assets/"_s + path)) {
-    const String message = "Can't save "_s + path + ". " + why;
-    backend::system::Logs::trace(message, backend::system::Level::ERROR);
-    backend::utils::NativeAPI::showMessageBox("Vantor Engine Warning", message);
-    return false;
-  }
-  return backend::utils::CoolUtil::safeSaveFile(Paths::getAssetsRoot() + "/" + path, content);
+String saveAsset(const String& path, const Value& content) {
+  if (const String why = whyHidden("assets/"_s + path)) return why;
+  return backend::utils::saveFile(Paths::getAssetsRoot() + "/" + path, content);
+}
+
+bool isSaved(flixel::FlxState* screen, const String& why) {
+  if (!why) return true;
+  backend::utils::logUnsaved(why, false);
+  screen->openSubState(make<ui::UIWarningSubstate>("Not saved!", why, Array<ui::WarningButtonDef>{{{"label", "OK"}}}));
+  return false;
 }
 
 }  // namespace jivo::editors

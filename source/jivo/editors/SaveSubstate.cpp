@@ -1,6 +1,7 @@
 #include "jivo/editors/SaveSubstate.h"
 
-#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/SaveFile.h"
+#include "jivo/editors/SaveAsset.h"
 #include "lime/ui/FileDialog.h"
 
 namespace jivo::editors {
@@ -22,7 +23,11 @@ void SaveSubstate::create() {
   auto dialog = make<lime::ui::FileDialog>();
   dialog->onCancel->add(Function(leave));
   dialog->onSelect->add(Function([self = Ref<SaveSubstate>(this), leave](const String& path) {
-    if (backend::utils::CoolUtil::safeSaveFile(path, self->data) && self->onSaved) self->onSaved();
+    const String why = backend::utils::saveFile(path, self->data);
+    if (self->destroyed && why)
+      backend::utils::logUnsaved(why, true);
+    else if (isSaved(self->_parentState.get(), why) && self->onSaved)
+      self->onSaved();
     leave();
   }));
   const String file = options ? options.defaultSaveFile() : ""_s;

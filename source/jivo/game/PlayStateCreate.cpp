@@ -56,6 +56,19 @@ using options::Options;
 
 namespace {
 
+// Difficulties have names before they have charts. Nobody should wait for notes there.
+void sayWhyEmpty(PlayState* game) {
+  const backend::chart::ChartRead& read = backend::chart::Chart::lastRead;
+  if (!read.missing && !read.damaged) return;
+  const char* why =
+      read.missing ? "There is no chart for this difficulty yet." : "This chart can't be read. The console tells why.";
+  auto words = make<JivoText>(0, FlxG::height * 0.3, FlxG::width, why, 32);
+  words->alignment = "center";
+  words->scrollFactor->set(0, 0);
+  words->camera = game->camHUD;
+  game->add(words);
+}
+
 // The script there is for a key, else null.
 String scriptFor(const String& key) {
   String path = Paths::script(key);
@@ -261,6 +274,7 @@ void PlayState::buildHUD() {
     part->scrollFactor->set(0, 0);
     part->camera = camHUD;
   }
+  if (!chartingMode && SONG.strumLines().isEmpty()) sayWhyEmpty(this);
 }
 
 }  // namespace jivo::game

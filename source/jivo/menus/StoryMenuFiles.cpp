@@ -54,7 +54,7 @@ Array<StoryWeekSong> readSongs(const Ref<Xml>& week, const String& name) {
 Array<String> readDifficulties(const Ref<Xml>& week) {
   auto names = Array<String>::make();
   for (const Ref<Xml>& node : Access::nodes(week, "difficulty"))
-    if (String name = node->get("name")) names.push(name);
+    if (const String name = node->get("name"); name && !StringTools::trim(name).isEmpty()) names.push(name);
   return names.isEmpty() ? Array<String>{"easy", "normal", "hard"} : names;
 }
 

@@ -152,6 +152,19 @@ TEST_F(ChartDialogsTest, NewSongsNeverTouchWhatIsThere) {
   files::changed();
   EXPECT_EQ(listing(), before);
 
+  // What somebody who was killed left behind.
+  write("mine/.new song/song/Voices.ogg", "half");
+  EXPECT_FALSE(SongFiles::createSong(song("Again")));
+  EXPECT_EQ(listing().find("new song"), std::string::npos);
+  EXPECT_EQ(listing().find("Again/song/Voices"), std::string::npos);
+
+  // A list that can be read but not written.
+  std::filesystem::remove(mods / "mine/data/freeplaySonglist.txt");
+  std::filesystem::create_symlink("/proc/version", mods / "mine/data/freeplaySonglist.txt");
+  files::changed();
+  EXPECT_TRUE(SongFiles::createSong(song("Unlisted")));
+  EXPECT_FALSE(files::isFolder((mods / "mine/songs/Unlisted").string()));
+
   write("mine.zip", "");
   EXPECT_TRUE(SongFiles::createSong(song("Never Read"))) << "the archive hides the folder";
 }
@@ -236,9 +249,18 @@ TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {
   EXPECT_EQ(chart.strumLines()[1].position(), "boyfriend"_s);
   EXPECT_FALSE(chart.strumLines()[2].visible());
 
+  // One that was only a name until now.
   choose(difficulties, 3);
   charts = dialog<ChartCreationScreen>();
   typeInto(charts->difficultyNameTextBox, "easy");
+  clickOn(charts->saveButton);
+  EXPECT_TRUE(read("mine/songs/Fresh/charts/easy.json"));
+  EXPECT_EQ(top().get(), menu.get());
+  EXPECT_EQ(difficulties->length, 4);
+
+  choose(difficulties, 3);
+  charts = dialog<ChartCreationScreen>();
+  typeInto(charts->difficultyNameTextBox, "Brutal");
   clickOn(charts->saveButton);
   EXPECT_TRUE(dialog<ui::UIWarningSubstate>());
   EXPECT_EQ(difficulties->length, 4);

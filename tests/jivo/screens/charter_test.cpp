@@ -11,6 +11,7 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/editors/SaveWarning.h"
+#include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterBackdropGroup.h"
 #include "jivo/editors/charter/CharterEventScreen.h"
@@ -385,6 +386,25 @@ TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
   EXPECT_FALSE(written.has("stepsPerBeat"));
   EXPECT_EQ(file(), chartFile);
 
+  // All difficulties shall share the events, but the second file can't be written. Each is there once, and the next
+  // save brings everything to its place.
+  std::filesystem::remove(folder + "mod/songs/odd/events.json");
+  std::filesystem::create_directories(folder + "mod/songs/odd/events.json");
+  files::changed();
+  edit("odd");
+  EXPECT_EQ(editor->eventsGroup->length, 2);
+  editor->_file_events_save();
+  EXPECT_TRUE(editor->_requestedSubState) << "it says so";
+  edit("odd");
+  EXPECT_EQ(editor->eventsGroup->length, 2);
+  std::filesystem::remove(folder + "mod/songs/odd/events.json");
+  editor->_file_save();
+  EXPECT_EQ(file().indexOf("sharedEvents"), -1);
+  EXPECT_EQ(file().indexOf("BPM Change"), -1);
+  write("odd/events.json", events);
+  write("odd/charts/hard.json", chartFile.str());
+  edit("odd");
+
   // From here on all difficulties share the events.
   editor->_file_events_save();
   EXPECT_EQ(file().indexOf("BPM Change"), -1);
@@ -492,6 +512,19 @@ TEST_F(CharterTest, WhatCannotBeSavedStaysUnsaved) {
   editor->_file_save();
   EXPECT_TRUE(Charter::undos->unsaved);
   std::filesystem::remove(folder + "mod.zip");
+
+  // A script may not know the difficulty.
+  edit("dusty wings", nullptr);
+  EXPECT_EQ(Charter::__diff, "normal"_s);
+  EXPECT_GT(editor->notesGroup->length, 0);
+  EXPECT_FALSE(editor->subState);
+
+  // Half a chart is on the grid when it fails.
+  edit("dusty wings", "hard");
+  const std::string whole = read("dusty wings/charts/hard.json");
+  editors::charter::ChartFiles::isShown = false;
+  editor->_file_save();
+  EXPECT_EQ(read("dusty wings/charts/hard.json"), whole);
 
   const std::string damaged = R"({"vantorChart": true, "strumLines": [)";
   write("broken/charts/hard.json", damaged);

@@ -7,6 +7,7 @@
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
 #include "openfl/utils/Assets.h"
+#include "jivo/backend/utils/SaveFile.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
 #include "runtime/StringTools.h"
@@ -125,6 +126,14 @@ bool leavesFolder(const String& name) {
   return false;
 }
 
+// A song is found by its folder. What its files call it may differ in letter case alone: a new name there, or the old
+// one in a copied folder, would lead to another song.
+void nameByFolder(ChartMetaData meta, const String& folder) {
+  if (!meta.name() || meta.name().toLowerCase() != folder.toLowerCase()) meta.set("name"_s, folder);
+}
+
+const String kAnnounced = "sharedEvents";
+
 // Keys that only count while the game runs stay out of files.
 Record forFile(const Record& meta) {
   if (!meta) return {};
@@ -135,7 +144,8 @@ Record forFile(const Record& meta) {
 
 }  // namespace
 
-ChartData Chart::parse(const String& songName, const String& givenDifficulty) {
+ChartData Chart::parse(const String& givenName, const String& givenDifficulty) {
+  const String songName = givenName ? givenName : ""_s;
   const String difficulty = givenDifficulty.isNull() ? "normal"_s : givenDifficulty;
   const String path = Paths::chart(songName, difficulty);
   const String about = songName + " ("_s + difficulty + ")"_s;
@@ -148,7 +158,8 @@ ChartData Chart::parse(const String& songName, const String& givenDifficulty) {
                   {"scrollSpeed", 2},
                   {"fromMods", exists(path, AssetSource::MODS)}};
   lastRead = {};
-  if (!exists(path)) {
+  lastRead.missing = !exists(path);
+  if (lastRead.missing) {
     Logs::trace("Chart for song "_s + about + " at \""_s + path + "\" was not found."_s, Level::ERROR,
                 ConsoleColor::RED);
   } else {
@@ -178,8 +189,15 @@ ChartData Chart::parse(const String& songName, const String& givenDifficulty) {
         meta.set(key, own[key]);
         lastRead.meta = own;
       }
+  nameByFolder(meta, songName);
   chart.set("meta"_s, meta);
-  if (Array<ChartEvent> shared = loadEventsJson(songName)) {
+  Array<ChartEvent> shared = loadEventsJson(songName);
+  if (const Record announced = chart.get<Record>(kAnnounced)) {
+    chart.remove(kAnnounced);
+    lastRead.sharedUnsaved = Json::stringify(announced["before"_s]) == Json::stringify(shared);
+    if (lastRead.sharedUnsaved) shared = announced.get<Array<ChartEvent>>("after"_s);
+  }
+  if (shared) {
     lastRead.sharedEvents = shared.length();
     chart.set("events"_s, chart.events().concat(shared));
   }
@@ -208,9 +226,11 @@ ChartMetaData Chart::loadChartMeta(const String& songName, const String& givenDi
   CoolUtil::setFieldDefault(meta, "coopAllowed"_s, false);
   CoolUtil::setFieldDefault(meta, "opponentModeAllowed"_s, false);
   CoolUtil::setFieldDefault(meta, "displayName"_s, meta["name"_s]);
+  nameByFolder(meta, songName);
   CoolUtil::setFieldDefault(meta, "parsedColor"_s,
                             CoolUtil::getColorFromDynamic(meta["color"_s]).value_or(defaultColor));
 
+  meta.set("difficulties"_s, named(meta.difficulties()));
   if (meta.difficulties().isEmpty()) {
     // Where nobody says whose song it is, the chart tells.
     Null<bool> source = fromMods ? Null<bool>(*fromMods ? AssetSource::MODS : AssetSource::SOURCE) : AssetSource::BOTH;
@@ -220,6 +240,13 @@ ChartMetaData Chart::loadChartMeta(const String& songName, const String& givenDi
     meta.set("difficulties"_s, findDifficulties(songName, source));
   }
   return meta;
+}
+
+Array<String> Chart::named(const Array<String>& difficulties) {
+  auto names = Array<String>::make();
+  for (const String& name : difficulties)
+    if (name && !StringTools::trim(name).isEmpty()) names.push(name);
+  return names;
 }
 
 Array<ChartEvent> Chart::loadEventsJson(const String& songName) {
@@ -254,12 +281,16 @@ ChartData Chart::filterChartForSaving(const ChartData& chart, const Value& saveM
 ChartData Chart::save(const String& songFolderPath, const ChartData& chart, const String& difficulty,
                       const Record& saveSettings) {
   ChartData written;
-  save(songFolderPath, chart, difficulty, saveSettings, written);
+  if (const String why = save(songFolderPath, chart, difficulty, saveSettings, written)) utils::logUnsaved(why, true);
   return written;
 }
 
-bool Chart::save(const String& songFolderPath, const ChartData& chart, const String& givenDifficulty,
-                 const Record& saveSettings, ChartData& written) {
+void Chart::announceEvents(ChartData chart, const String& songName, const Array<ChartEvent>& events) {
+  chart.set(kAnnounced, Record{{"before", loadEventsJson(songName)}, {"after", events}});
+}
+
+String Chart::save(const String& songFolderPath, const ChartData& chart, const String& givenDifficulty,
+                   const Record& saveSettings, ChartData& written) {
   const String difficulty = givenDifficulty.isNull() ? "normal"_s : StringTools::trim(givenDifficulty);
   Record settings = saveSettings ? saveSettings : Record::make();
   Value withMeta = CoolUtil::setFieldDefault(settings, "saveMetaInChart"_s, true);
@@ -268,16 +299,13 @@ bool Chart::save(const String& songFolderPath, const ChartData& chart, const Str
   written = filterChartForSaving(chart, withMeta, withEvents);
 
   const String folder = songFolderPath + "/"_s + settings.get("folder"_s, "charts"_s) + "/"_s;
-  if (leavesFolder(difficulty)) {
-    Logs::trace("A difficulty can't be called \""_s + difficulty + "\""_s, Level::ERROR, ConsoleColor::RED);
-    return false;
-  }
-  bool saved = CoolUtil::safeSaveFile(folder + difficulty + ".json"_s, Json::stringify(written, {}, indent));
+  if (leavesFolder(difficulty)) return "A difficulty can't be called \""_s + difficulty + "\""_s;
+  const String why = utils::saveFile(folder + difficulty + ".json"_s, Json::stringify(written, {}, indent));
   const String metaPath = songFolderPath + "/meta.json"_s;
   Record meta = forFile(chart.get<Record>("meta"_s));
   if (meta && (isOn(settings["overrideExistingMeta"_s]) || files::find(metaPath.view()).empty()))
-    saved &= CoolUtil::safeSaveFile(metaPath, Json::stringify(meta, {}, indent));
-  return saved;
+    if (const String whyMeta = utils::saveFile(metaPath, Json::stringify(meta, {}, indent))) return why ? why : whyMeta;
+  return why;
 }
 
 int Chart::addNoteType(const ChartData& chart, const String& noteTypeName) {

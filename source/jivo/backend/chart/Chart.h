@@ -11,9 +11,10 @@ namespace jivo::backend::chart {
 
 // What the files of the chart held that was read last. Whoever writes them again keeps it.
 struct ChartRead {
-  bool damaged = false;
+  bool missing = false, damaged = false;
   Record meta;           // what the chart itself said of the song; null when that was nothing
   int sharedEvents = 0;  // how many of the events, the last ones, all difficulties share
+  bool sharedUnsaved = false;  // their own file has older ones
 };
 
 class Chart : public Object {
@@ -28,14 +29,19 @@ class Chart : public Object {
   static ChartMetaData loadChartMeta(const String& songName, const String& difficulty = "normal",
                                      Null<bool> fromMods = {});
   static Array<ChartEvent> loadEventsJson(const String& songName);  // null when there are none
+  // Those that have a name: an empty field or a comma too many leaves others in the files.
+  HIDDEN static Array<String> named(const Array<String>& difficulties);
 
   // Returns what was written: the chart without what only counts while the game runs. The settings are
   // saveMetaInChart and saveEventsInChart (true unless given), prettyPrint, overrideExistingMeta and folder.
   static ChartData save(const String& songFolderPath, const ChartData& chart, const String& difficulty = "normal",
                         const Record& saveSettings = {});
-  // The same for those who must know whether all of it reached the disk. The player has been told why not.
-  HIDDEN static bool save(const String& songFolderPath, const ChartData& chart, const String& difficulty,
-                          const Record& saveSettings, ChartData& written);
+  // The same for those who tell the player themselves. Answers why not all of it reached the disk, or null.
+  HIDDEN static String save(const String& songFolderPath, const ChartData& chart, const String& difficulty,
+                            const Record& saveSettings, ChartData& written);
+  // A chart whose shared events are about to be saved, too, says what they were and will be. So neither of the two
+  // files is ever alone with events that moved from one to the other.
+  HIDDEN static void announceEvents(ChartData chart, const String& songName, const Array<ChartEvent>& events);
   static ChartData filterChartForSaving(const ChartData& chart, const Value& saveMetaInChart = {},
                                         const Value& saveEventsInChart = {});
   // The number of a note type by its name, which the chart learns if it is new. 0 is the default note.

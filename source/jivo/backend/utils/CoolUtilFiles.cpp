@@ -1,12 +1,10 @@
-#include <cerrno>
-#include <cstring>
 #include <filesystem>
 
 #include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/NativeAPI.h"
-#include "runtime/Bytes.h"
+#include "jivo/backend/utils/SaveFile.h"
 #include "runtime/Files.h"
 
 namespace jivo::backend::utils {
@@ -15,13 +13,9 @@ using system::Level;
 using system::Logs;
 
 bool CoolUtil::safeSaveFile(const String& path, const Value& content, bool showErrorBox) {
-  Ref<Bytes> bytes = content.to<Ref<Bytes>>();
-  String text = bytes ? String() : content.toString();
-  if (files::write(path.view(), bytes ? bytes->view() : text.view())) return true;
-  String message = "Error while trying to save the file: "_s + path + ": "_s + String(std::strerror(errno));
-  Logs::trace(message, Level::ERROR, ConsoleColor::RED);
-  if (showErrorBox) NativeAPI::showMessageBox("Vantor Engine Warning"_s, message, MessageBoxIcon::MSG_WARNING);
-  return false;
+  const String why = saveFile(path, content);
+  if (why) logUnsaved(why, showErrorBox);
+  return !why;
 }
 
 String CoolUtil::addMissingFolders(const String& path) {

@@ -267,7 +267,8 @@ String CharacterEditor::buildCharacter() {
 }
 
 void CharacterEditor::_file_save(const Value&) {
-  if (saveAsset("data/characters/"_s + character->curCharacter + ".xml", buildCharacter())) undos->save();
+  if (isSaved(this, saveAsset("data/characters/"_s + character->curCharacter + ".xml", buildCharacter())))
+    undos->save();
 }
 
 void CharacterEditor::_file_saveas(const Value&) {

@@ -5,6 +5,7 @@
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
+#include "jivo/backend/utils/SaveFile.h"
 #include "jivo/editors/SaveAsset.h"
 #include "jivo/editors/charter/SongFiles.h"
 #include "jivo/game/PlayState.h"
@@ -22,10 +23,11 @@ using backend::chart::ChartData;
 using backend::chart::ChartEvent;
 using backend::utils::CoolUtil;
 using backend::utils::DataFile;
+using backend::utils::saveFile;
 using game::PlayState;
 using options::Options;
 
-const String kShared = "ofAllDifficulties", kFailed = "The file could not be written.";
+const String kShared = "ofAllDifficulties";
 
 // It is left to whoever can mend it.
 String whyKept(const String& path) {
@@ -45,11 +47,13 @@ Array<ChartEvent> eventsOf(bool shared) {
   return found;
 }
 
-String sharedEvents() {
+Array<ChartEvent> sharedEvents() {
   Array<ChartEvent> events = eventsOf(true);
   events.sort([](const ChartEvent& a, const ChartEvent& b) { return a.time() < b.time(); });
-  return ChartFiles::text(Record{{"events", events}});
+  return events;
 }
+
+String sharedText() { return ChartFiles::text(Record{{"events", sharedEvents()}}); }
 
 Record songMeta() {
   Record meta = PlayState::SONG ? Record(PlayState::SONG.meta()).copy() : Record::make();
@@ -82,7 +86,7 @@ void ChartFiles::opened(const String& song, const String& difficulty) {
     songMeta_ = DataFile::json(file, "Cannot read what the song is"_s).to<Record>();
     break;
   }
-  savedEvents_ = sharedEvents();
+  savedEvents_ = Chart::lastRead.sharedUnsaved ? String() : sharedText();
   savedMeta_ = Json::stringify(songMeta());
   savedTempo_ = tempo();
   seenMeta_ = PlayState::SONG.get<Record>("meta"_s);
@@ -98,7 +102,7 @@ String ChartFiles::folder() {
 }
 
 String ChartFiles::refusal() {
-  if (damaged_) return "The chart's file is damaged. It stays as it is.";
+  if (isDamaged()) return "Not all of the chart could be read. Its file stays as it is.";
   if (!SongFiles::isFileName(song_) || !SongFiles::isFileName(difficulty_))
     return "No file can be called like this song or difficulty.";
   return whyHidden(Paths::chart(song_, difficulty_));
@@ -143,18 +147,24 @@ String ChartFiles::saveChart(const String& songFolder, const Place& place) {
   if (const String path = songFolder + "/meta.json"_s; files::find(path.view()).empty()) {
     const String known = assetOf("meta"_s);
     const bool isKnown = Paths::assetsTree->existsSpecific(known, "TEXT"_s);
-    if (!CoolUtil::safeSaveFile(path, isKnown ? openfl::utils::Assets::getText(known) : metaText())) return kFailed;
+    if (const String why = saveFile(path, isKnown ? openfl::utils::Assets::getText(known) : metaText())) return why;
   }
   const String name = place.name ? place.name : difficulty_.toLowerCase();
   const String folder = place.folder ? place.folder : "charts"_s;
-  ChartData written;
-  if (!Chart::save(songFolder, forFile(meta), name,
-                   {{"saveMetaInChart", meta != nullptr},
-                    {"saveEventsInChart", place.events},
-                    {"prettyPrint", Options::editorPrettyPrint},
-                    {"folder", folder}},
-                   written))
-    return kFailed;
+  const String events = sharedText();
+  const bool eventsToo = events != savedEvents_ && (place.events || !savedEvents_);
+  ChartData chart = forFile(meta);
+  const auto write = [&] {
+    ChartData written;
+    return Chart::save(songFolder, chart, name,
+                       {{"saveMetaInChart", meta != nullptr},
+                        {"saveEventsInChart", place.events},
+                        {"prettyPrint", Options::editorPrettyPrint},
+                        {"folder", folder}},
+                       written);
+  };
+  if (eventsToo && !place.folder) Chart::announceEvents(chart, song_, sharedEvents());
+  if (const String why = write()) return why;
 
   // The notes were written where this tempo has them: with the old one they would stand beside the grid.
   if (!place.folder && tempo() != savedTempo_) {
@@ -165,33 +175,28 @@ String ChartFiles::saveChart(const String& songFolder, const Place& place) {
     }
   }
 
-  const String events = sharedEvents();
-  if (!place.events || events == savedEvents_) return nullptr;
-  const String eventsPath = place.folder ? "/"_s + folder + "/"_s + name + "-events.json"_s : "/events.json"_s;
-  if (!CoolUtil::safeSaveFile(songFolder + eventsPath, events)) return kFailed;
-  if (!place.folder) savedEvents_ = events;
-  return nullptr;
+  if (!eventsToo) return nullptr;
+  if (place.folder) return saveFile(songFolder + "/"_s + folder + "/"_s + name + "-events.json"_s, events);
+  if (const String why = saveFile(songFolder + "/events.json"_s, events)) return why;
+  savedEvents_ = events;
+  chart = forFile(meta);
+  return write();
 }
 
 String ChartFiles::saveEvents(const String& songFolder) {
   if (const String why = refusal()) return why;
-  const String path = songFolder + "/events.json"_s;
-  if (const String why = whyKept(path)) return why;
-  const std::optional<std::string> old = files::readText(path.view());
-  if (!CoolUtil::safeSaveFile(path, eventsText())) return kFailed;
+  if (const String why = whyKept(songFolder + "/events.json"_s)) return why;
   auto moved = Array<ChartEvent>::make();
   for (ChartEvent event : PlayState::SONG.events())
     if (event && !event.get<bool>(kShared)) {
       event.set(kShared, true);
       moved.push(event);
     }
-  const String before = std::exchange(savedEvents_, sharedEvents());
+  const String before = std::exchange(savedEvents_, nullptr);
   const String why = saveChart(songFolder, {});
   if (!why) return nullptr;
-  // Both files hold them now, and the next one to open the chart would have each twice.
   for (const ChartEvent& event : moved) makeOwn(event);
   savedEvents_ = before;
-  CoolUtil::safeSaveFile(path, old ? String(*old) : text(Record{{"events", Array<Value>::make()}}));
   return why;
 }
 
@@ -199,7 +204,7 @@ String ChartFiles::saveMeta(const String& songFolder) {
   if (const String why = refusal()) return why;
   const String path = songFolder + "/"_s + metaFile_ + ".json"_s;
   if (const String why = whyKept(path)) return why;
-  if (!CoolUtil::safeSaveFile(path, songText())) return kFailed;
+  if (const String why = saveFile(path, songText())) return why;
   // The chart's own word counts more than that file's.
   if (const Record own = ownMeta()) {
     Record chart = DataFile::json(Paths::chart(song_, difficulty_), "Cannot read the chart"_s).to<Record>();
@@ -208,7 +213,7 @@ String ChartFiles::saveMeta(const String& songFolder) {
     } else {
       chart.set("meta"_s, own);
       const String chartPath = songFolder + "/charts/"_s + difficulty_.toLowerCase() + ".json"_s;
-      if (!CoolUtil::safeSaveFile(chartPath, text(chart))) return kFailed;
+      if (const String why = saveFile(chartPath, text(chart))) return why;
     }
   }
   savedMeta_ = Json::stringify(songMeta());

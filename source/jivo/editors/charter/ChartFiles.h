@@ -11,7 +11,8 @@ namespace jivo::editors::charter {
 class ChartFiles {
  public:
   static void opened(const String& song, const String& difficulty);  // and just read
-  static bool isDamaged() { return damaged_; }                       // then it isn't for us to write
+  static inline bool isShown = false;                                // all of it stands on the grid
+  static bool isDamaged() { return damaged_ || !isShown; }           // then it isn't for us to write
   static String folder();                                            // of the song, where it is saved
 
   struct Place {

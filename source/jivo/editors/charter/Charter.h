@@ -290,7 +290,6 @@ class Charter : public ui::UIState {
   void replay(const Ref<CharterChange>& change, bool undone);
   void replayDrag(const Array<Record>& drags, bool undone);
 
-  bool report(const String& failure);  // whether there was none
   void saveAs(const String& text, const String& file, bool isChart = false);
   void exportAs(Record (*encode)(const ChartData&));
   bool saveAll();

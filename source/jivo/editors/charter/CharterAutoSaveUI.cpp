@@ -150,6 +150,7 @@ void CharterAutoSaveUI::cancel() {
 void CharterAutoSaveUI::fail(const String& why) {
   autosavingText->text = "Not saved: "_s + why;
   stop();
+  leaving_->reset(6);  // there is something to read
   bWidth = std::max(kWidth, static_cast<int>(autosavingText->width) + 40);
 }
 

@@ -4,14 +4,13 @@
 #include "jivo/backend/chart/HalvernParser.h"
 #include "jivo/backend/chart/JVOLegacyParser.h"
 #include "jivo/backend/system/Conductor.h"
-#include "jivo/backend/system/Logs.h"
-#include "jivo/backend/utils/NativeAPI.h"
+#include "jivo/backend/utils/SaveFile.h"
+#include "jivo/editors/SaveAsset.h"
 #include "jivo/editors/SaveSubstate.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterAutoSaveUI.h"
-#include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
 #include "runtime/DateTools.h"
@@ -19,27 +18,14 @@
 
 namespace jivo::editors::charter {
 
-using backend::system::Level;
-using backend::system::Logs;
-using backend::utils::ConsoleColor;
+using backend::utils::logUnsaved;
 using flixel::util::whileAlive;
 using game::PlayState;
 using options::Options;
 
-static void logFailure(const String& why) {
-  Logs::trace("The chart was not saved: "_s + why, Level::ERROR, ConsoleColor::RED);
-}
-
-bool Charter::report(const String& failure) {
-  if (!failure) return true;
-  logFailure(failure);
-  openSubState(make<ui::UIWarningSubstate>("Not saved!", failure, Array<ui::WarningButtonDef>{{{"label", "OK"}}}));
-  return false;
-}
-
 bool Charter::saveTo(const String& path, bool separateEvents) {
   buildChart();
-  return report(ChartFiles::saveChart(path, {.events = !separateEvents, .name = {}, .folder = {}}));
+  return isSaved(this, ChartFiles::saveChart(path, {.events = !separateEvents, .name = {}, .folder = {}}));
 }
 
 void Charter::_file_save(const Value&) {
@@ -53,14 +39,14 @@ void Charter::_file_save_no_events(const Value&) {
 bool Charter::saveAll() {
   _file_save();
   if (undos->unsaved) return false;
-  return !ChartFiles::isMetaChanged() || report(ChartFiles::saveMeta(ChartFiles::folder()));
+  return !ChartFiles::isMetaChanged() || isSaved(this, ChartFiles::saveMeta(ChartFiles::folder()));
 }
 
-void Charter::_file_meta_save(const Value&) { report(ChartFiles::saveMeta(ChartFiles::folder())); }
+void Charter::_file_meta_save(const Value&) { isSaved(this, ChartFiles::saveMeta(ChartFiles::folder())); }
 
 void Charter::_file_events_save(const Value&) {
   buildChart();
-  if (report(ChartFiles::saveEvents(ChartFiles::folder()))) undos->save();
+  if (isSaved(this, ChartFiles::saveEvents(ChartFiles::folder()))) undos->save();
 }
 
 void Charter::saveAs(const String& text, const String& file, bool isChart) {
@@ -134,7 +120,7 @@ void Charter::autoSave() {
                                            : ChartFiles::Place{};
   const String failure = ChartFiles::saveChart(ChartFiles::folder(), place);
   if (failure) {
-    logFailure(failure);
+    logUnsaved(failure, false);
     autoSaveNotif->fail(failure);
   } else if (!separate) {
     undos->save();
@@ -150,9 +136,7 @@ bool Charter::savePlaytest() {
     if (ChartFiles::isMetaChanged()) failure = ChartFiles::saveMeta(ChartFiles::folder());
   }
   if (!failure) return true;
-  logFailure(failure);
-  backend::utils::NativeAPI::showMessageBox("Vantor Engine Warning"_s, "The chart was not saved: "_s + failure,
-                                            backend::utils::MessageBoxIcon::MSG_WARNING);
+  logUnsaved(failure, true);
   return false;
 }
 

@@ -29,6 +29,7 @@ void CharterMetaDataScreen::create() {
   auto heading = dialog::addHeading(this, "Song Data");
   const double y = heading->y + heading->height + 36;
   dialog::addSongFields(this, this, metadata, y);
+  songNameTextBox->selectable = false;  // it is the folder's; players see the display name
   auto menus = make<ui::UIText>(20, y + 56, 0, "Menus Data (Freeplay/Story)", 28);
   add(menus);
   dialog::addMenuFields(this, this, metadata, menus->y + menus->height + 36);

@@ -71,7 +71,7 @@ void Charter::construct(const String& song, const String& diff, bool reload) {
   if (!song) return;
   if (reload || !__song) {
     __song = song;
-    __diff = diff;
+    __diff = diff ? diff : "normal"_s;
   }
   __reload = reload;
 }
@@ -87,6 +87,7 @@ static void dimCounters(double alpha) {
 }
 
 void Charter::create() {
+  ChartFiles::isShown = false;  // where this fails, half a chart would be saved over the whole one
   UIState::create();
   WindowUtils::suffix = " (Chart Editor)"_s;
   SaveWarning::selectionClass = Class::byName("jivo.editors.charter.CharterSelection");
@@ -136,6 +137,7 @@ void Charter::create() {
     add(part);
 
   loadSong();
+  ChartFiles::isShown = true;
   dimCounters(0.4);
   updateDisplaySprites();
   backend::utils::DiscordUtil::call("onEditorLoaded"_s, {"Chart Editor", __song + " ("_s + __diff + ")"_s});
@@ -146,7 +148,7 @@ void Charter::createPost() {
   if (!ChartFiles::isDamaged()) return;
   // With nothing in it but an empty chart, a click too many would write that over the damaged one.
   openSubState(make<ui::UIWarningSubstate>(
-      "This chart can't be opened", "Its file is damaged. The console tells what is wrong with it.\n\nIt stays as it is.",
+      "This chart can't be opened", "Not all of it could be read. The console tells why.\n\nIts file stays as it is.",
       Array<ui::WarningButtonDef>{{{"label", "Back"}, {"onClick", Function([] { SaveWarning::leave(false); })}}}));
 }
 
@@ -303,6 +305,7 @@ void Charter::buildLines() {
 }
 
 void Charter::update(double elapsed) {
+  if (!ChartFiles::isShown) return;  // half an editor would fail before it can say so
   updateNoteLogic(elapsed);
   updateAutoSaving(elapsed);
 

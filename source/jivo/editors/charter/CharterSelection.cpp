@@ -86,10 +86,9 @@ void CharterSelection::saveSong(const SongCreationRecord& creation) {
 
 void CharterSelection::saveChart(const String& typed, const ChartData& data) {
   const String name = StringTools::trim(typed);
+  if (const String why = SongFiles::createChart(curSong, name, data)) return refuse("Creating Chart: Error!", why);
   Array<String> difficulties = curSong.difficulties();
-  const String why =
-      difficulties.contains(name) ? SongFiles::kChartExists : SongFiles::createChart(curSong, name, data);
-  if (why) return refuse("Creating Chart: Error!", why);
+  if (SongFiles::isNamed(difficulties, name)) return;  // with the song, before there was a chart
   curSong.set("difficulties"_s, difficulties);
   difficulties.push(name);
   Ref<OptionsScreen> screen = optionsTree->top();

@@ -1,11 +1,12 @@
 #include "jivo/editors/charter/SongFiles.h"
 
 #include <filesystem>
-#include <vector>
 
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
+#include "jivo/backend/utils/SaveFile.h"
 #include "jivo/editors/SaveAsset.h"
 #include "openfl/utils/Assets.h"
 #include "runtime/Files.h"
@@ -16,54 +17,42 @@ namespace jivo::editors::charter {
 namespace {
 
 using backend::assets::Paths;
+using backend::chart::Chart;
 using backend::chart::ChartData;
 using backend::chart::ChartMetaData;
 using backend::utils::CoolUtil;
+using backend::utils::saveFile;
 
-const String kFailed = "The files could not be written, so nothing was created. The log says why.",
-             kNoName = "No file can have this name.";
+const String kNoName = "No file can have this name.";
 
 bool isThere(const String& path) { return !files::find(path.view()).empty(); }
 
-// What was written, which goes again unless all of it worked.
-class Draft {
- public:
-  ~Draft() {
-    for (auto path = made_.rbegin(); path != made_.rend(); ++path) {
-      std::error_code ignored;
-      std::filesystem::remove(files::find(*path), ignored);
-      files::changed();
-    }
-  }
-  bool folder(const String& path) {
-    if (isThere(path)) return true;
-    const size_t end = path.view().rfind('/');
-    if (end != std::string_view::npos && !folder(path.view().substr(0, end))) return false;
-    made_.push_back(path.str());
-    return files::makeFolder(path.view());
-  }
-  bool file(const String& path, const Value& content) {
-    made_.push_back(path.str());
-    return CoolUtil::safeSaveFile(path, content, false);
-  }
-  String keep() {
-    made_.clear();
-    return nullptr;
-  }
+void removeAll(const String& path) {
+  std::error_code ignored;
+  if (const std::string found = files::find(path.view()); !found.empty()) std::filesystem::remove_all(found, ignored);
+  files::changed();
+}
 
- private:
-  std::vector<std::string> made_;
+// A folder where nobody looks for songs. Whoever is killed while it fills leaves it to the next one.
+struct Workshop {
+  String path = Paths::getAssetsRoot() + "/.new song"_s;
+  Workshop() { removeAll(path); }
+  ~Workshop() { removeAll(path); }
 };
 
-// Where a list names the songs to choose from, the new one would be missing.
-void enlist(const String& name) {
-  const String file = Paths::getAssetsRoot() + "/data/freeplaySonglist.txt"_s;
-  const std::optional<std::string> list = files::readText(file.view());
-  if (!list) return;
+String moveFolder(const String& from, const String& to) {
+  std::error_code error;
+  std::filesystem::rename(files::find(from.view()), files::place(to.view()), error);
+  files::changed();
+  return error ? to + ": "_s + String(error.message()) : String();
+}
+
+// Where a list names the songs to choose from, it with the new one; else null.
+String listWith(const String& name, const std::optional<std::string>& list) {
+  if (!list) return nullptr;
   for (const String& line : String(*list).split("\n"))
-    if (StringTools::trim(line).toLowerCase() == name.toLowerCase()) return;
-  const char* gap = list->empty() || list->ends_with('\n') ? "" : "\n";
-  CoolUtil::safeSaveFile(file, String(*list + gap + name.str() + "\n"), false);
+    if (StringTools::trim(line).toLowerCase() == name.toLowerCase()) return nullptr;
+  return String(*list + (list->empty() || list->ends_with('\n') ? "" : "\n") + name.str() + "\n");
 }
 
 }  // namespace
@@ -75,24 +64,38 @@ bool SongFiles::isFileName(const String& name) {
   return true;
 }
 
-String SongFiles::createSong(const SongCreationRecord& song) {
-  const String name = song.meta().name();
-  if (!isFileName(name)) return kNoName;
-  const String folder = Paths::getAssetsRoot() + "/songs/"_s + name;
-  if (const String why = whyHidden("assets/songs/"_s + name.toLowerCase() + "/meta.json"_s)) return why;
-  const String meta = folder + "/meta.json"_s, sounds = folder + "/song/"_s, end = "."_s + Paths::SOUND_EXT;
-  const String inst = sounds + "Inst"_s + end, voices = sounds + "Voices"_s + end;
-  for (const String& file : {meta, inst, voices})
-    if (isThere(file)) return kSongExists;
+bool SongFiles::isNamed(const Array<String>& difficulties, const String& name) {
+  for (const String& other : difficulties)
+    if (other && other.toLowerCase() == name.toLowerCase()) return true;
+  return false;
+}
 
-  Draft draft;
-  if (!draft.folder(folder + "/song"_s) || !draft.folder(folder + "/charts"_s) ||
-      (song.instBytes() && !draft.file(inst, song.instBytes())) ||
-      (song.voicesBytes() && !draft.file(voices, song.voicesBytes())) ||
-      !draft.file(meta, Json::stringify(song.meta(), {}, "\t"_s)))
-    return kFailed;
-  enlist(name);
-  return draft.keep();
+String SongFiles::createSong(const SongCreationRecord& song) {
+  const String name = song.meta().name(), songs = Paths::getAssetsRoot() + "/songs/"_s;
+  if (!isFileName(name)) return kNoName;
+  if (const String why = whyHidden("assets/songs/"_s + name.toLowerCase() + "/meta.json"_s)) return why;
+  if (!files::list((songs + name).view()).empty()) return kSongExists;
+
+  const Workshop draft;
+  const auto sound = [&](const char* track, const Ref<Bytes>& content) {
+    return content ? saveFile(draft.path + "/song/"_s + track + "."_s + Paths::SOUND_EXT, content) : String();
+  };
+  if (const String why = sound("Inst", song.instBytes())) return why;
+  if (const String why = sound("Voices", song.voicesBytes())) return why;
+  if (const String why = saveFile(draft.path + "/meta.json"_s, Json::stringify(song.meta(), {}, "\t"_s))) return why;
+  for (const String& folder : {draft.path + "/song"_s, draft.path + "/charts"_s, songs})
+    files::makeFolder(folder.view());
+
+  // The list comes first: a name that leads nowhere yet is right as soon as the song is made again. A song that no list
+  // names would be there already.
+  const String listFile = Paths::getAssetsRoot() + "/data/freeplaySonglist.txt"_s;
+  const std::optional<std::string> list = files::readText(listFile.view());
+  const String longer = listWith(name, list);
+  if (longer)
+    if (const String why = saveFile(listFile, longer)) return why;
+  const String why = moveFolder(draft.path, songs + name);
+  if (why && longer) saveFile(listFile, String(*list));
+  return why;
 }
 
 String SongFiles::createChart(const ChartMetaData& song, const String& difficulty, const ChartData& chart) {
@@ -100,26 +103,40 @@ String SongFiles::createChart(const ChartMetaData& song, const String& difficult
   const String folder = Paths::getAssetsRoot() + "/songs/"_s + song.name();
   const String file = folder + "/charts/"_s + difficulty + ".json"_s, metaFile = folder + "/meta.json"_s;
   if (const String why = whyHidden("assets/songs/"_s + song.name().toLowerCase() + "/meta.json"_s)) return why;
-  if (isThere(file) || openfl::utils::Assets::exists(Paths::chart(song.name(), difficulty)))
-    return kChartExists;
+  if (isThere(file) || openfl::utils::Assets::exists(Paths::chart(song.name(), difficulty))) return kChartExists;
 
-  Draft draft;
-  if (!draft.folder(folder + "/charts"_s) || !draft.file(file, Json::stringify(chart, {}, "\t"_s))) return kFailed;
-  const std::optional<std::string> text = files::readText(metaFile.view());
-  if (!text) {
-    if (isThere(metaFile)) return draft.keep();
+  // The song's own file, if it has to name the new one.
+  String naming;
+  const std::optional<std::string> old = files::readText(metaFile.view());
+  if (old) {
+    const auto meta = backend::utils::DataFile::attempt(
+        "Could not read "_s + metaFile, [&] { return CoolUtil::parseJsonString(*old).to<ChartMetaData>(); });
+    // Without names there the charts themselves tell which difficulties there are.
+    const Array<String> listed = meta ? Chart::named(meta.difficulties()) : Array<String>::make();
+    if (!listed.isEmpty() && !isNamed(listed, difficulty)) {
+      ChartMetaData(meta).set("difficulties"_s, listed.concat({difficulty}));
+      naming = Json::stringify(meta);
+    }
+  } else if (!isThere(metaFile)) {
     ChartMetaData meta = song.copy();
     meta.remove("parsedColor"_s);  // which the loader makes of the colour
-    meta.set("difficulties"_s, song.difficulties().concat({difficulty}));
-    return draft.file(metaFile, Json::stringify(meta, {}, "\t"_s)) ? draft.keep() : kFailed;
+    const Array<String> known = Chart::named(song.difficulties());
+    meta.set("difficulties"_s, isNamed(known, difficulty) ? known : known.concat({difficulty}));
+    naming = Json::stringify(meta, {}, "\t"_s);
   }
-  const auto meta = backend::utils::DataFile::attempt("Could not read "_s + metaFile,
-                                                      [&] { return CoolUtil::parseJsonString(*text).to<ChartMetaData>(); });
-  // Without names there the charts themselves tell which difficulties there are.
-  const Array<String> listed = meta ? meta.difficulties() : Array<String>::make();
-  if (listed.isEmpty() || listed.contains(difficulty)) return draft.keep();
-  ChartMetaData(meta).set("difficulties"_s, listed.concat({difficulty}));
-  return CoolUtil::safeSaveFile(metaFile, Json::stringify(meta), false) ? draft.keep() : kFailed;
+
+  // Named first, for the same reason as a song.
+  const bool isNew = !isThere(folder);
+  String why = naming ? saveFile(metaFile, naming) : String();
+  if (!why) why = saveFile(file, Json::stringify(chart, {}, "\t"_s));
+  if (!why) return nullptr;
+  if (isNew)
+    removeAll(folder);
+  else if (naming && old)
+    saveFile(metaFile, String(*old));
+  else if (naming)
+    removeAll(metaFile);
+  return why;
 }
 
 }  // namespace jivo::editors::charter

@@ -1,4 +1,5 @@
-// New songs and new charts on the disk. What is there already is never touched, and what fails leaves nothing behind.
+// New songs and new charts on the disk. What is there already is never touched, what fails leaves nothing behind, and
+// after a crash in the middle the same one can be made again.
 //
 // Each answers why nothing was made, or null.
 #pragma once
@@ -15,6 +16,9 @@ class SongFiles {
       "The chart you are trying to create alreadly exists, if you would like to override it delete the chart first!";
 
   static bool isFileName(const String& name);  // a single one, that leads nowhere else
+
+  // In any letter case, as files are found.
+  static bool isNamed(const Array<String>& difficulties, const String& name);
 
   static String createSong(const SongCreationRecord& song);
   // Also tells the song's own file of the new difficulty, if that names any.

@@ -1,0 +1,14 @@
+// How files are saved. Whoever calls it answers for telling the player: a screen does so itself, and for scripts there
+// is CoolUtil::safeSaveFile.
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace jivo::backend::utils {
+
+// A text or bytes. Answers why it couldn't, with the file's name, or null; then the old file is as it was.
+String saveFile(const String& path, const Value& content);
+// Into the log, and for those who have no screen for it into a box of the system.
+void logUnsaved(const String& why, bool showBox);
+
+}  // namespace jivo::backend::utils
