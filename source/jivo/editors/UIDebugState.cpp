@@ -4,6 +4,7 @@
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/tweens/FlxTween.h"
 #include "flixel/util/Alive.h"
+#include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UICheckbox.h"
 #include "jivo/editors/ui/UITextBox.h"
@@ -32,6 +33,7 @@ void UIDebugState::construct(bool scriptsAllowed, const String& scriptName) {
 
 void UIDebugState::create() {
   UIState::create();
+  backend::system::framerate::Framerate::offset->y = 270;  // below the widgets
   FlxG::mouse->visible = FlxG::mouse->useSystemCursor = true;
   Ref<FlxSprite> back = make<FlxSprite>();
   back->makeSolid(FlxG::width, FlxG::height, static_cast<int>(0xff444444));
@@ -50,7 +52,8 @@ void UIDebugState::create() {
   add(make<ui::UICheckbox>(10, 40, "Test unchecked"));
   add(make<ui::UICheckbox>(10, 70, "Test checked", true));
   add(make<ui::UIButton>(10, 100, "Test button", tracing("Hello, World!"), 130));
-  add(make<ui::UIButton>(10, 140, "Warning test", flixel::util::whileAlive(this, [this] { warn({}); }), 130));
+  add(make<ui::UIButton>(10, 140, "Warning test",
+                         flixel::util::whileAlive(this, [this] { warn(Array<String>::make()); }), 130));
   add(make<ui::UIButton>(10, 180, "Warning test (Overflowing)",
                          flixel::util::whileAlive(this, [this] { warn({"1", "2", "3", "4"}); }), 130, 48));
   add(make<ui::UITextBox>(10, 236));

@@ -1,7 +1,10 @@
 #include "flixel/group/FlxTypedGroup.h"
 #include "flixel/input/keyboard/FlxKey.h"
 #include "jivo/Screen.h"
+#include "jivo/backend/scripting/DummyScript.h"
 #include "jivo/backend/scripting/Script.h"
+#include "jivo/backend/scripting/ScriptPack.h"
+#include "jivo/backend/scripting/events/CancellableEvent.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/WindowUtils.h"
 #include "jivo/editors/SaveWarning.h"
@@ -445,6 +448,35 @@ TEST_F(ButtonListTest, DraggingReordersAndClickingDoesNot) {
   EXPECT_NEAR(list->buttons->members[1].as<UIButton>()->y.get(), 50, 0.1);
 }
 
+// With a pen the way there and the press come together.
+TEST_F(ButtonListTest, AClickMeansTheRowThatIsUnderTheMouseNow) {
+  for (const auto& [y, name] : {std::pair(310, "d"), {160, "a"}, {210, "b"}}) {
+    stage->mouseMove(250, y == 210 ? 700 : 310);
+    frames(2);
+    clicked = "";
+    stage->mouseMove(250, y);
+    stage->mouseButton(0, true);
+    frames(3);
+    EXPECT_FALSE(list->dragging);
+    EXPECT_EQ(list->curMoving.as<UIButton>()->field->text, name);
+    stage->mouseButton(0, false);
+    frames(3);
+    EXPECT_EQ(clicked, name);
+  }
+  EXPECT_EQ(order(), "abcde");
+  EXPECT_EQ(moves, "");
+}
+
+TEST_F(ButtonListTest, ARowIsSeenWhereverItComes) {
+  list->buttons->members.set(4, nullptr);
+  const auto last = make<UIButton>(0, 0, "z", nullptr, 280, 40), first = make<UIButton>(0, 0, "y", nullptr, 280, 40);
+  list->add(last);
+  list->insert(first, 0);
+  frames(2);
+  EXPECT_EQ(order(), "yabcdz");
+  EXPECT_TRUE(last->visible && first->visible);
+}
+
 // A list that is scrolled down must neither run away nor refuse to go up.
 TEST_F(ButtonListTest, ScrollsTowardsTheEndWhereOneDrags) {
   for (int i = 0; i < 25; ++i) list->add(make<UIButton>(0, 0, "x", nullptr, 280, 40));
@@ -522,6 +554,25 @@ TEST_F(WidgetsTest, ScriptsMakeEditorsOfTheirOwn) {
   click(120, 110);
   EXPECT_GT(Reflect::field(editor, "frames"_s).toInt(), 40);
   EXPECT_EQ(Reflect::field(editor, "clicks"_s).toInt(), 1);
+}
+
+TEST_F(WidgetsTest, AMenuThatWasRefusedOpensNextTime) {
+  auto script = make<backend::scripting::DummyScript>("strict");
+  int menus = 0;
+  script->set("onOpenSubState", Function([&](const Ref<backend::scripting::events::CancellableEvent>& event) {
+                if (menus++ == 0) event->cancel();
+              }));
+  screen->stateScripts->add(script);
+  auto bar = make<UITopMenu>(Array<UIContextMenuOption>{{{"label", "File"}, {"childs", Array<Record>::make()}}});
+  screen->add(bar);
+  frames(2);
+  for (const bool opens : {false, true}) {
+    click(10, 10);
+    frames(3);
+    EXPECT_EQ(UIUtil::contextMenuOpened(bar->members[0].as<UITopMenuButton>()->curMenu), opens);
+    EXPECT_EQ(!!screen->subState, opens);
+  }
+  EXPECT_EQ(menus, 2);
 }
 
 class SaveWarningTest : public WidgetsTest {

@@ -45,9 +45,7 @@ void UIButton::update(double elapsed) {
 void UIButton::onHovered() {
   UISliceSprite::onHovered();
   if (FlxG::mouse->justPressed) hasBeenPressed = true;
-  if (!FlxG::mouse->justReleased || !hasBeenPressed || !shouldPress || !callback) return;
-  hasBeenPressed = false;
-  callback();
+  if (FlxG::mouse->justReleased && std::exchange(hasBeenPressed, false) && shouldPress && callback) callback();
 }
 
 void UIButton::draw() {

@@ -52,14 +52,20 @@ void UIButtonList::destroy() {
 
 void UIButtonList::add(const Ref<UIButton>& button) {
   button->ID = buttons->members.length() - 1;
-  button->visible = false;  // until what lies on it has its place
   buttons->add(button);
+  hide(button);
   curMovingInterval = 0;
 }
 
 void UIButtonList::insert(const Ref<UIButton>& button, int position) {
   button->ID = position;
   buttons->insert(position, button);
+  hide(button);
+}
+
+void UIButtonList::hide(const Ref<UIButton>& button) {
+  button->visible = false;
+  added_.push(button);
 }
 
 void UIButtonList::remove(const Ref<UIButton>& button) {
@@ -83,7 +89,8 @@ void UIButtonList::updateButtonsPos(double) {
   auto top = [&](int place) { return (buttonSize->y + buttonSpacing) * place + buttonOffset->y; };
   each([&](const Ref<UIButton>& button, int place) {
     if (curMoving.get() != button.get()) button->setPosition(left, CoolUtil::fpsLerp(button->y, top(place), 0.25));
-    if (button->hovered && FlxG::mouse->justPressed) curMoving = button;
+    // A frame after the press: only then the widgets know which of them it was for.
+    if (!curMoving && button->hasBeenPressed && FlxG::mouse->pressed) curMoving = button;
   });
   addButton->setPosition(left, CoolUtil::fpsLerp(addButton->y, top(buttons->members.length()), 0.25));
   auto mouse = FlxG::mouse->getScreenPosition(buttonCameras);
@@ -107,7 +114,7 @@ void UIButtonList::drag(double way) {
     };
     buttons->members.sort([&](const Ref<FlxBasic>& a, const Ref<FlxBasic>& b) { return middle(a) < middle(b); });
   }
-  if (!FlxG::mouse->justReleased) return;
+  if (FlxG::mouse->pressed) return;
   curMoving = nullptr;
   curMovingInterval = 0;
 }
@@ -127,21 +134,26 @@ void UIButtonList::scroll() {
 }
 
 void UIButtonList::update(double elapsed) {
+  const bool dragged = dragging;
   updateButtonsPos(elapsed);
   dragging = std::fabs(curMovingInterval) > addButton->bHeight / 2.0;
+  // The end of a drag is no click. A mouse that came in this frame may click at once.
+  const bool usable = isUnderMouse() && !dragging && !dragged;
+  addButton->selectable = usable;
+  each([&](const Ref<UIButton>& button, int) {
+    button->selectable = button->shouldPress = usable;
+    button->cameras = addButton->cameras;
+  });
   UIWindow::update(elapsed);
   scroll();
 
-  const bool usable = hovered && !dragging;
+  for (const Ref<UIButton>& button : added_) button->visible = true;  // what lies on it has its place now
+  added_.clear();
   each([&](const Ref<UIButton>& button, int place) {
-    button->selectable = button->shouldPress = usable;
-    button->cameras = addButton->cameras;
     if (button->ID == place) return;
-    button->visible = true;
     if (dragCallback) dragCallback(button, button->ID, place);
     button->ID = place;
   });
-  addButton->selectable = usable;
 
   Ref<FlxCamera> view = __lastDrawCameras[0];
   if (!view || view->destroyed) return;

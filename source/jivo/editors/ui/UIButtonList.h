@@ -51,6 +51,8 @@ class UIButtonList : public UIWindow {
   void each(Do action);
   void drag(double way);
   void scroll();
+  void hide(const Ref<UIButton>& button);  // until what lies on it has its place
+  Array<Ref<UIButton>> added_ = Array<Ref<UIButton>>::make();
   double mouseY_ = 0;  // in the last frame, on the screen: the world may move below a mouse that rests
 };
 

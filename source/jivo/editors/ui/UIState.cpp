@@ -160,9 +160,10 @@ Ref<UIContextMenu> UIState::openContextMenu(const Array<UIContextMenuOption>& op
   while (target->subState && (!target->_requestSubStateReset || target->_requestedSubState)) target = target->subState;
   target->persistentDraw = target->persistentUpdate = true;
   auto at = [](Null<double> given, double mouse) { return given && !std::isnan(*given) ? *given : mouse; };
-  curContextMenu = make<UIContextMenu>(options, callback, at(x, __mousePos->x), at(y, __mousePos->y));
-  target->openSubState(curContextMenu);
-  return curContextMenu;
+  auto menu = make<UIContextMenu>(options, callback, at(x, __mousePos->x), at(y, __mousePos->y));
+  target->openSubState(menu);
+  if (target->_requestedSubState.get() == menu.get()) curContextMenu = menu;  // no script refused it
+  return menu;
 }
 
 void UIState::closeCurrentContextMenu() {

@@ -13,10 +13,14 @@ void UIWindow::construct(double x, double y, int w, int h, const String& title) 
 
 void UIWindow::update(double elapsed) {
   UISliceSprite::update(elapsed);
+  hovered = isUnderMouse();
+}
+
+bool UIWindow::isUnderMouse() {
   const int title = titleSpr->text.get().isEmpty() ? 0 : 23;
   __rect->set(x, y + title, bWidth, bHeight - title);
   Ref<UIState> state = UIState::state;
-  hovered = state && state->isOverlapping(this, __rect);
+  return state && state->isOverlapping(this, __rect);
 }
 
 }  // namespace jivo::editors::ui

@@ -14,6 +14,9 @@ class UIWindow : public UISliceSprite {
   Ref<UIText> titleSpr;
 
   void update(double elapsed) override;
+
+ protected:
+  bool isUnderMouse();
 };
 
 }  // namespace jivo::editors::ui
