@@ -15,6 +15,9 @@
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterBackdropGroup.h"
 #include "jivo/editors/charter/CharterEventScreen.h"
+#include "jivo/editors/charter/CharterStrumlineButton.h"
+#include "jivo/editors/ui/UIButton.h"
+#include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "jivo/editors/ui/UISlider.h"
 #include "jivo/game/PlayState.h"
@@ -339,6 +342,115 @@ TEST_F(CharterTest, TheWheelStopsOnBeatsAndEventsGoAnywhereBesideTheGrid) {
   click(between.x - 60, between.y);
   frames(2);
   EXPECT_TRUE(editor->subState.as<editors::charter::CharterEventScreen>());
+}
+
+TEST_F(CharterTest, TheWheelStaysOnTheBeatWhereTheTempoChanges) {
+  edit("gust");
+  const double change = editor->tempo.tempos()[1].step;
+  songAt(editor->tempo.timeAt(change - 12));
+  for (int beats : {1, 1, 1, 1, 1, 1, -1, -1, -1, -1, -1, -1}) {
+    turnWheel(-beats);
+    frames(2);
+    ASSERT_NEAR(std::remainder(Conductor::curStepFloat, 4), 0, 1e-3);
+  }
+  EXPECT_EQ(Conductor::curStep, change - 12);
+  press('d');
+  EXPECT_EQ(Conductor::curStep, change + 4);
+  press('a');
+  EXPECT_EQ(Conductor::curStep, change - 12);
+}
+
+// Their times are rounded in the file.
+TEST_F(CharterTest, NotesStandOnTheirRows) {
+  edit();
+  int onBeats = 0;
+  for (const Ref<CharterNote>& note : editor->notesGroup->members.as<Ref<CharterNote>>()) {
+    for (const double steps : {note->step, note->susLength}) {
+      const double apart = std::abs(steps - std::round(steps));  // some swing
+      EXPECT_TRUE(apart == 0 || apart > 0.01) << steps;
+    }
+    onBeats += note->step >= 64 && note->step < 80;
+  }
+  songAt(editor->tempo.timeAt(64) + 1);
+  editor->_note_selectmeasure();
+  EXPECT_GT(onBeats, 0);
+  EXPECT_EQ(Charter::selection.length(), onBeats);
+}
+
+TEST_F(CharterTest, AScriptMayEmptyTheSnaps) {
+  edit();
+  editor->quants.clear();
+  frames(2);
+  press('x');
+  EXPECT_EQ(editor->quant, 16);
+  editor->quants = {8, 16};
+  press('z');
+  EXPECT_EQ(editor->quant, 8);
+}
+
+// Lines have to be added then, and the first button is the one for it.
+TEST_F(CharterTest, AnEmptyChartHasItsButtonsSideBySide) {
+  write("new/charts/hard.json", R"({"vantorChart": true, "strumLines": [], "events": []})");
+  edit("new");
+  frames(30);
+  EXPECT_EQ(editor->strumlineAddButton->x - editor->strumlineLockButton->x, 160);
+  EXPECT_FALSE(editor->subState);
+  click(640 + 80, 70);
+  frames(2);
+  EXPECT_TRUE(editor->subState);
+  EXPECT_FALSE(editor->strumLines->draggable);
+}
+
+TEST_F(CharterTest, AnyNumberOfEventsFitsIntoOneMoment) {
+  constexpr int kCount = 20000;
+  std::string events;
+  for (int i = 0; i < kCount; ++i)
+    events += std::string(i ? "," : "") + R"({"name": "Camera Movement", "time": 1000, "params": [)" +
+              std::to_string(i % 2) + "]}";
+  write("many/charts/hard.json", R"({"vantorChart": true, "strumLines": [{"characters": ["dad"], "notes": []},
+    {"characters": ["bf"], "notes": []}], "events": [)" +
+                                     events + "]}");
+  edit("many");
+  const Ref<CharterEvent> marker = editor->eventsGroup->members[0].as<CharterEvent>();
+  ASSERT_EQ(marker->icons.length(), kCount);
+  EXPECT_EQ(marker->icons[0], marker->icons[kCount - 2]) << "they share one sprite for each look";
+  EXPECT_NE(marker->icons[0], marker->icons[1]);
+  const auto dialog = make<editors::charter::CharterEventScreen>(marker->step, marker);
+  editor->openSubState(dialog);
+  frames(2);
+  EXPECT_LT(dialog->eventsList->buttons->members.length(), 1000);
+  dialog->saveButton->callback();
+  EXPECT_EQ(marker->events.length(), kCount);
+}
+
+TEST_F(CharterTest, TheClickThatClosesAMenuDoesNothingElse) {
+  edit();
+  frames(30);
+  const Place lane = square(8, 0);
+  editor->openContextMenu({{{"label", "A menu"}}}, {}, 900, 300);
+  frames(3);
+  click(lane.x - 60, lane.y);
+  frames(3);
+  EXPECT_FALSE(editor->subState);
+  click(lane.x - 60, lane.y);
+  frames(3);
+  EXPECT_TRUE(editor->subState.as<editors::charter::CharterEventScreen>());
+}
+
+// As a pen does it.
+TEST_F(CharterTest, AClickMayComeWithTheMouse) {
+  edit();
+  songAt(30000);
+  frames(60);
+  stage->mouseMove(5, 5);
+  frames(2);
+  const Place place = square(225, 2);
+  stage->mouseMove(place.x, place.y);
+  stage->mouseButton(0, true);
+  frame();
+  stage->mouseButton(0, false);
+  frames(2);
+  EXPECT_TRUE(noteAt(225, 2));
 }
 
 TEST_F(CharterTest, TheKeyThatEndsTypingIsNoShortcut) {

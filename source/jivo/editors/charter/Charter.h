@@ -320,7 +320,8 @@ class Charter : public ui::UIState {
   // The notes and events of a chart that is tried out: the same ones come back with it.
   static inline Array<Ref<flixel::FlxBasic>> waiting_;
   bool leaving_ = false;
-  bool pressedOnGrid_ = false;  // the left button, last time
+  bool pressing_ = false;       // the left button, in the last frame
+  bool pressedOnGrid_ = false;  // and where, last time
   Ref<ui::UISprite> aim_;       // what it was pressed on there
   double pressedScroll_ = 0;
   bool typing_ = false;

@@ -1,5 +1,6 @@
 #include "jivo/editors/charter/CharterEvent.h"
 
+#include "flixel/FlxCamera.h"
 #include "flixel/FlxG.h"
 #include "flixel/system/frontEnds/BitmapFrontEnd.h"
 #include "jivo/backend/assets/Paths.h"
@@ -39,19 +40,34 @@ void CharterEvent::revive() {
   refreshEventIcons();
 }
 
-Ref<FlxSprite> CharterEvent::generateEventIcon(const ChartEvent& event) {
+// To whom the camera moves; null for all other events.
+static Ref<CharterStrumline> lineOf(const ChartEvent& event) {
   Ref<Charter> editor = Charter::instance;
   const Value target = event.params()[0];
-  if (event.name() == "Camera Movement"_s && editor && !target.isNull() && target.toFloat() >= 0)
-    if (Ref<CharterStrumline> line = editor->strumLines->at(backend::utils::CoolUtil::floorInt(target.toFloat()))) {
-      const Array<String> singers = line->strumLine.characters();
-      auto icon = make<game::HealthIcon>(game::Character::getIconFromCharName(singers[0]));
-      backend::utils::CoolUtil::setUnstretchedGraphicSize(icon, 32, 32, false);
-      icon->scrollFactor->set(1, 1);
-      icon->active = false;
-      return icon;
-    }
-  return generateDefaultIcon(event.name());
+  if (event.name() != "Camera Movement"_s || !editor || target.isNull() || !(target.toFloat() >= 0)) return nullptr;
+  return editor->strumLines->at(backend::utils::CoolUtil::floorInt(target.toFloat()));
+}
+
+Ref<FlxSprite> CharterEvent::generateEventIcon(const ChartEvent& event) {
+  const Ref<CharterStrumline> line = lineOf(event);
+  if (!line) return generateDefaultIcon(event.name());
+  auto icon = make<game::HealthIcon>(game::Character::getIconFromCharName(line->strumLine.characters()[0]));
+  backend::utils::CoolUtil::setUnstretchedGraphicSize(icon, 32, 32, false);
+  icon->scrollFactor->set(1, 1);
+  icon->active = false;
+  return icon;
+}
+
+// Charts have thousands of a kind: all show one sprite, which takes its place whenever one of them is drawn.
+static Ref<FlxSprite> sharedIcon(const ChartEvent& event) {
+  static auto icons = Map<String, Ref<FlxSprite>>::make();
+  const Ref<CharterStrumline> line = lineOf(event);
+  const String key = line ? "singer "_s + line->strumLine.characters()[0] : "event "_s + event.name();
+  const Ref<FlxSprite> known = icons.get(key);
+  if (known && known->graphic && !known->graphic->isDestroyed) return known;
+  const Ref<FlxSprite> icon = CharterEvent::generateEventIcon(event);
+  icons.set(key, icon);
+  return icon;
 }
 
 // The picture that a mod packed into its event's file, if there is one.
@@ -79,14 +95,10 @@ Ref<FlxSprite> CharterEvent::generateDefaultIcon(const String& name) {
 }
 
 void CharterEvent::refreshEventIcons() {
-  for (const Ref<FlxSprite>& icon : std::exchange(icons, Array<Ref<FlxSprite>>::make())) {
-    members.remove(icon);
-    icon->destroy();
-  }
+  icons = Array<Ref<FlxSprite>>::make();
   draggable = true;
   for (const ChartEvent& event : events) {
-    icons.push(generateEventIcon(event));
-    members.push(icons.last());
+    icons.push(sharedIcon(event));
     if (event.name() == "BPM Change"_s) draggable = false;
   }
   align();
@@ -101,10 +113,21 @@ void CharterEvent::update(double elapsed) {
   UISliceSprite::update(elapsed);
   align();
   tint(this, selected);
-  for (int i = 0; i < icons.length(); ++i) {
+}
+
+// Some charts hold more events in one place than fit on any screen.
+void CharterEvent::draw() {
+  UISliceSprite::draw();
+  constexpr int kFirst = 30, kApart = 22, kHalf = 16;
+  const Ref<flixel::FlxCamera> view = get_camera();
+  const double left = x + kFirst, right = view->viewRight + kHalf;
+  int i = static_cast<int>(std::max(0.0, (view->viewLeft - kHalf - left) / kApart));
+  for (; i < icons.length() && left + kApart * i < right; ++i) {
     const Ref<FlxSprite> icon = icons[i];
-    ui::UIUtil::follow(icon, this, 30 + 22 * i - icon->width / 2, (bHeight - icon->height) / 2);
+    if (!icon) continue;
+    ui::UIUtil::follow(icon, this, kFirst + kApart * i - icon->width / 2, (bHeight - icon->height) / 2);
     icon->colorTransform.value = colorTransform.value;
+    icon->draw();
   }
 }
 

@@ -16,6 +16,7 @@ class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
 
   Array<backend::chart::ChartEvent> events;
   double step = 0;
+  // In their order. Events that look the same share theirs.
   Array<Ref<flixel::FlxSprite>> icons = Array<Ref<flixel::FlxSprite>>::make();
   bool selected = false;
   bool draggable = true;  // a change of tempo isn't
@@ -24,6 +25,7 @@ class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
 
   void revive() override;
   void update(double elapsed) override;
+  void draw() override;
   bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) override;
   void handleDrag(const Ref<flixel::FlxBasePoint>& change) override;
   virtual void refreshEventIcons();

@@ -56,7 +56,7 @@ void CharterEventAdd::updateButton() {
 void CharterEventAdd::onHovered() {
   UISliceSprite::onHovered();
   const auto& mouse = flixel::FlxG::mouse;
-  if (mouse->justPressed) pressedHere_ = true;
+  if (mouse->justPressed) pressedHere_ = !Charter::instance->subState;  // else it closes a menu
   if (mouse->justReleased && std::exchange(pressedHere_, false))
     Charter::instance->openSubState(make<CharterEventScreen>(step, curCharterEvent));
 }

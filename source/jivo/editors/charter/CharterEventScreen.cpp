@@ -27,6 +27,7 @@ using flixel::util::whileAlive;
 using namespace ui;
 
 static constexpr int kListWidth = 75, kLeft = kListWidth + 15, kAllDecimals = 6;
+static constexpr int kMostRows = 200;  // a broken file may hold any number; the others stay behind them
 
 static Array<ChartEvent> copyOf(const Array<ChartEvent>& events) {
   auto copies = Array<ChartEvent>::make();
@@ -51,7 +52,7 @@ void CharterEventScreen::create() {
   UISubstateWindow::create();
   dialog::pausePlayback();
 
-  events = copyOf(chartEvent->events);
+  events = copyOf(chartEvent->events.slice(0, kMostRows));
   eventsList = make<UIButtonList>(0, 0, kListWidth, winHeight, "", FlxPoint::get(73, 40), nullptr, 0);
   eventsList->drawTop = false;
   eventsList->addButton->callback = whileAlive(this, [this] {
@@ -193,6 +194,7 @@ void CharterEventScreen::saveEvents() {
   auto ordered = Array<ChartEvent>::make();
   for (const Ref<FlxBasic>& member : eventsList->buttons->members)
     if (auto row = member.as<EventButton>()) ordered.push(row->event);
+  for (const ChartEvent& event : chartEvent->events.slice(kMostRows)) ordered.push(event);
   if (ordered.isEmpty()) {
     if (!creating_) editor->deleteSelection({chartEvent});
     return;

@@ -37,9 +37,9 @@ namespace {
 
 // Steps and back again is not quite the same number.
 void write(Record record, const String& field, double value) {
-  constexpr double kSame = 1e-6;
   const Value& old = record[field];
-  if (!old.isNumber() || !(std::abs(old.toFloat() - value) < kSame)) record.set(field, value);
+  if (old.isNumber() && std::abs(old.toFloat() - value) < TempoMap::kSameTime) return;
+  record.set(field, std::round(value * 1000) / 1000);
 }
 
 void write(Record record, const String& field, int value) {
@@ -134,8 +134,9 @@ void Charter::loadSong() {
 
 // One that is back from a trial stands where it stood, unless a script moved it.
 void Charter::place(const Ref<CharterNote>& marker, const ChartNote& note, const Ref<CharterStrumline>& line) {
-  const auto keep = [](double old, double now) { return std::abs(old - now) < 1e-6 ? old : now; };
-  const double step = tempo.stepAt(note.time()), hold = tempo.stepAt(note.time() + note.sLen()) - step;
+  const auto keep = [](double old, double now) { return std::abs(old - now) < 1e-4 ? old : now; };
+  const double step = tempo.stepAt(note.time()), end = tempo.stepAt(note.time() + note.sLen());
+  const double hold = std::round((end - step) * 1e9) / 1e9;  // else shortening it to nothing leaves a stub
   marker->note = note;
   marker->updatePos(keep(marker->step, step), note.id(), keep(marker->susLength, std::max(hold, 0.0)), note.type(),
                     line);

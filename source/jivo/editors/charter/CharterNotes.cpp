@@ -104,6 +104,7 @@ void Charter::_snap_resetsnap(const Value&) { setquant(16); }
 
 void Charter::changequant(int change) {
   const int count = quants.length();
+  if (!count) throwError("There is no grid snap to choose: \"quants\" is empty.");
   setquant(quants[((quants.indexOf(quant) + change) % count + count) % count]);
 }
 

@@ -48,8 +48,8 @@ void Charter::skip(double beats) {
   if (isPlaying()) return;
   // Rounded a hair too early it would still be in the row before, and what is pasted would come there.
   constexpr double kHair = 0.001;
-  const double time = Conductor::songPosition + beats * __crochet, step = tempo.stepAt(time), row = std::round(step);
-  seek(std::abs(step - row) < kHair ? tempo.timeAt(row) + kHair : time);
+  const double step = tempo.stepAt(Conductor::songPosition) + beats * tempo.stepsPerBeat(), row = std::round(step);
+  seek(std::abs(step - row) < kHair ? tempo.timeAt(row) + kHair : tempo.timeAt(step));
 }
 
 void Charter::_song_start(const Value&) {

@@ -77,6 +77,11 @@ bool Charter::isAimedAt(const Ref<ui::UISprite>& marker, bool hovered) {
 double Charter::ranSincePress() { return isPlaying() ? charterCamera->scroll.peek().y - pressedScroll_ : 0; }
 
 void Charter::updateNoteLogic(double) {
+  if (std::exchange(pressing_, false)) {  // a frame ago: by now the widgets know whom it hit
+    pressedOnGrid_ = isOnGrid();
+    aim_ = hoveredMarker();
+    if (!pressedOnGrid_) gridActionType = Action::INVALID_DRAG;
+  }
   updateSelectionLogic();
   FlxG::mouse->getWorldPosition(charterCamera, mousePos);
   if (!gridBackdropDummy->hoveredByChild && !FlxG::mouse->pressed) abandon();
@@ -126,9 +131,9 @@ void Charter::rest() {
   if (mouse->justPressed) {
     mouse->getWorldPosition(charterCamera, dragStartPos);
     pressedScroll_ = charterCamera->scroll.peek().y;
-    pressedOnGrid_ = !subState && isOnGrid();
-    aim_ = hoveredMarker();
-    if (!pressedOnGrid_) gridActionType = Action::INVALID_DRAG;
+    pressedOnGrid_ = false;
+    pressing_ = !subState;
+    if (!pressing_) gridActionType = Action::INVALID_DRAG;
   } else if (mouse->justPressedRight) {
     closeCurrentContextMenu();
     gridActionType = Action::DELETE_SELECTION;

@@ -369,8 +369,8 @@ void Charter::layOutMenuBar() {
     double x = playback->x - 10;
     const int count = quants.length(), current = quants.indexOf(quant);
     for (const Ref<CharterQuantButton>& button : quantButtons) {
-      const int apart = (quants.indexOf(button->quant) - current + count) % count;
       const bool chosen = button->quant == quant;
+      const int apart = current < 0 ? count : (quants.indexOf(button->quant) - current + count) % count;
       button->visible = button->selectable = current >= 0 && (apart <= 1 || apart == count - 1);
       if (!button->visible) continue;
       button->x = x -= button->bWidth;

@@ -45,11 +45,11 @@ void CharterStrumLineGroup::update(double elapsed) {
   for (int i = 0; i < heads.length(); ++i)
     if (const Ref<CharterStrumline> head = heads[i]; head && head != draggingObj)
       head->x += (i * kWidth - head->x) * share;
-  if (const Ref<CharterStrumline> first = at(0), last = at(members.length() - 1); first && last) {
-    if (editor->eventsBackdrop) editor->eventsBackdrop->x = first->x - editor->eventsBackdrop->width;
-    if (editor->strumlineLockButton) editor->strumlineLockButton->x = first->x - kWidth;
-    if (editor->strumlineAddButton) editor->strumlineAddButton->x = last->x + kWidth;
-  }
+  const Ref<CharterStrumline> first = at(0), last = at(members.length() - 1);
+  const double left = first ? first->x.get() : 0, right = last ? last->x + kWidth : 0;
+  if (editor->eventsBackdrop) editor->eventsBackdrop->x = left - editor->eventsBackdrop->width;
+  if (editor->strumlineLockButton) editor->strumlineLockButton->x = left - kWidth;
+  if (editor->strumlineAddButton) editor->strumlineAddButton->x = right;
   if (draggingObj && (FlxG::mouse->justReleased || !draggable)) finishDrag();
   FlxTypedGroup::update(elapsed);
 }

@@ -1,6 +1,7 @@
 #include "jivo/editors/charter/TempoMap.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace jivo::editors::charter {
 
@@ -41,7 +42,9 @@ double TempoMap::stepAt(double time) const {
   auto next = std::upper_bound(tempos_.begin() + 1, tempos_.end(), time,
                                [](double at, const Tempo& tempo) { return at < tempo.time; });
   const Tempo& tempo = *std::prev(next);
-  return tempo.step + (time - tempo.time) / tempo.stepLength;
+  constexpr int kRows = 60;  // in a step: those of every grid snap are among them
+  const double step = tempo.step + (time - tempo.time) / tempo.stepLength, row = std::round(step * kRows) / kRows;
+  return std::abs(row - step) * tempo.stepLength < kSameTime ? row : step;
 }
 
 }  // namespace jivo::editors::charter

@@ -20,6 +20,9 @@ class TempoMap {
   explicit TempoMap(const backend::chart::ChartMetaData& meta);
   static TempoMap of(const backend::chart::ChartData& chart);
 
+  // Files hold thousandths of a millisecond. What they mean is the row beside that.
+  static constexpr double kSameTime = 0.002;
+
   void change(double step, double bpm);  // no tempo changes nothing
   double timeAt(double step) const;
   double stepAt(double time) const;
