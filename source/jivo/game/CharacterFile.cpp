@@ -190,6 +190,8 @@ void Character::buildCharacter(const Ref<Xml>& given) {
   for (const Ref<Xml>& node : Access::elements(xml)) {
     if (node->nodeName == "anim") {
       XMLUtil::addXMLAnimation(this, node);
+      if (!node->get("name"))
+        Logs::trace("Character "_s + curCharacter + ": an animation without a name is left out.", Level::WARNING);
     } else if (XMLImportedScriptInfo::isImport(node)) {
       if (XMLImportedScriptInfo::shouldLoadBefore(node)) continue;
       importScript(node);
@@ -248,9 +250,10 @@ bool Character::readAttributes() {
 void Character::keepUnknown(const Ref<Xml>& root) {
   auto others = Array<Ref<Xml>>::make();
   for (const Ref<Xml>& node : root->children) {
-    if (node->nodeType == Xml::Comment || (node->nodeType == Xml::Element && node->nodeName != "anim")) others.push(node);
-    if (node->nodeType != Xml::Element || node->nodeName != "anim") continue;
-    const String anim = node->get("name");
+    const bool element = node->nodeType == Xml::Element;
+    const String anim = element && node->nodeName == "anim" ? node->get("name") : String();
+    if (node->nodeType == Xml::Comment || (element && !anim)) others.push(node);
+    if (!anim) continue;
     for (const auto& [name, text] : node->attributeMap) {
       if (characterAnimProperties.indexOf(name) >= 0) continue;
       Map<String, String> known = animAttributes_.get(anim);

@@ -23,6 +23,7 @@
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/Character.h"
+#include "openfl/utils/Assets.h"
 #include "runtime/Files.h"
 
 namespace jivo::editors::character {
@@ -371,8 +372,56 @@ TEST_F(CharacterEditorTest, WhatCouldntBeSavedStaysUnsaved) {
   EXPECT_FALSE(editor->undos->unsaved);
 }
 
+// Its row says so, and it can be mended there.
+TEST_F(CharacterEditorTest, AnAnimationWithoutPicturesIsEditedLikeTheOthers) {
+  std::string text = kFile;
+  text.insert(text.find("\t<anim name=\"hey\""),
+              "\t<anim name=\"lost\" anim=\"none\"/>\n\t<anim fps=\"12\" own=\"yes\"/>\n");
+  files::write(file, text);
+  start();
+  EXPECT_EQ(names(), "idle,singLEFT,lost,hey");
+  EXPECT_NE(editor->buildCharacter().indexOf("<anim fps=\"12\" own=\"yes\"/>"), -1) << "what has no name is kept";
+  EXPECT_EQ(row(2)->field->text, "lost (no such pictures)");
+  clickOn(row(2));
+  keys({SDLK_UP});
+  EXPECT_EQ(editor->character->getAnimOffset("lost")->y, 1);
+  editor->_char_edit_anim();
+  auto asks = dialog<CharacterAnimScreen>();
+  ASSERT_TRUE(asks);
+  write(asks->animTextBox, "idle");
+  clickOn(asks->saveButton);
+  EXPECT_EQ(row(2)->field->text, "lost (0, 1)");
+  EXPECT_EQ(editor->character->getAnimName(), "lost");
+  keys({SDLK_LCTRL, 'z'});
+  keys({SDLK_DELETE});
+  EXPECT_EQ(names(), "idle,singLEFT,hey");
+}
+
+TEST_F(CharacterEditorTest, AFigureOfManyPicturesStandsInTheMiddleToo) {
+  const std::string folder = mods + "/harbour/images/characters/puppet/";
+  files::write(folder + "spritemap1.png", openfl::utils::Assets::getBytes("assets/images/characters/bf.png"_s)->view());
+  files::write(
+      folder + "spritemap1.json",
+      R"({"ATLAS": {"SPRITES": [{"SPRITE": {"name": "0", "x": 0, "y": 0, "w": 100, "h": 200, "rotated": false}}]}})");
+  files::write(folder + "Animation.json", R"({"AN": {"SN": "all", "TL": {"L": [{"FR": [{"I": 0, "DU": 1, "E": [
+    {"ASI": {"N": "0", "M3D": [1,0,0,0, 0,1,0,0, 0,0,1,0, 300,400,0,1]}}]}]}]}}, "MD": {"FRT": 12}})");
+  files::write(mods + "/harbour/data/characters/puppet.xml",
+               "<character scale=\"2\"><anim name=\"idle\" anim=\"all\"/></character>");
+  files::changed();
+  start("puppet");
+  ASSERT_TRUE(editor->character->animateAtlas);
+  EXPECT_EQ(editor->nextScroll->x, 700 - 388);
+  EXPECT_EQ(editor->nextScroll->y, 1000 - 372);
+}
+
 TEST_F(CharacterEditorTest, AFileThatCantBeReadLeadsBack) {
   files::write(mods + "/harbour/data/characters/broken.xml", "<character");
+  files::write(mods + "/harbour/data/outside.xml", kFile);
+  files::changed();
+  start("../outside");
+  frames(3);
+  EXPECT_TRUE(dialog<ui::UIWarningSubstate>());
+  EXPECT_FALSE(editor->character) << "it would be saved there";
   start("broken");
   frames(3);
   ASSERT_TRUE(dialog<ui::UIWarningSubstate>());

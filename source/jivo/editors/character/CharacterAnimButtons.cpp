@@ -3,6 +3,7 @@
 #include "flixel/util/Alive.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/editors/character/CharacterEditor.h"
+#include "jivo/game/Character.h"
 
 namespace jivo::editors::character {
 
@@ -13,9 +14,11 @@ using ui::UIButton;
 constexpr int kWidth = 282, kSize = 32, kGap = 17;
 
 static String labelOf(const String& anim, const Ref<FlxBasePoint>& offset) {
-  const String text = anim + " (" + Value(offset->x).toString() + ", " + Value(offset->y).toString() + ")";
+  const String place = Value(offset->x).toString() + ", " + Value(offset->y).toString();
   offset->putWeak();
-  return text;
+  const Ref<CharacterEditor> editor = CharacterEditor::instance;
+  const bool seen = !editor || !editor->character || editor->character->hasAnimation(anim);
+  return anim + " (" + (seen ? place : "no such pictures"_s) + ")";
 }
 
 template <class Do>
@@ -75,7 +78,6 @@ void CharacterAnimButtons::update(double elapsed) {
     button->shouldPress = shouldPress;
     button->alpha = button->hovered ? 1 : 0.5;  // a column of bright colours would drown the names
   }
-  hovered = !deleteButton->hovered;
   updatePos();
   UIButton::update(elapsed);
 }

@@ -9,7 +9,9 @@
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/system/frontEnds/CameraFrontEnd.h"
 #include "flixel/util/Alive.h"
+#include "flxanimate/Atlas.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/system/framerate/FramerateCounter.h"
 #include "jivo/backend/system/framerate/MemoryCounter.h"
@@ -31,12 +33,15 @@
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/Character.h"
 #include "openfl/utils/Assets.h"
+#include "runtime/Path.h"
 #include "runtime/Std.h"
 #include "runtime/XmlPrinter.h"
 
 namespace jivo::editors::character {
 
 using backend::assets::Paths;
+using backend::system::Level;
+using backend::system::Logs;
 using backend::system::framerate::Framerate;
 using backend::utils::WindowUtils;
 using flixel::FlxCamera;
@@ -65,10 +70,14 @@ Ref<CharacterEditor> CharacterEditor::get_instance() { return FlxG::state.get().
 
 // The document of a character's file; null when there is none that can be read.
 static Ref<Xml> readFile(const String& name) {
+  const String path = Paths::xml("characters/"_s + name);
   try {
-    Ref<Xml> document = Xml::parse(openfl::utils::Assets::getText(Paths::xml("characters/"_s + name)));
-    return document->firstElement() ? document : nullptr;
+    if (Path::normalize(path) != path) throwError("It would be saved elsewhere.");
+    Ref<Xml> document = Xml::parse(openfl::utils::Assets::getText(path));
+    if (!document->firstElement()) throwError("There is nothing in it.");
+    return document;
   } catch (...) {
+    Logs::trace("Can't open "_s + path + ": " + currentErrorText(), Level::ERROR);
     return nullptr;
   }
 }
@@ -117,7 +126,15 @@ void CharacterEditor::create() {
 // Where it stands in its song is up to its file; here it begins in the middle of what the windows leave free.
 void CharacterEditor::showWhole() {
   auto bounds = character->getScreenBounds(nullptr, charCamera);
-  nextScroll->set(std::round(bounds->x + bounds->width / 2 - 388), std::round(bounds->y + bounds->height / 2 - 372));
+  double middleX = bounds->width / 2, middleY = bounds->height / 2;
+  if (character->animateAtlas) {  // a figure of many pictures has no size of its own
+    const Ref<flxanimate::Atlas> figure = flxanimate::Atlas::open(character->atlasPath);
+    middleX = figure->middleX * character->scale->x;
+    middleY = figure->middleY * character->scale->y;
+  }
+  // Mirrored, it is moved the other way.
+  if (character->isFlippedOffsets()) middleX += 2 * character->frameOffset->x * character->scale->x;
+  nextScroll->set(std::round(bounds->x + middleX - 388), std::round(bounds->y + middleY - 372));
   charCamera->scroll->copyFrom(nextScroll);
   bounds->put();
 }
@@ -216,7 +233,7 @@ void CharacterEditor::describe() {
   auto text = [](const Value& value) { return value.toString(); };
   characterPropertiresWindow->characterInfo->text =
       text(character->getNameList().length()) + " Animations\nFlipped: " + text(character->flipX.get()) +
-      "\nSprite: " + text(character->sprite) + "\nAnim: " + text(character->getAnimName()) + "\nOffset: (" +
+      "\nSprite: " + text(character->sprite) + "\nAnim: " + text(chosen()) + "\nOffset: (" +
       text(character->frameOffset->x.get()) + ", " + text(character->frameOffset->y.get()) + ")";
 }
 
@@ -288,7 +305,7 @@ void CharacterEditor::_file_exit(const Value&) {
 // Playback.
 
 void CharacterEditor::_playback_play_anim(const Value&) {
-  if (!character->getNameList().isEmpty()) playAnimation(character->getAnimName());
+  if (!character->getNameList().isEmpty()) playAnimation(chosen());
 }
 
 void CharacterEditor::_playback_stop_anim(const Value&) {

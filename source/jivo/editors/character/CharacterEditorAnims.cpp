@@ -43,7 +43,13 @@ void CharacterEditor::playAnimation(const String& anim) {
   // What can't play doesn't leave the last one under its name.
   if (!character->hasAnimation(anim)) character->player()->play(nullptr);
   character->playAnim(anim, true);
+  lit_ = anim;
   eachRow([&](const Ref<CharacterAnimButtons>& row) { row->alpha = row->anim == anim ? 1 : 0.25; });
+}
+
+String CharacterEditor::chosen() {
+  const String playing = character->getAnimName();
+  return playing ? playing : lit_;
 }
 
 void CharacterEditor::ghostAnim(const String& anim) {
@@ -61,7 +67,7 @@ void CharacterEditor::showOffset(const String& anim) {
 }
 
 void CharacterEditor::showFrameOffset() {
-  Ref<Point> place = character->getAnimOffset(character->getAnimName());
+  Ref<Point> place = character->getAnimOffset(chosen());
   character->frameOffset->set(place->x, place->y);
   place->putWeak();
 }
@@ -98,7 +104,7 @@ void CharacterEditor::editAnim(const String& name, const Record& animData, bool 
   Record old = character->animDatas.get(name);
   if (!old) return;
   old = old.copy();
-  const String newName = animData.get<String>("name"), playing = character->getAnimName();
+  const String newName = animData.get<String>("name"), playing = chosen();
   Ref<CharacterAnimButtons> shown;
   eachRow([&](const Ref<CharacterAnimButtons>& row) {
     if (row->anim == name) shown = row;
@@ -129,15 +135,15 @@ void CharacterEditor::deleteAnim(const String& name, bool addToUndo) {
 }
 
 void CharacterEditor::_char_add_anim(const Value&) { createAnimWithUI(); }
-void CharacterEditor::_char_edit_anim(const Value&) { editAnimWithUI(character->getAnimName()); }
-void CharacterEditor::_char_remove_anim(const Value&) { deleteAnim(character->getAnimName()); }
+void CharacterEditor::_char_edit_anim(const Value&) { editAnimWithUI(chosen()); }
+void CharacterEditor::_char_remove_anim(const Value&) { deleteAnim(chosen()); }
 void CharacterEditor::_char_edit_info(const Value&) { editInfoWithUI(); }
 
 // Offsets. They are taken from the place of the picture: a larger one moves it to the left and up.
 
 void CharacterEditor::nudge(double left, double up) {
   if (character->isFlippedOffsets()) left = -left;
-  if (const String anim = character->getAnimName()) changeOffset(anim, FlxPoint::get(left, up));
+  if (const String anim = chosen()) changeOffset(anim, FlxPoint::get(left, up));
 }
 
 // The picture follows the mouse by whole pixels of its own; the whole way is undone at once.
@@ -168,7 +174,7 @@ void CharacterEditor::_offsets_extra_right(const Value&) { nudge(-5, 0); }
 void CharacterEditor::_offsets_clear(const Value&) { clearOffsets(); }
 
 void CharacterEditor::changeOffset(const String& anim, const Ref<Point>& change, bool addToUndo) {
-  if (character->getNameList().isEmpty()) return;
+  if (animNames().isEmpty()) return;
   if (Record data = character->animDatas.get(anim)) {
     data.set("x", data.get<double>("x") + change->x);
     data.set("y", data.get<double>("y") + change->y);
@@ -182,7 +188,7 @@ void CharacterEditor::changeOffset(const String& anim, const Ref<Point>& change,
 }
 
 void CharacterEditor::clearOffsets(bool addToUndo) {
-  if (character->getNameList().isEmpty()) return;
+  if (animNames().isEmpty()) return;
   auto old = Map<String, Ref<Point>>::make(), none = Map<String, Ref<Point>>::make();
   for (const auto& [anim, place] : character->animOffsets) {
     old.set(anim, FlxPoint::get(place->x, place->y));
