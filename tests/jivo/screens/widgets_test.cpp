@@ -367,6 +367,10 @@ TEST_F(WidgetsTest, AClickBeginsAndEndsOnTheButton) {
   EXPECT_EQ(move(110, 150), 1);
   EXPECT_EQ(move(110, 500), 0);
   EXPECT_EQ(move(500, 110), 0);
+  screen->openContextMenu({{{"label", "A menu"}}}, {}, 600, 300);
+  frames(3);
+  EXPECT_EQ(move(110, 150), 0) << "that closed the menu";
+  EXPECT_EQ(move(110, 150), 1);
   button->selectable = false;
   EXPECT_EQ(move(110, 150), 0);
   EXPECT_EQ(button->field->alpha, 0.4);
@@ -471,10 +475,12 @@ TEST_F(ButtonListTest, ARowIsSeenWhereverItComes) {
   list->buttons->members.set(4, nullptr);
   const auto last = make<UIButton>(0, 0, "z", nullptr, 280, 40), first = make<UIButton>(0, 0, "y", nullptr, 280, 40);
   list->add(last);
+  frames(2);
+  EXPECT_TRUE(last->visible);
   list->insert(first, 0);
   frames(2);
+  EXPECT_TRUE(first->visible);
   EXPECT_EQ(order(), "yabcdz");
-  EXPECT_TRUE(last->visible && first->visible);
 }
 
 // A list that is scrolled down must neither run away nor refuse to go up.

@@ -3,6 +3,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/input/mouse/FlxMouse.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/editors/ui/UIState.h"
 #include "jivo/editors/ui/UIUtil.h"
 #include "openfl/text/TextField.h"
 
@@ -44,7 +45,7 @@ void UIButton::update(double elapsed) {
 
 void UIButton::onHovered() {
   UISliceSprite::onHovered();
-  if (FlxG::mouse->justPressed) hasBeenPressed = true;
+  if (FlxG::mouse->justPressed) hasBeenPressed = !UIState::state->curContextMenu;  // else it closes that
   if (FlxG::mouse->justReleased && std::exchange(hasBeenPressed, false) && shouldPress && callback) callback();
 }
 
