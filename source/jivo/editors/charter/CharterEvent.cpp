@@ -115,11 +115,13 @@ void CharterEvent::update(double elapsed) {
   tint(this, selected);
 }
 
-// Some charts hold more events in one place than fit on any screen.
+// Only what is seen costs something, and can be hit: some charts have thousands of markers, or more events in one than
+// fit on any screen.
 void CharterEvent::draw() {
+  const Ref<flixel::FlxCamera> view = get_camera();
+  if (y > view->viewBottom || y + bHeight < view->viewTop) return __lastDrawCameras.clear();
   UISliceSprite::draw();
   constexpr int kFirst = 30, kApart = 22, kHalf = 16;
-  const Ref<flixel::FlxCamera> view = get_camera();
   const double left = x + kFirst, right = view->viewRight + kHalf;
   int i = static_cast<int>(std::max(0.0, (view->viewLeft - kHalf - left) / kApart));
   for (; i < icons.length() && left + kApart * i < right; ++i) {
@@ -129,6 +131,10 @@ void CharterEvent::draw() {
     icon->colorTransform.value = colorTransform.value;
     icon->draw();
   }
+}
+
+void CharterEvent::updateButton() {
+  if (!__lastDrawCameras.isEmpty()) UISliceSprite::updateButton();
 }
 
 bool CharterEvent::handleSelection(const Ref<UISliceSprite>& box) {

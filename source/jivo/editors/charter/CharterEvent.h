@@ -26,6 +26,7 @@ class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
   void revive() override;
   void update(double elapsed) override;
   void draw() override;
+  void updateButton() override;
   bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) override;
   void handleDrag(const Ref<flixel::FlxBasePoint>& change) override;
   virtual void refreshEventIcons();

@@ -113,11 +113,11 @@ void Charter::loadSong() {
       last = known->second;
       if (last->events.isEmpty()) {
         last->revive();
-        eventsGroup->add(last);
+        eventsGroup->members.push(last);
       }
     } else if (!last || event.time() != time) {
       last = make<CharterEvent>(tempo.stepAt(event.time()));
-      eventsGroup->add(last);
+      eventsGroup->members.push(last);
     }
     last->events.push(event);
     time = event.time();
