@@ -1,4 +1,5 @@
-// The game-over screen's light: cold on the ground, and an ember that breathes until he is lit again.
+// The game-over screen's light: cold on the ground, and an ember that breathes until he is lit again. Wick's is in his
+// glass, Morrow's in his bell.
 
 var cold;
 var ember;
@@ -7,7 +8,9 @@ var warmth = 0.35;
 function postCreate() {
   var x = character.x + character.width / 2;
   var ground = character.y + character.globalOffset.y + character.height;
-  ember = light(x - 8, ground - 150, 1.5, 0xFFFF8A3C);
+  ember = character.curCharacter == "dad-dead"
+    ? light(x + (character.isPlayer ? -137 : 137), ground - 235, 1.2, 0xFFFF8A3C)
+    : light(x - 8, ground - 150, 1.5, 0xFFFF8A3C);
   cold = light(x, ground - 170, 3.4, 0xFF2A6AA8);
 }
 

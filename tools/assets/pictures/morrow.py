@@ -42,7 +42,8 @@ MOUTHS = {"e": "-22,16 4,14 28,16 24,28 2,35 -18,28", "o": "6,12 18,20 19,32 6,4
           "laugh": "-16,12 6,8 28,12 24,34 6,46 -12,34"}
 
 
-def draw(d, pose, light=LAMPLIGHT, dim=0.0):
+def draw(d, pose, light=LAMPLIGHT, dim=0.0, hang=None):
+    """"hang" draws something else than the bell on the staff's hook."""
     p, light = SimpleNamespace(**pose), dimmed(light, dim)
     torso = cairo.Matrix()
     torso.translate(p.hip[0], p.hip[1] - 214)
@@ -67,7 +68,7 @@ def draw(d, pose, light=LAMPLIGHT, dim=0.0):
     _arm(d, at(35, -142), p.staff_elbow, p.staff_hand)
     with d.moved(*p.staff_hand):
         with d.moved(turn=p.staff):
-            _staff(d, -p.staff * .8 + p.bell * .8)
+            _staff(d, -p.staff * .8 + p.bell * .8, hang or bell)
         with d.moved(turn=p.staff if p.staff < 60 else p.staff - 69):
             glove(d, "fist")
     _arm(d, at(-35, -142), p.left_elbow, p.left_hand)
@@ -144,7 +145,7 @@ def glove(d, kind):
     d.part(box(-28, -13, 13, 26, 5), LAMP, BRASS.shade, away=(-2, -4))
 
 
-def _staff(d, swing):
+def _staff(d, swing, hang):
     """Its grip at (0, 0); the bell hangs from the hook."""
     def rod(c):
         c.move_to(0, 172)
@@ -159,16 +160,15 @@ def _staff(d, swing):
     d.rope(rod, 9, BRASS.main, edge=3)
     d.stroke(gleam, 2.5, BRASS.light)
     with d.moved(56, -190, swing):
-        bell(d)
+        hang(d)
     d.part(ellipse(0, 172, 8), BRASS.main)
 
 
-def bell(d):
+def bell(d, metal=Metal(LAMP, BRASS.shade, CREAM)):
     """It hangs from (0, 0)."""
     d.part(smooth("-26,44 26,44 20,58 -20,58"), "#3A1D20")
-    d.part(smooth("-5,-4 5,-4 17,8 22,32 36,50! 0,56 -36,50! -22,32 -17,8"), LAMP, BRASS.shade, CREAM,
-           away=(-9, -1), towards=(4, 3))
-    d.stroke(line("-22,33 0,38 22,33"), 3, BRASS.shade)
+    d.part(smooth("-5,-4 5,-4 17,8 22,32 36,50! 0,56 -36,50! -22,32 -17,8"), *metal, away=(-9, -1), towards=(4, 3))
+    d.stroke(line("-22,33 0,38 22,33"), 3, metal.shade)
     d.part(ellipse(0, -6, 7), BRASS.main)
 
 
