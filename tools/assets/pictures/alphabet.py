@@ -17,24 +17,33 @@ WORDS = {" ": "space", '"': "quote", "'": "apostrophe", "&": "and", "<": "less",
          "?": "question", "-": "minus", "+": "plus", "_": "underline", "#": "number", "%": "percent",
          "(": "open round", ")": "close round", "[": "open square", "]": "close square", "{": "open curly",
          "}": "close curly", "=": "equals", "*": "star", "~": "wave", "|": "bar", "^": "roof", "$": "money",
-         "@": "at"}
+         "@": "at", "¡": "turned exclamation", "¿": "turned question"}
+ROOM = 36  # round a letter while it is drawn
+LANGUAGES = (*map(chr, (*range(0xc0, 0x180), *range(0x370, 0x460), 0x490)), *"ȘȚẞ¡¿‘’“”–—")
 
 
 def bold(character):
     """Its contour reaches from edge to edge, so neighbours touch; the top of a capital is the same in all."""
     pen = 17 if character in "#%@&$*" else 25
-    letter = lettering(character, BOLD, WHITE, "#F2DDB4", "#8C5A4A", pen=pen, contour=7, deep=6, room=20)
-    frame = Drawing(round(text_width(character, BOLD, pen, 0) + 15), 108 if character in ",;$@(){}[]|_Q" else 96)
-    frame.stamp(letter, 7.5, 17)
-    return frame
+    letter = lettering(character, BOLD, WHITE, "#F2DDB4", "#8C5A4A", pen=pen, contour=7, deep=6, room=ROOM)
+    frame = round(text_width(character, BOLD, pen, 0) + 15), 108 if character in ",;$@(){}[]|_Q" else 96
+    return letter, frame, (7.5, 17)
 
 
 def plain(character, small):
     """Small letters are capitals at 78 %. The frame's lower edge is the base line, and a little room for commas."""
     height = PLAIN * (.78 if small else 1)
-    frame = Drawing(round(text_width(character, height, pen=15, gap=0) + 9), 100)
-    frame.stamp(lettering(character, height, INK, INK, pen=15, contour=0, deep=0, shine=0, room=20), 4.5, 84 - height)
-    return frame
+    letter = lettering(character, height, INK, INK, pen=15, contour=0, deep=0, shine=0, room=ROOM)
+    return letter, (round(text_width(character, height, pen=15, gap=0) + 9), 100), (4.5, 84 - height)
+
+
+def add(sheet, name, letter, frame, place, cut=False):
+    """Letters of other languages are cut to their pixels, and some reach beyond their frame."""
+    room = ROOM if cut else 0
+    drawing = Drawing(frame[0] + 2 * room, frame[1] + 2 * room)
+    drawing.stamp(letter, place[0] + room, place[1] + room)
+    drawing.origin = frame[0] / 2 + room, frame[1] + room
+    sheet.add(name, [drawing], full=not cut, body=frame if cut else None)
 
 
 def arrow(lane):
@@ -43,21 +52,45 @@ def arrow(lane):
     return frame
 
 
+class Face:
+    """One of the two, and what data/alphabet.xml says of it."""
+
+    def __init__(self, sheet, name):
+        self.sheet, self.name, self.lines = sheet, name, {}
+
+    def write(self, character, further=False):
+        looks = SAME.get(character, character)
+        for small in (False, True) if self.name == "normal" and character.isalpha() else (False,):
+            name = f"{'small' if small else self.name} {WORDS.get(looks, looks)} "  # none begins as another does
+            if name not in self.lines.values():
+                add(self.sheet, name, *(bold(looks) if self.name == "bold" else plain(looks, small)), cut=further)
+            self.lines[character.lower() if small else character] = name
+
+    def describe(self):
+        letters = [f"    <letter char={quoteattr(written)} anim={quoteattr(name)}/>" for written, name in
+                   self.lines.items()]
+        return [f"  <{self.name}>", *letters, f"  </{self.name}>"]
+
+
 if __name__ == "__main__":
-    sheet, lines = Sheet("ui/alphabet"), ['<?xml version="1.0" encoding="utf-8"?>', "<alphabet>"]
-    for face in ("bold", "normal"):
-        lines.append(f"  <{face}>")
+    sheet = Sheet("ui/alphabet")
+    faces = Face(sheet, "bold"), Face(sheet, "normal")
+    for face in faces:
         for character in GLYPHS:
-            for small in (False, True) if face == "normal" and character.isalpha() else (False,):
-                name = f"{'small' if small else face} {WORDS.get(character, character)} "  # none begins as another does
-                sheet.add(name, [bold(character) if face == "bold" else plain(character, small)], full=True)
-                written = character.lower() if small else character
-                lines.append(f"    <letter char={quoteattr(written)} anim={quoteattr(name)}/>")
-        for character, lane in ARROWS.items() if face == "normal" else ():
-            name = f"normal arrow {notes.DIRECTIONS[lane]} "
-            sheet.add(name, [arrow(lane)], full=True)
-            lines.append(f'    <letter char="{character}" anim="{name}"/>')
-        lines.append(f"  </{face}>")
-    sheet.save()
+            face.write(character)
+    for character, lane in ARROWS.items():
+        faces[1].lines[character] = name = f"normal arrow {notes.DIRECTIONS[lane]} "
+        sheet.add(name, [arrow(lane)], full=True)
+    sheet.below()
+    sheet.add("bold space ", [Drawing(20, 96)], full=True)
+    faces[0].lines[" "] = "bold space "
+    for face in faces:
+        for character in LANGUAGES:
+            if character == character.upper() and parts(character):
+                face.write(character, further=True)
+    faces[0].lines["ß"] = "bold ẞ "
+    faces[1].lines |= {"ς": "small Σ ", "ı": "small I "}
     with open(f"{ASSETS}/data/alphabet.xml", "w", encoding="utf-8") as file:
-        file.write("\n".join(lines + ["</alphabet>", ""]))
+        file.write("\n".join(['<?xml version="1.0" encoding="utf-8"?>', "<alphabet>", *faces[0].describe(),
+                              *faces[1].describe(), "</alphabet>", ""]))
+    sheet.save()

@@ -1,10 +1,13 @@
 """The house lettering: one skeleton per glyph, stroked with a round pen that is higher than wide.
 
 "glyphs.txt" has a glyph a line: the character, its width and its path (M, L, C and Z as in SVG) on a grid that is 100
-high, from 0 at the top to the base line. A is a house and V its reflection in the water.
+high, from 0 at the top to the base line. A is a house and V its reflection in the water. "further.txt" goes on with
+what other languages have; where a letter is another with a mark, both are put together here.
 """
 import math
 import os
+import unicodedata
+from typing import NamedTuple
 
 from .colours import LAMP, WHITE, rgba
 from .drawing import FINE, Drawing, down
@@ -12,21 +15,73 @@ from .drawing import FINE, Drawing, down
 SPACE = 38
 
 
-def _read():
-    with open(os.path.join(os.path.dirname(__file__), "glyphs.txt"), encoding="utf-8") as file:
+class Mark(NamedTuple):
+    """What stands over, under or across a letter. x is counted from a place between its left and right edge."""
+    place: float
+    pen: float  # a share of the letter's
+    path: str
+    width: float = 0  # that the letter needs at least
+
+
+MARKS = {
+    "\u0300": Mark(.5, .72, "M-9 -24 L7 -14"), "\u0301": Mark(.5, .72, "M9 -24 L-7 -14"),
+    "\u0302": Mark(.5, .66, "M-17 -13 L0 -25 L17 -13", 30), "\u030c": Mark(.5, .66, "M-17 -25 L0 -13 L17 -25", 30),
+    "\u0303": Mark(.5, .62, "M-20 -14 C-14 -28 -5 -22 0 -18 C5 -14 14 -10 20 -24", 36),
+    "\u0304": Mark(.5, .66, "M-17 -16 L17 -16", 30), "\u0306": Mark(.5, .62, "M-18 -26 C-15 -9 15 -9 18 -26", 32),
+    "\u0307": Mark(.5, .8, "M0 -17 L0 -16"), "\u0308": Mark(.5, .76, "M-16 -17 L-16 -16 M16 -17 L16 -16", 30),
+    "\u030a": Mark(.5, .44, "M0 -31 C13 -31 13 -9 0 -9 C-13 -9 -13 -31 0 -31 Z"),
+    "\u030b": Mark(.5, .62, "M-4 -25 L-15 -14 M17 -25 L6 -14", 30),
+    "\u0326": Mark(.5, .6, "M4 125 L-3 133"), "\u0327": Mark(.5, .5, "M0 112 L0 119 C15 119 13 133 -9 132"),
+    "\u0328": Mark(.85, .5, "M3 106 C-12 116 -8 134 9 131"),
+    "\u0334": Mark(.5, .5, "M-15 50 L15 50"), "\u0335": Mark(0, .6, "M-16 50 L22 50"),
+    "\u0336": Mark(.5, .56, "M-44 24 L44 24"), "\u0337": Mark(0, .6, "M-16 66 L24 42"),
+    "\u0338": Mark(.5, .48, "M-34 110 L34 -10"),
+}
+# Unicode takes these for letters of their own.
+COMPOSED = {"Ø": "O\u0338", "Đ": "D\u0335", "Ð": "D\u0335", "Ħ": "H\u0336", "Ŧ": "T\u0334", "Ł": "L\u0337",
+            "Θ": "O\u0334"}
+# Letters that look the same.
+SAME = dict(zip("ΑΒΕΖΗΙΚΜΝΟΡΤΥΧ" "АВГЕЗКЛМНОПРСТФХЅІЈ" "‘’“”–—",
+                "ABEZHIKMNOPTYX" "ABΓE3KΛMHOΠPCTΦXSIJ" "''\"\"--"))
+LOWERED = 18  # the top of a letter that has a mark over it
+
+
+def _read(name):
+    with open(os.path.join(os.path.dirname(__file__), name), encoding="utf-8") as file:
         for line in file:
             character, width, path = line.rstrip("\n").split(" ", 2)
             yield character, (float(width), path)
 
 
-GLYPHS = dict(_read())
+GLYPHS = dict(_read("glyphs.txt"))
+FURTHER = dict(_read("further.txt"))
 
 
-def glyph(character):
-    """The skeleton as a path."""
-    words = GLYPHS[character][1].replace("Z", "Z0").split()
+def parts(character):
+    """The letter's skeleton, its width and path, and its marks. None if the face doesn't have it."""
+    character = SAME.get(character, character)
+    found = GLYPHS.get(character) or FURTHER.get(character)
+    if found:
+        return found, []
+    base, *marks = COMPOSED.get(character) or unicodedata.normalize("NFD", character)
+    if marks == ["\u0327"] and base not in "CS":
+        marks = ["\u0326"]
+    if not marks or not parts(base) or not all(mark in MARKS for mark in marks):
+        return None
+    return parts(base)[0], [MARKS[mark] for mark in marks]
+
+
+def glyph_width(character):
+    (width, _), marks = parts(character)
+    return max(width, *(mark.width for mark in marks)) if marks else width
+
+
+def skeleton(text):
+    """As a path."""
+    words = text.replace("Z", "Z0").split()
 
     def path(c):
+        c.new_path()
         at = 0
         while at < len(words):
             command, count = words[at][0], {"M": 2, "L": 2, "C": 6, "Z": 0}[words[at][0]]
@@ -39,9 +94,20 @@ def glyph(character):
 
 def write(drawing, character, width, paint):
     """Strokes one glyph, its upper left corner at (0, 0); the pen is 12 % higher than wide."""
+    (own, path), marks = parts(character)
+    beside = (glyph_width(character) - own) / 2
+    lowered = LOWERED if any(mark.path.split()[1].startswith("-") for mark in marks) else 0
+    with drawing.moved(beside, lowered, scale=(1, 1 - lowered / 100)):
+        skeleton(path)(drawing.c)
+    _stroke(drawing, width, paint)
+    for mark in marks:
+        with drawing.moved(beside + own * mark.place):
+            skeleton(mark.path)(drawing.c)
+        _stroke(drawing, width * mark.pen, paint)
+
+
+def _stroke(drawing, width, paint):
     c = drawing.c
-    c.new_path()
-    glyph(character)(c)
     drawing.use(paint)
     c.save()
     c.scale(1, 1.12)
@@ -51,7 +117,7 @@ def write(drawing, character, width, paint):
 
 
 def text_width(text, height, pen=23.5, gap=11):
-    return (sum(SPACE if ch == " " else GLYPHS[ch][0] + pen + gap for ch in text) - gap) * height / 100
+    return (sum(SPACE if ch == " " else glyph_width(ch) + pen + gap for ch in text) - gap) * height / 100
 
 
 def lettering(text, height, top=WHITE, bottom=LAMP, side="#C4552B", pen=23.5, gap=11, deep=8, contour=7, shine=.9,
@@ -71,7 +137,7 @@ def lettering(text, height, top=WHITE, bottom=LAMP, side="#C4552B", pen=23.5, ga
             if character == " ":
                 x += SPACE
                 continue
-            width = GLYPHS[character][0]
+            width = glyph_width(character)
             with drawing.moved((x + width / 2) * size, 50 * size + lower + dance * 5 * math.sin(i * 1.7),
                                dance * 4 * math.sin(i * 2.3 + 1), size):
                 with drawing.moved(-width / 2, -50):
