@@ -7,6 +7,7 @@
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/WeekSelectEvent.h"
 #include "jivo/backend/system/framerate/Framerate.h"
@@ -22,6 +23,7 @@ namespace {
 
 using backend::JivoText;
 using backend::assets::Paths;
+using backend::chart::Chart;
 using backend::scripting::EventManager;
 using backend::utils::CoolSfx;
 using backend::utils::CoolUtil;
@@ -162,7 +164,7 @@ void StoryMenuState::changeWeek(int change, bool force) {
   auto tracks = Array<String>::make();
   if (shown)
     for (const StoryWeekSong& song : shown.songs())
-      if (!song.hide()) tracks.push(song.name().toUpperCase());
+      if (!song.hide()) tracks.push(Chart::loadChartMeta(song.name()).displayName().toUpperCase());
   tracklist->text = "TRACKS\n\n"_s + tracks.join("\n");
   weekTitle->text = shown && shown.name() ? shown.name() : ""_s;
   const auto people = shown ? shown.chars() : Array<String>::make();
