@@ -32,7 +32,7 @@ TEST(Shipped, PicturesHaveTheFramesThatDataFilesName) {
 
     function postStateSwitch() {
       if (checked > 0) return;
-      for (name in ["bf", "bf-dead", "dad", "gf"]) {
+      for (name in ["bf", "bf-dead", "dad", "dad-dead", "gf"]) {
         var character = new Character(0, 0, name);
         for (anim in character.getAnimOrder()) check(name, character, anim, character.animDatas.get(anim).indices.length);
       }
@@ -55,6 +55,40 @@ TEST(Shipped, PicturesHaveTheFramesThatDataFilesName) {
   )");
   game.run("-mod check -nocolor");
   EXPECT_TRUE(game.says("checked") && !game.says("MISSING") && !game.says("ERROR")) << game.output;
+}
+
+// The songs' scripts dye the stage and answer the chart, with everything and with what the options take away.
+TEST(Shipped, EachSongHasItsHour) {
+  for (const char* sparing : {"false", "true"}) {
+    for (const char* song : {"dusty wings", "copper bell", "gust"}) {
+      Game game;
+      game.screen = "jivo.game.PlayState";
+      game.write("mods/check/data/global.hx", R"(
+        import jivo.game.PlayState;
+        import jivo.options.Options;
+        PlayState.loadSong(")" + std::string(song) + R"(", "hard");
+        Options.lowMemoryMode = )" + sparing + R"(;
+        Options.gameplayShaders = Options.flashingMenu = !Options.lowMemoryMode;
+      )");
+      game.write("mods/check/songs/check.hx", R"(
+        var frame = 0;
+        function update(elapsed) {
+          if (frame++ == 5) startSong();
+          if (frame == 8) for (call in ["stroke", "strike"]) scripts.call(call);
+          if (frame != 12) return;
+          var sky = stage.getSprite("sky").colorTransform;
+          trace((sky.redMultiplier != 1) + " " + (stage.getSprite("lanterns") != null) + " "
+            + (camGame.filters != null && camGame.filters.length > 0));
+        }
+      )");
+      game.run("-mod check -nocolor", 40);
+      const bool all = sparing == std::string("false");
+      EXPECT_EQ(traced(game), all ? song == std::string("gust") ? "true true true\n" : "true true false\n"
+                                  : "true false false\n")
+          << song << game.output;
+      EXPECT_FALSE(game.says("ERROR")) << game.output;
+    }
+  }
 }
 
 }  // namespace

@@ -135,16 +135,22 @@ def sections(score):
                 yield section.step, "Alt Animation Toggle", section is score.finale, False, line
 
 
+def strokes(score):
+    """The song's script may let the stage answer its bell."""
+    for note in score.tunes["bell"]:
+        yield note.step, "VScript Call", "stroke", ""
+
+
 def written(score):
     for step, text in score.events:
         name, parameters = re.fullmatch(r"([A-Z]\w*(?: [A-Z]\w*)*)(.*)", text).groups()
-        yield step, name, *[json.loads(word) if re.fullmatch(r"-?[\d.]+|true|false", word) else word
+        yield step, name, *[json.loads(word) if re.fullmatch(r'-?[\d.]+|true|false|""', word) else word
                             for word in parameters.split()]
 
 
 def events(score):
     return [{"time": round(score.time(step, False) * 1000, 3), "name": name, "params": parameters}
-            for step, name, *parameters in sorted([*camera(score), *sections(score), *written(score)],
+            for step, name, *parameters in sorted([*camera(score), *sections(score), *strokes(score), *written(score)],
                                                   key=lambda event: event[0])]
 
 
@@ -162,7 +168,7 @@ def charts(score):
 def metadata(score):
     return {"displayName": score.title, "icon": score.settings["icon"], "color": score.settings["color"],
             "bpm": score.sections[0].tempo, "beatsPerMeasure": 4, "stepsPerBeat": 4, "needsVoices": False,
-            "opponentModeAllowed": True, "difficulties": list(LEVELS)}
+            "opponentModeAllowed": True, "coopAllowed": True, "difficulties": list(LEVELS)}
 
 
 def to_json(data):

@@ -128,6 +128,38 @@ def townsfolk(kind, flame, squash, flicker):
     return town.paper(d, shadow=.5, blur=10, fall=-4)
 
 
+def rain():
+    """A piece that goes on at all its edges."""
+    size, chance = 600, random.Random(9)
+    d = Drawing(size, size)
+    for i in range(64):
+        x, y = (i % 8 + chance.random()) * size / 8, (i // 8 + chance.random()) * size / 8
+        long = chance.uniform(50, 150)
+        paint = rgba("#CFEBFA", chance.uniform(.12, .5))
+        for left in (0, size):
+            for top in (0, -size):
+                d.stroke(strokes((x + left, y + top, x + left - long * .28, y + top + long)), 1 + long / 75, paint)
+    return d
+
+
+def bolt(number):
+    """Lightning, from far above the town down to its roofs."""
+    d, chance = Drawing(300, 440, origin=(150, 30)), random.Random(31 + number)
+
+    def branch(x, y, end, width, wide):
+        way = [(x, y, width)]
+        while y < end:
+            step = chance.uniform(22, 46)
+            x, y = x + chance.choice((-1, 1)) * chance.uniform(.3, 1) * wide, y + step
+            way.append((x, y, width * max(.12, (end - y) / (end - way[0][1]))))
+            if width > 7 and 80 < y < end - 100 and chance.random() < .45:
+                branch(x, y, y + chance.uniform(60, 110), width * .55, wide * 1.2)
+        d.fill(hose(way), "#F2FAFF")
+
+    branch(0, 0, 350, 10, 24)
+    return d.halo("#9FD2FF", 26, 7, .9)
+
+
 def pool(width, height, colour, strength):
     """A soft patch of light or shadow. Small, and stretched: it has no edges to lose."""
     d = Drawing(width, height, origin=(width / 2, height / 2))
@@ -159,6 +191,8 @@ if __name__ == "__main__":
         crowd.add(f"folk {kind} ", [townsfolk(kind, flame, *look) for look in
                                     ((.93, .3), (.96, .1), (1.02, -.1), (1.04, 0), (1.02, .05), (1, 0))])
     crowd.save()
+    save_picture("stages/stage/rain", rain())
+    Sheet("stages/stage/bolt").add("bolt", [bolt(i) for i in range(3)]).save()
     save_picture("stages/stage/light", pool(256, 256, WHITE, 1), 1)
     save_picture("stages/stage/shadow", pool(256, 64, "#140818", .8), 1)
     save_picture("stages/stage/dusk", dusk(), 1)
