@@ -59,33 +59,29 @@ TEST(Shipped, PicturesHaveTheFramesThatDataFilesName) {
 
 // The songs' scripts dye the stage and answer the chart, with everything and with what the options take away.
 TEST(Shipped, EachSongHasItsHour) {
-  for (const char* sparing : {"false", "true"}) {
-    for (const char* song : {"dusty wings", "copper bell", "gust"}) {
+  const std::pair<std::string, std::string> songs[] = {
+      {"dusty wings", "dyed lanterns"}, {"copper bell", "dyed lanterns"}, {"gust", "dyed lanterns aberration"}};
+  for (const auto& [song, whole] : songs) {
+    for (const std::string sparing : {"false", "true"}) {
       Game game;
       game.screen = "jivo.game.PlayState";
-      game.write("mods/check/data/global.hx", R"(
-        import jivo.game.PlayState;
-        import jivo.options.Options;
-        PlayState.loadSong(")" + std::string(song) + R"(", "hard");
-        Options.lowMemoryMode = )" + sparing + R"(;
-        Options.gameplayShaders = Options.flashingMenu = !Options.lowMemoryMode;
-      )");
+      game.write("mods/check/data/global.hx",
+                 "import jivo.game.PlayState;\nPlayState.loadSong('" + song + "', 'hard');\nOptions.lowMemoryMode = " +
+                     sparing + ";\nOptions.gameplayShaders = Options.flashingMenu = !" + sparing + ";");
       game.write("mods/check/songs/check.hx", R"(
         var frame = 0;
         function update(elapsed) {
           if (frame++ == 5) startSong();
           if (frame == 8) for (call in ["stroke", "strike"]) scripts.call(call);
           if (frame != 12) return;
-          var sky = stage.getSprite("sky").colorTransform;
-          trace((sky.redMultiplier != 1) + " " + (stage.getSprite("lanterns") != null) + " "
-            + (camGame.filters != null && camGame.filters.length > 0));
-        }
-      )");
+          var seen = [];
+          if (stage.getSprite("sky").colorTransform.redMultiplier != 1) seen.push("dyed");
+          if (stage.getSprite("lanterns") != null) seen.push("lanterns");
+          if (camGame.filters != null && camGame.filters.length > 0) seen.push("aberration");
+          trace(seen.join(" "));
+        })");
       game.run("-mod check -nocolor", 40);
-      const bool all = sparing == std::string("false");
-      EXPECT_EQ(traced(game), all ? song == std::string("gust") ? "true true true\n" : "true true false\n"
-                                  : "true false false\n")
-          << song << game.output;
+      EXPECT_EQ(traced(game), (sparing == "true" ? "dyed" : whole) + "\n") << song << game.output;
       EXPECT_FALSE(game.says("ERROR")) << game.output;
     }
   }

@@ -65,6 +65,9 @@ function calm() rises = false;
 // The bell in the bridge: lightning far away.
 function stroke() wanted = 0.35;
 
+// The same camera shows who has fallen.
+function onGameOver(event) if (aberration != null) camGame.removeShader(aberration);
+
 function update(elapsed) {
   time += elapsed;
   if (Conductor.songPosition < 0) return;
@@ -83,7 +86,7 @@ function update(elapsed) {
 function lighten(elapsed) {
   wanted = Math.max(0, wanted - elapsed * (Options.flashingMenu ? 2.2 : 0.6));
   light = Options.flashingMenu ? wanted : light + (0.3 * wanted - light) * Math.min(1, elapsed * 3);
-  if (bolt != null) bolt.alpha = light;
+  if (bolt != null) bolt.alpha = Options.flashingMenu ? light : 0;
   var now = {};
   for (part in Reflect.fields(hour)) {
     var colours = Reflect.field(hour, part), more = Reflect.field(flash, part);
