@@ -202,10 +202,10 @@ TEST_F(MenusTest, TheKeyThatPausesGoesOnAndASongThatIsLeftStaysDark) {
   press(SDLK_ESCAPE);
   ASSERT_TRUE(paused());
   frames(60);
-  auto light = [] {  // of a place that the curtain reaches late
+  auto light = [] {  // of a place that the curtain reaches late, beside the menu
     stage->drawWindow();
     Ref<openfl::Image> picture = openfl::screen(1280, 720);
-    return static_cast<int>(picture->pixels()[700 * 1280 + 640] >> 8 & 255);
+    return static_cast<int>(picture->pixels()[700 * 1280 + 1200] >> 8 & 255);
   };
   const int dark = light();
   press(SDLK_UP);
