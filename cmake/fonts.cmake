@@ -2,6 +2,7 @@
 
 foreach(font
     fonts/vcr.ttf:jetbrains-mono/JetBrainsMono-ExtraBold.ttf
+    fonts/narrow.ttf:roboto/unhinted/RobotoCondensed-Bold.ttf
     fonts/mono.ttf:jetbrains-mono/JetBrainsMono-Medium.ttf
     fonts/pixel.otf:dotgothic16/DotGothic16-Regular.ttf
     flixel/fonts/nokiafc22.ttf:dotgothic16/DotGothic16-Regular.ttf

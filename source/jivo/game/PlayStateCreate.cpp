@@ -253,11 +253,12 @@ void PlayState::buildHUD() {
     add(icon);
   }
 
-  // Three texts in one place: one line in three parts. The icons leave room for it at their lower end, which is at the
-  // other side of their middle when the camera shows things the other way up.
+  // Three texts in one place: one line in three parts, which only narrow letters keep apart. The icons leave room for
+  // it at their lower end, which is at the other side of their middle when the camera shows things the other way up.
   auto text = [&](const char* words, const char* alignment) {
     auto made =
         make<JivoText>(healthBarBG->x + 50, healthBarBG->y + 30, static_cast<int>(healthBarBG->width - 100), words, 16);
+    made->font = Paths::font("narrow.ttf");
     if (downscroll) made->y = 2 * healthBar->y - made->y - made->height;
     made->alignment = alignment;
     add(made);
