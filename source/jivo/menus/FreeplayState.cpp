@@ -104,6 +104,7 @@ void FreeplayState::create() {
     Ref<Alphabet> name = make<Alphabet>(0, 70 * i + 30, songs[i].displayName(), true);
     name->isMenuItem = true;
     name->targetY = i;
+    name->fitInto(ui::rowWidth() - 160);  // the face stands behind it
     grpSongs->add(name);
     Ref<HealthIcon> icon = make<HealthIcon>(songs[i].icon());
     icon->sprTracker = name;

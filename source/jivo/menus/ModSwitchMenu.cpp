@@ -33,6 +33,7 @@ void ModSwitchMenu::create() {
     Ref<ui::Alphabet> row = make<ui::Alphabet>(0, 0, mod ? mod : "DISABLE MODS"_s, true);
     row->isMenuItem = true;
     row->scrollFactor->set();
+    row->fitInto(ui::rowWidth());
     alphabets->add(row);
   }
   add(alphabets);

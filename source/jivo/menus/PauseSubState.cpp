@@ -91,6 +91,7 @@ void PauseSubState::create() {
     Ref<Alphabet> item = make<Alphabet>(0, 70 * i + 30, menuItems[i], true);
     item->isMenuItem = true;
     item->targetY = i;
+    item->fitInto(ui::rowWidth());
     grpMenuShit->add(item);
   }
   changeSelection();
@@ -115,6 +116,7 @@ void PauseSubState::addInfo() {
     Ref<FlxText> text = make<FlxText>(0, top, 0, line, 32);
     text->scrollFactor->set();
     text->setFormat(Paths::font("vcr.ttf"), 32);
+    ui::fitText(text, FlxG::width - 180, FlxG::height);
     text->updateHitbox();
     text->alpha = 0;
     text->x = FlxG::width - (text->width + 20);

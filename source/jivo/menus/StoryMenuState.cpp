@@ -166,6 +166,8 @@ void StoryMenuState::changeWeek(int change, bool force) {
     for (const StoryWeekSong& song : shown.songs())
       if (!song.hide()) tracks.push(Chart::loadChartMeta(song.name()).displayName().toUpperCase());
   tracklist->text = "TRACKS\n\n"_s + tracks.join("\n");
+  tracklist->size = 32;
+  ui::fitText(tracklist, FlxG::width, FlxG::height - tracklist->y - 10);
   weekTitle->text = shown && shown.name() ? shown.name() : ""_s;
   const auto people = shown ? shown.chars() : Array<String>::make();
   for (int i = 0; i < characterSprites->length; ++i)

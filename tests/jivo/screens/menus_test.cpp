@@ -131,15 +131,18 @@ TEST_F(MenusTest, ModSwitcherStartsTheGameAgainWithTheMod) {
   const std::string folder = mkdtemp(mods);
   std::filesystem::create_directories(folder + "/alpha");
   files::write(folder + "/beta.ZIP", "");
+  const std::string longest(100, 'm');
+  std::filesystem::create_directories(folder + "/" + longest);
   const String before = std::exchange(ModsFolder::modsPath, String(folder + "/"));
 
   Ref<MainMenuState> menu = open(make<MainMenuState>());
   press(SDLK_TAB);
   Ref<ModSwitchMenu> list = Ref<flixel::FlxSubState>(menu->subState).as<ModSwitchMenu>();
   ASSERT_TRUE(list);
-  EXPECT_EQ(list->mods.join(","), "alpha,beta,null");
+  EXPECT_EQ(list->mods.join(","), String("alpha,beta," + longest + ",null"));
+  EXPECT_LT(list->alphabets->members[2].as<ui::Alphabet>()->width, FlxG::width - 130);
   press(SDLK_UP);
-  EXPECT_EQ(list->curSelected, 2);
+  EXPECT_EQ(list->curSelected, 3);
   press(SDLK_BACKSPACE);
   frame();
   EXPECT_FALSE(menu->subState);

@@ -11,6 +11,7 @@
 #include "flixel/group/FlxTypedGroup.h"
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/math/FlxMath.h"
+#include "flixel/text/FlxText.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/events/MenuChangeEvent.h"
 #include "jivo/backend/system/Controls.h"
@@ -44,6 +45,14 @@ bool choose(int& selected, int rows, int change, Ask ask, double volume = 0.7) {
   if (event->playMenuSFX) backend::utils::CoolUtil::playMenuSFX(backend::utils::CoolSfx::SCROLL, volume);
   return true;
 }
+
+// Text that needs more room is written smaller.
+inline void fitText(flixel::text::FlxText* text, double width, double height) {
+  while ((text->width > width || text->height > height) && text->size > 8) text->size -= 1;
+}
+
+// What a row has on the screen; the lower ones stand further right.
+inline double rowWidth() { return flixel::FlxG::width - 150; }
 
 // Rows of menu text glide until the selected one is in the middle; the others are dimmed.
 inline void showChoice(const Ref<flixel::FlxTypedGroup>& rows, int selected) {

@@ -21,6 +21,7 @@ void ArrayOption::construct(const String& text, const String& desc, const Array<
   this->parent = ownerOf(parent);
   currentSelection = std::max(options.indexOf(Reflect::getProperty(this->parent, optionName)), 0);
   add(__text = make<Alphabet>(100, 20, text, true));
+  __text->fitInto(flixel::FlxG::width * 0.6);
   add(__selectiontext = make<Alphabet>(__text->width + 120, __text->y + Alphabet::kBesideBold, formatTextOption()));
   __selectiontext->fitInto(flixel::FlxG::width - 140 - __selectiontext->x);
 }
