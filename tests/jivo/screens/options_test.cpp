@@ -158,6 +158,11 @@ TEST_F(OptionMenus, ChangesCountAtOnceAndAreStoredWhenOneLeaves) {
   keys({SDLK_DOWN, SDLK_DOWN, SDLK_RIGHT, SDLK_RIGHT, SDLK_LEFT});
   EXPECT_EQ(Conductor::songOffset, 1);
   EXPECT_EQ(Options::songOffset, 1);
+  hold(SDLK_RIGHT);
+  frames(180);
+  release(SDLK_RIGHT);
+  frame();
+  EXPECT_GT(Options::songOffset, 100) << "nobody presses a key so often";
   keys({SDLK_LEFT, SDLK_BACKSPACE, SDLK_DOWN, SDLK_RETURN, SDLK_RIGHT});  // Appearance, Framerate
   EXPECT_EQ(path(menu), "Options > Appearance > ");
   EXPECT_EQ(FlxG::drawFramerate, 130);

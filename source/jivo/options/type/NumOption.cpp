@@ -1,5 +1,7 @@
 #include "jivo/options/type/NumOption.h"
 
+#include <cmath>
+
 #include "flixel/FlxG.h"
 #include "flixel/math/FlxMath.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -21,15 +23,28 @@ void NumOption::construct(const String& text, const String& desc, double min, do
   this->parent = ownerOf(parent);
   currentSelection = Reflect::getProperty(this->parent, optionName).toFloat();
   add(__text = make<Alphabet>(100, 20, text, true));
+  __text->fitInto(flixel::FlxG::width * 0.6);
   add(__number = make<Alphabet>(__text->width + 120, __text->y + Alphabet::kBesideBold,
                                 ": "_s + Value(currentSelection).toString()));
   __number->fitInto(flixel::FlxG::width - 140 - __number->x);
 }
 
+// A held key goes on by itself, and after a while in larger steps.
+void NumOption::update(double elapsed) {
+  OptionType::update(elapsed);
+  constexpr double kStepsPerSecond = 15;
+  const Ref<backend::system::Controls> keys = controls;
+  const int way = selected ? keys->RIGHT - keys->LEFT : 0;
+  const double before = std::exchange(held_, way ? held_ + elapsed : 0);
+  if (held_ < 0.4 || std::floor(held_ * kStepsPerSecond) == std::floor(before * kStepsPerSecond)) return;
+  onChangeSelection(held_ < 1.5 ? way : way * 5);
+}
+
 void NumOption::onChangeSelection(double change) {
-  if ((currentSelection <= min && change == -1) || (currentSelection >= max && change == 1)) return;
+  if (change < 0 ? currentSelection <= min : currentSelection >= max) return;
   // 0.2 and 0.1 make 0.3, not a little more.
-  currentSelection = FlxMath::roundDecimal(currentSelection + change * changeVal, FlxMath::getDecimals(changeVal));
+  const double next = FlxMath::roundDecimal(currentSelection + change * changeVal, FlxMath::getDecimals(changeVal));
+  currentSelection = change < 0 ? std::max(next, min) : std::min(next, max);
   backend::utils::CoolUtil::playMenuSFX();
   __number->text = ": "_s + Value(currentSelection).toString();
   Reflect::setProperty(parent, optionName, currentSelection);

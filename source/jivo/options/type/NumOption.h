@@ -23,10 +23,14 @@ class NumOption : public OptionType {
   Value parent;
   PROPERTY_ACCESSORS(String, text);
 
+  void update(double elapsed) override;
   void onSelect() override { changeByClick(__number); }
   void onChangeSelection(double change) override;
   virtual String get_text() { return __text->text; }
   virtual String set_text(const String& value) { return __text->text = value; }
+
+ private:
+  double held_ = 0;  // seconds since the key went down
 };
 
 }  // namespace jivo::options::type
