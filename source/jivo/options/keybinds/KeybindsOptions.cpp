@@ -57,7 +57,7 @@ void KeybindsOptions::create() {
   if (isSubState) {
     if (!settingCam) {
       settingCam = make<FlxCamera>();
-      settingCam->bgColor = static_cast<int>(0xaa000000);
+      settingCam->bgColor = static_cast<int>(0xd9000000);  // or grey letters would lie on a song's faces
       FlxG::cameras->add(settingCam, false);
     }
     camera = settingCam;
