@@ -36,6 +36,7 @@ using backend::utils::CoolUtil;
 using flixel::FlxG;
 using flixel::FlxSprite;
 using flixel::system::contain;
+using flixel::tweens::FlxTween;
 using flixel::util::whileAlive;
 using options::Options;
 
@@ -63,7 +64,7 @@ String suffixFor(const Ref<Note>& note, const Ref<StrumLine>& line) {
 }
 
 void fadeAway(const Ref<FlxSprite>& sprite, double beats) {
-  flixel::tweens::FlxTween::tween(
+  FlxTween::tween(
       sprite, {{"alpha", 0}}, 0.2,
       {{"startDelay", Conductor::crochet * 0.001 * beats},
        {"onComplete", whileAlive(sprite.get(), [faded = sprite.get()] { faded->kill(); })}});
@@ -196,6 +197,13 @@ void PlayState::displayRating(const String& rating, const Ref<NoteHitEvent>& eve
 }
 
 void PlayState::displayCombo(const Ref<NoteHitEvent>& event) {
+  // In quick passages numbers would lie on each other: what the last hit left there makes room.
+  for (const Ref<FlxSprite>& left : comboGroup->get_members()) {
+    if (!left || !left->alive || left->alpha < 1) continue;
+    FlxTween::cancelTweensOf(left, Array<String>{"alpha"});
+    left->alpha = 0.5;
+    fadeAway(left, 0.25);
+  }
   if (combo > 0 && combo < 10) return;
   if (combo >= 10) {
     Ref<FlxSprite> sprite = popUp("combo"_s, 0, 0, event, false);
