@@ -4,6 +4,8 @@
 #include "flixel/FlxG.h"
 #include "flixel/sound/FlxSound.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/text/FlxText.h"
+#include "flixel/tweens/misc/VarTween.h"
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/MusicBeatTransition.h"
@@ -16,7 +18,9 @@
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/game/Character.h"
+#include "jivo/game/KeyCap.h"
 #include "jivo/game/PlayState.h"
+#include "jivo/options/Options.h"
 
 namespace jivo::game {
 
@@ -29,6 +33,7 @@ using backend::scripting::events::GameOverCreationEvent;
 using backend::system::Conductor;
 using backend::utils::CoolUtil;
 using flixel::FlxG;
+using flixel::tweens::FlxTween;
 
 static bool musicPlays() {
   auto& music = FlxG::sound->music;
@@ -105,7 +110,34 @@ void GameOverSubstate::update(double elapsed) {
   if (fallen || !lossSFX || !lossSFX->playing) startMusic();
 }
 
+// On the ground beside the fallen.
+void GameOverSubstate::showKeys() {
+  using options::Options;
+  keysCamera_ = make<flixel::FlxCamera>();
+  keysCamera_->bgColor = 0;
+  FlxG::cameras->add(keysCamera_, false);
+  add(keys_ = make<flixel::group::FlxTypedSpriteGroup>());
+  auto show = [this](double middle, const Array<int>& bound, const char* meaning) {
+    for (int key : bound) {
+      if (key <= 0) continue;  // unset
+      auto cap = make<KeyCap>(0, 582, key);
+      cap->x = middle - cap->width / 2;
+      auto label = make<flixel::text::FlxText>(middle - 100, 646, 200, meaning);
+      label->setFormat(Paths::font("vcr.ttf"), 20, static_cast<int>(0xff8fb4c8), "center");
+      keys_->add(cap);
+      keys_->add(label);
+      return;
+    }
+  };
+  show(FlxG::width * 0.27, Options::get_SOLO_ACCEPT(), "TRY AGAIN");
+  show(FlxG::width * 0.73, Options::P2_BACK.concat(Options::P1_BACK), "LEAVE");  // Escape, rather than the other one
+  keys_->camera = keysCamera_;
+  keys_->alpha = 0;
+  FlxTween::tween(keys_, {{"alpha", 1}}, 0.5);
+}
+
 void GameOverSubstate::startMusic() {
+  if (!keys_) showKeys();
   if (missingSong_ == gameOverSong) return;
   CoolUtil::playMusic(Paths::music(gameOverSong), false, 1, true, 100);
   if (!musicPlays()) missingSong_ = gameOverSong;
@@ -130,6 +162,7 @@ void GameOverSubstate::endBullshit() {
   gameoverScript->call("onEnd"_s, {event});
   if (event->cancelled) return;
 
+  if (keys_) FlxTween::tween(keys_, {{"alpha", 0}}, 0.2);
   if (character) character->playAnim("deathConfirm", true, "LOCK");
   endMusic();
   const double length = FlxG::sound->play(Paths::sound(retrySFX))->length / 1000;
@@ -169,6 +202,7 @@ void GameOverSubstate::destroy() {
     gameoverScript->call("destroy"_s);
     gameoverScript->destroy();
   }
+  if (keysCamera_) FlxG::cameras->remove(keysCamera_);
   MusicBeatSubstate::destroy();
 }
 

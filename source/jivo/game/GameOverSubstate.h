@@ -8,7 +8,11 @@
 #include "jivo/backend/MusicBeatSubstate.h"
 
 namespace flixel {
+class FlxCamera;
 class FlxObject;
+}  // namespace flixel
+namespace flixel::group {
+class FlxTypedSpriteGroup;
 }
 namespace flixel::sound {
 class FlxSound;
@@ -52,6 +56,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
 
  private:
   void startMusic();
+  void showKeys();
   void fadeOut();
   void restart();
   void leave();
@@ -59,6 +64,8 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   String missingSong_;             // asked for once, not in every frame
   double fade_ = 0;                // seconds of the curtain before the next try
   bool leaving_ = false;           // the first one who asked for another screen wins
+  Ref<flixel::group::FlxTypedSpriteGroup> keys_;  // that lead on
+  Ref<flixel::FlxCamera> keysCamera_;             // it stands still while the other one glides
 };
 
 }  // namespace jivo::game

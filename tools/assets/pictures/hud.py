@@ -39,11 +39,11 @@ def bar():
     return frame
 
 
-def keycap():
-    """For a letter of the keyboard, written by the game."""
-    key = Drawing(56, 60, origin=(28, 28))
-    key.part(box(-21, -20, 42, 46, 9), BRASS.main, line=0)
-    key.part(box(-21, -21, 42, 39, 9), down(-21, 18, WHITE, CREAM), line=2)
+def keycap(width):
+    """For a letter of the keyboard, or a word, written by the game."""
+    key = Drawing(width + 14, 60, origin=(width / 2 + 7, 28))
+    key.part(box(-width / 2, -20, width, 46, 9), BRASS.main, line=0)
+    key.part(box(-width / 2, -21, width, 39, 9), down(-21, 18, WHITE, CREAM), line=2)
     return key.finish(4)
 
 
@@ -117,7 +117,8 @@ if __name__ == "__main__":
     for name, (word, height, *colours) in COUNT.items():
         save_picture(f"game/{name}", lettering(word, height, *colours, contour=11, deep=14, dance=1))
     save_picture("game/healthBar", bar())
-    save_picture("game/keycap", keycap())
+    save_picture("game/keycap", keycap(42))
+    save_picture("game/keycapWide", keycap(94))
     for name, faces in ICONS.items():
         for i, face in enumerate(faces):
             uncut(face.finish(4, rim=rgba("#FFF3C0", .8), rim_width=2), f"icon {i} of {name}")

@@ -1,0 +1,14 @@
+// A key of the keyboard with its name on it, for whoever has to be told which one to press.
+#pragma once
+
+#include "flixel/group/FlxTypedSpriteGroup.h"
+
+namespace jivo::game {
+
+class KeyCap : public flixel::FlxTypedSpriteGroup {
+ public:
+  using Self = KeyCap;
+  void construct(double x = 0, double y = 0, int key = 0);
+};
+
+}  // namespace jivo::game
