@@ -282,6 +282,9 @@ TEST_F(CutsceneTest, CutscenesPlayInStoriesOnceBeforeASongAndEachTimeAfterIt) {
     if (!seen) {
       accept();
       accept();
+      EXPECT_EQ(watched()->started, 1);
+      accept();
+      EXPECT_FALSE(song->paused) << "once too often";
       frames(2);
     }
     song->endSong();

@@ -4,6 +4,7 @@
 #include "flixel/math/FlxPoint.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/ui/FlxBar.h"
+#include "flixel/util/FlxTimer.h"
 #include "jivo/backend/scripting/OneArgument.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/CamMoveEvent.h"
@@ -37,7 +38,9 @@ void PlayState::update(double elapsed) {
     return;
   }
   dying_ = false;
-  if (controls->PAUSE && startedCountdown && canPause) pauseGame();
+  // The key that pauses also leads through a dialogue. Pressed once too often, it isn't meant for the song.
+  const bool afterCutscene = seenCutscene && startTimer && startTimer->elapsedLoops < 2;
+  if (controls->PAUSE && startedCountdown && canPause && !afterCutscene) pauseGame();
   if (canAccessDebugMenus && chartingMode && FlxG::keys->justPressed->SEVEN) backToEditor();
   if (canAccessDebugMenus && FlxG::keys->justPressed->F5) {
     Logs::trace("Reloading scripts...", Level::WARNING, ConsoleColor::YELLOW);
