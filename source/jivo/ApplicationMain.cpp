@@ -26,15 +26,18 @@ using lime::app::Application;
 namespace fs = std::filesystem;
 
 // The game's files lie under the working folder. Started from elsewhere, it goes where they are; mods and
-// add-ons of the folder it was started from are taken along.
+// add-ons still belong into the folder it was started from, even if somebody makes them later. Those beside the game
+// count where there are no others.
 void enterGameFolder() {
   std::error_code failed;
   if (fs::is_directory("assets", failed)) return;
-  for (String* path : {&ModsFolder::modsPath, &ModsFolder::addonsPath})
-    if (std::string found = files::find(path->view()); !found.empty())
-      *path = fs::absolute(found, failed).lexically_normal().string();
+  const fs::path start = fs::current_path(failed);
   fs::path assets = fs::canonical(lime::system::System::get_applicationDirectory().str() + "assets", failed);
   if (!failed) fs::current_path(assets.parent_path(), failed);
+  for (String* path : {&ModsFolder::modsPath, &ModsFolder::addonsPath}) {
+    const std::string there = (start / path->str()).lexically_normal().string(), found = files::find(there);
+    if (!found.empty() || files::find(path->view()).empty()) *path = found.empty() ? there : found;
+  }
 }
 
 }  // namespace

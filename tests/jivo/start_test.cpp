@@ -168,6 +168,20 @@ TEST(Start, ScriptsMeetWhatTheyKnow) {
   }
 }
 
+TEST(Start, ModsThatAreMadeMeanwhileBelongWhereTheGameWasStarted) {
+  if (std::filesystem::exists("mods")) GTEST_SKIP() << "those beside the game count";
+  Game game;
+  std::filesystem::remove(game.folder / "assets");
+  game.write("addons/A/data/global.hx", R"(
+      import jivo.backend.assets.ModsFolder;
+      import sys.FileSystem;
+      FileSystem.createDirectory(ModsFolder.modsPath + "Late");
+      trace("mods " + ModsFolder.getModsList());)");
+  game.run("-nocolor");
+  EXPECT_TRUE(game.says("mods [Late]")) << game.output;
+  EXPECT_TRUE(std::filesystem::exists(game.folder / "mods/Late"));
+}
+
 TEST(Start, SettingsLastAndAreNeverLost) {
   Game game;
   game.write("mods/A/data/global.hx", R"(
