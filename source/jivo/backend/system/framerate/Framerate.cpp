@@ -15,6 +15,7 @@
 #include "jivo/backend/system/macros/GitCommitMacro.h"
 #include "openfl/Lib.h"
 #include "openfl/display/BitmapData.h"
+#include "openfl/display/Canvas.h"
 #include "openfl/display/Stage.h"
 #include "openfl/events/KeyboardEvent.h"
 
@@ -42,7 +43,7 @@ Ref<Bitmap> Framerate::makeBackground(double alpha) {
 }
 
 Ref<TextField> Framerate::makeText(int size, bool multiline) {
-  Ref<TextField> field = make<TextField>();
+  Ref<TextField> field = make<OverlayText>();
   field->autoSize = openfl::text::TextFieldAutoSize::LEFT;
   field->text = "FPS"_s;
   field->multiline = multiline;
@@ -94,11 +95,13 @@ void Framerate::__enterFrame(int deltaTime) {
 
   bgSprite->alpha = debugAlpha * 0.5;
   const auto& scale = flixel::FlxG::scaleMode->scale;  // the screens keep a place free in their own pixels
-  x = 10 + offset->x * scale->x;
-  y = 2 + offset->y * scale->y;
-  double width = std::max<double>({fpsCounter->width, memoryCounter->width, vantorBuildField->width}) + x * 2;
+  const double size = std::min<double>({1, scale->x, scale->y});  // a small window has less room beside the notes
+  scaleX = scaleY = size;
+  x = 10 * size + offset->x * scale->x;
+  y = 2 * size + offset->y * scale->y;
+  double width = std::max<double>({fpsCounter->width, memoryCounter->width, vantorBuildField->width}) + margin() * 2;
   double height = vantorBuildField->y + vantorBuildField->height;
-  bgSprite->x = -x;
+  bgSprite->x = -margin();
   bgSprite->scaleX = width;
   bgSprite->scaleY = height;
 
@@ -115,6 +118,15 @@ void Framerate::__enterFrame(int deltaTime) {
     category->y = top;
     top += category->height + 4;
   }
+}
+
+void OverlayText::render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) {
+  for (auto [right, down] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
+    openfl::display::Placement edge = at.at(1, 0, 0, 1, right, down);
+    edge.red = edge.green = edge.blue = 0;
+    TextField::render(canvas, edge);
+  }
+  TextField::render(canvas, at);
 }
 
 void VantorBuildField::construct() {

@@ -46,6 +46,8 @@ class Framerate : public Sprite {
   // A text of the overlay: white, as large as what it shows, not to be marked.
   HIDDEN static Ref<TextField> makeText(int size, bool multiline = false);
   HIDDEN static Ref<Bitmap> makeBackground(double alpha);
+  // To the window's left edge, in the overlay's own pixels.
+  HIDDEN double margin() { return x / scaleX; }
   // Below this an object is hidden and does nothing.
   HIDDEN static constexpr double kHidden = 0.05;
 };

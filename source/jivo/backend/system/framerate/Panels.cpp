@@ -35,7 +35,7 @@ void FramerateCategory::__enterFrame(int deltaTime) {
   if (alpha <= Framerate::kHidden) return;
   if (String now = compose()) text->text = _text = now;
   Sprite::__enterFrame(deltaTime);
-  double margin = Framerate::instance->x;
+  double margin = Framerate::instance->margin();
   bgSprite->x = -margin;
   bgSprite->scaleX = std::max<double>(title->width, text->width) + margin * 2;
   bgSprite->scaleY = text->y + text->height;

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "openfl/text/TextField.h"
+#include "jivo/backend/system/framerate/OverlayText.h"
 
 namespace jivo::backend::system::framerate {
 
-class VantorBuildField : public openfl::text::TextField {
+class VantorBuildField : public OverlayText {
  public:
   void construct();
 };
