@@ -58,21 +58,22 @@ def _lanterns(d, dark, middle, light, glow):
 
 
 def with_friends(d):
-    """Oona and Wick beside the main menu's boards, within what is seen: x from 84 to 1196, y from 47 to 673."""
+    """Oona and Wick beside the main menu's boards, within what is seen: x from 84 to 1196, y from 47 to 673. The
+    version is written below the quay."""
     d.glow(1062, 450, 290, "#FFE9A0", .45, add=True)
     d.glow(212, 430, 250, "#FFE9A0", .3, add=True)
 
     def quay(l):
         for x in (110, 280):
-            l.fill(box(x, 600, 26, 130, 4), "#5E2430")
-        l.fill(box(-20, 598, 354, 26, 5), "#7C2F33")
+            l.fill(box(x, 558, 26, 172, 4), "#5E2430")
+        l.fill(box(-20, 556, 354, 26, 5), "#7C2F33")
 
     d.stamp(sheet_of_paper(quay, edge=rgba("#FFC27A", .8), shadow=.25, blur=10, fall=-3))
     friend = Drawing(400, 420, origin=(200, 400), scale=.57)
     oona.draw(friend, {**oona.SINGS[2], **dict(
         squash=1, cord=16, swing=-9, bend=14, hands=(-150, -112, 176, -234), elbows=(-164, -170, 172, -150),
         fans=(.7, .62), tassels=4, spread=8, legs=(-4, -30), knees=(-30, -14), mouth="smile")})
-    d.stamp(friend.finish(4.5, rim=rgba("#FFF3C0", .8)), 218, 600)
+    d.stamp(friend.finish(4.5, rim=rgba("#FFF3C0", .8)), 218, 558)
     hero = Drawing(400, 600, origin=(200, 580), scale=.84)
     wick.draw(hero, wick.REST)
     d.stamp(hero.finish(rim=rgba("#FFE7A8", .85)), 1060, 706)
