@@ -87,6 +87,7 @@ void GameOverSubstate::create() {
   add(camFollow = make<flixel::FlxObject>(view->x, view->y, 1, 1));
   view->put();
   FlxG::camera->target = camFollow;
+  addKeyCaps();
 
   lossSFX = FlxG::sound->play(Paths::sound(lossSFXName));
   Conductor::changeBPM(gameOverSongBPM);
@@ -110,13 +111,13 @@ void GameOverSubstate::update(double elapsed) {
   if (fallen || !lossSFX || !lossSFX->playing) startMusic();
 }
 
-// On the ground beside the fallen.
-void GameOverSubstate::showKeys() {
+// On the ground beside the fallen. Their own camera stands still while the other one glides.
+void GameOverSubstate::addKeyCaps() {
   using options::Options;
-  keysCamera_ = make<flixel::FlxCamera>();
-  keysCamera_->bgColor = 0;
-  FlxG::cameras->add(keysCamera_, false);
-  add(keys_ = make<flixel::group::FlxTypedSpriteGroup>());
+  stillCamera_ = make<flixel::FlxCamera>();
+  stillCamera_->bgColor = 0;
+  FlxG::cameras->add(stillCamera_, false);
+  add(keyCaps = make<flixel::group::FlxTypedSpriteGroup>());
   auto show = [this](double middle, const Array<int>& bound, const char* meaning) {
     for (int key : bound) {
       if (key <= 0) continue;  // unset
@@ -124,21 +125,20 @@ void GameOverSubstate::showKeys() {
       cap->x = middle - cap->width / 2;
       auto label = make<flixel::text::FlxText>(middle - 100, 646, 200, meaning);
       label->setFormat(Paths::font("vcr.ttf"), 20, static_cast<int>(0xff8fb4c8), "center");
-      keys_->add(cap);
-      keys_->add(label);
+      keyCaps->add(cap);
+      keyCaps->add(label);
       return;
     }
   };
   show(FlxG::width * 0.27, Options::get_SOLO_ACCEPT(), "TRY AGAIN");
   show(FlxG::width * 0.73, Options::P2_BACK.concat(Options::P1_BACK), "LEAVE");  // Escape, rather than the other one
-  keys_->camera = keysCamera_;
-  keys_->alpha = 0;
-  FlxTween::tween(keys_, {{"alpha", 1}}, 0.5);
+  keyCaps->camera = stillCamera_;
+  keyCaps->alpha = 0;
 }
 
 void GameOverSubstate::startMusic() {
-  if (!keys_) showKeys();
   if (missingSong_ == gameOverSong) return;
+  if (keyCaps) FlxTween::tween(keyCaps, {{"alpha", 1}}, 0.5);
   CoolUtil::playMusic(Paths::music(gameOverSong), false, 1, true, 100);
   if (!musicPlays()) missingSong_ = gameOverSong;
   beatHit(0);
@@ -162,7 +162,10 @@ void GameOverSubstate::endBullshit() {
   gameoverScript->call("onEnd"_s, {event});
   if (event->cancelled) return;
 
-  if (keys_) FlxTween::tween(keys_, {{"alpha", 0}}, 0.2);
+  if (keyCaps) {
+    FlxTween::cancelTweensOf(keyCaps);
+    FlxTween::tween(keyCaps, {{"alpha", 0}}, 0.2);
+  }
   if (character) character->playAnim("deathConfirm", true, "LOCK");
   endMusic();
   const double length = FlxG::sound->play(Paths::sound(retrySFX))->length / 1000;
@@ -202,7 +205,7 @@ void GameOverSubstate::destroy() {
     gameoverScript->call("destroy"_s);
     gameoverScript->destroy();
   }
-  if (keysCamera_) FlxG::cameras->remove(keysCamera_);
+  if (stillCamera_) FlxG::cameras->remove(stillCamera_);
   MusicBeatSubstate::destroy();
 }
 

@@ -38,6 +38,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   String retrySFX = "gameOverEnd";
   bool player = true;  // the character stands on the player's side
   Ref<flixel::FlxObject> camFollow;
+  Ref<flixel::group::FlxTypedSpriteGroup> keyCaps;  // seen as soon as the music plays
   Ref<backend::scripting::Script> gameoverScript;
   Ref<PlayState> game;
   bool __cancelDefault = false;
@@ -56,7 +57,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
 
  private:
   void startMusic();
-  void showKeys();
+  void addKeyCaps();
   void fadeOut();
   void restart();
   void leave();
@@ -64,8 +65,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   String missingSong_;             // asked for once, not in every frame
   double fade_ = 0;                // seconds of the curtain before the next try
   bool leaving_ = false;           // the first one who asked for another screen wins
-  Ref<flixel::group::FlxTypedSpriteGroup> keys_;  // that lead on
-  Ref<flixel::FlxCamera> keysCamera_;             // it stands still while the other one glides
+  Ref<flixel::FlxCamera> stillCamera_;
 };
 
 }  // namespace jivo::game

@@ -64,10 +64,9 @@ String suffixFor(const Ref<Note>& note, const Ref<StrumLine>& line) {
 }
 
 void fadeAway(const Ref<FlxSprite>& sprite, double beats) {
-  FlxTween::tween(
-      sprite, {{"alpha", 0}}, 0.2,
-      {{"startDelay", Conductor::crochet * 0.001 * beats},
-       {"onComplete", whileAlive(sprite.get(), [faded = sprite.get()] { faded->kill(); })}});
+  FlxTween::tween(sprite, {{"alpha", 0}}, 0.2,
+                  {{"startDelay", Conductor::crochet * 0.001 * beats},
+                   {"onComplete", whileAlive(sprite.get(), [faded = sprite.get()] { faded->kill(); })}});
 }
 
 // Each text is a picture of its own, made again only for other words.
