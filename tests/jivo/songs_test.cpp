@@ -48,18 +48,20 @@ TEST(Songs, TheLessonShowsThePlayersKeys) {
   // The stage's script finds none of its lights there.
   game.write("mods/M/data/stages/stage.xml", "<stage/>");
   game.write("mods/M/data/global.hx", R"(
+    import jivo.game.KeyCap;
     import jivo.game.PlayState;
+    Options.P1_NOTE_DOWN = [0];  // unset
     var frame = 0;
     function update(elapsed) if (++frame == 12) {
       var shown = "";
       for (sprite in PlayState.instance.members)
-        if (Std.isOfType(sprite, FlxText) && sprite.text.length == 1) shown += sprite.text;
+        if (Std.isOfType(sprite, KeyCap)) shown += sprite.members[1].text;
       trace("keys " + shown);
       for (line in PlayState.instance.strumLines.members) PlayState.instance.goodNoteHit(line, line.notes.get(0));
     })");
   game.screen = "jivo.game.PlayState";
   game.run("-mod M", 15);
-  EXPECT_TRUE(game.says("keys A←S↓W↑D→")) << game.output;
+  EXPECT_TRUE(game.says("keys A←↓W↑D→")) << game.output;
   for (const char* fault : {"ERROR", "WARNING"}) EXPECT_FALSE(game.says(fault)) << game.output;
 }
 
