@@ -1,5 +1,6 @@
 // What the display list leaves on the screen: colours, clipping, masks and filters, inherited and joined.
 #include "openfl/Screen.h"
+#include "openfl/display/Bitmap.h"
 #include "openfl/display/ScreenCanvas.h"
 #include "openfl/display/Shape.h"
 #include "openfl/display/Stage.h"
@@ -99,6 +100,45 @@ TEST_F(CanvasTest, FiltersSeeTheWholeObject) {
   expectNear(at(4, 4), {255, 0, 0, 255});
   expectNear(at(4, 28), {255, 255, 0, 255});
   expectNear(at(20, 4), {0, 0, 0, 0});
+}
+
+TEST_F(CanvasTest, AFilteredPictureIsMadeAgainOnlyWhenItChanges) {
+  Ref<Shader> shader = make<Shader>();
+  shader->glVertexSource =
+      "attribute vec4 openfl_Position; attribute vec2 openfl_TextureCoord; uniform mat4 openfl_Matrix;"
+      "varying vec2 at; void main() { at = openfl_TextureCoord; gl_Position = openfl_Matrix * openfl_Position; }";
+  shader->glFragmentSource =
+      "varying vec2 at; uniform sampler2D bitmap; uniform float share;"
+      "void main() { gl_FragColor = texture2D(bitmap, at) * share; }";
+  const auto share = shader->data["share"_s].to<Ref<ShaderParameter>>();
+  share->value = {1.0};
+  Ref<BitmapData> picture = make<BitmapData>(32, 32, true, static_cast<int>(0xFFFF0000));
+  Ref<Sprite> sprite = make<Sprite>(), moved = make<Sprite>();
+  moved->addChild(make<Bitmap>(picture));
+  sprite->addChild(moved);
+  sprite->filters = Array<Ref<filters::BitmapFilter>>{make<filters::ShaderFilter>(shader)};
+  root->addChild(sprite);
+  const auto show = [&] {
+    SetUp();
+    draw();
+    return at(4, 4);
+  };
+  expectNear(show(), {255, 0, 0, 255});
+  EXPECT_GT(renderer->drawCalls(), 1);
+  expectNear(show(), {255, 0, 0, 255});
+  EXPECT_EQ(renderer->drawCalls(), 1) << "only the finished picture";
+
+  share->value = {0.5};
+  expectNear(show(), {128, 0, 0, 128}, "a value of the shader");
+  picture->setPixel32(4, 4, static_cast<int>(0xFF00FF00));
+  expectNear(show(), {0, 128, 0, 128}, "a pixel");
+  moved->x = 8;
+  expectNear(show(), {0, 0, 0, 0}, "a place inside");
+  sprite->x = -8;
+  expectNear(show(), {0, 128, 0, 128}, "its own place");
+  sprite->alpha = 0.5;
+  expectNear(show(), {0, 64, 0, 64}, "its own colours");
+  EXPECT_EQ(renderer->drawCalls(), 1) << "they don't concern the picture";
 }
 
 struct Broken : Sprite {

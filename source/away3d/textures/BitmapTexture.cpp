@@ -23,13 +23,12 @@ unsigned BitmapTexture::ready() {
   const openfl::renderer::Texture* const texture = bitmapData ? bitmapData->texture() : nullptr;
   if (!texture) return 0;
   glBindTexture(GL_TEXTURE_2D, texture->name());
-  if (shrunk_ != texture->name() || changes_ != texture->changes()) {
-    shrunk_ = texture->name();
-    changes_ = texture->changes();
+  if (shrunk_ != texture->version()) {
+    shrunk_ = texture->version();
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1000);
     glGenerateMipmap(GL_TEXTURE_2D);
   }
-  return shrunk_;
+  return texture->name();
 }
 
 }  // namespace away3d::textures

@@ -22,8 +22,7 @@ class BitmapTexture : public library::assets::IAsset {
   HIDDEN unsigned ready();
 
  private:
-  unsigned shrunk_ = 0;  // which texture the copies are of, and of what state
-  int changes_ = 0;
+  uint64_t shrunk_ = 0;  // of which version of the texture the copies are
 };
 
 }  // namespace away3d::textures

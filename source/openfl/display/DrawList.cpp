@@ -1,5 +1,6 @@
 #include "openfl/display/DrawList.h"
 
+#include "openfl/display/Description.h"
 #include "openfl/display/ScreenCanvas.h"
 #include "openfl/geom/ColorTransform.h"
 #include "openfl/geom/Matrix.h"
@@ -146,6 +147,22 @@ void DrawList::render(renderer::Renderer& renderer, const Placement& at) {
                             part(indices_, mesh.indices), part(tints_, mesh.tints)},
                            colors);
   }
+}
+
+void DrawList::describe(Description& to) const {
+  for (int i = 0; i < styleCount_; ++i) {
+    const Style& style = styles_[i];
+    to.addBitmap(style.bitmap);
+    if (style.shader) to.addShader(style.state);
+    to.add(style.paint.blend);
+    to.add(style.paint.smooth);
+    to.add(style.paint.repeat);
+  }
+  to.add(pieces_.data(), pieces_.size());
+  to.add(meshes_.data(), meshes_.size());
+  to.add(numbers_.data(), numbers_.size());
+  to.add(indices_.data(), indices_.size());
+  to.add(tints_.data(), tints_.size());
 }
 
 }  // namespace openfl::display

@@ -23,6 +23,7 @@ class Matrix;
 
 namespace openfl::display {
 
+class Description;
 struct Placement;
 
 // How to draw. Neighbours that are equal in all of this are drawn together.
@@ -56,6 +57,7 @@ class DrawList {
 
   // Draws everything at this place, in its colours.
   void render(renderer::Renderer& renderer, const Placement& at);
+  void describe(Description& to) const;
 
  private:
   // What follows is drawn like this.

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "openfl/display/BitmapData.h"
+#include "openfl/display/Description.h"
 #include "openfl/display/DisplayObject.h"
 #include "openfl/display/DrawList.h"
 #include "openfl/display/Shader.h"
@@ -36,10 +37,12 @@ renderer::Paint paintOf(const Placement& at, const renderer::Texture* texture, b
 // --- Pictures in between -------------------------------------------------------------------------------
 
 // Objects with masks or filters need the same sizes again in every frame, so textures are kept for the
-// next one that asks.
+// next one that asks. One that holds a finished picture stays as it is while each frame shows it again.
 struct Layer {
   renderer::Texture texture;
   bool used = true;
+  std::string shows;  // what a Description says; empty for a picture that is of no further use
+  int shown = 0;      // in which frame
 };
 using Layers = std::vector<std::unique_ptr<Layer>>;
 constexpr size_t kIdleLayers = 12;
@@ -55,12 +58,13 @@ class Borrowed {
   Borrowed(renderer::Renderer& renderer, int width, int height) {
     Layers& all = layers();
     const auto found = std::find_if(all.begin(), all.end(), [&](const auto& one) {
-      return !one->used && one->texture.width() == width && one->texture.height() == height;
+      return !one->used && one->texture.width() == width && one->texture.height() == height &&
+             (one->shows.empty() || renderer.frames() - one->shown > 1);
     });
     if (found != all.end()) {
-      std::rotate(found, found + 1, all.end());  // the last used stands last
-      layer_ = all.back().get();
+      layer_ = putLast(found);
       layer_->used = true;
+      layer_->shows.clear();
     } else {
       auto made = std::make_unique<Layer>();
       if (!made->texture.create(width, height)) return;
@@ -87,7 +91,27 @@ class Borrowed {
   explicit operator bool() const { return layer_; }
   renderer::Texture& operator*() const { return layer_->texture; }
 
+  // For the next frames that want the very same.
+  void keep(const std::string& description, int frame) {
+    layer_->shows = description;
+    layer_->shown = frame;
+  }
+  static const renderer::Texture* kept(const std::string& description, int frame) {
+    Layers& all = layers();
+    const auto found = std::find_if(all.begin(), all.end(), [&](const auto& one) {
+      return !one->used && !one->shows.empty() && one->shows == description;
+    });
+    if (found == all.end()) return nullptr;
+    Layer* const layer = putLast(found);
+    layer->shown = frame;
+    return &layer->texture;
+  }
+
  private:
+  static Layer* putLast(Layers::iterator used) {
+    std::rotate(used, used + 1, layers().end());
+    return layers().back().get();
+  }
   Layer* layer_ = nullptr;
 };
 
@@ -180,13 +204,28 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
   inside.d = at.d;
   inside.tx = at.tx - left;
   inside.ty = at.ty - top;
+
+  const renderer::Rect all{0, 0, static_cast<float>(width), static_cast<float>(height)};
+  const auto show = [&](const renderer::Texture& picture) {
+    renderer_.drawQuad(paintOf(at, &picture, false),
+                       {1, 0, 0, 1, static_cast<float>(left), static_cast<float>(top)}, all, colorsOf(at));
+    return true;
+  };
+  Description description;
+  if (object.filters && !object.mask) {
+    description.add(all);
+    for (const Ref<filters::BitmapFilter>& filter : object.filters)
+      if (filter) description.addFilter(*filter, box.left - left, box.top - top, box.width(), box.height());
+    object.renderSafely(description, inside);
+    if (const auto* const kept = Borrowed::kept(description.text(), renderer_.frames())) return show(*kept);
+  }
+
   Borrowed picture(renderer_, width, height);
   if (!picture) return false;
   renderer_.pushTarget(*picture);
   object.renderSafely(*this, inside);
   renderer_.popTarget();
 
-  const renderer::Rect all{0, 0, static_cast<float>(width), static_cast<float>(height)};
   if (object.mask) {
     // The mask has a place of its own on the stage, which may be drawn anywhere.
     const Ref<DisplayObject> mask = object.mask;
@@ -223,9 +262,8 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
         std::swap(*original, picture);
     }
   }
-  renderer_.drawQuad(paintOf(at, &*picture, false),
-                     {1, 0, 0, 1, static_cast<float>(left), static_cast<float>(top)}, all, colorsOf(at));
-  return true;
+  picture.keep(description.text(), renderer_.frames());
+  return show(*picture);
 }
 
 }  // namespace openfl::display

@@ -167,7 +167,7 @@ struct Renderer::State {
   std::vector<Area> scissors;
   bool targetChanged = true;
   float projection[16] = {};
-  int drawCalls = 0;
+  int drawCalls = 0, frames = 0;
 
   // What OpenGL was last told.
   unsigned boundTexture = 0, boundSampler = 0, boundArray = 0;
@@ -429,6 +429,7 @@ void Renderer::beginFrame(int width, int height) {
   s.targetChanged = true;
   s.key = {};
   s.drawCalls = 0;
+  ++s.frames;
 }
 
 void Renderer::endFrame() { flush(); }
@@ -440,6 +441,7 @@ void Renderer::invalidate() {
 }
 
 int Renderer::drawCalls() const { return state_->drawCalls; }
+int Renderer::frames() const { return state_->frames; }
 
 void Renderer::aboutToChange(const Texture& texture) {
   auto& s = *state_;
@@ -694,7 +696,7 @@ void Renderer::popScissor() {
 void Renderer::pushTarget(Texture& texture) {
   auto& s = *state_;
   s.flush();
-  ++texture.changes_;
+  texture.changed();
   Target target{.texture = &texture, .outerScissors = s.scissors.size()};
   if (s.started && texture.valid()) {
     if (!texture.framebuffer_) {

@@ -97,6 +97,7 @@ class Renderer {
 
   /// Draw calls since `beginFrame`.
   int drawCalls() const;
+  int frames() const;
 
  private:
   friend class Texture;

@@ -38,6 +38,7 @@ bool Texture::create(int width, int height, const std::uint8_t* bytes, Kind kind
   width_ = width;
   height_ = height;
   kind_ = kind;
+  changed();
   if (!bytes) {
     renderer->pushTarget(*this);
     renderer->clear({0, 0, 0, 0});
@@ -53,7 +54,7 @@ bool Texture::update(int x, int y, int width, int height, const std::uint8_t* by
     return false;
   }
   renderer->aboutToChange(*this);
-  ++changes_;
+  changed();
   glBindTexture(GL_TEXTURE_2D, name_);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, stride);
   glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, formatOf(kind_), GL_UNSIGNED_BYTE, bytes);

@@ -36,13 +36,16 @@ class Texture {
   int height() const { return height_; }
   /// The handle in OpenGL, for foreign GL code.
   unsigned name() const { return name_; }
-  /// Counts what changed the picture, for those who keep something made from it.
-  int changes() const { return changes_; }
+  /// New with each change, and no other texture ever has the same: for those who keep something made from the picture.
+  std::uint64_t version() const { return version_; }
 
  private:
   friend class Renderer;
+  void changed() { version_ = ++versions_; }
+  static inline std::uint64_t versions_ = 0;
+  std::uint64_t version_ = 0;
   unsigned name_ = 0, framebuffer_ = 0;
-  int width_ = 0, height_ = 0, changes_ = 0;
+  int width_ = 0, height_ = 0;
   Kind kind_ = Kind::rgba;
 };
 

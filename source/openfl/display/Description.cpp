@@ -1,0 +1,96 @@
+#include "openfl/display/Description.h"
+
+#include "openfl/display/DisplayObject.h"
+#include "openfl/display/DrawList.h"
+#include "openfl/filters/BitmapFilter.h"
+#include "openfl/renderer/Texture.h"
+
+namespace openfl::display {
+
+void Description::addBitmap(BitmapData* bitmap) {
+  const renderer::Texture* texture = bitmap ? bitmap->texture() : nullptr;
+  add(texture ? texture->version() : 0);
+}
+
+void Description::addShader(const Shader::State& state) {
+  add(state.program.get());
+  add(state.values.data(), state.values.size());
+  for (const auto& [index, bitmap, smooth, repeat] : state.inputs) {
+    add(index);
+    addBitmap(bitmap);
+    add(smooth);
+    add(repeat);
+  }
+}
+
+void Description::addPlace(const Placement& at) {
+  const double numbers[] = {at.a,     at.b,    at.c,     at.d,         at.tx,          at.ty,         at.red,
+                            at.green, at.blue, at.alpha, at.redOffset, at.greenOffset, at.blueOffset, at.alphaOffset};
+  add(numbers);
+  add(at.blend);
+  if (!at.shader) return;
+  Shader::State state;
+  at.shader->capture(state);
+  addShader(state);
+}
+
+void Description::addFilter(filters::BitmapFilter& filter, double x, double y, double width, double height) {
+  add(filter.join());
+  for (int pass = 0; pass < filter.passes(); ++pass) {
+    Shader* shader = filter.prepare(pass);
+    if (!shader) continue;
+    shader->setArea(x, y, width, height);
+    Shader::State state;
+    shader->capture(state);
+    addShader(state);
+  }
+}
+
+void Description::drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width, double height,
+                             bool smooth) {
+  add('b');
+  addPlace(at);
+  addBitmap(bitmap);
+  for (const double number : {x, y, width, height}) add(number);
+  add(smooth);
+}
+
+void Description::drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices,
+                                uint32_t color, BitmapData* bitmap, bool smooth, bool repeat) {
+  add('t');
+  addPlace(at);
+  add(corners.size());
+  add(corners.data(), corners.size());
+  add(indices.data(), indices.size());
+  add(color);
+  addBitmap(bitmap);
+  add(smooth);
+  add(repeat);
+}
+
+void Description::drawList(const Placement& at, DrawList& list) {
+  add('l');
+  addPlace(at);
+  list.describe(*this);
+}
+
+bool Description::drawAsOne(DisplayObject& object, const Placement& at) {
+  add('o');
+  addPlace(at);
+  if (object.mask) {
+    isWhole_ = false;  // rare, and it may stand anywhere
+    text_.clear();
+  }
+  if (object.filters)
+    for (const Ref<filters::BitmapFilter>& filter : object.filters)
+      if (filter) addFilter(*filter, 0, 0, 0, 0);
+  return !isWhole_;
+}
+
+void Description::pushClip(const Placement& at, double x, double y, double width, double height) {
+  add('c');
+  addPlace(at);
+  for (const double number : {x, y, width, height}) add(number);
+}
+
+}  // namespace openfl::display

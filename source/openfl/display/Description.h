@@ -1,0 +1,56 @@
+// Writes down what an object would draw instead of drawing it. Equal descriptions are equal pictures: one that took an
+// effort, like what stands blurred behind a dialog, is made again only when something in it has changed.
+#pragma once
+
+#include <string>
+#include <type_traits>
+#include <utility>
+
+#include "openfl/display/Canvas.h"
+#include "openfl/display/Shader.h"
+
+namespace openfl::filters {
+class BitmapFilter;
+}
+
+namespace openfl::display {
+
+class Description : public Canvas {
+ public:
+  Description() : text_(std::exchange(spare_, {})) { text_.clear(); }
+  ~Description() override { spare_ = std::move(text_); }
+
+  // Empty when there is something in it that can't be told.
+  const std::string& text() const { return text_; }
+
+  template <class T>
+  void add(const T* items, size_t count) {
+    static_assert(std::is_trivially_copyable_v<T>);
+    if (isWhole_) text_.append(reinterpret_cast<const char*>(items), count * sizeof(T));
+  }
+  template <class T>
+  void add(const T& item) {
+    add(&item, 1);
+  }
+  void addBitmap(BitmapData* bitmap);
+  void addShader(const Shader::State& state);
+  void addPlace(const Placement& at);
+  // An area as Shader::setArea takes it.
+  void addFilter(filters::BitmapFilter& filter, double x, double y, double width, double height);
+
+  void drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width, double height,
+                  bool smooth) override;
+  void drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices, uint32_t color,
+                     BitmapData* bitmap, bool smooth, bool repeat) override;
+  void drawList(const Placement& at, DrawList& list) override;
+  bool drawAsOne(DisplayObject& object, const Placement& at) override;
+  void pushClip(const Placement& at, double x, double y, double width, double height) override;
+  void popClip() override { add('p'); }
+
+ private:
+  static inline std::string spare_;  // every frame comes here
+  std::string text_;
+  bool isWhole_ = true;
+};
+
+}  // namespace openfl::display
