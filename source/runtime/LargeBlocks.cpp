@@ -1,26 +1,185 @@
-// The system hands out memory in pages of 4 KB, each at its first touch. For the pixels of an atlas that
-// takes longer than decoding them. So large blocks ask for pages of 2 MB.
+// Pictures on their way to the graphics card and decoded sounds need large blocks of memory for a moment, and without
+// a graphics card the driver keeps all textures in such blocks. Among small ones they leave holes that fit nothing
+// later: an evening of songs would fill the memory with them. So each large block has a place of its own, far more of
+// them than there is memory. What a block leaves there waits for the next one, up to a limit: the system takes longer
+// to hand out memory than a picture to be decoded.
+//
+// The C library's functions are replaced, so that libraries and drivers take part.
 
+#include <dlfcn.h>
+#include <malloc.h>
 #include <sys/mman.h>
 
+#include <algorithm>
+#include <cerrno>
 #include <cstdint>
 #include <cstdlib>
-#include <new>
+#include <cstring>
+#include <mutex>
+#include <utility>
 
 #ifndef __SANITIZE_ADDRESS__  // which must see every allocation itself
 
-void* operator new(size_t size) {
-  constexpr size_t kPage = 2 << 20;
-  void* block = std::malloc(size ? size : 1);
-  if (!block) throw std::bad_alloc();
-  if (size >= 2 * kPage) {
-    uintptr_t begin = (reinterpret_cast<uintptr_t>(block) + kPage - 1) & ~(kPage - 1);
-    uintptr_t end = (reinterpret_cast<uintptr_t>(block) + size) & ~(kPage - 1);
-    if (begin < end) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
-  }
-  return block;
+extern "C" {
+void* __libc_malloc(size_t size);
+void* __libc_realloc(void* block, size_t size);
+void* __libc_calloc(size_t count, size_t size);
+void* __libc_memalign(size_t alignment, size_t size);
+void __libc_free(void* block);
 }
-void operator delete(void* block) noexcept { std::free(block); }
-void operator delete(void* block, size_t) noexcept { std::free(block); }
+
+namespace {
+
+constexpr size_t kLarge = 256 << 10;
+constexpr size_t kPlaceSize = 64 << 20, kPlaces = 1024;
+constexpr size_t kMostWaiting = 32 << 20;
+// Half of the places have pages of 2 MB instead of 4 KB. These are there much sooner, but too much for a small block.
+constexpr size_t kHuge = 4 << 20, kPage = 4 << 10, kHugePage = 2 << 20;
+
+class Places {
+ public:
+  // Null when there is none, or none so large.
+  void* take(size_t size, bool zeros = false) {
+    if (size < kLarge || size > kPlaceSize) return nullptr;
+    const std::lock_guard lock(mutex_);
+    if (!start_ && !reserve()) return nullptr;
+    Place* best = nullptr;  // with the memory that is nearest in size
+    const auto off = [size](const Place& one) { return std::max(one.memory, size) - std::min(one.memory, size); };
+    Place* const first = places_ + (size < kHuge ? 0 : kPlaces / 2);
+    for (Place* one = first; one != first + kPlaces / 2; ++one)
+      if (!one->size && (!best || off(*one) < off(*best))) best = one;
+    if (!best) return nullptr;
+    waiting_ -= best->memory;
+    if (zeros) std::memset(blockOf(*best), 0, std::min(size, best->memory));
+    use(*best, size);
+    return blockOf(*best);
+  }
+
+  // 0 for a block from elsewhere.
+  size_t sizeOf(const void* block) { return holds(block) ? placeOf(block).size : 0; }
+
+  bool resize(void* block, size_t size) {
+    if (size < kLarge || size > kPlaceSize) return false;
+    const std::lock_guard lock(mutex_);
+    use(placeOf(block), size);
+    return true;
+  }
+
+  // False for a block from elsewhere.
+  bool giveBack(void* block) {
+    if (!holds(block)) return false;
+    const std::lock_guard lock(mutex_);
+    Place& place = placeOf(block);
+    place.size = 0;
+    place.since = ++turn_;
+    waiting_ += place.memory;
+    while (waiting_ > kMostWaiting) {
+      Place* oldest = nullptr;
+      for (Place& one : places_)
+        if (!one.size && one.memory && (!oldest || one.since < oldest->since)) oldest = &one;
+      waiting_ -= oldest->memory;
+      shrink(*oldest, 0);
+    }
+    return true;
+  }
+
+ private:
+  struct Place {
+    size_t size = 0;    // of the block that is there
+    size_t memory = 0;  // that the system may have handed out
+    uint64_t since = 0;
+  };
+
+  bool holds(const void* block) const {
+    return start_ && reinterpret_cast<uintptr_t>(block) - reinterpret_cast<uintptr_t>(start_) < kPlaces * kPlaceSize;
+  }
+  Place& placeOf(const void* block) { return places_[(static_cast<const char*>(block) - start_) / kPlaceSize]; }
+  char* blockOf(const Place& place) const { return start_ + (&place - places_) * kPlaceSize; }
+
+  void use(Place& place, size_t size) {
+    const size_t page = &place - places_ < static_cast<ptrdiff_t>(kPlaces / 2) ? kPage : kHugePage;
+    const size_t memory = (size + page - 1) / page * page;
+    if (place.memory > memory) shrink(place, memory);
+    place.size = size;
+    place.memory = memory;
+  }
+  void shrink(Place& place, size_t memory) {
+    madvise(blockOf(place) + memory, place.memory - memory, MADV_DONTNEED);
+    place.memory = memory;
+  }
+
+  // Addresses only.
+  bool reserve() {
+    if (std::exchange(tried_, true)) return false;
+    void* const space = mmap(nullptr, kPlaces * kPlaceSize + kHugePage, PROT_READ | PROT_WRITE,
+                             MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
+    if (space == MAP_FAILED) return false;
+    start_ = reinterpret_cast<char*>((reinterpret_cast<uintptr_t>(space) + kHugePage - 1) & ~(kHugePage - 1));
+    madvise(start_ + kPlaces / 2 * kPlaceSize, kPlaces / 2 * kPlaceSize, MADV_HUGEPAGE);
+    // The C library, left with the small blocks, would learn from large ones how much comes and goes in a frame.
+    mallopt(M_MMAP_THRESHOLD, kLarge);
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);
+    mallopt(M_ARENA_MAX, 1);  // or each thread keeps holes of its own
+    return true;
+  }
+
+  std::mutex mutex_;
+  char* start_ = nullptr;
+  bool tried_ = false;
+  Place places_[kPlaces];
+  size_t waiting_ = 0;
+  uint64_t turn_ = 0;
+};
+constinit Places places;
+
+}  // namespace
+
+extern "C" {
+
+void* malloc(size_t size) noexcept {
+  void* const block = places.take(size);
+  return block ? block : __libc_malloc(size);
+}
+
+void free(void* block) noexcept {
+  if (!places.giveBack(block)) __libc_free(block);
+}
+
+void* calloc(size_t count, size_t size) noexcept {
+  size_t all;
+  void* const block = __builtin_mul_overflow(count, size, &all) ? nullptr : places.take(all, true);
+  return block ? block : __libc_calloc(count, size);
+}
+
+void* realloc(void* block, size_t size) noexcept {
+  if (!block) return malloc(size);
+  const size_t before = places.sizeOf(block);
+  if (!before) return __libc_realloc(block, size);
+  if (places.resize(block, size)) return block;
+  void* const moved = size ? malloc(size) : nullptr;
+  if (moved) std::memcpy(moved, block, std::min(before, size));
+  if (moved || !size) free(block);
+  return moved;
+}
+
+void* memalign(size_t alignment, size_t size) noexcept {
+  void* const block = alignment <= kHugePage ? places.take(size) : nullptr;
+  return block ? block : __libc_memalign(alignment, size);
+}
+void* aligned_alloc(size_t alignment, size_t size) noexcept { return memalign(alignment, size); }
+int posix_memalign(void** block, size_t alignment, size_t size) noexcept {
+  if (alignment < sizeof(void*) || (alignment & (alignment - 1))) return EINVAL;
+  void* const made = memalign(alignment, size);
+  if (made) *block = made;
+  return made ? 0 : ENOMEM;
+}
+
+size_t malloc_usable_size(void* block) noexcept {
+  if (const size_t size = places.sizeOf(block)) return size;
+  static const auto inLibrary = reinterpret_cast<size_t (*)(void*)>(dlsym(RTLD_NEXT, "malloc_usable_size"));
+  return inLibrary(block);
+}
+
+}  // extern "C"
 
 #endif
