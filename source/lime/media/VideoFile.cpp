@@ -6,6 +6,7 @@ extern "C" {
 #include <libavutil/pixdesc.h>
 #include <libswresample/swresample.h>
 }
+#include <dlfcn.h>
 
 #include <algorithm>
 #include <cmath>
@@ -28,7 +29,35 @@ constexpr int64_t kSound = VideoFile::kSoundRate * 3 / 2, kMostSound = VideoFile
 constexpr int64_t kKeptSound = VideoFile::kSoundRate * 2;  // after it was read
 constexpr double kLate = 100;
 
-template <auto release>
+// A hundred libraries come along with the decoders, and would take a good part of the game's start. So all of them are
+// loaded with the first video. The functions have their usual names.
+#define FUNCTIONS(use)                                                                                               \
+  use(av_dict_free) use(av_dict_set) use(av_find_best_stream) use(av_frame_alloc) use(av_frame_free)                 \
+  use(av_guess_frame_rate) use(av_log_set_level) use(av_packet_alloc) use(av_packet_free) use(av_packet_unref)       \
+  use(av_pix_fmt_desc_get) use(av_read_frame) use(av_read_image_line2) use(av_strerror) use(avcodec_alloc_context3)  \
+  use(avcodec_free_context) use(avcodec_open2) use(avcodec_parameters_to_context) use(avcodec_receive_frame)         \
+  use(avcodec_send_packet) use(avformat_close_input) use(avformat_find_stream_info) use(avformat_open_input)         \
+  use(swr_alloc_set_opts2) use(swr_convert) use(swr_free) use(swr_get_out_samples) use(swr_init)
+#define DECLARE(name) decltype(&::name) name = nullptr;
+FUNCTIONS(DECLARE)
+
+constexpr const char* kDecoders = "libavformat.so." AV_STRINGIFY(LIBAVFORMAT_VERSION_MAJOR);
+
+bool loadDecoders() {
+  static const bool loaded = [] {
+    void* const library = dlopen(kDecoders, RTLD_LAZY);  // brings the others
+    if (!library) return false;
+    const auto find = [&](auto& function, const char* name) {
+      function = reinterpret_cast<std::remove_reference_t<decltype(function)>>(dlsym(library, name));
+      return function != nullptr;
+    };
+#define FIND(name) find(name, #name) &&
+    return FUNCTIONS(FIND) true;
+  }();
+  return loaded;
+}
+
+template <auto& release>
 struct Release {
   template <class T>
   void operator()(T* one) const {
@@ -304,6 +333,10 @@ void VideoFile::Work::paint(std::stop_token stop) {
 }
 
 std::shared_ptr<VideoFile> VideoFile::open(const std::string& path, std::string& error) {
+  if (!loadDecoders()) {
+    error = std::string(kDecoders) + " is missing";
+    return nullptr;
+  }
   av_log_set_level(AV_LOG_QUIET);  // damaged files say the same thing a thousand times
   // Nothing but this file: some formats name others, or addresses.
   AVDictionary* options = nullptr;
