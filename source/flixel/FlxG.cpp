@@ -45,6 +45,19 @@ void clearTweens() {
 
 }  // namespace
 
+Ref<math::FlxRect> FlxG::worldBounds = make<math::FlxRect>();
+Ref<system::frontEnds::ConsoleFrontEnd> FlxG::console = make<system::frontEnds::ConsoleFrontEnd>();
+Ref<system::frontEnds::DebuggerFrontEnd> FlxG::debugger = make<system::frontEnds::DebuggerFrontEnd>();
+Ref<system::frontEnds::WatchFrontEnd> FlxG::watch = make<system::frontEnds::WatchFrontEnd>();
+Ref<system::frontEnds::BitmapFrontEnd> FlxG::bitmap = make<system::frontEnds::BitmapFrontEnd>();
+Ref<system::frontEnds::BitmapLogFrontEnd> FlxG::bitmapLog = make<system::frontEnds::BitmapLogFrontEnd>();
+Ref<system::frontEnds::CameraFrontEnd> FlxG::cameras = make<system::frontEnds::CameraFrontEnd>();
+Ref<system::frontEnds::InputFrontEnd> FlxG::inputs = make<system::frontEnds::InputFrontEnd>();
+Ref<system::frontEnds::LogFrontEnd> FlxG::log = make<system::frontEnds::LogFrontEnd>();
+Ref<system::frontEnds::PluginFrontEnd> FlxG::plugins = make<system::frontEnds::PluginFrontEnd>();
+Ref<system::frontEnds::SignalFrontEnd> FlxG::signals = make<system::frontEnds::SignalFrontEnd>();
+Array<Ref<input::FlxSwipe>> FlxG::swipes = Array<Ref<input::FlxSwipe>>::make();
+
 void FlxG::init(FlxGame* newGame, int newWidth, int newHeight) {
   game = newGame;
   width = initialWidth = newWidth;

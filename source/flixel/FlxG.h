@@ -62,7 +62,7 @@ class FlxG : public Object {
   static inline int initialWidth = 0;
   static inline int initialHeight = 0;
   static inline double initialZoom = 1;
-  static inline Ref<math::FlxRect> worldBounds = make<math::FlxRect>();
+  static Ref<math::FlxRect> worldBounds;
 
   static inline Ref<FlxGame> game;
   static inline Ref<FlxCamera> camera;  // the first one
@@ -70,23 +70,22 @@ class FlxG : public Object {
   static constexpr bool renderTile = true;
   static constexpr bool renderBlit = false;
   static constexpr bool onMobile = false;
-  static inline Ref<system::frontEnds::ConsoleFrontEnd> console = make<system::frontEnds::ConsoleFrontEnd>();
-  static inline Ref<system::frontEnds::DebuggerFrontEnd> debugger = make<system::frontEnds::DebuggerFrontEnd>();
-  static inline Ref<system::frontEnds::WatchFrontEnd> watch = make<system::frontEnds::WatchFrontEnd>();
-  static inline Ref<system::frontEnds::BitmapFrontEnd> bitmap = make<system::frontEnds::BitmapFrontEnd>();
-  static inline Ref<system::frontEnds::BitmapLogFrontEnd> bitmapLog = make<system::frontEnds::BitmapLogFrontEnd>();
-  static inline Ref<system::frontEnds::CameraFrontEnd> cameras = make<system::frontEnds::CameraFrontEnd>();
-  static inline Ref<system::frontEnds::InputFrontEnd> inputs = make<system::frontEnds::InputFrontEnd>();
-  static inline Ref<system::frontEnds::LogFrontEnd> log = make<system::frontEnds::LogFrontEnd>();
-  static inline Ref<system::frontEnds::PluginFrontEnd> plugins = make<system::frontEnds::PluginFrontEnd>();
-  static inline Ref<system::frontEnds::SignalFrontEnd> signals = make<system::frontEnds::SignalFrontEnd>();
+  static Ref<system::frontEnds::ConsoleFrontEnd> console;
+  static Ref<system::frontEnds::DebuggerFrontEnd> debugger;
+  static Ref<system::frontEnds::WatchFrontEnd> watch;
+  static Ref<system::frontEnds::BitmapFrontEnd> bitmap;
+  static Ref<system::frontEnds::BitmapLogFrontEnd> bitmapLog;
+  static Ref<system::frontEnds::CameraFrontEnd> cameras;
+  static Ref<system::frontEnds::InputFrontEnd> inputs;
+  static Ref<system::frontEnds::LogFrontEnd> log;
+  static Ref<system::frontEnds::PluginFrontEnd> plugins;
+  static Ref<system::frontEnds::SignalFrontEnd> signals;
   static inline Ref<system::frontEnds::SoundFrontEnd> sound;
   static inline Ref<input::keyboard::FlxKeyboard> keys;
   static inline Ref<input::mouse::FlxMouse> mouse;
   static inline Ref<input::gamepad::FlxGamepadManager> gamepads;
   static inline Ref<input::touch::FlxTouchManager> touches;
-  static inline Array<Ref<input::FlxSwipe>> swipes =
-      Array<Ref<input::FlxSwipe>>::make();  // that ended in this frame
+  static Array<Ref<input::FlxSwipe>> swipes;  // that ended in this frame
   static inline Ref<system::frontEnds::VCRFrontEnd> vcr;
   static inline Ref<math::FlxRandom> random;
   static inline Ref<util::FlxSave> save;

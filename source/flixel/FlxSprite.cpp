@@ -30,6 +30,9 @@ const Ref<FlxMatrix> boundsMatrix = make<FlxMatrix>();
 
 }  // namespace
 
+const Ref<FlxBasePoint> FlxSprite::_point = make<FlxBasePoint>();
+const Ref<FlxMatrix> FlxSprite::_matrix = make<FlxMatrix>();
+
 void FlxSprite::construct(double x, double y, const Value& simpleGraphic) {
   static const Ref<ColorTransform> unchanged = Lazy<ColorTransform>::pattern();
   scale.value = one();

@@ -141,8 +141,8 @@ class FlxSprite : public FlxObject {
   Ref<FlxAnimationController> set_animation(const Ref<FlxAnimationController>& value);
 
   // For subclasses that draw themselves. Scratch values hold only during one call.
-  static inline const Ref<FlxBasePoint> _point = make<FlxBasePoint>();
-  static inline const Ref<FlxMatrix> _matrix = make<FlxMatrix>();
+  static const Ref<FlxBasePoint> _point;
+  static const Ref<FlxMatrix> _matrix;
   bool _angleChanged = true;
   double _sinAngle = 0;
   double _cosAngle = 1;

@@ -20,6 +20,10 @@ String number(double value) { return Value(value).toString(); }
 
 }  // namespace
 
+const Ref<FlxBasePoint> FlxPoint::_point1 = make<FlxBasePoint>();
+const Ref<FlxBasePoint> FlxPoint::_point2 = make<FlxBasePoint>();
+const Ref<FlxBasePoint> FlxPoint::_point3 = make<FlxBasePoint>();
+
 Ref<FlxBasePoint> FlxPoint::get(double x, double y) {
   std::vector<Ref<FlxBasePoint>>& points = pool();
   while (!points.empty()) {

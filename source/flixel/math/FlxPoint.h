@@ -10,9 +10,9 @@ struct FlxPoint : Abstract {
   static constexpr double EPSILON = 0.0000001;
   static constexpr double EPSILON_SQUARED = EPSILON * EPSILON;
   // Scratch points; valid only until the next call into the framework.
-  static inline const Ref<FlxBasePoint> _point1 = make<FlxBasePoint>();
-  static inline const Ref<FlxBasePoint> _point2 = make<FlxBasePoint>();
-  static inline const Ref<FlxBasePoint> _point3 = make<FlxBasePoint>();
+  static const Ref<FlxBasePoint> _point1;
+  static const Ref<FlxBasePoint> _point2;
+  static const Ref<FlxBasePoint> _point3;
 
   static Ref<FlxBasePoint> construct(double x = 0, double y = 0) { return make<FlxBasePoint>(x, y); }
   static Ref<FlxBasePoint> get(double x = 0, double y = 0);

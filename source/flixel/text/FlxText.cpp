@@ -20,6 +20,8 @@ using openfl::text::TextFormat;
 using openfl::text::TextFormatAlign;
 using util::FlxColor;
 
+const Ref<FlxMatrix> FlxText::_matrix = make<FlxMatrix>();
+
 void FlxText::construct(double x, double y, double fieldWidth, const String& text, int size, bool) {
   FlxSprite::construct(x, y);
   shadowOffset = FlxPoint::get(1, 1);

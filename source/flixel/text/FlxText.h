@@ -80,7 +80,7 @@ class FlxText : public FlxSprite {
   void copyTextWithOffset(double x, double y);
   Ref<openfl::display::BitmapData> _borderPixels;
   bool _hasBorderAlpha = false;
-  static inline const Ref<FlxMatrix> _matrix = make<FlxMatrix>();
+  static const Ref<FlxMatrix> _matrix;
 
   void destroy() override;
   void draw() override;

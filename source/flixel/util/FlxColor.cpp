@@ -39,6 +39,8 @@ double lowest(FlxColor c) { return std::min({c.red(), c.green(), c.blue()}) / 25
 
 }  // namespace
 
+Ref<EReg> FlxColor::COLOR_REGEX = make<EReg>("^(0x|#)(([A-F0-9]{2}){3,4})$", "i");
+
 int FlxColor::fromRGB(int red, int green, int blue, int alpha) {
   return fromRGBUnsafe(byte(red), byte(green), byte(blue), byte(alpha));
 }

@@ -30,7 +30,7 @@ struct FlxColor : Abstract {
       {"GREEN", GREEN},             {"LIME", LIME},     {"YELLOW", YELLOW}, {"ORANGE", ORANGE},
       {"RED", RED},                 {"PURPLE", PURPLE}, {"BLUE", BLUE},     {"BROWN", BROWN},
       {"PINK", PINK},               {"MAGENTA", MAGENTA}, {"CYAN", CYAN}};
-  static inline Ref<EReg> COLOR_REGEX = make<EReg>("^(0x|#)(([A-F0-9]{2}){3,4})$", "i");
+  static Ref<EReg> COLOR_REGEX;
 
   static int fromInt(int value) { return value; }
   static int fromRGB(int red, int green, int blue, int alpha = 255);      // clamped

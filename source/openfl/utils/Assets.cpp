@@ -48,6 +48,9 @@ Ref<text::Font> fontFrom(const Ref<lime::text::Font>& loaded) {
 
 }  // namespace
 
+Ref<events::EventDispatcher> Assets::dispatcher = make<events::EventDispatcher>();
+Map<String, Ref<AssetLibrary>> Assets::libraryBindings = Map<String, Ref<AssetLibrary>>::make();
+
 std::pair<String, String> Assets::split(const String& id) {
   size_t colon = id.view().find(':');
   if (colon == std::string_view::npos) return {""_s, id};

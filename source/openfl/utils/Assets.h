@@ -15,8 +15,8 @@ namespace openfl::utils {
 class Assets : public Object {
  public:
   static inline Ref<IAssetCache> cache;
-  static inline Ref<events::EventDispatcher> dispatcher = make<events::EventDispatcher>();
-  static inline Map<String, Ref<AssetLibrary>> libraryBindings = Map<String, Ref<AssetLibrary>>::make();
+  static Ref<events::EventDispatcher> dispatcher;
+  static Map<String, Ref<AssetLibrary>> libraryBindings;
 
   static bool exists(const String& id, const String& type = nullptr);
   static String getText(const String& id);

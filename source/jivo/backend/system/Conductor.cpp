@@ -55,6 +55,12 @@ struct Tempo {
 
 }  // namespace
 
+Ref<flixel::util::FlxTypedSignal> Conductor::onMeasureHit = make<flixel::util::FlxTypedSignal>();
+Ref<flixel::util::FlxTypedSignal> Conductor::onBeatHit = make<flixel::util::FlxTypedSignal>();
+Ref<flixel::util::FlxTypedSignal> Conductor::onStepHit = make<flixel::util::FlxTypedSignal>();
+Ref<flixel::util::FlxTypedSignal> Conductor::onBPMChange = make<flixel::util::FlxTypedSignal>();
+Array<Record> Conductor::bpmChangeMap = Array<Record>::make();
+
 void Conductor::init() {
   FlxG::signals->preUpdate->add(update);
   FlxG::signals->preStateCreate->add(onStateSwitch);

@@ -12,10 +12,10 @@ namespace jivo::backend::system {
 
 class Conductor : public Object {
  public:
-  static inline Ref<flixel::util::FlxTypedSignal> onMeasureHit = make<flixel::util::FlxTypedSignal>();
-  static inline Ref<flixel::util::FlxTypedSignal> onBeatHit = make<flixel::util::FlxTypedSignal>();
-  static inline Ref<flixel::util::FlxTypedSignal> onStepHit = make<flixel::util::FlxTypedSignal>();
-  static inline Ref<flixel::util::FlxTypedSignal> onBPMChange = make<flixel::util::FlxTypedSignal>();
+  static Ref<flixel::util::FlxTypedSignal> onMeasureHit;
+  static Ref<flixel::util::FlxTypedSignal> onBeatHit;
+  static Ref<flixel::util::FlxTypedSignal> onStepHit;
+  static Ref<flixel::util::FlxTypedSignal> onBPMChange;
 
   static inline double bpm = 100;          // 0: the clock is idle, and only the position goes on
   static inline double crochet = 600;      // milliseconds of a beat
@@ -37,7 +37,7 @@ class Conductor : public Object {
   static inline double offset = 0;       // this and "elapsed" are free for scripts
 
   // Where the tempo changes: records of stepTime, songTime and bpm. Steps are quarters of a beat here.
-  static inline Array<Record> bpmChangeMap = Array<Record>::make();
+  static Array<Record> bpmChangeMap;
   static inline double elapsed = 0;
   static inline Record __lastChange;  // the one in force
   static inline bool __updateBeat = false;

@@ -16,11 +16,11 @@ class LogStyle : public Object {
     this->italic = italic;
     this->underlined = underlined;
   }
-  static inline const Ref<LogStyle> NORMAL = make<LogStyle>();
-  static inline const Ref<LogStyle> WARNING = make<LogStyle>("[WARNING] ", "D9F85C", 12);
-  static inline const Ref<LogStyle> ERROR = make<LogStyle>("[ERROR] ", "FF8888", 12);
-  static inline const Ref<LogStyle> NOTICE = make<LogStyle>("[NOTICE] ", "5CF878", 12);
-  static inline const Ref<LogStyle> CONSOLE = make<LogStyle>("> ", "5A96FA", 12);
+  static const Ref<LogStyle> NORMAL;
+  static const Ref<LogStyle> WARNING;
+  static const Ref<LogStyle> ERROR;
+  static const Ref<LogStyle> NOTICE;
+  static const Ref<LogStyle> CONSOLE;
 
   String prefix;
   String color;
