@@ -2,7 +2,7 @@
 
 # Without precompiled headers: ccache would hash their 60 MB for every file, which makes a hit as slow as compiling.
 find_program(ccache ccache)
-if(ccache AND NOT VANTOR_PRECOMPILE)
+if(ccache AND NOT VANTOR_EDIT)
   # Results are shared between clones: paths below the project count as relative.
   set(CMAKE_CXX_COMPILER_LAUNCHER
     env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_ABSSTDERR=1 CCACHE_DEPEND=1 ${ccache})

@@ -9,7 +9,7 @@ namespace flixel::math {
 
 namespace {
 
-std::vector<Ref<FlxRect>>& pool() {
+std::vector<Ref<FlxRect>>& rectPool() {
   static auto* rects = new std::vector<Ref<FlxRect>>();  // outlives every static object
   return *rects;
 }
@@ -17,7 +17,7 @@ std::vector<Ref<FlxRect>>& pool() {
 }  // namespace
 
 Ref<FlxRect> FlxRect::get(double x, double y, double width, double height) {
-  std::vector<Ref<FlxRect>>& rects = pool();
+  std::vector<Ref<FlxRect>>& rects = rectPool();
   while (!rects.empty()) {
     Ref<FlxRect> rect = std::move(rects.back());
     rects.pop_back();
@@ -36,10 +36,10 @@ Ref<FlxRect> FlxRect::weak(double x, double y, double width, double height) {
 }
 
 void FlxRect::put() {
-  if (_inPool || pool().size() >= 1024) return;
+  if (_inPool || rectPool().size() >= 1024) return;
   _inPool = true;
   _weak = false;
-  pool().push_back(this);
+  rectPool().push_back(this);
 }
 
 Ref<FlxRect> FlxRect::set(double x, double y, double width, double height) {

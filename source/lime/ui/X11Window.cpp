@@ -29,7 +29,7 @@ bool use(SDL_Window* window, Use apply) {
 template <class Change>
 bool change(SDL_Window* window, Change apply) {
   if (SDL_GetWindowFlags(window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_HIDDEN)) return false;
-  return use(window, [&](Display* display, Window id) {
+  return use(window, [&](Display* display, ::Window id) {
     apply(display, id);
     XFlush(display);
   });
@@ -76,12 +76,12 @@ class Server {
 bool moveAtOnce(SDL_Window* window, int x, int y) {
   int top = 0, left = 0;  // of the frame, which is what the window manager places
   SDL_GetWindowBordersSize(window, &top, &left, nullptr, nullptr);
-  return change(window, [=](Display* display, Window id) { XMoveWindow(display, id, x - left, y - top); });
+  return change(window, [=](Display* display, ::Window id) { XMoveWindow(display, id, x - left, y - top); });
 }
 
 bool resizeAtOnce(SDL_Window* window, int width, int height) {
   // Others have their size fixed, which only SDL can change.
-  return (SDL_GetWindowFlags(window) & SDL_WINDOW_RESIZABLE) && change(window, [=](Display* display, Window id) {
+  return (SDL_GetWindowFlags(window) & SDL_WINDOW_RESIZABLE) && change(window, [=](Display* display, ::Window id) {
            XResizeWindow(display, id, static_cast<unsigned>(width), static_cast<unsigned>(height));
          });
 }

@@ -12,7 +12,7 @@ namespace {
 constexpr double kMost = 255;
 
 // The average along one axis. The outermost samples count by the part of them that the blur reaches.
-constexpr const char* source = R"(#pragma header
+constexpr const char* blurSource = R"(#pragma header
 uniform vec2 reach;
 
 void main() {
@@ -51,7 +51,7 @@ BitmapFilter::Margin BlurFilter::margin() const {
 }
 
 display::Shader* BlurFilter::prepare(int pass) {
-  if (!shader_) shader_ = make<display::GraphicsShader>(source);
+  if (!shader_) shader_ = make<display::GraphicsShader>(blurSource);
   const bool across = pass % 2 == 0;
   const auto reach = shader_->data["reach"_s].to<Ref<display::ShaderParameter>>();
   reach->value = Array<double>{across ? radiusOf(blurX) : 0, across ? 0 : radiusOf(blurY)}.as<Value>();

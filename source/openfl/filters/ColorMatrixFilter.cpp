@@ -5,7 +5,7 @@
 namespace openfl::filters {
 
 // Pictures are drawn with colours that their alpha has dimmed.
-constexpr const char* source = R"(#pragma header
+constexpr const char* colorSource = R"(#pragma header
 uniform vec4 toRed;
 uniform vec4 toGreen;
 uniform vec4 toBlue;
@@ -28,7 +28,7 @@ void ColorMatrixFilter::construct(const Array<double>& given) {
 }
 
 display::Shader* ColorMatrixFilter::prepare(int) {
-  if (!shader_) shader_ = make<display::GraphicsShader>(source);
+  if (!shader_) shader_ = make<display::GraphicsShader>(colorSource);
   const auto set = [&](const char* name, const Array<double>& value) {
     shader_->data[name].to<Ref<display::ShaderParameter>>()->value = value.as<Value>();
   };

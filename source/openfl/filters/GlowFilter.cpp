@@ -7,7 +7,7 @@
 
 namespace openfl::filters {
 
-constexpr const char* source = R"(#pragma header
+constexpr const char* glowSource = R"(#pragma header
 uniform vec4 tint;
 uniform vec2 shift;
 uniform float strength;
@@ -59,7 +59,7 @@ BitmapFilter::Margin GlowFilter::margin() const {
 
 display::Shader* GlowFilter::prepare(int pass) {
   if (pass < blur_->passes()) return blur_->prepare(pass);
-  if (!shader_) shader_ = make<display::GraphicsShader>(source);
+  if (!shader_) shader_ = make<display::GraphicsShader>(glowSource);
   const auto set = [&](const char* name, const Array<double>& value) {
     shader_->data[name].to<Ref<display::ShaderParameter>>()->value = value.as<Value>();
   };

@@ -23,20 +23,20 @@ using flixel::util::whileAlive;
 using ui::UIUtil;
 
 static constexpr double kShown = 20, kHidden = -320;
-static constexpr int kWidth = 300;
-enum Icon { kCounting, kSaved, kFailed };
+static constexpr int kLeastWidth = 300;
+enum Icon { kCounting, kSaved, kNotSaved };
 
 static Ref<FlxSprite> bar(unsigned color) {
   auto sprite = make<FlxSprite>();
-  sprite->makeGraphic(kWidth - 20, 10, 0, true);
-  FlxSpriteUtil::drawRoundRect(sprite, 0, 0, kWidth - 20, 10, 4, 6, static_cast<int>(0xFF727272));
-  FlxSpriteUtil::drawRoundRect(sprite, 1, 1, kWidth - 22, 8, 4, 6, static_cast<int>(color));
+  sprite->makeGraphic(kLeastWidth - 20, 10, 0, true);
+  FlxSpriteUtil::drawRoundRect(sprite, 0, 0, kLeastWidth - 20, 10, 4, 6, static_cast<int>(0xFF727272));
+  FlxSpriteUtil::drawRoundRect(sprite, 1, 1, kLeastWidth - 22, 8, 4, 6, static_cast<int>(color));
   sprite->antialiasing = false;
   return sprite;
 }
 
 void CharterAutoSaveUI::construct(double x, double y) {
-  UISliceSprite::construct(x, y, kWidth, 46, "editors/ui/inputbox");
+  UISliceSprite::construct(x, y, kLeastWidth, 46, "editors/ui/inputbox");
   icon = make<FlxSprite>();
   icon->loadGraphic(Paths::image("editors/autosave-icons"), true, 10, 10);
   icon->animation->add("icon", {0, 1, 2}, 0);
@@ -91,7 +91,7 @@ void CharterAutoSaveUI::show(int frame, unsigned colors) {
 void CharterAutoSaveUI::appearAnimation() {
   autosavingText->text = "Autosaving in seconds..."_s;
   progress = 0;
-  bWidth = kWidth;
+  bWidth = kLeastWidth;
   show(kCounting, 0xFFFFFFFF);
   x = kHidden;
   alpha = 0;
@@ -151,13 +151,13 @@ void CharterAutoSaveUI::fail(const String& why) {
   autosavingText->text = "Not saved: "_s + why;
   stop();
   leaving_->reset(6);  // there is something to read
-  bWidth = std::max(kWidth, static_cast<int>(autosavingText->width) + 40);
+  bWidth = std::max(kLeastWidth, static_cast<int>(autosavingText->width) + 40);
 }
 
 void CharterAutoSaveUI::stop() {
   if (__timer) __timer->cancel();
   if (__tween) __tween->cancel();
-  show(kFailed, 0xFFE67F7F);
+  show(kNotSaved, 0xFFE67F7F);
   leaveLater(true);
 }
 

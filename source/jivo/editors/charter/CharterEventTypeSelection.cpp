@@ -20,7 +20,7 @@ using flixel::FlxG;
 using flixel::util::whileAlive;
 using namespace ui;
 
-static constexpr int kRow = 32, kRowsSeen = 16, kLeft = 10, kTop = 41;
+static constexpr int kRow = 32, kRowsSeen = 16, kMargin = 10, kTop = 41;
 
 void CharterEventTypeSelection::construct(const Function& callback) {
   UISubstateWindow::construct();
@@ -30,11 +30,11 @@ void CharterEventTypeSelection::construct(const Function& callback) {
 void CharterEventTypeSelection::create() {
   winTitle = "Choose an event type...";
   UISubstateWindow::create();
-  const int width = winWidth - 2 * kLeft, height = kRow * kRowsSeen;
+  const int width = winWidth - 2 * kMargin, height = kRow * kRowsSeen;
   buttonCameras = make<flixel::FlxCamera>(0, 0, width, height);
   buttonCameras->bgColor = 0;
   FlxG::cameras->add(buttonCameras, false);
-  buttonsBG = make<UIWindow>(kLeft, kTop, width, height, "");
+  buttonsBG = make<UIWindow>(kMargin, kTop, width, height, "");
   buttonsBG->frames = backend::assets::Paths::getFrames("editors/ui/inputbox");
   add(buttonsBG);
 
@@ -44,7 +44,7 @@ void CharterEventTypeSelection::create() {
   for (const String& name : names) addRow(name);
 
   windowSpr->bHeight = 605;
-  add(make<UIButton>(kLeft, 605 - 42, "Cancel", Function(this, &UISubstateWindow::close), width));
+  add(make<UIButton>(kMargin, 605 - 42, "Cancel", Function(this, &UISubstateWindow::close), width));
   for (auto [arrow, text] : {std::pair(&upIndicator, "↑"), std::pair(&downIndicator, "↓")}) {
     *arrow = make<UIText>(0, 0, 0, text, 18);
     (*arrow)->camera = buttonCameras;
@@ -75,7 +75,7 @@ void CharterEventTypeSelection::update(double elapsed) {
   UISubstateWindow::update(elapsed);
   sinner += elapsed;
   for (const Ref<UIButton>& row : buttons) row->selectable = buttonsBG->hovered;
-  dialog::lay(buttonCameras, subCam, buttonsBG->x, buttonsBG->y);
+  ui::dialog::lay(buttonCameras, subCam, buttonsBG->x, buttonsBG->y);
   scroll();
 }
 

@@ -16,7 +16,7 @@ using backend::chart::EventParamInfo;
 using flixel::FlxG;
 using Heads = Array<Ref<CharterStrumline>>;
 
-static constexpr double kWidth = 160;
+static constexpr double kStrumlineWidth = 160;
 
 Ref<CharterStrumline> CharterStrumLineGroup::at(int index) const { return members[index].as<CharterStrumline>(); }
 
@@ -44,11 +44,11 @@ void CharterStrumLineGroup::update(double elapsed) {
   const double share = std::clamp(FlxG::elapsed * 13.5, 0.0, 1.0);
   for (int i = 0; i < heads.length(); ++i)
     if (const Ref<CharterStrumline> head = heads[i]; head && head != draggingObj)
-      head->x += (i * kWidth - head->x) * share;
+      head->x += (i * kStrumlineWidth - head->x) * share;
   const Ref<CharterStrumline> first = at(0), last = at(members.length() - 1);
-  const double left = first ? first->x.get() : 0, right = last ? last->x + kWidth : 0;
+  const double left = first ? first->x.get() : 0, right = last ? last->x + kStrumlineWidth : 0;
   if (editor->eventsBackdrop) editor->eventsBackdrop->x = left - editor->eventsBackdrop->width;
-  if (editor->strumlineLockButton) editor->strumlineLockButton->x = left - kWidth;
+  if (editor->strumlineLockButton) editor->strumlineLockButton->x = left - kStrumlineWidth;
   if (editor->strumlineAddButton) editor->strumlineAddButton->x = right;
   if (draggingObj && (FlxG::mouse->justReleased || !draggable)) finishDrag();
   FlxTypedGroup::update(elapsed);
@@ -63,7 +63,7 @@ void CharterStrumLineGroup::draw() {
 
 void CharterStrumLineGroup::snapStrums() {
   for (int i = 0; i < members.length(); ++i)
-    if (const Ref<CharterStrumline> head = at(i); head && head != draggingObj) head->x = i * kWidth;
+    if (const Ref<CharterStrumline> head = at(i); head && head != draggingObj) head->x = i * kStrumlineWidth;
 }
 
 void CharterStrumLineGroup::orderStrumline(const Ref<CharterStrumline>& strumLine, int newID) {

@@ -1,0 +1,20 @@
+# Neighbours in a folder are compiled together. Their headers are read once for all of them, which takes half of the
+# time off a first build; an edit in one file compiles the others of its bundle too.
+function(bundle layer most)
+  get_target_property(sources ${layer} SOURCES)
+  foreach(source IN LISTS sources)
+    cmake_path(GET source PARENT_PATH folder)
+    if(NOT folder STREQUAL last)
+      set(last ${folder})
+      set(number 0)
+    endif()
+    math(EXPR bundle "${number} / ${most}")
+    math(EXPR number "${number} + 1")
+    file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR}/source ${folder})
+    string(MAKE_C_IDENTIFIER ${name}_${bundle} name)
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${name})
+  endforeach()
+  set_target_properties(${layer} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+  # In a file that others include, GCC takes unnamed namespaces for a mistake.
+  target_compile_options(${layer} PRIVATE -Wno-subobject-linkage)
+endfunction()
