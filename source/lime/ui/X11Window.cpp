@@ -88,7 +88,7 @@ bool resizeAtOnce(SDL_Window* window, int width, int height) {
 
 uint32_t x11Id(SDL_Window* window) {
   uint32_t result = 0;
-  use(window, [&](Display*, Window id) { result = static_cast<uint32_t>(id); });
+  use(window, [&](Display*, ::Window id) { result = static_cast<uint32_t>(id); });
   return result;
 }
 
