@@ -13,7 +13,8 @@ foreach(folder IN LISTS folders ITEMS jivo/screens)
   if(sources)
     add_executable(test-${name} ${sources})
     # For all of them, or the linker takes the unreadable form of whichever test went without.
-    target_compile_options(test-${name} PRIVATE ${warnings} -include ${CMAKE_SOURCE_DIR}/tests/runtime/Print.h)
+    # Plainly compiled, which takes half of the time: what is slow in a test is the engine.
+    target_compile_options(test-${name} PRIVATE -O0 ${warnings} -include ${CMAKE_SOURCE_DIR}/tests/runtime/Print.h)
     target_link_libraries(test-${name} PRIVATE engine GTest::gtest_main)
     set(shards 1)
     if(name STREQUAL jivo)
