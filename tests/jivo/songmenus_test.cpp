@@ -109,7 +109,7 @@ TEST(SongMenus, ASongIsHeardOnceAndNeverInTheNextScreen) {
   game.write("mods/M/data/states/After.hx", R"(
     var frame = 0;
     function update(elapsed) if (++frame == 30) trace("after " + FlxG.sound.music.persist);)");
-  game.run("-mod M -nocolor", 200);
+  game.run("-mod M -nocolor", 400);  // two curtains take their time, however quick the frames are
   EXPECT_EQ(game.exitCode, 0);
   EXPECT_EQ(traced(game), "true true\nafter true\n") << game.output;
 }
