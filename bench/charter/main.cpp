@@ -1,5 +1,5 @@
-// What the chart editor costs with 20,000 notes: to open, a frame while one scrolls, zooms and listens, and to paste and
-// take back 5,000 of them.
+// What the chart editor costs with 20,000 notes: to open, a frame while one scrolls, zooms and listens, and to paste
+// and take back 5,000 of them.
 #include <algorithm>
 #include <cstdio>
 #include <vector>
@@ -77,7 +77,8 @@ int main() {
   for (int i = 0; i < 200; ++i) game.frame(8);  // the waveform comes
 
   measure(game, "A frame while scrolling", [](int i) { Conductor::songPosition = i * 250.0; });
-  measure(game, "A frame while zooming", [&](int i) { i % 100 < 50 ? editor->_view_zoomout() : editor->_view_zoomin(); });
+  measure(game, "A frame while zooming",
+          [&](int i) { i % 100 < 50 ? editor->_view_zoomout() : editor->_view_zoomin(); });
   editor->_view_zoomreset();
   editor->_song_start();
   editor->_playback_play();

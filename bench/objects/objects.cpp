@@ -37,9 +37,8 @@ int main() {
               nanoseconds(1000000, [&](int) { sink = Reflect::getProperty(object, "length"_s).toInt(); }));
   std::printf("read, member remembered   %6.1f ns\n",
               nanoseconds(1000000, [&](int) { sink = length->get(object).toInt(); }));
-  std::printf("call, name looked up      %6.1f ns\n", nanoseconds(1000000, [&](int) {
-                sink = Reflect::invoke(object, "indexOf"_s, &argument, 1).toInt();
-              }));
+  std::printf("call, name looked up      %6.1f ns\n",
+              nanoseconds(1000000, [&](int) { sink = Reflect::invoke(object, "indexOf"_s, &argument, 1).toInt(); }));
   std::printf("call, member remembered   %6.1f ns\n",
               nanoseconds(1000000, [&](int) { sink = indexOf->call(object, &argument, 1).toInt(); }));
 
@@ -53,8 +52,7 @@ int main() {
     previous = note;
   }
   previous = nullptr;
-  std::printf("collection, %zu live  %6.1f ms\n", Heap::objects(),
-              nanoseconds(1, [&](int) { Heap::collect(); }) / 1e6);
+  std::printf("collection, %zu live  %6.1f ms\n", Heap::objects(), nanoseconds(1, [&](int) { Heap::collect(); }) / 1e6);
   notes.clear();
   auto start = Clock::now();
   int freed = Heap::collect();

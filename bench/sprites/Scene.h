@@ -116,7 +116,8 @@ int run(const Options& options, Start start, Draw draw) {
   std::vector<double> times;
   double began = worked();
   for (int frame = 0; frame < frames + warmUp; ++frame) {
-    for (SDL_Event event; SDL_PollEvent(&event);) {}
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+    }
     move(sprites);
     draw(sprites);
     if (frame + 1 < frames + warmUp) SDL_GL_SwapWindow(window);

@@ -28,8 +28,8 @@ void main() { gl_FragColor = texture2D(atlas, coordv) * tintv; })";
 
 void start() {
   const GLuint program = glCreateProgram();
-  for (const auto& [kind, source] : {std::pair{GL_VERTEX_SHADER, vertexSource},
-                              std::pair{GL_FRAGMENT_SHADER, fragmentSource}}) {
+  for (const auto& [kind, source] :
+       {std::pair{GL_VERTEX_SHADER, vertexSource}, std::pair{GL_FRAGMENT_SHADER, fragmentSource}}) {
     const GLuint shader = glCreateShader(kind);
     glShaderSource(shader, 1, &source, nullptr);
     glCompileShader(shader);
@@ -44,8 +44,8 @@ void start() {
   GLuint texture, buffers[2];
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D, texture);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, bench::atlasSize, bench::atlasSize, 0, GL_RGBA,
-               GL_UNSIGNED_BYTE, bench::makeAtlas().data());
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, bench::atlasSize, bench::atlasSize, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+               bench::makeAtlas().data());
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
 

@@ -46,8 +46,7 @@ std::mutex beepsMutex;
 
 // In place of the sound library's own.
 extern "C" void alcRenderSamplesSOFT(ALCdevice* device, ALCvoid* buffer, ALCsizei samples) {
-  static const auto real =
-      reinterpret_cast<decltype(&alcRenderSamplesSOFT)>(dlsym(RTLD_NEXT, "alcRenderSamplesSOFT"));
+  static const auto real = reinterpret_cast<decltype(&alcRenderSamplesSOFT)>(dlsym(RTLD_NEXT, "alcRenderSamplesSOFT"));
   const double start = bench::wallTime();
   real(device, buffer, samples);
   const auto* sample = static_cast<const int16_t*>(buffer);

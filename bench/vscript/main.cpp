@@ -39,9 +39,7 @@ double ours(const std::filesystem::path& path, double& result) {
   auto interp = make<vscript::Interp>();
   interp->variables.set("Math", Class::byName("Math"));
   parser->allowTypes = true;
-  interp->errorHandler = [](const Ref<vscript::Error>& error) {
-    std::printf("%s\n", error->toString().c_str());
-  };
+  interp->errorHandler = [](const Ref<vscript::Error>& error) { std::printf("%s\n", error->toString().c_str()); };
   interp->execute(parser->parseString(String(read(path)), String(path.filename().string())));
   Function run = interp->variables.get("run").to<Function>();
   double time = best([&] { result = run().toFloat(); });

@@ -18,8 +18,7 @@ int main() {
   game.open(editor);
   for (int i = 0; i < 3; ++i) game.frame(8);
   Ref<UIButtonList> list = make<UIButtonList>(10, 50, 400, 600, "Rows", flixel::math::FlxPoint::get(380, 35));
-  for (int i = 0; i < 1000; ++i)
-    list->add(make<UIButton>(0, 0, "Row "_s + Value(i).toString(), Function(), 380, 35));
+  for (int i = 0; i < 1000; ++i) list->add(make<UIButton>(0, 0, "Row "_s + Value(i).toString(), Function(), 380, 35));
   editor->add(list);
   for (int i = 0; i < 10; ++i) game.frame(8);
 

@@ -24,13 +24,9 @@ void FlxBasic::revive() {
 void FlxBasic::update(double) {}
 void FlxBasic::draw() {}
 
-Array<Ref<FlxCamera>> FlxBasic::get_cameras() {
-  return cameras.value ? cameras.value : FlxCamera::_defaultCameras;
-}
+Array<Ref<FlxCamera>> FlxBasic::get_cameras() { return cameras.value ? cameras.value : FlxCamera::_defaultCameras; }
 
-Array<Ref<FlxCamera>> FlxBasic::set_cameras(const Array<Ref<FlxCamera>>& value) {
-  return cameras.value = value;
-}
+Array<Ref<FlxCamera>> FlxBasic::set_cameras(const Array<Ref<FlxCamera>>& value) { return cameras.value = value; }
 
 Ref<FlxCamera> FlxBasic::get_camera() {
   Array<Ref<FlxCamera>> all = get_cameras();
@@ -44,8 +40,8 @@ Ref<FlxCamera> FlxBasic::set_camera(const Ref<FlxCamera>& value) {
 }
 
 String FlxBasic::toString() {
-  return "(active: "_s + Value(active).toString() + " | visible: "_s + Value(visible).toString() +
-         " | alive: "_s + Value(alive).toString() + " | exists: "_s + Value(exists).toString() + ")"_s;
+  return "(active: "_s + Value(active).toString() + " | visible: "_s + Value(visible).toString() + " | alive: "_s +
+         Value(alive).toString() + " | exists: "_s + Value(exists).toString() + ")"_s;
 }
 
 }  // namespace flixel

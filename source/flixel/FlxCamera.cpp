@@ -139,8 +139,14 @@ void FlxCamera::updateFollow(double elapsed) {
   } else if (style == FlxCameraFollowStyle::SCREEN_BY_SCREEN) {
     toX = scrollTarget_->x;
     toY = scrollTarget_->y;
-    if (atX >= viewRight) toX += viewWidth; else if (atX + w < viewLeft) toX -= viewWidth;
-    if (atY >= viewBottom) toY += viewHeight; else if (atY + h < viewTop) toY -= viewHeight;
+    if (atX >= viewRight)
+      toX += viewWidth;
+    else if (atX + w < viewLeft)
+      toX -= viewWidth;
+    if (atY >= viewBottom)
+      toY += viewHeight;
+    else if (atY + h < viewTop)
+      toY -= viewHeight;
   } else {
     toX = scrollTarget_->x + shortfall(scrollTarget_->x + deadzone->x, deadzone->width, atX, w);
     toY = scrollTarget_->y + shortfall(scrollTarget_->y + deadzone->y, deadzone->height, atY, h);
@@ -433,8 +439,8 @@ double FlxCamera::set_alpha(double value) {
 
 int FlxCamera::set_color(int value) {
   color.value = value;
-  flashSprite->setColors(*make<ColorTransform>((value >> 16 & 0xff) / 255.0, (value >> 8 & 0xff) / 255.0,
-                                               (value & 0xff) / 255.0));
+  flashSprite->setColors(
+      *make<ColorTransform>((value >> 16 & 0xff) / 255.0, (value >> 8 & 0xff) / 255.0, (value & 0xff) / 255.0));
   return value;
 }
 
@@ -462,8 +468,8 @@ bool FlxCamera::containsPoint(const Ref<FlxBasePoint>& point, double pointWidth,
 
 bool FlxCamera::containsRect(const Ref<FlxRect>& rect) {
   double left = viewMarginX, top = viewMarginY;
-  bool inside = rect->x + rect->width > left && rect->x < width - left && rect->y + rect->height > top &&
-                rect->y < height - top;
+  bool inside =
+      rect->x + rect->width > left && rect->x < width - left && rect->y + rect->height > top && rect->y < height - top;
   rect->putWeak();
   return inside;
 }

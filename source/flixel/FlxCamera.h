@@ -128,8 +128,8 @@ class FlxCamera : public FlxBasic {
   virtual void flash(int color = -1, double duration = 1, const Function& onComplete = {}, bool force = false);
   virtual void fade(int color = static_cast<int>(0xff000000), double duration = 1, bool fadeIn = false,
                     const Function& onComplete = {}, bool force = false);
-  virtual void shake(double intensity = 0.05, double duration = 0.5, const Function& onComplete = {},
-                     bool force = true, int axes = 0x11);
+  virtual void shake(double intensity = 0.05, double duration = 0.5, const Function& onComplete = {}, bool force = true,
+                     int axes = 0x11);
   void stopFX();
   void stopFlash();
   void stopFade();
@@ -157,8 +157,7 @@ class FlxCamera : public FlxBasic {
   // "matrix" leads from the frame's part of the sheet to the view; "pixels" isn't used.
   virtual void drawPixels(graphics::frames::FlxFrame* frame, OPTIONAL openfl::display::BitmapData* pixels,
                           math::FlxMatrix* matrix, openfl::geom::ColorTransform* transform = nullptr,
-                          Null<int> blend = {}, bool smoothing = false,
-                          openfl::display::Shader* shader = nullptr);
+                          Null<int> blend = {}, bool smoothing = false, openfl::display::Shader* shader = nullptr);
   // Vertices are x, y for each corner, seen from "position"; uvs the same over the picture, 0 to 1.
   virtual void drawTriangles(graphics::FlxGraphic* graphic, const Array<double>& vertices, const Array<int>& indices,
                              const Array<double>& uvtData, const Array<int>& colors = {},

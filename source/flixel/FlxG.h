@@ -38,7 +38,7 @@ class FlxRandom;
 namespace flixel::system::frontEnds {
 class SoundFrontEnd;
 class VCRFrontEnd;
-}
+}  // namespace flixel::system::frontEnds
 namespace flixel::util {
 class FlxSave;
 }
@@ -50,11 +50,11 @@ class FlxSprite;
 
 class FlxG : public Object {
  public:
-  static inline double elapsed = 0;    // seconds of this frame, timeScale applied
+  static inline double elapsed = 0;  // seconds of this frame, timeScale applied
   static inline double timeScale = 1;
   static inline double maxElapsed = 0.1;
   static inline bool fixedTimestep = false;  // as many updates of 1 / updateFramerate as the time asks for
-  static inline bool autoPause = true; // stands still while the window has no focus
+  static inline bool autoPause = true;       // stands still while the window has no focus
   static inline bool enableAntialiasing = true;
   // The game's size, not the window's. Scale modes may change it.
   static inline int width = 0;
@@ -65,7 +65,7 @@ class FlxG : public Object {
   static Ref<math::FlxRect> worldBounds;
 
   static inline Ref<FlxGame> game;
-  static inline Ref<FlxCamera> camera;  // the first one
+  static inline Ref<FlxCamera> camera;           // the first one
   static inline const String VERSION = "5.3.0";  // of the framework, as mods ask for it
   static constexpr bool renderTile = true;
   static constexpr bool renderBlit = false;

@@ -174,9 +174,7 @@ void FlxGame::updateInput() {
 // where the first screen fails there is no game yet.
 void FlxGame::switchState() {
   const bool starting = !_state;
-  const auto step = [&](Object* who, const char* task, auto work) {
-    starting ? work() : contain(who, task, work);
-  };
+  const auto step = [&](Object* who, const char* task, auto work) { starting ? work() : contain(who, task, work); };
   using Signals = system::frontEnds::SignalFrontEnd;
   const auto tell = [&](Ref<util::FlxTypedSignal> Signals::*signal, const Value& value = {}) {
     step(this, "switchState", [&] { ((*FlxG::signals).*signal)->dispatch(value); });

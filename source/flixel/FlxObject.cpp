@@ -207,8 +207,7 @@ bool FlxObject::overlaps(FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera*
   return overlapsAt(x, y, objectOrGroup, inScreenSpace, camera);
 }
 
-bool FlxObject::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, bool inScreenSpace,
-                           FlxCamera* camera) {
+bool FlxObject::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera* camera) {
   double w = width, h = height;
   // Of a map only its solid tiles count.
   auto asMap = [&](FlxObject* object) {
@@ -296,8 +295,7 @@ double computeOverlap(FlxObject* a, FlxObject* b, bool horizontal, bool checkLim
   bool forward = deltaA > deltaB;  // a runs into b's low side
   double overlap = forward ? atA + sizeA - atB : atA - sizeB - atB;
   int sideA = forward ? high : low, sideB = forward ? low : high;
-  if ((checkLimit && std::abs(overlap) > limit) || !(a->allowCollisions & sideA) ||
-      !(b->allowCollisions & sideB))
+  if ((checkLimit && std::abs(overlap) > limit) || !(a->allowCollisions & sideA) || !(b->allowCollisions & sideB))
     return 0;
   a->touching |= sideA;
   b->touching |= sideB;
@@ -321,8 +319,7 @@ void shift(FlxObject* object, bool horizontal, double way) {
 // What moves sideways takes along what lies on it.
 void carry(FlxObject* passenger, FlxObject* carrier, bool horizontal) {
   const int drag = horizontal ? passenger->collisionYDrag : passenger->collisionXDrag;
-  const bool carried = drag == CollisionDragType::ALWAYS ||
-                       (drag != CollisionDragType::NEVER && carrier->immovable) ||
+  const bool carried = drag == CollisionDragType::ALWAYS || (drag != CollisionDragType::NEVER && carrier->immovable) ||
                        (drag == CollisionDragType::HEAVIER && carrier->mass > passenger->mass);
   if (!carried || passenger->immovable || !carrier->active || !carrier->moves) return;
   shift(passenger, !horizontal, along(*carrier, !horizontal) - along(*carrier->last, !horizontal));
@@ -362,8 +359,7 @@ bool withTiles(FlxObject* a, FlxObject* b, Test test) {
   if (!second && a->flixelType != FlxType::TILEMAP) return test(a, b);
   auto* map = dynamic_cast<FlxTilemap*>(second ? b : a);
   return map && map->overlapsWithCallback(
-                    second ? a : b,
-                    [&](Ref<FlxObject> one, Ref<FlxObject> other) { return test(one, other); }, second);
+                    second ? a : b, [&](Ref<FlxObject> one, Ref<FlxObject> other) { return test(one, other); }, second);
 }
 
 }  // namespace
@@ -390,8 +386,8 @@ bool FlxObject::updateTouchingFlags(FlxObject* object1, FlxObject* object2) {
 
 String FlxObject::toString() {
   auto number = [](double value) { return Value(value).toString(); };
-  return "(x: "_s + number(x) + " | y: "_s + number(y) + " | w: "_s + number(width) + " | h: "_s +
-         number(height) + " | visible: "_s + Value(visible).toString() + ")"_s;
+  return "(x: "_s + number(x) + " | y: "_s + number(y) + " | w: "_s + number(width) + " | h: "_s + number(height) +
+         " | visible: "_s + Value(visible).toString() + ")"_s;
 }
 
 }  // namespace flixel

@@ -81,8 +81,7 @@ class FlxObject : public FlxBasic {
   Ref<FlxBasePoint> getMidpoint(Ref<FlxBasePoint> point = nullptr);
   Ref<FlxRect> getHitbox(Ref<FlxRect> rect = nullptr);
   // Place in the view of a camera, zoom not counted.
-  virtual Ref<FlxBasePoint> getScreenPosition(Ref<FlxBasePoint> result = nullptr,
-                                              FlxCamera* camera = nullptr);
+  virtual Ref<FlxBasePoint> getScreenPosition(Ref<FlxBasePoint> result = nullptr, FlxCamera* camera = nullptr);
   virtual bool isOnScreen(FlxCamera* camera = nullptr);
   virtual bool isPixelPerfectRender(FlxCamera* camera = nullptr);
   virtual Ref<FlxRect> getRotatedBounds(Ref<FlxRect> newRect = nullptr);
@@ -91,8 +90,7 @@ class FlxObject : public FlxBasic {
   virtual bool overlaps(FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false, FlxCamera* camera = nullptr);
   virtual bool overlapsAt(double x, double y, FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false,
                           FlxCamera* camera = nullptr);
-  virtual bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false,
-                             FlxCamera* camera = nullptr);
+  virtual bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false, FlxCamera* camera = nullptr);
   bool inWorldBounds();
   bool isTouching(int direction) { return (touching & direction) != 0; }
   bool justTouched(int direction) { return (touching & direction) != 0 && (wasTouching & direction) == 0; }

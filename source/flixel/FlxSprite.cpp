@@ -136,8 +136,8 @@ Ref<FlxSprite> FlxSprite::loadGraphicFromSprite(FlxSprite* sprite) {
   return this;
 }
 
-Ref<FlxSprite> FlxSprite::loadRotatedGraphic(const Value& source, int rotations, int cell, bool smooth,
-                                             bool autoBuffer, const String& key) {
+Ref<FlxSprite> FlxSprite::loadRotatedGraphic(const Value& source, int rotations, int cell, bool smooth, bool autoBuffer,
+                                             const String& key) {
   Ref<FlxGraphic> sheet = FlxG::bitmap->add(source);
   if (!sheet) return this;
   Ref<FlxFramesCollection> cells = sheet->get_imageFrame();

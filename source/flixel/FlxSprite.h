@@ -37,7 +37,7 @@ class FlxSprite : public FlxObject {
 
   PROPERTY_FULL(Ref<FlxAnimationController>, animation);  // made when first asked for
   PROPERTY(Ref<FlxFramesCollection>, frames);
-  PROPERTY(Ref<FlxFrame>, frame);          // the one shown
+  PROPERTY(Ref<FlxFrame>, frame);  // the one shown
   PROPERTY(Ref<FlxGraphic>, graphic);
   PROPERTY_ACCESSORS(Ref<openfl::display::BitmapData>, pixels);
   PROPERTY_READER(int, numFrames);
@@ -64,8 +64,8 @@ class FlxSprite : public FlxObject {
   Lazy<FlxBasePoint> offset;       // subtracted from the place on the screen
   Lazy<FlxBasePoint> origin;       // what scaling and turning leave in place, in pixels of the frame
   Lazy<FlxBasePoint> frameOffset;  // subtracted inside the sprite; belongs to the animation played
-  Null<double> frameOffsetAngle;  // the angle on the screen at which frameOffset holds
-  String name;                    // free for its owner
+  Null<double> frameOffsetAngle;   // the angle on the screen at which frameOffset holds
+  String name;                     // free for its owner
 
   void destroy() override;
   void update(double elapsed) override;
@@ -113,9 +113,9 @@ class FlxSprite : public FlxObject {
   virtual void stamp(FlxSprite* brush, int x = 0, int y = 0);
   // Answers where, if asked.
   Array<Ref<FlxBasePoint>> replaceColor(int color, int newColor, bool fetchPositions = false);
-  virtual void setColorTransform(double redMultiplier = 1, double greenMultiplier = 1,
-                                 double blueMultiplier = 1, double alphaMultiplier = 1, double redOffset = 0,
-                                 double greenOffset = 0, double blueOffset = 0, double alphaOffset = 0);
+  virtual void setColorTransform(double redMultiplier = 1, double greenMultiplier = 1, double blueMultiplier = 1,
+                                 double alphaMultiplier = 1, double redOffset = 0, double greenOffset = 0,
+                                 double blueOffset = 0, double alphaOffset = 0);
   virtual void updateColorTransform();
   virtual void setFacingFlip(int direction, bool flipX, bool flipY);
 
@@ -167,7 +167,7 @@ class FlxSprite : public FlxObject {
 
  private:
   animation::FlxAnimation* playing() const;
-  Ref<FlxFrame> clipped_;  // kept for that
+  Ref<FlxFrame> clipped_;                         // kept for that
   std::vector<std::pair<int, int>> facingFlips_;  // direction, and flips as bits 1 and 2
 };
 

@@ -64,11 +64,22 @@ int ApplicationMain::create(const Record& config) {
 
   Record context{{"antialiasing", 0}, {"background", 0}, {"colorDepth", 32}, {"depth", true},
                  {"hardware", true},  {"stencil", true}, {"type", {}},       {"vsync", false}};
-  Record attributes{{"allowHighDPI", false}, {"alwaysOnTop", false}, {"borderless", false},
-                    {"element", {}},         {"frameRate", {}},      {"fullscreen", false},
-                    {"height", 720},         {"hidden", false},      {"maximized", false},
-                    {"minimized", false},    {"parameters", Record::make()}, {"resizable", true},
-                    {"title", "Jivo - Vantor Engine"}, {"width", 1280}, {"x", {}}, {"y", {}}};
+  Record attributes{{"allowHighDPI", false},
+                    {"alwaysOnTop", false},
+                    {"borderless", false},
+                    {"element", {}},
+                    {"frameRate", {}},
+                    {"fullscreen", false},
+                    {"height", 720},
+                    {"hidden", false},
+                    {"maximized", false},
+                    {"minimized", false},
+                    {"parameters", Record::make()},
+                    {"resizable", true},
+                    {"title", "Jivo - Vantor Engine"},
+                    {"width", 1280},
+                    {"x", {}},
+                    {"y", {}}};
   if (config)
     for (const String& name : config.fields()) {
       if (attributes.has(name))

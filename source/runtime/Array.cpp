@@ -169,8 +169,8 @@ void ArrayObject::sort(const Function& compare) {
     for (size_t from = 0; from < n; from += 2 * width) {
       size_t a = from, middle = std::min(from + width, n), b = middle, end = std::min(from + 2 * width, n);
       for (size_t k = from; k < end; ++k)
-        other[k] = a < middle && (b >= end || compare(items[a], items[b]).toFloat() <= 0)
-                       ? std::move(items[a++]) : std::move(items[b++]);
+        other[k] = a < middle && (b >= end || compare(items[a], items[b]).toFloat() <= 0) ? std::move(items[a++])
+                                                                                          : std::move(items[b++]);
     }
     items.swap(other);
   }

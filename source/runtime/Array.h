@@ -100,9 +100,7 @@ class Array {
 
   explicit operator bool() const noexcept { return static_cast<bool>(object_); }
   const Ref<ArrayObject>& object() const noexcept { return object_; }
-  friend bool operator==(const Array& a, const Array& b) noexcept {
-    return a.object_.get() == b.object_.get();
-  }
+  friend bool operator==(const Array& a, const Array& b) noexcept { return a.object_.get() == b.object_.get(); }
   friend bool operator==(const Array& a, std::nullptr_t) noexcept { return !a.object_; }
 
   int length() const { return object_->length(); }
@@ -132,9 +130,8 @@ class Array {
   // Stable; less(a, b) as in the standard library.
   template <class Less>
   void sort(Less less) {
-    std::stable_sort(object_->data(), object_->data() + length(), [&](const Value& a, const Value& b) {
-      return less(a.template to<T>(), b.template to<T>());
-    });
+    std::stable_sort(object_->data(), object_->data() + length(),
+                     [&](const Value& a, const Value& b) { return less(a.template to<T>(), b.template to<T>()); });
   }
 
   // Looks at the length at every step: the array may change while it is walked.
@@ -163,9 +160,7 @@ class Array {
 template <class T>
 struct Convert<Array<T>> {
   static Value to(const Array<T>& array) { return static_cast<Object*>(array.object().get()); }
-  static Array<T> from(const Value& value) {
-    return Array<T>(Ref<ArrayObject>(objectAs<ArrayObject>(value.object())));
-  }
+  static Array<T> from(const Value& value) { return Array<T>(Ref<ArrayObject>(objectAs<ArrayObject>(value.object()))); }
 };
 
 // What "for" loops of scripts run on: anything with hasNext and next.

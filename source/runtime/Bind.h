@@ -23,11 +23,12 @@ struct IsProperty : std::bool_constant<std::derived_from<T, PropertyTag>> {};
 template <class T>
 struct ClassWanted : std::type_identity<void> {};
 template <std::derived_from<Object> T>
-  requires(!std::same_as<T, Object> && KindOf<T>::kind == Kind::Instance)
-struct ClassWanted<Ref<T>> : std::type_identity<T> {};
+requires(!std::same_as<T, Object> && KindOf<T>::kind == Kind::Instance) struct ClassWanted<Ref<T>>
+    : std::type_identity<T> {
+};
 template <std::derived_from<Object> T>
-  requires(!std::same_as<T, Object> && KindOf<T>::kind == Kind::Instance)
-struct ClassWanted<T*> : std::type_identity<T> {};
+requires(!std::same_as<T, Object> && KindOf<T>::kind == Kind::Instance) struct ClassWanted<T*> : std::type_identity<T> {
+};
 
 template <class T>
 struct WithoutNull : std::type_identity<T> {};
@@ -119,9 +120,7 @@ template <auto F, unsigned needed = 0>
 struct BindFunction;
 template <class R, class... A, R (*F)(A...), unsigned needed>
 struct BindFunction<F, needed> {
-  static Value call(const Value&, const Value* arguments) {
-    return run(arguments, std::index_sequence_for<A...>());
-  }
+  static Value call(const Value&, const Value* arguments) { return run(arguments, std::index_sequence_for<A...>()); }
   template <size_t... I>
   static Value run([[maybe_unused]] const Value* a, std::index_sequence<I...>) {
     if constexpr (std::is_void_v<R>) {

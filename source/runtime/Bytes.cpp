@@ -93,9 +93,7 @@ Ref<Bytes> Bytes::sub(int position, int length) const {
   return of(std::vector<uint8_t>(from, from + length));
 }
 
-int Bytes::compare(const Ref<Bytes>& other) const {
-  return view().compare(other->view());
-}
+int Bytes::compare(const Ref<Bytes>& other) const { return view().compare(other->view()); }
 
 String Bytes::getString(int position, int length) const {
   return std::string_view(reinterpret_cast<const char*>(at(position, length)), static_cast<size_t>(length));

@@ -42,9 +42,7 @@ class Bytes : public Object {
   String toHex() const;
 
   HIDDEN uint8_t* data() noexcept { return data_.data(); }
-  HIDDEN std::string_view view() const noexcept {
-    return {reinterpret_cast<const char*>(data_.data()), data_.size()};
-  }
+  HIDDEN std::string_view view() const noexcept { return {reinterpret_cast<const char*>(data_.data()), data_.size()}; }
   HIDDEN void resize(int length);
 
  protected:
@@ -52,8 +50,6 @@ class Bytes : public Object {
 
  private:
   const uint8_t* at(int position, int length) const;  // throws outside
-  uint8_t* at(int position, int length) {
-    return const_cast<uint8_t*>(std::as_const(*this).at(position, length));
-  }
+  uint8_t* at(int position, int length) { return const_cast<uint8_t*>(std::as_const(*this).at(position, length)); }
   std::vector<uint8_t> data_;
 };

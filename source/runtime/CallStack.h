@@ -8,7 +8,7 @@
 #include "runtime/runtime.h"
 
 struct CallFrame {
-  std::string file;    // scripts: with line
+  std::string file;  // scripts: with line
   int line = 0;
   std::string type;    // dotted name of the class
   std::string method;  // empty where nothing is known
@@ -17,7 +17,7 @@ struct CallFrame {
 struct CallStack : Abstract {
   // Innermost first, each {file, line, type, method}.
   static Array<Record> callStack();
-  static Array<Record> exceptionStack();  // of this thread's last error
+  static Array<Record> exceptionStack();               // of this thread's last error
   static String toString(const Array<Record>& stack);  // a line for each
   static bool equalItems(const Record& a, const Record& b);
   static String exceptionToString(const Value& error);  // with its stack

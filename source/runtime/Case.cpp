@@ -1,7 +1,7 @@
 #include "runtime/Case.h"
 
-#include <cwctype>
 #include <locale.h>
+#include <cwctype>
 
 namespace {
 // The C library's tables, independent of the locale that the program runs in.

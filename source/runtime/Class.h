@@ -30,16 +30,16 @@ struct MemberRow {
 };
 
 struct ClassRow {
-  const char* name;             // dotted
-  const std::type_info* type;   // null for types that are only statics
-  Class** slot;                 // ClassSlot<T>::slot
-  Class** base;                 // null for none
-  Class** const* interfaces;    // ends with null; may be null itself
+  const char* name;            // dotted
+  const std::type_info* type;  // null for types that are only statics
+  Class** slot;                // ClassSlot<T>::slot
+  Class** base;                // null for none
+  Class** const* interfaces;   // ends with null; may be null itself
   const MemberRow* members;
   int memberCount;
-  Object* (*allocate)();                            // null: abstract, or only statics
-  const MemberRow* constructor;                     // row of "construct", may be null
-  void (*trace)(Object* object, Tracer& tracer);    // own fields only, null when none holds references
+  Object* (*allocate)();                          // null: abstract, or only statics
+  const MemberRow* constructor;                   // row of "construct", may be null
+  void (*trace)(Object* object, Tracer& tracer);  // own fields only, null when none holds references
 };
 
 // One name of a class, with what a read, a write and a call of it run.
@@ -60,9 +60,7 @@ class Member {
   void write(const Value& self, const Value& value) const;
   // Surplus arguments are dropped; missing ones, and null where the parameter has a default, take
   // the default.
-  Value call(const Value& self, const Value* arguments, int count) const {
-    return call(*row, self, arguments, count);
-  }
+  Value call(const Value& self, const Value* arguments, int count) const { return call(*row, self, arguments, count); }
   static Value call(const MemberRow& row, const Value& self, const Value* arguments, int count);
 };
 

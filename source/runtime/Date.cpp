@@ -35,8 +35,8 @@ Ref<Date> Date::fromString(const String& text) {
   int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0, end = 0;
   const int size = static_cast<int>(text.view().size());
   auto read = [&](int wanted, int count) { return count == wanted && end == size; };
-  if (read(6, std::sscanf(text.c_str(), "%9d-%9d-%9d %9d:%9d:%9d%n", &year, &month, &day, &hour, &minute,
-                          &second, &end)) ||
+  if (read(6, std::sscanf(text.c_str(), "%9d-%9d-%9d %9d:%9d:%9d%n", &year, &month, &day, &hour, &minute, &second,
+                          &end)) ||
       read(3, std::sscanf(text.c_str(), "%9d-%9d-%9d%n", &year, &month, &day, &end)))
     return make<Date>(year, month - 1, day, hour, minute, second);
   if (read(3, std::sscanf(text.c_str(), "%9d:%9d:%9d%n", &hour, &minute, &second, &end)))

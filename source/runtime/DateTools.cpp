@@ -7,8 +7,7 @@ String DateTools::format(const Ref<Date>& date, const String& form) {
   // strftime tells an empty result from a full buffer only when there is always something to write.
   std::string spaced = form.str() + ' ', text(spaced.size() + 100, '\0');
   size_t size;
-  while (!(size = std::strftime(text.data(), text.size(), spaced.c_str(), &parts)))
-    text.resize(text.size() * 2);
+  while (!(size = std::strftime(text.data(), text.size(), spaced.c_str(), &parts))) text.resize(text.size() * 2);
   return std::string_view(text.data(), size - 1);
 }
 
@@ -32,7 +31,6 @@ Record DateTools::parse(double milliseconds) {
 }
 
 double DateTools::make(const Record& parts) {
-  return parts.get<double>("ms"_s) + seconds(parts.get<double>("seconds"_s)) +
-         minutes(parts.get<double>("minutes"_s)) + hours(parts.get<double>("hours"_s)) +
-         days(parts.get<double>("days"_s));
+  return parts.get<double>("ms"_s) + seconds(parts.get<double>("seconds"_s)) + minutes(parts.get<double>("minutes"_s)) +
+         hours(parts.get<double>("hours"_s)) + days(parts.get<double>("days"_s));
 }

@@ -42,8 +42,8 @@ void EReg::construct(const String& pattern, const String& options) {
   }
   int error;
   size_t at;
-  code_ = pcre2_compile(reinterpret_cast<PCRE2_SPTR>(pattern.c_str()), pattern.view().size(), flags, &error,
-                        &at, nullptr);
+  code_ =
+      pcre2_compile(reinterpret_cast<PCRE2_SPTR>(pattern.c_str()), pattern.view().size(), flags, &error, &at, nullptr);
   if (!code_)
     throwValue("Regular expression "_s + pattern + ", position "_s +
                Value(length(pattern.view().substr(0, at))).toString() + ": "_s + message(error));
@@ -71,16 +71,13 @@ bool EReg::search(const String& text, size_t from, bool notEmpty) {
 }
 
 size_t EReg::start(int group) const { return pcre2_get_ovector_pointer(match_)[2 * group]; }
-size_t EReg::end(int group) const {
-  return std::max(start(group), pcre2_get_ovector_pointer(match_)[2 * group + 1]);
-}
+size_t EReg::end(int group) const { return std::max(start(group), pcre2_get_ovector_pointer(match_)[2 * group + 1]); }
 
 bool EReg::match(const String& text) { return search(text, 0); }
 
 String EReg::matched(int group) {
   if (text_.isNull()) throwError("No string matched");
-  if (group < 0 || static_cast<uint32_t>(group) >= pcre2_get_ovector_count(match_))
-    throwError("Invalid group");
+  if (group < 0 || static_cast<uint32_t>(group) >= pcre2_get_ovector_count(match_)) throwError("Invalid group");
   if (start(group) == PCRE2_UNSET) return nullptr;
   return text_.view().substr(start(group), end(group) - start(group));
 }

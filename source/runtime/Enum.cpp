@@ -23,8 +23,8 @@ Value Enum::create(const String& constructor, const Value* arguments, int count)
 Value Enum::create(int index, const Value* arguments, int count) {
   if (index < 0 || index >= this->count()) throwValue("Invalid index for enum "_s + name_);
   if (arity(index) != count)
-    throwValue("Constructor "_s + name_ + "."_s + names_[index] + " takes "_s +
-               Value(arity(index)).toString() + " arguments"_s);
+    throwValue("Constructor "_s + name_ + "."_s + names_[index] + " takes "_s + Value(arity(index)).toString() +
+               " arguments"_s);
   if (count == 0) return constructor(index);
   return Member::call(row_->constructors[index], nullptr, arguments, count);
 }

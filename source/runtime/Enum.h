@@ -123,9 +123,7 @@ class EnumValue : public Object {
   static void* operator new(size_t size, int arguments) {
     return Object::operator new(size + arguments * sizeof(Value));
   }
-  Value* arguments() const {
-    return reinterpret_cast<Value*>(const_cast<EnumValue*>(this) + 1);
-  }
+  Value* arguments() const { return reinterpret_cast<Value*>(const_cast<EnumValue*>(this) + 1); }
   Enum* type_ = nullptr;
   int index_ = 0;
   int count_ = 0;
@@ -136,7 +134,7 @@ struct KindOf<EnumValue> {
 };
 
 template <class E>
-  requires std::is_enum_v<E>
+requires std::is_enum_v<E>
 struct Convert<E> {
   static Value to(E value) {
     Enum* type = enumOf<E>();

@@ -37,8 +37,8 @@ std::string safeName(std::string_view name);
 // The user's own folder, also where nobody set HOME.
 std::string home();
 
-// A new content for a file, which takes the old one's place when it is whole. Until then it has no name, so that whoever
-// is killed leaves nothing behind, and it goes if nobody finishes it. Missing folders are made.
+// A new content for a file, which takes the old one's place when it is whole. Until then it has no name, so that
+// whoever is killed leaves nothing behind, and it goes if nobody finishes it. Missing folders are made.
 class Replacement {
  public:
   explicit Replacement(std::string_view path);

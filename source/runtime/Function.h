@@ -41,9 +41,8 @@ class Function {
   explicit Function(Ref<FunctionObject> object) noexcept : object_(std::move(object)) {}
   // A lambda, with or without parameters and result.
   template <class F>
-    requires(!std::derived_from<std::remove_cvref_t<F>, Function> && !std::is_pointer_v<F> &&
-             requires { &std::remove_cvref_t<F>::operator(); })
-  Function(F&& function);
+  requires(!std::derived_from<std::remove_cvref_t<F>, Function> && !std::is_pointer_v<F> &&
+           requires { &std::remove_cvref_t<F>::operator(); }) Function(F&& function);
   // A plain function.
   template <class R, class... A>
   Function(R (*function)(A...));
@@ -56,8 +55,7 @@ class Function {
   explicit operator bool() const noexcept { return static_cast<bool>(object_); }
   const Ref<FunctionObject>& object() const noexcept { return object_; }
   friend bool operator==(const Function& a, const Function& b) noexcept {
-    return a.object_.get() == b.object_.get() ||
-           (a.object_ && b.object_ && a.object_->equals(*b.object_));
+    return a.object_.get() == b.object_.get() || (a.object_ && b.object_ && a.object_->equals(*b.object_));
   }
   friend bool operator==(const Function& a, std::nullptr_t) noexcept { return !a.object_; }
 
@@ -114,8 +112,7 @@ class Lambda<F, R(A...)> final : public FunctionObject {
  public:
   void construct(F&& function) { new (&storage_) F(std::move(function)); }
   Value call(const Value* arguments, int count) override {
-    return callWithValues<R, A...>(*reinterpret_cast<F*>(&storage_), arguments, count,
-                                   std::index_sequence_for<A...>());
+    return callWithValues<R, A...>(*reinterpret_cast<F*>(&storage_), arguments, count, std::index_sequence_for<A...>());
   }
 
  protected:
@@ -146,8 +143,8 @@ class Method final : public FunctionObject {
   }
   Value call(const Value* arguments, int count) override {
     Ref<C> held(object_);
-    return callWithValues<R, A...>([&](auto&&... a) { return (held.get()->*method_)(a...); }, arguments,
-                                   count, std::index_sequence_for<A...>());
+    return callWithValues<R, A...>([&](auto&&... a) { return (held.get()->*method_)(a...); }, arguments, count,
+                                   std::index_sequence_for<A...>());
   }
   bool equals(const FunctionObject& other) const override {
     auto* same = dynamic_cast<const Method*>(&other);
@@ -163,9 +160,8 @@ class Method final : public FunctionObject {
 }  // namespace detail
 
 template <class F>
-  requires(!std::derived_from<std::remove_cvref_t<F>, Function> && !std::is_pointer_v<F> &&
-           requires { &std::remove_cvref_t<F>::operator(); })
-Function::Function(F&& function) {
+requires(!std::derived_from<std::remove_cvref_t<F>, Function> && !std::is_pointer_v<F> &&
+         requires { &std::remove_cvref_t<F>::operator(); }) Function::Function(F&& function) {
   using Plain = std::remove_cvref_t<F>;
   using Type = typename detail::Signature<decltype(&Plain::operator())>::Type;
   object_ = make<detail::Lambda<Plain, Type>>(Plain(std::forward<F>(function)));

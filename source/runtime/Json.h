@@ -8,6 +8,5 @@ class Json : public Object {
   static Value parse(const String& text);  // as JsonParser does
   // One line, or indented with "space" for each level. The replacer gets key and value of
   // everything that is written, and returns what to write instead.
-  static String stringify(const Value& value, const Function& replacer = nullptr,
-                          const String& space = nullptr);
+  static String stringify(const Value& value, const Function& replacer = nullptr, const String& space = nullptr);
 };

@@ -13,8 +13,7 @@ namespace {
 // are counted only when an error needs them.
 class Reader {
  public:
-  explicit Reader(const String& text)
-      : begin_(text.c_str()), at_(begin_), end_(begin_ + text.view().size()) {}
+  explicit Reader(const String& text) : begin_(text.c_str()), at_(begin_), end_(begin_ + text.view().size()) {}
 
   Value all() {
     Value result = value();
@@ -176,8 +175,8 @@ class Reader {
     unsigned digits = 0;
     std::from_chars(at_, std::min(at_ + 4, end_), digits, 16);
     int unit = static_cast<int>(digits);
-    for (int i = 0; i < 4 && at_ < end_; ++i)
-      do ++at_;
+    for (int i = 0; i < 4 && at_ < end_; ++i) do
+        ++at_;
       while ((*at_ & 0xC0) == 0x80);
     if (pending && unit >= 0xDC00 && unit < 0xE000) {
       unit = ((pending - 0xD800) << 10) + (unit - 0xDC00) + 0x10000;
@@ -196,8 +195,7 @@ class Reader {
     int quick = 0;
     const char* digits = at_;
     while (*at_ >= '0' && *at_ <= '9' && at_ - digits < 9) quick = quick * 10 + (*at_++ - '0');
-    if (at_ != digits && (*digits != '0' || at_ - digits == 1) && !isNumberPart(*at_))
-      return negative ? -quick : quick;
+    if (at_ != digits && (*digits != '0' || at_ - digits == 1) && !isNumberPart(*at_)) return negative ? -quick : quick;
     at_ = from;
     return anyNumber();
   }

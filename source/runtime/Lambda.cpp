@@ -69,7 +69,7 @@ Array<Value> Lambda::concat(const Value& a, const Value& b) { return flatten(Arr
 bool Lambda::has(const Value& it, const Value& item) { return indexOf(it, item) >= 0; }
 bool Lambda::exists(const Value& it, const Function& function) { return findIndex(it, function) >= 0; }
 
-bool Lambda::foreach(const Value& it, const Function& function) {
+bool Lambda::foreach (const Value& it, const Function& function) {
   bool all = true;
   walk(it, [&](const Value& item) { return all = function(item).toBool(); });
   return all;

@@ -15,7 +15,7 @@ class Lambda : public Object {
   static Array<Value> concat(const Value& a, const Value& b);
   static bool has(const Value& it, const Value& item);
   static bool exists(const Value& it, const Function& function);
-  static bool foreach(const Value& it, const Function& function);  // whether it is true for all
+  static bool foreach (const Value& it, const Function& function);  // whether it is true for all
   static void iter(const Value& it, const Function& function);
   static Value fold(const Value& it, const Function& function, const Value& first);  // item and result so far
   static Value foldi(const Value& it, const Function& function, const Value& first);

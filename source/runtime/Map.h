@@ -59,9 +59,7 @@ class Map {
 
   explicit operator bool() const noexcept { return static_cast<bool>(object_); }
   const Ref<MapObject>& object() const noexcept { return object_; }
-  friend bool operator==(const Map& a, const Map& b) noexcept {
-    return a.object_.get() == b.object_.get();
-  }
+  friend bool operator==(const Map& a, const Map& b) noexcept { return a.object_.get() == b.object_.get(); }
   friend bool operator==(const Map& a, std::nullptr_t) noexcept { return !a.object_; }
 
   int length() const { return object_->length(); }
@@ -112,7 +110,5 @@ class Map {
 template <class K, class T>
 struct Convert<Map<K, T>> {
   static Value to(const Map<K, T>& map) { return static_cast<Object*>(map.object().get()); }
-  static Map<K, T> from(const Value& value) {
-    return Map<K, T>(Ref<MapObject>(objectAs<MapObject>(value.object())));
-  }
+  static Map<K, T> from(const Value& value) { return Map<K, T>(Ref<MapObject>(objectAs<MapObject>(value.object()))); }
 };

@@ -95,10 +95,8 @@ class Ref {
   Ref(const Ref& other) noexcept : pointer_(other.pointer_) { retain(); }
   Ref(Ref&& other) noexcept : pointer_(other.pointer_) { other.pointer_ = nullptr; }
   template <class U>
-    requires(std::convertible_to<U*, T*> && !std::same_as<U, T>)
-  Ref(const Ref<U>& other) noexcept : pointer_(other.get()) {
-    retain();
-  }
+  requires(std::convertible_to<U*, T*> && !std::same_as<U, T>) Ref(const Ref<U>& other)
+  noexcept : pointer_(other.get()) { retain(); }
   ~Ref() {
     if (pointer_) base()->release();
   }
@@ -169,7 +167,7 @@ Ref<T> make(Args&&... args) {
   static_assert(std::derived_from<T, Object>);
   Ref<T> object(new T());
   object.get()->class_ = classOf<T>();
-  if constexpr (sizeof...(Args) > 0 || requires(T& t) { t.construct(); })
+  if constexpr (sizeof...(Args) > 0 || requires(T & t) { t.construct(); })
     object.get()->construct(std::forward<Args>(args)...);
   return object;
 }

@@ -13,8 +13,7 @@ std::vector<uint8_t> pack(std::string_view data, int level) {
       libdeflate_alloc_compressor(level), libdeflate_free_compressor);
   if (!compressor) throw std::bad_alloc();
   std::vector<uint8_t> packed(libdeflate_deflate_compress_bound(compressor.get(), data.size()));
-  packed.resize(
-      libdeflate_deflate_compress(compressor.get(), data.data(), data.size(), packed.data(), packed.size()));
+  packed.resize(libdeflate_deflate_compress(compressor.get(), data.data(), data.size(), packed.data(), packed.size()));
   return packed;
 }
 
@@ -23,8 +22,8 @@ bool unpack(std::string_view data, uint8_t* to, size_t size) {
       libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
   if (!decompressor) throw std::bad_alloc();
   size_t used = 0;  // and without a place for the size that came out, only the full size counts as success
-  return libdeflate_deflate_decompress_ex(decompressor.get(), data.data(), data.size(), to, size, &used,
-                                          nullptr) == LIBDEFLATE_SUCCESS &&
+  return libdeflate_deflate_decompress_ex(decompressor.get(), data.data(), data.size(), to, size, &used, nullptr) ==
+             LIBDEFLATE_SUCCESS &&
          used == data.size();
 }
 
@@ -48,8 +47,7 @@ size_t Unpacker::add(std::string_view data, std::vector<uint8_t>& out) {
     int result = inflate(&stream, Z_NO_FLUSH);
     out.insert(out.end(), part, stream.next_out);
     done_ = result == Z_STREAM_END;
-    if (result != Z_OK && result != Z_BUF_ERROR && !done_)
-      throw std::runtime_error("Invalid compressed data");
+    if (result != Z_OK && result != Z_BUF_ERROR && !done_) throw std::runtime_error("Invalid compressed data");
   } while (!done_ && stream.avail_out == 0);
   return data.size() - stream.avail_in;
 }

@@ -29,9 +29,7 @@ template <class P, class T>
 class PropertyOperators : public PropertyTag {
  public:
   operator decltype(auto)() const { return self().get(); }
-  explicit operator bool() const
-    requires(!std::is_arithmetic_v<T> && !std::is_enum_v<T>)
-  {
+  explicit operator bool() const requires(!std::is_arithmetic_v<T> && !std::is_enum_v<T>) {
     return static_cast<bool>(self().get());
   }
   decltype(auto) operator->() const {
@@ -44,16 +42,10 @@ class PropertyOperators : public PropertyTag {
   decltype(auto) operator[](const I& index) const {
     return self().get()[index];
   }
-  auto begin() const
-    requires requires(const T& t) { t.begin(); }
-  {
-    return self().get().begin();
-  }
-  auto end() const
-    requires requires(const T& t) { t.end(); }
-  {
-    return self().get().end();
-  }
+  auto begin() const requires requires(const T& t) { t.begin(); }
+  { return self().get().begin(); }
+  auto end() const requires requires(const T& t) { t.end(); }
+  { return self().get().end(); }
   auto length() const { return self().get().length(); }
 
   template <class U>
@@ -99,16 +91,14 @@ class StoredProperty : public PropertyOperators<StoredProperty<Access, T, kGette
   using Type = T;
   StoredProperty() = default;
   template <class U>
-    requires std::convertible_to<const U&, T>
-  StoredProperty(const U& initial) : value(initial) {}
+  requires std::convertible_to<const U&, T> StoredProperty(const U& initial) : value(initial) {}
   StoredProperty(const StoredProperty&) = delete;
   StoredProperty& operator=(const StoredProperty& other) {
     write(other.get());
     return *this;
   }
   template <class U>
-    requires std::convertible_to<const U&, T>
-  StoredProperty& operator=(const U& next) {
+  requires std::convertible_to<const U&, T> StoredProperty& operator=(const U& next) {
     write(next);
     return *this;
   }
@@ -134,8 +124,7 @@ class ComputedProperty : public PropertyOperators<ComputedProperty<Access, T>, T
     return *this;
   }
   template <class U>
-    requires std::convertible_to<const U&, T>
-  ComputedProperty& operator=(const U& next) {
+  requires std::convertible_to<const U&, T> ComputedProperty& operator=(const U& next) {
     write(next);
     return *this;
   }
@@ -144,53 +133,52 @@ class ComputedProperty : public PropertyOperators<ComputedProperty<Access, T>, T
 };
 
 template <class P>
-  requires std::derived_from<P, PropertyTag>
+requires std::derived_from<P, PropertyTag>
 struct Convert<P> {
   static Value to(const P& property) { return Value(property.get()); }
 };
 
-#define PROPERTY_OWNER(name)                                                              \
-  static Self* owner(const void* at) {                                                    \
-    return reinterpret_cast<Self*>(reinterpret_cast<char*>(const_cast<void*>(at)) -       \
-                                   offsetof(Self, name));                                 \
+#define PROPERTY_OWNER(name)                                                                               \
+  static Self* owner(const void* at) {                                                                     \
+    return reinterpret_cast<Self*>(reinterpret_cast<char*>(const_cast<void*>(at)) - offsetof(Self, name)); \
   }
-#define PROPERTY(T, name)                                                                 \
-  struct name##_access {                                                                  \
-    PROPERTY_OWNER(name)                                                                  \
-    static void write(void* at, T value) { owner(at)->set_##name(std::move(value)); }     \
-  };                                                                                      \
+#define PROPERTY(T, name)                                                             \
+  struct name##_access {                                                              \
+    PROPERTY_OWNER(name)                                                              \
+    static void write(void* at, T value) { owner(at)->set_##name(std::move(value)); } \
+  };                                                                                  \
   StoredProperty<name##_access, T, false> name
-#define PROPERTY_FULL(T, name)                                                            \
-  struct name##_access {                                                                  \
-    PROPERTY_OWNER(name)                                                                  \
-    static T read(const void* at) { return owner(at)->get_##name(); }                     \
-    static void write(void* at, T value) { owner(at)->set_##name(std::move(value)); }     \
-  };                                                                                      \
+#define PROPERTY_FULL(T, name)                                                        \
+  struct name##_access {                                                              \
+    PROPERTY_OWNER(name)                                                              \
+    static T read(const void* at) { return owner(at)->get_##name(); }                 \
+    static void write(void* at, T value) { owner(at)->set_##name(std::move(value)); } \
+  };                                                                                  \
   StoredProperty<name##_access, T, true> name
-#define PROPERTY_ACCESSORS(T, name)                                                       \
-  struct name##_access {                                                                  \
-    PROPERTY_OWNER(name)                                                                  \
-    static T read(const void* at) { return owner(at)->get_##name(); }                     \
-    static void write(void* at, T value) { owner(at)->set_##name(std::move(value)); }     \
-  };                                                                                      \
+#define PROPERTY_ACCESSORS(T, name)                                                   \
+  struct name##_access {                                                              \
+    PROPERTY_OWNER(name)                                                              \
+    static T read(const void* at) { return owner(at)->get_##name(); }                 \
+    static void write(void* at, T value) { owner(at)->set_##name(std::move(value)); } \
+  };                                                                                  \
   [[no_unique_address]] ComputedProperty<name##_access, T> name
-#define PROPERTY_READER(T, name)                                                          \
-  struct name##_access {                                                                  \
-    PROPERTY_OWNER(name)                                                                  \
-    static T read(const void* at) { return owner(at)->get_##name(); }                     \
-  };                                                                                      \
+#define PROPERTY_READER(T, name)                                      \
+  struct name##_access {                                              \
+    PROPERTY_OWNER(name)                                              \
+    static T read(const void* at) { return owner(at)->get_##name(); } \
+  };                                                                  \
   [[no_unique_address]] ComputedProperty<name##_access, T> name
 // The same for statics, which scripts read and write through the accessors alone:
 //
 //   STATIC_PROPERTY(bool, fullscreen);   static bool get_fullscreen();   static bool set_fullscreen(bool value);
-#define STATIC_PROPERTY(T, name)                                                          \
-  struct name##_access {                                                                  \
-    static T read(const void*) { return get_##name(); }                                   \
-    static void write(void*, T value) { set_##name(std::move(value)); }                   \
-  };                                                                                      \
+#define STATIC_PROPERTY(T, name)                                        \
+  struct name##_access {                                                \
+    static T read(const void*) { return get_##name(); }                 \
+    static void write(void*, T value) { set_##name(std::move(value)); } \
+  };                                                                    \
   static inline ComputedProperty<name##_access, T> name
-#define STATIC_READER(T, name)                                                            \
-  struct name##_access {                                                                  \
-    static T read(const void*) { return get_##name(); }                                   \
-  };                                                                                      \
+#define STATIC_READER(T, name)                          \
+  struct name##_access {                                \
+    static T read(const void*) { return get_##name(); } \
+  };                                                    \
   static inline const ComputedProperty<name##_access, T> name

@@ -35,9 +35,7 @@ class Record {
 
   explicit operator bool() const noexcept { return static_cast<bool>(object_); }
   const Ref<RecordObject>& object() const noexcept { return object_; }
-  friend bool operator==(const Record& a, const Record& b) noexcept {
-    return a.object_.get() == b.object_.get();
-  }
+  friend bool operator==(const Record& a, const Record& b) noexcept { return a.object_.get() == b.object_.get(); }
   friend bool operator==(const Record& a, std::nullptr_t) noexcept { return !a.object_; }
 
   bool has(const String& name) const { return object_->table().find(name) >= 0; }
@@ -65,7 +63,5 @@ class Record {
 template <>
 struct Convert<Record> {
   static Value to(const Record& record) { return static_cast<Object*>(record.object().get()); }
-  static Record from(const Value& value) {
-    return Record(Ref<RecordObject>(objectAs<RecordObject>(value.object())));
-  }
+  static Record from(const Value& value) { return Record(Ref<RecordObject>(objectAs<RecordObject>(value.object()))); }
 };

@@ -31,7 +31,7 @@ class Reflect : public Object {
   HIDDEN static Value invoke(const Value& object, const String& method, const Value* arguments, int count);
   static Array<String> fields(const Value& object);  // of records: their own; else what the class lists
   static bool isFunction(const Value& value);
-  static bool isObject(const Value& value);     // records, instances, classes, strings, arrays
+  static bool isObject(const Value& value);  // records, instances, classes, strings, arrays
   static bool isEnumValue(const Value& value);
   static int compare(const Value& a, const Value& b);
   static bool compareMethods(const Value& a, const Value& b);

@@ -66,8 +66,7 @@ double Std::readFloat(std::string_view text) {
   double number = 0;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   // Only strtod tells too large from too small.
-  if (error == std::errc::result_out_of_range)
-    number = std::strtod(std::string(text.data(), end).c_str(), nullptr);
+  if (error == std::errc::result_out_of_range) number = std::strtod(std::string(text.data(), end).c_str(), nullptr);
   return negative ? -number : number;
 }
 

@@ -48,9 +48,7 @@ bool isAscii(const char* data, size_t size) {
 }
 
 // Bytes of the character that starts with this byte.
-int width(unsigned char lead) {
-  return lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
-}
+int width(unsigned char lead) { return lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4; }
 
 StringRep* blank(size_t size) {
   if (size > 0x7FFFFFF0) throwError("Text is too long");
@@ -96,8 +94,7 @@ bool wellFormed(const char* data, size_t size) {
     if (!n || i + n > size) return false;
     for (size_t k = 1; k < n; ++k)
       if ((s[i + k] & 0xC0) != 0x80) return false;
-    if ((c == 0xE0 && s[i + 1] < 0xA0) || (c == 0xF0 && s[i + 1] < 0x90) ||
-        (c == 0xF4 && s[i + 1] > 0x8F))
+    if ((c == 0xE0 && s[i + 1] < 0xA0) || (c == 0xF0 && s[i + 1] < 0x90) || (c == 0xF4 && s[i + 1] > 0x8F))
       return false;
     i += n;
   }

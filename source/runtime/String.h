@@ -65,7 +65,7 @@ class String {
   HIDDEN bool isNull() const noexcept { return !rep_; }
   explicit operator bool() const noexcept { return rep_ != nullptr; }
   HIDDEN bool isEmpty() const noexcept { return !rep_ || rep_->bytes == 0; }  // null or ""
-  HIDDEN std::string_view view() const noexcept {                              // null reads as ""
+  HIDDEN std::string_view view() const noexcept {                             // null reads as ""
     return rep_ ? std::string_view(rep_->data, rep_->bytes) : std::string_view();
   }
   HIDDEN const char* c_str() const noexcept { return rep_ ? rep_->data : ""; }
@@ -79,12 +79,9 @@ class String {
   HIDDEN int unitAt(int index) const;
 
   friend bool operator==(const String& a, const String& b) noexcept {
-    return a.rep_ == b.rep_ || (a.rep_ && b.rep_ && a.rep_->hash == b.rep_->hash &&
-                                a.view() == b.view());
+    return a.rep_ == b.rep_ || (a.rep_ && b.rep_ && a.rep_->hash == b.rep_->hash && a.view() == b.view());
   }
-  friend bool operator==(const String& a, const char* b) noexcept {
-    return b ? a.rep_ && a.view() == b : !a.rep_;
-  }
+  friend bool operator==(const String& a, const char* b) noexcept { return b ? a.rep_ && a.view() == b : !a.rep_; }
   friend bool operator==(const String& a, std::nullptr_t) noexcept { return !a.rep_; }
   friend bool operator<(const String& a, const String& b) noexcept { return compare(a, b) < 0; }
   // By UTF-16 units, null before everything.
@@ -95,8 +92,8 @@ class String {
 
   // What scripts call.
   int get_length() const;
-  String charAt(int index) const;               // "" outside
-  Null<int> charCodeAt(int index) const;        // null outside
+  String charAt(int index) const;         // "" outside
+  Null<int> charCodeAt(int index) const;  // null outside
   int indexOf(const String& text, int from = 0) const;
   int lastIndexOf(const String& text, Null<int> from = {}) const;
   Array<String> split(const String& delimiter) const;

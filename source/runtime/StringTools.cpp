@@ -32,17 +32,12 @@ constexpr struct {
   char character;
   bool quote;
   std::string_view name;
-} kEntities[] = {{'&', false, "&amp;"},
-                 {'<', false, "&lt;"},
-                 {'>', false, "&gt;"},
-                 {'"', true, "&quot;"},
-                 {'\'', true, "&#039;"}};
+} kEntities[] = {
+    {'&', false, "&amp;"}, {'<', false, "&lt;"}, {'>', false, "&gt;"}, {'"', true, "&quot;"}, {'\'', true, "&#039;"}};
 
 }  // namespace
 
-bool StringTools::startsWith(const String& text, const String& start) {
-  return need(text).starts_with(need(start));
-}
+bool StringTools::startsWith(const String& text, const String& start) { return need(text).starts_with(need(start)); }
 bool StringTools::endsWith(const String& text, const String& end) { return need(text).ends_with(need(end)); }
 bool StringTools::contains(const String& text, const String& part) {
   return need(text).find(need(part)) != std::string_view::npos;

@@ -13,7 +13,7 @@ class Sys : public Object {
   static Ref<Output> stderr();
 
   static Array<String> args();
-  static String getEnv(const String& name);  // null when it isn't set
+  static String getEnv(const String& name);                     // null when it isn't set
   static void putEnv(const String& name, const String& value);  // null takes it away
   static Map<String, String> environment();
   static String getCwd();  // with a slash at the end

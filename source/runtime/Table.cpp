@@ -47,8 +47,8 @@ int Table::find(const StringRep* key) const noexcept {
   auto same = [&](const Value& other) {
     if (!other.isString()) return false;
     const StringRep* text = other.rawString();
-    return text == key || (!(text->interned && key->interned) && text->hash == key->hash &&
-                           text->bytes == key->bytes && !std::memcmp(text->data, key->data, key->bytes));
+    return text == key || (!(text->interned && key->interned) && text->hash == key->hash && text->bytes == key->bytes &&
+                           !std::memcmp(text->data, key->data, key->bytes));
   };
   if (!buckets_) {
     for (int i = 0; i < used_; ++i)

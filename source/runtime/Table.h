@@ -26,7 +26,7 @@ class Table {
   // The same for all tables that got the same keys in the same order: who didn't find a name here
   // needn't search again while it lasts, nor in a table that was made alike.
   uint64_t keys() const noexcept { return keys_; }
-  int find(const Value& key) const noexcept;      // position or -1
+  int find(const Value& key) const noexcept;  // position or -1
   int find(const String& key) const noexcept { return key.isNull() ? -1 : find(key.rep()); }
   Value* get(const Value& key) const noexcept {
     int at = find(key);
@@ -38,8 +38,8 @@ class Table {
   }
   // The value if this very (interned) key stands at that position.
   Value* at(int position, const StringRep* key) const noexcept {
-    return static_cast<uint32_t>(position) < static_cast<uint32_t>(used_) &&
-                   entries_[position].key.data_.heap == key && entries_[position].key.isString()
+    return static_cast<uint32_t>(position) < static_cast<uint32_t>(used_) && entries_[position].key.data_.heap == key &&
+                   entries_[position].key.isString()
                ? &entries_[position].value
                : nullptr;
   }

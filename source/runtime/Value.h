@@ -21,7 +21,9 @@ template <class T>
 struct Convert;
 
 template <class T>
-concept Bindable = requires(const T& value) { Convert<T>::to(value); };
+concept Bindable = requires(const T& value) {
+  Convert<T>::to(value);
+};
 
 // Removed marks gaps: in tables, and for the interpreter. From String on, values count references.
 enum class Tag : uint8_t { Null, Removed, Bool, Int, Float, String, Object };
@@ -31,7 +33,9 @@ class Value {
   Value() noexcept : tag_(Tag::Null) { data_.number = 0; }
   Value(std::nullptr_t) noexcept : Value() {}
   template <std::same_as<bool> B>  // no pointer may turn into a Bool on the way
-  Value(B value) noexcept : tag_(Tag::Bool) { data_.all = value; }
+  Value(B value) noexcept : tag_(Tag::Bool) {
+    data_.all = value;
+  }
   Value(int value) noexcept : tag_(Tag::Int) { data_.all = static_cast<uint32_t>(value); }
   Value(double value) noexcept : tag_(Tag::Float) { data_.number = value; }
   Value(const char* text) : Value(String(text)) {}
@@ -44,8 +48,8 @@ class Value {
     retain();
   }
   template <class T>
-    requires(!std::same_as<T, Value> && !std::same_as<T, bool> && Bindable<T>)
-  Value(const T& value) : Value(Convert<T>::to(value)) {}
+  requires(!std::same_as<T, Value> && !std::same_as<T, bool> && Bindable<T>) Value(const T& value)
+      : Value(Convert<T>::to(value)) {}
   Value(const Value& other) noexcept : data_(other.data_), tag_(other.tag_) { retain(); }
   Value(Value&& other) noexcept : data_(other.data_), tag_(other.tag_) { other.tag_ = Tag::Null; }
   ~Value() { release(); }
@@ -137,9 +141,7 @@ class Value {
   };
   Value(Data data, Tag tag) noexcept : data_(data), tag_(tag) {}
   // Strings and objects keep their count at the same place.
-  uint32_t& refs() const noexcept {
-    return *reinterpret_cast<uint32_t*>(static_cast<char*>(data_.heap) + 8);
-  }
+  uint32_t& refs() const noexcept { return *reinterpret_cast<uint32_t*>(static_cast<char*>(data_.heap) + 8); }
   void retain() const noexcept {
     if (tag_ >= Tag::String) ++refs();
   }

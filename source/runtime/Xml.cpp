@@ -8,8 +8,8 @@ static const Ref<Xml>& given(const Ref<Xml>& node) {
 }
 
 String XmlType::toString(int type) {
-  static const char* const kNames[] = {"Element", "PCData", "CData", "Comment",
-                                       "DocType", "ProcessingInstruction", "Document"};
+  static const char* const kNames[] = {"Element", "PCData", "CData", "Comment", "DocType", "ProcessingInstruction",
+                                       "Document"};
   return type >= 0 && type <= Document ? kNames[type] : nullptr;
 }
 
@@ -31,8 +31,7 @@ void Xml::ensureElement() const {
   if (type_ != Element) throwValue("Bad node type, expected Element but found "_s + XmlType::toString(type_));
 }
 void Xml::ensureText() const {
-  if (type_ == Element || type_ == Document)
-    throwValue("Bad node type, unexpected "_s + XmlType::toString(type_));
+  if (type_ == Element || type_ == Document) throwValue("Bad node type, unexpected "_s + XmlType::toString(type_));
 }
 void Xml::ensureElementType() const {
   if (type_ != Element && type_ != Document)

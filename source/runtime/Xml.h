@@ -10,16 +10,16 @@
 #include "runtime/runtime.h"
 
 struct XmlType : Abstract {
-  static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4,
-                       ProcessingInstruction = 5, Document = 6;
+  static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4, ProcessingInstruction = 5,
+                       Document = 6;
   static String toString(int type);  // null for any other number
 };
 
 class Xml : public Object {
  public:
   using Self = Xml;
-  static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4,
-                       ProcessingInstruction = 5, Document = 6;
+  static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4, ProcessingInstruction = 5,
+                       Document = 6;
 
   // Lenient: unknown entities and a lone "&" stay as they are, and several elements may stand side by
   // side at the top. What can't be a tree throws its fault and place.
@@ -84,7 +84,7 @@ struct Access : Abstract {
   static bool has(const Ref<Xml>& node, const String& attribute);
   static String att(const Ref<Xml>& node, const String& attribute);  // must be there
   static bool hasNode(const Ref<Xml>& node, const String& name);
-  static Ref<Xml> node(const Ref<Xml>& node, const String& name);    // must be there; the first
+  static Ref<Xml> node(const Ref<Xml>& node, const String& name);  // must be there; the first
   static Array<Ref<Xml>> nodes(const Ref<Xml>& node, const String& name);
   static Array<Ref<Xml>> elements(const Ref<Xml>& node);
   static String innerData(const Ref<Xml>& node);  // text of an element that holds nothing else

@@ -94,8 +94,8 @@ class Parser {
   }
 
   static bool isNamePart(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == ':' ||
-           c == '.' || c == '_' || c == '-' || static_cast<unsigned char>(c) >= 128;
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == ':' || c == '.' ||
+           c == '_' || c == '-' || static_cast<unsigned char>(c) >= 128;
   }
 
   void open() {
@@ -168,8 +168,7 @@ class Parser {
     const char* end = name.data() + name.size();
     int code = 0;
     auto [stop, error] = std::from_chars(name.data() + 1 + hexadecimal, end, code, hexadecimal ? 16 : 10);
-    return error == std::errc() && stop == end && code > 0 && code < 0x110000 ? String::fromCharCode(code)
-                                                                              : nullptr;
+    return error == std::errc() && stop == end && code > 0 && code < 0x110000 ? String::fromCharCode(code) : nullptr;
   }
 
   std::string_view text_;

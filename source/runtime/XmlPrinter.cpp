@@ -6,9 +6,7 @@ namespace {
 
 constexpr int kMaxDepth = 2000;  // deeper is a node that was put into itself
 
-bool isBlank(const String& text) {
-  return text.view().find_first_not_of(" \t\n\v\f\r") == std::string_view::npos;
-}
+bool isBlank(const String& text) { return text.view().find_first_not_of(" \t\n\v\f\r") == std::string_view::npos; }
 
 // Writes text with each "mark" broken up, where it would end the node before its end.
 void appendSplit(std::string& out, std::string_view text, std::string_view mark, std::string_view broken) {

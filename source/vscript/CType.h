@@ -25,8 +25,7 @@ class AnonTypeField : public SyntaxRecord {
   Ref<CType> t;
   Array<Ref<MetadataEntry>> meta;  // null for none
 
-  void construct(const String& name = {}, const Ref<CType>& t = {},
-                 const Array<Ref<MetadataEntry>>& meta = {});
+  void construct(const String& name = {}, const Ref<CType>& t = {}, const Array<Ref<MetadataEntry>>& meta = {});
 };
 
 // A type as it is written.
@@ -39,9 +38,7 @@ class CType : public SyntaxValue {
   static Ref<CType> CTPath(const Array<String>& path, const Array<Ref<CType>>& params = {}) {
     return value<CType>(0, path, params);
   }
-  static Ref<CType> CTFun(const Array<Ref<CType>>& args, const Ref<CType>& ret) {
-    return value<CType>(1, args, ret);
-  }
+  static Ref<CType> CTFun(const Array<Ref<CType>>& args, const Ref<CType>& ret) { return value<CType>(1, args, ret); }
   static Ref<CType> CTAnon(const Array<Ref<AnonTypeField>>& fields) { return value<CType>(2, fields); }
   static Ref<CType> CTParent(const Ref<CType>& t) { return value<CType>(3, t); }
   static Ref<CType> CTOpt(const Ref<CType>& t) { return value<CType>(4, t); }

@@ -468,8 +468,7 @@ void Compiler::forLoop(const ExprDef& e) {
   String key = e.get<String>(3);
   Node over = e.expr(1);
   while (over->e->kind() == EParent) over = over->e->expr(0);
-  bool range =
-      !key && !level_->code->operators && over->e->kind() == EBinop && over->e->get<String>(0) == "..."_s;
+  bool range = !key && !level_->code->operators && over->e->kind() == EBinop && over->e->get<String>(0) == "..."_s;
   expectDeclarations(over);
   int state = temp(2);
   if (range) {
@@ -523,8 +522,7 @@ void Compiler::arrayOrMap(const ExprDef& e, int to) {
     auto path = type->get<Array<String>>(0);
     return path.length() == 1 && path[0] == name;
   };
-  Array<Ref<CType>> types =
-      type && type->kind() == CType::Kind::CTPath ? type->get<Array<Ref<CType>>>(1) : nullptr;
+  Array<Ref<CType>> types = type && type->kind() == CType::Kind::CTPath ? type->get<Array<Ref<CType>>>(1) : nullptr;
   bool map = type ? isPath(type, "Map") && types && types.length() == 2 : nodes.length() && isPair(nodes[0]);
   int list = temp();
   emitWide(Op::NewArray, list, nodes.length());

@@ -41,7 +41,7 @@ class Compiler {
  private:
   using Node = Ref<Expr>;
   using Nodes = Array<Ref<Expr>>;
-  using Jumps = std::vector<int>;  // words that wait for their target
+  using Jumps = std::vector<int>;   // words that wait for their target
   static constexpr int kNone = -1;  // in the place of a register: nobody wants the value
 
   struct Name {
@@ -72,7 +72,7 @@ class Compiler {
     std::vector<int> captured = {};  // ids of code->captures
     std::vector<Loop> loops = {};
     std::vector<int> bypasses = {};  // registers that keep the flag as it was
-    int top = 0;                // first free register
+    int top = 0;                     // first free register
   };
   // Goes through the meanings of a name from the inside out.
   struct Search {
@@ -83,7 +83,7 @@ class Compiler {
   // Variables that inner functions use and somebody assigns to need cells.
   struct Uses {
     std::unordered_set<String> inner, assigned;
-    std::unordered_set<String> hidden;  // names of the top level that mean something else in an inner block
+    std::unordered_set<String> hidden;      // names of the top level that mean something else in an inner block
     std::unordered_map<String, int> bound;  // names of the top level, and how deep in blocks they are
   };
   struct Scope {

@@ -168,9 +168,7 @@ void Compiler::assign(const Node& target, const Node& source, int to) {
       if (to != kNone && to != from) emit(Op::Move, to, from);
       break;
     }
-    default:
-      any(source);
-      emit(Op::InvalidOperator, 0, 0, 0, field("="_s));
+    default: any(source); emit(Op::InvalidOperator, 0, 0, 0, field("="_s));
   }
 }
 

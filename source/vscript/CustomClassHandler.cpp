@@ -12,9 +12,8 @@ static bool isFree(Class* type, const Value& name) {
   return !member || (member->row && member->row->flags & MemberRow::kUnlisted);
 }
 
-void CustomClassHandler::construct(const Ref<Interp>& ogInterp, const String& name,
-                                   const Array<Ref<Expr>>& fields, const String& extend,
-                                   const Array<String>& interfaces) {
+void CustomClassHandler::construct(const Ref<Interp>& ogInterp, const String& name, const Array<Ref<Expr>>& fields,
+                                   const String& extend, const Array<String>& interfaces) {
   this->ogInterp = ogInterp;
   this->name = name;
   this->fields = fields;

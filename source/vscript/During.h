@@ -12,8 +12,7 @@ class During {
  public:
   explicit During(T& variable) : variable_(variable), before_(variable) {}
   template <class U>
-  During(T& variable, U&& value)
-      : variable_(variable), before_(std::exchange(variable, std::forward<U>(value))) {}
+  During(T& variable, U&& value) : variable_(variable), before_(std::exchange(variable, std::forward<U>(value))) {}
   ~During() { variable_ = std::move(before_); }
   During(const During&) = delete;
 

@@ -20,9 +20,7 @@ class ErrorDef : public SyntaxValue {
   static Ref<ErrorDef> EInvalidAccess(const String& f) { return value<ErrorDef>(8, f); }
   static Ref<ErrorDef> ECustom(const String& msg) { return value<ErrorDef>(9, msg); }
   static Ref<ErrorDef> EInvalidClass(const String& className) { return value<ErrorDef>(10, className); }
-  static Ref<ErrorDef> EAlreadyExistingClass(const String& className) {
-    return value<ErrorDef>(11, className);
-  }
+  static Ref<ErrorDef> EAlreadyExistingClass(const String& className) { return value<ErrorDef>(11, className); }
 };
 
 class Error : public Object {

@@ -16,8 +16,7 @@ class Expr : public SyntaxRecord {
   String origin;
   int line = 0;
 
-  void construct(const Ref<ExprDef>& e = {}, int pmin = 0, int pmax = 0, const String& origin = {},
-                 int line = 0);
+  void construct(const Ref<ExprDef>& e = {}, int pmin = 0, int pmax = 0, const String& origin = {}, int line = 0);
 };
 
 }  // namespace vscript

@@ -57,9 +57,35 @@ class ExprDef : public SyntaxValue {
  public:
   // The constructors' indexes: "using enum ExprDef::Kind" before a switch.
   enum class Kind {
-    EConst, EIdent, EVar, EParent, EBlock, EField, EBinop, EUnop, ECall, EIf, EWhile, EFor, EBreak,
-    EContinue, EFunction, EReturn, EArray, EArrayDecl, ENew, EThrow, ETry, EObject, ETernary, ESwitch,
-    EDoWhile, EMeta, ECheckType, EImport, EClass
+    EConst,
+    EIdent,
+    EVar,
+    EParent,
+    EBlock,
+    EField,
+    EBinop,
+    EUnop,
+    ECall,
+    EIf,
+    EWhile,
+    EFor,
+    EBreak,
+    EContinue,
+    EFunction,
+    EReturn,
+    EArray,
+    EArrayDecl,
+    ENew,
+    EThrow,
+    ETry,
+    EObject,
+    ETernary,
+    ESwitch,
+    EDoWhile,
+    EMeta,
+    ECheckType,
+    EImport,
+    EClass
   };
   HIDDEN Kind kind() const { return static_cast<Kind>(index()); }
   HIDDEN Ref<Expr> expr(int argument) const { return get<Ref<Expr>>(argument); }
@@ -67,21 +93,15 @@ class ExprDef : public SyntaxValue {
 
   static Ref<ExprDef> EConst(const Ref<Const>& c) { return value<ExprDef>(0, c); }
   static Ref<ExprDef> EIdent(const String& v) { return value<ExprDef>(1, v); }
-  static Ref<ExprDef> EVar(const String& n, const Ref<CType>& t = {}, const Node& e = {},
-                           Flag isPublic = {}, Flag isStatic = {}) {
+  static Ref<ExprDef> EVar(const String& n, const Ref<CType>& t = {}, const Node& e = {}, Flag isPublic = {},
+                           Flag isStatic = {}) {
     return value<ExprDef>(2, n, t, e, isPublic, isStatic);
   }
   static Ref<ExprDef> EParent(const Node& e) { return value<ExprDef>(3, e); }
   static Ref<ExprDef> EBlock(const Nodes& e) { return value<ExprDef>(4, e); }
-  static Ref<ExprDef> EField(const Node& e, const String& f, Flag safe = {}) {
-    return value<ExprDef>(5, e, f, safe);
-  }
-  static Ref<ExprDef> EBinop(const String& op, const Node& e1, const Node& e2) {
-    return value<ExprDef>(6, op, e1, e2);
-  }
-  static Ref<ExprDef> EUnop(const String& op, bool prefix, const Node& e) {
-    return value<ExprDef>(7, op, prefix, e);
-  }
+  static Ref<ExprDef> EField(const Node& e, const String& f, Flag safe = {}) { return value<ExprDef>(5, e, f, safe); }
+  static Ref<ExprDef> EBinop(const String& op, const Node& e1, const Node& e2) { return value<ExprDef>(6, op, e1, e2); }
+  static Ref<ExprDef> EUnop(const String& op, bool prefix, const Node& e) { return value<ExprDef>(7, op, prefix, e); }
   static Ref<ExprDef> ECall(const Node& e, const Nodes& params) { return value<ExprDef>(8, e, params); }
   static Ref<ExprDef> EIf(const Node& cond, const Node& e1, const Node& e2 = {}) {
     return value<ExprDef>(9, cond, e1, e2);
@@ -93,9 +113,9 @@ class ExprDef : public SyntaxValue {
   }
   static Ref<ExprDef> EBreak() { return value<ExprDef>(12); }
   static Ref<ExprDef> EContinue() { return value<ExprDef>(13); }
-  static Ref<ExprDef> EFunction(const Array<Ref<FunctionArgument>>& args, const Node& e,
-                                const String& name = {}, const Ref<CType>& ret = {},
-                                Flag isPublic = {}, Flag isStatic = {}, Flag isOverride = {}) {
+  static Ref<ExprDef> EFunction(const Array<Ref<FunctionArgument>>& args, const Node& e, const String& name = {},
+                                const Ref<CType>& ret = {}, Flag isPublic = {}, Flag isStatic = {},
+                                Flag isOverride = {}) {
     return value<ExprDef>(14, args, e, name, ret, isPublic, isStatic, isOverride);
   }
   static Ref<ExprDef> EReturn(const Node& e = {}) { return value<ExprDef>(15, e); }
@@ -113,8 +133,7 @@ class ExprDef : public SyntaxValue {
   static Ref<ExprDef> ETernary(const Node& cond, const Node& e1, const Node& e2) {
     return value<ExprDef>(22, cond, e1, e2);
   }
-  static Ref<ExprDef> ESwitch(const Node& e, const Array<Ref<SwitchCase>>& cases,
-                              const Node& defaultExpr = {}) {
+  static Ref<ExprDef> ESwitch(const Node& e, const Array<Ref<SwitchCase>>& cases, const Node& defaultExpr = {}) {
     return value<ExprDef>(23, e, cases, defaultExpr);
   }
   static Ref<ExprDef> EDoWhile(const Node& cond, const Node& e) { return value<ExprDef>(24, cond, e); }
@@ -122,9 +141,7 @@ class ExprDef : public SyntaxValue {
     return value<ExprDef>(25, name, args, e);
   }
   static Ref<ExprDef> ECheckType(const Node& e, const Ref<CType>& t) { return value<ExprDef>(26, e, t); }
-  static Ref<ExprDef> EImport(const String& path, const String& as = {}) {
-    return value<ExprDef>(27, path, as);
-  }
+  static Ref<ExprDef> EImport(const String& path, const String& as = {}) { return value<ExprDef>(27, path, as); }
   static Ref<ExprDef> EClass(const String& name, const Nodes& fields, const String& extend = {},
                              const Array<String>& interfaces = {}) {
     return value<ExprDef>(28, name, fields, extend, interfaces);

@@ -167,7 +167,8 @@ void Interp::error(const Ref<ErrorDef>& kind) { throwValue(positioned(kind)); }
 // ---- Running
 
 Value Interp::execute(const Ref<Expr>& expr) {
-  return Machine::mine().run(this, [&] { return Compiler::script(expr, hasOperators()); }, expr);
+  return Machine::mine().run(
+      this, [&] { return Compiler::script(expr, hasOperators()); }, expr);
 }
 
 Value Interp::exprReturn(const Ref<Expr>& expr) { return evaluate(expr, false); }
@@ -179,9 +180,8 @@ Value Interp::evaluate(const Ref<Expr>& expr, bool builtIn) {
   const Frame* around = machine.running() == this ? machine.innermost() : nullptr;
   const Code& code = around ? *around->code : *nothing;
   return machine.run(
-      this,
-      [&] { return Compiler::within(expr, code, around ? around->at : nullptr, hasOperators(), builtIn); },
-      expr, around);
+      this, [&] { return Compiler::within(expr, code, around ? around->at : nullptr, hasOperators(), builtIn); }, expr,
+      around);
 }
 
 // ---- Operators
@@ -193,9 +193,43 @@ Variables Interp::get_binops() {
 
 void Interp::initOps() {
   binops_ = Variables::make();
-  for (const char* op : {"+",  "-",  "*",  "/",  "%",  "&",  "|",  "^",  "<<", ">>",  ">>>", "==",
-                         "!=", ">=", "<=", ">",  "<",  "||", "&&", "is", "=",  "?" "?", "...", "+=",
-                         "-=", "*=", "/=", "%=", "&=", "|=", "^=", "<<=", ">>=", ">>>=", "?" "?="})
+  for (const char* op : {"+",
+                         "-",
+                         "*",
+                         "/",
+                         "%",
+                         "&",
+                         "|",
+                         "^",
+                         "<<",
+                         ">>",
+                         ">>>",
+                         "==",
+                         "!=",
+                         ">=",
+                         "<=",
+                         ">",
+                         "<",
+                         "||",
+                         "&&",
+                         "is",
+                         "=",
+                         "?"
+                         "?",
+                         "...",
+                         "+=",
+                         "-=",
+                         "*=",
+                         "/=",
+                         "%=",
+                         "&=",
+                         "|=",
+                         "^=",
+                         "<<=",
+                         ">>=",
+                         ">>>=",
+                         "?"
+                         "?="})
     binops_.set(String::intern(op), make<BuiltInOperator>(this, String::intern(op)));
 }
 

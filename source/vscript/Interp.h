@@ -23,8 +23,8 @@ class Interp : public ScriptScope {
   using Self = Interp;
   PROPERTY(Value, scriptObject);
   Variables customClasses;
-  Variables publicVariables;  // hosts share this map among the scripts of a group,
-  Variables staticVariables;  // and this one among all
+  Variables publicVariables;           // hosts share this map among the scripts of a group,
+  Variables staticVariables;           // and this one among all
   PROPERTY_READER(Variables, locals);  // as they are: name to {r: value, depth: of functions}
   PROPERTY_READER(Variables, binops);  // functions of two nodes, by operator; replaceable
   PROPERTY_READER(int, depth);
@@ -34,9 +34,9 @@ class Interp : public ScriptScope {
   bool allowPublicVariables = false;
   Array<String> importBlocklist = Array<String>::make();
   PROPERTY_READER(Array<String>, __instanceFields);
-  PROPERTY_READER(Ref<Expr>, curExpr);  // what runs; null when nothing does
-  Function errorHandler;          // takes every Error; without it they go to the caller
-  Function importFailedCallback;  // takes the parts of a name, answers whether it has provided it
+  PROPERTY_READER(Ref<Expr>, curExpr);         // what runs; null when nothing does
+  Function errorHandler;                       // takes every Error; without it they go to the caller
+  Function importFailedCallback;               // takes the parts of a name, answers whether it has provided it
   HIDDEN Ref<CustomClassHandler> scriptClass;  // whose object this is the script side of; null for a script
   // Hooks (object, name) and (object, name, value) for the class that a value is exactly of.
   static inline Variables getRedirects = Variables::make();

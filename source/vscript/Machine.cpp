@@ -22,13 +22,13 @@ namespace vscript {
 namespace {
 
 const std::thread::id gameThread = std::this_thread::get_id();  // the one that starts the program
-constexpr size_t kNativeReserve = 256 * 1024;  // for whatever native code does below the last check
+constexpr size_t kNativeReserve = 256 * 1024;                   // for whatever native code does below the last check
 
 template <class T>
 T* reserve(size_t count) {
   // Pages cost nothing until they are used, and start as zeros: nulls.
-  void* memory = mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE,
-                      MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
+  void* memory =
+      mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
   if (memory == MAP_FAILED) throwError("Out of memory");
   return static_cast<T*>(memory);
 }
@@ -59,9 +59,7 @@ void ScriptFunction::construct(const Ref<Interp>& interp, const Ref<Code>& code)
 }
 ScriptFunction::~ScriptFunction() = default;
 
-Value ScriptFunction::call(const Value* arguments, int count) {
-  return Machine::mine().call(this, arguments, count);
-}
+Value ScriptFunction::call(const Value* arguments, int count) { return Machine::mine().call(this, arguments, count); }
 
 void ScriptFunction::trace(Tracer& tracer) {
   tracer(interp);
@@ -75,8 +73,11 @@ Machine& Machine::mine() {
 }
 
 Machine::Machine()
-    : registers_(reserve<Value>(kRegisters)), lastRegister_(registers_ + kRegisters), frames_(reserve<Frame>(kFrames)),
-      lastFrame_(frames_ + kFrames - 1), frame_(frames_) {
+    : registers_(reserve<Value>(kRegisters)),
+      lastRegister_(registers_ + kRegisters),
+      frames_(reserve<Frame>(kFrames)),
+      lastFrame_(frames_ + kFrames - 1),
+      frame_(frames_) {
   frame_->base = registers_;
   frame_->code = nativeCode();
   pthread_attr_t attributes;
@@ -106,8 +107,7 @@ const Frame* Machine::frameOf(const Interp* interp) const {
 
 int Machine::depthOf(const Interp* interp) const {
   int depth = 0;
-  for (const Frame* frame = frame_; frame > frames_; --frame)
-    depth += frame->interp == interp && !frame->code->top;
+  for (const Frame* frame = frame_; frame > frames_; --frame) depth += frame->interp == interp && !frame->code->top;
   return depth;
 }
 
@@ -339,9 +339,10 @@ inline bool numbers(const Value& a, const Value& b, double& x, double& y) noexce
 }
 
 void traceStray(bool again) {
-  traceOutput(again ? "Invalid continue"_s : "Invalid break"_s,
-              Record{{"fileName", "vscript/Interp"}, {"lineNumber", 402}, {"className", "vscript.Interp"},
-                     {"methodName", "exprReturn"}});
+  traceOutput(again ? "Invalid continue"_s : "Invalid break"_s, Record{{"fileName", "vscript/Interp"},
+                                                                       {"lineNumber", 402},
+                                                                       {"className", "vscript.Interp"},
+                                                                       {"methodName", "exprReturn"}});
 }
 
 Value makeFunction(const Frame& frame, Code* code) {
@@ -387,15 +388,15 @@ Value Machine::execute() {
 #define CAPTURED static_cast<ScriptFunction*>(frame->function.rawObject())->captured
 #define SITE(type) (*static_cast<type*>(ip[1].pointer))
 // A jump that stands in the second word.
-#define BRANCH(condition)                                    \
-  do {                                                       \
+#define BRANCH(condition)                                  \
+  do {                                                     \
     if ((condition) == (ip->c != 0)) NEXT(1 + ip[1].wide); \
-    NEXT(2);                                                 \
+    NEXT(2);                                               \
   } while (0)
-#define TURN                        \
-  if (--turn_ < 0) [[unlikely]] {   \
-    SAVE;                           \
-    takeTurns();                    \
+#define TURN                      \
+  if (--turn_ < 0) [[unlikely]] { \
+    SAVE;                         \
+    takeTurns();                  \
   }
 
 load:
@@ -437,7 +438,7 @@ UpCellGet:
 UpCellSet:
   cellOf(CAPTURED[ip->a]) = B;
   NEXT(1);
-UpCellAdd: {
+UpCellAdd : {
   Value& place = cellOf(CAPTURED[ip->a]);
   const Value& b = B;
   double x, y;
@@ -456,7 +457,7 @@ Self:
   A = frame->function;
   NEXT(1);
 
-GlobalGet: {
+GlobalGet : {
   auto& site = SITE(GlobalSite);
   SAVE;
   if (const Value* found = interp->variables.object()->table().at(site.position, site.name.rep())) [[likely]]
@@ -465,7 +466,7 @@ GlobalGet: {
     A = interp->lookUp(site);
   NEXT(2);
 }
-GlobalSet: {
+GlobalSet : {
   auto& site = SITE(GlobalSite);
   SAVE;
   if (Value* place = interp->variables.object()->table().at(site.position, site.name.rep())) [[likely]]
@@ -487,7 +488,7 @@ DeclareFunction:
   interp->declareFunction(SITE(GlobalSite), A);
   NEXT(2);
 
-FieldGet: {
+FieldGet : {
   auto& site = SITE(FieldSite);
   const Value& o = B;
   SAVE;
@@ -511,7 +512,7 @@ FieldGet: {
   A = interp->read(o, site);
   NEXT(2);
 }
-FieldSet: {
+FieldSet : {
   auto& site = SITE(FieldSite);
   const Value &o = A, &value = B;
   SAVE;
@@ -539,7 +540,7 @@ FieldInit:
   static_cast<RecordObject*>(A.rawObject())->table().set(Value(SITE(FieldSite).name), B);
   NEXT(2);
 
-IndexGet: {
+IndexGet : {
   const Value &container = B, &index = C;
   if (container.isObject() && index.isInt() && container.rawObject()->kind() == Kind::Array) {
     A = static_cast<ArrayObject*>(container.rawObject())->at(index.rawInt());
@@ -555,26 +556,25 @@ IndexSet:
   NEXT(1);
 
 // Whole numbers are summed as such, everything else as Floats.
-#define CALCULATE(other, operation, whole, otherwise)                             \
-  do {                                                                            \
-    const Value &a = B, &b = other;                                               \
-    double x, y;                                                                  \
-    if (whole && a.isInt() && b.isInt()) [[likely]] {                             \
-      int64_t x = a.rawInt(), y = b.rawInt();                                     \
-      putNumber(A, whole ? static_cast<int64_t>(operation) : 0);                  \
-    } else if (numbers(a, b, x, y)) {                                             \
-      putNumber(A, operation);                                                    \
-    } else {                                                                      \
-      SAVE;                                                                       \
-      A = otherwise;                                                              \
-    }                                                                             \
-    NEXT(1);                                                                      \
+#define CALCULATE(other, operation, whole, otherwise)            \
+  do {                                                           \
+    const Value &a = B, &b = other;                              \
+    double x, y;                                                 \
+    if (whole && a.isInt() && b.isInt()) [[likely]] {            \
+      int64_t x = a.rawInt(), y = b.rawInt();                    \
+      putNumber(A, whole ? static_cast<int64_t>(operation) : 0); \
+    } else if (numbers(a, b, x, y)) {                            \
+      putNumber(A, operation);                                   \
+    } else {                                                     \
+      SAVE;                                                      \
+      A = otherwise;                                             \
+    }                                                            \
+    NEXT(1);                                                     \
   } while (0)
 #define ARITHMETIC(name, operation, whole, otherwise) \
   name:                                               \
   CALCULATE(C, operation, whole, otherwise);          \
-  name##K:                                            \
-  CALCULATE(KC, operation, whole, otherwise);
+  name##K : CALCULATE(KC, operation, whole, otherwise);
   ARITHMETIC(Add, x + y, true, add(a, b))
   ARITHMETIC(Sub, x - y, true, number(floatOf(a) - floatOf(b)))
   ARITHMETIC(Mul, x * y, true, number(floatOf(a) * floatOf(b)))
@@ -582,7 +582,7 @@ IndexSet:
 Mod:
   putRemainder(A, B, C);
   NEXT(1);
-ModK: {
+ModK : {
   int x;
   uint64_t reciprocal = ip[1].reciprocal;
   if (reciprocal && isWhole(B, x) && x >= 0) [[likely]]
@@ -610,7 +610,7 @@ Shr:
 Ushr:
   A = shiftUnsigned(intOf(B), intOf(C));
   NEXT(1);
-Increment: {
+Increment : {
   int by = static_cast<int16_t>(ip->c);
   const Value& old = B;
   if (old.isInt())
@@ -710,7 +710,7 @@ MakeRange:
   A = makeRange(intOf(B), intOf(C));
   NEXT(1);
 
-Invoke: {
+Invoke : {
   auto& site = SITE(FieldSite);
   Value* arguments = &B;
   int count = ip->c;
@@ -738,7 +738,7 @@ Invoke: {
 }
 Call:
   SAVE;
-call: {
+call : {
   TURN;
   Value* arguments = &B;
   int count = ip->c;
@@ -805,7 +805,7 @@ RangeStart:
   A = intOf(A);
   R[ip->a + 1] = intOf(R[ip->a + 1]);
   NEXT(1);
-RangeNext: {
+RangeNext : {
   int next = A.rawInt();
   if (next >= R[ip->a + 1].rawInt()) NEXT(2);
   B.set(next);
@@ -847,7 +847,7 @@ DeclareClass:
   SAVE;
   interp->declareClass(*static_cast<Expr*>(ip[1].pointer)->e);
   NEXT(2);
-Operator: {
+Operator : {
   SAVE;
   bool own;
   {

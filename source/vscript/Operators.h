@@ -82,9 +82,7 @@ Value add(const Value& a, const Value& b);  // numbers; everything else is joine
 Value increment(const Value& value, int delta);
 inline int shiftLeft(int a, int by) noexcept { return static_cast<int>(static_cast<unsigned>(a) << (by & 31)); }
 inline int shiftRight(int a, int by) noexcept { return a >> (by & 31); }
-inline int shiftUnsigned(int a, int by) noexcept {
-  return static_cast<int>(static_cast<unsigned>(a) >> (by & 31));
-}
+inline int shiftUnsigned(int a, int by) noexcept { return static_cast<int>(static_cast<unsigned>(a) >> (by & 31)); }
 
 // Only true, 1 and 1.0 count as true.
 inline bool isTrue(const Value& value) noexcept {

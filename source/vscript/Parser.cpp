@@ -41,8 +41,7 @@ Ref<Expr> Parser::unexpected(const Ref<Token>& tk) {
 // A limit that holds whatever resumeErrors says: beyond it the stack would end.
 int Parser::deeper() const {
   if (depth_ < kMaxDepth) return depth_ + 1;
-  throwValue(make<Error>(ErrorDef::ECustom("Too many levels of nesting"_s), tokenMin, tokenMax,
-                         origin, line));
+  throwValue(make<Error>(ErrorDef::ECustom("Too many levels of nesting"_s), tokenMin, tokenMax, origin, line));
 }
 
 }  // namespace vscript

@@ -172,8 +172,7 @@ class Parser : public Object {
   Ref<Expr> parseParenthesis(int start, bool& closed);
   Ref<Expr> parseBraces(int start, bool& closed);
   Ref<Expr> parseBrackets(int start);
-  Ref<Expr> arrow(const Array<Ref<FunctionArgument>>& args, const Ref<Expr>& body, int start,
-                  int bodyStart);
+  Ref<Expr> arrow(const Array<Ref<FunctionArgument>>& args, const Ref<Expr>& body, int start, int bodyStart);
   void parseFurtherNames(Array<Ref<Expr>> exprs);
 
   // ParserStatements.cpp: one for each word that starts a construct

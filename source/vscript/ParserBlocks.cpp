@@ -22,8 +22,7 @@ void Parser::parseFullExpr(Array<Ref<Expr>> exprs) {
 void Parser::parseFurtherNames(Array<Ref<Expr>> exprs) {
   Ref<Expr> first = exprs.last();
   if (!first || first->e->kind() != EVar) return;
-  During isPublic(nextIsPublic, first->e->get<bool>(3)),
-      isStatic(nextIsStatic, first->e->get<bool>(4));
+  During isPublic(nextIsPublic, first->e->get<bool>(3)), isStatic(nextIsStatic, first->e->get<bool>(4));
   while (maybe(TComma)) exprs.push(parseStructure("var"_s));
 }
 
@@ -99,8 +98,7 @@ Ref<Expr> Parser::parseLambda(Array<Ref<FunctionArgument>> args, int pmin) {
   return arrow(args, parseExpr(), pmin, pmin);
 }
 
-Ref<Expr> Parser::arrow(const Array<Ref<FunctionArgument>>& args, const Ref<Expr>& body, int start,
-                        int bodyStart) {
+Ref<Expr> Parser::arrow(const Array<Ref<FunctionArgument>>& args, const Ref<Expr>& body, int start, int bodyStart) {
   return mk(ExprDef::EFunction(args, mk(ExprDef::EReturn(body), bodyStart)), start);
 }
 
@@ -108,8 +106,7 @@ Ref<Expr> Parser::arrow(const Array<Ref<FunctionArgument>>& args, const Ref<Expr
 Ref<Expr> Parser::parseBraces(int start, bool& closed) {
   if (maybe(TBrClose)) return mk(ExprDef::EObject(Array<Ref<ObjectField>>::make()), start);
   Ref<Token> key = token();
-  bool text =
-      allowJSON && key->kind() == TConst && key->get<Ref<Const>>(0)->kind() == Const::Kind::CString;
+  bool text = allowJSON && key->kind() == TConst && key->get<Ref<Const>>(0)->kind() == Const::Kind::CString;
   bool object = false;
   if (key->kind() == TId || text) {
     Ref<Token> colon = token();
@@ -166,8 +163,7 @@ Ref<Expr> Parser::parseBrackets(int start) {
     }
   }
   Ref<Expr> only = elements.length() == 1 ? elements[0] : nullptr;
-  if (!only ||
-      (only->e->kind() != EFor && only->e->kind() != EWhile && only->e->kind() != EDoWhile))
+  if (!only || (only->e->kind() != EFor && only->e->kind() != EWhile && only->e->kind() != EDoWhile))
     return mk(ExprDef::EArrayDecl(elements, nextType), start);
 
   String name = "__a_"_s + Value(uid++).toString();
@@ -184,8 +180,7 @@ Ref<Expr> Parser::mapCompr(const String& tmp, const Ref<Expr>& e) {
   auto inside = [&](int argument) { return mapCompr(tmp, def.expr(argument)); };
   auto rebuilt = [&]() -> Ref<ExprDef> {
     switch (def.kind()) {
-      case EFor:
-        return ExprDef::EFor(def.get<String>(0), def.expr(1), inside(2), def.get<String>(3));
+      case EFor: return ExprDef::EFor(def.get<String>(0), def.expr(1), inside(2), def.get<String>(3));
       case EWhile: return ExprDef::EWhile(def.expr(0), inside(1));
       case EDoWhile: return ExprDef::EDoWhile(def.expr(0), inside(1));
       case EParent: return ExprDef::EParent(inside(0));

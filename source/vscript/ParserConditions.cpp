@@ -48,9 +48,7 @@ Array<Record> Parser::get_preprocStack() const {
   return all;
 }
 
-Ref<Token> Parser::preprocess(const String& id) {
-  return directive(id) ? token() : Token::TPrepro(id);
-}
+Ref<Token> Parser::preprocess(const String& id) { return directive(id) ? token() : Token::TPrepro(id); }
 
 Value Parser::preprocValue(const String& id) { return preprocesorValues.get(id); }
 
@@ -94,8 +92,7 @@ bool Parser::evalPreproCond(const Ref<Expr>& e) {
     case EParent: return evalPreproCond(def.expr(0));
     case EField: {
       ExprDef& object = *def.expr(0)->e;
-      if (object.kind() == EIdent)
-        return !preprocValue(object.get<String>(0) + "."_s + def.get<String>(1)).isNull();
+      if (object.kind() == EIdent) return !preprocValue(object.get<String>(0) + "."_s + def.get<String>(1)).isNull();
       cause += " with "_s + object.name();
       break;
     }

@@ -168,9 +168,8 @@ Ref<Expr> Parser::join(size_t first, Ref<Expr> e) {
   auto close = [&] {
     Link link = std::move(above_.back());
     above_.pop_back();
-    Ref<ExprDef> def = link.kind == Link::Choice
-                           ? ExprDef::ETernary(e, link.operand, link.other)
-                           : ExprDef::EBinop(link.op->text(), e, link.operand);
+    Ref<ExprDef> def = link.kind == Link::Choice ? ExprDef::ETernary(e, link.operand, link.other)
+                                                 : ExprDef::EBinop(link.op->text(), e, link.operand);
     e = mk(def, pmin(e), pmax(link.kind == Link::Choice ? link.other : link.operand));
   };
   while (links_.size() > first) {
@@ -178,14 +177,11 @@ Ref<Expr> Parser::join(size_t first, Ref<Expr> e) {
     links_.pop_back();
     if (link.kind == Link::Prefix) {
       // A sign in front of a lone number is part of it.
-      e = link.op == "-"_op && above_.size() == top ? negative(e, link.start)
-                                                    : makeUnop(link.op->text(), e);
+      e = link.op == "-"_op && above_.size() == top ? negative(e, link.start) : makeUnop(link.op->text(), e);
       continue;
     }
     if (link.kind == Link::Binary) {
-      while (above_.size() > top &&
-             (link.rightAssociative || link.priority > above_.back().priority))
-        close();
+      while (above_.size() > top && (link.rightAssociative || link.priority > above_.back().priority)) close();
       std::swap(e, link.operand);
     }
     above_.push_back(std::move(link));
@@ -213,14 +209,12 @@ Ref<Expr> Parser::makeBinop(const String& op, const Ref<Expr>& e1, const Ref<Exp
   if (e && !(joining && joining->rightAssociative)) {
     ExprDef& right = *e->e;
     if (right.kind() == ETernary)
-      return mk(ExprDef::ETernary(makeBinop(op, e1, right.expr(0)), right.expr(1), right.expr(2)),
-                pmin(e1), e->pmax);
+      return mk(ExprDef::ETernary(makeBinop(op, e1, right.expr(0)), right.expr(1), right.expr(2)), pmin(e1), e->pmax);
     if (right.kind() == EBinop) {
       const Precedence::Operator* top = precedence_->find(right.get<String>(0).view());
       if (joining && top ? joining->priority <= top->priority : joining == top)
-        return mk(
-            ExprDef::EBinop(right.get<String>(0), makeBinop(op, e1, right.expr(1)), right.expr(2)),
-            pmin(e1), e->pmax);
+        return mk(ExprDef::EBinop(right.get<String>(0), makeBinop(op, e1, right.expr(1)), right.expr(2)), pmin(e1),
+                  e->pmax);
     }
   }
   return mk(ExprDef::EBinop(op, e1, e), pmin(e1), pmax(e));
@@ -231,11 +225,9 @@ Ref<Expr> Parser::makeUnop(const String& op, const Ref<Expr>& e) {
   if (!e) return {};
   ExprDef& def = *e->e;
   if (def.kind() == EBinop)
-    return mk(ExprDef::EBinop(def.get<String>(0), makeUnop(op, def.expr(1)), def.expr(2)), e->pmin,
-              e->pmax);
+    return mk(ExprDef::EBinop(def.get<String>(0), makeUnop(op, def.expr(1)), def.expr(2)), e->pmin, e->pmax);
   if (def.kind() == ETernary)
-    return mk(ExprDef::ETernary(makeUnop(op, def.expr(0)), def.expr(1), def.expr(2)), e->pmin,
-              e->pmax);
+    return mk(ExprDef::ETernary(makeUnop(op, def.expr(0)), def.expr(1), def.expr(2)), e->pmin, e->pmax);
   return mk(ExprDef::EUnop(op, true, e), e->pmin, e->pmax);
 }
 

@@ -92,8 +92,8 @@ Ref<VarDeclaration> Parser::parseVariable() {
   }
   if (maybe(TDoubleDot)) variable->type = parseType();
   if (maybe("="_op)) variable->expr = parseExpr();
-  bool block = variable->expr ? isBlock(variable->expr)
-                              : variable->type && variable->type->kind() == CType::Kind::CTAnon;
+  bool block =
+      variable->expr ? isBlock(variable->expr) : variable->type && variable->type->kind() == CType::Kind::CTAnon;
   if (!maybe(TSemicolon) && !block) ensure(TSemicolon);
   return variable;
 }
@@ -150,8 +150,7 @@ Ref<ModuleDecl> Parser::parseModuleDecl() {
     }
     ensure(TBrOpen);
     declaration->fields = Array<Ref<FieldDeclaration>>::make();
-    while (!maybe(TBrClose) && !(resumeErrors && maybe(TEof)))
-      declaration->fields.push(parseField());
+    while (!maybe(TBrClose) && !(resumeErrors && maybe(TEof))) declaration->fields.push(parseField());
     return ModuleDecl::DClass(declaration);
   }
   if (word) unexpected(Token::TId(word));

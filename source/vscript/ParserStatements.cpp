@@ -10,28 +10,27 @@ namespace vscript {
 using enum Token::Kind;
 
 Parser::Construct Parser::constructOf(const String& word) {
-  static const auto* all =
-      new std::unordered_map<String, Construct>{{"break", &Parser::parseBreak},
-                                                {"class", &Parser::parseClass},
-                                                {"continue", &Parser::parseContinue},
-                                                {"do", &Parser::parseDo},
-                                                {"else", &Parser::parseElse},
-                                                {"final", &Parser::parseVar},
-                                                {"for", &Parser::parseFor},
-                                                {"function", &Parser::parseFunction},
-                                                {"if", &Parser::parseIf},
-                                                {"import", &Parser::parseImport},
-                                                {"inline", &Parser::parseInline},
-                                                {"new", &Parser::parseNew},
-                                                {"override", &Parser::parseOverride},
-                                                {"public", &Parser::parsePublic},
-                                                {"return", &Parser::parseReturn},
-                                                {"static", &Parser::parseStatic},
-                                                {"switch", &Parser::parseSwitch},
-                                                {"throw", &Parser::parseThrow},
-                                                {"try", &Parser::parseTry},
-                                                {"var", &Parser::parseVar},
-                                                {"while", &Parser::parseWhile}};
+  static const auto* all = new std::unordered_map<String, Construct>{{"break", &Parser::parseBreak},
+                                                                     {"class", &Parser::parseClass},
+                                                                     {"continue", &Parser::parseContinue},
+                                                                     {"do", &Parser::parseDo},
+                                                                     {"else", &Parser::parseElse},
+                                                                     {"final", &Parser::parseVar},
+                                                                     {"for", &Parser::parseFor},
+                                                                     {"function", &Parser::parseFunction},
+                                                                     {"if", &Parser::parseIf},
+                                                                     {"import", &Parser::parseImport},
+                                                                     {"inline", &Parser::parseInline},
+                                                                     {"new", &Parser::parseNew},
+                                                                     {"override", &Parser::parseOverride},
+                                                                     {"public", &Parser::parsePublic},
+                                                                     {"return", &Parser::parseReturn},
+                                                                     {"static", &Parser::parseStatic},
+                                                                     {"switch", &Parser::parseSwitch},
+                                                                     {"throw", &Parser::parseThrow},
+                                                                     {"try", &Parser::parseTry},
+                                                                     {"var", &Parser::parseVar},
+                                                                     {"while", &Parser::parseWhile}};
   auto found = all->find(word);
   return found == all->end() ? nullptr : found->second;
 }
@@ -108,8 +107,7 @@ Ref<Expr> Parser::parseFunction(int start) {
   push(token());
   auto body = parts.get<Ref<Expr>>("body"_s);
   return mk(ExprDef::EFunction(parts.get<Array<Ref<FunctionArgument>>>("args"_s), body, name,
-                               parts.get<Ref<CType>>("ret"_s), nextIsPublic, nextIsStatic,
-                               nextIsOverride),
+                               parts.get<Ref<CType>>("ret"_s), nextIsPublic, nextIsStatic, nextIsOverride),
             start, pmax(body));
 }
 
@@ -161,9 +159,7 @@ Ref<Expr> Parser::parseNew(int start) {
   return mk(ExprDef::ENew(path, parseExprList(Token::TPClose())), start);
 }
 
-Ref<Expr> Parser::parseOverride(int) {
-  return parseModified(nextIsOverride, &Parser::parseOverride);
-}
+Ref<Expr> Parser::parseOverride(int) { return parseModified(nextIsOverride, &Parser::parseOverride); }
 Ref<Expr> Parser::parsePublic(int) { return parseModified(nextIsPublic, &Parser::parsePublic); }
 Ref<Expr> Parser::parseStatic(int) { return parseModified(nextIsStatic, &Parser::parseStatic); }
 
@@ -171,8 +167,8 @@ Ref<Expr> Parser::parseStatic(int) { return parseModified(nextIsStatic, &Parser:
 Ref<Expr> Parser::parseModified(bool& modifier, Construct own) {
   Ref<Token> tk = token();
   Construct next = tk->kind() == TId ? constructOf(tk->text()) : nullptr;
-  for (Construct allowed : {&Parser::parseFunction, &Parser::parseVar, &Parser::parseOverride,
-                            &Parser::parsePublic, &Parser::parseStatic})
+  for (Construct allowed :
+       {&Parser::parseFunction, &Parser::parseVar, &Parser::parseOverride, &Parser::parsePublic, &Parser::parseStatic})
     if (next == allowed && next != own) {
       During nesting(depth_, deeper());
       During modified(modifier, true);
@@ -221,9 +217,7 @@ Ref<Expr> Parser::parseCaseBody() {
   for (;;) {
     Ref<Token> tk = token();
     push(tk);
-    if (tk == "case"_id || tk == "default"_id || tk->kind() == TBrClose ||
-        (tk->kind() == TEof && resumeErrors))
-      break;
+    if (tk == "case"_id || tk == "default"_id || tk->kind() == TBrClose || (tk->kind() == TEof && resumeErrors)) break;
     parseFullExpr(statements);
   }
   if (statements.length() == 1) return statements[0];
@@ -261,8 +255,7 @@ Ref<Expr> Parser::parseVar(int start) {
     During wanted(nextType, type);
     value = parseExpr();
   }
-  return mk(ExprDef::EVar(name, type, value, nextIsPublic, nextIsStatic), start,
-            value ? value->pmax : tokenMax);
+  return mk(ExprDef::EVar(name, type, value, nextIsPublic, nextIsStatic), start, value ? value->pmax : tokenMax);
 }
 
 Ref<Expr> Parser::parseWhile(int start) {

@@ -352,8 +352,7 @@ String Parser::readString(int until) {
   std::u16string changed;  // used once there is an escape
   auto piece = [&] {
     auto length = static_cast<size_t>(at - from);
-    return units_.empty() ? String(std::string_view(text_ + from, length))
-                          : input.value.substring(from, at);
+    return units_.empty() ? String(std::string_view(text_ + from, length)) : input.value.substring(from, at);
   };
   auto unterminated = [&] {
     line = first;

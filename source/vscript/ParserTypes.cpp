@@ -44,8 +44,7 @@ Array<Ref<CType>> Parser::parseTypeParams() {
     // ">>" closes two lists, and ">=" a list and then assigns. What is left comes after all tokens
     // that were given back.
     closing.remove_prefix(1);
-    tokens_.insert(tokens_.begin(),
-                   {Token::op(closing), tokenMax - static_cast<int>(closing.size()) + 1, tokenMax});
+    tokens_.insert(tokens_.begin(), {Token::op(closing), tokenMax - static_cast<int>(closing.size()) + 1, tokenMax});
   }
   return params;
 }
@@ -59,8 +58,8 @@ Ref<CType> Parser::parseTypeParenthesis() {
   if (first->kind() == TPClose || (first->kind() == TId && second->kind() == TDoubleDot)) {
     for (const Ref<FunctionArgument>& argument : parseFunctionArgs()) {
       if (argument->value)
-        error(ErrorDef::ECustom("Default values not allowed in function types"_s),
-              argument->value->pmin, argument->value->pmax);
+        error(ErrorDef::ECustom("Default values not allowed in function types"_s), argument->value->pmin,
+              argument->value->pmax);
       Ref<CType> type = argument->opt.value_or(false) ? CType::CTOpt(argument->t) : argument->t;
       arguments.push(CType::CTNamed(argument->name, type));
     }
@@ -119,8 +118,7 @@ Array<String> Parser::parsePath() {
 
 // Classes and type aliases can't have parameters.
 Record Parser::parseParams() {
-  if (maybe("<"_op))
-    error(ErrorDef::EInvalidOp("Unsupported class type parameters"_s), readPos, readPos);
+  if (maybe("<"_op)) error(ErrorDef::EInvalidOp("Unsupported class type parameters"_s), readPos, readPos);
   return Record::make();
 }
 

@@ -5,18 +5,12 @@ namespace vscript {
 namespace {
 
 constexpr std::initializer_list<std::initializer_list<const char*>> kGroups = {
-    {"%"},
-    {"*", "/"},
-    {"+", "-"},
-    {"<<", ">>", ">>>"},
-    {"|", "&", "^"},
-    {"==", "!=", ">", "<", ">=", "<="},
-    {"..."},
-    {"&&"},
-    {"||"},
-    {"=", "+=", "-=", "*=", "/=", "%=", "<<=", ">>=", ">>>=", "|=", "&=", "^=", "=>", "\?\?="},
-    {"->", "??"},
-    {"is"}};
+    {"%"},           {"*", "/"},
+    {"+", "-"},      {"<<", ">>", ">>>"},
+    {"|", "&", "^"}, {"==", "!=", ">", "<", ">=", "<="},
+    {"..."},         {"&&"},
+    {"||"},          {"=", "+=", "-=", "*=", "/=", "%=", "<<=", ">>=", ">>>=", "|=", "&=", "^=", "=>", "\?\?="},
+    {"->", "??"},    {"is"}};
 constexpr int kAssignments = 9;
 
 }  // namespace
@@ -39,8 +33,7 @@ Map<String, bool> Precedence::rightAssociative() {
   return all;
 }
 
-Precedence::Precedence(const Map<String, int>& priorities,
-                       const Map<String, bool>& rightAssociative) {
+Precedence::Precedence(const Map<String, int>& priorities, const Map<String, bool>& rightAssociative) {
   size_t used = 0;
   for (auto [text, priority] : priorities) {
     if (text.isEmpty() || text.view().size() > sizeof(uint64_t) || ++used >= kSlots / 2) continue;

@@ -16,9 +16,7 @@ String messageOf(const Ref<ErrorDef>& e) {
       int code = e->get<int>(0);
       // Half of a surrogate pair is no text that a console or a log could show.
       bool half = code >= 0xD800 && code < 0xE000;
-      String shown = code == 0 ? "EOF (End Of File)"_s
-                     : half    ? "\uFFFD"_s
-                               : String::fromCharCode(code);
+      String shown = code == 0 ? "EOF (End Of File)"_s : half ? "\uFFFD"_s : String::fromCharCode(code);
       return "Invalid character: '"_s + shown + "' ("_s + Value(code).toString() + ")"_s;
     }
     case 1: return "Unexpected token: \""_s + text() + "\""_s;
@@ -66,8 +64,7 @@ void Printer::addType(const Ref<CType>& t) {
 void Printer::write(const Ref<Const>& c) {
   String text = (*c)[0].toString();
   if (c->kind() != Const::Kind::CString) return add(text);
-  constexpr const char* kEscapes[][2] = {
-      {"\"", "\\\""}, {"\n", "\\n"}, {"\r", "\\r"}, {"\t", "\\t"}};
+  constexpr const char* kEscapes[][2] = {{"\"", "\\\""}, {"\n", "\\n"}, {"\r", "\\r"}, {"\t", "\\t"}};
   for (auto& [plain, escaped] : kEscapes) text = StringTools::replace(text, plain, escaped);
   write("\"", text, "\"");
 }
@@ -155,8 +152,7 @@ void Printer::expr(const Ref<Expr>& e) {
     case EObject: {
       auto fields = def.get<Array<Ref<ObjectField>>>(0);
       if (fields.isEmpty()) return add("{}"_s);
-      return lines(fields, ",\n",
-                   [&](const Ref<ObjectField>& field) { write(field->name, " : ", field->e); });
+      return lines(fields, ",\n", [&](const Ref<ObjectField>& field) { write(field->name, " : ", field->e); });
     }
     case ETernary: return write(child(0), " ? ", child(1), " : ", child(2));
     case ESwitch:
@@ -210,15 +206,12 @@ void Printer::type(const Ref<CType>& t) {
     case CType::Kind::CTParent: return write("(", inner(0), ")");
     // The type of a named argument may be missing.
     case CType::Kind::CTOpt: return inner(0) ? write("?", inner(0)) : add("?"_s);
-    case CType::Kind::CTNamed:
-      return inner(1) ? write(t->get<String>(0), ":", inner(1)) : add(t->get<String>(0));
+    case CType::Kind::CTNamed: return inner(1) ? write(t->get<String>(0), ":", inner(1)) : add(t->get<String>(0));
   }
 }
 
 void Printer::functionType(const Array<Ref<CType>>& arguments, const Ref<CType>& result) {
-  auto isNamed = [](const Ref<CType>& argument) {
-    return argument->kind() == CType::Kind::CTNamed;
-  };
+  auto isNamed = [](const Ref<CType>& argument) { return argument->kind() == CType::Kind::CTNamed; };
   bool named = false;
   for (const Ref<CType>& argument : arguments) named = named || isNamed(argument);
   if (named) {

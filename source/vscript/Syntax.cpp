@@ -31,8 +31,7 @@ void Expr::construct(const Ref<ExprDef>& e, int pmin, int pmax, const String& or
   this->line = line;
 }
 
-void AnonTypeField::construct(const String& name, const Ref<CType>& t,
-                              const Array<Ref<MetadataEntry>>& meta) {
+void AnonTypeField::construct(const String& name, const Ref<CType>& t, const Array<Ref<MetadataEntry>>& meta) {
   this->name = name;
   this->t = t;
   this->meta = meta;

@@ -11,8 +11,24 @@ namespace vscript {
 class Token : public SyntaxValue {
  public:
   enum class Kind {
-    TEof, TConst, TId, TOp, TPOpen, TPClose, TBrOpen, TBrClose, TDot, TQuestionDot, TComma, TSemicolon,
-    TBkOpen, TBkClose, TQuestion, TDoubleDot, TMeta, TPrepro
+    TEof,
+    TConst,
+    TId,
+    TOp,
+    TPOpen,
+    TPClose,
+    TBrOpen,
+    TBrClose,
+    TDot,
+    TQuestionDot,
+    TComma,
+    TSemicolon,
+    TBkOpen,
+    TBkClose,
+    TQuestion,
+    TDoubleDot,
+    TMeta,
+    TPrepro
   };
   HIDDEN Kind kind() const { return static_cast<Kind>(index()); }
   HIDDEN String text() const { return get<String>(0); }

@@ -33,8 +33,7 @@ Value mapped(const ExprDef& def, int argument, const Function& f) {
     }
     default: {
       auto items = Array<Value>::make();
-      for (const Value& item : Array<Value>(Ref(list)))
-        items.push(item.isObject() ? Value(child(item)) : item);
+      for (const Value& item : Array<Value>(Ref(list))) items.push(item.isObject() ? Value(child(item)) : item);
       return items;
     }
   }
@@ -57,8 +56,7 @@ Ref<Expr> Tools::map(const Ref<Expr>& e, const Function& f) {
     arguments[i] = mapped(def, i, f);
     leaf = leaf && (!def[i].isObject() || def[i].object()->kind() == Kind::EnumValue);
   }
-  return mk(
-      leaf ? e->e : def.type()->create(def.index(), arguments, def.count()).to<Ref<ExprDef>>(), e);
+  return mk(leaf ? e->e : def.type()->create(def.index(), arguments, def.count()).to<Ref<ExprDef>>(), e);
 }
 
 Ref<ExprDef> Tools::expr(const Ref<Expr>& e) { return e->e; }

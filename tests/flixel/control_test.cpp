@@ -159,8 +159,8 @@ TEST_F(ControlTest, SpritesUnderControl) {
   auto sprite = box(100, 100);
   FlxG::state->add(sprite);
   int shots = 0;
-  auto handler = FlxControl::create(sprite, FlxControlHandler::MOVEMENT_INSTANT,
-                                    FlxControlHandler::STOPPING_INSTANT, 1, true);
+  auto handler =
+      FlxControl::create(sprite, FlxControlHandler::MOVEMENT_INSTANT, FlxControlHandler::STOPPING_INSTANT, 1, true);
   handler->setWASDControl();
   handler->setStandardSpeed(100, false);
   handler->setFireButton("SPACE", FlxControlHandler::KEYMODE_PRESSED, 100, [&] { ++shots; });

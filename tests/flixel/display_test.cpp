@@ -63,11 +63,8 @@ TEST_F(DisplayTest, BitmapText) {
     const char* text;
     bool byWord;
     int lines;
-  } cases[] = {{"aa bb cc", true, 3},
-               {"aa bb cc", false, 2},
-               {"aaaaaaaaa", true, 3},
-               {"", true, 1},
-               {"a b c d e f g", true, 4}};
+  } cases[] = {
+      {"aa bb cc", true, 3}, {"aa bb cc", false, 2}, {"aaaaaaaaa", true, 3}, {"", true, 1}, {"a b c d e f g", true, 4}};
   for (auto& c : cases) {
     text->text = c.text;
     text->wrapByWord = c.byWord;
@@ -102,8 +99,7 @@ TEST_F(DisplayTest, PicturesTurnedInAdvance) {
   auto sprite = make<FlxSprite>();
   sprite->loadRotatedGraphic(picture, 4, -1, false, true);
   EXPECT_EQ(sprite->width, 20);
-  for (auto [angle, index] :
-       {std::pair(0.0, 0), std::pair(100.0, 1), std::pair(-90.0, 3), std::pair(350.0, 0)}) {
+  for (auto [angle, index] : {std::pair(0.0, 0), std::pair(100.0, 1), std::pair(-90.0, 3), std::pair(350.0, 0)}) {
     sprite->angle = angle;
     sprite->update(0.02);
     EXPECT_EQ(sprite->animation->frameIndex, index) << angle;

@@ -57,7 +57,7 @@ TEST(Random, RangesIncludeBothEnds) {
   }
   for (int value = 1; value <= 3; ++value) EXPECT_NEAR(seen[value], 1333, 150);
   EXPECT_EQ(random->int_(1, 3, {1, 3}), 2);
-  EXPECT_EQ(random->int_(1, 3, {1, 2, 3}), 1);  // nothing is left
+  EXPECT_EQ(random->int_(1, 3, {1, 2, 3}), 1);                 // nothing is left
   for (int i = 0; i < 100; ++i) ASSERT_GE(random->int_(), 0);  // the widest range doesn't overflow
   EXPECT_EQ(random->weightedPick({0, 5, 0}), 1);
   EXPECT_TRUE(random->getObject(Array<Value>::make()).isNull());
@@ -67,9 +67,9 @@ TEST(Color, TextsAndNames) {
   struct {
     const char* text;
     uint32_t color;
-  } cases[] = {{"#FF0000", 0xffff0000},     {" red ", 0xffff0000}, {"0x80FF0000", 0x80ff0000},
-               {"#9C35D5", 0xff9c35d5},     {"Lime", 0xff00ff00},  {"#FFF", 0x12345678},
-               {"no colour", 0x12345678},   {"", 0x12345678},      {"#GG0000", 0x12345678}};
+  } cases[] = {{"#FF0000", 0xffff0000},   {" red ", 0xffff0000}, {"0x80FF0000", 0x80ff0000},
+               {"#9C35D5", 0xff9c35d5},   {"Lime", 0xff00ff00},  {"#FFF", 0x12345678},
+               {"no colour", 0x12345678}, {"", 0x12345678},      {"#GG0000", 0x12345678}};
   for (auto& c : cases) EXPECT_EQ(bits(FlxColor::fromString(c.text)), c.color) << c.text;
   FlxColor::colorLookup.set("mine", 5);
   EXPECT_EQ(FlxColor::fromString("Mine"), 5);

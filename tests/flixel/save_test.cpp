@@ -3,9 +3,9 @@
 #include <cmath>
 #include <filesystem>
 
-#include "flixel/util/FlxSave.h"
-#include "flixel/text/FlxTextBorderStyle.h"
 #include "flixel/graphics/frames/FlxFrameCollectionType.h"
+#include "flixel/text/FlxTextBorderStyle.h"
+#include "flixel/util/FlxSave.h"
 #include "runtime/Files.h"
 
 namespace flixel::util {

@@ -162,7 +162,8 @@ TEST_F(SpriteTest, ReadsTheAtlasesOfAllTools) {
   EXPECT_EQ(packer->getByName("b_1")->frame->height, 8);
   Ref<FlxAtlasFrames> json = FlxAtlasFrames::fromTexturePackerJson(sheet(), R"({"frames": {"x": {
     "frame": {"x": 1, "y": 0, "w": 4, "h": 6}, "rotated": true, "duration": 100,
-    "spriteSourceSize": {"x": 3, "y": 0, "w": 4, "h": 6}, "sourceSize": {"w": 9, "h": 6}}}})", true);
+    "spriteSourceSize": {"x": 3, "y": 0, "w": 4, "h": 6}, "sourceSize": {"w": 9, "h": 6}}}})",
+                                                                   true);
   EXPECT_EQ(json->getByName("x")->frame->width, 6);
   EXPECT_EQ(json->getByName("x")->sourceSize->x, 9);
   EXPECT_DOUBLE_EQ(json->getByName("x")->duration, 0.1);

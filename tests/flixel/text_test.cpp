@@ -102,8 +102,8 @@ TEST_F(TextTest, BordersLieUnderTheText) {
   text->setBorderStyle(FlxTextBorderStyle::OUTLINE, 0xff0000ff, 6);
   EXPECT_EQ(count(text, 0xffffffff), plain);
   EXPECT_GT(count(text, 0xff0000ff), 200);
-  EXPECT_EQ(text->width, width);                   // the border is no part of the size
-  EXPECT_GT(text->get_pixels()->width, width);     // but is drawn to its edge
+  EXPECT_EQ(text->width, width);                // the border is no part of the size
+  EXPECT_GT(text->get_pixels()->width, width);  // but is drawn to its edge
   text->setBorderStyle(FlxTextBorderStyle::OUTLINE_FAST, 0x800000ff, 2);
   EXPECT_GT(count(text, 0x800000ff), 50);  // even where the copies overlap
   text->setBorderStyle(FlxTextBorderStyle::SHADOW, 0xff0000ff, 1);

@@ -83,13 +83,13 @@ TEST_F(TileTest, WaysThroughTheMap) {
     std::string text;
     auto points = maze->findPath(at(5, 25), at(25, 25), simplify, policy);
     if (!points) return std::string("none");
-    for (Ref<FlxBasePoint> p : points)
-      text += Value(p->x).toString().str() + "," + Value(p->y).toString().str() + " ";
+    for (Ref<FlxBasePoint> p : points) text += Value(p->x).toString().str() + "," + Value(p->y).toString().str() + " ";
     return text;
   };
   EXPECT_EQ(way(FlxPathSimplifier::LINE, FlxTilemapDiagonalPolicy::NONE), "5,25 5,5 35,5 35,25 25,25 ");
   EXPECT_EQ(way(FlxPathSimplifier::NONE, FlxTilemapDiagonalPolicy::NORMAL),
-            "5,25 5,15 5,5 15,5 25,5 35,5 35,15 35,25 25,25 ") << "not through corners";
+            "5,25 5,15 5,5 15,5 25,5 35,5 35,15 35,25 25,25 ")
+      << "not through corners";
   maze->setTile(0, 1, 1);
   EXPECT_EQ(way(FlxPathSimplifier::LINE, FlxTilemapDiagonalPolicy::WIDE), "none");
 

@@ -258,7 +258,8 @@ TEST_F(TweenTest, Particles) {
 
 TEST_F(TweenTest, Timers) {
   int calls = 0;
-  auto timer = make<FlxTimer>()->start(0.5, [&](Ref<FlxTimer> t) { calls += 1 + 10 * t->finished; }, 3);
+  auto timer = make<FlxTimer>()->start(
+      0.5, [&](Ref<FlxTimer> t) { calls += 1 + 10 * t->finished; }, 3);
   EXPECT_EQ(calls, 0);
   run(1.1);
   EXPECT_EQ(calls, 2);
@@ -273,10 +274,13 @@ TEST_F(TweenTest, Timers) {
 
   // No time means the next update; a callback may set the next interval.
   calls = 0;
-  make<FlxTimer>()->start(0, [&](Ref<FlxTimer> t) {
-    ++calls;
-    t->time = 1;
-  }, 0);
+  make<FlxTimer>()->start(
+      0,
+      [&](Ref<FlxTimer> t) {
+        ++calls;
+        t->time = 1;
+      },
+      0);
   run(0.01);
   EXPECT_EQ(calls, 1);
   run(0.5);

@@ -36,8 +36,8 @@ struct Game {
   // Some frames without a display, and the end in good order.
   const std::string& run(const std::string& arguments = "", int frames = 8) {
     std::string command = "cd " + folder.string() + " && HOME=" + folder.string() +
-                          " XDG_DATA_HOME= VANTOR_STATE=" + screen + " VANTOR_FRAMES=" + std::to_string(frames) +
-                          " " + std::getenv("VANTOR") + " " + arguments + " 2>&1";
+                          " XDG_DATA_HOME= VANTOR_STATE=" + screen + " VANTOR_FRAMES=" + std::to_string(frames) + " " +
+                          std::getenv("VANTOR") + " " + arguments + " 2>&1";
     output.clear();
     FILE* pipe = popen(command.c_str(), "r");
     for (int c; (c = std::fgetc(pipe)) != EOF;) output += static_cast<char>(c);

@@ -164,7 +164,8 @@ TEST_F(ChartTest, NamesThatLeadNowhereAreNone) {
 // Of a chart and the events that all difficulties share, one file is written first.
 TEST_F(ChartTest, EventsOnTheirWayBetweenTwoFilesAreHeardOnce) {
   const auto event = [](const char* name) { return R"({"time":1,"name":")" + std::string(name) + R"("})"; };
-  const std::string chart = R"({"vantorChart": true, "events": [], "sharedEvents": {"before": )", file = "base/songs/on/events.json";
+  const std::string chart = R"({"vantorChart": true, "events": [], "sharedEvents": {"before": )",
+                    file = "base/songs/on/events.json";
   struct {
     std::string before, file, heard;
   } cases[] = {

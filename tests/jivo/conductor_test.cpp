@@ -167,8 +167,7 @@ TEST_F(ConductorTest, KnowsWhereTheTempoChanges) {
 // Data files may say anything; the game must neither freeze nor end for it.
 TEST_F(ConductorTest, SurvivesImpossibleTempos) {
   start(make<Screen>("play"));
-  constexpr double inf = std::numeric_limits<double>::infinity(),
-                   nan = std::numeric_limits<double>::quiet_NaN();
+  constexpr double inf = std::numeric_limits<double>::infinity(), nan = std::numeric_limits<double>::quiet_NaN();
   for (auto [bpm, beats, steps] : {std::array{inf, 4.0, 4.0},
                                    {nan, 4, 4},
                                    {-100, 4, 4},

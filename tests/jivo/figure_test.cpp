@@ -118,7 +118,8 @@ TEST_F(FigureTest, ReadsLongNamesAndLivesWithDamage) {
                         "elements": [)" +
                          ring + ", " + body + "]}]}]}}"),
        "body 30,60-110,180", "lacks the symbol ring"},
-      {drawing(body, R"({"SYMBOL_name": "ring", "TIMELINE": {"LAYERS": [{"Frames": 7}, null]}})"), "body 10,20-50,80", ""},
+      {drawing(body, R"({"SYMBOL_name": "ring", "TIMELINE": {"LAYERS": [{"Frames": 7}, null]}})"), "body 10,20-50,80",
+       ""},
       {"{\"AN\": ", "", "can't be read"},
   };
   for (size_t i = 0; i < std::size(cases); ++i) {

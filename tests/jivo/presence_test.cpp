@@ -162,8 +162,9 @@ TEST(Presence, IsWhatTheModsScriptSays) {
 
 TEST(Presence, ChangesWithTheMod) {
   Game game;
-  const std::string told = "function hello() trace('%'); function destroy() trace('end of %'); "
-                           "import jivo.backend.utils.DiscordUtil; ";
+  const std::string told =
+      "function hello() trace('%'); function destroy() trace('end of %'); "
+      "import jivo.backend.utils.DiscordUtil; ";
   const auto script = [&](const std::string& name, const std::string& more = "") {
     std::string text = told;
     for (size_t at; (at = text.find('%')) != std::string::npos;) text.replace(at, 1, name);

@@ -37,7 +37,8 @@ TEST(Scripts, ComeFromFilesPacksAndTexts) {
   )");
   game.run("-mod M -nocolor");
   EXPECT_EQ(game.exitCode, 0);
-  expectLines(game, {"foo/Bad.hx:2: Unexpected token", "a.hx2", "text", ": 8", "one 15", "two 2", "one 27", "three 72"});
+  expectLines(game,
+              {"foo/Bad.hx:2: Unexpected token", "a.hx2", "text", ": 8", "one 15", "two 2", "one 27", "three 72"});
 }
 
 TEST(Scripts, ExtendTheGameAndLeaveIt) {
@@ -80,8 +81,8 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
   game.run("-mod M -nocolor", 20);
   EXPECT_EQ(game.exitCode, 0) << game.output;
   for (const char* line : {"at 82", "timer true"}) EXPECT_TRUE(game.says(line)) << line << game.output;
-  expectLines(game, {"steps truetrue0.5", "created 0", "Unknown variable: nothing", "destroyed", "created 0", "destroyed",
-                     "still here"});
+  expectLines(game, {"steps truetrue0.5", "created 0", "Unknown variable: nothing", "destroyed", "created 0",
+                     "destroyed", "still here"});
 }
 
 TEST(Scripts, TakeNewCodeAndKeepTheirData) {
@@ -168,15 +169,18 @@ TEST(Scripts, AreToldWhatLooksWrong) {
     for (size_t at = 0; (at = game.output.find(text, at)) != std::string::npos; ++at) ++found;
     return found;
   };
-  for (const char* hint : {"global.hx:4: A number belongs there, not \"red\"", "global.hx:5: Tweens have no option \"onCompleted\"",
-                           "global.hx:6: ease takes a function such as FlxEase.quadOut, not quadOut",
-                           "global.hx:8: This flixel.FlxSprite was destroyed", "face.png.png\" (global.hx:9, perhaps \"assets/images/icons/face.png\")",
-                           "fcae.png\" (global.hx:10, perhaps \"assets/images/icons/face.png\")",
-                           "nothing.ttf\" (global.hx:11",
-                           "global.hx:15: \"hello\" counts as nothing there: it is no flixel.FlxBasic",
-                           "global.hx:16: \"OUTLINE\" counts as NONE there: import flixel.text.FlxTextBorderStyle and write FlxTextBorderStyle.OUTLINE",
-                           "global.hx:17: this flixel.util.FlxTimer counts as nothing there: it is no flixel.FlxObject",
-                           "global.hx:14: This has been running for five seconds", "M:global.hx:12: global.hx:12: Unknown variable: nothing"})
+  for (const char* hint :
+       {"global.hx:4: A number belongs there, not \"red\"", "global.hx:5: Tweens have no option \"onCompleted\"",
+        "global.hx:6: ease takes a function such as FlxEase.quadOut, not quadOut",
+        "global.hx:8: This flixel.FlxSprite was destroyed",
+        "face.png.png\" (global.hx:9, perhaps \"assets/images/icons/face.png\")",
+        "fcae.png\" (global.hx:10, perhaps \"assets/images/icons/face.png\")", "nothing.ttf\" (global.hx:11",
+        "global.hx:15: \"hello\" counts as nothing there: it is no flixel.FlxBasic",
+        "global.hx:16: \"OUTLINE\" counts as NONE there: import flixel.text.FlxTextBorderStyle and write "
+        "FlxTextBorderStyle.OUTLINE",
+        "global.hx:17: this flixel.util.FlxTimer counts as nothing there: it is no flixel.FlxObject",
+        "global.hx:14: This has been running for five seconds",
+        "M:global.hx:12: global.hx:12: Unknown variable: nothing"})
     EXPECT_EQ(count(hint), 1) << hint << "\n" << game.output;
 }
 

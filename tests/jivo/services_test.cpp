@@ -95,7 +95,8 @@ TEST(GitHub, AnswersOrTellsItsHandler) {
   WebServer server([&](const std::string& request) {
     const std::string path = request.substr(4, request.find(' ', 4) - 4);
     if (path == "/repos/a/b/contributors") return WebServer::answer(R"([{"login": "ann"}])");
-    if (path == "/repos/a/c/contributors") return WebServer::answer(R"({"message": "No", "documentation_url": "here"})");
+    if (path == "/repos/a/c/contributors")
+      return WebServer::answer(R"({"message": "No", "documentation_url": "here"})");
     if (path == "/users/ann") return WebServer::answer(R"({"login": "ann"})");
     if (path == "/orgs/x") return WebServer::answer(R"({"documentation_url": null})");
     if (path == "/orgs/x/members") return WebServer::answer("{broken");
@@ -164,8 +165,9 @@ TEST(Mod, ReachesServersThreadsAndLibraries) {
     })");
   std::filesystem::create_directories(game.folder / "mods/M/ndlls");
   const std::string folder = game.folder.string();
-  ASSERT_EQ(std::system(("cc -shared -fPIC -o " + folder + "/mods/M/ndlls/sum-windows.ndll " + folder + "/sum.c").c_str()),
-            0);
+  ASSERT_EQ(
+      std::system(("cc -shared -fPIC -o " + folder + "/mods/M/ndlls/sum-windows.ndll " + folder + "/sum.c").c_str()),
+      0);
   game.write("mods/M/data/worker.hx", R"(
     function count(to) { var sum = 0; for (i in 0...to) sum += i; shared = "from the thread"; return sum; })");
   game.write("mods/M/data/global.hx", R"(
@@ -178,7 +180,8 @@ TEST(Mod, ReachesServersThreadsAndLibraries) {
     var done = 0;
 
     var socket = new Socket();
-    try socket.connect(new Host("127.0.0.1"), )" + std::to_string(ntohs(address.sin_port)) + R"() catch (e:Dynamic) trace(e);
+    try socket.connect(new Host("127.0.0.1"), )" +
+                                          std::to_string(ntohs(address.sin_port)) + R"() catch (e:Dynamic) trace(e);
     var greeted = false;
 
     var worker = EngineUtil.startMultithreadedScript("assets/data/worker.hx");
@@ -226,8 +229,8 @@ TEST(Mod, ReachesServersThreadsAndLibraries) {
   for (const char* line :
        {"Blocking", "3.5 null", "Couldn't find ndll at assets/ndlls/none-windows.ndll.",
         "Method subtract in ndll assets/ndlls/sum-windows.ndll with 2 args was not found.", "Too many arguments",
-        "first try", "news Http Error #404", "a=b%20c&d=1", "{key: YQ==, plain: , text: a b}", ": Http Error #404", "you said: hello\nyou",
-        "499500 from the thread"})
+        "first try", "news Http Error #404", "a=b%20c&d=1", "{key: YQ==, plain: , text: a b}", ": Http Error #404",
+        "you said: hello\nyou", "499500 from the thread"})
     EXPECT_TRUE(game.says(line)) << line << "\n" << game.output;
 }
 

@@ -39,7 +39,8 @@ TEST(Songs, CanBePlayedFromTheMenus) {
     })");
   game.run("-mod M");
   EXPECT_EQ(game.exitCode, 0);
-  for (const char* song : {"Lamp Lesson", "Dusty Wings", "Copper Bell", "Gust"}) EXPECT_TRUE(game.says("song " + std::string(song)));
+  for (const char* song : {"Lamp Lesson", "Dusty Wings", "Copper Bell", "Gust"})
+    EXPECT_TRUE(game.says("song " + std::string(song)));
   for (const char* fault : {"BAD", "ERROR", "WARNING"}) EXPECT_FALSE(game.says(fault)) << game.output;
 }
 

@@ -21,8 +21,7 @@ class SpriteTest : public AssetsTest {
     start(make<flixel::FlxState>());
   }
   static Ref<JivoSprite> dancer(const std::string& attributes, const std::string& anims = "") {
-    return XMLUtil::createSpriteFromXML(
-        node("<sprite name='dancer' " + attributes + ">" + anims + "</sprite>"));
+    return XMLUtil::createSpriteFromXML(node("<sprite name='dancer' " + attributes + ">" + anims + "</sprite>"));
   }
   // What plays at each of these beats; "-" where nothing begins.
   static std::string dance(const Ref<JivoSprite>& sprite, std::initializer_list<int> beats) {
@@ -46,8 +45,7 @@ TEST_F(SpriteTest, DancesWithTheMusic) {
       {"playOnCountdown='no'", "a-b-a-"}, {"beatInterval='0'", "ababab"},
       {"beatInterval='often'", "ababab"}, {"type='none'", "------"},
   };
-  for (auto& c : cases)
-    EXPECT_EQ(dance(dancer(c.attributes, two), {-2, -1, 0, 1, 2, 3}), c.played) << c.attributes;
+  for (auto& c : cases) EXPECT_EQ(dance(dancer(c.attributes, two), {-2, -1, 0, 1, 2, 3}), c.played) << c.attributes;
 
   Ref<JivoSprite> sprite = dancer("beatInterval='1'", two);
   sprite->beatAnims.insert(1, {{"name", "none"}, {"forced", true}});
@@ -124,18 +122,12 @@ TEST_F(SpriteTest, SetsPropertiesOfTheirType) {
     const char *name, *type, *value;
     int result;
   } cases[] = {
-      {"visible", "BOOLEAN", "FALSE", ErrorCode::OK},
-      {"scale.x", "float", "2.5", ErrorCode::OK},
-      {"velocity.y", "number", "4", ErrorCode::OK},
-      {"color", "color", "0x112233", ErrorCode::OK},
-      {"name", "string", "prop", ErrorCode::OK},
-      {"x", "int", "left", ErrorCode::VALUE_NULL},
-      {"alpha", "float", "half", ErrorCode::VALUE_NULL},
-      {"x", "double", "1", ErrorCode::TYPE_INCORRECT},
-      {"nothing", "int", "1", ErrorCode::REFLECT_ERROR},
-      {"nothing.x", "int", "1", ErrorCode::REFLECT_ERROR},
-      {"scale", "float", "2", ErrorCode::REFLECT_ERROR},
-      {"x", "string", "left", ErrorCode::REFLECT_ERROR},
+      {"visible", "BOOLEAN", "FALSE", ErrorCode::OK},    {"scale.x", "float", "2.5", ErrorCode::OK},
+      {"velocity.y", "number", "4", ErrorCode::OK},      {"color", "color", "0x112233", ErrorCode::OK},
+      {"name", "string", "prop", ErrorCode::OK},         {"x", "int", "left", ErrorCode::VALUE_NULL},
+      {"alpha", "float", "half", ErrorCode::VALUE_NULL}, {"x", "double", "1", ErrorCode::TYPE_INCORRECT},
+      {"nothing", "int", "1", ErrorCode::REFLECT_ERROR}, {"nothing.x", "int", "1", ErrorCode::REFLECT_ERROR},
+      {"scale", "float", "2", ErrorCode::REFLECT_ERROR}, {"x", "string", "left", ErrorCode::REFLECT_ERROR},
   };
   for (auto& c : cases) {
     Ref<Xml> property = Xml::createElement("property");

@@ -73,7 +73,8 @@ TEST(Start, SlipsOfModsAreNamedInOneLineEach) {
     <sprite name="whole" sprite="menuDesat"><anim name="bob" anim="bob"/><anim name="up" anim="up"/></sprite>
     <sprite name="arrow" sprite="storymenu/assets"><anim name="bob" anim="arow"/></sprite>
   </stage>)");
-  game.write("mods/M/data/stages/stage.hx", "function onStageNodeParsed(event) if (event.name == 'mine') event.sprite = new FlxSprite();");
+  game.write("mods/M/data/stages/stage.hx",
+             "function onStageNodeParsed(event) if (event.name == 'mine') event.sprite = new FlxSprite();");
   game.write("mods/M/data/global.hx", R"(
     import jivo.backend.MusicBeatState;
     import jivo.menus.FreeplaySonglist;
@@ -89,9 +90,10 @@ TEST(Start, SlipsOfModsAreNamedInOneLineEach) {
   )");
   game.run("-mod M -nocolor", 300);
   EXPECT_EQ(traced(game), "back\n") << game.output;
-  for (const std::string slip : {"lie in a folder \"Deep\"", "data/events/Shake.hx belongs to no event", "\"gusd\" can't be played",
-                                 "data/stages/stage.xml: there is no element \"sprit\"", "images/menus/menuDesat.png is shown whole",
-                                 "assets.png begins with \"arow\"", "no mod has data/states/Jukebx.hx"}) {
+  for (const std::string slip :
+       {"lie in a folder \"Deep\"", "data/events/Shake.hx belongs to no event", "\"gusd\" can't be played",
+        "data/stages/stage.xml: there is no element \"sprit\"", "images/menus/menuDesat.png is shown whole",
+        "assets.png begins with \"arow\"", "no mod has data/states/Jukebx.hx"}) {
     const size_t at = game.output.find(slip);
     EXPECT_NE(at, std::string::npos) << slip << "\n" << game.output;
     EXPECT_EQ(game.output.find(slip, at + 1), std::string::npos) << slip;
@@ -102,7 +104,8 @@ TEST(Start, SlipsOfModsAreNamedInOneLineEach) {
 TEST(Start, BrokenModsAndScriptsDontKeepTheGameFromStarting) {
   Game game;
   game.write("mods/Broken.zip", "PK\3\4 this is no archive");
-  game.write("addons/Bad/data/global.hx", "function update(e) { var x = null; x.y(); }\nfunction postUpdate(a, b, c) {}");
+  game.write("addons/Bad/data/global.hx",
+             "function update(e) { var x = null; x.y(); }\nfunction postUpdate(a, b, c) {}");
   game.write("addons/Worse/data/global.hx", "function update( {");
   game.write("addons/Good/data/global.hx", "function update(elapsed) { trace(\"good\"); }");
   for (int start = 0; start < 2; ++start) {
@@ -199,7 +202,8 @@ TEST(Start, SettingsLastAndAreNeverLost) {
   ASSERT_FALSE(record.empty());
 
   // Values of another kind become what the setting is; what a later version added stays.
-  std::ofstream(record) << "\xEF\xBB\xBF" R"({"downscroll": 1, "ghostTapping": "yes", "framerate": 60.7, "P1_UP": [1, 2.9, null],
+  std::ofstream(record) << "\xEF\xBB\xBF"
+                           R"({"downscroll": 1, "ghostTapping": "yes", "framerate": 60.7, "P1_UP": [1, 2.9, null],
       "P2_UP": "none", "autoPause": null, "freeplayLastSong": 12, "later": [1], "lastLoadedMod": "A"})";
   game.write("mods/A/data/global.hx", R"(
       import jivo.options.PlayerSettings;
@@ -213,7 +217,8 @@ TEST(Start, SettingsLastAndAreNeverLost) {
 
   // Nobody could play at one frame a second, not even to put it right.
   std::ofstream(record) << R"({"framerate": 0, "lastLoadedMod": "A"})";
-  game.write("mods/A/data/global.hx", "trace('rate ' + Options.framerate + ' ' + FlxG.updateFramerate + ' ' + FlxG.autoPause);");
+  game.write("mods/A/data/global.hx",
+             "trace('rate ' + Options.framerate + ' ' + FlxG.updateFramerate + ' ' + FlxG.autoPause);");
   game.run("-nocolor");
   EXPECT_TRUE(game.says("rate 30 30 true")) << game.output;
 

@@ -31,9 +31,7 @@ namespace {
 
 class ApplicationTest : public testing::Test {
  protected:
-  ApplicationTest() {
-    window = app->createWindow(Record{{"width", 320}, {"height", 200}, {"frameRate", 200}});
-  }
+  ApplicationTest() { window = app->createWindow(Record{{"width", 320}, {"height", 200}, {"frameRate", 200}}); }
   ~ApplicationTest() override { unsetenv("VANTOR_FRAMES"); }
   int run(int frames) {
     setenv("VANTOR_FRAMES", std::to_string(frames).c_str(), 1);
@@ -203,11 +201,9 @@ TEST_F(ApplicationTest, EventsReachTheirWindow) {
   Ref<Window> second = app->createWindow(Record{{"width", 100}, {"height", 100}});
   std::string heard;
   window->onDropFile->add([&](const String& path) { heard += "drop " + path.str(); });
-  window->onKeyDown->add([&](int key, int modifier) {
-    heard += "key " + std::to_string(key) + " " + std::to_string(modifier) + " ";
-  });
-  window->onMouseWheel->add(
-      [&](double, double y) { heard += "wheel " + std::to_string(y).substr(0, 4) + " "; });
+  window->onKeyDown->add(
+      [&](int key, int modifier) { heard += "key " + std::to_string(key) + " " + std::to_string(modifier) + " "; });
+  window->onMouseWheel->add([&](double, double y) { heard += "wheel " + std::to_string(y).substr(0, 4) + " "; });
   second->onKeyDown->add([&] { heard += "wrong"; });
   int id = window->id;
   auto push = [&](Uint32 type, auto fill) {
@@ -243,8 +239,7 @@ TEST_F(ApplicationTest, FileDialogsAnswerExactlyOnce) {
   auto ask = [&](auto how) {
     Ref<FileDialog> dialog = make<FileDialog>();
     dialog->onCancel->add([&] { heard += "cancel "; });
-    dialog->onOpen->add(
-        [&](const Ref<Bytes>& content) { heard += "open:" + content->toString().str() + " "; });
+    dialog->onOpen->add([&](const Ref<Bytes>& content) { heard += "open:" + content->toString().str() + " "; });
     dialog->onSelect->add([&](const String& chosen) { heard += "select:" + chosen.str() + " "; });
     how(*dialog.get());
     while (heard.empty() || heard.back() != ' ') {
@@ -270,12 +265,10 @@ TEST_F(ApplicationTest, FileDialogsAnswerExactlyOnce) {
 TEST_F(ApplicationTest, OtherAlphabetsHaveTheSameKeys) {
   const struct {
     int given, place, key;
-  } cases[] = {{'a', SDL_SCANCODE_Q, 'a'},  // on a French keyboard
-               {0x444, SDL_SCANCODE_A, 'a'},
-               {0x436, SDL_SCANCODE_SEMICOLON, ';'},
-               {0x5e9, SDL_SCANCODE_BACKSLASH, '\\'},
-               {0xe9, SDL_SCANCODE_2, 0xe9},
-               {SDLK_LEFT, SDL_SCANCODE_LEFT, SDLK_LEFT}};
+  } cases[] = {
+      {'a', SDL_SCANCODE_Q, 'a'},  // on a French keyboard
+      {0x444, SDL_SCANCODE_A, 'a'}, {0x436, SDL_SCANCODE_SEMICOLON, ';'},     {0x5e9, SDL_SCANCODE_BACKSLASH, '\\'},
+      {0xe9, SDL_SCANCODE_2, 0xe9}, {SDLK_LEFT, SDL_SCANCODE_LEFT, SDLK_LEFT}};
   int heard = 0;
   std::string typed;
   window->onKeyDown->add([&](int key) { heard = key; });

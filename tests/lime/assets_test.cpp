@@ -80,9 +80,8 @@ TEST_F(AssetsTest, PreloaderGoesOnWithoutWhatIsMissing) {
   log.clear();
   Ref<Preloader> preloader = make<Preloader>();
   std::string heard;
-  preloader->onProgress->add([&](int loaded, int total) {
-    heard += std::to_string(loaded) + "/" + std::to_string(total) + " ";
-  });
+  preloader->onProgress->add(
+      [&](int loaded, int total) { heard += std::to_string(loaded) + "/" + std::to_string(total) + " "; });
   preloader->onComplete->add([&] { heard += "done"; });
   preloader->addLibrary(library);
   preloader->addLibraryName("missing");

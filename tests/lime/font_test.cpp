@@ -1,7 +1,7 @@
 #include "lime/text/Font.h"
 
-#include <gtest/gtest.h>
 #include <ft2build.h>
+#include <gtest/gtest.h>
 #include FT_FREETYPE_H
 
 #include <random>

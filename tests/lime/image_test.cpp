@@ -14,9 +14,7 @@ Ref<Image> sample(bool transparent = true) {
   Ref<Image> image = make<Image>(nullptr, 64, 48);
   for (uint32_t y = 0; y < 48; ++y)
     for (uint32_t x = 0; x < 64; ++x) {
-      uint32_t color = y < 16   ? x * 0x030201 + y * 0x020304
-                       : y < 32 ? y * 0x050301
-                                : (x + y * 64) * 2654435761u >> 8;
+      uint32_t color = y < 16 ? x * 0x030201 + y * 0x020304 : y < 32 ? y * 0x050301 : (x + y * 64) * 2654435761u >> 8;
       image->pixels()[y * 64 + x] = color | (transparent ? x * 4 : 255) << 24;
     }
   image->buffer->transparent = transparent;
@@ -46,8 +44,7 @@ TEST(Image, ReadsPalettes) {
 
 TEST(Image, JpegStaysClose) {
   World::Inside inside;
-  Ref<Image> read =
-      Image::fromBytes(make<Image>(nullptr, 100, 30, static_cast<int>(0xFF3060C0))->encode("jpg"));
+  Ref<Image> read = Image::fromBytes(make<Image>(nullptr, 100, 30, static_cast<int>(0xFF3060C0))->encode("jpg"));
   ASSERT_TRUE(read);
   EXPECT_EQ(read->width, 100);
   EXPECT_FALSE(read->transparent);
@@ -59,8 +56,9 @@ TEST(Image, JpegStaysClose) {
 TEST(Image, JpegComesInSoManyScans) {
   const auto file = [](int scans) {
     std::string all = "\xFF\xD8\xFF\xDB"s + "\0\x43\0"s + std::string(64, '\xFF') +
-                      "\xFF\xC2\0\x0B\x08\0\x08\0\x08\x01\x01\x11\0"s + "\xFF\xC4\0\x14\0\x01"s + std::string(15, '\0') +
-                      "\x02\xFF\xDA\0\x08\x01\x01\0\0\0\0\x5F"s + "\xFF\xC4\0\x14\x10\x01"s + std::string(16, '\0');
+                      "\xFF\xC2\0\x0B\x08\0\x08\0\x08\x01\x01\x11\0"s + "\xFF\xC4\0\x14\0\x01"s +
+                      std::string(15, '\0') + "\x02\xFF\xDA\0\x08\x01\x01\0\0\0\0\x5F"s + "\xFF\xC4\0\x14\x10\x01"s +
+                      std::string(16, '\0');
     for (int i = 0; i < scans; ++i) all += "\xFF\xDA\0\x08\x01\x01\0\x01\x3F\0\x7F"s;
     return all + "\xFF\xD9";
   };
@@ -77,8 +75,7 @@ TEST(Image, SurvivesDamagedFiles) {
   for (const char* format : {"png", "jpg"}) {
     Ref<Bytes> file = sample()->encode(format);
     for (int i = 0; i < 300; ++i) {
-      Ref<Bytes> damaged =
-          file->sub(0, i % 2 ? file->get_length() : static_cast<int>(random() % file->get_length()));
+      Ref<Bytes> damaged = file->sub(0, i % 2 ? file->get_length() : static_cast<int>(random() % file->get_length()));
       for (int j = 0; damaged->get_length() > 0 && j < i % 5; ++j)
         damaged->set(static_cast<int>(random() % damaged->get_length()), static_cast<int>(random()));
       Ref<Image> read = Image::fromBytes(damaged);

@@ -39,8 +39,8 @@ TEST_P(PlayClockTest, StaysWithTheSoundAndNeverRunsBack) {
       unsettled = now + passed + 500;
     }
     now += passed;
-    const bool stands = now < device.late || (now > 10000 && now < 10000 + device.rest) ||
-                        (device.stops && passed > device.frame);
+    const bool stands =
+        now < device.late || (now > 10000 && now < 10000 + device.rest) || (device.stops && passed > device.frame);
     if (!stands) heard += passed * speed;
     if (now > 10000 && now < 10000 + device.rest) unsettled = now + 500;
     double reported = device.step > 0 ? std::floor(heard / device.step + 1e-9) * device.step : heard;
@@ -59,11 +59,12 @@ TEST_P(PlayClockTest, StaysWithTheSoundAndNeverRunsBack) {
 
 INSTANTIATE_TEST_SUITE_P(
     Devices, PlayClockTest,
-    testing::Values(Device{"exact", 0, 16.7}, Device{"30 ms steps", 30, 16.7}, Device{"30 ms steps, fast game", 30, 4.2},
-                    Device{"30 ms steps in time with the frames", 30, 10}, Device{"23 ms steps, slow game", 23.2, 33.3},
-                    Device{"silent at first", 30, 16.7, 0, 500}, Device{"exact, silent at first", 0, 8.3, 0, 500},
-                    Device{"late", 20, 16.7, 80}, Device{"double speed", 30, 16.7, 13, 0, 2},
-                    Device{"half speed", 30, 8.3, 7, 0, 0.5}, Device{"half an hour", 30, 16.7, 5, 0, 1, 150, 0, 0, false, 30},
+    testing::Values(Device{"exact", 0, 16.7}, Device{"30 ms steps", 30, 16.7},
+                    Device{"30 ms steps, fast game", 30, 4.2}, Device{"30 ms steps in time with the frames", 30, 10},
+                    Device{"23 ms steps, slow game", 23.2, 33.3}, Device{"silent at first", 30, 16.7, 0, 500},
+                    Device{"exact, silent at first", 0, 8.3, 0, 500}, Device{"late", 20, 16.7, 80},
+                    Device{"double speed", 30, 16.7, 13, 0, 2}, Device{"half speed", 30, 8.3, 7, 0, 0.5},
+                    Device{"half an hour", 30, 16.7, 5, 0, 1, 150, 0, 0, false, 30},
                     Device{"slow crystal", 23.2, 16.7, 5, 0, 1, -300, 0, 0, false, 5},
                     Device{"stands for a second", 30, 16.7, 0, 0, 1, 0, 1000, 0, false, 5},
                     Device{"program stopped", 30, 16.7, 0, 0, 1, 0, 0, 2000},

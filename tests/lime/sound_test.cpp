@@ -26,17 +26,17 @@ using lime::utils::Assets;
 
 namespace {
 
-constexpr const char* kTone = "tests/lime/tone.ogg";  // 1.5 s, mono, 22050 Hz
+constexpr const char* kTone = "tests/lime/tone.ogg";        // 1.5 s, mono, 22050 Hz
 constexpr const char* kLongSweep = "tests/lime/sweep.ogg";  // 66 s, mono, 8000 Hz
 
 std::string wav(int kind, int channels, int bits, const std::string& samples) {
   auto little = [](int value, int bytes) {
     return std::string(reinterpret_cast<const char*>(&value), static_cast<size_t>(bytes));
   };
-  std::string format = little(kind, 2) + little(channels, 2) + little(8000, 4) + little(0, 4) + little(0, 2) +
-                       little(bits, 2);
-  std::string data = "fmt " + little(16, 4) + format + "junk" + little(1, 4) + "x" + std::string(1, '\0') +
-                     "data" + little(static_cast<int>(samples.size()), 4) + samples;
+  std::string format =
+      little(kind, 2) + little(channels, 2) + little(8000, 4) + little(0, 4) + little(0, 2) + little(bits, 2);
+  std::string data = "fmt " + little(16, 4) + format + "junk" + little(1, 4) + "x" + std::string(1, '\0') + "data" +
+                     little(static_cast<int>(samples.size()), 4) + samples;
   return "RIFF" + little(0, 4) + "WAVE" + data;
 }
 
@@ -78,10 +78,9 @@ TEST(Sound, OggGivesItsLengthAndSurvivesDamage) {
   EXPECT_EQ(sound->data->length, 33075 * 2);
   for (const char* path : {kTone, kLongSweep}) {
     Ref<Bytes> file = lime::utils::Bytes::fromFile(path);
-    for (int i = 0; i < 100; i += file->length > 10000 ? 5 : 1) {
+    for (int i = 0; i<100; i += file->length> 10000 ? 5 : 1) {
       Ref<Bytes> damaged = file->sub(0, i % 2 ? file->length : file->length * i / 100);
-      for (int j = 0; j < i % 4; ++j)
-        damaged->set((i * 7919 + j * 104729) % std::max(1, damaged->get_length()), i);
+      for (int j = 0; j < i % 4; ++j) damaged->set((i * 7919 + j * 104729) % std::max(1, damaged->get_length()), i);
       AudioBuffer::fromBytes(damaged);
     }
   }
@@ -113,7 +112,8 @@ TEST(Sound, MusicGoesOnWhileAScreenLoads) {
   World::Inside inside;
   AudioManager::init();
   Assets::start();
-  auto list = AssetManifest::parse(R"({"assets": [{"path": "extensible.txt", "type": "TEXT"}], "version": 2})", "tests");
+  auto list =
+      AssetManifest::parse(R"({"assets": [{"path": "extensible.txt", "type": "TEXT"}], "version": 2})", "tests");
   Assets::registerLibrary("default", AssetLibrary::fromManifest(list));
   const int usual = std::exchange(NativeAudioSource::STREAM_BUFFER_SIZE, 1600);  // a tenth of a second
   auto music = make<AudioSource>(AudioBuffer::fromVorbisFile(VorbisFile::fromFile(kLongSweep)));
@@ -135,8 +135,8 @@ class SourceTest : public testing::TestWithParam<bool> {
  protected:
   SourceTest() {
     AudioManager::init();
-    Ref<AudioBuffer> sound = GetParam() ? AudioBuffer::fromVorbisFile(VorbisFile::fromFile(kTone))
-                                        : AudioBuffer::fromFile(kTone);
+    Ref<AudioBuffer> sound =
+        GetParam() ? AudioBuffer::fromVorbisFile(VorbisFile::fromFile(kTone)) : AudioBuffer::fromFile(kTone);
     source = make<AudioSource>(sound);
     source->__backend->samples -= 1;  // real sounds don't last for whole milliseconds
     source->onComplete->add([this] { ++completed; });

@@ -48,7 +48,8 @@ inline void expectPicture(const Ref<Image>& picture, const std::filesystem::path
   std::filesystem::create_directories(left.parent_path());
   files::write(left.string(), picture->encode()->view());
   files::write(left.string() + ".differs.png", marks->encode()->view());
-  ADD_FAILURE() << expected << " looks different (" << 100 * part << " %): see " << left << " and .differs.png beside it";
+  ADD_FAILURE() << expected << " looks different (" << 100 * part << " %): see " << left
+                << " and .differs.png beside it";
 }
 
 }  // namespace openfl

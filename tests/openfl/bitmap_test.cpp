@@ -60,9 +60,8 @@ TEST(BitmapDataTest, CopiesAreCutAtTheEdgesOfBoth) {
     int seenX, seenY;
     uint32_t color;
   };
-  for (const Case& c :
-       {Case{1, 1, 2, 2, 3, 3, 3, 3, 0xFF000005}, Case{-1, -1, 3, 3, 0, 0, 1, 1, 0xFF000000},
-        Case{0, 0, 4, 4, -2, -1, 0, 0, 0xFF000006}, Case{3, 0, 90, 1, 0, 0, 0, 0, 0xFF000003}}) {
+  for (const Case& c : {Case{1, 1, 2, 2, 3, 3, 3, 3, 0xFF000005}, Case{-1, -1, 3, 3, 0, 0, 1, 1, 0xFF000000},
+                        Case{0, 0, 4, 4, -2, -1, 0, 0, 0xFF000006}, Case{3, 0, 90, 1, 0, 0, 0, 0, 0xFF000003}}) {
     const auto target = plain(5, 5, 0);
     target->copyPixels(source, make<Rectangle>(c.x, c.y, c.width, c.height), make<Point>(c.toX, c.toY));
     EXPECT_EQ(colorAt(target, c.seenX, c.seenY), c.color) << c.x << " to " << c.toX;
@@ -86,8 +85,7 @@ TEST(BitmapDataTest, FindsAndReplacesColors) {
   } cases[] = {{"<", 0}, {"<=", 3}, {">", 1}, {">=", 4}, {"==", 3}, {"!=", 1}, {"?", 0}};
   for (const auto& [operation, count] : cases) {
     const auto target = plain(4, 1, 0);
-    EXPECT_EQ(target->threshold(bitmap, bitmap->rect, make<Point>(), operation, 0x10, 0x12345678, 0xFF),
-              count)
+    EXPECT_EQ(target->threshold(bitmap, bitmap->rect, make<Point>(), operation, 0x10, 0x12345678, 0xFF), count)
         << operation;
   }
   const auto found = bitmap->getColorBoundsRect(-1, static_cast<int>(0xFF000020));
@@ -145,8 +143,7 @@ TEST_F(PictureTest, MemoryAndCardDrawTheSame) {
     const auto card = memory->clone();
     card->disposeImage();
     EXPECT_FALSE(card->readable);
-    for (const auto& target : {memory, card})
-      target->draw(stamp, matrix, tint, mode, make<Rectangle>(0, 0, 20, 24));
+    for (const auto& target : {memory, card}) target->draw(stamp, matrix, tint, mode, make<Rectangle>(0, 0, 20, 24));
     const auto back = card->clone();
     int different = 0;
     for (int y = 0; y < 24; ++y) {

@@ -32,10 +32,8 @@ class CanvasTest : public ScreenTest {
 
 TEST_F(CanvasTest, ColoursAndAlphaAreInherited) {
   Ref<Sprite> tinted = make<Sprite>(), child = box(0xFFFFFF, 0, 0, 16);
-  tinted->get_transform()->colorTransform =
-      make<geom::ColorTransform>(0.5, 1.0, 0.0, 1.0, 0.0, 0.0, 0.0, 0.0);
-  child->get_transform()->colorTransform =
-      make<geom::ColorTransform>(0.5, 0.5, 1.0, 1.0, 0.0, 0.0, 255.0, 0.0);
+  tinted->get_transform()->colorTransform = make<geom::ColorTransform>(0.5, 1.0, 0.0, 1.0, 0.0, 0.0, 0.0, 0.0);
+  child->get_transform()->colorTransform = make<geom::ColorTransform>(0.5, 0.5, 1.0, 1.0, 0.0, 0.0, 255.0, 0.0);
   child->alpha = 0.5;
   tinted->addChild(child);
   root->addChild(tinted);

@@ -137,8 +137,7 @@ TEST_F(StageTest, EventsGoDownAndUp) {
   EXPECT_EQ(log, "stage1 inner2 outer3 stage3 ");
 
   log.clear();
-  outer->addEventListener(MouseEvent::MOUSE_DOWN,
-                          Function([](Ref<Event> event) { event->stopPropagation(); }));
+  outer->addEventListener(MouseEvent::MOUSE_DOWN, Function([](Ref<Event> event) { event->stopPropagation(); }));
   stage->mouseButton(0, true);
   EXPECT_EQ(log, "stage1 inner2 outer3 ");
 }
@@ -259,8 +258,7 @@ TEST_F(StageTest, FramesReachEverybodyWhateverHappens) {
   listen(off, "off", Event::ENTER_FRAME);  // off the stage
   listen(sprite, "on", Event::ENTER_FRAME);
   std::string caught;
-  const Function handler(
-      [&](Ref<events::UncaughtErrorEvent> event) { caught = event->error.toString().str(); });
+  const Function handler([&](Ref<events::UncaughtErrorEvent> event) { caught = event->error.toString().str(); });
   sprite->get_loaderInfo()->uncaughtErrorEvents->addEventListener("uncaughtError", handler);
   sprite->addEventListener(Event::ENTER_FRAME, Function([&] {
                              stage->removeChild(sprite);
@@ -287,8 +285,7 @@ TEST(Preloader, LetsItsDisplayFinish) {
     Ref<Preloader> preloader = make<Preloader>(shown);
     int done = 0;
     preloader->onComplete->add([&] { ++done; });
-    if (waits)
-      shown->addEventListener(Event::COMPLETE, Function([](Ref<Event> event) { event->preventDefault(); }));
+    if (waits) shown->addEventListener(Event::COMPLETE, Function([](Ref<Event> event) { event->preventDefault(); }));
     preloader->start();
     EXPECT_EQ(done, waits ? 0 : 1);
     shown->dispatchEvent(make<Event>(Event::UNLOAD));

@@ -31,8 +31,7 @@ class RendererTest : public ScreenTest {
   }
 };
 
-constexpr Pixel red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255},
-    white{255, 255, 255, 255};
+constexpr Pixel red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255}, white{255, 255, 255, 255};
 
 TEST_F(RendererTest, PlacesTextureUprightInWindowAndInTexture) {
   const auto picture = makeTexture(2, 2, {red, green, blue, white});
@@ -91,13 +90,13 @@ TEST_F(RendererTest, BlendModes) {
     Pixel expected;
   };
   const Case cases[] = {
-      {BlendMode::normal, {179, 166, 26, 255}},    {BlendMode::layer, {179, 166, 26, 255}},
-      {BlendMode::add, {230, 255, 51, 255}},       {BlendMode::multiply, {102, 153, 26, 255}},
-      {BlendMode::screen, {179, 217, 51, 255}},    {BlendMode::subtract, {0, 140, 51, 255}},
-      {BlendMode::darken, {102, 166, 26, 255}},    {BlendMode::lighten, {179, 204, 51, 255}},
+      {BlendMode::normal, {179, 166, 26, 255}},     {BlendMode::layer, {179, 166, 26, 255}},
+      {BlendMode::add, {230, 255, 51, 255}},        {BlendMode::multiply, {102, 153, 26, 255}},
+      {BlendMode::screen, {179, 217, 51, 255}},     {BlendMode::subtract, {0, 140, 51, 255}},
+      {BlendMode::darken, {102, 166, 26, 255}},     {BlendMode::lighten, {179, 204, 51, 255}},
       {BlendMode::difference, {128, 140, 51, 255}}, {BlendMode::invert, {128, 128, 128, 255}},
-      {BlendMode::overlay, {153, 204, 26, 255}},   {BlendMode::hardlight, {179, 204, 26, 255}},
-      {BlendMode::alpha, {51, 102, 26, 128}},      {BlendMode::erase, {51, 102, 26, 128}},
+      {BlendMode::overlay, {153, 204, 26, 255}},    {BlendMode::hardlight, {179, 204, 26, 255}},
+      {BlendMode::alpha, {51, 102, 26, 128}},       {BlendMode::erase, {51, 102, 26, 128}},
   };
   Texture canvas;
   ASSERT_TRUE(canvas.create(side, side));
@@ -194,8 +193,7 @@ TEST_F(RendererTest, DrawsTrianglesAndSkipsWildIndices) {
 
   renderer->drawTriangles({}, {1, 0, 0, 1, 16, 16}, {points, {}, all, colors});
   EXPECT_EQ(at(31, 31), green);
-  renderer->drawTriangles({}, {1, 0, 0, 1, 16, 0}, {points, {}, all, colors},
-                          {{1, 1, 1, 1}, {255, 0, 0, 0}});
+  renderer->drawTriangles({}, {1, 0, 0, 1, 16, 0}, {points, {}, all, colors}, {{1, 1, 1, 1}, {255, 0, 0, 0}});
   EXPECT_EQ(at(20, 4), (Pixel{255, 255, 0, 255}));
 
   // More corners than 16-bit indices reach.
@@ -296,15 +294,16 @@ TEST(ProgramTest, ErrorsOfEveryDriverAreRead) {
     const char* log;
     int line;
     const char* text;
-  } cases[] = {{"0:12(17): warning: `a' unused\n0:14(3): error: `b' undeclared\n0:15(1): error: more", 14, "`b' undeclared"},
-               {"0(12) : warning C7050: \"a\" might be used\n0(14) : error C1503: undefined variable \"b\"\n", 14,
-                "undefined variable \"b\""},
-               {"WARNING: 0:12: varying deprecated\nERROR: 0:14: 'b' : undeclared identifier \n", 14,
-                "'b' : undeclared identifier"},
-               {"error: fragment shader input `b' has no matching output", 0,
-                "fragment shader input `b' has no matching output"},
-               {"Out of memory", 0, "Out of memory"},
-               {"", 0, ""}};
+  } cases[] = {
+      {"0:12(17): warning: `a' unused\n0:14(3): error: `b' undeclared\n0:15(1): error: more", 14, "`b' undeclared"},
+      {"0(12) : warning C7050: \"a\" might be used\n0(14) : error C1503: undefined variable \"b\"\n", 14,
+       "undefined variable \"b\""},
+      {"WARNING: 0:12: varying deprecated\nERROR: 0:14: 'b' : undeclared identifier \n", 14,
+       "'b' : undeclared identifier"},
+      {"error: fragment shader input `b' has no matching output", 0,
+       "fragment shader input `b' has no matching output"},
+      {"Out of memory", 0, "Out of memory"},
+      {"", 0, ""}};
   for (const auto& [log, line, text] : cases) {
     const Program::Fault fault = firstError(Program::Fault::Source::both, log);
     EXPECT_EQ(fault.line, line) << log;
@@ -326,8 +325,8 @@ TEST_F(RendererTest, RefusesAbsurdTextures) {
 
   const std::vector<Pixel> row(8, red);
   ASSERT_TRUE(texture.create(4, 4));
-  for (const auto& [x, y, width, height] : {std::array{-1, 0, 1, 1}, {0, 4, 1, 1}, {3, 0, 2, 1},
-                                            {1, 1, INT_MAX, 1}, {0, 0, 0, 1}}) {
+  for (const auto& [x, y, width, height] :
+       {std::array{-1, 0, 1, 1}, {0, 4, 1, 1}, {3, 0, 2, 1}, {1, 1, INT_MAX, 1}, {0, 0, 0, 1}}) {
     EXPECT_FALSE(texture.update(x, y, width, height, row[0].data()));
   }
   EXPECT_TRUE(texture.update(1, 1, 2, 2, row[0].data(), 4));

@@ -31,12 +31,9 @@ TEST(ShaderTest, FindsWhatSourcesDeclare) {
     const char* name;
     int type, length;
     bool isInt;
-  } cases[] = {{"tint", ShaderParameterType::FLOAT3, 3, false},
-               {"strength", ShaderParameterType::FLOAT, 1, false},
-               {"weights", ShaderParameterType::FLOAT, 1, false},
-               {"fade", ShaderParameterType::FLOAT, 1, false},
-               {"turn", ShaderParameterType::MATRIX3X3, 9, false},
-               {"on", ShaderParameterType::BOOL, 1, false},
+  } cases[] = {{"tint", ShaderParameterType::FLOAT3, 3, false},    {"strength", ShaderParameterType::FLOAT, 1, false},
+               {"weights", ShaderParameterType::FLOAT, 1, false},  {"fade", ShaderParameterType::FLOAT, 1, false},
+               {"turn", ShaderParameterType::MATRIX3X3, 9, false}, {"on", ShaderParameterType::BOOL, 1, false},
                {"cell", ShaderParameterType::INT2, 2, true}};
   for (const auto& [name, type, length, isInt] : cases) {
     const auto found = parameter(shader, name);

@@ -123,8 +123,7 @@ TEST(Lambda, WalksWhateverCanBeWalked) {
   EXPECT_EQ(Value(Lambda::filter(numbers, big)).toString(), "[3,2]");
   EXPECT_EQ(Lambda::count(map, big), 2);
   EXPECT_EQ(Lambda::findIndex(numbers, Function([](int item) { return item == 1; })), 1);
-  EXPECT_TRUE(Lambda::has(map, 2) && !Lambda::has(map, 5) && !Lambda::foreach(map, big) &&
-              Lambda::exists(map, big));
+  EXPECT_TRUE(Lambda::has(map, 2) && !Lambda::has(map, 5) && !Lambda::foreach (map, big) && Lambda::exists(map, big));
   EXPECT_EQ(Value(Lambda::flatten(Array<Value>{numbers, map})).toString(), "[3,1,2,3,1,2]");
   EXPECT_THROW(Lambda::count(nullptr), Thrown);
   EXPECT_THROW(Lambda::count(5), Thrown);

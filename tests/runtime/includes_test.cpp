@@ -10,9 +10,10 @@
 namespace {
 
 // The lowest first.
-const char* const packages[] = {"runtime", "sys",        "vscript", "lime",          "openfl",       "away3d",
-                                "flixel",  "flxanimate", "flx3d",   "jivo/savedata", "jivo/backend", "jivo/editors/ui",
-                                "jivo/game", "jivo/menus", "jivo/options", "jivo/editors", "jivo"};
+const char* const packages[] = {
+    "runtime",   "sys",        "vscript",      "lime",          "openfl",       "away3d",
+    "flixel",    "flxanimate", "flx3d",        "jivo/savedata", "jivo/backend", "jivo/editors/ui",
+    "jivo/game", "jivo/menus", "jivo/options", "jivo/editors",  "jivo"};
 
 // Of the same height.
 constexpr std::string_view equals[][2] = {{"jivo/menus", "jivo/options"}, {"jivo/savedata", "jivo/backend"}};

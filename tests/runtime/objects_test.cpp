@@ -37,9 +37,13 @@ TEST(Values, ConvertAsScriptsExpect) {
     bool truth;
     const char* text;
   } cases[] = {
-      {nullptr, 0, 0, false, "null"},   {true, 1, 1, true, "true"},      {7, 7, 7, true, "7"},
-      {-2.9, -2, -2.9, true, "-2.9"},   {1e20, 2147483647, 1e20, true, "1e+20"},
-      {0.1 + 0.2, 0, 0.1 + 0.2, true, "0.3"}, {"5", 0, 0, false, "5"},
+      {nullptr, 0, 0, false, "null"},
+      {true, 1, 1, true, "true"},
+      {7, 7, 7, true, "7"},
+      {-2.9, -2, -2.9, true, "-2.9"},
+      {1e20, 2147483647, 1e20, true, "1e+20"},
+      {0.1 + 0.2, 0, 0.1 + 0.2, true, "0.3"},
+      {"5", 0, 0, false, "5"},
   };
   for (auto& c : cases) {
     EXPECT_EQ(c.from.to<int>(), c.integer) << c.text;

@@ -16,11 +16,22 @@ TEST(Std, ReadsTheNumberAtTheStartOfAText) {
     Null<int> integer;
     double number;
   } cases[] = {
-      {"12", 12, 12},         {" \t-7px", -7, -7},       {"+3.75e1x", 3, 37.5}, {"0x1F", 31, 0},
-      {"0xFFFF0000", -65536, 0}, {"-0x10", -16, -0.0},   {"0x", 0, 0},          {"", {}, Math::NaN},
-      {"x1", {}, Math::NaN},  {"-", {}, Math::NaN},      {".5", {}, .5},        {"nan", {}, Math::NaN},
-      {"99999999999", 2147483647, 99999999999}, {"-99999999999999999999", -2147483647 - 1, -1e20},
-      {"1e999", 1, Math::POSITIVE_INFINITY},    {nullptr, {}, Math::NaN},
+      {"12", 12, 12},
+      {" \t-7px", -7, -7},
+      {"+3.75e1x", 3, 37.5},
+      {"0x1F", 31, 0},
+      {"0xFFFF0000", -65536, 0},
+      {"-0x10", -16, -0.0},
+      {"0x", 0, 0},
+      {"", {}, Math::NaN},
+      {"x1", {}, Math::NaN},
+      {"-", {}, Math::NaN},
+      {".5", {}, .5},
+      {"nan", {}, Math::NaN},
+      {"99999999999", 2147483647, 99999999999},
+      {"-99999999999999999999", -2147483647 - 1, -1e20},
+      {"1e999", 1, Math::POSITIVE_INFINITY},
+      {nullptr, {}, Math::NaN},
   };
   for (auto& c : cases) {
     EXPECT_EQ(Std::parseInt(c.text), c.integer) << c.text;
@@ -45,13 +56,14 @@ TEST(Std, KnowsWhatAValueIs) {
     Value value, type;
     bool is;
   } cases[] = {
-      {3.0, integer, true}, {3.5, integer, false}, {3, number, true},    {1e20, integer, false},
-      {true, boolean, true}, {true, integer, false}, {nullptr, text, false}, {"a", text, true},
-      {"a", animal, false}, {dog, animal, true},   {animal, dog, false}, {Array<int>{1}, array, true},
-      {dog, dynamic, true}, {nullptr, dynamic, false}, {samples::Mood::HAPPY, mood, true}, {1, nullptr, false},
+      {3.0, integer, true},   {3.5, integer, false},     {3, number, true},
+      {1e20, integer, false}, {true, boolean, true},     {true, integer, false},
+      {nullptr, text, false}, {"a", text, true},         {"a", animal, false},
+      {dog, animal, true},    {animal, dog, false},      {Array<int>{1}, array, true},
+      {dog, dynamic, true},   {nullptr, dynamic, false}, {samples::Mood::HAPPY, mood, true},
+      {1, nullptr, false},
   };
-  for (auto& c : cases)
-    EXPECT_EQ(Std::isOfType(c.value, c.type), c.is) << c.value << " is " << c.type;
+  for (auto& c : cases) EXPECT_EQ(Std::isOfType(c.value, c.type), c.is) << c.value << " is " << c.type;
 }
 
 TEST(Math, RoundsToInts) {
@@ -141,7 +153,9 @@ TEST(Json, ReadsStrictlyButWithComments) {
       {R"("a\"\\\/\n\u0041\ud83d\ude00é")", R"("a\"\\/\nA😀é")"},
       {R"("\ud83d")", "\"\xEF\xBF\xBD\""},
       {R"("\ud83dx\u0041")", "\"\xEF\xBF\xBDxA\""},
-      {R"("\ud83d\u0041")", "\"\xEF\xBF\xBD" "A\""},
+      {R"("\ud83d\u0041")",
+       "\"\xEF\xBF\xBD"
+       "A\""},
       {R"("\udc00")", R"("\udc00")"},
       {"\"tab\there\"", "\"tab\\there\""},
       {"\"open", "Unclosed string"},

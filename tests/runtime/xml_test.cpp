@@ -100,11 +100,9 @@ TEST(Xml, RefusesWhatANodeCannotDo) {
     const char* message;
   } cases[] = {
       {Function([=] { text->get("x"); }), "Bad node type, expected Element but found PCData"},
-      {Function([=] { return String(document->nodeName); }),
-       "Bad node type, expected Element but found Document"},
+      {Function([=] { return String(document->nodeName); }), "Bad node type, expected Element but found Document"},
       {Function([=] { return String(element->nodeValue); }), "Bad node type, unexpected Element"},
-      {Function([=] { text->addChild(element); }),
-       "Bad node type, expected Element or Document but found PCData"},
+      {Function([=] { text->addChild(element); }), "Bad node type, expected Element or Document but found PCData"},
       {Function([=] { element->addChild(nullptr); }), "Null Object Reference"},
       {Function([=] { Access::att(element, "x"); }), "e is missing attribute x"},
       {Function([=] { Access::node(document, "x"); }), "Document is missing element x"},
@@ -126,8 +124,7 @@ TEST(XmlPrinter, WritesTheSameTextEveryTime) {
     return element;
   };
   Ref<Xml> listed = make("e", {});
-  for (const char* name : {"a", "b", "c", "blank"})
-    listed->set(name, name == std::string("blank") ? " \t" : " <'\"> ");
+  for (const char* name : {"a", "b", "c", "blank"}) listed->set(name, name == std::string("blank") ? " \t" : " <'\"> ");
   Ref<Xml> ordered = Xml::parse("<e a='1' b='2' c='3'/>")->firstElement();
   ordered->attributeOrder = {"c", "x", "a"};
   struct {
@@ -136,13 +133,10 @@ TEST(XmlPrinter, WritesTheSameTextEveryTime) {
   } cases[] = {
       {make("a", {make("b", {}), Xml::createPCData("hi")}), "<a><b/>hi</a>", "<a>\n\t<b/>\n\thi\n</a>\n"},
       {make("e", {Xml::createPCData("")}), "<e></e>", "<e>\n</e>\n"},
-      {make("e", {Xml::createComment(" \n"), Xml::createCData(" "), Xml::createDocType("d")}), "<e/>",
-       "<e/>\n"},
-      {make("e", {Xml::createDocType("d"), Xml::createProcessingInstruction("p"),
-                  Xml::createComment("a\r\nb\tc")}),
+      {make("e", {Xml::createComment(" \n"), Xml::createCData(" "), Xml::createDocType("d")}), "<e/>", "<e/>\n"},
+      {make("e", {Xml::createDocType("d"), Xml::createProcessingInstruction("p"), Xml::createComment("a\r\nb\tc")}),
        "<e><!DOCTYPE d><?p?><!--abc--></e>", "<e>\n<!DOCTYPE d>\n<?p?>\n\t<!--abc-->\n</e>\n"},
-      {listed, "<e a=\" &lt;&#039;&quot;&gt; \" b=\" &lt;&#039;&quot;&gt; \" c=\" &lt;&#039;&quot;&gt; \"/>",
-       nullptr},
+      {listed, "<e a=\" &lt;&#039;&quot;&gt; \" b=\" &lt;&#039;&quot;&gt; \" c=\" &lt;&#039;&quot;&gt; \"/>", nullptr},
       {ordered, "<e c=\"3\" a=\"1\"/>", nullptr},
       {Xml::createPCData("a<b & 'c'"), "a&lt;b &amp; 'c'", nullptr},
       {Xml::createCData("a]]>b"), "<![CDATA[a]]]]><![CDATA[>b]]>", nullptr},

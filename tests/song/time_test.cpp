@@ -27,8 +27,8 @@ TEST(SongTime, NotesFollowTheMusicThroughASongAndAStop) {
     })");
   const std::string program = std::getenv("VANTOR");
   // Somewhere in the song the whole program is stopped for two seconds.
-  game.write("run", "(sleep 14; kill -STOP $$; sleep 2; kill -CONT $$) > /dev/null 2>&1 &\nexec " +
-                        program + " \"$@\"\n");
+  game.write("run",
+             "(sleep 14; kill -STOP $$; sleep 2; kill -CONT $$) > /dev/null 2>&1 &\nexec " + program + " \"$@\"\n");
   setenv("VANTOR", "sh run", 1);
   game.run("-mod M -nocolor", 10000);
   setenv("VANTOR", program.c_str(), 1);

@@ -47,7 +47,8 @@ class WebServer {
     for (int file; (file = accept(listening_, nullptr, nullptr)) >= 0;) {
       std::string request;
       char bytes[4096];
-      for (size_t head; (head = request.find("\r\n\r\n")) == std::string::npos || request.size() < head + 4 + body(request);) {
+      for (size_t head;
+           (head = request.find("\r\n\r\n")) == std::string::npos || request.size() < head + 4 + body(request);) {
         const ssize_t count = recv(file, bytes, sizeof bytes, 0);
         if (count < 1) break;
         request.append(bytes, static_cast<size_t>(count));

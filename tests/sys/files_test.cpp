@@ -36,8 +36,7 @@ TEST_F(Files, AreFoundWhateverTheirCase) {
   FileSystem::createDirectory(*this / "data/songs/c");
   EXPECT_EQ(FileSystem::readDirectory(*this / "DATA/songs").join(" "), "b.txt c NEW.txt");
   EXPECT_EQ(FileSystem::stat(*this / "data/songs/b.txt").get<int>("size"), 3);
-  EXPECT_TRUE(FileSystem::isDirectory(*this / "data") &&
-              !FileSystem::isDirectory(*this / "data/songs/b.txt"));
+  EXPECT_TRUE(FileSystem::isDirectory(*this / "data") && !FileSystem::isDirectory(*this / "data/songs/b.txt"));
   FileSystem::deleteFile(*this / "data/songs/B.txt");
   FileSystem::deleteDirectory(*this / "data/songs/C");
   EXPECT_FALSE(FileSystem::exists(*this / "data/songs/b.txt") || FileSystem::exists(*this / "data/songs/c"));

@@ -66,9 +66,12 @@ TEST(Http, FollowsToOtherAddresses) {
   const struct {
     const char *base, *address, *result;
   } addresses[] = {
-      {"http://a/b/c?d", "e?f=/g", "http://a/b/e?f=/g"}, {"http://a/b/c", "../x/./y/", "http://a/x/y/"},
-      {"http://a/b/c", "/x/..", "http://a/"},            {"https://a:8/b", "//c/d", "https://c/d"},
-      {"http://a/b/c?d", "?e", "http://a/b/c?e"},        {"http://a/b", "https://c/d", "https://c/d"},
+      {"http://a/b/c?d", "e?f=/g", "http://a/b/e?f=/g"},
+      {"http://a/b/c", "../x/./y/", "http://a/x/y/"},
+      {"http://a/b/c", "/x/..", "http://a/"},
+      {"https://a:8/b", "//c/d", "https://c/d"},
+      {"http://a/b/c?d", "?e", "http://a/b/c?e"},
+      {"http://a/b", "https://c/d", "https://c/d"},
   };
   for (const auto& each : addresses) EXPECT_EQ(Http::resolve(each.base, each.address), each.result);
 
@@ -86,7 +89,8 @@ TEST(Http, FollowsToOtherAddresses) {
   EXPECT_EQ(get(server.url("/loop")), "Too many redirects");
   EXPECT_EQ(get(server.url("/file")), "Invalid URL");
   EXPECT_EQ(get(server.url("/303")), "303 more");
-  EXPECT_EQ(Http::fetch({.url = server.url("/"), .headers = {{"authorization", "secret"}, {"X", "y"}}}).body, "elsewhere");
+  EXPECT_EQ(Http::fetch({.url = server.url("/"), .headers = {{"authorization", "secret"}, {"X", "y"}}}).body,
+            "elsewhere");
   EXPECT_EQ(secrets.find("secret"), std::string::npos) << "what is meant for one server is not for another";
   EXPECT_NE(secrets.find("X: y"), std::string::npos);
 }
@@ -95,14 +99,17 @@ TEST(Http, SpeaksOnlyWithServersThatTheSystemTrusts) {
   const std::string folder = testing::TempDir() + "tls/";
   files::write(folder + "hello.txt", "secure");
   const auto certificate = [&](const std::string& name) {
-    const std::string command = "cd " + folder + " && openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 "
-                                "-nodes -days 2 -subj /CN=" + name + " -addext subjectAltName=DNS:" + name +
-                                " -keyout " + name + ".key -out " + name + ".pem 2>/dev/null";
+    const std::string command = "cd " + folder +
+                                " && openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 "
+                                "-nodes -days 2 -subj /CN=" +
+                                name + " -addext subjectAltName=DNS:" + name + " -keyout " + name + ".key -out " +
+                                name + ".pem 2>/dev/null";
     EXPECT_EQ(std::system(command.c_str()), 0);
   };
   // Serves the folder until the pipe closes; tells its port first.
   const auto ask = [&](const std::string& name, const std::string& trusted) {
-    const std::string command = "cd " + folder + " && exec timeout 60 openssl s_server -accept 127.0.0.1:0 -WWW -naccept 1 -cert " +
+    const std::string command = "cd " + folder +
+                                " && exec timeout 60 openssl s_server -accept 127.0.0.1:0 -WWW -naccept 1 -cert " +
                                 name + ".pem -key " + name + ".key 2>/dev/null";
     FILE* server = popen(command.c_str(), "r");
     std::string port;

@@ -15,8 +15,7 @@ struct Runs {
       interp->variables.set(name, Class::byName(name));
     interp->variables.set("trace", Function([this](const Value& value) { note(show(value)); }));
     interp->variables.set("interp", interp);
-    if (reports)
-      interp->errorHandler = [this](const Ref<vscript::Error>& error) { note("!"_s + error->toString()); };
+    if (reports) interp->errorHandler = [this](const Ref<vscript::Error>& error) { note("!"_s + error->toString()); };
   }
   ~Runs() { interp->resetVariables(); }
 

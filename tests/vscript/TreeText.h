@@ -24,14 +24,12 @@ inline std::string treeText(const Value& value) {
     int count = tree->count();
     if (auto* constant = objectAs<Const>(object)) {
       std::string text = (*constant)[0].toString().str();
-      if (constant->kind() == Const::Kind::CFloat && text.find_first_of(".en") == std::string::npos)
-        text += ".0";
+      if (constant->kind() == Const::Kind::CFloat && text.find_first_of(".en") == std::string::npos) text += ".0";
       return constant->kind() == Const::Kind::CString ? "'" + text + "'" : text;
     }
     String name = tree->name();
     if (name == "EIdent" || name == "EConst") return treeText((*tree)[0]);
-    if (name == "CTPath" && (*tree)[1].isNull())
-      return (*tree)[0].to<Array<String>>().join(".").str();
+    if (name == "CTPath" && (*tree)[1].isNull()) return (*tree)[0].to<Array<String>>().join(".").str();
     while (count && ((*tree)[count - 1].isNull() || (*tree)[count - 1] == Value(false))) --count;
     return name.str() + (count ? list("(", *tree, count, ")") : "");
   }

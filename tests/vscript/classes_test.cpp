@@ -80,8 +80,9 @@ TEST(ScriptClasses, LeaveNothingBehind) {
   int before = samples::Animal::count;
   {
     Runs runs;
-    runs.run("import samples.Animal; class Cat extends Animal { var other = null; } class A { var v = 1; }"
-             "for (i in 0...10) { var cat = new Cat('x'); cat.other = [cat, new A()]; }");
+    runs.run(
+        "import samples.Animal; class Cat extends Animal { var other = null; } class A { var v = 1; }"
+        "for (i in 0...10) { var cat = new Cat('x'); cat.other = [cat, new A()]; }");
     EXPECT_EQ(samples::Animal::count, before + 10);
     // Objects know the script as it was when they were made, but not those that were there before them.
     runs.run("var all = []; for (i in 0...10) all = [new Cat('x')];");

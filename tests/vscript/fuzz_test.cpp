@@ -12,15 +12,13 @@ using namespace vscript;
 namespace {
 
 constexpr const char* kPieces[] = {
-    "(",         ")",      "{",        "}",       "[",        "]",         "<",      ">",
-    ">>=",       "->",     "=>",       "=",       "?",        "?.",        "??",     ":",
-    ";",         ",",      ".",        "...",     "|",        "-",         "!",      "++",
-    "is",        "@m",     "@:m(",     "#if ",    "#if (",    "#elseif ",  "#else ", "#end ",
-    "//",        "/*",     "*/",       "'",       "\"",       "\\",        "\\u",    "1e",
-    "0x",        "1.",     "\n",       "\0",      "ü",        "😀",         "var ",   "final ",
-    "function ", "class ", "extends ", "switch ", "case ",    "default:",  "for (",  "in ",
-    "while ",    "do ",    "if (",     "else ",   "try ",     "catch (e:", "new ",   "import ",
-    "return ",   "throw ", "public ",  "static ", "override "};
+    "(",        ")",         "{",     "}",        "[",       "]",      "<",       ">",       ">>=",       "->",
+    "=>",       "=",         "?",     "?.",       "??",      ":",      ";",       ",",       ".",         "...",
+    "|",        "-",         "!",     "++",       "is",      "@m",     "@:m(",    "#if ",    "#if (",     "#elseif ",
+    "#else ",   "#end ",     "//",    "/*",       "*/",      "'",      "\"",      "\\",      "\\u",       "1e",
+    "0x",       "1.",        "\n",    "\0",       "ü",       "😀",      "var ",    "final ",  "function ", "class ",
+    "extends ", "switch ",   "case ", "default:", "for (",   "in ",    "while ",  "do ",     "if (",      "else ",
+    "try ",     "catch (e:", "new ",  "import ",  "return ", "throw ", "public ", "static ", "override "};
 
 std::string damaged(std::string text, std::mt19937& random) {
   auto below = [&](size_t limit) { return limit ? random() % limit : 0; };

@@ -14,7 +14,8 @@ TEST(Imports, WorkAsScriptsWriteThem) {
       {R"~(var r = new EReg("(\\w)(\\d)", "g"); r.replace("a1 b2", "$2$1") + r.match("c3") + r.matched(2) + r.matchedPos().pos)~",
        "1a 2btrue30"},
       {R"~(new EReg("[aeiou]", "g").map("banana", function(r) return r.matched(0).toUpperCase()))~", "bAnAnA"},
-      {R"~(var b = new StringBuf(); for (i in 0...3) { b.add(i); b.addChar(44); } b.toString() + b.length)~", "0,1,2,6"},
+      {R"~(var b = new StringBuf(); for (i in 0...3) { b.add(i); b.addChar(44); } b.toString() + b.length)~",
+       "0,1,2,6"},
       {R"~(Lambda.map(["a" => 1, "b" => 2], function(x) return x * 2))~", "[2,4]"},
       {R"~(Lambda.fold([1, 2, 3], function(x, sum) return sum + x, 0))~", "6"},
       {R"~(var x = Xml.parse("<a b='1'><c/>text</a>").firstElement(); for (c in x) trace(c.nodeType);

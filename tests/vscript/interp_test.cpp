@@ -98,7 +98,9 @@ TEST(Interp, AssignsToPlaces) {
       {"var o = {a: {b: 1}}; o.a.b += 4; o.a.b++; o.c = 'x'; o", "{a: {b: 6}, c: x}"},
       {"var o = null; [o?.a, o?.a.b, o?.f(1)]", "!t:1: t:1: Invalid access to field b"},
       {"var o = null; o?.a = trace('evaluated')", "evaluated"},
-      {"var a = 1; a ?" "?= trace('evaluated'); a", "evaluated | 1"},
+      {"var a = 1; a ?"
+       "?= trace('evaluated'); a",
+       "evaluated | 1"},
       {"var a = [3]; a[5] = 1; a", "[3,null,null,null,null,1]"},
       {"function i() { trace('i'); return 0; } function f() { trace('f'); return 1; }"
        "var a = [0]; a[i()] = f(); a[i()] += f(); a",
@@ -118,8 +120,7 @@ TEST(Interp, KeepsVariablesWhereTheyWereDeclared) {
       {"function f() { var x = 1; { var x = x + 1; trace(x); } return x; } f()", "2 | 1"},
       {"function f(c) { var x = 1; if (c) var x = 2; return x; }; [f(true), f(false)]", "[2,1]"},
       {"function f(c) { if (c) var y = 2; return y; } var y = 3; [f(true), f(false)]", "[2,3]"},
-      {"function f() { for (i in 0...3) { if (i == 1) var z = i; trace(z); } } var z = 'none'; f()",
-       "none | 1 | none"},
+      {"function f() { for (i in 0...3) { if (i == 1) var z = i; trace(z); } } var z = 'none'; f()", "none | 1 | none"},
       {"var i = 9; for (i in 0...3) {} i", "9"},
       {"var i = 9; try { throw 1; } catch (i:Dynamic) {} i", "9"},
       // Functions see the top level through the global maps, which follow every assignment.
@@ -148,8 +149,7 @@ TEST(Interp, KeepsVariablesWhereTheyWereDeclared) {
 
 TEST(Interp, CallsFunctions) {
   expectRuns({
-      {"function f(a, ?b, c) return [a, b, c]; [f(1, 2), f(1, 2, 3), f(1, 2, 3, 4)]",
-       "[[1,null,2],[1,2,3],[1,2,3]]"},
+      {"function f(a, ?b, c) return [a, b, c]; [f(1, 2), f(1, 2, 3), f(1, 2, 3, 4)]", "[[1,null,2],[1,2,3],[1,2,3]]"},
       {"function f(?a, b, ?c, d) return [a, b, c, d]; [f(1, 2), f(1, 2, 3), f(1, 2, 3, 4)]",
        "[[null,1,null,2],[1,2,null,3],[1,2,3,4]]"},
       {"function f(a, b) return 1; f(1)",
@@ -336,8 +336,7 @@ TEST(Interp, Imports) {
 
 TEST(Interp, HooksFieldsByExactClass) {
   Runs runs;
-  Interp::getRedirects.set("samples.Animal",
-                           Function([](const Value&, const String& name) { return "got " + name; }));
+  Interp::getRedirects.set("samples.Animal", Function([](const Value&, const String& name) { return "got " + name; }));
   Interp::setRedirects.set("Int", Function([](const Value&, const String&, const Value&) { return 7; }));
   EXPECT_EQ(runs.run("import samples.Animal; import samples.Dog; var x = 1;"
                      "[new Animal('a').name, new Dog('b').name, x.y = 3]"),
@@ -359,10 +358,8 @@ TEST(Interp, AnswersHosts) {
   EXPECT_EQ(interp.staticVariables.get("s"), Value(3));
   EXPECT_EQ(interp.get("abc", "length"), Value(3));
   EXPECT_EQ(interp.fcall("abc", "charAt", {1}), Value("b"));
-  EXPECT_EQ(
-      runs.run(
-          "function f(a) { var b = 2; return interp.locals; } var l = f(1); [l.get('a').r, l.get('b').r]"),
-      "[1,2]");
+  EXPECT_EQ(runs.run("function f(a) { var b = 2; return interp.locals; } var l = f(1); [l.get('a').r, l.get('b').r]"),
+            "[1,2]");
 }
 
 // The table takes functions of two nodes; what isn't replaced stays quick.

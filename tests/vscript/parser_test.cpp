@@ -146,8 +146,7 @@ class Chain {
       bool minus = choose(2);
       source += minus ? " - " : " ! ";
       Ref<Expr> e = expression();
-      if (!minus || e->e->kind() != ExprDef::Kind::EConst)
-        return parser->makeUnop(minus ? "-" : "!", e);
+      if (!minus || e->e->kind() != ExprDef::Kind::EConst) return parser->makeUnop(minus ? "-" : "!", e);
       return parser->mk(ExprDef::EConst(Const::CInt(-e->e->get<Ref<Const>>(0)->get<int>(0))));
     }
     bool number = choose(3) == 0;
@@ -161,8 +160,7 @@ class Chain {
       source += " : ";
       return parser->mk(ExprDef::ETernary(e, yes, expression()));
     }
-    const char* op =
-        std::array{"%", "*", "-", "<<", "|", "==", "...", "&&", "=", "??", "is"}[choose(11)];
+    const char* op = std::array{"%", "*", "-", "<<", "|", "==", "...", "&&", "=", "??", "is"}[choose(11)];
     source += std::string(" ") + op + " ";
     return parser->makeBinop(op, e, expression());
   }
@@ -234,8 +232,7 @@ TEST(Statements, BuildTheirNodes) {
       {"do a while (b); while (c) d", "EBlock([EDoWhile(EParent(b), a), EWhile(EParent(c), d)])"},
       {"new a.B(1, 2).c", "EField(ENew(a.B, [1, 2]), c)"},
       {"import a.b.C as D; import('x.hx'); e", "EBlock([EImport(a.b.C, D), EImport(x.hx), e])"},
-      {"throw a; try b catch (e:Dynamic) { c; }",
-       "EBlock([EThrow(a), ETry(b, e, Dynamic, EBlock([c]))])"},
+      {"throw a; try b catch (e:Dynamic) { c; }", "EBlock([EThrow(a), ETry(b, e, Dynamic, EBlock([c]))])"},
       {"switch (x) { case 1, 2: a; case 3 | (4 | 5): b; c; case -1 | 2: default: }",
        "ESwitch(EParent(x), [{values: [1, 2], expr: a}, {values: [3, EParent(EBinop(|, 4, 5))], "
        "expr: EBlock([b, c])}, "
@@ -286,8 +283,7 @@ TEST(Types, OfAllForms) {
       {"(?a:A) -> C", "t:1: Unexpected token: \"?\""},
       {"{}", "CTAnon([])"},
       {"{ a:A, @m b:B, }", "CTAnon([{name: a, t: A}, {name: b, t: B, meta: [{name: m}]}])"},
-      {"{ var a:A; final b:B; }",
-       "CTAnon([{name: a, t: A}, {name: b, t: B, meta: [{name: :final, params: []}]}])"},
+      {"{ var a:A; final b:B; }", "CTAnon([{name: a, t: A}, {name: b, t: B, meta: [{name: :final, params: []}]}])"},
       {"{ ?a:A }", "t:1: Unexpected token: \"?\""},
       {"1", "t:1: Unexpected token: \"1\""}};
   for (const Case& c : cases) {
@@ -300,10 +296,8 @@ TEST(Types, OfAllForms) {
 TEST(Modules, HoldDeclarations) {
   Case cases[] = {
       {"", "[]"},
-      {"package a.b; import c.D; import e.*;",
-       "[DPackage([a, b]), DImport([c, D]), DImport([e], true)]"},
-      {"private extern typedef A = B",
-       "[DTypedef({name: A, meta: [], params: {}, isPrivate: true, t: B})]"},
+      {"package a.b; import c.D; import e.*;", "[DPackage([a, b]), DImport([c, D]), DImport([e], true)]"},
+      {"private extern typedef A = B", "[DTypedef({name: A, meta: [], params: {}, isPrivate: true, t: B})]"},
       {"extern class A extends B implements C implements D { }",
        "[DClass({name: A, meta: [], params: {}, extend: B, implement: [C, D], fields: [], "
        "isExtern: true})]"},
@@ -429,8 +423,7 @@ TEST(Parser, RefusesWhatWouldEndTheStack) {
   }
   // But whatever is only long goes through.
   EXPECT_EQ(parsed(scriptParser(), repeated("/**/#if a b #end //\n", 100000)), "EBlock([])");
-  EXPECT_EQ(scriptParser()->parseString("[" + repeated("1,", 100000) + "]")->e->exprs(0).length(),
-            100000);
+  EXPECT_EQ(scriptParser()->parseString("[" + repeated("1,", 100000) + "]")->e->exprs(0).length(), 100000);
   EXPECT_FALSE(parsed(scriptParser(), repeated("a + ", 1500) + "a").starts_with("t:"));
 }
 

@@ -19,28 +19,27 @@ TEST(Printer, WritesSource) {
   struct {
     const char* source;
     const char* expected;
-  } cases[] = {
-      {"a;b", "{\n\ta;\n\tb;\n}"},
-      {"if (c) { x; } y;", "{\n\tif( c ) {\n\t\tx;\n};\n\ty;\n}"},
-      {"{a: 1, b: 2}", "{\n\ta : 1,\n\tb : 2,\n}"},
-      {"(a+b)*c", "(a + b) * c"},
-      {"[2.0, 0.1, 0.00001, 1e21, -5]", "[2, 0.1, 1e-05, 1e+21, -5]"},
-      {R"('a"\n\t\\')", R"("a\"\n\t\")"},
-      {"a?.b(1,2)[0]()", "(a?.b(1, 2)[0])()"},
-      {"-x + y++", "-x + y++"},
-      {"public function f(?a:Int, b = 2):Void {}", "function f(?a : Int, ?b) : Void {}"},
-      {"for (k => v in m) for (i in 0...2) break", "for( k => v in m ) for( i in 0 ... 2 ) break"},
-      {"switch (x) { case 1, 2: a; default: b; }", "switch( (x)) {case 1, 2: a;\ndefault: b;\n}"},
-      {"do a while (b)", "do a while ( (b) )"},
-      {"@m x", "@m x"},
-      {"@m(1, 2) x", "@m(1, 2) x"},
-      {"(x : Int)", "(x : Int)"},
-      {"try new A.B(1) catch (e:Dynamic) throw e", "try new A.B(1) catch( e : Dynamic) throw e"},
-      {"import a.B as C", "import a.B as C"},
-      {"class A extends B { var x; function f() return 1; }",
-       "class A extends B {\n\tvar x;\n\tfunction f() return 1;\n}"},
-      {"class {}", "class null {\n}"},
-      {"x ? () -> 1 : null", "x ? function() return 1 : null"}};
+  } cases[] = {{"a;b", "{\n\ta;\n\tb;\n}"},
+               {"if (c) { x; } y;", "{\n\tif( c ) {\n\t\tx;\n};\n\ty;\n}"},
+               {"{a: 1, b: 2}", "{\n\ta : 1,\n\tb : 2,\n}"},
+               {"(a+b)*c", "(a + b) * c"},
+               {"[2.0, 0.1, 0.00001, 1e21, -5]", "[2, 0.1, 1e-05, 1e+21, -5]"},
+               {R"('a"\n\t\\')", R"("a\"\n\t\")"},
+               {"a?.b(1,2)[0]()", "(a?.b(1, 2)[0])()"},
+               {"-x + y++", "-x + y++"},
+               {"public function f(?a:Int, b = 2):Void {}", "function f(?a : Int, ?b) : Void {}"},
+               {"for (k => v in m) for (i in 0...2) break", "for( k => v in m ) for( i in 0 ... 2 ) break"},
+               {"switch (x) { case 1, 2: a; default: b; }", "switch( (x)) {case 1, 2: a;\ndefault: b;\n}"},
+               {"do a while (b)", "do a while ( (b) )"},
+               {"@m x", "@m x"},
+               {"@m(1, 2) x", "@m(1, 2) x"},
+               {"(x : Int)", "(x : Int)"},
+               {"try new A.B(1) catch (e:Dynamic) throw e", "try new A.B(1) catch( e : Dynamic) throw e"},
+               {"import a.B as C", "import a.B as C"},
+               {"class A extends B { var x; function f() return 1; }",
+                "class A extends B {\n\tvar x;\n\tfunction f() return 1;\n}"},
+               {"class {}", "class null {\n}"},
+               {"x ? () -> 1 : null", "x ? function() return 1 : null"}};
   for (auto& c : cases) {
     String source = c.source + String(String(c.source).indexOf("import") ? "" : ";");
     EXPECT_EQ(Printer::toString(scriptParser()->parseString(source)), c.expected) << c.source;
@@ -68,8 +67,7 @@ TEST(Printer, WritesTypes) {
     EXPECT_EQ(printer->typeToString(variable->e->get<Ref<CType>>(1)), c.expected) << c.source;
   }
   EXPECT_EQ(printer->typeToString(CType::CTPath({"C"}, Array<Ref<CType>>::make())), "C<>");
-  auto mixed = CType::CTFun({CType::CTNamed("a", CType::CTPath({"A"})), CType::CTPath({"B"})},
-                            CType::CTPath({"C"}));
+  auto mixed = CType::CTFun({CType::CTNamed("a", CType::CTPath({"A"})), CType::CTPath({"B"})}, CType::CTPath({"C"}));
   EXPECT_EQ(printer->typeToString(mixed), "(a:A, _:B)->C");
 }
 
@@ -83,8 +81,7 @@ Ref<Expr> plain(const Ref<Expr>& e) {
   if (def.kind() != ExprDef::Kind::EFunction) return copy;
   auto arguments = def.get<Array<Ref<FunctionArgument>>>(0);
   for (const Ref<FunctionArgument>& argument : arguments) argument->value = nullptr;
-  return Tools::mk(
-      ExprDef::EFunction(arguments, def.expr(1), def.get<String>(2), def.get<Ref<CType>>(3)), e);
+  return Tools::mk(ExprDef::EFunction(arguments, def.expr(1), def.get<String>(2), def.get<Ref<CType>>(3)), e);
 }
 
 TEST(Printer, WritesWhatCanBeReadAgain) {

@@ -24,7 +24,7 @@ TEST(Tree, IsMadeAndReadByName) {
   struct {
     const char* name;
     int index, arity;
-  } rows[] = {{"EConst", 0, 1}, {"EVar", 2, 5},       {"EFor", 11, 4},     {"EBreak", 12, 0},
+  } rows[] = {{"EConst", 0, 1},     {"EVar", 2, 5},       {"EFor", 11, 4},  {"EBreak", 12, 0},
               {"EFunction", 14, 7}, {"EContinue", 13, 0}, {"EClass", 28, 4}};
   for (auto& row : rows) {
     EXPECT_EQ(kinds->indexOf(row.name), row.index) << row.name;
@@ -72,8 +72,7 @@ TEST(Errors, NameTheirPlace) {
       {ErrorDef::EInvalidClass("Foo"), "Invalid class: Foo was not found."},
       {ErrorDef::EAlreadyExistingClass("Foo"), "Custom Class named Foo already exists."},
   };
-  for (auto& row : rows)
-    EXPECT_EQ(make<Error>(row.kind, 0, 0, "test", 3)->toString(), "test:3: "_s + row.text);
+  for (auto& row : rows) EXPECT_EQ(make<Error>(row.kind, 0, 0, "test", 3)->toString(), "test:3: "_s + row.text);
 }
 
 }  // namespace

@@ -93,8 +93,8 @@ void FlxAnimation::destroy() {
 }
 
 Ref<FlxBaseAnimation> FlxAnimation::clone(FlxAnimationController* newParent) {
-  Ref<FlxAnimation> copy = make<FlxAnimation>(newParent, name, frames ? frames.copy() : nullptr, frameRate, looped,
-                                              flipX, flipY);
+  Ref<FlxAnimation> copy =
+      make<FlxAnimation>(newParent, name, frames ? frames.copy() : nullptr, frameRate, looped, flipX, flipY);
   copy->loopPoint = loopPoint;
   copy->timeScale = timeScale;
   return copy;

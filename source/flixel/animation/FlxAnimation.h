@@ -11,8 +11,8 @@ class FlxAnimation : public FlxBaseAnimation {
   void construct(FlxAnimationController* parent = nullptr, const String& name = nullptr, const Array<int>& frames = {},
                  double frameRate = 0, bool looped = true, bool flipX = false, bool flipY = false);
 
-  Array<int> frames;  // indexes into the sprite's frames
-  double frameRate = 0;  // 0 stands still
+  Array<int> frames;            // indexes into the sprite's frames
+  double frameRate = 0;         // 0 stands still
   PROPERTY(int, curFrame) = 0;  // position in "frames"; one outside shows the nearest
   PROPERTY_READER(int, numFrames);
   PROPERTY_READER(double, delay);  // seconds a frame

@@ -62,9 +62,8 @@ namespace {
 
 // The number between the end of the prefix and the start of the postfix.
 int numberIn(std::string_view name, size_t prefix, size_t postfix) {
-  return name.size() >= prefix + postfix
-             ? Std::readInt(name.substr(prefix, name.size() - prefix - postfix)).value_or(0)
-             : 0;
+  return name.size() >= prefix + postfix ? Std::readInt(name.substr(prefix, name.size() - prefix - postfix)).value_or(0)
+                                         : 0;
 }
 
 // Such an animation doesn't come to be, and nobody would know why the sprite stands still.
@@ -252,8 +251,7 @@ void FlxAnimationController::createPrerotated(const Ref<FlxAnimationController>&
 Ref<FlxAnimationController> FlxAnimationController::copyFrom(const Ref<FlxAnimationController>& controller) {
   if (!controller || controller.get() == this) return this;
   destroyAnimations();
-  for (auto [name, animation] : controller->_animations)
-    own(animation->clone(this).as<FlxAnimation>());
+  for (auto [name, animation] : controller->_animations) own(animation->clone(this).as<FlxAnimation>());
   if (controller->_prerotated) createPrerotated(controller);
   if (controller->_curAnim) play(controller->_curAnim->name, true, controller->_curAnim->reversed);
   if (controller->_curAnim && _curAnim) _curAnim->curFrame = controller->_curAnim->curFrame;

@@ -32,7 +32,7 @@ class FlxAnimationController : public Object {
   }
   Map<String, Ref<FlxAnimation>> _animations = Map<String, Ref<FlxAnimation>>::make();
   Ref<FlxAnimation> _curAnim;
-  Ref<FlxPrerotatedAnimation> _prerotated;  // of sprites whose pictures were turned in advance
+  Ref<FlxPrerotatedAnimation> _prerotated;         // of sprites whose pictures were turned in advance
   PROPERTY_ACCESSORS(Ref<FlxAnimation>, curAnim);  // null before anything played
   PROPERTY(int, frameIndex) = -1;                  // of the shown frame; writing one outside does nothing
   PROPERTY_ACCESSORS(String, frameName);
@@ -52,15 +52,14 @@ class FlxAnimationController : public Object {
   virtual void addByNames(const String& name, const Array<String>& frameNames, double frameRate = 30,
                           bool looped = true, bool flipX = false, bool flipY = false);
   virtual void addByStringIndices(const String& name, const String& prefix, const Array<String>& indices,
-                                  const String& postfix, double frameRate = 30, bool looped = true,
-                                  bool flipX = false, bool flipY = false);
+                                  const String& postfix, double frameRate = 30, bool looped = true, bool flipX = false,
+                                  bool flipY = false);
   // Frames named prefix + number + postfix, whatever zeros the number has in front.
-  virtual void addByIndices(const String& name, const String& prefix, const Array<int>& indices,
-                            const String& postfix, double frameRate = 30, bool looped = true,
-                            bool flipX = false, bool flipY = false);
+  virtual void addByIndices(const String& name, const String& prefix, const Array<int>& indices, const String& postfix,
+                            double frameRate = 30, bool looped = true, bool flipX = false, bool flipY = false);
   // All frames whose names begin so, in the order of their numbers.
-  virtual void addByPrefix(const String& name, const String& prefix, double frameRate = 30,
-                           bool looped = true, bool flipX = false, bool flipY = false);
+  virtual void addByPrefix(const String& name, const String& prefix, double frameRate = 30, bool looped = true,
+                           bool flipX = false, bool flipY = false);
   virtual void appendByPrefix(const String& name, const String& prefix);
   virtual void appendByNames(const String& name, const Array<String>& frameNames);
   virtual void appendByIndices(const String& name, const String& prefix, const Array<int>& indices,

@@ -17,7 +17,7 @@ class FlxBaseAnimation : public Object {
 
   String name;
   PROPERTY_READER(Ref<FlxAnimationController>, parent);  // null once it was removed
-  PROPERTY(int, curIndex) = 0;  // into the sprite's frames; writing it shows that frame
+  PROPERTY(int, curIndex) = 0;                           // into the sprite's frames; writing it shows that frame
 
   Ref<FlxAnimationController> get_parent();
   virtual int set_curIndex(int value);

@@ -44,8 +44,7 @@ Ref<FlxGraphic> FlxGraphic::fromAssetKey(const String& source, bool unique, cons
   return graphic;
 }
 
-Ref<FlxGraphic> FlxGraphic::fromBitmapData(const Ref<BitmapData>& source, bool unique, const String& key,
-                                           bool cache) {
+Ref<FlxGraphic> FlxGraphic::fromBitmapData(const Ref<BitmapData>& source, bool unique, const String& key, bool cache) {
   if (!source) return nullptr;
   String known = key || unique ? key : FlxG::bitmap->findKeyForBitmap(source);
   Ref<FlxGraphic> graphic =

@@ -28,21 +28,20 @@ class FlxGraphic : public Object {
                                       bool cache = true);
   static Ref<FlxGraphic> fromBitmapData(const Ref<openfl::display::BitmapData>& source, bool unique = false,
                                         const String& key = nullptr, bool cache = true);
-  static Ref<FlxGraphic> fromGraphic(const Ref<FlxGraphic>& source, bool unique = false,
-                                     const String& key = nullptr);
+  static Ref<FlxGraphic> fromGraphic(const Ref<FlxGraphic>& source, bool unique = false, const String& key = nullptr);
   static Ref<FlxGraphic> fromFrames(const Ref<frames::FlxFramesCollection>& source, bool unique = false,
                                     const String& key = nullptr);
   static Ref<FlxGraphic> fromRectangle(int width, int height, int color, bool unique = false,
                                        const String& key = nullptr);
 
   String key;
-  String assetsKey;  // the asset it was read from, if any
+  String assetsKey;                                    // the asset it was read from, if any
   PROPERTY(Ref<openfl::display::BitmapData>, bitmap);  // null once destroyed
   PROPERTY_READER(int, width);
   PROPERTY_READER(int, height);
   PROPERTY_READER(bool, isDestroyed);
-  bool persist = false;     // survives state switches
-  bool mustDestroy = false; // goes with the next clean-up of the cache
+  bool persist = false;      // survives state switches
+  bool mustDestroy = false;  // goes with the next clean-up of the cache
   bool unique = false;
   PROPERTY(bool, destroyOnNoUse) = true;
   PROPERTY(int, useCount) = 0;

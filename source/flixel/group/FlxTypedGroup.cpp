@@ -194,8 +194,7 @@ Ref<FlxBasic> FlxTypedGroup::replace(const Ref<FlxBasic>& oldObject, const Ref<F
   return newObject;
 }
 
-Ref<FlxBasic> FlxTypedGroup::recycle(Class* objectClass, const Function& objectFactory, bool force,
-                                     bool revive) {
+Ref<FlxBasic> FlxTypedGroup::recycle(Class* objectClass, const Function& objectFactory, bool force, bool revive) {
   auto fresh = [&]() -> Ref<FlxBasic> {
     return objectFactory ? objectFactory().to<Ref<FlxBasic>>()
            : objectClass ? objectClass->create(nullptr, 0).to<Ref<FlxBasic>>()
@@ -298,8 +297,7 @@ Ref<FlxBasic> FlxTypedGroup::getFirst(const Function& function) {
 Ref<FlxBasic> FlxTypedGroup::getFirstAvailable(Class* objectClass, bool force) {
   return first(members, [&](FlxBasic* member) {
     return !member->exists && !member->destroyed &&
-           (!objectClass || member->getClass() == objectClass ||
-                               (!force && member->getClass()->extends(objectClass)));
+           (!objectClass || member->getClass() == objectClass || (!force && member->getClass()->extends(objectClass)));
   });
 }
 

@@ -18,7 +18,7 @@ class FlxTypedGroup : public FlxBasic {
   void construct(int maxSize = 0);
 
   Array<Ref<FlxBasic>> members = Array<Ref<FlxBasic>>::make();
-  PROPERTY(int, maxSize) = 0;  // 0: no limit
+  PROPERTY(int, maxSize) = 0;       // 0: no limit
   PROPERTY_ACCESSORS(int, length);  // of the list; writing it does nothing
   // Made when first asked for.
   PROPERTY_READER(Ref<util::FlxTypedSignal>, memberAdded);
@@ -39,8 +39,8 @@ class FlxTypedGroup : public FlxBasic {
   virtual Ref<FlxBasic> replace(const Ref<FlxBasic>& oldObject, const Ref<FlxBasic>& newObject);
   // The first member that no longer exists, else a new one from the factory or class. At the maximum
   // size members are handed out in turn.
-  virtual Ref<FlxBasic> recycle(Class* objectClass = nullptr, const Function& objectFactory = {},
-                                bool force = false, bool revive = true);
+  virtual Ref<FlxBasic> recycle(Class* objectClass = nullptr, const Function& objectFactory = {}, bool force = false,
+                                bool revive = true);
   // compare(order, a, b) answers below, at or above 0.
   virtual void sort(const Function& function, int order = -1);
   virtual void clear();

@@ -272,10 +272,10 @@ REACHES_MEMBERS(Null<int>, blend)
 #undef REACHES_MEMBERS
 
 // Members also live and hide on their own: a group that is told again what it knows leaves them alone.
-#define CHANGES_MEMBERS(name)                                               \
-  bool FlxTypedSpriteGroup::set_##name(bool value) {                        \
+#define CHANGES_MEMBERS(name)                                                  \
+  bool FlxTypedSpriteGroup::set_##name(bool value) {                           \
     if (value != name) each([&](FlxSprite* sprite) { sprite->name = value; }); \
-    return FlxSprite::set_##name(value);                                    \
+    return FlxSprite::set_##name(value);                                       \
   }
 CHANGES_MEMBERS(exists)
 CHANGES_MEMBERS(visible)
@@ -301,8 +301,8 @@ Ref<FlxRect> FlxTypedSpriteGroup::set_clipRect(const Ref<FlxRect>& value) {
 
 void FlxTypedSpriteGroup::clip(FlxSprite* sprite) {
   const FlxRect* rect = clipRect.value.get();
-  sprite->clipRect = rect ? make<FlxRect>(rect->x - sprite->x + x, rect->y - sprite->y + y, rect->width, rect->height)
-                          : nullptr;
+  sprite->clipRect =
+      rect ? make<FlxRect>(rect->x - sprite->x + x, rect->y - sprite->y + y, rect->width, rect->height) : nullptr;
 }
 
 double FlxTypedSpriteGroup::findMinX() { return extent(true).first; }

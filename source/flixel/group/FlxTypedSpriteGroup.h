@@ -19,7 +19,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
   PROPERTY_READER(Array<Ref<FlxSprite>>, members);
   PROPERTY_READER(int, length);
   PROPERTY_ACCESSORS(int, maxSize);  // 0: no limit
-  bool directAlpha = false;  // members take the group's alpha instead of being multiplied by it
+  bool directAlpha = false;          // members take the group's alpha instead of being multiplied by it
 
   void destroy() override;
   void update(double elapsed) override;
@@ -31,8 +31,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
   bool isOnScreen(FlxCamera* camera = nullptr) override;
   bool overlapsAt(double x, double y, FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false,
                   FlxCamera* camera = nullptr) override;
-  bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false,
-                     FlxCamera* camera = nullptr) override;
+  bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false, FlxCamera* camera = nullptr) override;
   bool pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask = 0xff, FlxCamera* camera = nullptr) override;
   // Only members have pictures.
   Ref<FlxSprite> loadGraphic(const Value&, bool = false, int = 0, int = 0, bool = false,
@@ -46,17 +45,13 @@ class FlxTypedSpriteGroup : public FlxSprite {
   virtual Ref<FlxSprite> insert(int position, const Ref<FlxSprite>& sprite);
   virtual Ref<FlxSprite> remove(const Ref<FlxSprite>& sprite, bool splice = false);
   virtual Ref<FlxSprite> replace(const Ref<FlxSprite>& oldObject, const Ref<FlxSprite>& newObject);
-  virtual Ref<FlxSprite> recycle(Class* objectClass = nullptr, const Function& objectFactory = {},
-                                 bool force = false, bool revive = true);
+  virtual Ref<FlxSprite> recycle(Class* objectClass = nullptr, const Function& objectFactory = {}, bool force = false,
+                                 bool revive = true);
   virtual void sort(const Function& function, int order = -1) { group->sort(function, order); }
   virtual void clear() { group->clear(); }
   virtual void forEach(const Function& function, bool recurse = false) { group->forEach(function, recurse); }
-  virtual void forEachAlive(const Function& function, bool recurse = false) {
-    group->forEachAlive(function, recurse);
-  }
-  virtual void forEachDead(const Function& function, bool recurse = false) {
-    group->forEachDead(function, recurse);
-  }
+  virtual void forEachAlive(const Function& function, bool recurse = false) { group->forEachAlive(function, recurse); }
+  virtual void forEachDead(const Function& function, bool recurse = false) { group->forEachDead(function, recurse); }
   virtual void forEachExists(const Function& function, bool recurse = false) {
     group->forEachExists(function, recurse);
   }

@@ -193,18 +193,14 @@ Ref<FlxBasePoint> FlxPoint::minusOp(const Ref<FlxBasePoint>& a, const Ref<FlxBas
 Ref<FlxBasePoint> FlxPoint::scaleOp(const Ref<FlxBasePoint>& a, double factor) {
   return used(get(a->x * factor, a->y * factor), a, nullptr);
 }
-Ref<FlxBasePoint> FlxPoint::divideOp(const Ref<FlxBasePoint>& a, double divisor) {
-  return scaleOp(a, 1 / divisor);
-}
+Ref<FlxBasePoint> FlxPoint::divideOp(const Ref<FlxBasePoint>& a, double divisor) { return scaleOp(a, 1 / divisor); }
 Ref<FlxBasePoint> FlxPoint::plusEqualOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b) {
   return a->addPoint(b);
 }
 Ref<FlxBasePoint> FlxPoint::minusEqualOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b) {
   return a->subtractPoint(b);
 }
-Ref<FlxBasePoint> FlxPoint::scaleEqualOp(const Ref<FlxBasePoint>& a, double factor) {
-  return a->scale(factor);
-}
+Ref<FlxBasePoint> FlxPoint::scaleEqualOp(const Ref<FlxBasePoint>& a, double factor) { return a->scale(factor); }
 
 Ref<FlxBasePoint> FlxPoint::plusFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b) {
   return plusOp(a, weak(b->x, b->y));

@@ -20,7 +20,7 @@ class FlxBasePoint : public Object {
     this->y.value = y;
   }
 
-  bool _weak = false;    // goes back to the pool once a framework call has used it
+  bool _weak = false;  // goes back to the pool once a framework call has used it
   bool _inPool = false;
   PROPERTY(double, x) = 0;
   PROPERTY(double, y) = 0;

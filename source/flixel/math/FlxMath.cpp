@@ -34,9 +34,7 @@ int FlxMath::wrap(int value, int min, int max) {
   return static_cast<int>(min + ((static_cast<int64_t>(value) - min) % range + range) % range);
 }
 
-double FlxMath::maxAdd(double value, double amount, double max, double min) {
-  return bound(value + amount, min, max);
-}
+double FlxMath::maxAdd(double value, double amount, double max, double min) { return bound(value + amount, min, max); }
 
 bool FlxMath::equal(double a, double b, double difference) { return std::fabs(a - b) <= difference; }
 double FlxMath::sinh(double value) { return std::sinh(value); }

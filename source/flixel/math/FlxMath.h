@@ -58,8 +58,8 @@ class FlxMath : public Object {
   static int distanceToMouse(const Ref<FlxSprite>& sprite);
   static bool isDistanceWithin(const Ref<FlxSprite>& a, const Ref<FlxSprite>& b, double distance,
                                bool includeEqual = false);
-  static bool isDistanceToPointWithin(const Ref<FlxSprite>& sprite, const Ref<FlxBasePoint>& target,
-                                      double distance, bool includeEqual = false);
+  static bool isDistanceToPointWithin(const Ref<FlxSprite>& sprite, const Ref<FlxBasePoint>& target, double distance,
+                                      bool includeEqual = false);
 };
 
 }  // namespace flixel::math

@@ -21,8 +21,8 @@ class FlxRandom : public Object {
   virtual int int_(int min = 0, int max = 0x7fffffff, const Array<int>& excludes = {});
   virtual double float_(double min = 0, double max = 1, const Array<double>& excludes = {});
   virtual double floatNormal(double mean = 0, double standardDeviation = 1);
-  virtual bool bool_(double chance = 50);    // in percent
-  virtual int sign(double chance = 50);      // 1 with that chance, else -1
+  virtual bool bool_(double chance = 50);  // in percent
+  virtual int sign(double chance = 50);    // 1 with that chance, else -1
   // An index, each as likely as its weight is large.
   virtual int weightedPick(const Array<double>& weights);
   Value getObject(const Array<Value>& objects, const Array<double>& weights = {}, int startIndex = 0,

@@ -58,31 +58,26 @@ Ref<FlxRect> FlxRect::copyFrom(const Ref<FlxRect>& rect) {
 
 Ref<FlxRect> FlxRect::copyTo(const Ref<FlxRect>& rect) { return rect->set(x, y, width, height); }
 
-Ref<FlxRect> FlxRect::floor() {
-  return set(std::floor(x), std::floor(y), std::floor(width), std::floor(height));
-}
+Ref<FlxRect> FlxRect::floor() { return set(std::floor(x), std::floor(y), std::floor(width), std::floor(height)); }
 Ref<FlxRect> FlxRect::ceil() { return set(std::ceil(x), std::ceil(y), std::ceil(width), std::ceil(height)); }
 Ref<FlxRect> FlxRect::round() {
   return set(std::floor(x + 0.5), std::floor(y + 0.5), std::floor(width + 0.5), std::floor(height + 0.5));
 }
 
 bool FlxRect::overlaps(const Ref<FlxRect>& rect) {
-  bool result = rect->x + rect->width > x && rect->x < x + width && rect->y + rect->height > y &&
-                rect->y < y + height;
+  bool result = rect->x + rect->width > x && rect->x < x + width && rect->y + rect->height > y && rect->y < y + height;
   rect->putWeak();
   return result;
 }
 
 bool FlxRect::contains(const Ref<FlxRect>& rect) {
-  bool result = rect->x >= x && rect->y >= y && rect->x + rect->width <= x + width &&
-                rect->y + rect->height <= y + height;
+  bool result =
+      rect->x >= x && rect->y >= y && rect->x + rect->width <= x + width && rect->y + rect->height <= y + height;
   rect->putWeak();
   return result;
 }
 
-bool FlxRect::containsXY(double px, double py) {
-  return px >= x && px <= x + width && py >= y && py <= y + height;
-}
+bool FlxRect::containsXY(double px, double py) { return px >= x && px <= x + width && py >= y && py <= y + height; }
 
 bool FlxRect::containsPoint(const Ref<FlxBasePoint>& point) {
   bool result = containsXY(point->x, point->y);
@@ -146,8 +141,8 @@ double FlxRect::set_bottom(double value) {
 
 String FlxRect::toString() {
   auto number = [](double value) { return Value(value).toString(); };
-  return "(x: "_s + number(x) + " | y: "_s + number(y) + " | w: "_s + number(width) + " | h: "_s +
-         number(height) + ")"_s;
+  return "(x: "_s + number(x) + " | y: "_s + number(y) + " | w: "_s + number(width) + " | h: "_s + number(height) +
+         ")"_s;
 }
 
 }  // namespace flixel::math

@@ -52,8 +52,7 @@ class FlxRect : public Object {
   Ref<FlxRect> intersection(const Ref<FlxRect>& rect, Ref<FlxRect> result = nullptr);
   bool equals(const Ref<FlxRect>& rect);
   // The box around this rectangle when it is turned about a point inside it (from its top left).
-  Ref<FlxRect> getRotatedBounds(double degrees, Ref<FlxBasePoint> origin = nullptr,
-                                Ref<FlxRect> result = nullptr);
+  Ref<FlxRect> getRotatedBounds(double degrees, Ref<FlxBasePoint> origin = nullptr, Ref<FlxRect> result = nullptr);
 
   double get_left() { return x; }
   double set_left(double value);

@@ -34,9 +34,7 @@ Array<int> FlxDiagonalPathfinder::findPathIndices(const Ref<tile::FlxTilemap>& m
     if (at == end) break;
     if (total > gone[at] + atLeast(at)) continue;  // found again on a shorter way
     const int column = at % width, row = at / width;
-    auto free = [&](int x, int y) {
-      return x >= 0 && y >= 0 && x < width && y < height && !solid[y * width + x];
-    };
+    auto free = [&](int x, int y) { return x >= 0 && y >= 0 && x < width && y < height && !solid[y * width + x]; };
     for (int dy = -1; dy <= 1; ++dy)
       for (int dx = -1; dx <= 1; ++dx) {
         const bool across = dx && dy;

@@ -10,8 +10,7 @@ namespace flixel::path {
 using math::FlxBasePoint;
 using math::FlxPoint;
 
-Ref<FlxPath> FlxPath::start(const Points& newNodes, double newSpeed, int mode, bool autoRotate,
-                            bool nodesAsReference) {
+Ref<FlxPath> FlxPath::start(const Points& newNodes, double newSpeed, int mode, bool autoRotate, bool nodesAsReference) {
   if (newNodes) nodes = nodesAsReference ? newNodes : newNodes.copy();
   setProperties(newSpeed, mode, autoRotate);
   return restart();
@@ -26,16 +25,15 @@ Ref<FlxPath> FlxPath::setProperties(double newSpeed, int mode, bool autoRotate) 
 }
 
 Ref<FlxPath> FlxPath::restart() {
-  while (nodes.remove(nullptr)) {}  // what a script took for a point and isn't one
+  while (nodes.remove(nullptr)) {
+  }  // what a script took for a point and isn't one
   nodeIndex = step_ < 0 ? nodes.length() - 1 : 0;
   finished = false;
   active = nodes.length() > 0;
   return this;
 }
 
-Ref<FlxPath> FlxPath::addAt(double x, double y, int index) {
-  return addPointAt(FlxPoint::get(x, y), index, true);
-}
+Ref<FlxPath> FlxPath::addAt(double x, double y, int index) { return addPointAt(FlxPoint::get(x, y), index, true); }
 
 Ref<FlxPath> FlxPath::addPoint(const Ref<FlxBasePoint>& node, bool asReference) {
   return addPointAt(node, nodes.length(), asReference);
@@ -79,8 +77,7 @@ void FlxPath::setNode(int index) {
   if (!object || index < 0 || index >= nodes.length()) return;
   nodeIndex = index;
   Ref<FlxBasePoint> node = nodes[index];
-  object->setPosition(node->x - (autoCenter ? object->width / 2 : 0),
-                      node->y - (autoCenter ? object->height / 2 : 0));
+  object->setPosition(node->x - (autoCenter ? object->width / 2 : 0), node->y - (autoCenter ? object->height / 2 : 0));
   advance();
 }
 

@@ -23,9 +23,7 @@ class FlxPath : public Object {
  public:
   using Self = FlxPath;
   using Points = Array<Ref<math::FlxBasePoint>>;
-  void construct(const Array<Ref<math::FlxBasePoint>>& nodes = {}) {
-    this->nodes = nodes ? nodes : Points::make();
-  }
+  void construct(const Array<Ref<math::FlxBasePoint>>& nodes = {}) { this->nodes = nodes ? nodes : Points::make(); }
 
   Array<Ref<math::FlxBasePoint>> nodes;
   Ref<FlxObject> object;  // the one whose "path" this is; set that
@@ -39,12 +37,10 @@ class FlxPath : public Object {
 
   // Without points: the ones it has. They are copied unless "nodesAsReference".
   virtual Ref<FlxPath> start(const Array<Ref<math::FlxBasePoint>>& nodes = {}, double speed = 100,
-                             int mode = FlxPathType::FORWARD, bool autoRotate = false,
-                             bool nodesAsReference = false);
+                             int mode = FlxPathType::FORWARD, bool autoRotate = false, bool nodesAsReference = false);
   virtual Ref<FlxPath> restart();
   // Another pace or order on the way.
-  virtual Ref<FlxPath> setProperties(double speed = 100, int mode = FlxPathType::FORWARD,
-                                     bool autoRotate = false);
+  virtual Ref<FlxPath> setProperties(double speed = 100, int mode = FlxPathType::FORWARD, bool autoRotate = false);
   virtual void setNode(int index);  // puts the object there, on its way to the next
   virtual void update(double elapsed);
   virtual Ref<FlxPath> cancel();  // and leaves the object

@@ -74,15 +74,14 @@ Ref<FlxSound> FlxSound::loadEmbedded(const Value& embeddedSound, bool looped, bo
   return this;
 }
 
-Ref<FlxSound> FlxSound::loadStream(const String& soundUrl, bool looped, bool autoDestroy,
-                                   const Function& onComplete, const Function& onLoad) {
+Ref<FlxSound> FlxSound::loadStream(const String& soundUrl, bool looped, bool autoDestroy, const Function& onComplete,
+                                   const Function& onLoad) {
   loadEmbedded(Value(Sound::fromFile(soundUrl)), looped, autoDestroy, onComplete);
   if (_sound && onLoad) onLoad();
   return this;
 }
 
-Ref<FlxSound> FlxSound::loadByteArray(const Value& bytes, bool looped, bool autoDestroy,
-                                      const Function& onComplete) {
+Ref<FlxSound> FlxSound::loadByteArray(const Value& bytes, bool looped, bool autoDestroy, const Function& onComplete) {
   return loadEmbedded(bytes, looped, autoDestroy, onComplete);
 }
 

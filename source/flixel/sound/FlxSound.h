@@ -73,8 +73,7 @@ class FlxSound : public FlxBasic {
   virtual Ref<FlxSound> stop();
   // Faded to silence, it stops.
   virtual Ref<FlxSound> fadeOut(double duration = 1, double to = 0, const Function& onComplete = {});
-  virtual Ref<FlxSound> fadeIn(double duration = 1, double from = 0, double to = 1,
-                               const Function& onComplete = {});
+  virtual Ref<FlxSound> fadeIn(double duration = 1, double from = 0, double to = 1, const Function& onComplete = {});
   double getActualVolume();  // with all that makes it quieter
   virtual void setPosition(double x = 0, double y = 0);
 

@@ -127,9 +127,7 @@ Ref<BitmapData> FlxBitmapText::letters(int wide, int high, int left, int top) {
   int64_t y = top;
   for (const Line& line : lines_) {
     const int spare = wide - 2 * left - widthOf(line);
-    int64_t x = left + (alignment == FlxTextAlign::CENTER  ? spare / 2
-                    : alignment == FlxTextAlign::RIGHT ? spare
-                                                       : 0);
+    int64_t x = left + (alignment == FlxTextAlign::CENTER ? spare / 2 : alignment == FlxTextAlign::RIGHT ? spare : 0);
     for (size_t i = 0; i < line.size() && sheet; ++i) {
       const int own = advance(line, i);
       Ref<FlxFrame> letter = font->getCharFrame(line[i]);
@@ -153,20 +151,18 @@ void FlxBitmapText::updateText() {
   stale_ = false;
   layOut();
   constexpr int limit = 4096;
-  const bool bordered =
-      borderStyle != FlxTextBorderStyle::NONE && FlxColor(borderColor).alpha() > 0 && borderSize > 0;
-  const double reach = borderStyle == FlxTextBorderStyle::SHADOW
-                           ? std::max(std::fabs(shadowOffset->x), std::fabs(shadowOffset->y))
-                           : 1;
+  const bool bordered = borderStyle != FlxTextBorderStyle::NONE && FlxColor(borderColor).alpha() > 0 && borderSize > 0;
+  const double reach =
+      borderStyle == FlxTextBorderStyle::SHADOW ? std::max(std::fabs(shadowOffset->x), std::fabs(shadowOffset->y)) : 1;
   const int room = bordered ? static_cast<int>(std::clamp(std::ceil(borderSize * reach), 0.0, 256.0)) : 0;
   const int wide = std::clamp(autoSize ? get_textWidth() + 2 * padding : fieldWidth.value, 1, limit);
   const int high = std::clamp(get_textHeight() + 2 * padding, 1, limit);
   Ref<BitmapData> plain = letters(wide + 2 * room, high + 2 * room, padding + room, padding + room);
   auto picture = make<BitmapData>(plain->width, plain->height, true, background ? backgroundColor.value : 0);
   auto copy = [&](double dx, double dy, FlxColor tint) {
-    picture->draw(plain.get(), make<openfl::geom::Matrix>(1, 0, 0, 1, dx, dy),
-                  make<openfl::geom::ColorTransform>(tint.redFloat(), tint.greenFloat(), tint.blueFloat(),
-                                                     tint.alphaFloat()));
+    picture->draw(
+        plain.get(), make<openfl::geom::Matrix>(1, 0, 0, 1, dx, dy),
+        make<openfl::geom::ColorTransform>(tint.redFloat(), tint.greenFloat(), tint.blueFloat(), tint.alphaFloat()));
   };
   const int steps = bordered ? static_cast<int>(std::clamp(borderSize * borderQuality, 1.0, 256.0)) : 0;
   for (int i = 1; i <= steps; ++i) {

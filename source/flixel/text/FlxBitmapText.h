@@ -23,16 +23,16 @@ class FlxBitmapText : public FlxSprite {
 
   PROPERTY(String, text);
   PROPERTY(Ref<graphics::frames::FlxBitmapFont>, font);
-  PROPERTY(String, alignment);          // FlxTextAlign
-  PROPERTY(int, lineSpacing) = 0;       // to add to the font's
+  PROPERTY(String, alignment);     // FlxTextAlign
+  PROPERTY(int, lineSpacing) = 0;  // to add to the font's
   PROPERTY(int, letterSpacing) = 0;
-  PROPERTY(int, fieldWidth) = 0;        // where it doesn't follow the text
+  PROPERTY(int, fieldWidth) = 0;  // where it doesn't follow the text
   PROPERTY(bool, autoSize) = true;
-  PROPERTY(bool, multiLine) = true;     // else only the first line
-  PROPERTY(bool, wordWrap) = true;      // at the field's width, when that is fixed
-  PROPERTY(bool, wrapByWord) = true;    // else in the middle of words
+  PROPERTY(bool, multiLine) = true;   // else only the first line
+  PROPERTY(bool, wordWrap) = true;    // at the field's width, when that is fixed
+  PROPERTY(bool, wrapByWord) = true;  // else in the middle of words
   PROPERTY(bool, autoUpperCase) = false;
-  PROPERTY(int, padding) = 0;           // all round the text
+  PROPERTY(int, padding) = 0;  // all round the text
   PROPERTY(int, numSpacesInTab) = 4;
   PROPERTY(bool, background) = false;
   PROPERTY(int, backgroundColor) = 0;
@@ -61,16 +61,17 @@ class FlxBitmapText : public FlxSprite {
   double get_height() override;
   virtual String set_text(const String& value);
   virtual Ref<graphics::frames::FlxBitmapFont> set_font(const Ref<graphics::frames::FlxBitmapFont>& value);
-#define CHANGES(T, name)             \
-  virtual T set_##name(T value) {    \
+#define CHANGES(T, name)                \
+  virtual T set_##name(T value) {       \
     if (name.value != value) changed(); \
-    return name.value = value;       \
+    return name.value = value;          \
   }
   CHANGES(bool, autoSize)
-  CHANGES(bool, multiLine) CHANGES(bool, wordWrap) CHANGES(bool, wrapByWord) CHANGES(bool, autoUpperCase)
-  CHANGES(int, numSpacesInTab) CHANGES(bool, background) CHANGES(int, backgroundColor)
-  CHANGES(bool, useTextColor) CHANGES(int, textColor) CHANGES(FlxTextBorderStyle, borderStyle)
-  CHANGES(int, borderColor) CHANGES(double, borderSize) CHANGES(double, borderQuality)
+  CHANGES(bool, multiLine)
+  CHANGES(bool, wordWrap) CHANGES(bool, wrapByWord) CHANGES(bool, autoUpperCase) CHANGES(int, numSpacesInTab)
+      CHANGES(bool, background) CHANGES(int, backgroundColor) CHANGES(bool, useTextColor) CHANGES(int, textColor)
+          CHANGES(FlxTextBorderStyle, borderStyle) CHANGES(int, borderColor) CHANGES(double, borderSize)
+              CHANGES(double, borderQuality)
 #undef CHANGES
 #define MEASURES(name)                                 \
   virtual int set_##name(int value) {                  \
@@ -78,16 +79,16 @@ class FlxBitmapText : public FlxSprite {
     if (name.value != value) changed();                \
     return name.value = value;                         \
   }
-  MEASURES(lineSpacing) MEASURES(letterSpacing) MEASURES(fieldWidth) MEASURES(padding)
+                  MEASURES(lineSpacing) MEASURES(letterSpacing) MEASURES(fieldWidth) MEASURES(padding)
 #undef MEASURES
-  virtual String set_alignment(const String& value);
+                      virtual String set_alignment(const String& value);
   int get_numLines();
   int get_textWidth();
   int get_textHeight();
   int get_lineHeight() { return font->lineHeight; }
 
  private:
-  using Line = std::vector<int>;  // codes of characters
+  using Line = std::vector<int>;             // codes of characters
   static constexpr int kFarthest = 1 << 20;  // no picture is that large, and sums of it still fit
   void changed() { stale_ = true; }
   void layOut();

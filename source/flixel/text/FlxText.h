@@ -44,15 +44,15 @@ class FlxText : public FlxSprite {
   PROPERTY(FlxTextBorderStyle, borderStyle) = FlxTextBorderStyle::NONE;
   PROPERTY(int, borderColor) = 0;
   PROPERTY(double, borderSize) = 1;
-  PROPERTY(double, borderQuality) = 1;  // copies for each pixel of the border's size, 0 to 1
-  Ref<FlxBasePoint> shadowOffset;       // times the border's size
-  PROPERTY_ACCESSORS(double, fieldWidth);   // while it fits the text: as it came out
+  PROPERTY(double, borderQuality) = 1;     // copies for each pixel of the border's size, 0 to 1
+  Ref<FlxBasePoint> shadowOffset;          // times the border's size
+  PROPERTY_ACCESSORS(double, fieldWidth);  // while it fits the text: as it came out
   PROPERTY_ACCESSORS(double, fieldHeight);
   PROPERTY_ACCESSORS(bool, autoSize);
   Ref<openfl::text::TextField> textField;  // may be changed; regenGraphic shows it
   Ref<openfl::text::TextFormat> _defaultFormat;
   Array<Ref<FlxTextFormatRange>> _formatRanges = Array<Ref<FlxTextFormatRange>>::make();
-  bool _regen = true;  // the picture is out of date
+  bool _regen = true;          // the picture is out of date
   HIDDEN double fineness = 1;  // the picture's pixels for each of the text's own, for windows that enlarge it
 
   // Later formats win where they overlap. Ranges may lie beyond the text and stay when it changes; without
@@ -64,11 +64,9 @@ class FlxText : public FlxSprite {
   // Sets the text without the markers, and their formats in place of all others.
   virtual Ref<FlxText> applyMarkup(const String& input, const Array<Ref<FlxTextFormatMarkerPair>>& rules);
   virtual Ref<FlxText> setFormat(const String& font = nullptr, int size = 8, int color = -1,
-                                 const String& alignment = nullptr,
-                                 Null<FlxTextBorderStyle> borderStyle = {}, int borderColor = 0,
-                                 bool embeddedFont = true);
-  virtual Ref<FlxText> setBorderStyle(FlxTextBorderStyle style, int color = 0, double size = 1,
-                                      double quality = 1);
+                                 const String& alignment = nullptr, Null<FlxTextBorderStyle> borderStyle = {},
+                                 int borderColor = 0, bool embeddedFont = true);
+  virtual Ref<FlxText> setBorderStyle(FlxTextBorderStyle style, int color = 0, double size = 1, double quality = 1);
 
   virtual void regenGraphic();
   // Draws the border. Called before the text itself, with _matrix at the text's place. A border that lets

@@ -12,8 +12,8 @@ namespace flixel::text {
 class FlxTextFormat : public Object {
  public:
   using Self = FlxTextFormat;
-  void construct(Null<int> fontColor = {}, Null<bool> bold = {}, Null<bool> italic = {},
-                 Null<int> borderColor = {}, Null<bool> underline = {});
+  void construct(Null<int> fontColor = {}, Null<bool> bold = {}, Null<bool> italic = {}, Null<int> borderColor = {},
+                 Null<bool> underline = {});
 
   Ref<openfl::text::TextFormat> format;  // what it leaves null is as in the rest of the text
   PROPERTY(int, borderColor) = 0;        // where the text has a border; transparent: the text's own

@@ -14,14 +14,13 @@ void FlxTileblock::construct(int x, int y, int width, int height) {
   moves = false;
 }
 
-Ref<FlxTileblock> FlxTileblock::loadTiles(const Value& tileGraphic, int tileWidth, int tileHeight,
-                                          int empties) {
+Ref<FlxTileblock> FlxTileblock::loadTiles(const Value& tileGraphic, int tileWidth, int tileHeight, int empties) {
   Ref<FlxGraphic> sheet = FlxG::bitmap->add(tileGraphic);
   if (!sheet) return this;
   if (tileWidth <= 0) tileWidth = sheet->height;
   if (tileHeight <= 0) tileHeight = sheet->height;
-  return loadFrames(
-      graphics::frames::FlxTileFrames::fromGraphic(sheet, FlxPoint::weak(tileWidth, tileHeight)), empties);
+  return loadFrames(graphics::frames::FlxTileFrames::fromGraphic(sheet, FlxPoint::weak(tileWidth, tileHeight)),
+                    empties);
 }
 
 Ref<FlxTileblock> FlxTileblock::loadFrames(const Ref<FlxFramesCollection>& tileFrames, int empties) {

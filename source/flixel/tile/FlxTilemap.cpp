@@ -81,31 +81,30 @@ Array<Array<int>> readRows(const String& text) {
 
 }  // namespace
 
-Ref<FlxTilemap> FlxTilemap::loadMapFromCSV(const String& mapData, const Value& tileGraphic, int tileWide,
-                                           int tileHigh, int autoTile, int startingIndex, int drawIndex,
-                                           int collideIndex) {
+Ref<FlxTilemap> FlxTilemap::loadMapFromCSV(const String& mapData, const Value& tileGraphic, int tileWide, int tileHigh,
+                                           int autoTile, int startingIndex, int drawIndex, int collideIndex) {
   bool isText = mapData.view().find_first_not_of("0123456789-, \t\r\n") == std::string_view::npos;
-  return loadMapFrom2DArray(readRows(isText ? mapData : system::FlxAssets::getText(mapData)), tileGraphic,
-                            tileWide, tileHigh, autoTile, startingIndex, drawIndex, collideIndex);
+  return loadMapFrom2DArray(readRows(isText ? mapData : system::FlxAssets::getText(mapData)), tileGraphic, tileWide,
+                            tileHigh, autoTile, startingIndex, drawIndex, collideIndex);
 }
 
 // The first row says how wide the map is.
-Ref<FlxTilemap> FlxTilemap::loadMapFrom2DArray(const Array<Array<int>>& rows, const Value& tileGraphic,
-                                               int tileWide, int tileHigh, int autoTile, int startingIndex,
-                                               int drawIndex, int collideIndex) {
+Ref<FlxTilemap> FlxTilemap::loadMapFrom2DArray(const Array<Array<int>>& rows, const Value& tileGraphic, int tileWide,
+                                               int tileHigh, int autoTile, int startingIndex, int drawIndex,
+                                               int collideIndex) {
   const int height = rows ? rows.length() : 0, width = height ? rows[0].length() : 0;
   auto data = Array<int>::make();
   if (width > 0 && height <= kMostTiles / width)
     for (Array<int> row : rows)
       for (int x = 0; x < width; ++x) data.push(row ? row[x] : 0);
-  return loadMapFromArray(data, width, height, tileGraphic, tileWide, tileHigh, autoTile, startingIndex,
-                          drawIndex, collideIndex);
+  return loadMapFromArray(data, width, height, tileGraphic, tileWide, tileHigh, autoTile, startingIndex, drawIndex,
+                          collideIndex);
 }
 
 Ref<FlxTilemap> FlxTilemap::loadMapFromGraphic(const Value& mapGraphic, bool invert, int blowUp,
-                                               const Array<int>& colorMap, const Value& tileGraphic,
-                                               int tileWide, int tileHigh, int autoTile, int startingIndex,
-                                               int drawIndex, int collideIndex) {
+                                               const Array<int>& colorMap, const Value& tileGraphic, int tileWide,
+                                               int tileHigh, int autoTile, int startingIndex, int drawIndex,
+                                               int collideIndex) {
   Ref<FlxGraphic> loaded = FlxG::bitmap->add(mapGraphic);
   Ref<openfl::display::BitmapData> picture = loaded ? loaded->bitmap.value : nullptr;
   blowUp = std::clamp(blowUp, 1, 64);
@@ -122,14 +121,13 @@ Ref<FlxTilemap> FlxTilemap::loadMapFromGraphic(const Value& mapGraphic, bool inv
       }
       data.push(tile);
     }
-  return loadMapFromArray(data, width, height, tileGraphic, tileWide, tileHigh, autoTile, startingIndex,
-                          drawIndex, collideIndex);
+  return loadMapFromArray(data, width, height, tileGraphic, tileWide, tileHigh, autoTile, startingIndex, drawIndex,
+                          collideIndex);
 }
 
-Ref<FlxTilemap> FlxTilemap::loadMapFromArray(const Array<int>& mapData, int width, int height,
-                                             const Value& tileGraphic, int tileWide, int tileHigh,
-                                             int autoTiling, int startingIndex, int drawIndex,
-                                             int collideIndex) {
+Ref<FlxTilemap> FlxTilemap::loadMapFromArray(const Array<int>& mapData, int width, int height, const Value& tileGraphic,
+                                             int tileWide, int tileHigh, int autoTiling, int startingIndex,
+                                             int drawIndex, int collideIndex) {
   if (!mapData || width <= 0 || height <= 0 || height > kMostTiles / width) {
     FlxG::log->error("A map needs tiles in rows of equal length");
     return this;
@@ -332,14 +330,14 @@ Array<Ref<FlxBasePoint>> FlxTilemap::findPath(const Ref<FlxBasePoint>& start, co
 }
 
 Array<Ref<FlxBasePoint>> FlxTilemap::findPathCustom(const Ref<path::FlxDiagonalPathfinder>& pathfinder,
-                                                    const Ref<FlxBasePoint>& start,
-                                                    const Ref<FlxBasePoint>& end, int simplify) {
+                                                    const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end,
+                                                    int simplify) {
   return pathfinder->findPath(this, start, end, simplify);
 }
 
 // From tile to tile along the line, counted in tiles; "at" is how much of it is gone.
-bool FlxTilemap::ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end,
-                     const Ref<FlxBasePoint>& result, double) {
+bool FlxTilemap::ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end, const Ref<FlxBasePoint>& result,
+                     double) {
   const double wide = get_scaledTileWidth(), high = get_scaledTileHeight();
   const double fromX = (start->x - x) / wide, fromY = (start->y - y) / high;
   const double wayX = (end->x - start->x) / wide, wayY = (end->y - start->y) / high;
@@ -358,9 +356,7 @@ bool FlxTilemap::ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& en
 
   int column = std::clamp(static_cast<int>(std::floor(fromX + wayX * at)), 0, widthInTiles - 1);
   int row = std::clamp(static_cast<int>(std::floor(fromY + wayY * at)), 0, heightInTiles - 1);
-  auto crossing = [](int cell, double from, double way) {
-    return way == 0 ? 2 : (cell + (way > 0) - from) / way;
-  };
+  auto crossing = [](int cell, double from, double way) { return way == 0 ? 2 : (cell + (way > 0) - from) / way; };
   while (at <= last && inside(column, row)) {
     if (getTileCollisions(_data[row * widthInTiles + column]) != FlxDirectionFlags::NONE) {
       if (result) result->set(start->x + (end->x - start->x) * at, start->y + (end->y - start->y) * at);
@@ -393,9 +389,7 @@ FlxTile* FlxTilemap::place(int index, double mapX, double mapY) {
 FlxTilemap::Span FlxTilemap::tilesIn(double left, double top, double wide, double high) {
   const double tileWide = get_scaledTileWidth(), tileHigh = get_scaledTileHeight();
   if (tileWide <= 0 || tileHigh <= 0) return {0, 0, -1, -1};
-  auto at = [](double place, int low, int high) {
-    return static_cast<int>(std::clamp<double>(place, low, high));
-  };
+  auto at = [](double place, int low, int high) { return static_cast<int>(std::clamp<double>(place, low, high)); };
   return {at(std::floor(left / tileWide), 0, widthInTiles), at(std::floor(top / tileHigh), 0, heightInTiles),
           at(std::ceil((left + wide) / tileWide) - 1, -1, widthInTiles - 1),
           at(std::ceil((top + high) / tileHigh) - 1, -1, heightInTiles - 1)};
@@ -429,8 +423,7 @@ bool FlxTilemap::overlaps(FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera
   return overlapsAt(x, y, objectOrGroup, inScreenSpace, camera);
 }
 
-bool FlxTilemap::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, bool inScreenSpace,
-                            FlxCamera* camera) {
+bool FlxTilemap::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera* camera) {
   if (Ref<FlxTypedGroup> group = group::groupOf(objectOrGroup)) {
     checkStack();
     for (Ref<FlxBasic> member : group->members)
@@ -442,8 +435,7 @@ bool FlxTilemap::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, boo
   Ref<FlxBasePoint> position = FlxPoint::get(atX, atY);
   if (inScreenSpace) {
     // Where the map would have to stand for the object's camera to see the same.
-    Ref<FlxBasePoint> own = getScreenPosition(nullptr, camera),
-                      other = object->getScreenPosition(nullptr, camera);
+    Ref<FlxBasePoint> own = getScreenPosition(nullptr, camera), other = object->getScreenPosition(nullptr, camera);
     position->add(own->x - x - other->x + object->x, own->y - y - other->y + object->y);
     own->put();
     other->put();
@@ -504,10 +496,8 @@ void FlxTilemapBuffer::update(const Ref<FlxTilemap>& tilemap, const Ref<FlxCamer
     first = static_cast<int>(std::clamp<double>(std::floor(start / size), 0, limit));
     count = static_cast<int>(std::clamp<double>(std::ceil((start + length) / size), first, limit)) - first;
   };
-  visible(camera->viewMarginX - x, camera->viewWidth, tilemap->scaledTileWidth, tilemap->widthInTiles, column,
-          columns);
-  visible(camera->viewMarginY - y, camera->viewHeight, tilemap->scaledTileHeight, tilemap->heightInTiles, row,
-          rows);
+  visible(camera->viewMarginX - x, camera->viewWidth, tilemap->scaledTileWidth, tilemap->widthInTiles, column, columns);
+  visible(camera->viewMarginY - y, camera->viewHeight, tilemap->scaledTileHeight, tilemap->heightInTiles, row, rows);
 }
 
 void FlxTilemap::draw() {

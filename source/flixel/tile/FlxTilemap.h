@@ -46,8 +46,8 @@ class FlxTilemap : public FlxObject {
   // Text: rows of numbers with commas, or an asset that holds such. Graphics are what loadGraphic takes. A
   // tile's size of 0 is the height of the sheet.
   virtual Ref<FlxTilemap> loadMapFromCSV(const String& mapData, const Value& tileGraphic, int tileWidth = 0,
-                                         int tileHeight = 0, int autoTile = 0, int startingIndex = 0,
-                                         int drawIndex = 1, int collideIndex = 1);
+                                         int tileHeight = 0, int autoTile = 0, int startingIndex = 0, int drawIndex = 1,
+                                         int collideIndex = 1);
   virtual Ref<FlxTilemap> loadMapFromArray(const Array<int>& mapData, int widthInTiles, int heightInTiles,
                                            const Value& tileGraphic, int tileWidth = 0, int tileHeight = 0,
                                            int autoTile = 0, int startingIndex = 0, int drawIndex = 1,
@@ -58,9 +58,9 @@ class FlxTilemap : public FlxObject {
   // A pixel for each tile: black is solid, or with "invert" all else. A colour map gives each colour's
   // number.
   virtual Ref<FlxTilemap> loadMapFromGraphic(const Value& mapGraphic, bool invert, int scale,
-                                             const Array<int>& colorMap, const Value& tileGraphic,
-                                             int tileWidth = 0, int tileHeight = 0, int autoTile = 0,
-                                             int startingIndex = 0, int drawIndex = 1, int collideIndex = 1);
+                                             const Array<int>& colorMap, const Value& tileGraphic, int tileWidth = 0,
+                                             int tileHeight = 0, int autoTile = 0, int startingIndex = 0,
+                                             int drawIndex = 1, int collideIndex = 1);
   static String arrayToCSV(const Array<int>& data, int width, bool invert = false);
 
   int getTile(int x, int y) { return inside(x, y) ? getTileByIndex(y * widthInTiles + x) : -1; }
@@ -68,7 +68,7 @@ class FlxTilemap : public FlxObject {
   // The tile at a place of the world, as its index in the data; -1 outside.
   int getTileIndexByCoords(const Ref<FlxBasePoint>& coord);
   Ref<FlxBasePoint> getTileCoordsByIndex(int index, bool midpoint = true);
-  Array<int> getTileInstances(int tile);                                       // null when there is none
+  Array<int> getTileInstances(int tile);  // null when there is none
   Array<Ref<FlxBasePoint>> getTileCoords(int tile, bool midpoint = true);
   int getTileCollisions(int tile);
   virtual bool setTile(int x, int y, int tile, bool updateGraphics = true);
@@ -79,8 +79,7 @@ class FlxTilemap : public FlxObject {
   // "simple" tells solid (1) from free (0).
   Array<int> getData(bool simple = false);
   // Takes the tile out and answers a sprite that looks like it.
-  virtual Ref<FlxSprite> tileToSprite(int tileX, int tileY, int newTile = 0,
-                                      const Function& spriteFactory = {});
+  virtual Ref<FlxSprite> tileToSprite(int tileX, int tileY, int newTile = 0, const Function& spriteFactory = {});
 
   // Between two places of the world, around what is solid; null when there is no way.
   Array<Ref<FlxBasePoint>> findPath(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end,
@@ -91,19 +90,18 @@ class FlxTilemap : public FlxObject {
                                           int simplify = path::FlxPathSimplifier::LINE);
   // Whether nothing solid lies between; else "result" is where it begins. Always exact: "resolution" is for
   // old callers.
-  virtual bool ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end,
-                   const Ref<FlxBasePoint>& result = {}, double resolution = 1);
+  virtual bool ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end, const Ref<FlxBasePoint>& result = {},
+                   double resolution = 1);
 
   // Calls callback(tile, object), or with "flip" the other way round, for each tile that the object touches;
   // true when one of the calls is. Without a callback the solid ones count. "position": as if the map stood
   // there.
-  virtual bool overlapsWithCallback(const Ref<FlxObject>& object, const Function& callback = {},
-                                    bool flip = false, const Ref<FlxBasePoint>& position = {});
+  virtual bool overlapsWithCallback(const Ref<FlxObject>& object, const Function& callback = {}, bool flip = false,
+                                    const Ref<FlxBasePoint>& position = {});
   bool overlaps(FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false, FlxCamera* camera = nullptr) override;
   bool overlapsAt(double x, double y, FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false,
                   FlxCamera* camera = nullptr) override;
-  bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false,
-                     FlxCamera* camera = nullptr) override;
+  bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false, FlxCamera* camera = nullptr) override;
 
   // Keeps a camera, and the world's bounds, within the map; "border" in tiles.
   virtual void follow(const Ref<FlxCamera>& camera = {}, int border = 0, bool updateWorld = true);

@@ -28,11 +28,11 @@ double secondHalf(double t) {
 }
 }  // namespace
 
-#define EASE_FAMILY(name)                                                            \
-  double FlxEase::name##Out(double t) { return out<FlxEase::name##In>(t); }          \
+#define EASE_FAMILY(name)                                                   \
+  double FlxEase::name##Out(double t) { return out<FlxEase::name##In>(t); } \
   double FlxEase::name##InOut(double t) { return inOut<FlxEase::name##In>(t); }
-#define STEP_FAMILY(name)                                                            \
-  double FlxEase::name##In(double t) { return firstHalf<FlxEase::name##InOut>(t); }  \
+#define STEP_FAMILY(name)                                                           \
+  double FlxEase::name##In(double t) { return firstHalf<FlxEase::name##InOut>(t); } \
   double FlxEase::name##Out(double t) { return secondHalf<FlxEase::name##InOut>(t); }
 
 double FlxEase::linear(double t) { return t; }

@@ -168,8 +168,7 @@ Ref<T> started(const Record& options, Args&&... args) {
 }
 }  // namespace
 
-Ref<misc::VarTween> FlxTween::tween(const Value& object, const Record& values, double duration,
-                                    const Record& options) {
+Ref<misc::VarTween> FlxTween::tween(const Value& object, const Record& values, double duration, const Record& options) {
   return started<misc::VarTween>(options, object, values, duration);
 }
 Ref<misc::NumTween> FlxTween::num(double fromValue, double toValue, double duration, const Record& options,
@@ -180,45 +179,42 @@ Ref<misc::ShakeTween> FlxTween::shake(const Ref<FlxSprite>& sprite, double inten
                                       const Record& options) {
   return started<misc::ShakeTween>(options, sprite, intensity, duration, axes);
 }
-Ref<misc::AngleTween> FlxTween::angle(const Ref<FlxSprite>& sprite, double fromAngle, double toAngle,
-                                      double duration, const Record& options) {
+Ref<misc::AngleTween> FlxTween::angle(const Ref<FlxSprite>& sprite, double fromAngle, double toAngle, double duration,
+                                      const Record& options) {
   return started<misc::AngleTween>(options, fromAngle, toAngle, duration, sprite);
 }
 Ref<misc::ColorTween> FlxTween::color(const Ref<FlxSprite>& sprite, double duration, int fromColor, int toColor,
                                       const Record& options) {
   return started<misc::ColorTween>(options, duration, fromColor, toColor, sprite);
 }
-Ref<motion::LinearMotion> FlxTween::linearMotion(const Ref<FlxObject>& object, double fromX, double fromY,
-                                                 double toX, double toY, double durationOrSpeed, bool useDuration,
+Ref<motion::LinearMotion> FlxTween::linearMotion(const Ref<FlxObject>& object, double fromX, double fromY, double toX,
+                                                 double toY, double durationOrSpeed, bool useDuration,
                                                  const Record& options) {
   return started<motion::LinearMotion>(options, object, fromX, fromY, toX, toY, durationOrSpeed, useDuration);
 }
-Ref<motion::QuadMotion> FlxTween::quadMotion(const Ref<FlxObject>& object, double fromX, double fromY,
-                                             double controlX, double controlY, double toX, double toY,
-                                             double durationOrSpeed, bool useDuration, const Record& options) {
+Ref<motion::QuadMotion> FlxTween::quadMotion(const Ref<FlxObject>& object, double fromX, double fromY, double controlX,
+                                             double controlY, double toX, double toY, double durationOrSpeed,
+                                             bool useDuration, const Record& options) {
   return started<motion::QuadMotion>(options, object, fromX, fromY, controlX, controlY, toX, toY, durationOrSpeed,
                                      useDuration);
 }
 Ref<motion::CubicMotion> FlxTween::cubicMotion(const Ref<FlxObject>& object, double fromX, double fromY, double aX,
-                                               double aY, double bX, double bY, double toX, double toY,
-                                               double duration, const Record& options) {
+                                               double aY, double bX, double bY, double toX, double toY, double duration,
+                                               const Record& options) {
   return started<motion::CubicMotion>(options, object, fromX, fromY, aX, aY, bX, bY, toX, toY, duration);
 }
 Ref<motion::CircularMotion> FlxTween::circularMotion(const Ref<FlxObject>& object, double centerX, double centerY,
                                                      double radius, double angle, bool clockwise,
-                                                     double durationOrSpeed, bool useDuration,
-                                                     const Record& options) {
-  return started<motion::CircularMotion>(options, object, centerX, centerY, radius, angle, clockwise,
-                                         durationOrSpeed, useDuration);
+                                                     double durationOrSpeed, bool useDuration, const Record& options) {
+  return started<motion::CircularMotion>(options, object, centerX, centerY, radius, angle, clockwise, durationOrSpeed,
+                                         useDuration);
 }
-Ref<motion::LinearPath> FlxTween::linearPath(const Ref<FlxObject>& object,
-                                             const Array<Ref<math::FlxBasePoint>>& points, double durationOrSpeed,
-                                             bool useDuration, const Record& options) {
+Ref<motion::LinearPath> FlxTween::linearPath(const Ref<FlxObject>& object, const Array<Ref<math::FlxBasePoint>>& points,
+                                             double durationOrSpeed, bool useDuration, const Record& options) {
   return started<motion::LinearPath>(options, object, points, durationOrSpeed, useDuration);
 }
-Ref<motion::QuadPath> FlxTween::quadPath(const Ref<FlxObject>& object,
-                                         const Array<Ref<math::FlxBasePoint>>& points, double durationOrSpeed,
-                                         bool useDuration, const Record& options) {
+Ref<motion::QuadPath> FlxTween::quadPath(const Ref<FlxObject>& object, const Array<Ref<math::FlxBasePoint>>& points,
+                                         double durationOrSpeed, bool useDuration, const Record& options) {
   return started<motion::QuadPath>(options, object, points, durationOrSpeed, useDuration);
 }
 

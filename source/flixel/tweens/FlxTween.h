@@ -53,8 +53,8 @@ class FlxTween : public Object {
   // Numeric members of any object, through their setters. Points in a name lead to members of members.
   static Ref<misc::VarTween> tween(const Value& object, const Record& values, double duration = 1,
                                    const Record& options = {});
-  static Ref<misc::NumTween> num(double fromValue, double toValue, double duration = 1,
-                                 const Record& options = {}, const Function& tweenFunction = {});
+  static Ref<misc::NumTween> num(double fromValue, double toValue, double duration = 1, const Record& options = {},
+                                 const Function& tweenFunction = {});
   static Ref<misc::ShakeTween> shake(const Ref<FlxSprite>& sprite, double intensity = 0.05, double duration = 1,
                                      int axes = 0x11, const Record& options = {});
   static Ref<misc::AngleTween> angle(const Ref<FlxSprite>& sprite, double fromAngle, double toAngle,
@@ -62,13 +62,12 @@ class FlxTween : public Object {
   static Ref<misc::ColorTween> color(const Ref<FlxSprite>& sprite, double duration, int fromColor, int toColor,
                                      const Record& options = {});
   // Along a line, curves and paths. With useDuration false the number before it is a speed.
-  static Ref<motion::LinearMotion> linearMotion(const Ref<FlxObject>& object, double fromX, double fromY,
-                                                double toX, double toY, double durationOrSpeed = 1,
-                                                bool useDuration = true, const Record& options = {});
-  static Ref<motion::QuadMotion> quadMotion(const Ref<FlxObject>& object, double fromX, double fromY,
-                                            double controlX, double controlY, double toX, double toY,
-                                            double durationOrSpeed = 1, bool useDuration = true,
-                                            const Record& options = {});
+  static Ref<motion::LinearMotion> linearMotion(const Ref<FlxObject>& object, double fromX, double fromY, double toX,
+                                                double toY, double durationOrSpeed = 1, bool useDuration = true,
+                                                const Record& options = {});
+  static Ref<motion::QuadMotion> quadMotion(const Ref<FlxObject>& object, double fromX, double fromY, double controlX,
+                                            double controlY, double toX, double toY, double durationOrSpeed = 1,
+                                            bool useDuration = true, const Record& options = {});
   static Ref<motion::CubicMotion> cubicMotion(const Ref<FlxObject>& object, double fromX, double fromY, double aX,
                                               double aY, double bX, double bY, double toX, double toY,
                                               double duration = 1, const Record& options = {});
@@ -76,13 +75,12 @@ class FlxTween : public Object {
                                                     double radius, double angle, bool clockwise,
                                                     double durationOrSpeed = 1, bool useDuration = true,
                                                     const Record& options = {});
-  static Ref<motion::LinearPath> linearPath(const Ref<FlxObject>& object,
-                                            const Array<Ref<math::FlxBasePoint>>& points,
+  static Ref<motion::LinearPath> linearPath(const Ref<FlxObject>& object, const Array<Ref<math::FlxBasePoint>>& points,
                                             double durationOrSpeed = 1, bool useDuration = true,
                                             const Record& options = {});
-  static Ref<motion::QuadPath> quadPath(const Ref<FlxObject>& object,
-                                        const Array<Ref<math::FlxBasePoint>>& points, double durationOrSpeed = 1,
-                                        bool useDuration = true, const Record& options = {});
+  static Ref<motion::QuadPath> quadPath(const Ref<FlxObject>& object, const Array<Ref<math::FlxBasePoint>>& points,
+                                        double durationOrSpeed = 1, bool useDuration = true,
+                                        const Record& options = {});
   // "fieldPaths" limits them to tweens of these members.
   static void cancelTweensOf(const Value& object, const Array<String>& fieldPaths = {});
   static void completeTweensOf(const Value& object, const Array<String>& fieldPaths = {});
@@ -115,7 +113,7 @@ class FlxTween : public Object {
   // Whether it changes that object, or that member of it.
   virtual bool isTweenOf(const Value& object, const String& field = nullptr);
   HIDDEN virtual Value target() const { return {}; }  // the object it changes, if it is made for one
-  HIDDEN bool listed = false;  // its manager had it before, so it may still be there
+  HIDDEN bool listed = false;                         // its manager had it before, so it may still be there
   HIDDEN bool isEndless() const { return type.value & (FlxTweenType::LOOPING | FlxTweenType::PINGPONG); }
 
   virtual bool set_active(bool value) { return active.value = value; }

@@ -233,9 +233,10 @@ static Ref<BitmapData> gradient(int width, int height, const Array<int>& colors,
                                 bool showBorder, int border) {
   Ref<BitmapData> picture = util::FlxGradient::createGradientBitmapData(width, height, colors, chunkSize, rotation);
   if (!showBorder) return picture;
-  for (auto [x, y, w, h] :
-       {std::array{0.0, 0.0, 1.0 * width, 1.0}, {0, height - 1.0, 1.0 * width, 1}, {0, 0, 1, 1.0 * height},
-        {width - 1.0, 0, 1, 1.0 * height}})
+  for (auto [x, y, w, h] : {std::array{0.0, 0.0, 1.0 * width, 1.0},
+                            {0, height - 1.0, 1.0 * width, 1},
+                            {0, 0, 1, 1.0 * height},
+                            {width - 1.0, 0, 1, 1.0 * height}})
     picture->fillRect(make<Rectangle>(x, y, w, h), border);
   return picture;
 }

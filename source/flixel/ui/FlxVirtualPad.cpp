@@ -14,8 +14,7 @@ void FlxVirtualPad::construct(int dPadMode, int actionMode) {
   actions = make<FlxSpriteGroup>();
   constexpr int size = 44;
   const double bottom = FlxG::height, right = FlxG::width;
-  auto place = [&](const Ref<FlxSpriteGroup>& group, Ref<FlxButton>& button, double x, double y,
-                   const char* name) {
+  auto place = [&](const Ref<FlxSpriteGroup>& group, Ref<FlxButton>& button, double x, double y, const char* name) {
     button = createButton(x, y, size, size, name);
     group->add(button);
   };
@@ -24,10 +23,9 @@ void FlxVirtualPad::construct(int dPadMode, int actionMode) {
     place(dPad, buttonUp, sides ? size : 0, bottom - size * (full ? 3 : 2), "up");
   if (sides) place(dPad, buttonLeft, 0, bottom - size * (full ? 2 : 1), "left");
   if (sides)
-    place(dPad, buttonRight, size * (dPadMode == FlxDPadMode::LEFT_RIGHT ? 1 : 2),
-          bottom - size * (full ? 2 : 1), "right");
-  if (dPadMode == FlxDPadMode::UP_DOWN || full)
-    place(dPad, buttonDown, full ? size : 0, bottom - size, "down");
+    place(dPad, buttonRight, size * (dPadMode == FlxDPadMode::LEFT_RIGHT ? 1 : 2), bottom - size * (full ? 2 : 1),
+          "right");
+  if (dPadMode == FlxDPadMode::UP_DOWN || full) place(dPad, buttonDown, full ? size : 0, bottom - size, "down");
 
   const bool four = actionMode == FlxActionMode::A_B_X_Y;
   if (four) {
@@ -82,8 +80,7 @@ Ref<FlxButton> FlxVirtualPad::createButton(double x, double y, int width, int he
 void FlxVirtualPad::destroy() {
   FlxTypedSpriteGroup::destroy();
   dPad = actions = nullptr;
-  buttonA = buttonB = buttonC = buttonX = buttonY = buttonLeft = buttonUp = buttonRight = buttonDown =
-      nullptr;
+  buttonA = buttonB = buttonC = buttonX = buttonY = buttonLeft = buttonUp = buttonRight = buttonDown = nullptr;
 }
 
 }  // namespace flixel::ui

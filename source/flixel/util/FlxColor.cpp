@@ -13,8 +13,7 @@ int byte(double value) { return static_cast<int>(std::fmin(std::fmax(value, 0), 
 
 template <class Operation>
 int eachChannel(FlxColor a, FlxColor b, Operation operation) {
-  return FlxColor::fromRGB(operation(a.red(), b.red()), operation(a.green(), b.green()),
-                           operation(a.blue(), b.blue()));
+  return FlxColor::fromRGB(operation(a.red(), b.red()), operation(a.green(), b.green()), operation(a.blue(), b.blue()));
 }
 
 // The hue spreads "chroma" over two channels; "match" lies under all three. Hues don't wrap below zero:
@@ -124,8 +123,8 @@ int FlxColor::subtract(int a, int b) {
 }
 
 void FlxColor::setChannel(int shift, int value) {
-  value_ = static_cast<int>((static_cast<uint32_t>(value_) & ~(255u << shift)) |
-                            static_cast<uint32_t>(byte(value)) << shift);
+  value_ = static_cast<int>((static_cast<uint32_t>(value_) & ~(255u << shift)) | static_cast<uint32_t>(byte(value))
+                                                                                     << shift);
 }
 
 double FlxColor::hue() const {
@@ -161,8 +160,8 @@ FlxColor FlxColor::getComplement() const {
 
 String FlxColor::toHexString(bool alpha, bool prefix) const {
   auto hex = [](int value) { return StringTools::hex(value, 2); };
-  return (prefix ? String("0x") : String("")) + (alpha ? hex(this->alpha()) : String("")) + hex(red()) +
-         hex(green()) + hex(blue());
+  return (prefix ? String("0x") : String("")) + (alpha ? hex(this->alpha()) : String("")) + hex(red()) + hex(green()) +
+         hex(blue());
 }
 String FlxColor::toWebString() const { return "#" + toHexString(false, false); }
 

@@ -25,11 +25,21 @@ struct FlxColor : Abstract {
   static constexpr int PINK = static_cast<int>(0xffffc0cb);
   static constexpr int MAGENTA = static_cast<int>(0xffff00ff);
   static constexpr int CYAN = static_cast<int>(0xff00ffff);
-  static inline Map<String, int> colorLookup{
-      {"TRANSPARENT", TRANSPARENT}, {"WHITE", WHITE},   {"GRAY", GRAY},     {"BLACK", BLACK},
-      {"GREEN", GREEN},             {"LIME", LIME},     {"YELLOW", YELLOW}, {"ORANGE", ORANGE},
-      {"RED", RED},                 {"PURPLE", PURPLE}, {"BLUE", BLUE},     {"BROWN", BROWN},
-      {"PINK", PINK},               {"MAGENTA", MAGENTA}, {"CYAN", CYAN}};
+  static inline Map<String, int> colorLookup{{"TRANSPARENT", TRANSPARENT},
+                                             {"WHITE", WHITE},
+                                             {"GRAY", GRAY},
+                                             {"BLACK", BLACK},
+                                             {"GREEN", GREEN},
+                                             {"LIME", LIME},
+                                             {"YELLOW", YELLOW},
+                                             {"ORANGE", ORANGE},
+                                             {"RED", RED},
+                                             {"PURPLE", PURPLE},
+                                             {"BLUE", BLUE},
+                                             {"BROWN", BROWN},
+                                             {"PINK", PINK},
+                                             {"MAGENTA", MAGENTA},
+                                             {"CYAN", CYAN}};
   static Ref<EReg> COLOR_REGEX;
 
   static int fromInt(int value) { return value; }

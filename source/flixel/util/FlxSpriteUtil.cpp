@@ -89,19 +89,19 @@ Ref<FlxSprite> FlxSpriteUtil::drawRoundRectComplex(const Ref<FlxSprite>& sprite,
   });
 }
 
-Ref<FlxSprite> FlxSpriteUtil::drawCircle(const Ref<FlxSprite>& sprite, double x, double y, double radius,
-                                         int fillColor, const Record& lineStyle, const Record& drawStyle) {
+Ref<FlxSprite> FlxSpriteUtil::drawCircle(const Ref<FlxSprite>& sprite, double x, double y, double radius, int fillColor,
+                                         const Record& lineStyle, const Record& drawStyle) {
   if (x < 0) x = sprite->frameWidth / 2.0;
   if (y < 0) y = sprite->frameHeight / 2.0;
   if (radius < 0)
     radius = (std::min(sprite->frameWidth, sprite->frameHeight) -
-              (lineStyle ? lineStyle.get<double>("thickness"_s, 1) : 0)) / 2;
+              (lineStyle ? lineStyle.get<double>("thickness"_s, 1) : 0)) /
+             2;
   return draw(sprite, fillColor, lineStyle, drawStyle, [&](Graphics& pen) { pen.drawCircle(x, y, radius); });
 }
 
-Ref<FlxSprite> FlxSpriteUtil::drawEllipse(const Ref<FlxSprite>& sprite, double x, double y, double width,
-                                          double height, int fillColor, const Record& lineStyle,
-                                          const Record& drawStyle) {
+Ref<FlxSprite> FlxSpriteUtil::drawEllipse(const Ref<FlxSprite>& sprite, double x, double y, double width, double height,
+                                          int fillColor, const Record& lineStyle, const Record& drawStyle) {
   return draw(sprite, fillColor, lineStyle, drawStyle, [&](Graphics& pen) { pen.drawEllipse(x, y, width, height); });
 }
 
@@ -115,9 +115,8 @@ Ref<FlxSprite> FlxSpriteUtil::drawTriangle(const Ref<FlxSprite>& sprite, double 
   });
 }
 
-Ref<FlxSprite> FlxSpriteUtil::drawPolygon(const Ref<FlxSprite>& sprite,
-                                          const Array<Ref<math::FlxBasePoint>>& vertices, int fillColor,
-                                          const Record& lineStyle, const Record& drawStyle) {
+Ref<FlxSprite> FlxSpriteUtil::drawPolygon(const Ref<FlxSprite>& sprite, const Array<Ref<math::FlxBasePoint>>& vertices,
+                                          int fillColor, const Record& lineStyle, const Record& drawStyle) {
   if (!vertices || vertices.isEmpty()) return sprite;
   return draw(sprite, fillColor, lineStyle, drawStyle, [&](Graphics& pen) {
     pen.moveTo(vertices[0]->x, vertices[0]->y);

@@ -31,11 +31,11 @@ class FlxSpriteUtil : public Object {
  public:
   // All answer the sprite.
   static Ref<FlxSprite> fill(const Ref<FlxSprite>& sprite, int color);
-  static Ref<FlxSprite> drawLine(const Ref<FlxSprite>& sprite, double startX, double startY, double endX,
-                                 double endY, const Record& lineStyle = {}, const Record& drawStyle = {});
-  static Ref<FlxSprite> drawCurve(const Ref<FlxSprite>& sprite, double startX, double startY, double endX,
-                                  double endY, double controlX, double controlY, int fillColor = 0,
-                                  const Record& lineStyle = {}, const Record& drawStyle = {});
+  static Ref<FlxSprite> drawLine(const Ref<FlxSprite>& sprite, double startX, double startY, double endX, double endY,
+                                 const Record& lineStyle = {}, const Record& drawStyle = {});
+  static Ref<FlxSprite> drawCurve(const Ref<FlxSprite>& sprite, double startX, double startY, double endX, double endY,
+                                  double controlX, double controlY, int fillColor = 0, const Record& lineStyle = {},
+                                  const Record& drawStyle = {});
   static Ref<FlxSprite> drawRect(const Ref<FlxSprite>& sprite, double x, double y, double width, double height,
                                  int fillColor = -1, const Record& lineStyle = {}, const Record& drawStyle = {});
   static Ref<FlxSprite> drawRoundRect(const Ref<FlxSprite>& sprite, double x, double y, double width, double height,

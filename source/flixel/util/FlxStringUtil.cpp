@@ -16,9 +16,7 @@ Ref<LabelValuePair> LabelValuePair::weak(const String& label, const Value& value
   return pair;
 }
 
-static String digits(int number, int count) {
-  return StringTools::lpad(Value(number).toString(), "0"_s, count);
-}
+static String digits(int number, int count) { return StringTools::lpad(Value(number).toString(), "0"_s, count); }
 
 String FlxStringUtil::formatTime(double seconds, bool showMS) {
   int whole = static_cast<int>(seconds);

@@ -32,7 +32,7 @@ class FlxStringUtil : public Object {
   static String toTitleCase(const String& text);
   static String toUnderscoreCase(const String& text);
   static String insert(const String& base, int index, const String& insertion);
-  static Array<int> toIntArray(const String& data);      // numbers with commas between them
+  static Array<int> toIntArray(const String& data);  // numbers with commas between them
   static Array<double> toFloatArray(const String& data);
 };
 

@@ -55,7 +55,11 @@ void UIDebugState::create() {
   add(make<ui::UIButton>(10, 140, "Warning test",
                          flixel::util::whileAlive(this, [this] { warn(Array<String>::make()); }), 130));
   add(make<ui::UIButton>(10, 180, "Warning test (Overflowing)",
-                         flixel::util::whileAlive(this, [this] { warn({"1", "2", "3", "4"}); }), 130, 48));
+                         flixel::util::whileAlive(this,
+                                                  [this] {
+                                                    warn({"1", "2", "3", "4"});
+                                                  }),
+                         130, 48));
   add(make<ui::UITextBox>(10, 236));
 
   auto panel = make<ui::UISliceSprite>(650, 350, 30, 30, "editors/ui/context-bg");
@@ -74,10 +78,10 @@ void UIDebugState::warn(const Array<String>& more) {
 void UIDebugState::update(double elapsed) {
   UIState::update(elapsed);
   if (!FlxG::mouse->justReleasedRight) return;
-  openContextMenu({{{"label", "Test 1"}, {"onSelect", tracing("Test 1 clicked")}},
-                   {{"label", "Test 2"}, {"onSelect", tracing("Test 2 clicked")}},
-                   {{"label", "Test 3"},
-                    {"childs", Options{{{"label", "Test 4"}, {"onSelect", tracing("Test 4 clicked")}}}}}});
+  openContextMenu(
+      {{{"label", "Test 1"}, {"onSelect", tracing("Test 1 clicked")}},
+       {{"label", "Test 2"}, {"onSelect", tracing("Test 2 clicked")}},
+       {{"label", "Test 3"}, {"childs", Options{{{"label", "Test 4"}, {"onSelect", tracing("Test 4 clicked")}}}}}});
 }
 
 }  // namespace jivo::editors

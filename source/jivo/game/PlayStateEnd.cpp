@@ -88,9 +88,7 @@ void PlayState::nextSong() {
   if (FlxG::save) FlxG::save->flush();
 }
 
-void PlayState::leaveTo(const String& menu) {
-  FlxG::switchState(backend::screenByName<flixel::FlxState>(menu));
-}
+void PlayState::leaveTo(const String& menu) { FlxG::switchState(backend::screenByName<flixel::FlxState>(menu)); }
 
 void PlayState::gameOver(const Ref<Character>& character, const String& deathCharID, const String& gameOverSong,
                          const String& lossSFX, const String& retrySFX) {

@@ -36,8 +36,7 @@ void PlayState::guardTrial() {
 }
 
 void PlayState::backToEditor() {
-  flixel::FlxG::switchState(
-      backend::screenByName<flixel::FlxState>(kEditor, {SONG.meta().name(), difficulty, false}));
+  flixel::FlxG::switchState(backend::screenByName<flixel::FlxState>(kEditor, {SONG.meta().name(), difficulty, false}));
 }
 
 }  // namespace jivo::game

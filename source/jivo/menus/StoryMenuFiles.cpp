@@ -115,11 +115,12 @@ void StoryMenuState::addCharacter(const String& charName) {
   Ref<Xml> file = read("characters", charName, "Story Menu: Cannot parse character");
   if (!file || characters.exists(charName)) return;
   const String sprite = file->get("sprite");
-  characters.set(charName,
-                 Record{{"spritePath", Paths::image(sprite ? sprite : "menus/storymenu/characters/"_s + charName)},
-                        {"xml", file},
-                        {"offset", flixel::math::FlxPoint::get(XMLUtil::number(file, "x", 0), XMLUtil::number(file, "y", 0))},
-                        {"scale", XMLUtil::number(file, "scale", 1)}});
+  characters.set(
+      charName,
+      Record{{"spritePath", Paths::image(sprite ? sprite : "menus/storymenu/characters/"_s + charName)},
+             {"xml", file},
+             {"offset", flixel::math::FlxPoint::get(XMLUtil::number(file, "x", 0), XMLUtil::number(file, "y", 0))},
+             {"scale", XMLUtil::number(file, "scale", 1)}});
 }
 
 }  // namespace jivo::menus

@@ -50,9 +50,8 @@ const Vital kVital[] = {{Options::P1_ACCEPT, Options::P2_ACCEPT, 13, 32},
 bool works(const Vital& control, bool alone) {
   auto has = [](const Vital& any, int key) { return any.p1.contains(key) || any.p2.contains(key); };
   for (int key : control.p1.concat(control.p2))
-    if (key > 0 && (!alone || std::ranges::none_of(kVital, [&](const Vital& other) {
-                      return &other != &control && has(other, key);
-                    })))
+    if (key > 0 && (!alone || std::ranges::none_of(
+                                  kVital, [&](const Vital& other) { return &other != &control && has(other, key); })))
       return true;
   return false;
 }

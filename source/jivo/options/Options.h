@@ -65,7 +65,7 @@ class Options : public Object {
   static inline Array<int> P2_LEFT{37}, P2_DOWN{40}, P2_UP{38}, P2_RIGHT{39};
   static inline Array<int> P2_ACCEPT{32}, P2_BACK{27}, P2_PAUSE{27}, P2_RESET = Array<int>::make(),
                                                                      P2_SWITCHMOD = Array<int>::make();
-#define SOLO_KEYS(action)                  \
+#define SOLO_KEYS(action)                   \
   STATIC_READER(Array<int>, SOLO_##action); \
   static Array<int> get_SOLO_##action() { return P1_##action.concat(P2_##action); }
   SOLO_KEYS(NOTE_LEFT)

@@ -49,19 +49,18 @@ Ref<T> made(const Value& classOrObject) {
 
 Array<Record> OptionsMenu::get_mainOptions() {
   if (!options::mainOptions)
-    options::mainOptions = {
-        {{"name", "Controls"},
-         {"desc", "Change Controls for Player 1 and Player 2!"},
-         {"substate", classOf<keybinds::KeybindsOptions>()}},
-        {{"name", "Gameplay >"},
-         {"desc", "Change Gameplay options such as Downscroll, Scroll Speed, Naughtyness..."},
-         {"state", classOf<categories::GameplayOptions>()}},
-        {{"name", "Appearance >"},
-         {"desc", "Change Appearance options such as Flashing menus..."},
-         {"state", classOf<categories::AppearanceOptions>()}},
-        {{"name", "Miscellaneous >"},
-         {"desc", "Use this menu to reset save data or engine settings."},
-         {"state", classOf<categories::MiscOptions>()}}};
+    options::mainOptions = {{{"name", "Controls"},
+                             {"desc", "Change Controls for Player 1 and Player 2!"},
+                             {"substate", classOf<keybinds::KeybindsOptions>()}},
+                            {{"name", "Gameplay >"},
+                             {"desc", "Change Gameplay options such as Downscroll, Scroll Speed, Naughtyness..."},
+                             {"state", classOf<categories::GameplayOptions>()}},
+                            {{"name", "Appearance >"},
+                             {"desc", "Change Appearance options such as Flashing menus..."},
+                             {"state", classOf<categories::AppearanceOptions>()}},
+                            {{"name", "Miscellaneous >"},
+                             {"desc", "Use this menu to reset save data or engine settings."},
+                             {"state", classOf<categories::MiscOptions>()}}};
   return options::mainOptions;
 }
 

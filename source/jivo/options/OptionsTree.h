@@ -15,7 +15,7 @@ class OptionsTree : public flixel::FlxTypedGroup {
 
   Ref<OptionsScreen> lastMenu;
   Ref<TreeMenu> treeParent;
-  Function onMenuChange = [] {};             // another screen is the last one
+  Function onMenuChange = [] {};               // another screen is the last one
   Function onMenuClose = [](const Value&) {};  // called with the screen
 
   void destroy() override;

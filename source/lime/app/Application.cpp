@@ -42,9 +42,7 @@ Record withArguments(const Record& given) {
     if (name.view().size() < text.size()) {
       String word = text.substr(name.view().size() + 1);
       Null<int> number = Std::parseInt(word);
-      value = number                              ? Value(*number)
-              : word == "true" || word == "false" ? Value(word == "true")
-                                                  : Value(word);
+      value = number ? Value(*number) : word == "true" || word == "false" ? Value(word == "true") : Value(word);
     }
     (context && context.has(name) ? context : attributes).set(name, value);
   }
@@ -79,8 +77,7 @@ void Application::construct() {
   if (!current) current = this;
   preloader = make<utils::Preloader>();
   Array<String> arguments = Sys::args();
-  if (arguments.contains("-v") || arguments.contains("-verbose"))
-    utils::Log::level = utils::LogLevel::VERBOSE;
+  if (arguments.contains("-v") || arguments.contains("-verbose")) utils::Log::level = utils::LogLevel::VERBOSE;
   // Closing is asked about by the window; a second question from SDL would get past the answer.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -196,8 +193,7 @@ void Application::wait() {
   double period = rate > 0 ? 1 / rate : 0;
   double now = system::System::seconds();
   nextFrame_ += period;
-  if (nextFrame_ < now - period)
-    nextFrame_ = now;  // a late frame shortens the next one, but no more than that
+  if (nextFrame_ < now - period) nextFrame_ = now;  // a late frame shortens the next one, but no more than that
   if (nextFrame_ <= now) World::breathe();
   while (running_) {
     bool came = false;

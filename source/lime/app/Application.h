@@ -41,7 +41,7 @@ class Application : public Object {
   void exit(int code = 0);
 
   HIDDEN double frameTime() const noexcept { return frameTime_; }  // seconds, start of this frame
-  HIDDEN void forget(ui::Window* window);  // it was closed
+  HIDDEN void forget(ui::Window* window);                          // it was closed
 
  private:
   void frame();

@@ -16,10 +16,10 @@ class Future : public Object {
   static Ref<Future> withValue(const Value& value);
   static Ref<Future> withError(const Value& error);
   // Listeners that come too late are called at once. All return the future itself.
-  Ref<Future> onComplete(const Function& listener);               // (value)
-  Ref<Future> onError(const Function& listener);                  // (error)
-  Ref<Future> onProgress(const Function& listener);               // (loaded: Int, total: Int)
-  Ref<Future> then(const Function& next);  // next(value) returns a future that the result follows
+  Ref<Future> onComplete(const Function& listener);  // (value)
+  Ref<Future> onError(const Function& listener);     // (error)
+  Ref<Future> onProgress(const Function& listener);  // (loaded: Int, total: Int)
+  Ref<Future> then(const Function& next);            // next(value) returns a future that the result follows
 
  private:
   friend class Promise;

@@ -77,8 +77,7 @@ bool decodePng(std::string_view file, Pixels& image, std::string& error) {
   }
   image.width = static_cast<int>(width);
   image.height = static_cast<int>(height);
-  image.transparent =
-      (png_get_color_type(png, info) & PNG_COLOR_MASK_ALPHA) || png_get_valid(png, info, PNG_INFO_tRNS);
+  image.transparent = (png_get_color_type(png, info) & PNG_COLOR_MASK_ALPHA) || png_get_valid(png, info, PNG_INFO_tRNS);
   png_set_expand(png);
   png_set_scale_16(png);
   png_set_gray_to_rgb(png);

@@ -102,8 +102,7 @@ Ref<Bytes> Image::encode(const String& format, int quality) {
 Ref<Image> Image::clone() {
   Ref<Image> copy = make<Image>();
   if (!buffer) return copy;
-  copy->buffer =
-      make<ImageBuffer>(data ? data->sub(0, data->length) : nullptr, buffer->width, buffer->height);
+  copy->buffer = make<ImageBuffer>(data ? data->sub(0, data->length) : nullptr, buffer->width, buffer->height);
   copy->buffer->format = buffer->format;
   copy->buffer->premultiplied = buffer->premultiplied;
   copy->buffer->transparent = buffer->transparent;

@@ -41,8 +41,7 @@ class Image : public Object {
   PROPERTY_READER(bool, transparent);
 
   // Without a buffer a new one, filled with an ARGB colour.
-  void construct(const Ref<ImageBuffer>& buffer = {}, int width = 0, int height = 0,
-                 Null<int> color = {});
+  void construct(const Ref<ImageBuffer>& buffer = {}, int width = 0, int height = 0, Null<int> color = {});
   // PNG or JPEG, as BGRA32. Null, with one line in the log that begins with the name, for anything else.
   static Ref<Image> fromBytes(const Ref<Bytes>& bytes, const String& name = "Image from memory");
   static Ref<Image> fromFile(const String& path);

@@ -28,14 +28,10 @@ uint32_t big(std::string_view from, size_t at) {
 }
 
 // Byte by byte, without carry from one into the next.
-uint32_t add(uint32_t a, uint32_t b) {
-  return ((a & 0x7F7F7F7F) + (b & 0x7F7F7F7F)) ^ ((a ^ b) & 0x80808080);
-}
+uint32_t add(uint32_t a, uint32_t b) { return ((a & 0x7F7F7F7F) + (b & 0x7F7F7F7F)) ^ ((a ^ b) & 0x80808080); }
 uint32_t average(uint32_t a, uint32_t b) { return (a & b) + (((a ^ b) & 0xFEFEFEFE) >> 1); }
 
-Channels spread(uint32_t pixel) {
-  return __builtin_convertvector(std::bit_cast<Bytes8>(uint64_t{pixel}), Channels);
-}
+Channels spread(uint32_t pixel) { return __builtin_convertvector(std::bit_cast<Bytes8>(uint64_t{pixel}), Channels); }
 uint32_t joined(Channels channels) {
   return static_cast<uint32_t>(std::bit_cast<uint64_t>(__builtin_convertvector(channels, Bytes8)));
 }
@@ -63,8 +59,7 @@ void addNearest(uint32_t* row, const uint32_t* above, size_t width) {
 bool unfilter(int filter, uint32_t* row, const uint32_t* above, size_t width) {
   uint32_t left = 0;
   switch (filter) {
-    case 0:
-      return true;
+    case 0: return true;
     case 1:
       for (size_t x = 0; x < width; ++x) left = row[x] = add(row[x], left);
       return true;
@@ -74,11 +69,8 @@ bool unfilter(int filter, uint32_t* row, const uint32_t* above, size_t width) {
     case 3:
       for (size_t x = 0; x < width; ++x) left = row[x] = add(row[x], average(left, above[x]));
       return true;
-    case 4:
-      addNearest(row, above, width);
-      return true;
-    default:
-      return false;
+    case 4: addNearest(row, above, width); return true;
+    default: return false;
   }
 }
 
@@ -90,8 +82,7 @@ bool decodePlainPng(std::string_view file, Pixels& image) {
   size_t width = big(file, 16), height = big(file, 20);
   size_t channels = file[25] == 6 ? 4 : file[25] == 2 ? 3 : 0;
   bool plain = file[24] == 8 && channels && file.substr(26, 3) == std::string_view("\0\0\0", 3);
-  if (!plain || !width || !height || width > Image::kMaxSide || height > Image::kMaxSide ||
-      width * height > kMaxPixels)
+  if (!plain || !width || !height || width > Image::kMaxSide || height > Image::kMaxSide || width * height > kMaxPixels)
     return false;
 
   std::string packed;
@@ -114,9 +105,8 @@ bool decodePlainPng(std::string_view file, Pixels& image) {
   const uint8_t* from = image.data.data() + image.data.size() - total;
   std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(
       libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-  if (!unpacker ||
-      libdeflate_zlib_decompress(unpacker.get(), packed.data(), packed.size(), const_cast<uint8_t*>(from),
-                                 total, nullptr) != LIBDEFLATE_SUCCESS)
+  if (!unpacker || libdeflate_zlib_decompress(unpacker.get(), packed.data(), packed.size(), const_cast<uint8_t*>(from),
+                                              total, nullptr) != LIBDEFLATE_SUCCESS)
     return false;
 
   auto* pixels = reinterpret_cast<uint32_t*>(image.data.data());

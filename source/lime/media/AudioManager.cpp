@@ -49,8 +49,7 @@ void takeSound(std::stop_token stop, ALCdevice* from) {
   int16_t unheard[kStep * 2];
   for (auto next = steady_clock::now(); !stop.stop_requested(); std::this_thread::sleep_until(next)) {
     alcRenderSamplesSOFT(from, unheard, kStep);
-    next =
-        std::max(next + 10ms, steady_clock::now() - 100ms);  // a computer that slept has nothing to catch up
+    next = std::max(next + 10ms, steady_clock::now() - 100ms);  // a computer that slept has nothing to catch up
   }
 }
 
@@ -70,8 +69,8 @@ void close(Device closed) {
 
 // On any thread.
 Device open() {
-  const ALCint silent[] = {ALC_FREQUENCY, kSilentRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
-                           ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, 0};
+  const ALCint silent[] = {
+      ALC_FREQUENCY, kSilentRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, 0};
   Device opened{alcOpenDevice(nullptr)};
   opened.silent = !opened.device;
   if (opened.silent) opened.device = alcLoopbackOpenDeviceSOFT(nullptr);

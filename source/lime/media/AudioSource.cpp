@@ -32,8 +32,6 @@ int AudioSource::set_loops(int value) { return __backend->setLoops(value); }
 double AudioSource::get_pitch() { return __backend->getPitch(); }
 double AudioSource::set_pitch(double value) { return __backend->setPitch(value); }
 Ref<math::Vector4> AudioSource::get_position() { return __backend->getPosition(); }
-Ref<math::Vector4> AudioSource::set_position(const Ref<math::Vector4>& value) {
-  return __backend->setPosition(value);
-}
+Ref<math::Vector4> AudioSource::set_position(const Ref<math::Vector4>& value) { return __backend->setPosition(value); }
 
 }  // namespace lime::media

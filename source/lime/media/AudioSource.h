@@ -25,8 +25,7 @@ class AudioSource : public Object {
   PROPERTY_ACCESSORS(double, pitch);
   PROPERTY_ACCESSORS(Ref<math::Vector4>, position);
 
-  void construct(const Ref<AudioBuffer>& buffer = {}, int offset = 0, Null<double> length = {},
-                 int loops = 0);
+  void construct(const Ref<AudioBuffer>& buffer = {}, int offset = 0, Null<double> length = {}, int loops = 0);
   void init();  // after a buffer was set by hand
   virtual void play();
   virtual void pause();

@@ -43,10 +43,9 @@ void decodeOgg(std::string_view file, Samples& sound, std::string& error) {
   size_t frameSize = 2 * static_cast<size_t>(sound.channels);
   // How long the file says it is: true, unless it is damaged.
   auto told = static_cast<size_t>(std::max<int64_t>(ov_pcm_total(&decoder.file, -1), 0)) * frameSize;
-  constexpr size_t kLong = 1 << 20;  // 6 s of music
+  constexpr size_t kLong = 1 << 20;      // 6 s of music
   constexpr size_t kMostPerByte = 1000;  // beyond silence
-  if (told > kLong && told <= std::min(kMaxSize, file.size() * kMostPerByte) &&
-      ov_streams(&decoder.file) == 1) {
+  if (told > kLong && told <= std::min(kMaxSize, file.size() * kMostPerByte) && ov_streams(&decoder.file) == 1) {
     sound.data.resize(told);
     if (decodeInParts(file, sound.data, frameSize)) return;
     sound.data.clear();

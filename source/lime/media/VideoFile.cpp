@@ -31,13 +31,15 @@ constexpr double kLate = 100;
 
 // A hundred libraries come along with the decoders, and would take a good part of the game's start. So all of them are
 // loaded with the first video. The functions have their usual names.
-#define FUNCTIONS(use)                                                                                               \
-  use(av_dict_free) use(av_dict_set) use(av_find_best_stream) use(av_frame_alloc) use(av_frame_free)                 \
-  use(av_guess_frame_rate) use(av_log_set_level) use(av_packet_alloc) use(av_packet_free) use(av_packet_unref)       \
-  use(av_pix_fmt_desc_get) use(av_read_frame) use(av_read_image_line2) use(av_strerror) use(avcodec_alloc_context3)  \
-  use(avcodec_free_context) use(avcodec_open2) use(avcodec_parameters_to_context) use(avcodec_receive_frame)         \
-  use(avcodec_send_packet) use(avformat_close_input) use(avformat_find_stream_info) use(avformat_open_input)         \
-  use(swr_alloc_set_opts2) use(swr_convert) use(swr_free) use(swr_get_out_samples) use(swr_init)
+#define FUNCTIONS(use)                                                                                             \
+  use(av_dict_free) use(av_dict_set) use(av_find_best_stream) use(av_frame_alloc) use(av_frame_free)               \
+      use(av_guess_frame_rate) use(av_log_set_level) use(av_packet_alloc) use(av_packet_free) use(av_packet_unref) \
+          use(av_pix_fmt_desc_get) use(av_read_frame) use(av_read_image_line2) use(av_strerror)                    \
+              use(avcodec_alloc_context3) use(avcodec_free_context) use(avcodec_open2)                             \
+                  use(avcodec_parameters_to_context) use(avcodec_receive_frame) use(avcodec_send_packet)           \
+                      use(avformat_close_input) use(avformat_find_stream_info) use(avformat_open_input)            \
+                          use(swr_alloc_set_opts2) use(swr_convert) use(swr_free) use(swr_get_out_samples)         \
+                              use(swr_init)
 #define DECLARE(name) decltype(&::name) name = nullptr;
 FUNCTIONS(DECLARE)
 
@@ -51,7 +53,7 @@ bool loadDecoders() {
       function = reinterpret_cast<std::remove_reference_t<decltype(function)>>(dlsym(library, name));
       return function != nullptr;
     };
-#define FIND(name) find(name, #name) &&
+#define FIND(name) find(name, #name)&&
     return FUNCTIONS(FIND) true;
   }();
   return loaded;
@@ -269,8 +271,8 @@ void VideoFile::Work::addSound(AVFrame& frame) {
   if (room <= 0) return;
   resampled.resize(room);
   auto* to = reinterpret_cast<uint8_t*>(resampled.data());
-  const int count = swr_convert(resampler.get(), &to, room, const_cast<const uint8_t**>(frame.extended_data),
-                                frame.nb_samples);
+  const int count =
+      swr_convert(resampler.get(), &to, room, const_cast<const uint8_t**>(frame.extended_data), frame.nb_samples);
   if (count <= 0) return;
   const AVStream& stream = *format->streams[soundStream];
   const int64_t stamp = frame.best_effort_timestamp;
@@ -395,8 +397,7 @@ std::shared_ptr<const VideoFile::Picture> VideoFile::pictureAt(double time) {
 bool VideoFile::isOver(double time) {
   std::scoped_lock lock(work_->mutex);
   const double soundEnd = static_cast<double>(work_->soundEnd()) / kSoundRate * 1000;
-  return work_->allRead && work_->allShown && work_->pictures.empty() &&
-         time >= std::max(work_->picturesEnd, soundEnd);
+  return work_->allRead && work_->allShown && work_->pictures.empty() && time >= std::max(work_->picturesEnd, soundEnd);
 }
 
 std::string VideoFile::damage() {

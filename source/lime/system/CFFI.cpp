@@ -27,8 +27,8 @@ Value call(Primitive primitive, const Array<Value>& values, int count) {
                 : value.isFloat() ? kFloat
                                   : kText;
     if (kind == kText) texts.push_back(value.toString());
-    arguments.push_back({kind, value.isBool() ? value.rawBool() : value.toFloat(),
-                         kind == kText ? texts.back().c_str() : nullptr});
+    arguments.push_back(
+        {kind, value.isBool() ? value.rawBool() : value.toFloat(), kind == kText ? texts.back().c_str() : nullptr});
   }
   Plain result = primitive(arguments.data(), count);
   switch (result.kind) {
@@ -45,8 +45,7 @@ Value call(Primitive primitive, const Array<Value>& values, int count) {
 Function CFFI::load(const String& library, const String& method, int count) {
   std::string path = files::find(library.view());
   // A bare name would be looked for among the libraries of the system.
-  void* handle =
-      path.empty() ? nullptr : dlopen((path[0] == '/' ? path : "./" + path).c_str(), RTLD_NOW | RTLD_LOCAL);
+  void* handle = path.empty() ? nullptr : dlopen((path[0] == '/' ? path : "./" + path).c_str(), RTLD_NOW | RTLD_LOCAL);
   void* symbol = handle ? dlsym(handle, ("vantor_" + method.str()).c_str()) : nullptr;
   if (!symbol) return {};
   return variadic([primitive = reinterpret_cast<Primitive>(symbol), count](const Array<Value>& arguments) {

@@ -32,8 +32,7 @@ ChildResult runChild(const std::vector<std::string>& command, const std::functio
     if (started) started(child);
     char block[4096];
     for (ssize_t count; (count = read(pipe[0], block, sizeof block)) > 0 || (count < 0 && errno == EINTR);)
-      if (count > 0 && result.output.size() < 1 << 20)
-        result.output.append(block, static_cast<size_t>(count));
+      if (count > 0 && result.output.size() < 1 << 20) result.output.append(block, static_cast<size_t>(count));
     int status = 0;
     while (waitpid(child, &status, 0) < 0 && errno == EINTR) {
     }

@@ -19,7 +19,7 @@ class System : public Object {
   static String get_platformName();
   static String get_platformVersion();
 
-  static int getTimer();  // milliseconds since the start, never backwards
+  static int getTimer();                    // milliseconds since the start, never backwards
   HIDDEN static double seconds() noexcept;  // the same clock, exactly
   // Ends the program in good order: see Application::exit.
   static void exit(int code = 0);

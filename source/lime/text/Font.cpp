@@ -42,9 +42,7 @@ Ref<Font> Font::of(FT_Face face) {
   return font;
 }
 
-Ref<Font> Font::fromBytes(const Ref<Bytes>& bytes, const String& name) {
-  return bytes ? open(bytes, name) : nullptr;
-}
+Ref<Font> Font::fromBytes(const Ref<Bytes>& bytes, const String& name) { return bytes ? open(bytes, name) : nullptr; }
 
 Ref<Font> Font::fromFile(const String& path) {
   return path.isEmpty() ? nullptr : open(utils::Bytes::fromFile(path), path);

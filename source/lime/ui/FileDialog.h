@@ -17,8 +17,8 @@ class FileDialog : public Object {
 
   void construct() {}
   // filter: extensions without dot, several with commas, in any letter case.
-  void browse(FileDialogType type = FileDialogType::OPEN, const String& filter = {},
-              const String& defaultPath = {}, const String& title = {});
+  void browse(FileDialogType type = FileDialogType::OPEN, const String& filter = {}, const String& defaultPath = {},
+              const String& title = {});
   // Reads the chosen file and hands it to onOpen.
   void open(const String& filter = {}, const String& defaultPath = {}, const String& title = {});
 };

@@ -49,9 +49,7 @@ bool Gamepad::handle(const SDL_Event& event) {
     if (Ref<Gamepad> gamepad = devices.get(id)) call(*gamepad.get());
   };
   switch (event.type) {
-    case SDL_CONTROLLERDEVICEADDED:
-      connect(event.cdevice.which);
-      break;
+    case SDL_CONTROLLERDEVICEADDED: connect(event.cdevice.which); break;
     case SDL_CONTROLLERDEVICEREMOVED:
       with(event.cdevice.which, [](Gamepad& gamepad) {
         devices.remove(gamepad.id);
@@ -71,16 +69,14 @@ bool Gamepad::handle(const SDL_Event& event) {
         g.onAxisMove->dispatch(int(event.caxis.axis), std::max(event.caxis.value / 32767.0, -1.0));
       });
       break;
-    default:
-      break;
+    default: break;
   }
   return true;
 }
 
 void Gamepad::rumble(double strength, int milliseconds) {
   auto force = static_cast<Uint16>(std::clamp(strength, 0.0, 1.0) * 65535);
-  if (native_)
-    SDL_GameControllerRumble(native_, force, force, static_cast<Uint32>(std::max(milliseconds, 0)));
+  if (native_) SDL_GameControllerRumble(native_, force, force, static_cast<Uint32>(std::max(milliseconds, 0)));
 }
 
 }  // namespace lime::ui

@@ -30,8 +30,8 @@ class Gamepad : public Object {
   String guid;
   int id = 0;
   String name;
-  Ref<Event> onAxisMove = make<Event>();                                  // (axis, value)
-  Ref<Event> onButtonDown = make<Event>(), onButtonUp = make<Event>();    // (button)
+  Ref<Event> onAxisMove = make<Event>();                                // (axis, value)
+  Ref<Event> onButtonDown = make<Event>(), onButtonUp = make<Event>();  // (button)
   Ref<Event> onDisconnect = make<Event>();
 
   void construct() {}

@@ -25,11 +25,11 @@ std::weak_ptr<void> sharedContext;
 
 SDL_SystemCursor systemCursor(const String& name) {
   static const std::map<std::string_view, SDL_SystemCursor> kinds = {
-      {"arrow", SDL_SYSTEM_CURSOR_ARROW},        {"button", SDL_SYSTEM_CURSOR_HAND},
-      {"ibeam", SDL_SYSTEM_CURSOR_IBEAM},        {"hand", SDL_SYSTEM_CURSOR_SIZEALL},
+      {"arrow", SDL_SYSTEM_CURSOR_ARROW},         {"button", SDL_SYSTEM_CURSOR_HAND},
+      {"ibeam", SDL_SYSTEM_CURSOR_IBEAM},         {"hand", SDL_SYSTEM_CURSOR_SIZEALL},
       {"crosshair", SDL_SYSTEM_CURSOR_CROSSHAIR}, {"wait", SDL_SYSTEM_CURSOR_WAIT},
-      {"move", SDL_SYSTEM_CURSOR_SIZEALL},       {"resize_ns", SDL_SYSTEM_CURSOR_SIZENS},
-      {"resize_we", SDL_SYSTEM_CURSOR_SIZEWE},   {"resize_nesw", SDL_SYSTEM_CURSOR_SIZENESW},
+      {"move", SDL_SYSTEM_CURSOR_SIZEALL},        {"resize_ns", SDL_SYSTEM_CURSOR_SIZENS},
+      {"resize_we", SDL_SYSTEM_CURSOR_SIZEWE},    {"resize_nesw", SDL_SYSTEM_CURSOR_SIZENESW},
       {"resize_nwse", SDL_SYSTEM_CURSOR_SIZENWSE}};
   auto kind = kinds.find(name.view());
   return kind == kinds.end() ? SDL_SYSTEM_CURSOR_ARROW : kind->second;
@@ -89,9 +89,7 @@ void Window::createNative(const Record& attributes) {
   int left = attributes.get<int>("x", static_cast<int>(SDL_WINDOWPOS_CENTERED));
   int top = attributes.get<int>("y", static_cast<int>(SDL_WINDOWPOS_CENTERED));
 
-  auto create = [&] {
-    return SDL_CreateWindow(title.value.c_str(), left, top, width.value, height.value, flags);
-  };
+  auto create = [&] { return SDL_CreateWindow(title.value.c_str(), left, top, width.value, height.value, flags); };
   native_ = create();
   if (!native_ && samples > 0) {  // not every driver smooths
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, 0);
@@ -128,8 +126,7 @@ void Window::destroy() {
   gl_ = nullptr;
   if (native_) SDL_DestroyWindow(std::exchange(native_, nullptr));
   // Pictures are made at any time, and need some window.
-  if (app::Application::current && app::Application::current->window)
-    app::Application::current->window->makeCurrent();
+  if (app::Application::current && app::Application::current->window) app::Application::current->window->makeCurrent();
 }
 
 void Window::makeCurrent() {
@@ -195,9 +192,7 @@ void Window::handle(const SDL_Event& event) {
       if (isCommand_) break;  // some layouts give a letter for Ctrl+V too
       onTextInput->dispatch(event.text.text);
       break;
-    case SDL_TEXTEDITING:
-      onTextEdit->dispatch(event.edit.text, event.edit.start, event.edit.length);
-      break;
+    case SDL_TEXTEDITING: onTextEdit->dispatch(event.edit.text, event.edit.start, event.edit.length); break;
     case SDL_MOUSEMOTION:
       onMouseMove->dispatch(event.motion.x, event.motion.y);
       onMouseMoveRelative->dispatch(event.motion.xrel, event.motion.yrel);
@@ -221,19 +216,14 @@ void Window::handle(const SDL_Event& event) {
       onDropFile->dispatch(path);
       break;
     }
-    case SDL_WINDOWEVENT:
-      handleWindow(event);
-      break;
-    default:
-      break;
+    case SDL_WINDOWEVENT: handleWindow(event); break;
+    default: break;
   }
 }
 
 void Window::handleWindow(const SDL_Event& event) {
   switch (event.window.event) {
-    case SDL_WINDOWEVENT_CLOSE:
-      close();
-      break;
+    case SDL_WINDOWEVENT_CLOSE: close(); break;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       updateSize();
       updateFullscreen();
@@ -270,23 +260,12 @@ void Window::handleWindow(const SDL_Event& event) {
       minimized.value = maximized.value = false;
       onRestore->dispatch();
       break;
-    case SDL_WINDOWEVENT_ENTER:
-      onEnter->dispatch();
-      break;
-    case SDL_WINDOWEVENT_LEAVE:
-      onLeave->dispatch();
-      break;
-    case SDL_WINDOWEVENT_EXPOSED:
-      onExpose->dispatch();
-      break;
-    case SDL_WINDOWEVENT_SHOWN:
-      onShow->dispatch();
-      break;
-    case SDL_WINDOWEVENT_HIDDEN:
-      onHide->dispatch();
-      break;
-    default:
-      break;
+    case SDL_WINDOWEVENT_ENTER: onEnter->dispatch(); break;
+    case SDL_WINDOWEVENT_LEAVE: onLeave->dispatch(); break;
+    case SDL_WINDOWEVENT_EXPOSED: onExpose->dispatch(); break;
+    case SDL_WINDOWEVENT_SHOWN: onShow->dispatch(); break;
+    case SDL_WINDOWEVENT_HIDDEN: onHide->dispatch(); break;
+    default: break;
   }
 }
 
@@ -341,8 +320,7 @@ void Window::alert(const String& message, const String& heading) {
     World::Outside outside;
     seen = SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, shown.c_str(), message.c_str(), native_) == 0;
   }
-  if (!seen)
-    utils::Log::info(shown + ": "_s + message, "lime.ui.Window");  // nobody is there to see it
+  if (!seen) utils::Log::info(shown + ": "_s + message, "lime.ui.Window");  // nobody is there to see it
 }
 
 bool Window::set_alwaysOnTop(bool value) {
@@ -387,8 +365,7 @@ int Window::set_y(int value) {
 
 bool Window::set_fullscreen(bool value) {
   if (native_ && value != fullscreen.value) {
-    if (SDL_SetWindowFullscreen(native_, value ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
-      return fullscreen.value;
+    if (SDL_SetWindowFullscreen(native_, value ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0) return fullscreen.value;
     fullscreen.value = value;
     if (value) onFullscreen->dispatch();
   }

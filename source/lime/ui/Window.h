@@ -12,7 +12,7 @@ union SDL_Event;
 namespace lime::graphics {
 class Image;
 class RenderContext;
-}
+}  // namespace lime::graphics
 
 namespace lime::system {
 class Display;
@@ -52,24 +52,24 @@ class Window : public Object {
   bool focused = false;
 
   Ref<Event> onActivate = make<Event>(), onDeactivate = make<Event>();
-  Ref<Event> onClose = make<Event>();  // cancel() keeps the window open
-  Ref<Event> onDropFile = make<Event>();                                    // (path)
-  Ref<Event> onEnter = make<Event>(), onLeave = make<Event>();              // the mouse
+  Ref<Event> onClose = make<Event>();                           // cancel() keeps the window open
+  Ref<Event> onDropFile = make<Event>();                        // (path)
+  Ref<Event> onEnter = make<Event>(), onLeave = make<Event>();  // the mouse
   Ref<Event> onExpose = make<Event>();
   Ref<Event> onFocusIn = make<Event>(), onFocusOut = make<Event>();
   Ref<Event> onFullscreen = make<Event>();
   Ref<Event> onHide = make<Event>(), onShow = make<Event>();
-  Ref<Event> onKeyDown = make<Event>(), onKeyUp = make<Event>();            // (KeyCode, KeyModifier)
+  Ref<Event> onKeyDown = make<Event>(), onKeyUp = make<Event>();  // (KeyCode, KeyModifier)
   Ref<Event> onMaximize = make<Event>(), onMinimize = make<Event>(), onRestore = make<Event>();
-  Ref<Event> onMouseDown = make<Event>(), onMouseUp = make<Event>();        // (x, y, button 0 1 2)
-  Ref<Event> onMouseMove = make<Event>();                                   // (x, y)
-  Ref<Event> onMouseMoveRelative = make<Event>();                           // (x, y)
-  Ref<Event> onMouseWheel = make<Event>();                                  // (x, y), up is positive
-  Ref<Event> onMove = make<Event>();                                        // (x, y)
-  Ref<Event> onRender = make<Event>();                                      // (context), each frame
-  Ref<Event> onResize = make<Event>();                                      // (width, height)
-  Ref<Event> onTextEdit = make<Event>();                                    // (text, start, length)
-  Ref<Event> onTextInput = make<Event>();                                   // (text)
+  Ref<Event> onMouseDown = make<Event>(), onMouseUp = make<Event>();  // (x, y, button 0 1 2)
+  Ref<Event> onMouseMove = make<Event>();                             // (x, y)
+  Ref<Event> onMouseMoveRelative = make<Event>();                     // (x, y)
+  Ref<Event> onMouseWheel = make<Event>();                            // (x, y), up is positive
+  Ref<Event> onMove = make<Event>();                                  // (x, y)
+  Ref<Event> onRender = make<Event>();                                // (context), each frame
+  Ref<Event> onResize = make<Event>();                                // (width, height)
+  Ref<Event> onTextEdit = make<Event>();                              // (text, start, length)
+  Ref<Event> onTextInput = make<Event>();                             // (text)
 
   // Attributes, all optional: title, width, height, x, y, fullscreen, borderless, resizable, hidden,
   // maximized, minimized, alwaysOnTop, allowHighDPI, frameRate, and context with antialiasing, depth,

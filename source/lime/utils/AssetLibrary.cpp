@@ -9,8 +9,8 @@ bool isSound(const String& type) { return type == AssetType::SOUND || type == As
 
 // Every file can be asked for as bytes.
 bool suits(const String& type, const String& wanted) {
-  return wanted.isNull() || wanted == type || wanted == AssetType::BINARY ||
-         (isSound(wanted) && isSound(type)) || (wanted == AssetType::TEXT && type == AssetType::BINARY);
+  return wanted.isNull() || wanted == type || wanted == AssetType::BINARY || (isSound(wanted) && isSound(type)) ||
+         (wanted == AssetType::TEXT && type == AssetType::BINARY);
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ class AssetLibrary : public Object {
   virtual bool isLocal(const String& id, const String& type = {});  // needs no loading
   virtual Array<String> list(const String& type = {});
   HIDDEN virtual Array<String> namesIn(const String& folder);  // of assets, without those of folders below
-  virtual Ref<app::Future> load();  // gives the library itself
+  virtual Ref<app::Future> load();                             // gives the library itself
   virtual Ref<app::Future> loadAsset(const String& id, const String& type);
   virtual Ref<app::Future> loadAudioBuffer(const String& id) { return loadAsset(id, AssetType::SOUND); }
   virtual Ref<app::Future> loadBytes(const String& id) { return loadAsset(id, AssetType::BINARY); }

@@ -83,8 +83,7 @@ void remember(const String& id, const String& type, const Value& asset) {
   AssetCache& cache = *Assets::cache;
   if (type == AssetType::IMAGE) cache.image.set(id, asset.to<Ref<graphics::Image>>());
   if (type == AssetType::FONT) cache.font.set(id, asset.to<Ref<text::Font>>());
-  if (type == AssetType::SOUND || type == AssetType::MUSIC)
-    cache.audio.set(id, asset.to<Ref<media::AudioBuffer>>());
+  if (type == AssetType::SOUND || type == AssetType::MUSIC) cache.audio.set(id, asset.to<Ref<media::AudioBuffer>>());
 }
 
 template <class T>
@@ -144,9 +143,7 @@ Value Assets::getAsset(const String& id, const String& type, bool useCache) {
 Ref<media::AudioBuffer> Assets::getAudioBuffer(const String& id, bool useCache) {
   return getAsset(id, AssetType::SOUND, useCache).to<Ref<media::AudioBuffer>>();
 }
-Ref<::Bytes> Assets::getBytes(const String& id) {
-  return getAsset(id, AssetType::BINARY, false).to<Ref<::Bytes>>();
-}
+Ref<::Bytes> Assets::getBytes(const String& id) { return getAsset(id, AssetType::BINARY, false).to<Ref<::Bytes>>(); }
 Ref<text::Font> Assets::getFont(const String& id, bool useCache) {
   return getAsset(id, AssetType::FONT, useCache).to<Ref<text::Font>>();
 }
@@ -206,17 +203,13 @@ Ref<app::Future> Assets::loadAudioBuffer(const String& id, bool useCache) {
   return loadAsset(id, AssetType::SOUND, useCache);
 }
 Ref<app::Future> Assets::loadBytes(const String& id) { return loadAsset(id, AssetType::BINARY, false); }
-Ref<app::Future> Assets::loadFont(const String& id, bool useCache) {
-  return loadAsset(id, AssetType::FONT, useCache);
-}
+Ref<app::Future> Assets::loadFont(const String& id, bool useCache) { return loadAsset(id, AssetType::FONT, useCache); }
 Ref<app::Future> Assets::loadImage(const String& id, bool useCache) {
   return loadAsset(id, AssetType::IMAGE, useCache);
 }
 Ref<app::Future> Assets::loadText(const String& id) { return loadAsset(id, AssetType::TEXT, false); }
 
-Ref<AssetLibrary> Assets::getLibrary(const String& name) {
-  return libraries_.get(name.isEmpty() ? "default"_s : name);
-}
+Ref<AssetLibrary> Assets::getLibrary(const String& name) { return libraries_.get(name.isEmpty() ? "default"_s : name); }
 
 bool Assets::hasLibrary(const String& name) { return static_cast<bool>(getLibrary(name)); }
 

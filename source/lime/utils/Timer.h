@@ -12,7 +12,7 @@ class Timer : public Object {
   void construct(double milliseconds);
   void stop();
   static Ref<Timer> delay(const Function& function, int milliseconds);  // once
-  static double stamp();                                               // seconds
+  static double stamp();                                                // seconds
 
   HIDDEN static void runAll();
   HIDDEN static void stopAll();

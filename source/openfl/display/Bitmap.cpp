@@ -18,8 +18,7 @@ void Bitmap::measure(Box& box, const Placement& at) {
 
 bool Bitmap::covers(const Placement& at, double px, double py) {
   double x, y;
-  return bitmapData && at.local(px, py, x, y) && x >= 0 && y >= 0 && x < bitmapData->width &&
-         y < bitmapData->height;
+  return bitmapData && at.local(px, py, x, y) && x >= 0 && y >= 0 && x < bitmapData->width && y < bitmapData->height;
 }
 
 bool Bitmap::needsGpu() { return DisplayObject::needsGpu() || (bitmapData && !bitmapData->readable); }

@@ -12,8 +12,7 @@ class Bitmap : public DisplayObject {
   bool smoothing = false;
   Null<int> pixelSnapping;
 
-  void construct(const Ref<BitmapData>& bitmapData = nullptr, Null<int> pixelSnapping = {},
-                 bool smoothing = false);
+  void construct(const Ref<BitmapData>& bitmapData = nullptr, Null<int> pixelSnapping = {}, bool smoothing = false);
   HIDDEN void render(Canvas& canvas, const Placement& at) override;
   HIDDEN void measure(Box& box, const Placement& at) override;
   HIDDEN bool covers(const Placement& at, double px, double py) override;

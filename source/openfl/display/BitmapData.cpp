@@ -49,8 +49,7 @@ struct Part {
 struct Copy {
   int fromX, fromY, x, y, width, height;
 
-  Copy(const BitmapData& source, const geom::Rectangle* rect, const geom::Point* point,
-       const BitmapData& target) {
+  Copy(const BitmapData& source, const geom::Rectangle* rect, const geom::Point* point, const BitmapData& target) {
     // Cut at the source's edges first, which moves the place where the rest lands.
     const double startX = rect ? rect->x : 0, startY = rect ? rect->y : 0;
     const Part part(source, rect);
@@ -85,8 +84,7 @@ uint32_t multiplied(uint32_t value, uint32_t by) {
 
 // To the byte order and premultiplied colours of textures, and back. Large pictures spend their loading
 // here, and it runs twice as fast with the vector instructions that O2 leaves out.
-[[gnu::optimize("O3")]] void toTexture(const uint32_t* from, uint32_t* to, size_t count,
-                                       bool premultiplied) {
+[[gnu::optimize("O3")]] void toTexture(const uint32_t* from, uint32_t* to, size_t count, bool premultiplied) {
   constexpr uint32_t both = 0xFF00FF;
   for (size_t i = 0; i < count; ++i) {
     const uint32_t color = from[i], a = premultiplied ? 255 : color >> 24;
@@ -101,9 +99,7 @@ void divideByAlpha(uint32_t* pixels, size_t count) {
   for (size_t i = 0; i < count; ++i) {
     const uint32_t color = pixels[i], a = color >> 24;
     if (a == 0 || a == 255) continue;
-    const auto part = [&](int shift) {
-      return std::min(((color >> shift & 255) * 255 + a / 2) / a, 255u) << shift;
-    };
+    const auto part = [&](int shift) { return std::min(((color >> shift & 255) * 255 + a / 2) / a, 255u) << shift; };
     pixels[i] = a << 24 | part(16) | part(8) | part(0);
   }
 }
@@ -130,9 +126,9 @@ BitmapData::~BitmapData() = default;
 void BitmapData::construct(int width, int height, bool transparent, int fillColor) {
   this->transparent = transparent;
   if (width < 0 || height < 0 || width > Image::kMaxSide || height > Image::kMaxSide) {
-    lime::utils::Log::error("A picture can't have "_s + Value(width).toString() + " x "_s +
-                                Value(height).toString() + " pixels."_s,
-                            "openfl.display.BitmapData");
+    lime::utils::Log::error(
+        "A picture can't have "_s + Value(width).toString() + " x "_s + Value(height).toString() + " pixels."_s,
+        "openfl.display.BitmapData");
     width = height = 1;
   }
   setSize(width, height);
@@ -157,9 +153,7 @@ Ref<BitmapData> BitmapData::fromImage(const Ref<Image>& image, bool transparent)
   return bitmap;
 }
 
-Ref<BitmapData> BitmapData::fromBytes(const Ref<Bytes>& bytes) {
-  return fromImage(Image::fromBytes(bytes));
-}
+Ref<BitmapData> BitmapData::fromBytes(const Ref<Bytes>& bytes) { return fromImage(Image::fromBytes(bytes)); }
 Ref<BitmapData> BitmapData::fromFile(const String& path) { return fromImage(Image::fromFile(path)); }
 Ref<BitmapData> BitmapData::fromBase64(const String& base64, const String& type) {
   return fromImage(Image::fromBase64(base64, type));
@@ -225,9 +219,7 @@ void BitmapData::changed(int x, int y, int w, int h) {
   dirty_.bottom = std::max(dirty_.bottom, y + h);
 }
 
-Ref<BitmapData> BitmapData::apart(BitmapData* source) {
-  return source == this ? clone() : Ref<BitmapData>(source);
-}
+Ref<BitmapData> BitmapData::apart(BitmapData* source) { return source == this ? clone() : Ref<BitmapData>(source); }
 
 int BitmapData::getPixel(int x, int y) { return getPixel32(x, y) & 0xFFFFFF; }
 
@@ -319,8 +311,8 @@ void BitmapData::copyPixels(BitmapData* source, geom::Rectangle* sourceRect, geo
     for (int x = 0; x < copy.width; ++x) {
       uint32_t color = in[x];
       if (alphaBitmapData) {
-        const uint32_t alpha = static_cast<uint32_t>(alphaBitmapData->getPixel32(
-                                   copy.fromX + x - startX + alphaX, copy.fromY + y - startY + alphaY)) >>
+        const uint32_t alpha = static_cast<uint32_t>(alphaBitmapData->getPixel32(copy.fromX + x - startX + alphaX,
+                                                                                 copy.fromY + y - startY + alphaY)) >>
                                24;
         color = (color & 0xFFFFFF) | multiplied(color >> 24, alpha) << 24;
       }
@@ -330,8 +322,8 @@ void BitmapData::copyPixels(BitmapData* source, geom::Rectangle* sourceRect, geo
   changed(copy.x, copy.y, copy.width, copy.height);
 }
 
-void BitmapData::copyChannel(BitmapData* source, geom::Rectangle* sourceRect, geom::Point* destPoint,
-                             int sourceChannel, int destChannel) {
+void BitmapData::copyChannel(BitmapData* source, geom::Rectangle* sourceRect, geom::Point* destPoint, int sourceChannel,
+                             int destChannel) {
   const auto shiftOf = [](int channel) {
     return channel & 8 ? 24 : channel & 1 ? 16 : channel & 2 ? 8 : channel & 4 ? 0 : -1;
   };
@@ -340,13 +332,11 @@ void BitmapData::copyChannel(BitmapData* source, geom::Rectangle* sourceRect, ge
   const Copy copy(*held, sourceRect, destPoint, *this);
   const uint32_t* const from = held->pixels();
   uint32_t* const to = pixels();
-  if (!from || !to || copy.isEmpty() || fromShift < 0 || toShift < 0 || (toShift == 24 && !transparent))
-    return;
+  if (!from || !to || copy.isEmpty() || fromShift < 0 || toShift < 0 || (toShift == 24 && !transparent)) return;
   for (int y = 0; y < copy.height; ++y) {
     const uint32_t* const in = from + static_cast<size_t>(copy.fromY + y) * held->width + copy.fromX;
     uint32_t* const out = to + static_cast<size_t>(copy.y + y) * width + copy.x;
-    for (int x = 0; x < copy.width; ++x)
-      out[x] = (out[x] & ~(255u << toShift)) | (in[x] >> fromShift & 255) << toShift;
+    for (int x = 0; x < copy.width; ++x) out[x] = (out[x] & ~(255u << toShift)) | (in[x] >> fromShift & 255) << toShift;
   }
   changed(copy.x, copy.y, copy.width, copy.height);
 }
@@ -400,8 +390,8 @@ int BitmapData::threshold(BitmapData* source, geom::Rectangle* sourceRect, geom:
   return count;
 }
 
-void BitmapData::merge(BitmapData* source, geom::Rectangle* sourceRect, geom::Point* destPoint, int red,
-                       int green, int blue, int alpha) {
+void BitmapData::merge(BitmapData* source, geom::Rectangle* sourceRect, geom::Point* destPoint, int red, int green,
+                       int blue, int alpha) {
   const Ref<BitmapData> held = apart(source);
   const Copy copy(*held, sourceRect, destPoint, *this);
   const std::pair<int, int> shares[] = {{24, alpha}, {16, red}, {8, green}, {0, blue}};
@@ -428,8 +418,7 @@ bool BitmapData::hitTest(geom::Point* firstPoint, int firstAlphaThreshold, const
   auto other = secondObject.to<Ref<BitmapData>>();
   if (const auto shown = secondObject.to<Ref<Bitmap>>()) other = shown->bitmapData;
   auto area = secondObject.to<Ref<geom::Rectangle>>();
-  if (const auto point = secondObject.to<Ref<geom::Point>>())
-    area = make<geom::Rectangle>(point->x, point->y, 1, 1);
+  if (const auto point = secondObject.to<Ref<geom::Point>>()) area = make<geom::Rectangle>(point->x, point->y, 1, 1);
   if (other) {
     geom::Point* const at = secondBitmapDataPoint;
     area = make<geom::Rectangle>(at ? at->x : 0, at ? at->y : 0, other->width, other->height);
@@ -440,8 +429,7 @@ bool BitmapData::hitTest(geom::Point* firstPoint, int firstAlphaThreshold, const
   const int bottom = std::min(top + whole(area->height), height_);
   for (int y = std::max(top, 0); y < bottom; ++y)
     for (int x = std::max(left, 0); x < right; ++x)
-      if (solid(*this, x, y, firstAlphaThreshold) &&
-          (!other || solid(*other, x - left, y - top, secondAlphaThreshold)))
+      if (solid(*this, x, y, firstAlphaThreshold) && (!other || solid(*other, x - left, y - top, secondAlphaThreshold)))
         return true;
   return false;
 }
@@ -466,8 +454,7 @@ Ref<geom::Rectangle> BitmapData::getColorBoundsRect(int mask, int color, bool fi
 // --- On the graphics card ----------------------------------------------------------------------------
 
 renderer::Texture* BitmapData::texture() {
-  const bool waits =
-      readable && image && (dirty_.right > dirty_.left || uploadedVersion_ != image->version);
+  const bool waits = readable && image && (dirty_.right > dirty_.left || uploadedVersion_ != image->version);
   if (waits) upload();
   return __texture && __texture->texture.valid() ? &__texture->texture : nullptr;
 }
@@ -483,9 +470,8 @@ void BitmapData::upload() {
   if (!texture.valid() || uploadedVersion_ != image->version) area = {0, 0, width, height};
   uploadedVersion_ = image->version;
   if (!texture.valid() && !texture.create(width, height)) {
-    return lime::utils::Log::error("The graphics card has no room for a picture of "_s +
-                                       Value(width).toString() + " x "_s + Value(height).toString() +
-                                       " pixels."_s,
+    return lime::utils::Log::error("The graphics card has no room for a picture of "_s + Value(width).toString() +
+                                       " x "_s + Value(height).toString() + " pixels."_s,
                                    "openfl.display.BitmapData");
   }
   // In bands, so that a large picture doesn't need its memory twice. Only the thread with the context
@@ -498,8 +484,8 @@ void BitmapData::upload() {
     const int count = std::min(rows, area.bottom - y);
     band.resize(std::max(band.size(), static_cast<size_t>(across) * count));
     for (int row = 0; row < count; ++row)
-      toTexture(from + static_cast<size_t>(y + row) * width + area.left,
-                &band[static_cast<size_t>(row) * across], across, image->buffer->premultiplied);
+      toTexture(from + static_cast<size_t>(y + row) * width + area.left, &band[static_cast<size_t>(row) * across],
+                across, image->buffer->premultiplied);
     texture.update(area.left, y, across, count, reinterpret_cast<const uint8_t*>(band.data()));
   }
 }
@@ -532,8 +518,8 @@ void BitmapData::render(Canvas& canvas, const Placement& at) {
   canvas.drawBitmap(at, this, 0, 0, width, height, false);
 }
 
-void BitmapData::draw(IBitmapDrawable* source, geom::Matrix* matrix, geom::ColorTransform* colors,
-                      Null<int> blendMode, geom::Rectangle* clipRect, bool smoothing) {
+void BitmapData::draw(IBitmapDrawable* source, geom::Matrix* matrix, geom::ColorTransform* colors, Null<int> blendMode,
+                      geom::Rectangle* clipRect, bool smoothing) {
   if (!source) throwNullReference();
   Placement at;
   if (matrix) at = {matrix->a, matrix->b, matrix->c, matrix->d, matrix->tx, matrix->ty};
@@ -571,12 +557,10 @@ void BitmapData::applyFilter(BitmapData* source, geom::Rectangle* sourceRect, ge
   if (!from || !renderer || !filter || part.isEmpty()) return;
   const auto margin = filter->margin();
   const renderer::Rect inner{static_cast<float>(part.left), static_cast<float>(part.top),
-                             static_cast<float>(part.right - part.left),
-                             static_cast<float>(part.bottom - part.top)};
+                             static_cast<float>(part.right - part.left), static_cast<float>(part.bottom - part.top)};
   const int across = part.right - part.left + margin.left + margin.right;
   const int down = part.bottom - part.top + margin.top + margin.bottom;
-  const auto next = [&](const renderer::Paint& paint, const renderer::Matrix& at,
-                        const renderer::Rect& area) {
+  const auto next = [&](const renderer::Paint& paint, const renderer::Matrix& at, const renderer::Rect& area) {
     auto made = make<display3D::textures::TextureBase>();
     made->texture.create(across, down);
     renderer->pushTarget(made->texture);
@@ -589,9 +573,8 @@ void BitmapData::applyFilter(BitmapData* source, geom::Rectangle* sourceRect, ge
   const auto original = picture;
   for (int pass = 0; pass < filter->passes(); ++pass) {
     Shader* const shader = filter->prepare(pass);
-    picture =
-        next({.texture = &picture->texture, .program = shader ? shader->ready() : nullptr, .smooth = true},
-             {}, {0, 0, static_cast<float>(across), static_cast<float>(down)});
+    picture = next({.texture = &picture->texture, .program = shader ? shader->ready() : nullptr, .smooth = true}, {},
+                   {0, 0, static_cast<float>(across), static_cast<float>(down)});
   }
   if (picture != original &&
       filters::BitmapFilter::unite(*renderer, filter->join(), original->texture, picture->texture))

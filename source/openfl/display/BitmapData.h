@@ -30,7 +30,7 @@ class ColorTransform;
 class Matrix;
 class Point;
 class Rectangle;
-}
+}  // namespace openfl::geom
 namespace openfl::renderer {
 class Texture;
 }
@@ -88,22 +88,19 @@ class BitmapData : public Object, public IBitmapDrawable {
   void floodFill(int x, int y, int color);
   // Replaces the pixels, or with mergeAlpha lays the copy over them.
   void copyPixels(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
-                  BitmapData* alphaBitmapData = nullptr, geom::Point* alphaPoint = nullptr,
-                  bool mergeAlpha = false);
+                  BitmapData* alphaBitmapData = nullptr, geom::Point* alphaPoint = nullptr, bool mergeAlpha = false);
   void copyChannel(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                    int sourceChannel, int destChannel);
   void colorTransform(OPTIONAL geom::Rectangle* rect, geom::ColorTransform* colorTransform);
   void scroll(int x, int y);
   // A picture or a display object; of its own place only the matrix given here counts.
-  void draw(IBitmapDrawable* source, geom::Matrix* matrix = nullptr,
-            geom::ColorTransform* colorTransform = nullptr, Null<int> blendMode = {},
-            geom::Rectangle* clipRect = nullptr, bool smoothing = false);
+  void draw(IBitmapDrawable* source, geom::Matrix* matrix = nullptr, geom::ColorTransform* colorTransform = nullptr,
+            Null<int> blendMode = {}, geom::Rectangle* clipRect = nullptr, bool smoothing = false);
   void applyFilter(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                    filters::BitmapFilter* filter);
   // Replaces the pixels for which "(pixel & mask) operation (threshold & mask)" holds; counts them.
   int threshold(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
-                const String& operation, int threshold, int color = 0, int mask = -1,
-                bool copySource = false);
+                const String& operation, int threshold, int color = 0, int mask = -1, bool copySource = false);
   // Mixes another picture in: for each channel so many 256ths of it.
   void merge(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
              int redMultiplier, int greenMultiplier, int blueMultiplier, int alphaMultiplier);

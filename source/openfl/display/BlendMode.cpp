@@ -2,9 +2,9 @@
 
 namespace openfl::display {
 
-static constexpr const char* names[] = {"add",     "alpha",    "darken", "difference", "erase",
-                                        "hardlight", "invert", "layer",  "lighten",    "multiply",
-                                        "normal",  "overlay",  "screen", "shader",     "subtract"};
+static constexpr const char* names[] = {"add",       "alpha",   "darken", "difference", "erase",
+                                        "hardlight", "invert",  "layer",  "lighten",    "multiply",
+                                        "normal",    "overlay", "screen", "shader",     "subtract"};
 
 Null<int> BlendMode::fromString(const String& value) {
   for (int i = 0; i < static_cast<int>(std::size(names)); ++i)

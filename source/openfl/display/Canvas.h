@@ -56,12 +56,11 @@ class Canvas {
   virtual ~Canvas() = default;
 
   // A part of the picture, as large as it is there, with its top left corner at 0, 0.
-  virtual void drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width,
-                          double height, bool smooth) = 0;
+  virtual void drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width, double height,
+                          bool smooth) = 0;
   // Three indices a triangle; colour is ARGB. Without a picture they are plain colour.
-  virtual void drawTriangles(const Placement& at, std::span<const Corner> corners,
-                             std::span<const int> indices, uint32_t color, BitmapData* bitmap = nullptr,
-                             bool smooth = true, bool repeat = false) = 0;
+  virtual void drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices,
+                             uint32_t color, BitmapData* bitmap = nullptr, bool smooth = true, bool repeat = false) = 0;
   // What a game's camera has gathered.
   virtual void drawList(const Placement& at, DrawList& list) = 0;
 

@@ -53,9 +53,7 @@ Ref<DisplayObject> DisplayObject::set_mask(const Ref<DisplayObject>& value) {
   return mask.value = value;
 }
 
-Ref<geom::Transform> DisplayObject::get_transform() {
-  return make<geom::Transform>(Ref<DisplayObject>(this));
-}
+Ref<geom::Transform> DisplayObject::get_transform() { return make<geom::Transform>(Ref<DisplayObject>(this)); }
 
 Ref<geom::Transform> DisplayObject::set_transform(const Ref<geom::Transform>& value) {
   setMatrix(*value->get_matrix());
@@ -233,8 +231,7 @@ bool DisplayObject::hitTestObject(DisplayObject* other) {
   Box mine, theirs;
   measureIn(mine, placeOfParent(*this));
   other->measureIn(theirs, placeOfParent(*other));
-  return mine.left < theirs.right && theirs.left < mine.right && mine.top < theirs.bottom &&
-         theirs.top < mine.bottom;
+  return mine.left < theirs.right && theirs.left < mine.right && mine.top < theirs.bottom && theirs.top < mine.bottom;
 }
 
 bool DisplayObject::hitTestPoint(double px, double py, bool shapeFlag) {
@@ -247,8 +244,8 @@ bool DisplayObject::hitTestPoint(double px, double py, bool shapeFlag) {
 
 // --- Events ------------------------------------------------------------------------------------------
 
-void DisplayObject::addEventListener(const String& type, const Function& listener, bool useCapture,
-                                     int priority, bool useWeakReference) {
+void DisplayObject::addEventListener(const String& type, const Function& listener, bool useCapture, int priority,
+                                     bool useWeakReference) {
   if (!hearsBroadcasts_ && isBroadcast(type)) {
     audience.push_back(this);
     hearsBroadcasts_ = true;
@@ -321,8 +318,8 @@ void DisplayObject::draw(Canvas& canvas, const Placement& parent) {
   const Placement at = placeIn(parent);
   const Ref<geom::Rectangle> clip = scrollRect;
   if (clip) canvas.pushClip(at, clip->x, clip->y, clip->width, clip->height);
-  const bool asOne = mask || cacheAsBitmap || (blendMode && *blendMode == BlendMode::LAYER) ||
-                     (filters && !filters.isEmpty());
+  const bool asOne =
+      mask || cacheAsBitmap || (blendMode && *blendMode == BlendMode::LAYER) || (filters && !filters.isEmpty());
   contain(this, "draw", [&] {
     if (!asOne || !canvas.drawAsOne(*this, at)) render(canvas, at);
   });

@@ -77,8 +77,8 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   virtual bool hitTestObject(DisplayObject* other);
   virtual bool hitTestPoint(double x, double y, bool shapeFlag = false);
   virtual void invalidate() {}
-  void addEventListener(const String& type, const Function& listener, bool useCapture = false,
-                        int priority = 0, bool useWeakReference = false) override;
+  void addEventListener(const String& type, const Function& listener, bool useCapture = false, int priority = 0,
+                        bool useWeakReference = false) override;
   bool dispatchEvent(events::Event* event) override;
   bool willTrigger(const String& type) override;
 

@@ -154,9 +154,8 @@ void DisplayObjectContainer::measure(Box& box, const Placement& at) {
 }
 
 bool DisplayObjectContainer::covers(const Placement& at, double px, double py) {
-  return std::any_of(children_.begin(), children_.end(), [&](const Ref<DisplayObject>& child) {
-    return child->visible && child->coversIn(at, px, py);
-  });
+  return std::any_of(children_.begin(), children_.end(),
+                     [&](const Ref<DisplayObject>& child) { return child->visible && child->coversIn(at, px, py); });
 }
 
 bool DisplayObjectContainer::needsGpu() {

@@ -18,13 +18,12 @@ renderer::ColorTransform small(const geom::ColorTransform* c) {
   if (!c) return {};
   return {{static_cast<float>(c->redMultiplier), static_cast<float>(c->greenMultiplier),
            static_cast<float>(c->blueMultiplier), static_cast<float>(c->alphaMultiplier)},
-          {static_cast<float>(c->redOffset), static_cast<float>(c->greenOffset),
-           static_cast<float>(c->blueOffset), static_cast<float>(c->alphaOffset)}};
+          {static_cast<float>(c->redOffset), static_cast<float>(c->greenOffset), static_cast<float>(c->blueOffset),
+           static_cast<float>(c->alphaOffset)}};
 }
 
 renderer::Rect small(double x, double y, double width, double height) {
-  return {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width),
-          static_cast<float>(height)};
+  return {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height)};
 }
 
 }  // namespace
@@ -51,8 +50,7 @@ int DrawList::styleFor(const Paint& paint) {
   Style& style = styles_[styleCount_];
   if (paint.shader) {
     paint.shader->capture(style.state);
-    if (styleCount_ > 0 && styles_[styleCount_ - 1].paint == paint &&
-        styles_[styleCount_ - 1].state == style.state)
+    if (styleCount_ > 0 && styles_[styleCount_ - 1].paint == paint && styles_[styleCount_ - 1].state == style.state)
       return styleCount_ - 1;
   }
   style.paint = paint;
@@ -61,8 +59,8 @@ int DrawList::styleFor(const Paint& paint) {
   return styleCount_++;
 }
 
-void DrawList::drawQuad(const Paint& paint, const geom::Matrix& matrix, double x, double y, double width,
-                        double height, const geom::ColorTransform* colors) {
+void DrawList::drawQuad(const Paint& paint, const geom::Matrix& matrix, double x, double y, double width, double height,
+                        const geom::ColorTransform* colors) {
   const int style = styleFor(paint);
   Piece& piece = pieces_.emplace_back();  // filled in place: a copy would wait for each of its parts
   piece.matrix = small(matrix);
@@ -72,8 +70,8 @@ void DrawList::drawQuad(const Paint& paint, const geom::Matrix& matrix, double x
   piece.mesh = -1;
 }
 
-void DrawList::fillRect(const geom::Matrix& matrix, double x, double y, double width, double height,
-                        uint32_t color, int blend) {
+void DrawList::fillRect(const geom::Matrix& matrix, double x, double y, double width, double height, uint32_t color,
+                        int blend) {
   renderer::Matrix at = small(matrix);
   at.tx = static_cast<float>(matrix.pointX(x, y));
   at.ty = static_cast<float>(matrix.pointY(x, y));
@@ -130,21 +128,18 @@ void DrawList::render(renderer::Renderer& renderer, const Placement& at) {
                                   b * m.c + d * m.d, a * m.tx + c * m.ty + tx, b * m.tx + d * m.ty + ty};
     renderer::ColorTransform colors = piece.colors;
     if (tinted) {
-      for (const auto part :
-           {&renderer::Color::r, &renderer::Color::g, &renderer::Color::b, &renderer::Color::a})
+      for (const auto part : {&renderer::Color::r, &renderer::Color::g, &renderer::Color::b, &renderer::Color::a})
         combine(part, colors);
     }
     if (piece.mesh < 0) {
       renderer.drawQuad(paint, matrix, piece.source, colors);
       continue;
     }
-    const auto part = [](const auto& all, const Span& span) {
-      return std::span(all).subspan(span.start, span.count);
-    };
+    const auto part = [](const auto& all, const Span& span) { return std::span(all).subspan(span.start, span.count); };
     const Mesh& mesh = meshes_[piece.mesh];
     renderer.drawTriangles(paint, matrix,
-                           {part(numbers_, mesh.points), part(numbers_, mesh.coordinates),
-                            part(indices_, mesh.indices), part(tints_, mesh.tints)},
+                           {part(numbers_, mesh.points), part(numbers_, mesh.coordinates), part(indices_, mesh.indices),
+                            part(tints_, mesh.tints)},
                            colors);
   }
 }

@@ -19,7 +19,7 @@
 namespace openfl::geom {
 class ColorTransform;
 class Matrix;
-}
+}  // namespace openfl::geom
 
 namespace openfl::display {
 
@@ -45,11 +45,11 @@ class DrawList {
   bool isEmpty() const { return pieces_.empty(); }
 
   // A part of the picture, as large as it is there, with its top left corner at the matrix's origin.
-  void drawQuad(const Paint& paint, const geom::Matrix& matrix, double x, double y, double width,
-                double height, const geom::ColorTransform* colors = nullptr);
+  void drawQuad(const Paint& paint, const geom::Matrix& matrix, double x, double y, double width, double height,
+                const geom::ColorTransform* colors = nullptr);
   // A plain rectangle; ARGB.
-  void fillRect(const geom::Matrix& matrix, double x, double y, double width, double height,
-                uint32_t color, int blend = 10);
+  void fillRect(const geom::Matrix& matrix, double x, double y, double width, double height, uint32_t color,
+                int blend = 10);
   // Coordinates are two numbers a corner (u, v: 0..1 over the picture); tints, ARGB, one or none.
   void drawTriangles(const Paint& paint, const geom::Matrix& matrix, std::span<const float> points,
                      std::span<const float> coordinates, std::span<const int> indices,

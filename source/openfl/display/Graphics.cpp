@@ -21,8 +21,7 @@ static uint32_t argb(int color, double alpha) {
 
 // --- Styles ------------------------------------------------------------------------------------------
 
-void Graphics::startFill(const Ref<BitmapData>& bitmap, Ref<geom::Matrix> matrix, bool repeat,
-                         bool smooth) {
+void Graphics::startFill(const Ref<BitmapData>& bitmap, Ref<geom::Matrix> matrix, bool repeat, bool smooth) {
   addPath();
   fill_ = {};
   fill_.color = 0xFFFFFFFF;
@@ -39,16 +38,15 @@ void Graphics::beginFill(int color, double alpha) {
   fill_.color = argb(color, alpha);
 }
 
-void Graphics::beginBitmapFill(const Ref<BitmapData>& bitmap, geom::Matrix* matrix, bool repeat,
-                               bool smooth) {
+void Graphics::beginBitmapFill(const Ref<BitmapData>& bitmap, geom::Matrix* matrix, bool repeat, bool smooth) {
   startFill(bitmap, matrix ? matrix->clone() : make<geom::Matrix>(), repeat, smooth);
   filling_ = bitmap && bitmap->width > 0 && bitmap->height > 0;
 }
 
 // The colours become a small picture: a row, or a square around the centre.
 void Graphics::beginGradientFill(int type, const Array<int>& colors, const Array<double>& alphas,
-                                 const Array<double>& ratios, geom::Matrix* matrix, Null<int> spreadMethod,
-                                 Null<int>, double) {
+                                 const Array<double>& ratios, geom::Matrix* matrix, Null<int> spreadMethod, Null<int>,
+                                 double) {
   const int count =
       colors ? std::min({colors.length(), alphas ? alphas.length() : 0, ratios ? ratios.length() : 0}) : 0;
   if (count == 0) return beginFill(0, 0);
@@ -128,16 +126,14 @@ void Graphics::lineTo(double x, double y) {
 void Graphics::curveTo(double controlX, double controlY, double anchorX, double anchorY) {
   if (path_.empty()) path_.push_back({0, 0});
   const auto [x, y] = path_.back();
-  cubicCurveTo(x + (controlX - x) * 2 / 3, y + (controlY - y) * 2 / 3,
-               anchorX + (controlX - anchorX) * 2 / 3, anchorY + (controlY - anchorY) * 2 / 3, anchorX,
-               anchorY);
+  cubicCurveTo(x + (controlX - x) * 2 / 3, y + (controlY - y) * 2 / 3, anchorX + (controlX - anchorX) * 2 / 3,
+               anchorY + (controlY - anchorY) * 2 / 3, anchorX, anchorY);
 }
 
 void Graphics::cubicCurveTo(double x1, double y1, double x2, double y2, double x3, double y3) {
   if (path_.empty()) path_.push_back({0, 0});
   const auto [x0, y0] = path_.back();
-  const double length =
-      std::hypot(x1 - x0, y1 - y0) + std::hypot(x2 - x1, y2 - y1) + std::hypot(x3 - x2, y3 - y2);
+  const double length = std::hypot(x1 - x0, y1 - y0) + std::hypot(x2 - x1, y2 - y1) + std::hypot(x3 - x2, y3 - y2);
   const int steps = length < 1e4 ? static_cast<int>(length / 6) + 4 : 256;
   for (int i = 1; i <= steps; ++i) {
     const double t = static_cast<double>(i) / steps, s = 1 - t;
@@ -146,8 +142,8 @@ void Graphics::cubicCurveTo(double x1, double y1, double x2, double y2, double x
   }
 }
 
-void Graphics::addArc(Path& path, double centerX, double centerY, double radiusX, double radiusY,
-                      double from, double to) {
+void Graphics::addArc(Path& path, double centerX, double centerY, double radiusX, double radiusY, double from,
+                      double to) {
   const double size = std::min(std::max(std::abs(radiusX), std::abs(radiusY)), 1e5);
   // So many that no edge strays from the curve by a quarter of a pixel.
   const int steps = std::clamp(static_cast<int>(std::abs(to - from) * std::sqrt(size) * 0.75), 2, 256);
@@ -175,8 +171,7 @@ void Graphics::drawRoundRect(double x, double y, double width, double height, do
 }
 
 void Graphics::drawRoundRectComplex(double x, double y, double width, double height, double topLeftRadius,
-                                    double topRightRadius, double bottomLeftRadius,
-                                    double bottomRightRadius) {
+                                    double topRightRadius, double bottomLeftRadius, double bottomRightRadius) {
   Path path;
   const auto corner = [&](double cx, double cy, double radius, int turn) {
     const double r = std::clamp(radius, 0.0, std::min(std::abs(width), std::abs(height)) / 2);
@@ -225,8 +220,8 @@ void Graphics::drawPath(const Array<int>& commands, const Array<double>& data, N
   }
 }
 
-void Graphics::drawTriangles(const Array<double>& vertices, const Array<int>& indices,
-                             const Array<double>& uvtData, Null<int> culling) {
+void Graphics::drawTriangles(const Array<double>& vertices, const Array<int>& indices, const Array<double>& uvtData,
+                             Null<int> culling) {
   addPath();
   const int points = vertices ? vertices.length() / 2 : 0;
   const int corners = indices ? indices.length() : points;
@@ -238,8 +233,7 @@ void Graphics::drawTriangles(const Array<double>& vertices, const Array<int>& in
   if (fill_.bitmap && parts >= 2) {
     for (int i = 0; i < points; ++i)
       piece.corners.push_back({static_cast<float>(all[i].x), static_cast<float>(all[i].y),
-                               static_cast<float>(uvtData[i * parts]),
-                               static_cast<float>(uvtData[i * parts + 1])});
+                               static_cast<float>(uvtData[i * parts]), static_cast<float>(uvtData[i * parts + 1])});
   }
   for (int i = 0; i + 2 < corners; i += 3) {
     int at[3];
@@ -394,8 +388,7 @@ void Graphics::Piece::cutAreas(const std::vector<const Path*>& areas) {
   for (size_t i = 0; edges.size() <= most && i < edges.size(); ++i) {
     for (size_t k = i + 1; k < edges.size() && edges[k].top.y < edges[i].bottom.y; ++k) {
       const double top = edges[k].top.y, bottom = std::min(edges[i].bottom.y, edges[k].bottom.y);
-      const double before = edges[i].at(top) - edges[k].at(top),
-                   after = edges[i].at(bottom) - edges[k].at(bottom);
+      const double before = edges[i].at(top) - edges[k].at(top), after = edges[i].at(bottom) - edges[k].at(bottom);
       if (before * after < 0) heights.push_back(top + (bottom - top) * before / (before - after));
     }
   }
@@ -409,8 +402,7 @@ void Graphics::Piece::cutAreas(const std::vector<const Path*>& areas) {
     std::erase_if(present, [&](const Edge* edge) { return edge->bottom.y < middle; });
     for (; next < edges.size() && edges[next].top.y < middle; ++next)
       if (edges[next].bottom.y > middle) present.push_back(&edges[next]);
-    std::sort(present.begin(), present.end(),
-              [&](auto* a, auto* b) { return a->at(middle) < b->at(middle); });
+    std::sort(present.begin(), present.end(), [&](auto* a, auto* b) { return a->at(middle) < b->at(middle); });
     for (size_t k = 0; k + 1 < present.size(); k += 2) {
       const Edge &left = *present[k], &right = *present[k + 1];
       const int first = add(left.at(top), top);
@@ -424,8 +416,7 @@ void Graphics::Piece::cutAreas(const std::vector<const Path*>& areas) {
 }
 
 // Triangles from the centre to an arc between two corners that exist.
-void Graphics::Piece::addFan(int center, Spot around, double radius, double from, double to, int first,
-                             int last) {
+void Graphics::Piece::addFan(int center, Spot around, double radius, double from, double to, int first, int last) {
   Path arc;
   addArc(arc, around.x, around.y, radius, radius, from, to);
   for (size_t i = 1; i + 1 < arc.size(); ++i) {
@@ -528,15 +519,13 @@ void Graphics::forPieces(Work work) {
 void Graphics::render(Canvas& canvas, const Placement& at) {
   forPieces([&](const Piece& piece) {
     if (piece.color >> 24 == 0) return;
-    canvas.drawTriangles(at, piece.corners, piece.indices, piece.color, piece.bitmap, piece.smooth,
-                         piece.repeat);
+    canvas.drawTriangles(at, piece.corners, piece.indices, piece.color, piece.bitmap, piece.smooth, piece.repeat);
   });
 }
 
 void Graphics::measure(Box& box, const Placement& at) {
   const auto add = [&](const Path& path, double thickness) {
-    for (const Spot& spot : path)
-      box.add(at, spot.x - thickness / 2, spot.y - thickness / 2, thickness, thickness);
+    for (const Spot& spot : path) box.add(at, spot.x - thickness / 2, spot.y - thickness / 2, thickness, thickness);
   };
   for (const Piece& piece : pieces_)
     for (const Path& path : piece.paths) add(path, piece.thickness);
@@ -551,8 +540,7 @@ bool Graphics::covers(const Placement& at, double px, double py) {
     for (size_t i = 0; !found && i + 2 < piece.indices.size(); i += 3) {
       int sides = 0;
       for (int k = 0; k < 3; ++k) {
-        const Corner &a = piece.corners[piece.indices[i + k]],
-                     &b = piece.corners[piece.indices[i + (k + 1) % 3]];
+        const Corner &a = piece.corners[piece.indices[i + k]], &b = piece.corners[piece.indices[i + (k + 1) % 3]];
         const double cross = (b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x);
         sides |= cross > 0 ? 1 : cross < 0 ? 2 : 0;
       }

@@ -20,14 +20,12 @@ class Graphics : public Object {
   void beginBitmapFill(const Ref<BitmapData>& bitmap, geom::Matrix* matrix = nullptr, bool repeat = true,
                        bool smooth = false);
   // Colours blend from one ratio (0..255) to the next. Without a matrix: 200 pixels wide, from 0.
-  void beginGradientFill(int type, const Array<int>& colors, const Array<double>& alphas,
-                         const Array<double>& ratios, geom::Matrix* matrix = nullptr,
-                         Null<int> spreadMethod = {}, Null<int> interpolationMethod = {},
-                         double focalPointRatio = 0);
+  void beginGradientFill(int type, const Array<int>& colors, const Array<double>& alphas, const Array<double>& ratios,
+                         geom::Matrix* matrix = nullptr, Null<int> spreadMethod = {},
+                         Null<int> interpolationMethod = {}, double focalPointRatio = 0);
   void endFill();
   void lineStyle(Null<double> thickness = {}, int color = 0, double alpha = 1, bool pixelHinting = false,
-                 Null<int> scaleMode = {}, Null<int> caps = {}, Null<int> joints = {},
-                 double miterLimit = 3);
+                 Null<int> scaleMode = {}, Null<int> caps = {}, Null<int> joints = {}, double miterLimit = 3);
   void moveTo(double x, double y);
   void lineTo(double x, double y);
   void curveTo(double controlX, double controlY, double anchorX, double anchorY);
@@ -84,13 +82,13 @@ class Graphics : public Object {
   };
   template <class Work>
   void forPieces(Work work);  // each is in triangles
-  void addShape(Path path);  // a closed one: area and outline at once
-  void addPath();            // what moveTo and lineTo have gathered
+  void addShape(Path path);   // a closed one: area and outline at once
+  void addPath();             // what moveTo and lineTo have gathered
   void fill(Path path);
   void outline(Path path);
   void startFill(const Ref<BitmapData>& bitmap, Ref<geom::Matrix> matrix, bool repeat, bool smooth);
-  static void addArc(Path& path, double centerX, double centerY, double radiusX, double radiusY,
-                     double from, double to);
+  static void addArc(Path& path, double centerX, double centerY, double radiusX, double radiusY, double from,
+                     double to);
   void trace(Tracer& tracer);
 
   std::vector<Piece> pieces_;

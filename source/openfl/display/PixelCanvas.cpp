@@ -39,8 +39,7 @@ Color transform(const Color& color, const Placement& at) {
     return static_cast<float>(std::clamp(value * by + plus / 255, 0.0, 1.0));
   };
   const float a = part(color.a, at.alpha, at.alphaOffset);
-  return {part(color.r / color.a, at.red, at.redOffset) * a,
-          part(color.g / color.a, at.green, at.greenOffset) * a,
+  return {part(color.r / color.a, at.red, at.redOffset) * a, part(color.g / color.a, at.green, at.greenOffset) * a,
           part(color.b / color.a, at.blue, at.blueOffset) * a, a};
 }
 
@@ -64,8 +63,7 @@ Color blend(BlendMode mode, const Color& s, const Color& d) {
     case BlendMode::add: return each([](float top, float under) { return top + under; });
     case BlendMode::subtract: return each([](float top, float under) { return under - top; });
     case BlendMode::screen: return each([](float top, float under) { return top + under * (1 - top); });
-    case BlendMode::multiply:
-      return each([&](float top, float under) { return top * under + under * (1 - s.a); });
+    case BlendMode::multiply: return each([&](float top, float under) { return top * under + under * (1 - s.a); });
     case BlendMode::darken: return pure([](float top, float under) { return std::min(top, under); });
     case BlendMode::lighten: return pure([](float top, float under) { return std::max(top, under); });
     case BlendMode::difference: return pure([](float top, float under) { return std::abs(top - under); });
@@ -139,13 +137,13 @@ PixelCanvas::PixelCanvas(BitmapData& target) : target_(target) {
 PixelCanvas::Clip PixelCanvas::clipped(const Box& box) const {
   const Clip& outer = clips_.back();
   return {std::max(whole(std::floor(box.left), outer.right), outer.left),
-          std::max(whole(std::floor(box.top), outer.bottom), outer.top),
-          whole(std::ceil(box.right), outer.right), whole(std::ceil(box.bottom), outer.bottom)};
+          std::max(whole(std::floor(box.top), outer.bottom), outer.top), whole(std::ceil(box.right), outer.right),
+          whole(std::ceil(box.bottom), outer.bottom)};
 }
 
 // A pixel is drawn when its middle lies in the picture, as on the card: tiles must meet without a seam.
-void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width,
-                             double height, bool smooth) {
+void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width, double height,
+                             bool smooth) {
   Source source;
   source.pixels = bitmap ? bitmap->pixels() : nullptr;
   uint32_t* const pixels = target_.pixels();
@@ -157,8 +155,8 @@ void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, 
   source.right = whole(std::ceil(x + width), bitmap->width);
   source.bottom = whole(std::ceil(y + height), bitmap->height);
   // Nothing to smooth when pixels land on pixels.
-  source.smooth = smooth && !(at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1 &&
-                              at.tx == std::floor(at.tx) && at.ty == std::floor(at.ty));
+  source.smooth = smooth && !(at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1 && at.tx == std::floor(at.tx) &&
+                              at.ty == std::floor(at.ty));
   if (source.left >= source.right || source.top >= source.bottom) return;
 
   Box box;
@@ -205,9 +203,8 @@ void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, 
 
 // Each pixel is looked at in 4 x 4 points, which makes edges smooth. A point counts once, for the first
 // triangle that has it, so neither seams nor overlaps show.
-void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> corners,
-                                std::span<const int> indices, uint32_t color, BitmapData* bitmap,
-                                bool smooth, bool repeat) {
+void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices,
+                                uint32_t color, BitmapData* bitmap, bool smooth, bool repeat) {
   constexpr int grid = 4;
   Source source;
   if (bitmap) {
@@ -248,8 +245,7 @@ void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> cor
     }
     if (!inside) continue;
     // From top to bottom, so that neighbours find the same points on the edge that they share.
-    std::sort(p, p + 3,
-              [](auto& one, auto& two) { return one.y != two.y ? one.y < two.y : one.x < two.x; });
+    std::sort(p, p + 3, [](auto& one, auto& two) { return one.y != two.y ? one.y < two.y : one.x < two.x; });
     const double area = (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[2].x - p[0].x) * (p[1].y - p[0].y);
     if (area == 0) continue;
     const auto slope = [&](double a, double b, double c, bool across) {
@@ -262,8 +258,7 @@ void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> cor
       return from.x + (to.x - from.x) * (y - from.y) / (to.y - from.y);
     };
 
-    const int first = std::max(whole(std::floor(p[0].y), bottom), top),
-              last = whole(std::ceil(p[2].y), bottom);
+    const int first = std::max(whole(std::floor(p[0].y), bottom), top), last = whole(std::ceil(p[2].y), bottom);
     for (int y = first; y < last; ++y) {
       for (int row = 0; row < grid; ++row) {
         const double line = y + (row + 0.5) / grid;
@@ -271,9 +266,7 @@ void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> cor
         const double one = edge(p[0], p[2], line);
         const double two = line < p[1].y ? edge(p[0], p[1], line) : edge(p[1], p[2], line);
         // The points from "begin" up to "end", counted from the left of the box.
-        const auto point = [&](double x) {
-          return whole(std::ceil((x - left) * grid - 0.5), width * grid);
-        };
+        const auto point = [&](double x) { return whole(std::ceil((x - left) * grid - 0.5), width * grid); };
         const int begin = point(std::min(one, two)), end = point(std::max(one, two));
         for (int x = begin / grid; x * grid < end; ++x) {
           const int from = std::max(begin - x * grid, 0), to = std::min(end - x * grid, grid);
@@ -311,8 +304,7 @@ void PixelCanvas::pushClip(const Placement& at, double x, double y, double width
   Box box;
   box.add(at, x, y, width, height);
   // Rounded, as on the card.
-  clips_.push_back(
-      clipped({std::round(box.left), std::round(box.top), std::round(box.right), std::round(box.bottom)}));
+  clips_.push_back(clipped({std::round(box.left), std::round(box.top), std::round(box.right), std::round(box.bottom)}));
 }
 
 void PixelCanvas::popClip() {

@@ -46,9 +46,8 @@ class PixelCanvas : public Canvas {
 
   void drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width, double height,
                   bool smooth) override;
-  void drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices,
-                     uint32_t color, BitmapData* bitmap = nullptr, bool smooth = true,
-                     bool repeat = false) override;
+  void drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices, uint32_t color,
+                     BitmapData* bitmap = nullptr, bool smooth = true, bool repeat = false) override;
   void drawList(const Placement&, DrawList&) override {}
   void pushClip(const Placement& at, double x, double y, double width, double height) override;
   void popClip() override;

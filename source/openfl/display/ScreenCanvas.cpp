@@ -21,8 +21,8 @@ renderer::Matrix matrixOf(const Placement& at) {
 renderer::ColorTransform colorsOf(const Placement& at) {
   return {{static_cast<float>(at.red), static_cast<float>(at.green), static_cast<float>(at.blue),
            static_cast<float>(at.alpha)},
-          {static_cast<float>(at.redOffset), static_cast<float>(at.greenOffset),
-           static_cast<float>(at.blueOffset), static_cast<float>(at.alphaOffset)}};
+          {static_cast<float>(at.redOffset), static_cast<float>(at.greenOffset), static_cast<float>(at.blueOffset),
+           static_cast<float>(at.alphaOffset)}};
 }
 
 namespace {
@@ -123,8 +123,8 @@ void ScreenCanvas::dropLayers() {
 
 // --- Pieces ----------------------------------------------------------------------------------------------
 
-void ScreenCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width,
-                              double height, bool smooth) {
+void ScreenCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width, double height,
+                              bool smooth) {
   const renderer::Texture* texture = bitmap->texture();
   if (!texture) return;
   renderer_.drawQuad(
@@ -133,9 +133,8 @@ void ScreenCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x,
       colorsOf(at));
 }
 
-void ScreenCanvas::drawTriangles(const Placement& at, std::span<const Corner> corners,
-                                 std::span<const int> indices, uint32_t color, BitmapData* bitmap,
-                                 bool smooth, bool repeat) {
+void ScreenCanvas::drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices,
+                                 uint32_t color, BitmapData* bitmap, bool smooth, bool repeat) {
   const renderer::Texture* texture = bitmap ? bitmap->texture() : nullptr;
   if (bitmap && !texture) return;
   points_.clear();
@@ -159,8 +158,8 @@ void ScreenCanvas::drawList(const Placement& at, DrawList& list) { list.render(r
 void ScreenCanvas::pushClip(const Placement& at, double x, double y, double width, double height) {
   Box box;
   box.add(at, x, y, width, height);
-  renderer_.pushScissor({static_cast<float>(box.left), static_cast<float>(box.top),
-                         static_cast<float>(box.width()), static_cast<float>(box.height())});
+  renderer_.pushScissor({static_cast<float>(box.left), static_cast<float>(box.top), static_cast<float>(box.width()),
+                         static_cast<float>(box.height())});
 }
 
 void ScreenCanvas::popClip() { renderer_.popScissor(); }
@@ -192,8 +191,7 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
   const double top = std::floor(std::max(box.top, -targetHeight)) - margin.top;
   const double right = std::ceil(std::min(box.right, targetWidth * 2)) + margin.right;
   const double bottom = std::ceil(std::min(box.bottom, targetHeight * 2)) + margin.bottom;
-  if (!(left < std::min(right, targetWidth) && top < std::min(bottom, targetHeight) && right > 0 &&
-        bottom > 0))
+  if (!(left < std::min(right, targetWidth) && top < std::min(bottom, targetHeight) && right > 0 && bottom > 0))
     return true;
   const int width = static_cast<int>(right - left), height = static_cast<int>(bottom - top);
 
@@ -207,8 +205,8 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
 
   const renderer::Rect all{0, 0, static_cast<float>(width), static_cast<float>(height)};
   const auto show = [&](const renderer::Texture& picture) {
-    renderer_.drawQuad(paintOf(at, &picture, false),
-                       {1, 0, 0, 1, static_cast<float>(left), static_cast<float>(top)}, all, colorsOf(at));
+    renderer_.drawQuad(paintOf(at, &picture, false), {1, 0, 0, 1, static_cast<float>(left), static_cast<float>(top)},
+                       all, colorsOf(at));
     return true;
   };
   Description description;

@@ -18,8 +18,8 @@ class ScreenCanvas : public Canvas {
 
   void drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width, double height,
                   bool smooth) override;
-  void drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices,
-                     uint32_t color, BitmapData* bitmap, bool smooth, bool repeat) override;
+  void drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices, uint32_t color,
+                     BitmapData* bitmap, bool smooth, bool repeat) override;
   void drawList(const Placement& at, DrawList& list) override;
   bool drawAsOne(DisplayObject& object, const Placement& at) override;
   void pushClip(const Placement& at, double x, double y, double width, double height) override;

@@ -135,12 +135,10 @@ void Shader::__initGL() {
   program = __context->__programs[key];
   if (!program) __context->__programs.set(key, program = __createGLProgram(vertex, fragment));
   glProgram = program->program ? static_cast<int>(program->program->name()) : 0;
-  for (const Ref<ShaderInput>& input : __inputBitmapData)
-    input->index = program->getUniformLocation(input->name);
+  for (const Ref<ShaderInput>& input : __inputBitmapData) input->index = program->getUniformLocation(input->name);
   for (const auto& list : {__paramBool, __paramFloat, __paramInt})
     for (const Ref<ShaderParameter>& one : list)
-      one->index = one->__isUniform ? program->getUniformLocation(one->name)
-                                    : program->getAttributeLocation(one->name);
+      one->index = one->__isUniform ? program->getUniformLocation(one->name) : program->getAttributeLocation(one->name);
 }
 
 String Shader::complete(const String& source) const {
@@ -215,15 +213,14 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
   auto& list = one.__isBool ? __paramBool : one.__isInt ? __paramInt : __paramFloat;
   if (!list.contains(parameter)) list.push(parameter);
 
-  const std::pair<const char*, Ref<ShaderParameter>*> slots[] = {
-      {"openfl_Alpha", &__alpha},
-      {"openfl_ColorMultiplier", &__colorMultiplier},
-      {"openfl_ColorOffset", &__colorOffset},
-      {"openfl_HasColorTransform", &__hasColorTransform},
-      {"openfl_Matrix", &__matrix},
-      {"openfl_Position", &__position},
-      {"openfl_TextureCoord", &__textureCoord},
-      {"openfl_TextureSize", &__textureSize}};
+  const std::pair<const char*, Ref<ShaderParameter>*> slots[] = {{"openfl_Alpha", &__alpha},
+                                                                 {"openfl_ColorMultiplier", &__colorMultiplier},
+                                                                 {"openfl_ColorOffset", &__colorOffset},
+                                                                 {"openfl_HasColorTransform", &__hasColorTransform},
+                                                                 {"openfl_Matrix", &__matrix},
+                                                                 {"openfl_Position", &__position},
+                                                                 {"openfl_TextureCoord", &__textureCoord},
+                                                                 {"openfl_TextureSize", &__textureSize}};
   for (const auto& [slot, where] : slots)
     if (name == slot) *where = parameter;
 }
@@ -267,15 +264,13 @@ void Shader::capture(State& state) {
     for (const Ref<ShaderParameter>& one : *list) {
       if (one->index < 0 || !one->__isUniform) continue;
       const int count = one->value ? one->value.length() : 0;
-      state.values.insert(state.values.end(),
-                          {static_cast<double>(one->index), static_cast<double>(count)});
+      state.values.insert(state.values.end(), {static_cast<double>(one->index), static_cast<double>(count)});
       for (int i = 0; i < count; ++i) state.values.push_back(one->value.object()->at(i).toFloat());
     }
   }
   for (const Ref<ShaderInput>& input : __inputBitmapData) {
     if (input->index < 0) continue;
-    state.inputs.push_back({input->index, input->input,
-                            input->filter != display3D::Context3DTextureFilter::NEAREST,
+    state.inputs.push_back({input->index, input->input, input->filter != display3D::Context3DTextureFilter::NEAREST,
                             input->wrap != display3D::Context3DWrapMode::CLAMP});
   }
 }
@@ -289,8 +284,7 @@ renderer::Program* Shader::State::apply() const {
     i += 2 + count;
   }
   for (const Input& input : inputs)
-    target->setTexture(input.index, input.bitmap ? input.bitmap->texture() : nullptr, input.smooth,
-                       input.repeat);
+    target->setTexture(input.index, input.bitmap ? input.bitmap->texture() : nullptr, input.smooth, input.repeat);
   return target;
 }
 

@@ -8,8 +8,8 @@ struct ShaderParameterType : Abstract {
   static constexpr int BOOL = 0, BOOL2 = 1, BOOL3 = 2, BOOL4 = 3;
   static constexpr int FLOAT = 4, FLOAT2 = 5, FLOAT3 = 6, FLOAT4 = 7;
   static constexpr int INT = 8, INT2 = 9, INT3 = 10, INT4 = 11;
-  static constexpr int MATRIX2X2 = 12, MATRIX2X3 = 13, MATRIX2X4 = 14, MATRIX3X2 = 15, MATRIX3X3 = 16,
-                       MATRIX3X4 = 17, MATRIX4X2 = 18, MATRIX4X3 = 19, MATRIX4X4 = 20;
+  static constexpr int MATRIX2X2 = 12, MATRIX2X3 = 13, MATRIX2X4 = 14, MATRIX3X2 = 15, MATRIX3X3 = 16, MATRIX3X4 = 17,
+                       MATRIX4X2 = 18, MATRIX4X3 = 19, MATRIX4X4 = 20;
 };
 
 // A number, truth value, vector or matrix that a shader declares.

@@ -11,9 +11,7 @@ class Shape : public DisplayObject {
 
   HIDDEN void render(Canvas& canvas, const Placement& at) override { graphics->render(canvas, at); }
   HIDDEN void measure(Box& box, const Placement& at) override { graphics->measure(box, at); }
-  HIDDEN bool covers(const Placement& at, double px, double py) override {
-    return graphics->covers(at, px, py);
-  }
+  HIDDEN bool covers(const Placement& at, double px, double py) override { return graphics->covers(at, px, py); }
 };
 
 }  // namespace openfl::display

@@ -30,7 +30,7 @@ using events::MouseEvent;
 using lime::ui::KeyModifier;
 
 constexpr int kDoubleClick = 500;  // milliseconds from one press to the next
-constexpr int kMost3DViews = 16;  // each may need memory for a whole screen
+constexpr int kMost3DViews = 16;   // each may need memory for a whole screen
 
 static std::weak_ptr<renderer::Renderer> sharedRenderer;
 
@@ -95,9 +95,8 @@ void Stage::connect() {
   lime::ui::Window& from = *window;
   const Ref<Stage> self(this);
   const auto pixels = [self](double points) { return points * self->window->scale; };
-  from.onResize->add([=](int width, int height) {
-    self->resize(static_cast<int>(pixels(width)), static_cast<int>(pixels(height)));
-  });
+  from.onResize->add(
+      [=](int width, int height) { self->resize(static_cast<int>(pixels(width)), static_cast<int>(pixels(height))); });
   from.onMouseMove->add([=](double x, double y) { self->mouseMove(pixels(x), pixels(y)); });
   from.onMouseDown->add([=](double x, double y, int button) {
     self->mouseMove(pixels(x), pixels(y));
@@ -140,8 +139,7 @@ double Stage::set_frameRate(double value) {
 }
 
 int Stage::get_displayState() {
-  return window && window->fullscreen.get() ? StageDisplayState::FULL_SCREEN_INTERACTIVE
-                                            : StageDisplayState::NORMAL;
+  return window && window->fullscreen.get() ? StageDisplayState::FULL_SCREEN_INTERACTIVE : StageDisplayState::NORMAL;
 }
 int Stage::set_displayState(int value) {
   if (window) window->fullscreen = value != StageDisplayState::NORMAL;
@@ -182,16 +180,14 @@ InteractiveObject* Stage::under() {
   return found ? found : this;
 }
 
-void Stage::mouseEvent(const String& type, InteractiveObject* to, int delta, InteractiveObject* related,
-                       bool bubbles) {
+void Stage::mouseEvent(const String& type, InteractiveObject* to, int delta, InteractiveObject* related, bool bubbles) {
   if (!to->willTrigger(type)) return;
   double x = 0, y = 0;
   to->placeOnStage().local(mouseX_, mouseY_, x, y);
-  Ref<MouseEvent> event =
-      make<MouseEvent>(type, bubbles, false, x, y, related, (modifiers_ & KeyModifier::CTRL) != 0,
-                       (modifiers_ & KeyModifier::ALT) != 0, (modifiers_ & KeyModifier::SHIFT) != 0,
-                       static_cast<bool>(pressed_[0]), delta, (modifiers_ & KeyModifier::META) != 0,
-                       type == MouseEvent::DOUBLE_CLICK ? 2 : 0);
+  Ref<MouseEvent> event = make<MouseEvent>(type, bubbles, false, x, y, related, (modifiers_ & KeyModifier::CTRL) != 0,
+                                           (modifiers_ & KeyModifier::ALT) != 0, (modifiers_ & KeyModifier::SHIFT) != 0,
+                                           static_cast<bool>(pressed_[0]), delta, (modifiers_ & KeyModifier::META) != 0,
+                                           type == MouseEvent::DOUBLE_CLICK ? 2 : 0);
   event->stageX = mouseX_;
   event->stageY = mouseY_;
   to->dispatchEvent(event);
@@ -225,10 +221,8 @@ void Stage::updateHover(InteractiveObject* now) {
     return false;
   };
   std::vector<Ref<InteractiveObject>> left, entered;
-  for (InteractiveObject* one = before; one && !surrounds(one, next); one = one->parentObject())
-    left.push_back(one);
-  for (InteractiveObject* one = next; one && !surrounds(one, before); one = one->parentObject())
-    entered.push_back(one);
+  for (InteractiveObject* one = before; one && !surrounds(one, next); one = one->parentObject()) left.push_back(one);
+  for (InteractiveObject* one = next; one && !surrounds(one, before); one = one->parentObject()) entered.push_back(one);
   if (before) {
     mouseEvent(MouseEvent::MOUSE_OUT, before, 0, next);
     for (const auto& one : left) mouseEvent(MouseEvent::ROLL_OUT, one, 0, next, false);
@@ -317,9 +311,8 @@ void Stage::key(int windowKey, int modifiers, bool down) {
   const int code = ui::Keyboard::fromWindowKey(windowKey);
   Ref<events::KeyboardEvent> event = make<events::KeyboardEvent>(
       down ? events::KeyboardEvent::KEY_DOWN : events::KeyboardEvent::KEY_UP, true, true,
-      ui::Keyboard::characterOf(code, shift), code,
-      ui::Keyboard::locationOf(windowKey), control, (modifiers & KeyModifier::ALT) != 0, shift, control,
-      (modifiers & KeyModifier::META) != 0);
+      ui::Keyboard::characterOf(code, shift), code, ui::Keyboard::locationOf(windowKey), control,
+      (modifiers & KeyModifier::ALT) != 0, shift, control, (modifiers & KeyModifier::META) != 0);
   const Ref<InteractiveObject> to = focus ? focus.value : Ref<InteractiveObject>(this);
   if (!to->dispatchEvent(event) || !down) return;
   if (code == ui::Keyboard::TAB && focus)
@@ -356,8 +349,8 @@ void Stage::focusNext(bool back) {
   if (back) std::reverse(stops.begin(), stops.end());
   const auto now = std::find(stops.begin(), stops.end(), focus.value);
   const Ref<InteractiveObject> next = now == stops.end() || now + 1 == stops.end() ? stops.front() : now[1];
-  if (Ref(focus.value)->dispatchEvent(
-          make<FocusEvent>(FocusEvent::KEY_FOCUS_CHANGE, true, true, next, back, ui::Keyboard::TAB)))
+  if (Ref(focus.value)
+          ->dispatchEvent(make<FocusEvent>(FocusEvent::KEY_FOCUS_CHANGE, true, true, next, back, ui::Keyboard::TAB)))
     set_focus(next);
 }
 

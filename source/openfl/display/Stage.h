@@ -53,7 +53,7 @@ class Stage : public DisplayObjectContainer {
  public:
   using Self = Stage;
   Ref<lime::ui::Window> window;
-  Ref<display3D::Context3D> context3D;  // null without graphics card: pictures stay in memory
+  Ref<display3D::Context3D> context3D;                         // null without graphics card: pictures stay in memory
   Array<Ref<Stage3D>> stage3Ds = Array<Ref<Stage3D>>::make();  // as many 3D views as there may be at a time
   int stageWidth = 0;
   int stageHeight = 0;
@@ -106,8 +106,8 @@ class Stage : public DisplayObjectContainer {
   bool isMain() const;  // of the program's first window
   void connect();
   InteractiveObject* under();
-  void mouseEvent(const String& type, InteractiveObject* to, int delta = 0,
-                  InteractiveObject* related = nullptr, bool bubbles = true);
+  void mouseEvent(const String& type, InteractiveObject* to, int delta = 0, InteractiveObject* related = nullptr,
+                  bool bubbles = true);
   void updateHover(InteractiveObject* now);
   void click(int button, InteractiveObject* on);
   void drag();

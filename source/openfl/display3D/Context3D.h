@@ -11,7 +11,7 @@ class Context3D : public Object {
  public:
   // Programs by their complete texts, vertex before fragment: equal shaders share one.
   Map<String, Ref<Program3D>> __programs = Map<String, Ref<Program3D>>::make();
-  String driverInfo;                 // the card's name
+  String driverInfo;                  // the card's name
   int __glMemoryTotalAvailable = -1;  // OpenGL's number of the question for its memory, -1 when it can't say
 
   void construct();

@@ -20,12 +20,10 @@ Ref<Event> Event::clone() {
 
 String Event::toString() { return describe("Event", {}); }
 
-String Event::describe(const char* className,
-                       std::initializer_list<std::pair<const char*, Value>> fields) const {
+String Event::describe(const char* className, std::initializer_list<std::pair<const char*, Value>> fields) const {
   String text = "["_s + className;
   const auto add = [&](const char* name, const Value& value) {
-    text += " "_s + name + (value.isString() ? "=\""_s : "="_s) + value.toString() +
-            (value.isString() ? "\""_s : ""_s);
+    text += " "_s + name + (value.isString() ? "=\""_s : "="_s) + value.toString() + (value.isString() ? "\""_s : ""_s);
   };
   add("type", type);
   add("bubbles", bubbles);

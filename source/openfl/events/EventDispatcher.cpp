@@ -15,8 +15,8 @@ EventDispatcher::Listeners& EventDispatcher::changeable() {
   return *listeners_;
 }
 
-void EventDispatcher::addEventListener(const String& type, const Function& listener, bool useCapture,
-                                       int priority, bool) {
+void EventDispatcher::addEventListener(const String& type, const Function& listener, bool useCapture, int priority,
+                                       bool) {
   if (!listener) return;
   const Listener added{type, listener, useCapture, priority};
   Listeners& all = changeable();
@@ -34,8 +34,8 @@ void EventDispatcher::removeIf(const std::function<bool(const Function&)>& goes)
 }
 
 bool EventDispatcher::hasEventListener(const String& type) {
-  return listeners_ && std::any_of(listeners_->begin(), listeners_->end(),
-                                   [&](const Listener& one) { return one.type == type; });
+  return listeners_ &&
+         std::any_of(listeners_->begin(), listeners_->end(), [&](const Listener& one) { return one.type == type; });
 }
 
 bool EventDispatcher::dispatchEvent(Event* event) {
@@ -54,8 +54,7 @@ void EventDispatcher::callListeners(Event* event, bool capture) {
   for (const Listener& listener : *walked) {
     if (listener.capture != capture || !(listener.type == event->type)) continue;
     // Removed by one that ran before it.
-    if (listeners_ != walked &&
-        std::find(listeners_->begin(), listeners_->end(), listener) == listeners_->end()) {
+    if (listeners_ != walked && std::find(listeners_->begin(), listeners_->end(), listener) == listeners_->end()) {
       continue;
     }
     try {

@@ -14,8 +14,8 @@ namespace openfl::events {
 class EventDispatcher : public Object {
  public:
   void construct() {}
-  virtual void addEventListener(const String& type, const Function& listener, bool useCapture = false,
-                                int priority = 0, bool useWeakReference = false);
+  virtual void addEventListener(const String& type, const Function& listener, bool useCapture = false, int priority = 0,
+                                bool useWeakReference = false);
   virtual void removeEventListener(const String& type, const Function& listener, bool useCapture = false);
   virtual bool hasEventListener(const String& type);
   virtual bool willTrigger(const String& type) { return hasEventListener(type); }

@@ -27,9 +27,7 @@ class FocusEvent : public Event {
     this->shiftKey = shiftKey;
     this->keyCode = keyCode;
   }
-  Ref<Event> clone() override {
-    return make<FocusEvent>(type, bubbles, cancelable, relatedObject, shiftKey, keyCode);
-  }
+  Ref<Event> clone() override { return make<FocusEvent>(type, bubbles, cancelable, relatedObject, shiftKey, keyCode); }
 };
 
 }  // namespace openfl::events

@@ -18,9 +18,7 @@ class FullScreenEvent : public Event {
     this->fullScreen = fullScreen;
     this->interactive = interactive;
   }
-  Ref<Event> clone() override {
-    return make<FullScreenEvent>(type, bubbles, cancelable, fullScreen, interactive);
-  }
+  Ref<Event> clone() override { return make<FullScreenEvent>(type, bubbles, cancelable, fullScreen, interactive); }
 };
 
 }  // namespace openfl::events

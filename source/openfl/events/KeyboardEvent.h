@@ -20,9 +20,8 @@ class KeyboardEvent : public Event {
   bool commandKey = false;
 
   void construct(const String& type, bool bubbles = false, bool cancelable = false, int charCodeValue = 0,
-                 int keyCodeValue = 0, int keyLocationValue = 0, bool ctrlKeyValue = false,
-                 bool altKeyValue = false, bool shiftKeyValue = false, bool controlKeyValue = false,
-                 bool commandKeyValue = false) {
+                 int keyCodeValue = 0, int keyLocationValue = 0, bool ctrlKeyValue = false, bool altKeyValue = false,
+                 bool shiftKeyValue = false, bool controlKeyValue = false, bool commandKeyValue = false) {
     Event::construct(type, bubbles, cancelable);
     charCode = charCodeValue;
     keyCode = keyCodeValue;
@@ -34,8 +33,8 @@ class KeyboardEvent : public Event {
     commandKey = commandKeyValue;
   }
   Ref<Event> clone() override {
-    return make<KeyboardEvent>(type, bubbles, cancelable, charCode, keyCode, keyLocation, ctrlKey, altKey,
-                               shiftKey, controlKey, commandKey);
+    return make<KeyboardEvent>(type, bubbles, cancelable, charCode, keyCode, keyLocation, ctrlKey, altKey, shiftKey,
+                               controlKey, commandKey);
   }
   String toString() override {
     return describe("KeyboardEvent", {{"charCode", charCode},

@@ -21,16 +21,15 @@ void MouseEvent::construct(const String& type, bool bubbles, bool cancelable, do
 }
 
 Ref<Event> MouseEvent::clone() {
-  Ref<MouseEvent> copy = make<MouseEvent>(type, bubbles, cancelable, localX, localY, relatedObject, ctrlKey,
-                                          altKey, shiftKey, buttonDown, delta, commandKey, clickCount);
+  Ref<MouseEvent> copy = make<MouseEvent>(type, bubbles, cancelable, localX, localY, relatedObject, ctrlKey, altKey,
+                                          shiftKey, buttonDown, delta, commandKey, clickCount);
   copy->stageX = stageX;
   copy->stageY = stageY;
   return copy;
 }
 
 String MouseEvent::toString() {
-  return describe("MouseEvent",
-                  {{"localX", localX}, {"localY", localY}, {"buttonDown", buttonDown}, {"delta", delta}});
+  return describe("MouseEvent", {{"localX", localX}, {"localY", localY}, {"buttonDown", buttonDown}, {"delta", delta}});
 }
 
 }  // namespace openfl::events

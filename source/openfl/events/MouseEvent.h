@@ -42,10 +42,10 @@ class MouseEvent : public Event {
   int delta = 0;  // of the wheel: up is positive
   int clickCount = 0;
 
-  void construct(const String& type, bool bubbles = true, bool cancelable = false, double localX = 0,
-                 double localY = 0, const Ref<display::InteractiveObject>& relatedObject = nullptr,
-                 bool ctrlKey = false, bool altKey = false, bool shiftKey = false, bool buttonDown = false,
-                 int delta = 0, bool commandKey = false, int clickCount = 0);
+  void construct(const String& type, bool bubbles = true, bool cancelable = false, double localX = 0, double localY = 0,
+                 const Ref<display::InteractiveObject>& relatedObject = nullptr, bool ctrlKey = false,
+                 bool altKey = false, bool shiftKey = false, bool buttonDown = false, int delta = 0,
+                 bool commandKey = false, int clickCount = 0);
   Ref<Event> clone() override;
   void updateAfterEvent() {}
   String toString() override;

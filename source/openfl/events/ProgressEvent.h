@@ -18,9 +18,7 @@ class ProgressEvent : public Event {
     this->bytesLoaded = bytesLoaded;
     this->bytesTotal = bytesTotal;
   }
-  Ref<Event> clone() override {
-    return make<ProgressEvent>(type, bubbles, cancelable, bytesLoaded, bytesTotal);
-  }
+  Ref<Event> clone() override { return make<ProgressEvent>(type, bubbles, cancelable, bytesLoaded, bytesTotal); }
 };
 
 }  // namespace openfl::events

@@ -10,8 +10,7 @@ class TextEvent : public Event {
   static inline const String TEXT_INPUT = "textInput";
   String text = ""_s;
 
-  void construct(const String& type, bool bubbles = false, bool cancelable = false,
-                 const String& text = "") {
+  void construct(const String& type, bool bubbles = false, bool cancelable = false, const String& text = "") {
     Event::construct(type, bubbles, cancelable);
     this->text = text;
   }

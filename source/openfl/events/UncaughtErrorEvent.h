@@ -10,8 +10,7 @@ class UncaughtErrorEvent : public ErrorEvent {
   // Whatever was thrown.
   Value error;
 
-  void construct(const String& type, bool bubbles = true, bool cancelable = true,
-                 const Value& error = nullptr) {
+  void construct(const String& type, bool bubbles = true, bool cancelable = true, const Value& error = nullptr) {
     ErrorEvent::construct(type, bubbles, cancelable);
     this->error = error;
   }

@@ -26,9 +26,7 @@ class ShaderFilter : public BitmapFilter {
   }
   // A shader's values are read at each drawing anyhow.
   virtual void invalidate() {}
-  HIDDEN Margin margin() const override {
-    return {leftExtension, topExtension, rightExtension, bottomExtension};
-  }
+  HIDDEN Margin margin() const override { return {leftExtension, topExtension, rightExtension, bottomExtension}; }
   HIDDEN int passes() const override { return shader ? 1 : 0; }
   HIDDEN display::Shader* prepare(int) override { return shader; }
 };

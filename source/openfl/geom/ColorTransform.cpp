@@ -3,14 +3,12 @@
 namespace openfl::geom {
 
 void ColorTransform::construct(double redMultiplier, double greenMultiplier, double blueMultiplier,
-                               double alphaMultiplier, double redOffset, double greenOffset,
-                               double blueOffset, double alphaOffset) {
-  set(redMultiplier, greenMultiplier, blueMultiplier, alphaMultiplier, redOffset, greenOffset, blueOffset,
-      alphaOffset);
+                               double alphaMultiplier, double redOffset, double greenOffset, double blueOffset,
+                               double alphaOffset) {
+  set(redMultiplier, greenMultiplier, blueMultiplier, alphaMultiplier, redOffset, greenOffset, blueOffset, alphaOffset);
 }
 
-void ColorTransform::set(double rm, double gm, double bm, double am, double ro, double go, double bo,
-                         double ao) {
+void ColorTransform::set(double rm, double gm, double bm, double am, double ro, double go, double bo, double ao) {
   redMultiplier = rm;
   greenMultiplier = gm;
   blueMultiplier = bm;
@@ -47,8 +45,8 @@ Ref<ColorTransform> ColorTransform::clone() const {
 
 void ColorTransform::copyFrom(ColorTransform* other) {
   const ColorTransform& o = *other;
-  set(o.redMultiplier, o.greenMultiplier, o.blueMultiplier, o.alphaMultiplier, o.redOffset, o.greenOffset,
-      o.blueOffset, o.alphaOffset);
+  set(o.redMultiplier, o.greenMultiplier, o.blueMultiplier, o.alphaMultiplier, o.redOffset, o.greenOffset, o.blueOffset,
+      o.alphaOffset);
 }
 
 void ColorTransform::reset() { set(1, 1, 1, 1, 0, 0, 0, 0); }
@@ -57,8 +55,8 @@ String ColorTransform::toString() {
   const auto part = [](const char* name, double value) { return String(name) + Value(value).toString(); };
   return part("(redMultiplier=", redMultiplier) + part(", greenMultiplier=", greenMultiplier) +
          part(", blueMultiplier=", blueMultiplier) + part(", alphaMultiplier=", alphaMultiplier) +
-         part(", redOffset=", redOffset) + part(", greenOffset=", greenOffset) +
-         part(", blueOffset=", blueOffset) + part(", alphaOffset=", alphaOffset) + ")"_s;
+         part(", redOffset=", redOffset) + part(", greenOffset=", greenOffset) + part(", blueOffset=", blueOffset) +
+         part(", alphaOffset=", alphaOffset) + ")"_s;
 }
 
 }  // namespace openfl::geom

@@ -21,8 +21,8 @@ class ColorTransform : public Object {
   PROPERTY_ACCESSORS(int, color);
 
   void construct(double redMultiplier = 1, double greenMultiplier = 1, double blueMultiplier = 1,
-                 double alphaMultiplier = 1, double redOffset = 0, double greenOffset = 0,
-                 double blueOffset = 0, double alphaOffset = 0);
+                 double alphaMultiplier = 1, double redOffset = 0, double greenOffset = 0, double blueOffset = 0,
+                 double alphaOffset = 0);
   int get_color() const;
   int set_color(int value);
   void concat(ColorTransform* inner);  // that one first, then this
@@ -31,9 +31,8 @@ class ColorTransform : public Object {
   void reset();
   String toString() override;
 
-  HIDDEN void set(double redMultiplier, double greenMultiplier, double blueMultiplier,
-                  double alphaMultiplier, double redOffset, double greenOffset, double blueOffset,
-                  double alphaOffset);
+  HIDDEN void set(double redMultiplier, double greenMultiplier, double blueMultiplier, double alphaMultiplier,
+                  double redOffset, double greenOffset, double blueOffset, double alphaOffset);
 };
 
 }  // namespace openfl::geom

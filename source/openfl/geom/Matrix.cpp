@@ -4,16 +4,13 @@
 
 namespace openfl::geom {
 
-void Matrix::construct(double a, double b, double c, double d, double tx, double ty) {
-  setTo(a, b, c, d, tx, ty);
-}
+void Matrix::construct(double a, double b, double c, double d, double tx, double ty) { setTo(a, b, c, d, tx, ty); }
 
 Ref<Matrix> Matrix::clone() const { return make<Matrix>(a, b, c, d, tx, ty); }
 
 void Matrix::concat(Matrix* next) {
   const Matrix& m = *next;
-  setTo(a * m.a + b * m.c, a * m.b + b * m.d, c * m.a + d * m.c, c * m.b + d * m.d, m.pointX(tx, ty),
-        m.pointY(tx, ty));
+  setTo(a * m.a + b * m.c, a * m.b + b * m.d, c * m.a + d * m.c, c * m.b + d * m.d, m.pointX(tx, ty), m.pointY(tx, ty));
 }
 
 void Matrix::copyFrom(Matrix* other) { setTo(other->a, other->b, other->c, other->d, other->tx, other->ty); }
@@ -61,8 +58,7 @@ Ref<Point> Matrix::transformPoint(Point* point) const {
 
 String Matrix::toString() {
   const auto part = [](const char* name, double value) { return String(name) + Value(value).toString(); };
-  return part("matrix(", a) + part(", ", b) + part(", ", c) + part(", ", d) + part(", ", tx) +
-         part(", ", ty) + ")"_s;
+  return part("matrix(", a) + part(", ", b) + part(", ", c) + part(", ", d) + part(", ", tx) + part(", ", ty) + ")"_s;
 }
 
 }  // namespace openfl::geom

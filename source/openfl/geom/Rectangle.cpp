@@ -44,9 +44,7 @@ Ref<Point> Rectangle::set_size(const Ref<Point>& value) {
 
 Ref<Rectangle> Rectangle::clone() const { return make<Rectangle>(x, y, width, height); }
 
-bool Rectangle::contains(double px, double py) const {
-  return px >= x && py >= y && px < x + width && py < y + height;
-}
+bool Rectangle::contains(double px, double py) const { return px >= x && py >= y && px < x + width && py < y + height; }
 bool Rectangle::containsPoint(Point* point) const { return contains(point->x, point->y); }
 bool Rectangle::containsRect(Rectangle* other) const {
   return !other->isEmpty() && other->x >= x && other->y >= y && other->x + other->width <= x + width &&
@@ -96,8 +94,8 @@ Ref<Rectangle> Rectangle::union_(Rectangle* other) const {
 }
 
 String Rectangle::toString() {
-  return "(x="_s + Value(x).toString() + ", y="_s + Value(y).toString() + ", width="_s +
-         Value(width).toString() + ", height="_s + Value(height).toString() + ")"_s;
+  return "(x="_s + Value(x).toString() + ", y="_s + Value(y).toString() + ", width="_s + Value(width).toString() +
+         ", height="_s + Value(height).toString() + ")"_s;
 }
 
 }  // namespace openfl::geom

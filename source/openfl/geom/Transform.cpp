@@ -4,9 +4,7 @@
 
 namespace openfl::geom {
 
-static Ref<Matrix> matrixOf(const display::Placement& at) {
-  return make<Matrix>(at.a, at.b, at.c, at.d, at.tx, at.ty);
-}
+static Ref<Matrix> matrixOf(const display::Placement& at) { return make<Matrix>(at.a, at.b, at.c, at.d, at.tx, at.ty); }
 
 Ref<Matrix> Transform::get_matrix() { return matrixOf(object_->placeIn({})); }
 
@@ -30,8 +28,8 @@ Ref<Matrix> Transform::get_concatenatedMatrix() { return matrixOf(object_->place
 
 Ref<ColorTransform> Transform::get_concatenatedColorTransform() {
   const display::Placement at = object_->placeOnStage();
-  return make<ColorTransform>(at.red, at.green, at.blue, at.alpha, at.redOffset, at.greenOffset,
-                              at.blueOffset, at.alphaOffset);
+  return make<ColorTransform>(at.red, at.green, at.blue, at.alpha, at.redOffset, at.greenOffset, at.blueOffset,
+                              at.alphaOffset);
 }
 
 Ref<Rectangle> Transform::get_pixelBounds() { return object_->getBounds(object_->get_stage()); }

@@ -31,8 +31,8 @@ double Sound::get_length() {
   if (!__buffer || __buffer->sampleRate <= 0) return 0;
   double frames = 0;
   if (__buffer->data)
-    frames = static_cast<double>(__buffer->data->length) /
-             std::max(1, __buffer->channels * __buffer->bitsPerSample / 8);
+    frames =
+        static_cast<double>(__buffer->data->length) / std::max(1, __buffer->channels * __buffer->bitsPerSample / 8);
   else if (__buffer->__srcVorbisFile)
     frames = __buffer->__srcVorbisFile->pcmTotal();
   return frames * 1000 / __buffer->sampleRate;
@@ -63,8 +63,7 @@ Ref<SoundChannel> Sound::play(double startTime, int loops, const Ref<SoundTransf
   prepare();
   // Each repeat begins where the first pass did.
   const int start = loops > 0 ? Value(std::max(0.0, startTime)).toInt() : 0;
-  Ref<lime::media::AudioSource> source =
-      make<lime::media::AudioSource>(__buffer, start, Null<double>(), loops);
+  Ref<lime::media::AudioSource> source = make<lime::media::AudioSource>(__buffer, start, Null<double>(), loops);
   source->currentTime = std::max(0.0, startTime) - start;
   Ref<SoundChannel> channel = make<SoundChannel>(source, sndTransform);
   source->play();

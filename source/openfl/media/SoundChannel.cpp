@@ -9,8 +9,7 @@ namespace openfl::media {
 
 using events::Event;
 
-void SoundChannel::construct(const Ref<lime::media::AudioSource>& source,
-                             const Ref<SoundTransform>& soundTransform) {
+void SoundChannel::construct(const Ref<lime::media::AudioSource>& source, const Ref<SoundTransform>& soundTransform) {
   __source = source;
   transform_ = soundTransform ? soundTransform->clone() : make<SoundTransform>();
   if (!source) return;

@@ -9,8 +9,21 @@ namespace openfl::renderer {
 
 // In the order of the names, which is also how scripts number them.
 enum class BlendMode : std::uint8_t {
-  add, alpha, darken, difference, erase, hardlight, invert, layer, lighten, multiply, normal, overlay,
-  screen, shader, subtract
+  add,
+  alpha,
+  darken,
+  difference,
+  erase,
+  hardlight,
+  invert,
+  layer,
+  lighten,
+  multiply,
+  normal,
+  overlay,
+  screen,
+  shader,
+  subtract
 };
 
 bool needsBackdrop(BlendMode mode);

@@ -8,7 +8,15 @@ namespace openfl::renderer {
 // The places where corners put their data. The colour data has two names each, because shaders may
 // declare either or both.
 enum Attribute : unsigned {
-  position, coordinate, alpha, multiplier, offset, plainAlpha, plainMultiplier, plainOffset, attributeCount
+  position,
+  coordinate,
+  alpha,
+  multiplier,
+  offset,
+  plainAlpha,
+  plainMultiplier,
+  plainOffset,
+  attributeCount
 };
 
 struct Program::Linked {

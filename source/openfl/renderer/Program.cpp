@@ -81,9 +81,8 @@ void send(const Variable& variable, const double* values) {
   }
   for (int i = 0; i < size; ++i) {
     const double value = values[i] == values[i] ? values[i] : 0;
-    integers[i] = variable.kind == Kind::boolean
-                      ? value != 0
-                      : static_cast<GLint>(std::clamp(value, -2147483648.0, 2147483647.0));
+    integers[i] = variable.kind == Kind::boolean ? value != 0
+                                                 : static_cast<GLint>(std::clamp(value, -2147483648.0, 2147483647.0));
   }
   switch (variable.rows) {
     case 1: return glUniform1iv(at, count, integers);
@@ -119,26 +118,23 @@ void readInitial(GLuint program, const Variable& variable, double* values) {
 }
 
 bool isOurs(std::string_view uniform) {
-  constexpr std::string_view ours[] = {"openfl_Matrix",     "openfl_TextureSize",
-                                       "hasTransform",      "openfl_HasColorTransform",
-                                       "hasColorTransform", "bitmap",
-                                       "openfl_Texture"};
+  constexpr std::string_view ours[] = {
+      "openfl_Matrix", "openfl_TextureSize", "hasTransform", "openfl_HasColorTransform", "hasColorTransform",
+      "bitmap",        "openfl_Texture"};
   return std::find(std::begin(ours), std::end(ours), uniform) != std::end(ours);
 }
 
 std::vector<Variable> reflect(GLuint program, bool uniforms) {
   GLint count = 0, longest = 0;
   glGetProgramiv(program, uniforms ? GL_ACTIVE_UNIFORMS : GL_ACTIVE_ATTRIBUTES, &count);
-  glGetProgramiv(program, uniforms ? GL_ACTIVE_UNIFORM_MAX_LENGTH : GL_ACTIVE_ATTRIBUTE_MAX_LENGTH,
-                 &longest);
+  glGetProgramiv(program, uniforms ? GL_ACTIVE_UNIFORM_MAX_LENGTH : GL_ACTIVE_ATTRIBUTE_MAX_LENGTH, &longest);
   std::vector<Variable> all;
   std::string buffer(longest + 1, '\0');
   for (GLint i = 0; i < count; ++i) {
     GLsizei length = 0;
     GLint size = 0;
     GLenum type = 0;
-    (uniforms ? glGetActiveUniform : glGetActiveAttrib)(program, i, longest + 1, &length, &size, &type,
-                                                        buffer.data());
+    (uniforms ? glGetActiveUniform : glGetActiveAttrib)(program, i, longest + 1, &length, &size, &type, buffer.data());
     Variable variable;
     variable.name.assign(buffer, 0, length);
     variable.location = uniforms ? glGetUniformLocation(program, variable.name.c_str())
@@ -180,8 +176,8 @@ Program::Program(std::string_view vertexSource, std::string_view fragmentSource)
     return;
   }
   const GLuint name = glCreateProgram();
-  for (const auto& [kind, source] : {std::pair{GL_VERTEX_SHADER, vertexSource},
-                                     std::pair{GL_FRAGMENT_SHADER, fragmentSource}}) {
+  for (const auto& [kind, source] :
+       {std::pair{GL_VERTEX_SHADER, vertexSource}, std::pair{GL_FRAGMENT_SHADER, fragmentSource}}) {
     const GLuint shader = glCreateShader(kind);
     const char* const text = source.data() ? source.data() : "";
     const auto length = static_cast<GLint>(source.size());
@@ -200,10 +196,9 @@ Program::Program(std::string_view vertexSource, std::string_view fragmentSource)
     glDeleteShader(shader);
   }
   constexpr std::pair<Attribute, const char*> places[] = {
-      {position, "openfl_Position"},      {coordinate, "openfl_TextureCoord"},
-      {alpha, "alpha"},                   {plainAlpha, "openfl_Alpha"},
-      {multiplier, "colorMultiplier"},    {plainMultiplier, "openfl_ColorMultiplier"},
-      {offset, "colorOffset"},            {plainOffset, "openfl_ColorOffset"}};
+      {position, "openfl_Position"}, {coordinate, "openfl_TextureCoord"}, {alpha, "alpha"},
+      {plainAlpha, "openfl_Alpha"},  {multiplier, "colorMultiplier"},     {plainMultiplier, "openfl_ColorMultiplier"},
+      {offset, "colorOffset"},       {plainOffset, "openfl_ColorOffset"}};
   for (const auto& [place, attribute] : places) glBindAttribLocation(name, place, attribute);
   glLinkProgram(name);
   GLint linked = GL_FALSE;
@@ -242,9 +237,7 @@ Program::Program(std::string_view vertexSource, std::string_view fragmentSource)
   all.hasTransform = locate("hasTransform");
   all.hasColorTransforms[0] = locate("hasColorTransform");
   all.hasColorTransforms[1] = locate("openfl_HasColorTransform");
-  const auto declares = [&](const char* attribute) {
-    return glGetAttribLocation(name, attribute) >= 0;
-  };
+  const auto declares = [&](const char* attribute) { return glGetAttribLocation(name, attribute) >= 0; };
   all.hasBothAlphas = declares("alpha") && declares("openfl_Alpha");
 
   GLint previous = 0;

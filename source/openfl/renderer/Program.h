@@ -70,8 +70,7 @@ class Program {
 
   /// Gives a sampler its texture, which must outlive the drawing; null empties it.
   bool setTexture(int uniform, const Texture* texture, bool smooth = false, bool repeat = false);
-  bool setTexture(std::string_view name, const Texture* texture, bool smooth = false,
-                  bool repeat = false) {
+  bool setTexture(std::string_view name, const Texture* texture, bool smooth = false, bool repeat = false) {
     return setTexture(find(name), texture, smooth, repeat);
   }
 

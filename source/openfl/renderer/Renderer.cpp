@@ -93,8 +93,8 @@ std::uint32_t pack(float r, float g, float b, float a) {
 
 bool isPlain(const ColorTransform& colors) {
   const auto& [m, o] = colors;
-  return o.r == 0 && o.g == 0 && o.b == 0 && o.a == 0 && m.r >= 0 && m.r <= 1 && m.g >= 0 &&
-         m.g <= 1 && m.b >= 0 && m.b <= 1 && m.a >= 0 && m.a <= 1;
+  return o.r == 0 && o.g == 0 && o.b == 0 && o.a == 0 && m.r >= 0 && m.r <= 1 && m.g >= 0 && m.g <= 1 && m.b >= 0 &&
+         m.b <= 1 && m.a >= 0 && m.a <= 1;
 }
 
 struct Area {
@@ -237,8 +237,7 @@ void Renderer::State::applyState() {
   linked.setTextureSize(textureWidth, textureHeight);
   linked.setColorTransform(hasColorTransform);
 
-  const unsigned array =
-      arrays[!isWide ? 0 : linked.hasBothAlphas ? 2 : 1][key.shape == Shape::triangles];
+  const unsigned array = arrays[!isWide ? 0 : linked.hasBothAlphas ? 2 : 1][key.shape == Shape::triangles];
   if (boundArray != array) glBindVertexArray(boundArray = array);
   if (boundTexture != key.texture) glBindTexture(GL_TEXTURE_2D, boundTexture = key.texture);
   const unsigned sampler = samplers[key.smooth + 2 * key.repeat];
@@ -303,8 +302,8 @@ void Renderer::State::resetState() {
   // Where a shader declares both alphas, the second is not fed and must be neutral.
   glVertexAttrib4f(plainAlpha, 1, 1, 1, 1);
   for (const GLenum alignment : {GL_UNPACK_ALIGNMENT, GL_PACK_ALIGNMENT}) glPixelStorei(alignment, 1);
-  for (const GLenum zero : {GL_UNPACK_ROW_LENGTH, GL_UNPACK_SKIP_ROWS, GL_UNPACK_SKIP_PIXELS,
-                            GL_PACK_ROW_LENGTH, GL_PACK_SKIP_ROWS, GL_PACK_SKIP_PIXELS}) {
+  for (const GLenum zero : {GL_UNPACK_ROW_LENGTH, GL_UNPACK_SKIP_ROWS, GL_UNPACK_SKIP_PIXELS, GL_PACK_ROW_LENGTH,
+                            GL_PACK_SKIP_ROWS, GL_PACK_SKIP_PIXELS}) {
     glPixelStorei(zero, 0);
   }
 }
@@ -365,8 +364,7 @@ bool Renderer::start() {
       const auto add = [&](Attribute place, int parts, GLenum type, std::size_t at) {
         glEnableVertexAttribArray(place);
         glVertexAttribPointer(place, parts, type, type == GL_UNSIGNED_BYTE,
-                              format ? sizeof(WideCorner) : sizeof(PlainCorner),
-                              reinterpret_cast<const void*>(at));
+                              format ? sizeof(WideCorner) : sizeof(PlainCorner), reinterpret_cast<const void*>(at));
       };
       add(position, 2, GL_FLOAT, 0);
       add(coordinate, 2, GL_FLOAT, offsetof(PlainCorner, u));
@@ -468,9 +466,7 @@ void Renderer::forget(const Texture& texture) {
 
 void Renderer::textureBindingChanged() { state_->boundTexture = 0; }
 
-unsigned Renderer::samplerFor(bool smooth, bool repeat) const {
-  return state_->samplers[smooth + 2 * repeat];
-}
+unsigned Renderer::samplerFor(bool smooth, bool repeat) const { return state_->samplers[smooth + 2 * repeat]; }
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
@@ -486,8 +482,7 @@ bool Renderer::State::hidesAll(const Paint& paint, const Matrix& m, const Rect& 
          m.ty + m.d * rect.height >= area.bottom;
 }
 
-void Renderer::drawQuad(const Paint& paint, const Matrix& matrix, const Rect& source,
-                        const ColorTransform& colors) {
+void Renderer::drawQuad(const Paint& paint, const Matrix& matrix, const Rect& source, const ColorTransform& colors) {
   auto& s = *state_;
   // Backgrounds of screens and cameras: clearing costs the card far less than drawing.
   if (!paint.texture && s.hidesAll(paint, matrix, source, colors)) return clear(colors.multiplier);
@@ -498,14 +493,13 @@ void Renderer::drawQuad(const Paint& paint, const Matrix& matrix, const Rect& so
     const auto [left, right] = std::minmax({x[0], x[1], x[2], x[3]});
     const auto [top, bottom] = std::minmax({y[0], y[1], y[2], y[3]});
     const Rect bounds{matrix.tx + left, matrix.ty + top, right - left, bottom - top};
-    return drawOverBackdrop(paint, matrix, bounds, [&](const Paint& plain, const Matrix& moved) {
-      drawQuad(plain, moved, source, colors);
-    });
+    return drawOverBackdrop(paint, matrix, bounds,
+                            [&](const Paint& plain, const Matrix& moved) { drawQuad(plain, moved, source, colors); });
   }
   if (!s.begin(paint, State::Shape::quads, 4)) return;
 
-  const float x = matrix.tx, y = matrix.ty, ax = matrix.a * width, ay = matrix.b * width,
-              cx = matrix.c * height, cy = matrix.d * height;
+  const float x = matrix.tx, y = matrix.ty, ax = matrix.a * width, ay = matrix.b * width, cx = matrix.c * height,
+              cy = matrix.d * height;
   const float u = source.x * s.perU, v = source.y * s.perV, u2 = (source.x + width) * s.perU,
               v2 = (source.y + height) * s.perV;
   const auto& m = colors.multiplier;
@@ -563,10 +557,9 @@ void Renderer::drawTriangles(const Paint& paint, const Matrix& matrix, const Tri
       top = std::min(top, y);
       bottom = std::max(bottom, y);
     }
-    return drawOverBackdrop(paint, matrix, {left, top, right - left, bottom - top},
-                            [&](const Paint& plain, const Matrix& moved) {
-                              drawTriangles(plain, moved, triangles, colors);
-                            });
+    return drawOverBackdrop(
+        paint, matrix, {left, top, right - left, bottom - top},
+        [&](const Paint& plain, const Matrix& moved) { drawTriangles(plain, moved, triangles, colors); });
   }
 
   const bool plain = isPlain(colors);
@@ -583,8 +576,8 @@ void Renderer::drawTriangles(const Paint& paint, const Matrix& matrix, const Tri
       reinterpret_cast<WideCorner*>(s.corners.get())[s.cornerCount++] = {
           x, y, u, v, m.a, {m.r, m.g, m.b, 1}, colors.offset};
     } else {
-      reinterpret_cast<PlainCorner*>(s.corners.get())[s.cornerCount++] = {
-          x, y, u, v, pack(m.r * m.a, m.g * m.a, m.b * m.a, m.a)};
+      reinterpret_cast<PlainCorner*>(s.corners.get())[s.cornerCount++] = {x, y, u, v,
+                                                                          pack(m.r * m.a, m.g * m.a, m.b * m.a, m.a)};
     }
   };
   const auto prepare = [&](std::size_t corners) {
@@ -628,8 +621,7 @@ void Renderer::drawOverBackdrop(const Paint& paint, const Matrix& matrix, const 
   const Target target = s.targets.back();
   if (!s.started || target.width == 0) return;
   const Area area = Area{pixel(std::floor(bounds.x)), pixel(std::floor(bounds.y)),
-                         pixel(std::ceil(bounds.x + bounds.width)),
-                         pixel(std::ceil(bounds.y + bounds.height))}
+                         pixel(std::ceil(bounds.x + bounds.width)), pixel(std::ceil(bounds.y + bounds.height))}
                         .within(s.clipping());
   if (area.empty()) return;
   if (area.width() > s.layer.width() || area.height() > s.layer.height()) {
@@ -640,9 +632,8 @@ void Renderer::drawOverBackdrop(const Paint& paint, const Matrix& matrix, const 
 
   if (s.targetChanged) s.applyTarget();
   glBindTexture(GL_TEXTURE_2D, s.boundTexture = s.backdrop.name());
-  glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, area.left,
-                      target.texture ? area.top : target.height - area.bottom, area.width(),
-                      area.height());
+  glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, area.left, target.texture ? area.top : target.height - area.bottom,
+                      area.width(), area.height());
 
   pushTarget(s.layer);
   pushScissor({0, 0, static_cast<float>(area.width()), static_cast<float>(area.height())});
@@ -656,9 +647,9 @@ void Renderer::drawOverBackdrop(const Paint& paint, const Matrix& matrix, const 
   popScissor();
   popTarget();
 
-  constexpr std::pair<BlendMode, double> modes[] = {
-      {BlendMode::darken, 0},  {BlendMode::lighten, 1},   {BlendMode::difference, 2},
-      {BlendMode::overlay, 3}, {BlendMode::hardlight, 4}, {BlendMode::invert, 5}};
+  constexpr std::pair<BlendMode, double> modes[] = {{BlendMode::darken, 0},     {BlendMode::lighten, 1},
+                                                    {BlendMode::difference, 2}, {BlendMode::overlay, 3},
+                                                    {BlendMode::hardlight, 4},  {BlendMode::invert, 5}};
   for (const auto& [mode, number] : modes) {
     if (mode == paint.blend) s.composite->set("mode", {{number}});
   }
@@ -679,8 +670,8 @@ void Renderer::drawOverBackdrop(const Paint& paint, const Matrix& matrix, const 
 void Renderer::pushScissor(const Rect& rect) {
   auto& s = *state_;
   s.flush();
-  const Area area{pixel(std::round(rect.x)), pixel(std::round(rect.y)),
-                  pixel(std::round(rect.x + rect.width)), pixel(std::round(rect.y + rect.height))};
+  const Area area{pixel(std::round(rect.x)), pixel(std::round(rect.y)), pixel(std::round(rect.x + rect.width)),
+                  pixel(std::round(rect.y + rect.height))};
   s.scissors.push_back(area.within(s.clipping()));
   s.targetChanged = true;
 }

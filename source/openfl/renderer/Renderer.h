@@ -34,9 +34,9 @@ struct Paint {
 };
 
 struct Triangles {
-  std::span<const float> points;         // x, y for each corner
-  std::span<const float> coordinates;    // u, v for each corner, 0..1 over the texture
-  std::span<const int> indices;          // three for each triangle
+  std::span<const float> points;          // x, y for each corner
+  std::span<const float> coordinates;     // u, v for each corner, 0..1 over the texture
+  std::span<const int> indices;           // three for each triangle
   std::span<const std::uint32_t> colors;  // 0xAARRGGBB for each corner, or none
 };
 
@@ -64,11 +64,9 @@ class Renderer {
 
   /// Draws `source` (pixels of the texture; may leave it when `paint.repeat`) as a rectangle of the same
   /// size with its top left corner at 0, 0, moved by `matrix`.
-  void drawQuad(const Paint& paint, const Matrix& matrix, const Rect& source,
-                const ColorTransform& colors = {});
+  void drawQuad(const Paint& paint, const Matrix& matrix, const Rect& source, const ColorTransform& colors = {});
   /// A solid rectangle.
-  void drawRect(const Matrix& matrix, const Rect& rect, const Color& color,
-                BlendMode blend = BlendMode::normal);
+  void drawRect(const Matrix& matrix, const Rect& rect, const Color& color, BlendMode blend = BlendMode::normal);
   /// Triangles with indices that point outside are left out.
   void drawTriangles(const Paint& paint, const Matrix& matrix, const Triangles& triangles,
                      const ColorTransform& colors = {});

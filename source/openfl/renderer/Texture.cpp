@@ -24,7 +24,8 @@ bool Texture::create(int width, int height, const std::uint8_t* bytes, Kind kind
   if (!renderer || width <= 0 || height <= 0) return false;
   if (const int longest = maxSize(); width > longest || height > longest) return false;
 
-  while (glGetError() != GL_NO_ERROR) {}
+  while (glGetError() != GL_NO_ERROR) {
+  }
   glGenTextures(1, &name_);
   glBindTexture(GL_TEXTURE_2D, name_);
   glTexImage2D(GL_TEXTURE_2D, 0, kind == Kind::single ? GL_R8 : GL_RGBA8, width, height, 0, formatOf(kind),
@@ -49,8 +50,8 @@ bool Texture::create(int width, int height, const std::uint8_t* bytes, Kind kind
 
 bool Texture::update(int x, int y, int width, int height, const std::uint8_t* bytes, int stride) {
   auto* const renderer = Renderer::current();
-  if (!renderer || !valid() || !bytes || x < 0 || y < 0 || width <= 0 || height <= 0 ||
-      width > width_ - x || height > height_ - y || (stride != 0 && stride < width)) {
+  if (!renderer || !valid() || !bytes || x < 0 || y < 0 || width <= 0 || height <= 0 || width > width_ - x ||
+      height > height_ - y || (stride != 0 && stride < width)) {
     return false;
   }
   renderer->aboutToChange(*this);

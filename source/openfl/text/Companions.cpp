@@ -11,8 +11,7 @@ Null<int> TextFormatAlign::fromString(const String& value) {
 }
 
 String TextFormatAlign::toString(Null<int> value) {
-  return value && *value >= 0 && *value < static_cast<int>(std::size(alignments)) ? alignments[*value]
-                                                                                  : nullptr;
+  return value && *value >= 0 && *value < static_cast<int>(std::size(alignments)) ? alignments[*value] : nullptr;
 }
 
 }  // namespace openfl::text

@@ -44,9 +44,7 @@ Opened systemFont(const char* path) {
 }
 
 int styleFor(bool bold, bool italic) {
-  return bold     ? italic ? FontStyle::BOLD_ITALIC : FontStyle::BOLD
-         : italic ? FontStyle::ITALIC
-                  : FontStyle::REGULAR;
+  return bold ? italic ? FontStyle::BOLD_ITALIC : FontStyle::BOLD : italic ? FontStyle::ITALIC : FontStyle::REGULAR;
 }
 
 bool isPath(const String& lower) {

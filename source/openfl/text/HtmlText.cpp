@@ -18,8 +18,8 @@ std::string lower(std::string_view text) {
 
 // Characters that stand as &name; or &#number; — a lone "&" is only that.
 String decode(std::string_view text) {
-  static constexpr std::pair<std::string_view, char32_t> names[] = {
-      {"lt", '<'}, {"gt", '>'}, {"amp", '&'}, {"quot", '"'}, {"apos", '\''}, {"nbsp", 0xA0}};
+  static constexpr std::pair<std::string_view, char32_t> names[] = {{"lt", '<'},   {"gt", '>'},    {"amp", '&'},
+                                                                    {"quot", '"'}, {"apos", '\''}, {"nbsp", 0xA0}};
   std::string result;
   while (!text.empty()) {
     const size_t end = text[0] == '&' ? text.substr(0, 12).find(';') : text.npos;
@@ -106,10 +106,8 @@ class Reader {
       const size_t equals = rest.find('=', at);
       if (equals == rest.npos) break;
       size_t begin = std::min(rest.find_first_not_of(" \t\r\n", equals + 1), rest.size());
-      const char quote =
-          begin < rest.size() && (rest[begin] == '"' || rest[begin] == '\'') ? rest[begin++] : 0;
-      const size_t end =
-          std::min(quote ? rest.find(quote, begin) : rest.find_first_of(" \t\r\n", begin), rest.size());
+      const char quote = begin < rest.size() && (rest[begin] == '"' || rest[begin] == '\'') ? rest[begin++] : 0;
+      const size_t end = std::min(quote ? rest.find(quote, begin) : rest.find_first_of(" \t\r\n", begin), rest.size());
       std::string attribute = lower(rest.substr(at, equals - at));
       attribute.erase(attribute.find_last_not_of(" \t\r\n") + 1);
       apply(*format, attribute, decode(rest.substr(begin, end - begin)));
@@ -135,8 +133,7 @@ class Reader {
   }
 
   void close(const std::string& name) {
-    const auto found =
-        std::find_if(open_.rbegin(), open_.rend(), [&](const Element& one) { return one.name == name; });
+    const auto found = std::find_if(open_.rbegin(), open_.rend(), [&](const Element& one) { return one.name == name; });
     if (found == open_.rend() || name.empty()) return;
     open_.erase(std::prev(found.base()), open_.end());
     if (name == "p" || name == "li") needsLine_ = true;

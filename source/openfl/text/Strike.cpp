@@ -33,12 +33,10 @@ std::shared_ptr<Strike> Strike::of(const String& name, int size, bool bold, bool
   size = std::clamp(size, 1, kMaxSize);
   const Ref<lime::text::Font> font = Font::find(name, bold, italic);
   // By the font that was found: a name may get its font later.
-  const Key key{font ? std::to_string(reinterpret_cast<uintptr_t>(font.get())) : std::string(), size, bold,
-                italic};
+  const Key key{font ? std::to_string(reinterpret_cast<uintptr_t>(font.get())) : std::string(), size, bold, italic};
   const auto found = all.find(key);
   if (found != all.end()) return found->second;
-  if (all.size() >= kIdleStrikes)
-    std::erase_if(all, [](const auto& entry) { return entry.second.use_count() == 1; });
+  if (all.size() >= kIdleStrikes) std::erase_if(all, [](const auto& entry) { return entry.second.use_count() == 1; });
   return all[key] = std::make_shared<Strike>(font, size, bold, italic);
 }
 

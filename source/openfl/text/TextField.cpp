@@ -9,8 +9,7 @@
 namespace openfl::text {
 
 void TextField::construct() {
-  default_ = make<TextFormat>("Times New Roman", 12, 0, false, false, false, "", "", TextFormatAlign::LEFT, 0,
-                              0, 0, 0);
+  default_ = make<TextFormat>("Times New Roman", 12, 0, false, false, false, "", "", TextFormatAlign::LEFT, 0, 0, 0, 0);
   spans_.push_back({0, default_});
 }
 
@@ -129,8 +128,7 @@ void TextField::applyFormat(const TextFormat& format, int begin, int end) {
     spans_[i].format = merged;
   }
   for (size_t i = spans_.size(); i-- > 1;)
-    if (spans_[i].format->equals(*spans_[i - 1].format))
-      spans_.erase(spans_.begin() + static_cast<ptrdiff_t>(i));
+    if (spans_[i].format->equals(*spans_[i - 1].format)) spans_.erase(spans_.begin() + static_cast<ptrdiff_t>(i));
 }
 
 void TextField::setTextFormat(const Ref<TextFormat>& format, int beginIndex, int endIndex) {
@@ -302,8 +300,7 @@ String TextField::getLineText(int lineIndex) {
 Ref<TextLineMetrics> TextField::getLineMetrics(int lineIndex) {
   if (lineIndex < 0 || lineIndex >= get_numLines()) return nullptr;
   const TextLayout::Line& line = layout_.lines()[lineIndex];
-  return make<TextLineMetrics>(kGutter + line.x, line.width, line.height(), line.ascent, line.descent,
-                               line.leading);
+  return make<TextLineMetrics>(kGutter + line.x, line.width, line.height(), line.ascent, line.descent, line.leading);
 }
 
 // --- Scrolling -----------------------------------------------------------------------------------------

@@ -21,8 +21,8 @@ class TextField : public display::InteractiveObject {
  public:
   using Self = TextField;
 
-  PROPERTY_ACCESSORS(String, text);      // lines end with "\n"
-  PROPERTY_ACCESSORS(String, htmlText);  // p br b i u font a li span; everything else only as text
+  PROPERTY_ACCESSORS(String, text);                        // lines end with "\n"
+  PROPERTY_ACCESSORS(String, htmlText);                    // p br b i u font a li span; everything else only as text
   PROPERTY_ACCESSORS(Ref<TextFormat>, defaultTextFormat);  // of text that has no other one
   PROPERTY_ACCESSORS(int, textColor);                      // RGB, of all text
   PROPERTY(int, autoSize) = TextFieldAutoSize::NONE;       // which side stays when the text grows
@@ -38,7 +38,7 @@ class TextField : public display::InteractiveObject {
   PROPERTY(int, scrollH) = 0;
   PROPERTY(int, scrollV) = 1;  // the first line that is shown
   int maxChars = 0;            // that can be typed; 0: no limit
-  String restrict;            // characters that can be typed, such as "A-Z 0-9^X"; null: all
+  String restrict;             // characters that can be typed, such as "A-Z 0-9^X"; null: all
   bool mouseWheelEnabled = true;
   bool condenseWhite = false;
   // Text is always drawn the same way; these are kept for those who set them.

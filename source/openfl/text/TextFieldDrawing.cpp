@@ -13,8 +13,8 @@ namespace {
 constexpr uint32_t kSelection = 0x804A90D9;
 constexpr int kBlink = 530;  // milliseconds
 
-void fill(display::Canvas& canvas, const display::Placement& at, double x, double y, double width,
-          double height, uint32_t color) {
+void fill(display::Canvas& canvas, const display::Placement& at, double x, double y, double width, double height,
+          uint32_t color) {
   const float left = static_cast<float>(x), top = static_cast<float>(y);
   const float right = static_cast<float>(x + width), bottom = static_cast<float>(y + height);
   const display::Corner corners[] = {
@@ -86,8 +86,7 @@ void TextField::render(display::Canvas& canvas, const display::Placement& given)
   if (!painted_ || scale != pictureScale_) paint(scale);
   if (picture_) {
     const bool still = at.a == scale && at.b == 0 && at.c == 0 && at.d == scale;
-    canvas.drawBitmap(at.at(1 / scale, 0, 0, 1 / scale, 0, 0), picture_, 0, 0, pictureWidth_, pictureHeight_,
-                      !still);
+    canvas.drawBitmap(at.at(1 / scale, 0, 0, 1 / scale, 0, 0), picture_, 0, 0, pictureWidth_, pictureHeight_, !still);
   }
   if (focused_ && takesText()) drawCaret(canvas, at);
 }
@@ -100,10 +99,8 @@ void TextField::drawSelection(display::Canvas& canvas, const display::Placement&
     const int first = std::max(begin, line.begin), last = std::min(end, line.end) - 1;
     if (first > last) continue;
     const double left = std::max(0.0, kGutter + line.x + layout_.x(first) - scrollH.value);
-    const double right =
-        std::min(width_, kGutter + line.x + layout_.x(last) + layout_.advance(last) - scrollH.value);
-    if (right > left)
-      fill(canvas, at, left, lineTop(i), right - left, line.ascent + line.descent, kSelection);
+    const double right = std::min(width_, kGutter + line.x + layout_.x(last) + layout_.advance(last) - scrollH.value);
+    if (right > left) fill(canvas, at, left, lineTop(i), right - left, line.ascent + line.descent, kSelection);
   }
 }
 
@@ -114,8 +111,7 @@ void TextField::drawCaret(display::Canvas& canvas, const display::Placement& at)
   const double x = caretX(line), y = lineTop(line);
   if (x < 0 || x > width_ || y < 0 || y >= height_) return;
   const TextFormat& format = *layout_.spans()[layout_.spanOf(std::max(0, caret_ - 1))].format;
-  fill(canvas, at, x, y, 1, on.ascent + on.descent,
-       0xFF000000 | static_cast<uint32_t>(format.color.value_or(0)));
+  fill(canvas, at, x, y, 1, on.ascent + on.descent, 0xFF000000 | static_cast<uint32_t>(format.color.value_or(0)));
 }
 
 void TextField::paint(double scale) {
@@ -146,10 +142,10 @@ void TextField::paintCharacters(uint32_t* data, int width, int height, double sc
   std::vector<std::shared_ptr<Strike>> strikes;
   for (const TextLayout::Span& span : spans) {
     const TextFormat& format = *span.format;
-    strikes.push_back(scale == 1 ? span.strike
-                                 : Strike::of(format.font,
-                                              static_cast<int>(std::lround(format.size.value_or(12) * scale)),
-                                              format.bold.value_or(false), format.italic.value_or(false)));
+    strikes.push_back(scale == 1
+                          ? span.strike
+                          : Strike::of(format.font, static_cast<int>(std::lround(format.size.value_or(12) * scale)),
+                                       format.bold.value_or(false), format.italic.value_or(false)));
   }
   const auto pixel = [&](double position) { return static_cast<int>(std::lround(position * scale)); };
   const auto colorOf = [&](size_t span) {
@@ -176,9 +172,8 @@ void TextField::paintCharacters(uint32_t* data, int width, int height, double sc
       const int x = pixel(left + layout_.x(at));
       pixels.draw(strikes[span]->draw(character), x, baseline, colorOf(span));
       if (spans[span].format->underline.value_or(false))
-        pixels.fill(x, baseline + strikes[span]->underlineTop(),
-                    pixel(left + layout_.x(at) + layout_.advance(at)) - x, strikes[span]->underlineHeight(),
-                    colorOf(span));
+        pixels.fill(x, baseline + strikes[span]->underlineTop(), pixel(left + layout_.x(at) + layout_.advance(at)) - x,
+                    strikes[span]->underlineHeight(), colorOf(span));
     }
   }
 }

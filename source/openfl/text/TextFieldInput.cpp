@@ -51,8 +51,7 @@ void TextField::showCaret() {
 double TextField::caretX(size_t at) {
   const TextLayout::Line& line = layout().lines()[at];
   const int last = std::min(caret_, line.end) - 1;
-  return kGutter + line.x + (last >= line.begin ? layout_.x(last) + layout_.advance(last) : 0) -
-         scrollH.value;
+  return kGutter + line.x + (last >= line.begin ? layout_.x(last) + layout_.advance(last) : 0) - scrollH.value;
 }
 
 int TextField::indexAt(double x, double y) {
@@ -155,8 +154,7 @@ void TextField::replaceSelectedText(const String& newText) {
 }
 
 void TextField::textInput(const String& text) {
-  if (takesText() && dispatchEvent(make<TextEvent>(TextEvent::TEXT_INPUT, true, true, text)))
-    insert(text.utf16());
+  if (takesText() && dispatchEvent(make<TextEvent>(TextEvent::TEXT_INPUT, true, true, text))) insert(text.utf16());
 }
 
 void TextField::copySelection() {
@@ -190,12 +188,8 @@ void TextField::keyInput(const events::KeyboardEvent& event) {
   if (control && (event.keyCode == Keyboard::C || event.keyCode == Keyboard::X)) copySelection();
   if (!takesText()) return;
   switch (event.keyCode) {
-    case Keyboard::LEFT:
-      moveCaret(!select && anchor_ != caret_ ? get_selectionBeginIndex() : step(-1), select);
-      break;
-    case Keyboard::RIGHT:
-      moveCaret(!select && anchor_ != caret_ ? get_selectionEndIndex() : step(1), select);
-      break;
+    case Keyboard::LEFT: moveCaret(!select && anchor_ != caret_ ? get_selectionBeginIndex() : step(-1), select); break;
+    case Keyboard::RIGHT: moveCaret(!select && anchor_ != caret_ ? get_selectionEndIndex() : step(1), select); break;
     case Keyboard::UP: moveCaret(onLine(-1), select); break;
     case Keyboard::DOWN: moveCaret(onLine(1), select); break;
     case Keyboard::HOME: moveCaret(control ? 0 : line.begin, select); break;

@@ -29,10 +29,9 @@ void forEach(Format& a, Other& b, Do apply) {
 
 }  // namespace
 
-void TextFormat::construct(const String& font, Null<int> size, Null<int> color, Null<bool> bold,
-                           Null<bool> italic, Null<bool> underline, const String& url, const String& target,
-                           Null<int> align, Null<int> leftMargin, Null<int> rightMargin, Null<int> indent,
-                           Null<int> leading) {
+void TextFormat::construct(const String& font, Null<int> size, Null<int> color, Null<bool> bold, Null<bool> italic,
+                           Null<bool> underline, const String& url, const String& target, Null<int> align,
+                           Null<int> leftMargin, Null<int> rightMargin, Null<int> indent, Null<int> leading) {
   this->font = font;
   this->size = size;
   this->color = color;

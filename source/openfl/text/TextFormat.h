@@ -8,12 +8,12 @@ namespace openfl::text {
 // as this class says.
 class TextFormat : public Object {
  public:
-  Null<int> align;  // TextFormatAlign
+  Null<int> align;        // TextFormatAlign
   Null<int> blockIndent;  // of the whole paragraph, in pixels like all lengths here
   Null<bool> bold;
   Null<bool> bullet;
-  Null<int> color;  // RGB
-  String font;  // name of a registered font, or the path of a font file
+  Null<int> color;   // RGB
+  String font;       // name of a registered font, or the path of a font file
   Null<int> indent;  // of a paragraph's first line
   Null<bool> italic;
   Null<bool> kerning;
@@ -28,9 +28,9 @@ class TextFormat : public Object {
   String url;
 
   void construct(const String& font = {}, Null<int> size = {}, Null<int> color = {}, Null<bool> bold = {},
-                 Null<bool> italic = {}, Null<bool> underline = {}, const String& url = {},
-                 const String& target = {}, Null<int> align = {}, Null<int> leftMargin = {},
-                 Null<int> rightMargin = {}, Null<int> indent = {}, Null<int> leading = {});
+                 Null<bool> italic = {}, Null<bool> underline = {}, const String& url = {}, const String& target = {},
+                 Null<int> align = {}, Null<int> leftMargin = {}, Null<int> rightMargin = {}, Null<int> indent = {},
+                 Null<int> leading = {});
   Ref<TextFormat> clone() const;
 
   // Takes over what the other one sets.

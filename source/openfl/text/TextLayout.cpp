@@ -7,8 +7,7 @@ namespace openfl::text {
 
 char32_t characterAt(const std::u16string& text, size_t index, int* units) {
   const char16_t first = text[index];
-  const bool pair =
-      (first & 0xFC00) == 0xD800 && index + 1 < text.size() && (text[index + 1] & 0xFC00) == 0xDC00;
+  const bool pair = (first & 0xFC00) == 0xD800 && index + 1 < text.size() && (text[index + 1] & 0xFC00) == 0xDC00;
   if (units) *units = pair ? 2 : 1;
   return pair ? 0x10000 + ((first & 0x3FF) << 10) + (text[index + 1] & 0x3FF) : first;
 }
@@ -19,19 +18,16 @@ bool isBreak(char32_t character) { return character == '\n' || character == '\r'
 
 // Whether a line may end behind this character. Scripts without blanks break anywhere.
 bool endsWord(char32_t character) {
-  return character == ' ' || character == '\t' || character == '-' ||
-         (character >= 0x2E80 && character < 0xFB00);
+  return character == ' ' || character == '\t' || character == '-' || (character >= 0x2E80 && character < 0xFB00);
 }
 
 // Indents count from the paragraph's first character, as does what only a paragraph has.
 double leftOf(const TextFormat& format, bool firstLine) {
-  return format.leftMargin.value_or(0) + format.blockIndent.value_or(0) +
-         (firstLine ? format.indent.value_or(0) : 0);
+  return format.leftMargin.value_or(0) + format.blockIndent.value_or(0) + (firstLine ? format.indent.value_or(0) : 0);
 }
 
 double bulletWidth(const TextLayout::Span& span) {
-  return span.format->bullet.value_or(false) ? span.strike->advance(U'\u2022') + span.strike->advance(' ')
-                                             : 0;
+  return span.format->bullet.value_or(false) ? span.strike->advance(U'\u2022') + span.strike->advance(' ') : 0;
 }
 
 double nextTab(const TextFormat& format, double x, double usual) {
@@ -44,14 +40,14 @@ double nextTab(const TextFormat& format, double x, double usual) {
 }  // namespace
 
 size_t TextLayout::spanOf(int index) const {
-  const auto after = std::upper_bound(spans_.begin(), spans_.end(), index,
-                                      [](int at, const Span& span) { return at < span.begin; });
+  const auto after =
+      std::upper_bound(spans_.begin(), spans_.end(), index, [](int at, const Span& span) { return at < span.begin; });
   return after == spans_.begin() ? 0 : static_cast<size_t>(after - spans_.begin()) - 1;
 }
 
 size_t TextLayout::lineOf(int index) const {
-  const auto after = std::upper_bound(lines_.begin(), lines_.end(), index,
-                                      [](int at, const Line& line) { return at < line.begin; });
+  const auto after =
+      std::upper_bound(lines_.begin(), lines_.end(), index, [](int at, const Line& line) { return at < line.begin; });
   return after == lines_.begin() ? 0 : static_cast<size_t>(after - lines_.begin()) - 1;
 }
 
@@ -60,10 +56,10 @@ void TextLayout::arrange(const std::u16string& text, const std::vector<TextSpan>
   spans_.clear();
   for (const TextSpan& span : formats) {
     const TextFormat& format = *span.format;
-    spans_.push_back({span.begin,
-                      Strike::of(format.font, format.size.value_or(12), format.bold.value_or(false),
-                                 format.italic.value_or(false)),
-                      span.format});
+    spans_.push_back(
+        {span.begin,
+         Strike::of(format.font, format.size.value_or(12), format.bold.value_or(false), format.italic.value_or(false)),
+         span.format});
   }
   x_.assign(text.size(), 0);
   advance_.assign(text.size(), 0);
@@ -86,8 +82,7 @@ void TextLayout::breakLines(const std::u16string& text, double wrapWidth) {
     const double bullet = bulletWidth(outer);
     line.x = leftOf(*outer.format, firstLine) + bullet;
     if (bullet > 0 && firstLine) bullets_.push_back({lines_.size(), 0});
-    const double room =
-        wrapWidth > 0 ? std::max(1.0, wrapWidth - line.x - outer.format->rightMargin.value_or(0)) : 1e9;
+    const double room = wrapWidth > 0 ? std::max(1.0, wrapWidth - line.x - outer.format->rightMargin.value_or(0)) : 1e9;
 
     double x = 0;
     int word = -1;  // where the last word that fits has ended

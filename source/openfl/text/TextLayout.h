@@ -39,8 +39,7 @@ class TextLayout {
 
   // Lines are at most so wide; 0 is as wide as they come, and then the widest line sets the width that
   // others are aligned in.
-  void arrange(const std::u16string& text, const std::vector<TextSpan>& formats, double wrapWidth,
-               double fieldWidth);
+  void arrange(const std::u16string& text, const std::vector<TextSpan>& formats, double wrapWidth, double fieldWidth);
 
   const std::vector<Line>& lines() const { return lines_; }  // never empty
   const std::vector<Span>& spans() const { return spans_; }

@@ -109,7 +109,8 @@ Ref<media::Sound> Assets::getMusic(const String& id, bool) {
   Ref<VorbisFile> file;
   if (path && !path.view().starts_with("[ZIP]"))
     file = VorbisFile::fromFile(path);
-  else if (path) try {  // a packed mod's music has no file of its own
+  else if (path)
+    try {  // a packed mod's music has no file of its own
       file = VorbisFile::fromBytes(getBytes(id));
     } catch (...) {  // silent, as damaged sounds are
       lime::utils::Log::error(quoted("Could not read ", id, ": ") + currentErrorText(), kName);

@@ -49,8 +49,8 @@ class Assets : public Object {
   static Ref<lime::app::Future> loadText(const String& id);
 
   // "change": a library was replaced or says that its assets did.
-  static void addEventListener(const String& type, const Function& listener, bool useCapture = false,
-                               int priority = 0, bool useWeakReference = false);
+  static void addEventListener(const String& type, const Function& listener, bool useCapture = false, int priority = 0,
+                               bool useWeakReference = false);
   static void removeEventListener(const String& type, const Function& listener, bool useCapture = false);
   static bool hasEventListener(const String& type);
   static bool dispatchEvent(events::Event* event);

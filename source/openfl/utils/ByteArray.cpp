@@ -17,9 +17,7 @@ Ref<ByteArrayData> ByteArray::fromBytes(const Ref<Bytes>& bytes) {
   return made;
 }
 
-Ref<ByteArrayData> ByteArray::fromFile(const String& path) {
-  return fromBytes(lime::utils::Bytes::fromFile(path));
-}
+Ref<ByteArrayData> ByteArray::fromFile(const String& path) { return fromBytes(lime::utils::Bytes::fromFile(path)); }
 
 int ByteArrayData::set_length(int value) {
   resize(value);
@@ -45,8 +43,7 @@ uint8_t* ByteArrayData::room(int bytes) {
 uint64_t ByteArrayData::read(int bytes) {
   const uint8_t* from = take(bytes);
   uint64_t value = 0;
-  for (int i = 0; i < bytes; ++i)
-    value = value << 8 | from[endian == Endian::BIG_ENDIAN_ ? i : bytes - 1 - i];
+  for (int i = 0; i < bytes; ++i) value = value << 8 | from[endian == Endian::BIG_ENDIAN_ ? i : bytes - 1 - i];
   return value;
 }
 

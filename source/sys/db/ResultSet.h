@@ -13,7 +13,7 @@ namespace sys::db {
 class ResultSet : public Object {
  public:
   using Self = ResultSet;
-  PROPERTY_READER(int, length);   // rows still to come; for changes, how many rows changed
+  PROPERTY_READER(int, length);  // rows still to come; for changes, how many rows changed
   PROPERTY_READER(int, nfields);
 
   HIDDEN void construct(std::vector<String> names, int changes) {

@@ -36,8 +36,7 @@ sqlite3* Connection::database() {
 
 static Value column(sqlite3_stmt* statement, int i) {
   auto bytes = [&](const void* data) {
-    return std::string_view(static_cast<const char*>(data),
-                            static_cast<size_t>(sqlite3_column_bytes(statement, i)));
+    return std::string_view(static_cast<const char*>(data), static_cast<size_t>(sqlite3_column_bytes(statement, i)));
   };
   switch (sqlite3_column_type(statement, i)) {
     case SQLITE_INTEGER: return static_cast<int64_t>(sqlite3_column_int64(statement, i));
@@ -65,8 +64,7 @@ Ref<ResultSet> Connection::request(const String& sql) {
     if (!made) continue;  // only white space and comments were left
 
     std::vector<String> names(sqlite3_column_count(made));
-    for (size_t i = 0; i < names.size(); ++i)
-      names[i] = String(sqlite3_column_name(made, static_cast<int>(i)));
+    for (size_t i = 0; i < names.size(); ++i) names[i] = String(sqlite3_column_name(made, static_cast<int>(i)));
     int columns = static_cast<int>(names.size()), step = sqlite3_step(made);
     results = make<ResultSet>(std::move(names), columns ? 0 : sqlite3_changes(database_));
     for (; step == SQLITE_ROW; step = sqlite3_step(made))

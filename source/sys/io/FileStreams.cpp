@@ -42,8 +42,7 @@ int FileInput::readBytes(const Ref<Bytes>& buffer, int position, int length) {
   check(buffer, position, length);
   Ref<Bytes> held = buffer;
   Shared file = open(file_);
-  size_t count =
-      patiently(length, [&] { return std::fread(held->data() + position, 1, length, file.get()); });
+  size_t count = patiently(length, [&] { return std::fread(held->data() + position, 1, length, file.get()); });
   if (!count && length) std::ferror(file.get()) ? fail() : throwEof();
   return static_cast<int>(count);
 }
@@ -88,8 +87,7 @@ int FileOutput::writeBytes(const Ref<Bytes>& buffer, int position, int length) {
   check(buffer, position, length);
   Ref<Bytes> held = buffer;
   Shared file = open(file_);
-  size_t count =
-      patiently(length, [&] { return std::fwrite(held->data() + position, 1, length, file.get()); });
+  size_t count = patiently(length, [&] { return std::fwrite(held->data() + position, 1, length, file.get()); });
   if (count < static_cast<size_t>(length)) fail();
   return length;
 }

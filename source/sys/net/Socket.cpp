@@ -120,8 +120,7 @@ Ref<Socket> Socket::accept() {
 
 void Socket::connect(const Ref<Host>& host, int port) {
   sockaddr_in address = addressOf(host, port);
-  waitFor(handle_,
-          [&](int file) { return ::connect(file, reinterpret_cast<sockaddr*>(&address), sizeof address); });
+  waitFor(handle_, [&](int file) { return ::connect(file, reinterpret_cast<sockaddr*>(&address), sizeof address); });
 }
 
 void Socket::close() {
@@ -140,8 +139,7 @@ void Socket::setBlocking(bool blocking) {
 
 void Socket::setFastSend(bool fast) {
   int value = fast;
-  waitFor(handle_,
-          [&](int file) { return setsockopt(file, IPPROTO_TCP, TCP_NODELAY, &value, sizeof value); });
+  waitFor(handle_, [&](int file) { return setsockopt(file, IPPROTO_TCP, TCP_NODELAY, &value, sizeof value); });
 }
 
 String Socket::read() { return input->readAll()->toString(); }

@@ -102,7 +102,8 @@ class ChartDialogsTest : public ScreenTest {
   static void clickOn(const Ref<ui::UISprite>& widget, double width, double height) {
     frames(60);  // it has popped up
     Ref<flixel::FlxCamera> camera = widget->__lastDrawCameras[0];
-    click(camera->x + widget->x - camera->scroll->x + width / 2, camera->y + widget->y - camera->scroll->y + height / 2);
+    click(camera->x + widget->x - camera->scroll->x + width / 2,
+          camera->y + widget->y - camera->scroll->y + height / 2);
     frames(3);
   }
   static void clickOn(const Ref<ui::UISliceSprite>& widget) { clickOn(widget, widget->bWidth, widget->bHeight); }
@@ -183,7 +184,8 @@ TEST_F(ChartDialogsTest, NewChartsNeverTouchWhatIsThere) {
   // Where no names are given, the charts tell them. A name would hide the others.
   const std::string found = R"({ "difficulties": [] })";
   write("mine/songs/found/meta.json", found);
-  EXPECT_FALSE(SongFiles::createChart(Record{{"name", "found"}, {"difficulties", Array<String>{"EASY"}}}, "new", chart));
+  EXPECT_FALSE(
+      SongFiles::createChart(Record{{"name", "found"}, {"difficulties", Array<String>{"EASY"}}}, "new", chart));
   EXPECT_EQ(files::readText((mods / "mine/songs/found/meta.json").string()), found);
 
   // A song of the game gets a file of its own in the mod.
@@ -269,7 +271,8 @@ TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {
 TEST_F(ChartDialogsTest, StrumLineCardsFollowTheChart) {
   auto screen = open(make<ui::UIState>(false));
   ChartData made;
-  screen->openSubState(make<ChartCreationScreen>(Function([&](const String&, const ChartData& chart) { made = chart; })));
+  screen->openSubState(
+      make<ChartCreationScreen>(Function([&](const String&, const ChartData& chart) { made = chart; })));
   auto wizard = dialog<ChartCreationScreen>();
   auto card = [&](int place) { return wizard->strumLineList->buttons->members[place].as<StrumLineButton>(); };
   wizard->strumLineList->addButton->callback();
@@ -294,13 +297,18 @@ TEST_F(ChartDialogsTest, StrumLinesKeepWhatTheDialogCannotShow) {
   write("mine/songs/sung/song/Voices-bf-hard.ogg", "");
   write("mine/songs/sung/song/Voices.ogg", "");
   auto screen = open(make<ui::UIState>(false));
-  const ChartStrumLine line = Record{{"characters", Array<String>{"bf"}}, {"type", 1},
-                                     {"notes", Array<Value>::make()},     {"position", "balcony"},
-                                     {"strumPos", Array<double>{0, 62.5}}, {"strumLinePos", 0.755},
-                                     {"strumScale", 0.725},               {"vocalsSuffix", "-lost"},
+  const ChartStrumLine line = Record{{"characters", Array<String>{"bf"}},
+                                     {"type", 1},
+                                     {"notes", Array<Value>::make()},
+                                     {"position", "balcony"},
+                                     {"strumPos", Array<double>{0, 62.5}},
+                                     {"strumLinePos", 0.755},
+                                     {"strumScale", 0.725},
+                                     {"vocalsSuffix", "-lost"},
                                      {"mine", 7}};
   ChartStrumLine saved;
-  screen->openSubState(make<CharterStrumlineScreen>(0, line, Function([&](const ChartStrumLine& made) { saved = made; })));
+  screen->openSubState(
+      make<CharterStrumlineScreen>(0, line, Function([&](const ChartStrumLine& made) { saved = made; })));
   auto dialog = this->dialog<CharterStrumlineScreen>();
   EXPECT_EQ(dialog->vocalsSuffixDropDown->options.join(" "), "NONE -bf-hard -bf"_s);
   EXPECT_TRUE(dialog->visibleCheckbox->checked);
@@ -316,9 +324,12 @@ TEST_F(ChartDialogsTest, StrumLinesKeepWhatTheDialogCannotShow) {
 }
 
 TEST_F(ChartDialogsTest, MetadataKeepsWhatTheDialogCannotShow) {
-  const ChartMetaData meta = Record{
-      {"name", "song"}, {"bpm", 128.456}, {"parsedColor", static_cast<int>(0xff123456)}, {"mine", 7},
-      {"difficulties", Array<String>{"a", "b"}}, {"customValues", Record{{"lives", 3}, {"title", "x"}}}};
+  const ChartMetaData meta = Record{{"name", "song"},
+                                    {"bpm", 128.456},
+                                    {"parsedColor", static_cast<int>(0xff123456)},
+                                    {"mine", 7},
+                                    {"difficulties", Array<String>{"a", "b"}},
+                                    {"customValues", Record{{"lives", 3}, {"title", "x"}}}};
   PlayState::SONG = Record{{"meta", meta}};
   auto screen = open(make<ui::UIState>(false));
   screen->openSubState(make<CharterMetaDataScreen>(meta));

@@ -105,7 +105,9 @@ class CharterTest : public ScreenTest {
     return nullptr;
   }
   std::string read(const std::string& path) const { return files::readText(folder + "mod/songs/" + path).value_or(""); }
-  void write(const std::string& path, const std::string& text) const { files::write(folder + "mod/songs/" + path, text); }
+  void write(const std::string& path, const std::string& text) const {
+    files::write(folder + "mod/songs/" + path, text);
+  }
   template <class State>
   static Ref<State> now_() {
     return FlxG::state.get().template as<State>();
@@ -226,15 +228,17 @@ TEST_F(CharterTest, AnyNumberOfEditsUndoneAndRedoneGivesTheSameChart) {
         drag({square(step, 0).x, from.y}, {from.x, from.y + pick(240) - 120});
       },
       [&] {
-        auto marker = make<CharterEvent>(pick(400), Array<backend::chart::ChartEvent>{event("BPM Change", {90 + pick(99)})});
+        auto marker =
+            make<CharterEvent>(pick(400), Array<backend::chart::ChartEvent>{event("BPM Change", {90 + pick(99)})});
         editor->createSelection({marker});
       },
       [&] {
         auto marker = editor->eventsGroup->members.as<Ref<CharterEvent>>()[pick(editor->eventsGroup->length)];
         if (!marker) return;
         const auto before = marker->events.copy();
-        marker->events = pick(4) ? Array<backend::chart::ChartEvent>{event("Camera Movement", {pick(editor->strumLines->length)})}
-                                 : Array<backend::chart::ChartEvent>::make();
+        marker->events =
+            pick(4) ? Array<backend::chart::ChartEvent>{event("Camera Movement", {pick(editor->strumLines->length)})}
+                    : Array<backend::chart::ChartEvent>::make();
         Charter::undos->addToUndo(CharterChange::CEditEvent(marker, before, marker->events.copy()));
         editor->updateBPMEvents();
       },
@@ -243,10 +247,11 @@ TEST_F(CharterTest, AnyNumberOfEditsUndoneAndRedoneGivesTheSameChart) {
       },
       [&] {
         if (editor->strumLines->length < 4)
-          editor->createStrumline(editor->strumLines->length,
-                                  Record{{"characters", Array<String>{"bf"}},
-                                         {"type", 1},
-                                         {"notes", Array<Record>{{{"time", 1234.5}, {"id", 2}, {"type", 0}, {"sLen", 99}}}}});
+          editor->createStrumline(
+              editor->strumLines->length,
+              Record{{"characters", Array<String>{"bf"}},
+                     {"type", 1},
+                     {"notes", Array<Record>{{{"time", 1234.5}, {"id", 2}, {"type", 0}, {"sLen", 99}}}}});
       },
       [&] {
         const int from = pick(editor->strumLines->length), to = pick(editor->strumLines->length);
@@ -286,8 +291,10 @@ TEST_F(CharterTest, AnyNumberOfEditsUndoneAndRedoneGivesTheSameChart) {
     if (pick(3) == 0) {
       Charter::selection = Selected::make();
       for (int n = pick(6); n > 0 && editor->notesGroup->length; --n)
-        Charter::selection.push(editor->notesGroup->members[pick(editor->notesGroup->length)].as<editors::ui::UISprite>());
-      if (editor->eventsGroup->length) Charter::selection.push(editor->eventsGroup->members[0].as<editors::ui::UISprite>());
+        Charter::selection.push(
+            editor->notesGroup->members[pick(editor->notesGroup->length)].as<editors::ui::UISprite>());
+      if (editor->eventsGroup->length)
+        Charter::selection.push(editor->eventsGroup->members[0].as<editors::ui::UISprite>());
       Charter::selection = editor->__fixSelection(Charter::selection);
     }
     const int before = changes();

@@ -81,9 +81,12 @@ TEST_F(Credits, ContributorsComeWhileTheMenuGoesOn) {
     asked += path + "\n";
     const std::string avatar = server.url("/avatar");
     if (path == "/repos/Quillmere/VantorEngine/contributors")
-      return WebServer::answer(R"([{"login": "ann", "id": 1, "contributions": 30, "avatar_url": ")" + avatar + R"(.png"},
-        {"login": "bob", "id": 2, "contributions": 10, "avatar_url": ")" + avatar + R"(?v=4"},
-        {"login": "cleo", "id": 3, "contributions": 0, "avatar_url": ")" + avatar + R"(.gif?"}])");
+      return WebServer::answer(R"([{"login": "ann", "id": 1, "contributions": 30, "avatar_url": ")" + avatar +
+                               R"(.png"},
+        {"login": "bob", "id": 2, "contributions": 10, "avatar_url": ")" +
+                               avatar + R"(?v=4"},
+        {"login": "cleo", "id": 3, "contributions": 0, "avatar_url": ")" +
+                               avatar + R"(.gif?"}])");
     if (path == "/orgs/Quillmere/members") return WebServer::answer(R"([{"id": 1}, {"id": 9}])");
     if (path == "/users/ann") return WebServer::answer(R"({"login": "ann", "avatar_url": ")" + avatar + R"(?v=4"})");
     if (path == "/avatar?v=4&size=96") return WebServer::answer(png);
@@ -96,8 +99,9 @@ TEST_F(Credits, ContributorsComeWhileTheMenuGoesOn) {
   frame();
   EXPECT_TRUE(endsWith(menu, "\nDownloading List..."));
   ASSERT_TRUE(wait([&] { return screen->length == 3; }));
-  EXPECT_EQ(row(screen, 0)->desc,
-            "Total Contributions: ~30~ / *40* (~75%~) - Select to open GitHub account *- Public member of the main Devs!*");
+  EXPECT_EQ(
+      row(screen, 0)->desc,
+      "Total Contributions: ~30~ / *40* (~75%~) - Select to open GitHub account *- Public member of the main Devs!*");
   EXPECT_EQ(row(screen, 1)->desc, "Total Contributions: ~10~ / *40* (~25%~) - Select to open GitHub account");
   EXPECT_TRUE(endsWith(
       menu, "\nTotal Contributions: 30 / 40 (75%) - Select to open GitHub account - Public member of the main Devs!"));

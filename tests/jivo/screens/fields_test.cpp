@@ -127,9 +127,14 @@ TEST_F(FieldsTest, NumbersAreReadClampedAndShownRounded) {
     const char* shown;
     double value;
   };
-  for (const Case& one : {Case{"1.234", false, "1.23", 1.234}, {"1.234", true, "1.23", 1.234}, {"15", true, "10", 10},
-                          {"-3", false, "0", 0}, {" 7.5abc", false, "7.5", 7.5}, {"abc", true, "abc", 7.5},
-                          {"1e999", false, "1e999", 7.5}, {"2e0", false, "2", 2}}) {
+  for (const Case& one : {Case{"1.234", false, "1.23", 1.234},
+                          {"1.234", true, "1.23", 1.234},
+                          {"15", true, "10", 10},
+                          {"-3", false, "0", 0},
+                          {" 7.5abc", false, "7.5", 7.5},
+                          {"abc", true, "abc", 7.5},
+                          {"1e999", false, "1e999", 7.5},
+                          {"2e0", false, "2", 2}}) {
     enter(field, one.typed, one.withReturn);
     EXPECT_EQ(field->label->text, one.shown) << one.typed;
     EXPECT_EQ(field->value, one.value) << one.typed;
@@ -218,8 +223,8 @@ TEST_F(FieldsTest, CompletionsAreOfferedAndTaken) {
   EXPECT_EQ(offered(), "");
   type("d");
   EXPECT_EQ(offered(), "dog");
-  for (auto [code, expected] : {std::pair{SDLK_DOWN, "dot"}, {SDLK_DOWN, "doghouse"}, {SDLK_DOWN, "dog"},
-                                {SDLK_UP, "doghouse"}}) {
+  for (auto [code, expected] :
+       {std::pair{SDLK_DOWN, "dot"}, {SDLK_DOWN, "doghouse"}, {SDLK_DOWN, "dog"}, {SDLK_UP, "doghouse"}}) {
     key(code);
     EXPECT_EQ(offered(), expected);
   }
@@ -276,8 +281,8 @@ TEST_F(FieldsTest, TheWheelShowsWhatOneGetsByClicking) {
   for (auto [right, down] : {std::pair{20.5, 30.5}, {70.5, 20.5}, {50.5, 80.5}}) {
     click(x + right, y + down);
     const FlxColor chosen = *wheel->curColor;
-    const FlxColor shown = static_cast<int>(
-        seen->pixels()[static_cast<int>(y + down) * seen->width + static_cast<int>(x + right)]);
+    const FlxColor shown =
+        static_cast<int>(seen->pixels()[static_cast<int>(y + down) * seen->width + static_cast<int>(x + right)]);
     EXPECT_NEAR(chosen.red(), shown.red(), 3) << right;
     EXPECT_NEAR(chosen.green(), shown.green(), 3) << right;
     EXPECT_NEAR(chosen.blue(), shown.blue(), 3) << right;

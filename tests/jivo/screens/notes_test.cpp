@@ -418,8 +418,8 @@ TEST_F(NotesTest, PlayersHitWithTheirKeys) {
   EXPECT_EQ(script->get("all").toString(), "[true,false,true,false]");
 }
 
-// Along the middle of the lane: what is seen, and where it ends. A camera that mirrors places shows the same from below,
-// and notes that come from the right look as those from below do.
+// Along the middle of the lane: what is seen, and where it ends. A camera that mirrors places shows the same from
+// below, and notes that come from the right look as those from below do.
 TEST_F(NotesTest, HoldsAreWholeAndEndAtTheReceptor) {
   Ref<StrumLine> line = state->addLine(false, {chartNote(1000, 0, 600)});
   auto lane = [&](double time, bool across = false) {

@@ -1,4 +1,5 @@
 // The menus made of option screens: moving through them, what the options do, and the ways out.
+#include "jivo/options/Options.h"
 #include "flixel/input/keyboard/FlxKey.h"
 #include "flixel/util/FlxSave.h"
 #include "jivo/Screen.h"
@@ -6,7 +7,6 @@
 #include "jivo/backend/assets/ModsFolderLibrary.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/menus/MainMenuState.h"
-#include "jivo/options/Options.h"
 #include "jivo/options/OptionsMenu.h"
 #include "jivo/options/OptionsScreen.h"
 #include "jivo/options/OptionsTree.h"

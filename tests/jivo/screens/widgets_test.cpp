@@ -93,8 +93,13 @@ TEST_F(WidgetsTest, TheTopmostWidgetGetsTheMouse) {
     const UISprite* hovered;
     const char* cursor;
   };
-  for (const Case& at : {Case{110, below, "hand"}, {130, child, "ibeam"}, {160, above, "button"}, {250, nullptr, "arrow"},
-                         {450, scrolled, "hand"}, {550, nullptr, "arrow"}, {750, nullptr, "arrow"}}) {
+  for (const Case& at : {Case{110, below, "hand"},
+                         {130, child, "ibeam"},
+                         {160, above, "button"},
+                         {250, nullptr, "arrow"},
+                         {450, scrolled, "hand"},
+                         {550, nullptr, "arrow"},
+                         {750, nullptr, "arrow"}}) {
     stage->mouseMove(at.x, 150);
     frame();
     for (const Ref<UISliceSprite>& one : {below, above, child, scrolled, deaf})
@@ -552,7 +557,8 @@ TEST_F(WidgetsTest, ScriptsMakeEditorsOfTheirOwn) {
       function create() { super.create(); add(new UIButton(100, 100, "Click", function() clicks++)); }
       function update(elapsed) { super.update(elapsed); frames++; }
     }
-    function make() return new Editor();)", "own.hx");
+    function make() return new Editor();)",
+                                                       "own.hx");
   script->load();
   Value editor = script->call("make"_s);
   open(editor.to<Ref<flixel::FlxState>>());
@@ -665,7 +671,7 @@ TEST_F(SaveWarningTest, AnEditorIsLeftOnceItsWorkIsSaved) {
 }
 
 TEST(UIUtilTest, KeysHaveShortNames) {
-  const std::pair<int, const char*> cases[] = {{FlxKey::CONTROL, "Ctrl"}, {FlxKey::ONE, "1"},
+  const std::pair<int, const char*> cases[] = {{FlxKey::CONTROL, "Ctrl"},  {FlxKey::ONE, "1"},
                                                {FlxKey::NUMPADONE, "[1]"}, {FlxKey::NUMPADPLUS, "[+]"},
                                                {FlxKey::PAGEUP, "Pageup"}, {FlxKey::F5, "F5"}};
   for (auto [key, name] : cases) EXPECT_EQ(UIUtil::toUIString(key), name);

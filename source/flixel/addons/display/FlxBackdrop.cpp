@@ -64,10 +64,10 @@ void FlxBackdrop::drawComplex(FlxCamera* camera) {
   const double stepX = (frameWidth + spacing->x) * std::fabs(scale->x);
   const double stepY = (frameHeight + spacing->y) * std::fabs(scale->y);
   // Far out the copies keep exact places, because only the shift to the view is added.
-  Copies across = copiesOf(repeatAxes & FlxAxes::X, bounds->x, bounds->width, stepX, camera->viewMarginX,
-                                 camera->viewWidth);
-  Copies down = copiesOf(repeatAxes & FlxAxes::Y, bounds->y, bounds->height, stepY, camera->viewMarginY,
-                               camera->viewHeight);
+  Copies across =
+      copiesOf(repeatAxes & FlxAxes::X, bounds->x, bounds->width, stepX, camera->viewMarginX, camera->viewWidth);
+  Copies down =
+      copiesOf(repeatAxes & FlxAxes::Y, bounds->y, bounds->height, stepY, camera->viewMarginY, camera->viewHeight);
   bounds->put();
   // A camera or a scale on its way to 0 sees copies without number.
   constexpr double few = 100, most = 10000;

@@ -100,8 +100,7 @@ Ref<FlxMouseSpring> FlxExtendedSprite::enableMouseSpring(bool onPressed, bool re
   springX = width / 2;
   springY = height / 2;
   FlxMouseControl::addToStack(this);
-  return mouseSpring =
-             make<FlxMouseSpring>(Ref<FlxExtendedSprite>(this), retainVelocity, tension, friction, gravity);
+  return mouseSpring = make<FlxMouseSpring>(Ref<FlxExtendedSprite>(this), retainVelocity, tension, friction, gravity);
 }
 
 void FlxExtendedSprite::disableMouseSpring() {
@@ -147,8 +146,7 @@ void FlxExtendedSprite::startDrag() {
   isDragged = true;
   dragX_ = lockCenter_ ? width / 2 : get_mouseX();
   dragY_ = lockCenter_ ? height / 2 : get_mouseY();
-  if (mouseStartDragCallback)
-    mouseStartDragCallback(Ref<FlxExtendedSprite>(this), get_mouseX(), get_mouseY());
+  if (mouseStartDragCallback) mouseStartDragCallback(Ref<FlxExtendedSprite>(this), get_mouseX(), get_mouseY());
 }
 
 void FlxExtendedSprite::stopDrag() {
@@ -167,8 +165,7 @@ void FlxExtendedSprite::follow() {
   if (acrossAllowed_) x = FlxG::mouse->x - dragX_;
   if (downAllowed_) y = FlxG::mouse->y - dragY_;
   if (boundsSprite_ && boundsSprite_->scrollFactor)
-    boundsRect_ =
-        make<FlxRect>(boundsSprite_->x, boundsSprite_->y, boundsSprite_->width, boundsSprite_->height);
+    boundsRect_ = make<FlxRect>(boundsSprite_->x, boundsSprite_->y, boundsSprite_->width, boundsSprite_->height);
   if (boundsRect_) {
     x = std::max<double>(boundsRect_->x, std::min<double>(x, boundsRect_->get_right() - width));
     y = std::max<double>(boundsRect_->y, std::min<double>(y, boundsRect_->get_bottom() - height));

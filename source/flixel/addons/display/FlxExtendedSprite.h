@@ -14,7 +14,7 @@ class FlxMouseSpring : public Object {
   void construct(const Ref<FlxExtendedSprite>& sprite = {}, bool retainVelocity = false, double tension = 0.1,
                  double friction = 0.95, double gravity = 0);
   Ref<FlxExtendedSprite> sprite;
-  bool retainVelocity = false;  // it flies on when let go
+  bool retainVelocity = false;                         // it flies on when let go
   double tension = 0.1, friction = 0.95, gravity = 0;  // for each 1/60 s
 
   virtual void update(double elapsed);
@@ -54,8 +54,7 @@ class FlxExtendedSprite : public FlxSprite {
   virtual void disableMouseSnap();
   // While it is held, or always.
   virtual Ref<FlxMouseSpring> enableMouseSpring(bool onPressed = true, bool retainVelocity = false,
-                                                double tension = 0.1, double friction = 0.95,
-                                                double gravity = 0);
+                                                double tension = 0.1, double friction = 0.95, double gravity = 0);
   virtual void disableMouseSpring();
   // Falls, and slows down while nothing pushes it.
   virtual void setGravity(double gravityX, double gravityY, double frictionX = 500, double frictionY = 500,

@@ -14,8 +14,7 @@ void FlxNestedSprite::destroy() {
   if (children)
     for (Ref<FlxNestedSprite> child : children) child->destroy();
   children = nullptr;
-  for (Lazy<FlxBasePoint>* point : {&relativeVelocity, &relativeAcceleration, &relativeScale})
-    giveBack(*point);
+  for (Lazy<FlxBasePoint>* point : {&relativeVelocity, &relativeAcceleration, &relativeScale}) giveBack(*point);
   FlxSprite::destroy();
 }
 

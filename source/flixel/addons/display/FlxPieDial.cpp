@@ -23,8 +23,7 @@ void FlxPieDial::construct(double x, double y, int radius, int color, int steps,
     for (int column = 0; column < size; ++column) {
       const double dx = column + 0.5 - radius, dy = row + 0.5 - radius;
       const double distance = shape == FlxPieDialShape::SQUARE ? 0 : std::hypot(dx, dy);
-      const double hole =
-          shape == FlxPieDialShape::SQUARE ? std::max(std::fabs(dx), std::fabs(dy)) : distance;
+      const double hole = shape == FlxPieDialShape::SQUARE ? std::max(std::fabs(dx), std::fabs(dy)) : distance;
       const double cover = std::clamp(radius - distance + 0.5, 0.0, 1.0) *
                            (innerRadius > 0 ? std::clamp(hole - innerRadius + 0.5, 0.0, 1.0) : 1);
       if (cover == 0) continue;

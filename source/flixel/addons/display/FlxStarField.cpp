@@ -29,8 +29,7 @@ void FlxStarField::destroy() {
 
 void FlxStarField::setStarDepthColors(int depth, int lowestColor, int highestColor) {
   colors_.clear();
-  for (int color : FlxColor::gradient(lowestColor, highestColor, std::clamp(depth, 1, 256)))
-    colors_.push_back(color);
+  for (int color : FlxColor::gradient(lowestColor, highestColor, std::clamp(depth, 1, 256))) colors_.push_back(color);
 }
 
 void FlxStarField::setStarSpeed(double min, double max) {
@@ -120,8 +119,7 @@ void FlxStarField3D::paint(BitmapData* picture, const FlxStar& star) {
   const int steps = std::clamp(static_cast<int>(std::max(std::fabs(dx), std::fabs(dy))), 0, 200);
   for (int i = 0; i <= steps; ++i) {
     const double share = steps ? static_cast<double>(i) / steps : 0;
-    picture->setPixel32(static_cast<int>(atX + dx * share), static_cast<int>(atY + dy * share),
-                        colorOf(star));
+    picture->setPixel32(static_cast<int>(atX + dx * share), static_cast<int>(atY + dy * share), colorOf(star));
   }
 }
 

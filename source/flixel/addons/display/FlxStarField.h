@@ -8,10 +8,10 @@ namespace flixel::addons::display {
 class FlxStar : public Object {
  public:
   double x = 0, y = 0;
-  double d = 1;             // distance, 3D only
+  double d = 1;                 // distance, 3D only
   double prevX = 0, prevY = 0;  // on the screen a frame ago
   double speed = 0;
-  int index = 0;            // into the colours
+  int index = 0;  // into the colours
 };
 
 class FlxStarField : public FlxSprite {

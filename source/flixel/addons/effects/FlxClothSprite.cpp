@@ -6,8 +6,7 @@ namespace flixel::addons::effects {
 
 using flixel::util::FlxDirectionFlags;
 
-void FlxClothSprite::construct(double x, double y, const Value& simpleGraphic, int rows, int columns,
-                               bool crossing) {
+void FlxClothSprite::construct(double x, double y, const Value& simpleGraphic, int rows, int columns, bool crossing) {
   meshVelocity = FlxPoint::get(0, 300);
   FlxStrip::construct(x, y, simpleGraphic);
   setMesh(columns, rows, crossing);
@@ -59,8 +58,7 @@ int FlxClothSprite::set_pinnedSide(int value) {
 void FlxClothSprite::pin() {
   for (size_t i = 0; i < points_.size(); ++i) {
     const int column = static_cast<int>(i) % columns_, row = static_cast<int>(i) / columns_;
-    const int sides = (column == 0) * FlxDirectionFlags::LEFT |
-                      (column == columns_ - 1) * FlxDirectionFlags::RIGHT |
+    const int sides = (column == 0) * FlxDirectionFlags::LEFT | (column == columns_ - 1) * FlxDirectionFlags::RIGHT |
                       (row == 0) * FlxDirectionFlags::UP | (row == rows_ - 1) * FlxDirectionFlags::DOWN;
     points_[i].pinned = (sides & pinnedSide) != 0;
   }
@@ -73,10 +71,8 @@ void FlxClothSprite::update(double elapsed) {
   const double limit = maxVelocity * elapsed;
   for (Point& p : points_) {
     if (p.pinned) continue;
-    const double wayX =
-        std::clamp((p.x - p.oldX) * meshFriction + meshVelocity->x * elapsed * elapsed, -limit, limit);
-    const double wayY =
-        std::clamp((p.y - p.oldY) * meshFriction + meshVelocity->y * elapsed * elapsed, -limit, limit);
+    const double wayX = std::clamp((p.x - p.oldX) * meshFriction + meshVelocity->x * elapsed * elapsed, -limit, limit);
+    const double wayY = std::clamp((p.y - p.oldY) * meshFriction + meshVelocity->y * elapsed * elapsed, -limit, limit);
     p.oldX = p.x;
     p.oldY = p.y;
     p.x += wayX - std::clamp(movedX, -limit, limit);

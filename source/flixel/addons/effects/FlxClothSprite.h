@@ -13,7 +13,7 @@ class FlxClothSprite : public FlxStrip {
                  bool crossingConstraints = false);
 
   PROPERTY(int, pinnedSide) = flixel::util::FlxDirectionFlags::UP;  // FlxDirectionFlags that don't move
-  int iterations = 3;  // the more, the stiffer
+  int iterations = 3;                                               // the more, the stiffer
   double meshFriction = 0.99;
   double maxVelocity = 200;
   Lazy<FlxBasePoint> meshVelocity;  // wind and gravity, in pixels a second squared
@@ -22,9 +22,7 @@ class FlxClothSprite : public FlxStrip {
   virtual void setMesh(int columns, int rows, bool crossingConstraints = false);
   void update(double elapsed) override;
   void destroy() override;
-  bool isOnScreen(FlxCamera* camera = nullptr) override {
-    return (void)camera, true;
-  }  // it may blow anywhere
+  bool isOnScreen(FlxCamera* camera = nullptr) override { return (void)camera, true; }  // it may blow anywhere
   virtual int set_pinnedSide(int value);
 
  private:

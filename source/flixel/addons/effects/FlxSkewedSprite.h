@@ -11,7 +11,7 @@ class FlxSkewedSprite : public FlxSprite {
   using Self = FlxSkewedSprite;
   void construct(double x = 0, double y = 0, const Value& simpleGraphic = {});
 
-  Lazy<FlxBasePoint> skew;           // in degrees
+  Lazy<FlxBasePoint> skew;  // in degrees
   Ref<FlxMatrix> transformMatrix;
   bool matrixExposed = false;
   static inline const Ref<FlxMatrix> _skewMatrix = make<FlxMatrix>();

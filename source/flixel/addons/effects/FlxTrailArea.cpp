@@ -8,8 +8,8 @@ namespace flixel::addons::effects {
 
 using openfl::display::BitmapData;
 
-void FlxTrailArea::construct(int x, int y, int wide, int high, double newAlpha, int newDelay, bool simple,
-                             bool smooth, Null<int> trailBlendMode) {
+void FlxTrailArea::construct(int x, int y, int wide, int high, double newAlpha, int newDelay, bool simple, bool smooth,
+                             Null<int> trailBlendMode) {
   FlxSprite::construct(x, y);
   group = make<FlxTypedGroup>();
   delay = newDelay;
@@ -26,8 +26,8 @@ void FlxTrailArea::destroy() {
 }
 
 void FlxTrailArea::setSize(double newWidth, double newHeight) {
-  makeGraphic(std::clamp(static_cast<int>(newWidth), 1, 8192),
-              std::clamp(static_cast<int>(newHeight), 1, 8192), 0, true);
+  makeGraphic(std::clamp(static_cast<int>(newWidth), 1, 8192), std::clamp(static_cast<int>(newHeight), 1, 8192), 0,
+              true);
 }
 
 Ref<FlxSprite> FlxTrailArea::add(const Ref<FlxSprite>& sprite) {
@@ -44,10 +44,9 @@ void FlxTrailArea::draw() {
   Ref<BitmapData> picture = pixels;
   if (picture && ++counter_ >= delay) {
     counter_ = 0;
-    picture->colorTransform(
-        picture->rect,
-        make<openfl::geom::ColorTransform>(redMultiplier, greenMultiplier, blueMultiplier, alphaMultiplier,
-                                           redOffset, greenOffset, blueOffset, alphaOffset));
+    picture->colorTransform(picture->rect, make<openfl::geom::ColorTransform>(
+                                               redMultiplier, greenMultiplier, blueMultiplier, alphaMultiplier,
+                                               redOffset, greenOffset, blueOffset, alphaOffset));
     for (Ref<FlxBasic> member : group->members) {
       Ref<FlxSprite> sprite = member.as<FlxSprite>();
       if (!sprite || !sprite->exists || !sprite->visible || !sprite->get_pixels() || !sprite->frame) continue;

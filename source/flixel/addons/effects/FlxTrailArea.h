@@ -1,8 +1,8 @@
 // A rectangle in which sprites leave fading trails.
 #pragma once
 
-#include "flixel/group/FlxTypedGroup.h"
 #include "flixel/FlxSprite.h"
+#include "flixel/group/FlxTypedGroup.h"
 
 namespace flixel::addons::effects {
 
@@ -10,9 +10,8 @@ class FlxTrailArea : public FlxSprite {
  public:
   using Self = FlxTrailArea;
   // Every "delay" frames the sprites are drawn in and the rest is multiplied by "alphaMultiplier".
-  void construct(int x = 0, int y = 0, int width = 0, int height = 0, double alphaMultiplier = 0.8,
-                 int delay = 2, bool simpleRender = false, bool antialiasing = false,
-                 Null<int> trailBlendMode = {});
+  void construct(int x = 0, int y = 0, int width = 0, int height = 0, double alphaMultiplier = 0.8, int delay = 2,
+                 bool simpleRender = false, bool antialiasing = false, Null<int> trailBlendMode = {});
 
   Ref<FlxTypedGroup> group;  // whose trails
   int delay = 2;

@@ -43,8 +43,7 @@ void FlxMouseControl::update(double elapsed) {
   if (!FlxG::mouse->get_justPressed()) return;
   letGo();
   for (const Ref<FlxExtendedSprite>& sprite : stack_)
-    if (sprite->hit() && (!clickTarget || sprite->priorityID >= clickTarget->priorityID))
-      clickTarget = sprite;
+    if (sprite->hit() && (!clickTarget || sprite->priorityID >= clickTarget->priorityID)) clickTarget = sprite;
   if (Ref<FlxExtendedSprite> target = clickTarget) target->mousePressed();
   if (clickTarget && clickTarget->isDragged) dragTarget = clickTarget;
   isDragging = static_cast<bool>(dragTarget);

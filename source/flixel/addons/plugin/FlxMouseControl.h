@@ -10,8 +10,8 @@ class FlxMouseControl : public FlxBasic {
   using FlxExtendedSprite = display::FlxExtendedSprite;
   static inline bool isDragging = false;
   static inline Ref<display::FlxExtendedSprite> dragTarget, clickTarget;  // while it is held
-  static inline Ref<FlxRect> mouseZone;           // outside of it the mouse lets go of everything
-  static inline double speedX = 0, speedY = 0;    // of the mouse, in pixels a second
+  static inline Ref<FlxRect> mouseZone;         // outside of it the mouse lets go of everything
+  static inline double speedX = 0, speedY = 0;  // of the mouse, in pixels a second
 
   static void addToStack(const Ref<display::FlxExtendedSprite>& sprite);
   static void removeFromStack(const Ref<display::FlxExtendedSprite>& sprite);

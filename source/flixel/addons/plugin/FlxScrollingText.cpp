@@ -6,9 +6,9 @@
 
 namespace flixel::addons::plugin {
 
-Ref<FlxSprite> FlxScrollingText::add(const Ref<graphics::frames::FlxBitmapFont>& font,
-                                     const Ref<FlxRect>& region, int pixels, int steps, const String& text,
-                                     bool onlyScrollOnScreen, bool loopOnWrap) {
+Ref<FlxSprite> FlxScrollingText::add(const Ref<graphics::frames::FlxBitmapFont>& font, const Ref<FlxRect>& region,
+                                     int pixels, int steps, const String& text, bool onlyScrollOnScreen,
+                                     bool loopOnWrap) {
   if (!FlxG::plugins->get(classOf<FlxScrollingText>())) FlxG::plugins->add(make<FlxScrollingText>());
   auto data = make<ScrollingTextData>();
   data->pixels = pixels;
@@ -18,8 +18,7 @@ Ref<FlxSprite> FlxScrollingText::add(const Ref<graphics::frames::FlxBitmapFont>&
   data->text = make<text::FlxBitmapText>(0.0, 0.0, text, font);
   data->text->multiLine = false;
   data->sprite = make<FlxSprite>(region->x, region->y);
-  data->sprite->makeGraphic(std::clamp<int>(region->width, 1, 8192), std::clamp<int>(region->height, 1, 8192),
-                            0, true);
+  data->sprite->makeGraphic(std::clamp<int>(region->width, 1, 8192), std::clamp<int>(region->height, 1, 8192), 0, true);
   data->x = data->sprite->frameWidth;  // in from the right
   all_.push_back(data);
   return data->sprite;

@@ -17,7 +17,7 @@ class FlxTypeText : public flixel::text::FlxText {
   bool showCursor = false;
   String cursorCharacter = "|";
   double cursorBlinkSpeed = 0.5;
-  String prefix = "";  // there from the start
+  String prefix = "";      // there from the start
   bool autoErase = false;  // erases itself after waitTime
   double waitTime = 1;
   bool paused = false;

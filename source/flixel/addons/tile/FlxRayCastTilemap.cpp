@@ -5,8 +5,7 @@
 namespace flixel::addons::tile {
 
 bool FlxRayCastTilemap::rayCast(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& direction,
-                                const Ref<FlxBasePoint>& result, const Ref<FlxBasePoint>& resultInTiles,
-                                int maxTiles) {
+                                const Ref<FlxBasePoint>& result, const Ref<FlxBasePoint>& resultInTiles, int maxTiles) {
   const double length = direction->get_length();
   if (length == 0) return false;
   // Without a limit: past the whole map, wherever it starts.

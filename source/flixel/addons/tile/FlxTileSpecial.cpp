@@ -31,8 +31,7 @@ int FlxTileSpecial::get_currFrameData() {
   return animation && animation->framesData ? animation->framesData[frame_] : 0;
 }
 
-Ref<math::FlxMatrix> FlxTileSpecial::getMatrix(double width, double height,
-                                               const Ref<math::FlxMatrix>& matrix) {
+Ref<math::FlxMatrix> FlxTileSpecial::getMatrix(double width, double height, const Ref<math::FlxMatrix>& matrix) {
   matrix->translate(-width / 2, -height / 2);
   if (rotate == ROTATE_90) matrix->rotateByPositive90();
   if (rotate == ROTATE_180) matrix->rotateBy180();

@@ -36,8 +36,7 @@ class FlxTileSpecial : public Object {
   Ref<FlxTileAnimation> animation;
   PROPERTY_READER(int, currFrameData);  // what the animation holds for this frame
 
-  virtual void addAnimation(const Array<int>& tiles, double frameRate = 30,
-                            const Array<int>& framesData = {});
+  virtual void addAnimation(const Array<int>& tiles, double frameRate = 30, const Array<int>& framesData = {});
   virtual void update(double elapsed);
   // Within a tile of that size.
   virtual Ref<math::FlxMatrix> getMatrix(double width, double height, const Ref<math::FlxMatrix>& matrix);

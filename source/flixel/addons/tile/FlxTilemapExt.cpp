@@ -34,8 +34,8 @@ void FlxTilemapExt::drawTile(FlxCamera* camera, FlxTile* tile, int column, int r
   drawFrame(camera, shown->frame, column, row);
 }
 
-void FlxTilemapExt::setSlopes(const Array<int>& northwest, const Array<int>& northeast,
-                              const Array<int>& southwest, const Array<int>& southeast) {
+void FlxTilemapExt::setSlopes(const Array<int>& northwest, const Array<int>& northeast, const Array<int>& southwest,
+                              const Array<int>& southeast) {
   slopes_.clear();
   auto add = [this](const Array<int>& tiles, bool ceiling, bool openLeft) {
     if (!tiles) return;
@@ -77,8 +77,7 @@ double FlxTilemapExt::Slope::reach(const FlxObject& object, const FlxTile& tile)
 }
 
 double FlxTilemapExt::Slope::surface(const FlxObject& object, const FlxTile& tile) const {
-  const double down =
-      std::clamp(start + rise * std::clamp(reach(object, tile) / tile.width, 0.0, 1.0), 0.0, 1.0);
+  const double down = std::clamp(start + rise * std::clamp(reach(object, tile) / tile.width, 0.0, 1.0), 0.0, 1.0);
   return tile.y + tile.height * (ceiling ? 1 - down : down);
 }
 
@@ -87,11 +86,9 @@ double FlxTilemapExt::Slope::surface(const FlxObject& object, const FlxTile& til
 bool FlxTilemapExt::climb(FlxObject* object, const Slope& slope, const FlxTile& tile) {
   const double surface = slope.surface(*object, tile);
   const double inside = slope.ceiling ? surface - object->y : object->y + object->height - surface;
-  const double moved =
-      std::abs(object->x - object->last->x) * std::abs(slope.rise) * tile.height / tile.width;
+  const double moved = std::abs(object->x - object->last->x) * std::abs(slope.rise) * tile.height / tile.width;
   const double most = moved + std::abs(object->y - object->last->y) + SEPARATE_BIAS;
-  const bool walking =
-      !slope.ceiling && object->velocity->y >= 0 && (object->wasTouching & FlxDirectionFlags::FLOOR);
+  const bool walking = !slope.ceiling && object->velocity->y >= 0 && (object->wasTouching & FlxDirectionFlags::FLOOR);
   if (inside > most || inside < (walking ? -moved - 1 : 0)) return false;
   // Whoever has just left it at its foot is led down to the ground; beside its high end there is nothing.
   const double come = slope.reach(*object, tile);
@@ -111,8 +108,8 @@ bool FlxTilemapExt::overlapsWithCallback(const Ref<FlxObject>& object, const Fun
   if (callback && !slopes_.empty() && !object->immovable) {
     const double mapX = position ? position->x.value : x.value, mapY = position ? position->y.value : y.value;
     const double moved = std::abs(object->x - object->last->x);
-    const Span in = tilesIn(object->x - mapX - moved, object->y - mapY, object->width + 2 * moved,
-                            object->height + 2 * moved + 1);
+    const Span in =
+        tilesIn(object->x - mapX - moved, object->y - mapY, object->width + 2 * moved, object->height + 2 * moved + 1);
     for (int row = in.top; row <= in.bottom; ++row)
       for (int column = in.left; column <= in.right; ++column) {
         const int index = row * widthInTiles + column;
@@ -127,8 +124,7 @@ bool FlxTilemapExt::meet(FlxTile* tile, FlxObject* object, const Function& callb
   const Slope* slope = slopeOf(tile->index);
   if (!slope) return FlxTilemap::meet(tile, object, callback, flip);
   const double surface = slope->surface(*object, *tile);
-  const bool inside =
-      slope->ceiling ? object->y < surface - 1e-6 : object->y + object->height > surface + 1e-6;
+  const bool inside = slope->ceiling ? object->y < surface - 1e-6 : object->y + object->height > surface + 1e-6;
   return inside && FlxTilemap::meet(tile, object, callback, flip);
 }
 

@@ -31,15 +31,15 @@ class FlxTilemapExt : public FlxTilemap {
   bool meet(flixel::tile::FlxTile* tile, FlxObject* object, const Function& callback, bool flip) override;
 
  private:
-   // The way down to the surface is start + rise * u, in tiles, with u from the open side (0) to the closed
-   // one.
-   struct Slope {
-     int number;
-     bool ceiling, openLeft;
-     double start = 1, rise = -1;
-     // How far an object has come from the open side, and where the surface is for it.
-     double reach(const FlxObject& object, const flixel::tile::FlxTile& tile) const;
-     double surface(const FlxObject& object, const flixel::tile::FlxTile& tile) const;
+  // The way down to the surface is start + rise * u, in tiles, with u from the open side (0) to the closed
+  // one.
+  struct Slope {
+    int number;
+    bool ceiling, openLeft;
+    double start = 1, rise = -1;
+    // How far an object has come from the open side, and where the surface is for it.
+    double reach(const FlxObject& object, const flixel::tile::FlxTile& tile) const;
+    double surface(const FlxObject& object, const flixel::tile::FlxTile& tile) const;
   };
   void shape(const Array<int>& tiles, double start, double rise);
   const Slope* slopeOf(int number) const;

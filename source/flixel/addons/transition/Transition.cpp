@@ -152,8 +152,8 @@ void TransitionTiles::construct(const Ref<TransitionData>& data) {
   double dx = data->direction->x, dy = data->direction->y, longest = std::fabs(dx) * columns + std::fabs(dy) * rows;
   for (int row = 0; row < rows; ++row)
     for (int column = 0; column < columns; ++column) {
-      double way = std::fabs(dx) * (dx < 0 ? columns - 1 - column : column) +
-                   std::fabs(dy) * (dy < 0 ? rows - 1 - row : row);
+      double way =
+          std::fabs(dx) * (dx < 0 ? columns - 1 - column : column) + std::fabs(dy) * (dy < 0 ? rows - 1 - row : row);
       Ref<FlxTransitionSprite> tile = make<FlxTransitionSprite>(
           region->x + column * width, region->y + row * height, longest > 0 ? data->duration * way / longest : 0,
           data->tileData ? data->tileData["asset"] : Value(), width, height, frameRate);

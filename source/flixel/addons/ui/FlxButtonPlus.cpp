@@ -48,12 +48,8 @@ void FlxButtonPlus::paint(const Ref<FlxSprite>& button, const Array<int>& colors
   util::FlxGradient::overlayGradientOnFlxSprite(button, wide_ - 2, high_ - 2, colors, 1, 1);
 }
 
-void FlxButtonPlus::updateInactiveButtonColors(const Array<int>& colors) {
-  paint(buttonNormal, offColor = colors);
-}
-void FlxButtonPlus::updateActiveButtonColors(const Array<int>& colors) {
-  paint(buttonHighlight, onColor = colors);
-}
+void FlxButtonPlus::updateInactiveButtonColors(const Array<int>& colors) { paint(buttonNormal, offColor = colors); }
+void FlxButtonPlus::updateActiveButtonColors(const Array<int>& colors) { paint(buttonHighlight, onColor = colors); }
 
 void FlxButtonPlus::loadButtonGraphic(const Ref<FlxSprite>& normal, const Ref<FlxSprite>& highlight) {
   for (auto [old, next] : {std::pair(&buttonNormal, normal), std::pair(&buttonHighlight, highlight)}) {
@@ -120,8 +116,8 @@ void FlxClickArea::update(double elapsed) {
   if (FlxG::mouse->get_justReleased() && std::exchange(pressed_, false) && over && onUp) onUp();
 }
 
-void FlxSlider::construct(const Value& object, const String& newVar, double x, double y, double min,
-                          double max, int width, int height, int thickness, int color, int handleColor) {
+void FlxSlider::construct(const Value& object, const String& newVar, double x, double y, double min, double max,
+                          int width, int height, int thickness, int color, int handleColor) {
   FlxTypedSpriteGroup::construct(x, y);
   object_ = object;
   minValue = min;

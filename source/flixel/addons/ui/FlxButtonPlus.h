@@ -52,9 +52,8 @@ class FlxSlider : public FlxTypedSpriteGroup {
  public:
   using Self = FlxSlider;
   void construct(const Value& object = {}, const String& varString = nullptr, double x = 0, double y = 0,
-                 double minValue = 0, double maxValue = 10, int width = 100, int height = 15,
-                 int thickness = 3, int color = static_cast<int>(0xff000000),
-                 int handleColor = static_cast<int>(0xff828282));
+                 double minValue = 0, double maxValue = 10, int width = 100, int height = 15, int thickness = 3,
+                 int color = static_cast<int>(0xff000000), int handleColor = static_cast<int>(0xff828282));
 
   Ref<FlxSprite> body, handle;
   Ref<FlxText> nameLabel, valueLabel, minLabel, maxLabel;
@@ -66,8 +65,8 @@ class FlxSlider : public FlxTypedSpriteGroup {
   PROPERTY_ACCESSORS(double, relativePos);  // 0 to 1
   PROPERTY_ACCESSORS(String, varString);
 
-  virtual void setTexts(const String& name, bool value = true, const String& min = nullptr,
-                        const String& max = nullptr, int size = 8);
+  virtual void setTexts(const String& name, bool value = true, const String& min = nullptr, const String& max = nullptr,
+                        int size = 8);
   void update(double elapsed) override;
   void destroy() override;
   double get_relativePos() { return maxValue != minValue ? (value - minValue) / (maxValue - minValue) : 0; }

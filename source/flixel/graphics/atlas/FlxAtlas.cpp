@@ -88,8 +88,7 @@ Ref<frames::FlxAtlasFrames> FlxAtlas::getAtlasFrames() {
   if (!all) all = make<frames::FlxAtlasFrames>(graphic);
   for (auto [key, node] : nodes)
     if (!all->exists(key))
-      all->addAtlasFrame(node->rect->clone(), FlxPoint::weak(node->rect->width, node->rect->height), nullptr,
-                         key);
+      all->addAtlasFrame(node->rect->clone(), FlxPoint::weak(node->rect->width, node->rect->height), nullptr, key);
   return all;
 }
 

@@ -18,8 +18,7 @@ class FlxAtlas;
 class FlxNode : public Object {
  public:
   using Self = FlxNode;
-  void construct(const Ref<math::FlxRect>& rect = {}, const Ref<FlxAtlas>& atlas = {},
-                 const String& key = nullptr) {
+  void construct(const Ref<math::FlxRect>& rect = {}, const Ref<FlxAtlas>& atlas = {}, const String& key = nullptr) {
     this->rect = rect;
     this->atlas = atlas;
     this->key = key;
@@ -36,8 +35,8 @@ class FlxAtlas : public Object {
  public:
   using Self = FlxAtlas;
   static inline int defaultMinSize = 128, defaultMaxSize = 2048;
-  void construct(const String& name, bool powerOfTwo = false, int border = 1, bool rotate = false,
-                 int minSize = 0, int maxSize = 0);
+  void construct(const String& name, bool powerOfTwo = false, int border = 1, bool rotate = false, int minSize = 0,
+                 int maxSize = 0);
 
   String name;
   int border = 1;  // between pictures

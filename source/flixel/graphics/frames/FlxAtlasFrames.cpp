@@ -68,8 +68,7 @@ using IsText = bool (*)(std::string_view);
 String textOf(const Value& description, IsText isText) {
   String text = description.to<String>();
   size_t begin = text.view().find_first_not_of("\xEF\xBB\xBF \t\r\n");
-  return begin == std::string_view::npos || isText(text.view().substr(begin)) ? text
-                                                                              : system::FlxAssets::getText(text);
+  return begin == std::string_view::npos || isText(text.view().substr(begin)) ? text : system::FlxAssets::getText(text);
 }
 
 // The picture's frames of before, or new ones that "read" fills. A description without any usable frame

@@ -19,8 +19,7 @@ class FlxAtlasFrames : public FlxFramesCollection {
   static Ref<FlxAtlasFrames> fromSpriteSheetPacker(const Value& source, const Value& description);
   static Ref<FlxAtlasFrames> fromTexturePackerJson(const Value& source, const Value& description,
                                                    bool useFrameDuration = false);
-  static Ref<FlxAtlasFrames> findFrame(const Ref<FlxGraphic>& graphic,
-                                       const Ref<FlxBasePoint>& border = nullptr);
+  static Ref<FlxAtlasFrames> findFrame(const Ref<FlxGraphic>& graphic, const Ref<FlxBasePoint>& border = nullptr);
   // Takes over the frames of another atlas; names that are here already stay.
   Ref<FlxAtlasFrames> addAtlas(const Ref<FlxFramesCollection>& collection, bool overwriteHash = false);
   // A new atlas with the frames of both.

@@ -33,8 +33,7 @@ void FlxBitmapFont::destroy() {
   FlxFramesCollection::destroy();
 }
 
-void FlxBitmapFont::addChar(int code, const Ref<FlxRect>& region, double offsetX, double offsetY,
-                            int advance) {
+void FlxBitmapFont::addChar(int code, const Ref<FlxRect>& region, double offsetX, double offsetY, int advance) {
   if (charMap.exists(code)) return;
   minOffsetX = std::min(minOffsetX, static_cast<int>(offsetX));
   String name = String::fromCharCode(code);
@@ -86,8 +85,7 @@ Ref<FlxBitmapFont> FlxBitmapFont::getDefaultFont() {
     const int around = widthOf("||");  // a space alone has no width
     for (int i = 0; i < letters.length(); ++i) {
       const int advance = letters.unitAt(i) == ' ' ? widthOf("| |") - around : widthOf(letters.charAt(i));
-      font.addChar(letters.unitAt(i), FlxRect::weak(i * cell, 0, std::min(advance + 1, cell), cell), 0, 0,
-                   advance);
+      font.addChar(letters.unitAt(i), FlxRect::weak(i * cell, 0, std::min(advance + 1, cell), cell), 0, 0, advance);
     }
   });
 }
@@ -116,11 +114,10 @@ void FlxBitmapFont::readLine(std::string_view line) {
   } else if (line.starts_with("common ")) {
     lineHeight = number("lineHeight");
   } else if (line.starts_with("char ")) {
-    const int code =
-        text("id").empty() && !text("letter").empty() ? String(text("letter")).unitAt(0) : number("id");
+    const int code = text("id").empty() && !text("letter").empty() ? String(text("letter")).unitAt(0) : number("id");
     if (code >= 0)
-      addChar(code, FlxRect::weak(number("x"), number("y"), number("width"), number("height")),
-              number("xoffset"), number("yoffset"), number("xadvance"));
+      addChar(code, FlxRect::weak(number("x"), number("y"), number("width"), number("height")), number("xoffset"),
+              number("yoffset"), number("xadvance"));
   } else if (line.starts_with("kerning ")) {
     kerning_[pair(number("first"), number("second"))] = number("amount");
   }
@@ -160,8 +157,7 @@ Ref<FlxBitmapFont> FlxBitmapFont::fromXNA(const Value& source, const String& cho
         if (y > 0 && picture->getPixel32(left, y - 1) != background) continue;  // known from the row above
         int bottom = y;
         while (bottom < high && picture->getPixel32(left, bottom) != background) ++bottom;
-        font.addChar(letters.unitAt(found++), FlxRect::weak(left, y, next - left, bottom - y), 0, 0,
-                     next - left);
+        font.addChar(letters.unitAt(found++), FlxRect::weak(left, y, next - left, bottom - y), 0, 0, next - left);
         font.lineHeight = font.size = std::max(font.size, bottom - y);
       }
     for (int color : {background, charBGColor})
@@ -176,8 +172,7 @@ Ref<FlxBitmapFont> FlxBitmapFont::fromMonospace(const Value& source, const Strin
   Ref<FlxGraphic> graphic = FlxG::bitmap->add(source);
   if (!graphic) return nullptr;
   const int wide = std::max<int>(charSize->x, 1), high = std::max<int>(charSize->y, 1);
-  const int gapX = spacing ? std::max<int>(spacing->x, 0) : 0,
-            gapY = spacing ? std::max<int>(spacing->y, 0) : 0;
+  const int gapX = spacing ? std::max<int>(spacing->x, 0) : 0, gapY = spacing ? std::max<int>(spacing->y, 0) : 0;
   const double left = region ? region->x : 0, top = region ? region->y : 0;
   const double right = region && region->width > 0 ? region->get_right() : graphic->width.get();
   const double bottom = region && region->height > 0 ? region->get_bottom() : graphic->height.get();

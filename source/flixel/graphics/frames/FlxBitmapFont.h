@@ -32,11 +32,9 @@ class FlxBitmapFont : public FlxFramesCollection {
   // A picture and its description, as text or XML: "info", "common", "char" and "kerning".
   static Ref<FlxBitmapFont> fromAngelCode(const Value& source, const Value& data);
   // Letters side by side on a background, which is the colour of the first pixel or charBGColor.
-  static Ref<FlxBitmapFont> fromXNA(const Value& source, const String& letters = nullptr,
-                                    int charBGColor = 0);
+  static Ref<FlxBitmapFont> fromXNA(const Value& source, const String& letters = nullptr, int charBGColor = 0);
   // A grid of equal cells.
-  static Ref<FlxBitmapFont> fromMonospace(const Value& source, const String& letters,
-                                          const Ref<FlxBasePoint>& charSize,
+  static Ref<FlxBitmapFont> fromMonospace(const Value& source, const String& letters, const Ref<FlxBasePoint>& charSize,
                                           const Ref<FlxRect>& region = nullptr,
                                           const Ref<FlxBasePoint>& spacing = nullptr);
 

@@ -9,8 +9,8 @@ namespace flixel::graphics::frames {
 
 using openfl::display::BitmapData;
 
-Ref<FlxFilterFrames> FlxFilterFrames::fromFrames(const Ref<FlxFramesCollection>& source, int widthInc,
-                                                 int heightInc, const Array<Ref<BitmapFilter>>& filters) {
+Ref<FlxFilterFrames> FlxFilterFrames::fromFrames(const Ref<FlxFramesCollection>& source, int widthInc, int heightInc,
+                                                 const Array<Ref<BitmapFilter>>& filters) {
   auto made = make<FlxFilterFrames>(nullptr, FlxFrameCollectionType::FILTER());
   made->sourceFrames = source;
   made->widthInc = std::clamp(widthInc, 0, 4096);
@@ -18,8 +18,7 @@ Ref<FlxFilterFrames> FlxFilterFrames::fromFrames(const Ref<FlxFramesCollection>&
   for (Ref<FlxFrame> frame : source->frames) {
     const int wide = static_cast<int>(frame->sourceSize->x) + made->widthInc;
     const int high = static_cast<int>(frame->sourceSize->y) + made->heightInc;
-    auto picture =
-        FlxGraphic::fromBitmapData(make<BitmapData>(wide, high, true, 0), false, "filtered", false);
+    auto picture = FlxGraphic::fromBitmapData(make<BitmapData>(wide, high, true, 0), false, "filtered", false);
     auto copy = make<FlxFrame>(picture);
     copy->name = frame->name;
     copy->duration = frame->duration;
@@ -43,8 +42,7 @@ void FlxFilterFrames::regenerate() {
   }
 }
 
-Array<Ref<openfl::filters::BitmapFilter>> FlxFilterFrames::set_filters(
-    const Array<Ref<BitmapFilter>>& value) {
+Array<Ref<openfl::filters::BitmapFilter>> FlxFilterFrames::set_filters(const Array<Ref<BitmapFilter>>& value) {
   filters.value = value ? value : Array<Ref<BitmapFilter>>::make();
   regenerate();
   return filters.value;

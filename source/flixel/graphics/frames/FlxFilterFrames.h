@@ -18,8 +18,7 @@ class FlxFilterFrames : public FlxFramesCollection {
   using Self = FlxFilterFrames;
   using BitmapFilter = openfl::filters::BitmapFilter;
   // The increments are room for what reaches beyond the frame, shared by both sides.
-  static Ref<FlxFilterFrames> fromFrames(const Ref<FlxFramesCollection>& frames, int widthInc = 0,
-                                         int heightInc = 0,
+  static Ref<FlxFilterFrames> fromFrames(const Ref<FlxFramesCollection>& frames, int widthInc = 0, int heightInc = 0,
                                          const Array<Ref<openfl::filters::BitmapFilter>>& filters = {});
 
   Ref<FlxFramesCollection> sourceFrames;
@@ -27,13 +26,11 @@ class FlxFilterFrames : public FlxFramesCollection {
   PROPERTY(Array<Ref<openfl::filters::BitmapFilter>>, filters);
 
   // The sprite takes these frames and stays where it is seen.
-  virtual void applyToSprite(const Ref<FlxSprite>& sprite, bool saveAnimations = false,
-                             bool updateFrames = false);
+  virtual void applyToSprite(const Ref<FlxSprite>& sprite, bool saveAnimations = false, bool updateFrames = false);
   virtual void addFilter(const Ref<openfl::filters::BitmapFilter>& filter);
   virtual void removeFilter(const Ref<openfl::filters::BitmapFilter>& filter);
   virtual void clearFilters();
-  virtual Array<Ref<openfl::filters::BitmapFilter>> set_filters(
-      const Array<Ref<openfl::filters::BitmapFilter>>& value);
+  virtual Array<Ref<openfl::filters::BitmapFilter>> set_filters(const Array<Ref<openfl::filters::BitmapFilter>>& value);
   void destroy() override;
 
  private:

@@ -30,19 +30,18 @@ class FlxFrame : public Object {
                  bool flipY = false, double duration = 0);
 
   String name;
-  Ref<FlxGraphic> parent;           // the sheet it draws from; frames of one list may have several
-  Ref<FlxRect> frame;               // in the sheet
-  Ref<FlxBasePoint> sourceSize;     // untrimmed, unturned
-  Ref<FlxBasePoint> offset;         // of the kept part in that
+  Ref<FlxGraphic> parent;        // the sheet it draws from; frames of one list may have several
+  Ref<FlxRect> frame;            // in the sheet
+  Ref<FlxBasePoint> sourceSize;  // untrimmed, unturned
+  Ref<FlxBasePoint> offset;      // of the kept part in that
   int angle = FlxFrameAngle::ANGLE_0;
   bool flipX = false;
   bool flipY = false;
-  double duration = 0;              // seconds; 0: as the animation has it
+  double duration = 0;  // seconds; 0: as the animation has it
   int type = FlxFrameType::REGULAR;
 
   // From the sheet's part (its top left at 0, 0) to its place in the untrimmed picture.
-  Ref<FlxMatrix> prepareMatrix(const Ref<FlxMatrix>& matrix, int rotation = 0, bool flipX = false,
-                               bool flipY = false);
+  Ref<FlxMatrix> prepareMatrix(const Ref<FlxMatrix>& matrix, int rotation = 0, bool flipX = false, bool flipY = false);
   // The part that lies within a rectangle of the untrimmed picture.
   Ref<FlxFrame> clipTo(const Ref<FlxRect>& rect, Ref<FlxFrame> result = nullptr);
   Ref<FlxFrame> copyTo(Ref<FlxFrame> clone = nullptr);

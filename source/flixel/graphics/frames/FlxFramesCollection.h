@@ -30,9 +30,8 @@ class FlxFramesCollection : public Object {
   virtual Ref<FlxFrame> addSpriteSheetFrame(const Ref<FlxRect>& region);
   // "region" is in the sheet, "sourceSize" and "offset" tell what trimming took away.
   virtual Ref<FlxFrame> addAtlasFrame(const Ref<FlxRect>& region, const Ref<FlxBasePoint>& sourceSize,
-                                      const Ref<FlxBasePoint>& offset, const String& name = nullptr,
-                                      int angle = 0, bool flipX = false, bool flipY = false,
-                                      double duration = 0);
+                                      const Ref<FlxBasePoint>& offset, const String& name = nullptr, int angle = 0,
+                                      bool flipX = false, bool flipY = false, double duration = 0);
   virtual void destroy();
   int get_numFrames() { return frames ? frames.length() : 0; }
   String toString() override;

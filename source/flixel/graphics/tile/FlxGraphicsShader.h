@@ -11,9 +11,7 @@ class FlxGraphicsShader : public openfl::display::GraphicsShader {
   // The rectangle of the camera, or of the sprite's frame, within the drawn texture, in pixels; for shaders
   // that declare _camSize. Every drawing sets it.
   virtual void setCamSize(double x, double y, double width, double height);
-  HIDDEN void setArea(double x, double y, double width, double height) override {
-    setCamSize(x, y, width, height);
-  }
+  HIDDEN void setArea(double x, double y, double width, double height) override { setCamSize(x, y, width, height); }
 
  protected:
   const Texts& fragmentTexts() const override;

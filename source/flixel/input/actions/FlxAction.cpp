@@ -83,17 +83,15 @@ Ref<FlxActionInput> FlxActionAnalog::addGamepad(int inputID, int trigger, int ax
 }
 Ref<FlxActionInput> FlxActionAnalog::addMouseMotion(int trigger, int axis, int pixelsPerUnit, double deadZone,
                                                     bool invertY, bool invertX) {
-  return added(this, make<FlxActionInputAnalogMouseMotion>(trigger, axis, pixelsPerUnit, deadZone, invertY,
-                                                           invertX));
+  return added(this, make<FlxActionInputAnalogMouseMotion>(trigger, axis, pixelsPerUnit, deadZone, invertY, invertX));
 }
 Ref<FlxActionInput> FlxActionAnalog::addMousePosition(int trigger, int axis) {
   return added(this, make<FlxActionInputAnalogMousePosition>(trigger, axis));
 }
-Ref<FlxActionInput> FlxActionAnalog::addMouseClickAndDragMotion(int buttonID, int trigger, int axis,
-                                                                int pixelsPerUnit, double deadZone, bool invertY,
-                                                                bool invertX) {
-  return added(this, make<FlxActionInputAnalogClickAndDragMouseMotion>(buttonID, trigger, axis, pixelsPerUnit,
-                                                                       deadZone, invertY, invertX));
+Ref<FlxActionInput> FlxActionAnalog::addMouseClickAndDragMotion(int buttonID, int trigger, int axis, int pixelsPerUnit,
+                                                                double deadZone, bool invertY, bool invertX) {
+  return added(this, make<FlxActionInputAnalogClickAndDragMouseMotion>(buttonID, trigger, axis, pixelsPerUnit, deadZone,
+                                                                       invertY, invertX));
 }
 
 }  // namespace flixel::input::actions

@@ -13,8 +13,8 @@ class FlxActionAnalog : public FlxAction {
 
   virtual Ref<FlxActionInput> addGamepad(int inputID, int trigger, int axis = 3,
                                          int gamepadID = FlxInputDeviceID::FIRST_ACTIVE);
-  virtual Ref<FlxActionInput> addMouseMotion(int trigger, int axis = 3, int pixelsPerUnit = 10,
-                                             double deadZone = 0.1, bool invertY = false, bool invertX = false);
+  virtual Ref<FlxActionInput> addMouseMotion(int trigger, int axis = 3, int pixelsPerUnit = 10, double deadZone = 0.1,
+                                             bool invertY = false, bool invertX = false);
   virtual Ref<FlxActionInput> addMousePosition(int trigger, int axis = 3);
   virtual Ref<FlxActionInput> addMouseClickAndDragMotion(int buttonID, int trigger, int axis = 3,
                                                          int pixelsPerUnit = 10, double deadZone = 0.1,

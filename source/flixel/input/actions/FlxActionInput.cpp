@@ -20,13 +20,10 @@ namespace {
 
 Ref<FlxGamepad> padOf(int deviceID) {
   if (!FlxG::gamepads) return nullptr;
-  return deviceID == FlxInputDeviceID::FIRST_ACTIVE ? FlxG::gamepads->firstActive
-                                                    : FlxG::gamepads->getByID(deviceID);
+  return deviceID == FlxInputDeviceID::FIRST_ACTIVE ? FlxG::gamepads->firstActive : FlxG::gamepads->getByID(deviceID);
 }
 
-FlxInput* mouseButton(int ID) {
-  return FlxG::mouse ? FlxG::mouse->button(ID) : nullptr;
-}
+FlxInput* mouseButton(int ID) { return FlxG::mouse ? FlxG::mouse->button(ID) : nullptr; }
 
 bool wanted(int axis, bool movesX, bool movesY) {
   switch (axis) {
@@ -126,9 +123,7 @@ void FlxActionInputAnalogMousePosition::update() {
   lastY_ = std::exchange(y, FlxG::mouse->screenY);
 }
 
-bool FlxActionInputAnalogMousePosition::moving() const {
-  return wanted(axis, x != lastX_, y != lastY_);
-}
+bool FlxActionInputAnalogMousePosition::moving() const { return wanted(axis, x != lastX_, y != lastY_); }
 
 void FlxActionInputAnalogMouseMotion::update() {
   if (!frameBegins()) return;

@@ -23,9 +23,8 @@ struct FlxAnalogAxis : Abstract {
 class FlxActionInputAnalog : public FlxActionInput {
  public:
   using Self = FlxActionInputAnalog;
-  void construct(FlxInputDevice device = FlxInputDevice::UNKNOWN, int inputID = -1,
-                 int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER,
-                 int deviceID = FlxInputDeviceID::FIRST_ACTIVE) {
+  void construct(FlxInputDevice device = FlxInputDevice::UNKNOWN, int inputID = -1, int trigger = FlxAnalogState::MOVED,
+                 int axis = FlxAnalogAxis::EITHER, int deviceID = FlxInputDeviceID::FIRST_ACTIVE) {
     FlxActionInput::construct(FlxInputType::ANALOG, device, inputID, trigger, deviceID);
     this->axis = axis;
   }

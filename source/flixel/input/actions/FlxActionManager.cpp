@@ -2,9 +2,7 @@
 
 namespace flixel::input::actions {
 
-int FlxActionManager::addSet(const Ref<FlxActionSet>& set) {
-  return sets_.contains(set) ? -1 : sets_.push(set) - 1;
-}
+int FlxActionManager::addSet(const Ref<FlxActionSet>& set) { return sets_.contains(set) ? -1 : sets_.push(set) - 1; }
 
 bool FlxActionManager::removeSet(const Ref<FlxActionSet>& set, bool destroy) {
   if (!sets_.remove(set)) return false;

@@ -31,8 +31,8 @@ bool FlxActionSet::add(const Ref<FlxAction>& action) {
 }
 
 bool FlxActionSet::remove(const Ref<FlxAction>& action, bool destroy) {
-  bool found = digitalActions.remove(action.as<FlxActionDigital>()) ||
-               analogActions.remove(action.as<FlxActionAnalog>());
+  bool found =
+      digitalActions.remove(action.as<FlxActionDigital>()) || analogActions.remove(action.as<FlxActionAnalog>());
   if (found && destroy) action->destroy();
   return found;
 }
@@ -51,8 +51,8 @@ void FlxActionSet::destroy() {
 }
 
 String FlxActionSet::toJson() {
-  return Json::stringify(Record{
-      {"name", name}, {"digitalActions", namesOf(digitalActions)}, {"analogActions", namesOf(analogActions)}});
+  return Json::stringify(
+      Record{{"name", name}, {"digitalActions", namesOf(digitalActions)}, {"analogActions", namesOf(analogActions)}});
 }
 
 }  // namespace flixel::input::actions

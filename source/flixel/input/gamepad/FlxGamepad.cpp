@@ -10,9 +10,7 @@ namespace flixel::input::gamepad {
 
 using ID = FlxGamepadInputID;
 
-bool lists::FlxGamepadAnalogStateList::check(int axis) {
-  return gamepad_ && gamepad_->checkAxis(axis, status_);
-}
+bool lists::FlxGamepadAnalogStateList::check(int axis) { return gamepad_ && gamepad_->checkAxis(axis, status_); }
 double lists::FlxGamepadAnalogValueList::value(int axis) { return gamepad_ ? gamepad_->getAxis(axis) : 0; }
 
 void FlxGamepad::construct(int id, const Ref<FlxGamepadManager>&, const String& name) {

@@ -2,9 +2,10 @@
 
 namespace flixel::input::gamepad {
 
-Map<String, int> FlxGamepadInputID::fromStringMap{{"ANY", ANY}, {"NONE", NONE},
+Map<String, int> FlxGamepadInputID::fromStringMap{{"ANY", ANY},
+                                                  {"NONE", NONE},
 #define INPUT(name, id) {#name, id},
-                                       FLX_GAMEPAD_INPUTS(INPUT)
+                                                  FLX_GAMEPAD_INPUTS(INPUT)
 #undef INPUT
 };
 

@@ -16,8 +16,8 @@ class FlxBaseGamepadList : public FlxBaseKeyList {};
 class FlxGamepadButtonList : public FlxBaseGamepadList {
  public:
   using Self = FlxGamepadButtonList;
-#define INPUT(name, id)         \
-  PROPERTY_READER(bool, name);  \
+#define INPUT(name, id)        \
+  PROPERTY_READER(bool, name); \
   bool get_##name() { return check(id); }
   FLX_GAMEPAD_INPUTS(INPUT)
 #undef INPUT
@@ -28,15 +28,14 @@ class FlxGamepadAnalogValueList : public Object {
  public:
   using Self = FlxGamepadAnalogValueList;
   void construct(const Ref<FlxGamepad>& gamepad = {}) { gamepad_ = gamepad; }
-#define AXIS(name, id)            \
-  PROPERTY_READER(double, name);  \
+#define AXIS(name, id)           \
+  PROPERTY_READER(double, name); \
   double get_##name() { return value(id); }
-  AXIS(LEFT_STICK_X, 0) AXIS(LEFT_STICK_Y, 1) AXIS(RIGHT_STICK_X, 2) AXIS(RIGHT_STICK_Y, 3)
-  AXIS(LEFT_TRIGGER, 4) AXIS(RIGHT_TRIGGER, 5)
+  AXIS(LEFT_STICK_X, 0)
+  AXIS(LEFT_STICK_Y, 1) AXIS(RIGHT_STICK_X, 2) AXIS(RIGHT_STICK_Y, 3) AXIS(LEFT_TRIGGER, 4) AXIS(RIGHT_TRIGGER, 5)
 #undef AXIS
 
- private:
-  double value(int axis);
+      private : double value(int axis);
   Ref<FlxGamepad> gamepad_;
 };
 
@@ -50,13 +49,15 @@ class FlxGamepadAnalogStateList : public Object {
   }
   PROPERTY_READER(bool, LEFT_STICK);
   PROPERTY_READER(bool, RIGHT_STICK);
-#define AXIS(name, id)          \
-  PROPERTY_READER(bool, name);  \
+#define AXIS(name, id)         \
+  PROPERTY_READER(bool, name); \
   bool get_##name() { return check(id); }
-  AXIS(LEFT_STICK_X, 0) AXIS(LEFT_STICK_Y, 1) AXIS(RIGHT_STICK_X, 2) AXIS(RIGHT_STICK_Y, 3)
-  AXIS(LEFT_TRIGGER, 4) AXIS(RIGHT_TRIGGER, 5)
+  AXIS(LEFT_STICK_X, 0)
+  AXIS(LEFT_STICK_Y, 1) AXIS(RIGHT_STICK_X, 2) AXIS(RIGHT_STICK_Y, 3) AXIS(LEFT_TRIGGER, 4) AXIS(RIGHT_TRIGGER, 5)
 #undef AXIS
-  bool get_LEFT_STICK() { return check(0) || check(1); }
+      bool get_LEFT_STICK() {
+    return check(0) || check(1);
+  }
   bool get_RIGHT_STICK() { return check(2) || check(3); }
 
  private:

@@ -14,11 +14,11 @@ class FlxGamepadManager : public Object, public IFlxInputManager {
   using Self = FlxGamepadManager;
   void construct();
 
-  Ref<FlxGamepad> firstActive;  // the one with the lowest number
-  Ref<FlxGamepad> lastActive;   // the one used last
+  Ref<FlxGamepad> firstActive;             // the one with the lowest number
+  Ref<FlxGamepad> lastActive;              // the one used last
   PROPERTY(Null<double>, globalDeadZone);  // over the pads' own, when set
   PROPERTY_READER(int, numActiveGamepads);
-  Ref<util::FlxTypedSignal> deviceConnected = make<util::FlxTypedSignal>();     // with the pad
+  Ref<util::FlxTypedSignal> deviceConnected = make<util::FlxTypedSignal>();  // with the pad
   Ref<util::FlxTypedSignal> deviceDisconnected = make<util::FlxTypedSignal>();
 
   Ref<FlxGamepad> getByID(int gamepadID);

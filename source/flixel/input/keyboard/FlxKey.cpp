@@ -2,7 +2,8 @@
 
 namespace flixel::input::keyboard {
 
-Map<String, int> FlxKey::fromStringMap{{"ANY", ANY}, {"NONE", NONE},
+Map<String, int> FlxKey::fromStringMap{{"ANY", ANY},
+                                       {"NONE", NONE},
 #define KEY(name, code) {#name, code},
                                        FLX_KEYS(KEY)
 #undef KEY

@@ -8,8 +8,8 @@ namespace flixel::input::keyboard {
 class FlxKeyList : public FlxBaseKeyList {
  public:
   using Self = FlxKeyList;
-#define KEY(name, code)          \
-  PROPERTY_READER(bool, name);   \
+#define KEY(name, code)        \
+  PROPERTY_READER(bool, name); \
   bool get_##name() { return check(code); }
   FLX_KEYS(KEY)
 #undef KEY

@@ -20,8 +20,8 @@ using openfl::events::MouseEvent;
 void FlxMouseButton::update() {
   FlxInput::update();
   if (current == FlxInputState::JUST_RELEASED && FlxG::mouse && justPressedTimeInTicks >= 0)
-    FlxG::swipes.push(make<FlxSwipe>(ID, justPressedPosition->clone(), FlxG::mouse->getScreenPosition(),
-                                     justPressedTimeInTicks));
+    FlxG::swipes.push(
+        make<FlxSwipe>(ID, justPressedPosition->clone(), FlxG::mouse->getScreenPosition(), justPressedTimeInTicks));
   if (current != FlxInputState::JUST_PRESSED || !FlxG::mouse) return;
   justPressedPosition->set(FlxG::mouse->screenX, FlxG::mouse->screenY);
   justPressedTimeInTicks = FlxG::game ? FlxG::game->ticks : 0;
@@ -63,8 +63,8 @@ void FlxMouse::onButton(MouseEvent* event) {
   const String& type = event->type;
   bool middle = type == MouseEvent::MIDDLE_MOUSE_DOWN || type == MouseEvent::MIDDLE_MOUSE_UP;
   bool right = type == MouseEvent::RIGHT_MOUSE_DOWN || type == MouseEvent::RIGHT_MOUSE_UP;
-  bool down = type == MouseEvent::MOUSE_DOWN || type == MouseEvent::MIDDLE_MOUSE_DOWN ||
-              type == MouseEvent::RIGHT_MOUSE_DOWN;
+  bool down =
+      type == MouseEvent::MOUSE_DOWN || type == MouseEvent::MIDDLE_MOUSE_DOWN || type == MouseEvent::RIGHT_MOUSE_DOWN;
   FlxMouseButton* button = middle ? _middleButton : right ? _rightButton : _leftButton;
   down ? button->press() : button->release();
 }
@@ -94,8 +94,8 @@ void FlxMouse::update() {
 }
 
 Ref<system::replay::MouseRecord> FlxMouse::record() {
-  return make<system::replay::MouseRecord>(static_cast<int>(gameX_), static_cast<int>(gameY_),
-                                           _leftButton->current, wheel);
+  return make<system::replay::MouseRecord>(static_cast<int>(gameX_), static_cast<int>(gameY_), _leftButton->current,
+                                           wheel);
 }
 
 void FlxMouse::playback(const Ref<system::replay::MouseRecord>& record) {

@@ -31,9 +31,7 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   PROPERTY(bool, useSystemCursor) = false;
   Ref<FlxMouseButton> _leftButton, _middleButton, _rightButton;
   HIDDEN FlxMouseButton* button(int ID) const {  // FlxMouseButtonID
-    return ID == FlxMouseButtonID::MIDDLE  ? _middleButton
-           : ID == FlxMouseButtonID::RIGHT ? _rightButton
-                                           : _leftButton;
+    return ID == FlxMouseButtonID::MIDDLE ? _middleButton : ID == FlxMouseButtonID::RIGHT ? _rightButton : _leftButton;
   }
 
   PROPERTY_READER(bool, justMoved);
@@ -43,14 +41,14 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   PROPERTY_READER(int, deltaScreenY);
   PROPERTY_READER(int, pressedTimeInTicks);  // 0 while it is up
   PROPERTY_READER(int, justPressedTimeInTicks);
-#define BUTTON(suffix, button)                                                    \
-  PROPERTY_READER(bool, pressed##suffix);                                         \
-  PROPERTY_READER(bool, justPressed##suffix);                                     \
-  PROPERTY_READER(bool, released##suffix);                                        \
-  PROPERTY_READER(bool, justReleased##suffix);                                    \
-  bool get_pressed##suffix() { return button->pressed; }                          \
-  bool get_justPressed##suffix() { return button->justPressed; }                  \
-  bool get_released##suffix() { return button->released; }                        \
+#define BUTTON(suffix, button)                                   \
+  PROPERTY_READER(bool, pressed##suffix);                        \
+  PROPERTY_READER(bool, justPressed##suffix);                    \
+  PROPERTY_READER(bool, released##suffix);                       \
+  PROPERTY_READER(bool, justReleased##suffix);                   \
+  bool get_pressed##suffix() { return button->pressed; }         \
+  bool get_justPressed##suffix() { return button->justPressed; } \
+  bool get_released##suffix() { return button->released; }       \
   bool get_justReleased##suffix() { return button->justReleased; }
   BUTTON(, _leftButton)
   BUTTON(Middle, _middleButton)

@@ -9,10 +9,9 @@
 
 namespace flixel::input::mouse {
 
-void FlxMouseEventManager::add(const Ref<FlxObject>& object, const Function& onMouseDown,
-                               const Function& onMouseUp, const Function& onMouseOver,
-                               const Function& onMouseOut, bool mouseChildren, bool mouseEnabled,
-                               bool pixelPerfect, const Array<int>& mouseButtons) {
+void FlxMouseEventManager::add(const Ref<FlxObject>& object, const Function& onMouseDown, const Function& onMouseUp,
+                               const Function& onMouseOver, const Function& onMouseOut, bool mouseChildren,
+                               bool mouseEnabled, bool pixelPerfect, const Array<int>& mouseButtons) {
   if (!object) return;
   remove(object);
   Entry entry{object,        {},           mouseButtons ? mouseButtons : Array<int>{FlxMouseButtonID::LEFT},
@@ -61,8 +60,7 @@ bool FlxMouseEventManager::isObjectMouseChildren(const Ref<FlxObject>& object) {
 void FlxMouseEventManager::setObjectPixelPerfect(const Ref<FlxObject>& object, bool pixelPerfect) {
   if (Entry* entry = find(object)) entry->pixelPerfect = pixelPerfect;
 }
-void FlxMouseEventManager::setObjectMouseButtons(const Ref<FlxObject>& object,
-                                                 const Array<int>& mouseButtons) {
+void FlxMouseEventManager::setObjectMouseButtons(const Ref<FlxObject>& object, const Array<int>& mouseButtons) {
   if (Entry* entry = find(object)) entry->buttons = mouseButtons;
 }
 
@@ -84,8 +82,7 @@ void FlxMouseEventManager::reorder() {
 }
 
 bool FlxMouseEventManager::isUnderMouse(const Entry& entry) {
-  if (!entry.enabled || !entry.object->exists || !entry.object->visible || !entry.object->scrollFactor)
-    return false;
+  if (!entry.enabled || !entry.object->exists || !entry.object->visible || !entry.object->scrollFactor) return false;
   Ref<FlxSprite> sprite = entry.pixelPerfect ? entry.object.as<FlxSprite>() : nullptr;
   for (Ref<FlxCamera> camera : entry.object->get_cameras()) {
     if (!camera) continue;
@@ -158,10 +155,10 @@ static FlxMouseEventManager& manager() {
 }
 
 void FlxMouseEvent::add(const Ref<FlxObject>& object, const Function& onMouseDown, const Function& onMouseUp,
-                        const Function& onMouseOver, const Function& onMouseOut, bool mouseChildren,
-                        bool mouseEnabled, bool pixelPerfect, const Array<int>& mouseButtons) {
-  manager().add(object, onMouseDown, onMouseUp, onMouseOver, onMouseOut, mouseChildren, mouseEnabled,
-                pixelPerfect, mouseButtons);
+                        const Function& onMouseOver, const Function& onMouseOut, bool mouseChildren, bool mouseEnabled,
+                        bool pixelPerfect, const Array<int>& mouseButtons) {
+  manager().add(object, onMouseDown, onMouseUp, onMouseOver, onMouseOut, mouseChildren, mouseEnabled, pixelPerfect,
+                mouseButtons);
 }
 void FlxMouseEvent::remove(const Ref<FlxObject>& object) { manager().remove(object); }
 void FlxMouseEvent::removeAll() { manager().removeAll(); }

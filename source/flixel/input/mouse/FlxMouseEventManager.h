@@ -15,22 +15,19 @@ class FlxMouseEventManager : public FlxBasic {
   static constexpr int maxDoubleClickDelay = 500;  // in milliseconds
 
   // All callbacks get the object.
-  virtual void add(const Ref<FlxObject>& object, const Function& onMouseDown = {},
-                   const Function& onMouseUp = {}, const Function& onMouseOver = {},
-                   const Function& onMouseOut = {}, bool mouseChildren = false, bool mouseEnabled = true,
-                   bool pixelPerfect = true, const Array<int>& mouseButtons = {});
+  virtual void add(const Ref<FlxObject>& object, const Function& onMouseDown = {}, const Function& onMouseUp = {},
+                   const Function& onMouseOver = {}, const Function& onMouseOut = {}, bool mouseChildren = false,
+                   bool mouseEnabled = true, bool pixelPerfect = true, const Array<int>& mouseButtons = {});
   virtual void remove(const Ref<FlxObject>& object);
   virtual void removeAll() { entries_.clear(); }
   virtual void reorder();  // as the objects lie in the state now
 
-#define CALLBACK(name)                                                                        \
-  void setMouse##name##Callback(const Ref<FlxObject>& object, const Function& callback) {     \
-    set(object, name, callback);                                                              \
-  }
-  CALLBACK(Down) CALLBACK(Up) CALLBACK(Click) CALLBACK(DoubleClick)
-  CALLBACK(Over) CALLBACK(Out) CALLBACK(Move) CALLBACK(Wheel)
+#define CALLBACK(name) \
+  void setMouse##name##Callback(const Ref<FlxObject>& object, const Function& callback) { set(object, name, callback); }
+  CALLBACK(Down)
+  CALLBACK(Up) CALLBACK(Click) CALLBACK(DoubleClick) CALLBACK(Over) CALLBACK(Out) CALLBACK(Move) CALLBACK(Wheel)
 #undef CALLBACK
-  void setObjectMouseEnabled(const Ref<FlxObject>& object, bool mouseEnabled);
+      void setObjectMouseEnabled(const Ref<FlxObject>& object, bool mouseEnabled);
   bool isObjectMouseEnabled(const Ref<FlxObject>& object);
   void setObjectMouseChildren(const Ref<FlxObject>& object, bool mouseChildren);
   bool isObjectMouseChildren(const Ref<FlxObject>& object);
@@ -61,10 +58,9 @@ class FlxMouseEventManager : public FlxBasic {
 class FlxMouseEvent : public Object {
  public:
   static inline Ref<FlxMouseEventManager> globalManager;  // a plugin; forgets all when the state changes
-  static void add(const Ref<FlxObject>& object, const Function& onMouseDown = {},
-                  const Function& onMouseUp = {}, const Function& onMouseOver = {},
-                  const Function& onMouseOut = {}, bool mouseChildren = false, bool mouseEnabled = true,
-                  bool pixelPerfect = true, const Array<int>& mouseButtons = {});
+  static void add(const Ref<FlxObject>& object, const Function& onMouseDown = {}, const Function& onMouseUp = {},
+                  const Function& onMouseOver = {}, const Function& onMouseOut = {}, bool mouseChildren = false,
+                  bool mouseEnabled = true, bool pixelPerfect = true, const Array<int>& mouseButtons = {});
   static void remove(const Ref<FlxObject>& object);
   static void removeAll();
 };

@@ -35,8 +35,8 @@ void FlxTouch::update() {
     justPressedPosition->set(screenX, screenY);
     justPressedTimeInTicks = FlxG::game->ticks;
   } else if (get_justReleased()) {
-    FlxG::swipes.push(make<FlxSwipe>(touchPointID, justPressedPosition->clone(), getScreenPosition(),
-                                     justPressedTimeInTicks));
+    FlxG::swipes.push(
+        make<FlxSwipe>(touchPointID, justPressedPosition->clone(), getScreenPosition(), justPressedTimeInTicks));
   }
 }
 

@@ -17,8 +17,7 @@ class BitmapFrontEnd : public Object {
   // An asset id, a bitmap or a graphic. Null, with a line in the log, when there is no such image.
   virtual Ref<FlxGraphic> add(const Value& graphic, bool unique = false, const String& key = nullptr);
   virtual Ref<FlxGraphic> addGraphic(const Ref<FlxGraphic>& graphic);
-  virtual Ref<FlxGraphic> create(int width, int height, int color, bool unique = false,
-                                 const String& key = nullptr);
+  virtual Ref<FlxGraphic> create(int width, int height, int color, bool unique = false, const String& key = nullptr);
   Ref<FlxGraphic> get(const String& key);
   bool checkCache(const String& key);
   String findKeyForBitmap(const Ref<openfl::display::BitmapData>& bitmap);
@@ -30,9 +29,9 @@ class BitmapFrontEnd : public Object {
   virtual void removeByKey(const String& key);
   virtual void removeKey(const String& key);
   virtual void removeIfNoUse(const Ref<FlxGraphic>& graphic);
-  virtual void clearCache();   // what nobody uses, unless "destroyOnNoUse" is off
+  virtual void clearCache();  // what nobody uses, unless "destroyOnNoUse" is off
   virtual void clearUnused();
-  virtual void reset();        // all but what persists
+  virtual void reset();  // all but what persists
   virtual void onAssetsReload(const Value& event);
   HIDDEN void markForDestruction();  // at a state switch: what the new state doesn't take up again goes
 

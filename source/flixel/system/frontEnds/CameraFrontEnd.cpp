@@ -50,8 +50,10 @@ void CameraFrontEnd::remove(const Ref<FlxCamera>& camera, bool destroy) {
 void CameraFrontEnd::reset(const Ref<FlxCamera>& newCamera) {
   if (!list) list = Array<Ref<FlxCamera>>::make();  // a script's doing: the next screen shall be seen
   while (list.length() > 0) {
-    if (!list.last()) list.pop();
-    else remove(list.last());
+    if (!list.last())
+      list.pop();
+    else
+      remove(list.last());
   }
   // Sprites of the old state may keep the old list.
   FlxCamera::_defaultCameras = Array<Ref<FlxCamera>>::make();

@@ -28,13 +28,11 @@ class CameraFrontEnd : public Object {
   void flash(int color = -1, double duration = 1, const Function& onComplete = {}, bool force = false);
   void fade(int color = static_cast<int>(0xff000000), double duration = 1, bool fadeIn = false,
             const Function& onComplete = {}, bool force = false);
-  void shake(double intensity = 0.05, double duration = 0.5, const Function& onComplete = {},
-             bool force = true, int axes = 0x11);
+  void shake(double intensity = 0.05, double duration = 0.5, const Function& onComplete = {}, bool force = true,
+             int axes = 0x11);
 
   Array<Ref<FlxCamera>> get_defaults() { return FlxCamera::_defaultCameras; }
-  Array<Ref<FlxCamera>> set_defaults(const Array<Ref<FlxCamera>>& value) {
-    return FlxCamera::_defaultCameras = value;
-  }
+  Array<Ref<FlxCamera>> set_defaults(const Array<Ref<FlxCamera>>& value) { return FlxCamera::_defaultCameras = value; }
   int get_bgColor();
   int set_bgColor(int value);
 

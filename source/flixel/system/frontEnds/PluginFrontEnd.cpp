@@ -17,9 +17,7 @@ Ref<FlxBasic> PluginFrontEnd::get(Class* type) {
   return nullptr;
 }
 
-Ref<FlxBasic> PluginFrontEnd::remove(const Ref<FlxBasic>& plugin) {
-  return list.remove(plugin) ? plugin : nullptr;
-}
+Ref<FlxBasic> PluginFrontEnd::remove(const Ref<FlxBasic>& plugin) { return list.remove(plugin) ? plugin : nullptr; }
 
 bool PluginFrontEnd::removeType(Class* type) {
   bool found = false;

@@ -37,8 +37,7 @@ static void start(const Ref<FlxSound>& sound, double volume, const Ref<FlxSoundG
   sound->group = group;
 }
 
-void SoundFrontEnd::playMusic(const Value& embeddedMusic, double volume, bool looped,
-                              const Ref<FlxSoundGroup>& group) {
+void SoundFrontEnd::playMusic(const Value& embeddedMusic, double volume, bool looped, const Ref<FlxSoundGroup>& group) {
   Ref<FlxSound> next = make<FlxSound>();
   // Read from the file while it plays, where it can be: music is long, and screens that start it should not wait.
   Value source = embeddedMusic;
@@ -51,8 +50,8 @@ void SoundFrontEnd::playMusic(const Value& embeddedMusic, double volume, bool lo
 }
 
 Ref<FlxSound> SoundFrontEnd::load(const Value& embeddedSound, double volume, bool looped,
-                                  const Ref<FlxSoundGroup>& group, bool autoDestroy, bool autoPlay,
-                                  const String& url, const Function& onComplete, const Function& onLoad) {
+                                  const Ref<FlxSoundGroup>& group, bool autoDestroy, bool autoPlay, const String& url,
+                                  const Function& onComplete, const Function& onLoad) {
   Ref<FlxSound> sound = make<FlxSound>();
   if (!embeddedSound.isNull())
     sound->loadEmbedded(embeddedSound, looped, autoDestroy, onComplete);

@@ -32,8 +32,7 @@ class SoundFrontEnd : public Object {
                          const Ref<FlxSoundGroup>& group = {});
   virtual Ref<FlxSound> load(const Value& embeddedSound = {}, double volume = 1, bool looped = false,
                              const Ref<FlxSoundGroup>& group = {}, bool autoDestroy = false, bool autoPlay = false,
-                             const String& url = nullptr, const Function& onComplete = {},
-                             const Function& onLoad = {});
+                             const String& url = nullptr, const Function& onComplete = {}, const Function& onLoad = {});
   virtual Ref<FlxSound> play(const Value& embeddedSound, double volume = 1, bool looped = false,
                              const Ref<FlxSoundGroup>& group = {}, bool autoDestroy = true,
                              const Function& onComplete = {});

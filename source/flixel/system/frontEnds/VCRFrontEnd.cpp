@@ -42,9 +42,8 @@ String VCRFrontEnd::stopRecording() {
   return replay_->save();
 }
 
-void VCRFrontEnd::loadReplay(const String& data, const Ref<FlxState>& state,
-                             const Array<String>& newCancelKeys, double newTimeout,
-                             const Function& callback) {
+void VCRFrontEnd::loadReplay(const String& data, const Ref<FlxState>& state, const Array<String>& newCancelKeys,
+                             double newTimeout, const Function& callback) {
   stopRecording();
   replay_->load(data);
   cancelKeys = newCancelKeys;

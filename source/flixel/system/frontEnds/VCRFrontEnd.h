@@ -14,18 +14,17 @@ class VCRFrontEnd : public Object {
   bool paused = false;
   bool recording = false;
   bool replaying = false;
-  Function replayCallback;       // when the replay is over, or cancelled
-  Array<String> cancelKeys;      // "ANY" for all; they end the replay
-  double timeout = 0;            // seconds after which it ends anyhow; 0: never
+  Function replayCallback;   // when the replay is over, or cancelled
+  Array<String> cancelKeys;  // "ANY" for all; they end the replay
+  double timeout = 0;        // seconds after which it ends anyhow; 0: never
 
   virtual void pause();
   virtual void resume();
   // Both begin with a new state: the given one, else the present one anew.
   virtual void startRecording(bool standardMode = true, const Ref<FlxState>& state = {});
   virtual String stopRecording();  // the record as text, for loadReplay
-  virtual void loadReplay(const String& data, const Ref<FlxState>& state = {},
-                          const Array<String>& cancelKeys = {}, double timeout = 0,
-                          const Function& callback = {});
+  virtual void loadReplay(const String& data, const Ref<FlxState>& state = {}, const Array<String>& cancelKeys = {},
+                          double timeout = 0, const Function& callback = {});
   virtual void reloadReplay(bool standardMode = true);
   virtual void stopReplay();
 

@@ -21,8 +21,8 @@ String FrameRecord::save() {
     for (int i = 0; i < keys.length(); ++i)
       line += (i ? "," : "") + std::to_string(keys[i]->code) + ":" + std::to_string(keys[i]->value);
   if (mouse)
-    line += "m" + std::to_string(mouse->x) + "," + std::to_string(mouse->y) + "," +
-            std::to_string(mouse->button) + "," + std::to_string(mouse->wheel);
+    line += "m" + std::to_string(mouse->x) + "," + std::to_string(mouse->y) + "," + std::to_string(mouse->button) +
+            "," + std::to_string(mouse->wheel);
   return line;
 }
 

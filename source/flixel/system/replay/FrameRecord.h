@@ -34,8 +34,7 @@ class FrameRecord : public Object {
   Array<Ref<CodeValuePair>> keys;  // null: none
   Ref<MouseRecord> mouse;          // null: as before
 
-  Ref<FrameRecord> create(int frame, const Array<Ref<CodeValuePair>>& keys = {},
-                          const Ref<MouseRecord>& mouse = {});
+  Ref<FrameRecord> create(int frame, const Array<Ref<CodeValuePair>>& keys = {}, const Ref<MouseRecord>& mouse = {});
   // One line of text: "12k65:1,66:2m100,50,0,0".
   virtual String save();
   virtual Ref<FrameRecord> load(const String& data);

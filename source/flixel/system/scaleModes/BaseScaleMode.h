@@ -17,7 +17,7 @@ class BaseScaleMode : public Object {
   Ref<FlxBasePoint> deviceSize = FlxPoint::get();  // the window
   Ref<FlxBasePoint> gameSize = FlxPoint::get();    // the picture in it
   Ref<FlxBasePoint> scale = FlxPoint::get(1, 1);
-  Ref<FlxBasePoint> offset = FlxPoint::get();      // its top left
+  Ref<FlxBasePoint> offset = FlxPoint::get();  // its top left
   PROPERTY(FlxHorizontalAlign, horizontalAlign) = FlxHorizontalAlign::CENTER;
   PROPERTY(FlxVerticalAlign, verticalAlign) = FlxVerticalAlign::CENTER;
 

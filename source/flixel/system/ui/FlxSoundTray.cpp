@@ -48,7 +48,7 @@ void FlxSoundTray::drawBars(int level) {
 
 void FlxSoundTray::show(bool up) {
   if (!silent) {
-    String id = up && volumeUpChangeSFX ? volumeUpChangeSFX
+    String id = up && volumeUpChangeSFX      ? volumeUpChangeSFX
                 : !up && volumeDownChangeSFX ? volumeDownChangeSFX
                                              : volumeChangeSFX;
     if (id) FlxG::sound->play(id);
@@ -61,9 +61,7 @@ void FlxSoundTray::show(bool up) {
   active = visible = true;
 }
 
-void FlxSoundTray::screenCenter() {
-  x = std::round((FlxG::scaleMode->gameSize->x - kWidth) / 2);
-}
+void FlxSoundTray::screenCenter() { x = std::round((FlxG::scaleMode->gameSize->x - kWidth) / 2); }
 
 void FlxSoundTray::update(double milliseconds) {
   if (!active) return;

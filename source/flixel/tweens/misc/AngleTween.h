@@ -7,8 +7,7 @@ namespace flixel::tweens::misc {
 class AngleTween : public SpriteTween {
  public:
   double angle = 0;
-  virtual Ref<AngleTween> tween(double fromAngle, double toAngle, double duration,
-                                const Ref<FlxSprite>& sprite = {});
+  virtual Ref<AngleTween> tween(double fromAngle, double toAngle, double duration, const Ref<FlxSprite>& sprite = {});
 
  protected:
   void apply() override;

@@ -7,8 +7,7 @@ namespace flixel::tweens::misc {
 class NumTween : public FlxTween {
  public:
   double value = 0;
-  virtual Ref<NumTween> tween(double fromValue, double toValue, double duration,
-                              const Function& tweenFunction = {});
+  virtual Ref<NumTween> tween(double fromValue, double toValue, double duration, const Function& tweenFunction = {});
   void destroy() override;
 
  protected:

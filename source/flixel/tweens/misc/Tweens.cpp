@@ -26,8 +26,7 @@ Ref<VarTween> VarTween::tween(const Value& object, const Record& properties, dou
     Array<String> names = path.split("."_s);
     for (int i = 0; i + 1 < names.length(); ++i) owner = Reflect::getProperty(owner, names[i]);
     String name = names.last().interned();
-    if (!Reflect::getProperty(owner, name).isNumber())
-      throwValue("Cannot tween \"" + path + "\": it is no number");
+    if (!Reflect::getProperty(owner, name).isNumber()) throwValue("Cannot tween \"" + path + "\": it is no number");
     members_.push_back({path, owner, name, 0, properties.get<double>(path)});
   }
   return this;

@@ -18,8 +18,8 @@ class VarTween : public FlxTween {
 
  private:
   struct Member {
-    String path;    // as it was given
-    Value owner;    // the object that has the last member of the path
+    String path;  // as it was given
+    Value owner;  // the object that has the last member of the path
     String name;
     double start, target;
   };

@@ -67,8 +67,8 @@ void Motion::destroy() {
   object_ = nullptr;
 }
 
-Ref<LinearMotion> LinearMotion::tween(const Ref<FlxObject>& object, double fromX, double fromY, double toX,
-                                      double toY, double durationOrSpeed, bool useDuration) {
+Ref<LinearMotion> LinearMotion::tween(const Ref<FlxObject>& object, double fromX, double fromY, double toX, double toY,
+                                      double durationOrSpeed, bool useDuration) {
   x = fromX_ = fromX;
   y = fromY_ = fromY;
   toX_ = toX;
@@ -92,7 +92,7 @@ Ref<CubicMotion> CubicMotion::tween(const Ref<FlxObject>& object, double fromX, 
 
 void CubicMotion::place() {
   double u = 1 - scale;
-  auto at = [&](const double (&p)[4]) {
+  auto at = [&](const double(&p)[4]) {
     return u * u * u * p[0] + 3 * u * u * scale * p[1] + 3 * u * scale * scale * p[2] + scale * scale * scale * p[3];
   };
   x = at(x_);
@@ -100,8 +100,7 @@ void CubicMotion::place() {
 }
 
 Ref<QuadMotion> QuadMotion::tween(const Ref<FlxObject>& object, double fromX, double fromY, double controlX,
-                                  double controlY, double toX, double toY, double durationOrSpeed,
-                                  bool useDuration) {
+                                  double controlY, double toX, double toY, double durationOrSpeed, bool useDuration) {
   x = x_[0] = fromX, x_[1] = controlX, x_[2] = toX;
   y = y_[0] = fromY, y_[1] = controlY, y_[2] = toY;
   prepare(object, quadLength(x_, y_), durationOrSpeed, useDuration);
@@ -113,9 +112,8 @@ void QuadMotion::place() {
   y = quadAt(y_[0], y_[1], y_[2], scale);
 }
 
-Ref<CircularMotion> CircularMotion::tween(const Ref<FlxObject>& object, double centerX, double centerY,
-                                          double radius, double angle, bool clockwise, double durationOrSpeed,
-                                          bool useDuration) {
+Ref<CircularMotion> CircularMotion::tween(const Ref<FlxObject>& object, double centerX, double centerY, double radius,
+                                          double angle, bool clockwise, double durationOrSpeed, bool useDuration) {
   centerX_ = centerX;
   centerY_ = centerY;
   radius_ = radius;
@@ -140,8 +138,7 @@ Ref<LinearPath> LinearPath::tween(const Ref<FlxObject>& object, const Array<Ref<
   y = points[0]->y;
   ends_.clear();
   double length = 0;
-  for (int i = 0; i + pointsInPart() < points.length(); i += pointsInPart())
-    ends_.push_back(length += lengthOf(i));
+  for (int i = 0; i + pointsInPart() < points.length(); i += pointsInPart()) ends_.push_back(length += lengthOf(i));
   prepare(object, length, durationOrSpeed, useDuration);
   return this;
 }

@@ -92,9 +92,7 @@ class FlxPointRangeBounds : public Object {
                                Null<double> endMaxX = {}, Null<double> endMaxY = {}) {
     const auto fill = [](FlxPointBounds& bounds, double minX, Null<double> minY, Null<double> maxX, Null<double> maxY) {
       bounds.min->set(minX, minY.value_or(minX));
-      bounds.max->set(maxX.value_or(minX), maxY   ? *maxY
-                                           : minY ? *minY
-                                                  : maxX.value_or(minX));
+      bounds.max->set(maxX.value_or(minX), maxY ? *maxY : minY ? *minY : maxX.value_or(minX));
     };
     fill(*start, startMinX, startMinY, startMaxX, startMaxY);
     end->active = endMinX.has_value();

@@ -12,8 +12,8 @@ namespace jivo::backend::chart {
 // What the files of the chart held that was read last. Whoever writes them again keeps it.
 struct ChartRead {
   bool missing = false, damaged = false;
-  Record meta;           // what the chart itself said of the song; null when that was nothing
-  int sharedEvents = 0;  // how many of the events, the last ones, all difficulties share
+  Record meta;                 // what the chart itself said of the song; null when that was nothing
+  int sharedEvents = 0;        // how many of the events, the last ones, all difficulties share
   bool sharedUnsaved = false;  // their own file has older ones
 };
 

@@ -11,9 +11,9 @@ namespace jivo::backend::scripting {
 
 class Script : public flixel::FlxBasic {
  public:
-  String fileName;   // without folders
+  String fileName;  // without folders
   String extension;
-  String path;       // the file meant; rawPath is what was asked for
+  String path;  // the file meant; rawPath is what was asked for
   String rawPath;
   bool didLoad = false;
   // What messages call a file instead of its name.

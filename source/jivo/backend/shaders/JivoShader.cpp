@@ -56,9 +56,7 @@ String JivoShader::complete(const String& source) const {
   return "#version "_s + glslVer + "\n#ifdef GL_ES\n\t\t\t\t"_s + precision + "\n\t\t\t\t#endif\n\t\t\t\t"_s + source;
 }
 
-String JivoShader::place(bool fragment, int line) const {
-  return Shader::place(fragment, lineOf(fragment, line));
-}
+String JivoShader::place(bool fragment, int line) const { return Shader::place(fragment, lineOf(fragment, line)); }
 
 int JivoShader::lineOf(bool fragment, int line) const {
   const auto linesIn = [](std::string_view text) {

@@ -150,8 +150,8 @@ void Conductor::update() {
   double tempo = __lastChange.get<double>("bpm"_s);
   if (tempo > 0 && tempo != bpm) changeBPM(tempo);
 
-  curStepFloat = __lastChange.get<double>("stepTime"_s) +
-                 (position - __lastChange.get<double>("songTime"_s)) / stepCrochet;
+  curStepFloat =
+      __lastChange.get<double>("stepTime"_s) + (position - __lastChange.get<double>("songTime"_s)) / stepCrochet;
   curBeatFloat = curStepFloat / stepsPerBeat;
   curMeasureFloat = curBeatFloat / beatsPerMeasure;
   const int oldStep = curStep, oldBeat = curBeat, oldMeasure = curMeasure;

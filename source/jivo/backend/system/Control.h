@@ -6,7 +6,20 @@
 namespace jivo::backend::system {
 
 enum class Control {
-  UP, LEFT, RIGHT, DOWN, NOTE_UP, NOTE_LEFT, NOTE_RIGHT, NOTE_DOWN, RESET, ACCEPT, BACK, PAUSE, CHEAT, SWITCHMOD
+  UP,
+  LEFT,
+  RIGHT,
+  DOWN,
+  NOTE_UP,
+  NOTE_LEFT,
+  NOTE_RIGHT,
+  NOTE_DOWN,
+  RESET,
+  ACCEPT,
+  BACK,
+  PAUSE,
+  CHEAT,
+  SWITCHMOD
 };
 
 class Device : public EnumValue {

@@ -10,8 +10,8 @@
 namespace jivo::backend::system {
 namespace {
 
-using flixel::input::FlxInputState;
 using flixel::input::FlxInputDevice;
+using flixel::input::FlxInputState;
 using flixel::input::gamepad::FlxGamepadInputID;
 using flixel::input::keyboard::FlxKey;
 using options::Options;

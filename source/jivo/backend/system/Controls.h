@@ -18,36 +18,36 @@ using flixel::input::actions::FlxActionDigital;
 using flixel::input::actions::FlxActionInput;
 
 // Property, field, name, when its inputs count, control.
-#define ACTIONS_OF_CONTROLS(ACTION)                                             \
-  ACTION(UP, _up, "up", PRESSED, UP)                                            \
-  ACTION(LEFT, _left, "left", PRESSED, LEFT)                                    \
-  ACTION(RIGHT, _right, "right", PRESSED, RIGHT)                                \
-  ACTION(DOWN, _down, "down", PRESSED, DOWN)                                    \
-  ACTION(UP_P, _upP, "up-press", JUST_PRESSED, UP)                              \
-  ACTION(LEFT_P, _leftP, "left-press", JUST_PRESSED, LEFT)                      \
-  ACTION(RIGHT_P, _rightP, "right-press", JUST_PRESSED, RIGHT)                  \
-  ACTION(DOWN_P, _downP, "down-press", JUST_PRESSED, DOWN)                      \
-  ACTION(UP_R, _upR, "up-release", JUST_RELEASED, UP)                           \
-  ACTION(LEFT_R, _leftR, "left-release", JUST_RELEASED, LEFT)                   \
-  ACTION(RIGHT_R, _rightR, "right-release", JUST_RELEASED, RIGHT)               \
-  ACTION(DOWN_R, _downR, "down-release", JUST_RELEASED, DOWN)                   \
-  ACTION(NOTE_UP, _noteUp, "note-up", PRESSED, NOTE_UP)                         \
-  ACTION(NOTE_LEFT, _noteLeft, "note-left", PRESSED, NOTE_LEFT)                 \
-  ACTION(NOTE_RIGHT, _noteRight, "note-right", PRESSED, NOTE_RIGHT)             \
-  ACTION(NOTE_DOWN, _noteDown, "note-down", PRESSED, NOTE_DOWN)                 \
-  ACTION(NOTE_UP_P, _noteUpP, "note-up-press", JUST_PRESSED, NOTE_UP)           \
-  ACTION(NOTE_LEFT_P, _noteLeftP, "note-left-press", JUST_PRESSED, NOTE_LEFT)   \
-  ACTION(NOTE_RIGHT_P, _noteRightP, "note-right-press", JUST_PRESSED, NOTE_RIGHT) \
-  ACTION(NOTE_DOWN_P, _noteDownP, "note-down-press", JUST_PRESSED, NOTE_DOWN)   \
-  ACTION(NOTE_UP_R, _noteUpR, "note-up-release", JUST_RELEASED, NOTE_UP)        \
-  ACTION(NOTE_LEFT_R, _noteLeftR, "note-left-release", JUST_RELEASED, NOTE_LEFT) \
+#define ACTIONS_OF_CONTROLS(ACTION)                                                  \
+  ACTION(UP, _up, "up", PRESSED, UP)                                                 \
+  ACTION(LEFT, _left, "left", PRESSED, LEFT)                                         \
+  ACTION(RIGHT, _right, "right", PRESSED, RIGHT)                                     \
+  ACTION(DOWN, _down, "down", PRESSED, DOWN)                                         \
+  ACTION(UP_P, _upP, "up-press", JUST_PRESSED, UP)                                   \
+  ACTION(LEFT_P, _leftP, "left-press", JUST_PRESSED, LEFT)                           \
+  ACTION(RIGHT_P, _rightP, "right-press", JUST_PRESSED, RIGHT)                       \
+  ACTION(DOWN_P, _downP, "down-press", JUST_PRESSED, DOWN)                           \
+  ACTION(UP_R, _upR, "up-release", JUST_RELEASED, UP)                                \
+  ACTION(LEFT_R, _leftR, "left-release", JUST_RELEASED, LEFT)                        \
+  ACTION(RIGHT_R, _rightR, "right-release", JUST_RELEASED, RIGHT)                    \
+  ACTION(DOWN_R, _downR, "down-release", JUST_RELEASED, DOWN)                        \
+  ACTION(NOTE_UP, _noteUp, "note-up", PRESSED, NOTE_UP)                              \
+  ACTION(NOTE_LEFT, _noteLeft, "note-left", PRESSED, NOTE_LEFT)                      \
+  ACTION(NOTE_RIGHT, _noteRight, "note-right", PRESSED, NOTE_RIGHT)                  \
+  ACTION(NOTE_DOWN, _noteDown, "note-down", PRESSED, NOTE_DOWN)                      \
+  ACTION(NOTE_UP_P, _noteUpP, "note-up-press", JUST_PRESSED, NOTE_UP)                \
+  ACTION(NOTE_LEFT_P, _noteLeftP, "note-left-press", JUST_PRESSED, NOTE_LEFT)        \
+  ACTION(NOTE_RIGHT_P, _noteRightP, "note-right-press", JUST_PRESSED, NOTE_RIGHT)    \
+  ACTION(NOTE_DOWN_P, _noteDownP, "note-down-press", JUST_PRESSED, NOTE_DOWN)        \
+  ACTION(NOTE_UP_R, _noteUpR, "note-up-release", JUST_RELEASED, NOTE_UP)             \
+  ACTION(NOTE_LEFT_R, _noteLeftR, "note-left-release", JUST_RELEASED, NOTE_LEFT)     \
   ACTION(NOTE_RIGHT_R, _noteRightR, "note-right-release", JUST_RELEASED, NOTE_RIGHT) \
-  ACTION(NOTE_DOWN_R, _noteDownR, "note-down-release", JUST_RELEASED, NOTE_DOWN) \
-  ACTION(ACCEPT, _accept, "accept", JUST_PRESSED, ACCEPT)                       \
-  ACTION(BACK, _back, "back", JUST_PRESSED, BACK)                               \
-  ACTION(PAUSE, _pause, "pause", JUST_PRESSED, PAUSE)                           \
-  ACTION(RESET, _reset, "reset", JUST_PRESSED, RESET)                           \
-  ACTION(CHEAT, _cheat, "cheat", JUST_PRESSED, CHEAT)                           \
+  ACTION(NOTE_DOWN_R, _noteDownR, "note-down-release", JUST_RELEASED, NOTE_DOWN)     \
+  ACTION(ACCEPT, _accept, "accept", JUST_PRESSED, ACCEPT)                            \
+  ACTION(BACK, _back, "back", JUST_PRESSED, BACK)                                    \
+  ACTION(PAUSE, _pause, "pause", JUST_PRESSED, PAUSE)                                \
+  ACTION(RESET, _reset, "reset", JUST_PRESSED, RESET)                                \
+  ACTION(CHEAT, _cheat, "cheat", JUST_PRESSED, CHEAT)                                \
   ACTION(SWITCHMOD, _switchMod, "switchmod", JUST_PRESSED, SWITCHMOD)
 
 struct Action : Abstract {
@@ -67,9 +67,9 @@ class Controls : public flixel::input::actions::FlxActionSet {
   Map<String, Ref<FlxActionDigital>> byName = Map<String, Ref<FlxActionDigital>>::make();
   Array<int> gamepadsAdded = Array<int>::make();
   Ref<KeyboardScheme> keyboardScheme = KeyboardScheme::None();
-#define ACTION(property, field, name, state, control)    \
-  PROPERTY_ACCESSORS(bool, property);                    \
-  bool get_##property() { return field->check(); }       \
+#define ACTION(property, field, name, state, control) \
+  PROPERTY_ACCESSORS(bool, property);                 \
+  bool get_##property() { return field->check(); }    \
   bool set_##property(bool value) { return field->_check = value; }
   ACTIONS_OF_CONTROLS(ACTION)
 #undef ACTION

@@ -29,7 +29,7 @@ class Main : public openfl::display::Sprite {
   STATIC_PROPERTY(bool, audioDisconnected);
   static bool get_audioDisconnected();
   static bool set_audioDisconnected(bool value);
-  static inline int changeID = 0;  // how often that happened
+  static inline int changeID = 0;      // how often that happened
   static inline String pathBack = "";  // from the run folder to the sources
   static inline bool startedFromSource = false;
   static inline int time = 0;  // of the last getTimer

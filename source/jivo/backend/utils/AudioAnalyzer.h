@@ -17,8 +17,8 @@ namespace jivo::backend::utils {
 class AudioAnalyzer : public Object {
  public:
   Ref<lime::media::AudioBuffer> buffer;  // of a stream decoded with the first question
-  double __peakByte = 0;   // the largest sample there can be
-  double __timeMulti = 0;  // bits a second of one channel
+  double __peakByte = 0;                 // the largest sample there can be
+  double __timeMulti = 0;                // bits a second of one channel
 
   void construct(const Ref<flixel::sound::FlxSound>& sound);
   // Highest sample of the first channel, 0 to 1; every fourth is looked at. Times in milliseconds.

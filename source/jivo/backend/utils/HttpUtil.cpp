@@ -6,8 +6,8 @@
 namespace jivo::backend::utils {
 namespace {
 
-using system::Logs;
 using sys::net::Http;
+using system::Logs;
 
 std::string request(const String& url) {
   Http::Request request{.url = Value(url).toString().str(), .headers = {{"User-Agent", HttpUtil::userAgent.str()}}};

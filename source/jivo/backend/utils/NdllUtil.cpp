@@ -28,9 +28,9 @@ Function NdllUtil::getFunctionFromPath(const String& ndll, const String& name, i
   const String path = Assets::getPath(ndll);
   const Function found = path ? lime::system::CFFI::load(path, name, args) : Function();
   if (found) return found;
-  Logs::trace("Method "_s + name + " in ndll "_s + ndll + " with "_s + Value(args).toString() +
-                  " args was not found."_s,
-              Level::ERROR);
+  Logs::trace(
+      "Method "_s + name + " in ndll "_s + ndll + " with "_s + Value(args).toString() + " args was not found."_s,
+      Level::ERROR);
   return noop;
 }
 

@@ -133,8 +133,8 @@ class CharacterEditor : public ui::UIState {
   String header_ = "";   // the comments above the character in its file
   Array<String> order_;  // when the mouse took hold of the list
   Ref<Point> mouse_;
-  String lit_;      // whose row is
-  String dragged_;  // the animation that the mouse moves, with Shift
+  String lit_;              // whose row is
+  String dragged_;          // the animation that the mouse moves, with Shift
   Ref<Point> way_, moved_;  // so far: of the mouse, of the offset
 };
 

@@ -33,8 +33,8 @@ void CharacterButton::fill(const String& character, const Array<String>& known, 
   textBox->autoAlpha = false;
   textBox->onChange = Function(this, &CharacterButton::showIcon);
   members.push(textBox);
-  deleteButton = dialog::addDelete(this, deleteIcon,
-                                   flixel::util::whileAlive(this, [this, parent] { parent->remove(this); }));
+  deleteButton =
+      dialog::addDelete(this, deleteIcon, flixel::util::whileAlive(this, [this, parent] { parent->remove(this); }));
 }
 
 void CharacterButton::showIcon(const String& character) {

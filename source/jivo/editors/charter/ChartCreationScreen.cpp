@@ -16,12 +16,9 @@ using flixel::math::FlxPoint;
 using flixel::util::whileAlive;
 
 static ChartStrumLine lineOf(const char* character, int type, const char* position, double place) {
-  return Record{{"characters", Array<String>{character}},
-                {"type", type},
-                {"position", position},
-                {"strumLinePos", place},
-                {"strumPos", Array<double>{0, 50}},
-                {"notes", nullptr}};
+  return Record{
+      {"characters", Array<String>{character}}, {"type", type},    {"position", position}, {"strumLinePos", place},
+      {"strumPos", Array<double>{0, 50}},       {"notes", nullptr}};
 }
 
 void ChartCreationScreen::construct(const Function& onSave) {
@@ -59,13 +56,13 @@ void ChartCreationScreen::addFields(double y) {
 }
 
 void ChartCreationScreen::addStrumLines(double y) {
-  strumLineList = make<ui::UIButtonList>(20, y, 620, dialog::roomBelow(this, y), "", FlxPoint::get(620, 246), nullptr, 6);
+  strumLineList =
+      make<ui::UIButtonList>(20, y, 620, dialog::roomBelow(this, y), "", FlxPoint::get(620, 246), nullptr, 6);
   dialog::frame(strumLineList);
   auto addLine = [this](const ChartStrumLine& line) {
     strumLineList->add(make<StrumLineButton>(strumLineList->buttons->members.length(), line, strumLineList));
   };
-  strumLineList->addButton->callback =
-      whileAlive(this, [addLine] { addLine(lineOf("dad", 0, "DAD", 0.25)); });
+  strumLineList->addButton->callback = whileAlive(this, [addLine] { addLine(lineOf("dad", 0, "DAD", 0.25)); });
   strumLineList->dragCallback = [](const Ref<StrumLineButton>& line, int, int place) {
     line->idText->text = "Strumline - #"_s + Value(place).toString();
   };

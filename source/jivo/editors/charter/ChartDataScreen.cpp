@@ -28,8 +28,8 @@ void ChartDataScreen::create() {
   stageTextBox->suggestItems = dialog::names<game::Stage>();
   dialog::caption(stageTextBox, "Stage");
   add(stageTextBox);
-  scrollSpeedStepper = make<ui::UINumericStepper>(stageTextBox->x + 226, y, data.get<double>("scrollSpeed"_s), 0.1, 2,
-                                                  0.0, 10.0, 82);
+  scrollSpeedStepper =
+      make<ui::UINumericStepper>(stageTextBox->x + 226, y, data.get<double>("scrollSpeed"_s), 0.1, 2, 0.0, 10.0, 82);
   dialog::caption(scrollSpeedStepper, "Scroll Speed");
   add(scrollSpeedStepper);
 

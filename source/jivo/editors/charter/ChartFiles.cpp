@@ -97,9 +97,7 @@ String ChartFiles::assetOf(const String& name) {
   return "assets/songs/"_s + (song_ ? song_.toLowerCase() : ""_s) + "/"_s + name + ".json"_s;
 }
 
-String ChartFiles::folder() {
-  return Paths::getAssetsRoot() + "/songs/"_s + (song_ ? song_.toLowerCase() : ""_s);
-}
+String ChartFiles::folder() { return Paths::getAssetsRoot() + "/songs/"_s + (song_ ? song_.toLowerCase() : ""_s); }
 
 String ChartFiles::refusal() {
   if (isDamaged()) return "Not all of the chart could be read. Its file stays as it is.";

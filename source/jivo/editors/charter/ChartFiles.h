@@ -40,11 +40,11 @@ class ChartFiles {
 
   static inline String song_, difficulty_, metaFile_;
   static inline bool damaged_ = false;
-  static inline Record chartMeta_;            // what the chart's file said of the song
-  static inline Record songMeta_;             // and the song's own
-  static inline String savedEvents_;          // the shared ones
+  static inline Record chartMeta_;    // what the chart's file said of the song
+  static inline Record songMeta_;     // and the song's own
+  static inline String savedEvents_;  // the shared ones
   static inline String savedMeta_, savedTempo_;
-  static inline Record seenMeta_;             // compared last
+  static inline Record seenMeta_;  // compared last
   static inline bool metaChanged_ = false;
 };
 

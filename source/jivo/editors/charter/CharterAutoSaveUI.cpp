@@ -83,7 +83,8 @@ void CharterAutoSaveUI::update(double elapsed) {
 
 void CharterAutoSaveUI::show(int frame, unsigned colors) {
   icon->animation->frameIndex = frame;
-  for (const Ref<FlxSprite>& part : std::initializer_list<Ref<FlxSprite>>{this, autosavingText, progressBar, progressBarBack})
+  for (const Ref<FlxSprite>& part :
+       std::initializer_list<Ref<FlxSprite>>{this, autosavingText, progressBar, progressBarBack})
     part->color = static_cast<int>(colors);
   cancelButton->visible = cancelButton->selectable = frame == kCounting;
 }
@@ -125,8 +126,7 @@ void CharterAutoSaveUI::startAutoSave(double time, const String& savedText) {
     if (share >= 0.95) return;
     const int left = std::min(static_cast<int>(time - time * share) + 1, static_cast<int>(time + 0.5));
     const int dots = static_cast<int>(share * time * 3) % 4;
-    autosavingText->text =
-        "Autosaving in "_s + Value(left).toString() + " seconds"_s + String(std::string(dots, '.'));
+    autosavingText->text = "Autosaving in "_s + Value(left).toString() + " seconds"_s + String(std::string(dots, '.'));
   };
   auto saved = [this, savedText] {
     progress = 1;

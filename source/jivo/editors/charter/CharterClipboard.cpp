@@ -26,8 +26,8 @@ void Charter::_edit_copy(const Value&) {
   copiedNotes_ = Array<Record>::make();
   for (const Ref<ui::UISprite>& marker : selection) {
     if (const Ref<CharterNote> note = marker.as<CharterNote>()) {
-      clipboard.push(CharterCopyboardObject::CNote(note->step - first, note->id, note->strumLineID, note->susLength,
-                                                   note->type));
+      clipboard.push(
+          CharterCopyboardObject::CNote(note->step - first, note->id, note->strumLineID, note->susLength, note->type));
       copiedNotes_.push(note->note ? note->note.copy() : Record());
     } else if (const Ref<CharterEvent> event = marker.as<CharterEvent>()) {
       clipboard.push(CharterCopyboardObject::CEvent(event->step - first, copyEvents(event->events)));

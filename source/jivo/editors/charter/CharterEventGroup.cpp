@@ -9,11 +9,10 @@ using flixel::FlxBasic;
 
 void CharterEventGroup::sortEvents() {
   __lastSort = members.length();
-  backend::utils::SortedArrayUtil::sort(members.object().get(),
-                                        [](const Value& value) {
-                                          const auto event = value.to<Ref<CharterEvent>>();
-                                          return std::pair(event->step, event->age);
-                                        });
+  backend::utils::SortedArrayUtil::sort(members.object().get(), [](const Value& value) {
+    const auto event = value.to<Ref<CharterEvent>>();
+    return std::pair(event->step, event->age);
+  });
   updateEventsIDs();
 }
 

@@ -98,8 +98,9 @@ void Charter::updateAutoSaving(double elapsed) {
   if (autoSaveTimer < std::max(Options::charterAutoSaveWarningTime, 0.0) && !autoSaveNotif->cancelled &&
       !autoSaveNotif->showedAnimation) {
     if (separate) nameAutoSave();
-    autoSaveNotif->startAutoSave(std::max(autoSaveTimer, 0.0),
-                                 "Saved chart at "_s + (separate ? __autoSaveLocation : __diff.toLowerCase()) + ".json!"_s);
+    autoSaveNotif->startAutoSave(
+        std::max(autoSaveTimer, 0.0),
+        "Saved chart at "_s + (separate ? __autoSaveLocation : __diff.toLowerCase()) + ".json!"_s);
   }
   // Events name strum lines by places that a drag leaves open.
   if (autoSaveTimer > 0 || strumLines->draggingObj) return;
@@ -116,8 +117,9 @@ void Charter::autoSave() {
   const bool separate = Options::charterAutoSavesSeperateFolder;
   if (separate && !__autoSaveLocation) nameAutoSave();
   buildChart();
-  const ChartFiles::Place place = separate ? ChartFiles::Place{.events = true, .name = __autoSaveLocation, .folder = "autosaves"}
-                                           : ChartFiles::Place{};
+  const ChartFiles::Place place =
+      separate ? ChartFiles::Place{.events = true, .name = __autoSaveLocation, .folder = "autosaves"}
+               : ChartFiles::Place{};
   const String failure = ChartFiles::saveChart(ChartFiles::folder(), place);
   if (failure) {
     logUnsaved(failure, false);

@@ -35,7 +35,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   bool selected = false;
   bool draggable = true;
   double step = 0;
-  int id = 0;  // lane of its strum line
+  int id = 0;            // lane of its strum line
   double susLength = 0;  // in steps
   int type = 0;
   Ref<CharterStrumline> strumLine;
@@ -62,9 +62,9 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   HIDDEN bool mayBeDragged() const override { return draggable; }
   HIDDEN void select(bool value) override { selected = value; }
 
-  HIDDEN backend::chart::ChartNote note;  // the chart's own record, with whatever else scripts keep there
-  HIDDEN static constexpr double kSize = 40;      // of a step and of a lane
-  HIDDEN static inline double longestHold = 0;    // of all that were ever on the grid: how far back to look for them
+  HIDDEN backend::chart::ChartNote note;        // the chart's own record, with whatever else scripts keep there
+  HIDDEN static constexpr double kSize = 40;    // of a step and of a lane
+  HIDDEN static inline double longestHold = 0;  // of all that were ever on the grid: how far back to look for them
 
  protected:
   static double angleOf(int lane);

@@ -24,8 +24,8 @@ void CharterNoteTypesList::create() {
   auto heading = dialog::addHeading(this, "Edit Note Types");
   const Array<String> ofMods = getNoteTypesList(true), known = ofMods.isEmpty() ? getNoteTypesList() : ofMods;
   const int width = winWidth - 40, top = static_cast<int>(heading->y + heading->height) + 10;
-  noteTypesList = make<ui::UIButtonList>(20, top, width, dialog::roomBelow(this, top), "",
-                                         FlxPoint::get(width, 60.25), nullptr, 0);
+  noteTypesList =
+      make<ui::UIButtonList>(20, top, width, dialog::roomBelow(this, top), "", FlxPoint::get(width, 60.25), nullptr, 0);
   dialog::frame(noteTypesList);
   auto addRow = [this, known](const String& name, int id) {
     noteTypesList->add(make<NoteTypeButton>(0, 0, name, id, known, noteTypesList));

@@ -1,4 +1,5 @@
-// The chart as it stands is played at once, saved or not. What belongs to it waits here, and the next editor takes it up.
+// The chart as it stands is played at once, saved or not. What belongs to it waits here, and the next editor takes it
+// up.
 #include "flixel/FlxG.h"
 #include "flixel/FlxSubState.h"
 #include "flixel/sound/FlxSound.h"

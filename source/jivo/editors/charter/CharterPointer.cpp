@@ -187,7 +187,8 @@ void Charter::drawBox() {
   }
   gridActionType = Action::NONE;
   auto boxed = Selected::make();
-  for (const Ref<flixel::FlxTypedGroup>& group : {Ref<flixel::FlxTypedGroup>(notesGroup), Ref<flixel::FlxTypedGroup>(eventsGroup)})
+  for (const Ref<flixel::FlxTypedGroup>& group :
+       {Ref<flixel::FlxTypedGroup>(notesGroup), Ref<flixel::FlxTypedGroup>(eventsGroup)})
     for (const Ref<ui::UISprite>& marker : group->members.as<Ref<ui::UISprite>>())
       if (ICharterSelectable* one = selectable(marker); one && one->handleSelection(selectionBox)) boxed.push(marker);
   if (shift())

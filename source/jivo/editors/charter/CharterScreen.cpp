@@ -127,7 +127,8 @@ void Charter::create() {
            charterBG, gridBackdrops, eventsBackdrop, addEventSpr, eventsGroup, noteHoverer, noteDeleteAnims, notesGroup,
            selectionBox, strumlineInfoBG, strumlineLockButton, strumlineAddButton, strumLines})
     part->cameras = grid;
-  for (const Ref<flixel::FlxBasic>& part : std::initializer_list<Ref<flixel::FlxBasic>>{topMenuSpr, noteTypeText, uiGroup})
+  for (const Ref<flixel::FlxBasic>& part :
+       std::initializer_list<Ref<flixel::FlxBasic>>{topMenuSpr, noteTypeText, uiGroup})
     part->cameras = screen;
   gridBackdropDummy = make<CharterBackdropDummy>(gridBackdrops);  // first, so that all others lie on top of it
   for (const Ref<flixel::FlxBasic>& part : std::initializer_list<Ref<flixel::FlxBasic>>{
@@ -214,7 +215,8 @@ void Charter::buildMenu() {
       command("Playtest as opponent", this, &C::_chart_playtest_opponent, {kCtrl, FlxKey::ENTER}),
       command("Playtest as opponent here", this, &C::_chart_playtest_opponent_here, {kCtrl, kShift, FlxKey::ENTER}),
       line,
-      toggle("Enable scripts during playtesting", this, &C::_chart_enablescripts, Options::charterEnablePlaytestScripts),
+      toggle("Enable scripts during playtesting", this, &C::_chart_enablescripts,
+             Options::charterEnablePlaytestScripts),
       line,
       dialogCommand("Edit chart data", this, &C::chart_edit_data),
       dialogCommand("Edit metadata information", this, &C::chart_edit_metadata)};
@@ -228,8 +230,7 @@ void Charter::buildMenu() {
       line,
       toggle("Low Detail Waveforms", this, &C::_view_switchWaveformDetail, Options::charterLowDetailWaveforms)};
   const Options_ song{command("Go back to the start", this, &C::_song_start, {FlxKey::HOME}),
-                      command("Go to the end", this, &C::_song_end, {FlxKey::END}),
-                      line,
+                      command("Go to the end", this, &C::_song_end, {FlxKey::END}), line,
                       command("Mute instrumental", this, &C::_song_muteinst),
                       command("Mute voices", this, &C::_song_mutevoices)};
   const Options_ playback{command("Play/Pause", this, &C::_playback_play, {FlxKey::SPACE}),
@@ -267,13 +268,12 @@ void Charter::buildBar() {
   songPosInfo->alignment = "right";
   uiGroup->add(songPosInfo);
 
-  playBackSlider = make<ui::UISlider>(FlxG::width - 206, 5.5, 160, 1,
-                                      Array<SliderSegment>{{{"start", 0.25}, {"end", 1}, {"size", 0.5}},
-                                                           {{"start", 1}, {"end", 2}, {"size", 0.5}}},
-                                      true);
-  playBackSlider->onChange = whileAlive(this, [this](double speed) {
-    eachTrack(*this, [&](const Ref<FlxSound>& track) { track->pitch = speed; });
-  });
+  playBackSlider = make<ui::UISlider>(
+      FlxG::width - 206, 5.5, 160, 1,
+      Array<SliderSegment>{{{"start", 0.25}, {"end", 1}, {"size", 0.5}}, {{"start", 1}, {"end", 2}, {"size", 0.5}}},
+      true);
+  playBackSlider->onChange = whileAlive(
+      this, [this](double speed) { eachTrack(*this, [&](const Ref<FlxSound>& track) { track->pitch = speed; }); });
   uiGroup->add(playBackSlider);
 
   for (int i = quants.length() - 1; i >= 0; --i) {
@@ -340,8 +340,7 @@ void Charter::update(double elapsed) {
   strumlineLockButton->button->animation->play(strumLines->draggable ? "1" : "0", true);
   const bool unsaved = undos && undos->unsaved;
   if (const String mark = unsaved ? "* " : ""; WindowUtils::prefix != mark) WindowUtils::prefix = mark;
-  if (const bool warn = isUnsaved(); SaveWarning::showWarning != warn)
-    SaveWarning::showWarning = warn;
+  if (const bool warn = isUnsaved(); SaveWarning::showWarning != warn) SaveWarning::showWarning = warn;
   __firstFrame = false;
 }
 
@@ -406,7 +405,8 @@ void Charter::updateDisplaySprites() {
   strumlineInfoBG->updateHitbox();
   strumlineInfoBG->x = (FlxG::width - strumlineInfoBG->width) / 2;
   strumlineInfoBG->y = (FlxG::height - (FlxG::height - 2 * topMenuSpr->bHeight) / zoomed) / 2;
-  for (const Ref<CharterStrumline>& head : strumLines->members.as<Ref<CharterStrumline>>()) head->y = strumlineInfoBG->y;
+  for (const Ref<CharterStrumline>& head : strumLines->members.as<Ref<CharterStrumline>>())
+    head->y = strumlineInfoBG->y;
   strumlineAddButton->y = strumlineLockButton->y = strumlineInfoBG->y;
 }
 

@@ -1,5 +1,5 @@
-// Which notes and events are selected, and how they come onto the grid and leave it. What leaves it stays whole, so that
-// undoing brings the very same back.
+// Which notes and events are selected, and how they come onto the grid and leave it. What leaves it stays whole, so
+// that undoing brings the very same back.
 #include <cmath>
 #include <unordered_set>
 

@@ -111,7 +111,8 @@ void CharterSelection::onMenuChange() {
 void CharterSelection::update(double elapsed) {
   EditorTreeMenu::update(elapsed);
   openfl::geom::ColorTransform& colors = *bg->colorTransform;
-  for (double* offset : {&colors.redOffset, &colors.greenOffset, &colors.blueOffset}) *offset = lerp(*offset, 0, 0.0625);
+  for (double* offset : {&colors.redOffset, &colors.greenOffset, &colors.blueOffset})
+    *offset = lerp(*offset, 0, 0.0625);
   for (double* multiplier : {&colors.redMultiplier, &colors.greenMultiplier, &colors.blueMultiplier})
     *multiplier = lerp(*multiplier, 1, 0.0625);
 }

@@ -30,7 +30,7 @@ class CharterStrumline : public ui::UISprite {
   Ref<CharterStrumlineOptions> button;
   bool draggable = false;
   bool dragging = false;
-  Ref<flixel::sound::FlxSound> vocals;  // never null
+  Ref<flixel::sound::FlxSound> vocals;   // never null
   PROPERTY(int, selectedWaveform) = -1;  // place in the handler's list
   Ref<backend::shaders::CustomShader> waveformShader;
   double __healthYOffset = 0;

@@ -63,8 +63,8 @@ void CharterStrumlineButton::update(double elapsed) {
 
   UIState::updateSpriteRect(button);
   const Ref<UIState> screen = UIState::state;
-  const bool over = screen && !UIUtil::contextMenuOpened(screen->curContextMenu) &&
-                    screen->isOverlapping(button, button->__rect);
+  const bool over =
+      screen && !UIUtil::contextMenuOpened(screen->curContextMenu) && screen->isOverlapping(button, button->__rect);
   const double size = over ? 0.95 : 0.85;
   buttonScale->set(size, size);
   if (over && FlxG::mouse->justPressed && onClick) {

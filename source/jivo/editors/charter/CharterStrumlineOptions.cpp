@@ -37,19 +37,17 @@ void CharterStrumlineOptions::openContextMenu() {
     contextMenu.push(
         choice(waveforms[i], i == shown ? 6 : 5, [i](CharterStrumline& line) { line.selectedWaveform = i; }));
   contextMenu.push(nullptr);
-  contextMenu.push(choice("Hitsounds"_s, strLine->hitsounds,
-                          [](CharterStrumline& line) { line.hitsounds = !line.hitsounds; }));
+  contextMenu.push(
+      choice("Hitsounds"_s, strLine->hitsounds, [](CharterStrumline& line) { line.hitsounds = !line.hitsounds; }));
   contextMenu.push(choice("Mute Vocals"_s, strLine->vocals->volume <= 0,
                           [](CharterStrumline& line) { line.vocals->volume = line.vocals->volume > 0 ? 0 : 1; }));
   contextMenu.push(nullptr);
-  contextMenu.push(coloured(choice("Edit"_s, 4,
-                                   [](CharterStrumline& line) { Charter::instance->editStrumline(line.strumLine); }),
-                            0xFF959829));
-  contextMenu.push(coloured(choice("Delete"_s, 3,
-                                   [](CharterStrumline& line) {
-                                     Charter::instance->deleteStrumlineFromData(line.strumLine);
-                                   }),
-                            0xFF982929));
+  contextMenu.push(
+      coloured(choice("Edit"_s, 4, [](CharterStrumline& line) { Charter::instance->editStrumline(line.strumLine); }),
+               0xFF959829));
+  contextMenu.push(coloured(
+      choice("Delete"_s, 3, [](CharterStrumline& line) { Charter::instance->deleteStrumlineFromData(line.strumLine); }),
+      0xFF982929));
   UITopMenuButton::openContextMenu();
 }
 

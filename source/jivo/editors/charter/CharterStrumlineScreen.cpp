@@ -1,8 +1,8 @@
 #include "jivo/editors/charter/CharterStrumlineScreen.h"
 
 #include "jivo/backend/assets/Paths.h"
-#include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharacterButton.h"
+#include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/StrumLineFields.h"
 #include "jivo/editors/ui/UIAutoCompleteTextBox.h"
 #include "jivo/editors/ui/UIButtonList.h"
@@ -49,8 +49,8 @@ void CharterStrumlineScreen::create() {
   add(make<ui::UIText>(hudXStepper->x + 53, hudXStepper->y + 3, 0, ",", 22));
   addVocals(x, y + 192);
 
-  auto [save, close] = dialog::addEnding(this, Function(this, &CharterStrumlineScreen::saveStrumline),
-                                         creating_ ? "Cancel" : "Close");
+  auto [save, close] =
+      dialog::addEnding(this, Function(this, &CharterStrumlineScreen::saveStrumline), creating_ ? "Cancel" : "Close");
   saveButton = save;
   closeButton = close;
   if (!creating_) return;
@@ -96,8 +96,7 @@ static Array<String> vocalsSuffixes() {
 void CharterStrumlineScreen::addVocals(double x, double y) {
   const Array<String> suffixes = vocalsSuffixes();
   const String chosen = strumLine.vocalsSuffix();
-  vocalsSuffixDropDown =
-      make<ui::UIDropDown>(x, y, 200, 32, suffixes, chosen.isEmpty() ? 0 : suffixes.indexOf(chosen));
+  vocalsSuffixDropDown = make<ui::UIDropDown>(x, y, 200, 32, suffixes, chosen.isEmpty() ? 0 : suffixes.indexOf(chosen));
   dialog::caption(vocalsSuffixDropDown, "Vocal Suffix");
   add(vocalsSuffixDropDown);
 }
@@ -106,8 +105,7 @@ void CharterStrumlineScreen::saveStrumline() {
   ChartStrumLine line = strumLine.copy();  // which may hold more than is shown here
   auto characters = Array<String>::make();
   for (const Ref<flixel::FlxBasic>& row : charactersList->buttons->members)
-    if (auto character = row.as<CharacterButton>())
-      characters.push(StringTools::trim(character->textBox->label->text));
+    if (auto character = row.as<CharacterButton>()) characters.push(StringTools::trim(character->textBox->label->text));
   line.set("characters"_s, characters);
   dialog::readFields(this, line);
   if (usesChartscrollSpeed->checked) line.remove("scrollSpeed"_s);

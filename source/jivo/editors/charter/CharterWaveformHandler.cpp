@@ -24,7 +24,7 @@ using openfl::display::BitmapData;
 using openfl::display::ShaderInput;
 using openfl::display::ShaderParameter;
 
-constexpr double kRows = 40;  // of pixels, to a step
+constexpr double kRows = 40;       // of pixels, to a step
 constexpr double kLargest = 2048;  // side of a picture: a tempo typed wrong makes millions of steps
 
 // What another thread needs to measure a sound.
@@ -81,8 +81,9 @@ Ref<BitmapData> CharterWaveformHandler::generateData(const String& name, const R
   waveDatas.set(name, data);
 
   const Ref<lime::media::AudioBuffer> buffer = analyzers.get(name)->buffer;
-  Track track{buffer->data, buffer->__srcVorbisFile ? buffer->__srcVorbisFile->source() : nullptr, buffer->channels,
-              buffer->sampleRate, sound->length, TempoMap::of(game::PlayState::SONG)};
+  Track track{buffer->data,     buffer->__srcVorbisFile ? buffer->__srcVorbisFile->source() : nullptr,
+              buffer->channels, buffer->sampleRate,
+              sound->length,    TempoMap::of(game::PlayState::SONG)};
   if (!track.samples && !track.file) return data;
   const size_t pixels = static_cast<size_t>(width) * height;
   flixel::util::load(

@@ -14,17 +14,20 @@ using ui::UIUtil;
 void EventButton::construct(const backend::chart::ChartEvent& event, const Ref<flixel::FlxSprite>& icon, int id,
                             CharterEventScreen* substate, const Ref<ui::UIButtonList>& parent) {
   Ref<CharterEventScreen> screen = substate;
-  UIButton::construct(0, 0, "", whileAlive(this, [this, screen] { screen->changeTab(screen->events.indexOf(this->event)); }),
-                      73, 40);
+  UIButton::construct(
+      0, 0, "", whileAlive(this, [this, screen] { screen->changeTab(screen->events.indexOf(this->event)); }), 73, 40);
   autoAlpha = false;
   ID = id;
   this->event = event;
   this->icon = icon;
   members.push(icon);
-  deleteButton = dialog::addDelete(this, deleteIcon, whileAlive(this, [this, screen, parent] {
-                                     screen->removeEvent(this->event);
-                                     parent->remove(this);
-                                   }), 26, 26);
+  deleteButton = dialog::addDelete(this, deleteIcon,
+                                   whileAlive(this,
+                                              [this, screen, parent] {
+                                                screen->removeEvent(this->event);
+                                                parent->remove(this);
+                                              }),
+                                   26, 26);
 }
 
 void EventButton::update(double elapsed) {

@@ -28,9 +28,8 @@ void SongCreationScreen::create() {
   winWidth = 756, winHeight = 520;
   UISubstateWindow::create();
 
-  const ChartMetaData blank =
-      Record{{"name", "Song Name"}, {"displayName", "Display Name"}, {"icon", "Icon"}, {"parsedColor", 0xffffff},
-             {"opponentModeAllowed", true}, {"coopAllowed", true}};
+  const ChartMetaData blank = Record{{"name", "Song Name"},     {"displayName", "Display Name"}, {"icon", "Icon"},
+                                     {"parsedColor", 0xffffff}, {"opponentModeAllowed", true},   {"coopAllowed", true}};
   auto heading = [&](const Ref<flixel::group::FlxTypedGroup>& page, const char* text) {
     auto title = make<UIText>(20, 46, 0, text, 28);
     page->add(title);
@@ -101,8 +100,8 @@ void SongCreationScreen::refreshPages() {
 void SongCreationScreen::updatePagesTexts() {
   windowSpr->bWidth = static_cast<int>(pageSizes[curPage]->x);
   windowSpr->bHeight = static_cast<int>(pageSizes[curPage]->y);
-  titleSpr->text = "Creating New Song ("_s + Value(curPage + 1).toString() + "/"_s + Value(pages.length()).toString() +
-                   ")"_s;
+  titleSpr->text =
+      "Creating New Song ("_s + Value(curPage + 1).toString() + "/"_s + Value(pages.length()).toString() + ")"_s;
   saveButton->field->text = curPage == pages.length() - 1 ? "Save & Close" : "Next >";
   backButton->visible = backButton->exists = curPage > 0;
   double x = windowSpr->bWidth;

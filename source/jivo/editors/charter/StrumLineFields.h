@@ -22,8 +22,8 @@ void makeFields(Owner* owner, const ChartStrumLine& line, Speed chartSpeed) {
   using namespace ui;
   const String position = line.get<String>("position"_s);
   owner->typeDropdown = make<UIDropDown>(0, 0, 200, 32, Array<String>{"OPPONENT", "PLAYER", "ADDITIONAL"}, line.type());
-  owner->stagePositionDropdown = make<UIDropDown>(
-      0, 0, 200, 32, kPositions, position ? kPositions.indexOf(position.toUpperCase()) : line.type());
+  owner->stagePositionDropdown =
+      make<UIDropDown>(0, 0, 200, 32, kPositions, position ? kPositions.indexOf(position.toUpperCase()) : line.type());
   owner->hudScaleStepper = make<UINumericStepper>(0, 0, line.strumScale(), 0.001, 2, kNoLimit, kNoLimit, 74);
   owner->hudXStepper = make<UINumericStepper>(0, 0, line.strumLinePos(), 0.01, 2, 0.0, 2.0, 84);
   const Array<double> place = line.strumPos();

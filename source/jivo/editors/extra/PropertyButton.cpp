@@ -24,8 +24,8 @@ void PropertyButton::construct(const String& property, const String& value, cons
   deleteIcon = make<FlxSprite>(deleteButton->x + 7.5, deleteButton->y + 8,
                                backend::assets::Paths::image("editors/delete-button"));
   deleteIcon->antialiasing = false;
-  for (const Ref<FlxSprite>& part : {Ref<FlxSprite>(propertyText), Ref<FlxSprite>(valueText),
-                                     Ref<FlxSprite>(deleteButton), deleteIcon})
+  for (const Ref<FlxSprite>& part :
+       {Ref<FlxSprite>(propertyText), Ref<FlxSprite>(valueText), Ref<FlxSprite>(deleteButton), deleteIcon})
     members.push(part);
 }
 

@@ -74,8 +74,8 @@ void UIAudioPlayer::showTime() {
   const double now = std::max(0.0, sound->time.get()), length = sound->length;
   const int hundredths = static_cast<int>(now / 10), seconds = static_cast<int>(length / 1000);
   char text[64];
-  std::snprintf(text, sizeof text, "%d:%02d.%02d / %d:%02d", hundredths / 6000, hundredths / 100 % 60,
-                hundredths % 100, seconds / 60, seconds % 60);
+  std::snprintf(text, sizeof text, "%d:%02d.%02d / %d:%02d", hundredths / 6000, hundredths / 100 % 60, hundredths % 100,
+                seconds / 60, seconds % 60);
   timeText->text = text;
 
   // Only a narrow piece of the bar's picture, where the sound is.

@@ -9,8 +9,7 @@ namespace jivo::editors::ui {
 class UIAutoCompleteTextBox : public UITextBox {
  public:
   using Self = UIAutoCompleteTextBox;
-  void construct(double x, double y, const String& text = "", int width = 320, int height = 32,
-                 bool multiline = false);
+  void construct(double x, double y, const String& text = "", int width = 320, int height = 32, bool multiline = false);
 
   Ref<UIText> suggestionText;
   PROPERTY(Array<String>, suggestItems) = Array<String>::make();

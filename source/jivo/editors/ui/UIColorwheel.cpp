@@ -79,16 +79,15 @@ void UIColorwheel::addFields(double x, double y) {
     auto field = make<UINumericStepper>(x + 2 + 44 * i, y + 53.5, 0, 1, 0, 0.0, 255.0, 68, 28);
     field->antialiasing = true;
     field->ID = i;
-    field->onChange =
-        flixel::util::whileAlive(this, [this, i](const String& text) { typedChannel(i, text); });
+    field->onChange = flixel::util::whileAlive(this, [this, i](const String& text) { typedChannel(i, text); });
     members.push(field);
     rgbNumSteppers.push(field);
   }
   auto rgbLabel = make<UIText>(x, y + 35.5, 0, "RGB (255,255,255)", 13);
   colorPicker->antialiasing = colorSlider->antialiasing = colorHexTextBox->antialiasing = true;
-  for (const Ref<FlxSprite>& part : {colorPicker, Ref<FlxSprite>(colorPickerSelector), colorSlider,
-                                     Ref<FlxSprite>(colorSliderSelector), Ref<FlxSprite>(colorHexTextBox),
-                                     Ref<FlxSprite>(hexLabel), Ref<FlxSprite>(rgbLabel)})
+  for (const Ref<FlxSprite>& part :
+       {colorPicker, Ref<FlxSprite>(colorPickerSelector), colorSlider, Ref<FlxSprite>(colorSliderSelector),
+        Ref<FlxSprite>(colorHexTextBox), Ref<FlxSprite>(hexLabel), Ref<FlxSprite>(rgbLabel)})
     members.push(part);
 }
 

@@ -25,8 +25,7 @@ static bool coversCounters(const Ref<UISliceSprite>& menu) {
   return menu->x * scale->x < counters->x + kWidth && menu->y * scale->y < counters->y + kHeight;
 }
 
-void UIContextMenu::construct(const Array<UIContextMenuOption>& options, const Function& callback, double x,
-                              double y) {
+void UIContextMenu::construct(const Array<UIContextMenuOption>& options, const Function& callback, double x, double y) {
   MusicBeatSubstate::construct();
   this->options = options ? options : Array<UIContextMenuOption>::make();
   this->callback = callback;
@@ -101,7 +100,8 @@ void UIContextMenu::select(const UIContextMenuOption& option) {
 void UIContextMenu::destroy() {
   MusicBeatSubstate::destroy();
   FlxG::cameras->remove(contextCam);
-  if (Ref<UIState> state = UIState::state; state && state->curContextMenu.get() == this) state->curContextMenu = nullptr;
+  if (Ref<UIState> state = UIState::state; state && state->curContextMenu.get() == this)
+    state->curContextMenu = nullptr;
 }
 
 }  // namespace jivo::editors::ui

@@ -14,12 +14,12 @@ class UIContextMenuOption : public RecordView {
  public:
   using RecordView::RecordView;
   String label() const { return get("label"_s, ""_s); }
-  Null<int> color() const { return get<Null<int>>("color"_s); }      // the row is tinted with it
-  int icon() const { return get<int>("icon"_s); }                    // from 1 in "editors/ui/context-icons"
+  Null<int> color() const { return get<Null<int>>("color"_s); }  // the row is tinted with it
+  int icon() const { return get<int>("icon"_s); }                // from 1 in "editors/ui/context-icons"
   // Key codes that must be down, and negative ones of keys that must be up.
-  Array<Array<int>> keybinds() const;                                // "keybind" stands for a single one
+  Array<Array<int>> keybinds() const;                                  // "keybind" stands for a single one
   String keybindText() const { return get<String>("keybindText"_s); }  // instead of the first one's names
-  Function onSelect() const { return get<Function>("onSelect"_s); }  // (option)
+  Function onSelect() const { return get<Function>("onSelect"_s); }    // (option)
   bool closeOnSelect() const { return get("closeOnSelect"_s, true); }
   Function onCreate() const { return get<Function>("onCreate"_s); }  // (row)
   Array<UIContextMenuOption> childs() const { return get<Array<UIContextMenuOption>>("childs"_s); }

@@ -47,8 +47,7 @@ void UIDropDown::openContextMenu() {
   Ref<flixel::FlxCamera> view = __lastDrawCameras[0];
   if (!view) view = FlxG::camera;
   auto rows = Array<UIContextMenuOption>::make();
-  for (const String& option : options)
-    rows.push({{"label", option}, {"icon", rows.length() == index ? 1 : 0}});
+  for (const String& option : options) rows.push({{"label", option}, {"icon", rows.length() == index ? 1 : 0}});
   auto choose = [this](const Ref<UIContextMenu>&, int chosen, const Record&) { setOption(chosen); };
   auto place = getScreenPosition(nullptr, view);
   curMenu = state->openContextMenu(rows, flixel::util::whileAlive(this, choose), view->x + place->x,

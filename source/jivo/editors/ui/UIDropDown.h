@@ -19,7 +19,7 @@ class UIDropDown : public UISliceSprite {
   Ref<UIText> label;
   int index = 0;
   Array<String> options;
-  Function onChange;  // (index)
+  Function onChange;           // (index)
   Ref<UIContextMenu> curMenu;  // the last one
 
   void update(double elapsed) override;

@@ -18,8 +18,8 @@ void UIFileExplorer::construct(double x, double y, int w, int h, const String& f
   UISliceSprite::construct(x, y, w, h, "editors/ui/inputbox");
   this->onFile = onFile;
   const int side = bHeight - 16;
-  uploadButton = make<UIButton>(x + 8, y + 8, "", whileAlive(this, [this, fileType] { ask(fileType); }), bWidth - 16,
-                                side);
+  uploadButton =
+      make<UIButton>(x + 8, y + 8, "", whileAlive(this, [this, fileType] { ask(fileType); }), bWidth - 16, side);
   uploadIcon = make<FlxSprite>(uploadButton->x + uploadButton->bWidth / 2 - 8, uploadButton->y + side / 2 - 8,
                                Paths::image("editors/ui/upload-button"));
   uploadButton->members.push(uploadIcon);

@@ -27,7 +27,7 @@ class UIFileExplorer : public UISliceSprite {
   Ref<UIButton> deleteButton;
   Ref<flixel::FlxSprite> deleteIcon;
   Ref<Bytes> file;
-  Function onFile;  // (content)
+  Function onFile;                   // (content)
   Ref<flixel::FlxSprite> uiElement;  // goes with the file
 
   void update(double elapsed) override;

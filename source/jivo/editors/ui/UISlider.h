@@ -31,7 +31,7 @@ class UISlider : public UISprite {
   Ref<UISprite> selectableHitbox;
   PROPERTY(double, value) = 0;
   Ref<UINumericStepper> valueStepper;
-  Function onChange;  // (value)
+  Function onChange;          // (value)
   double __barProgress = 0;   // 0 to 1
   double visualProgress = 0;  // on its way there
   int __stepperWidth = 25;

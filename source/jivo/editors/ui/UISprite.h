@@ -18,16 +18,16 @@ class UISprite : public flixel::FlxSprite {
 
   Array<Ref<flixel::FlxBasic>> members = Array<Ref<flixel::FlxBasic>>::make();
   Array<Ref<flixel::FlxCamera>> __lastDrawCameras = Array<Ref<flixel::FlxCamera>>::make();  // where it can be hit
-  Ref<flixel::math::FlxRect> __rect = make<flixel::math::FlxRect>();  // what the mouse hits
+  Ref<flixel::math::FlxRect> __rect = make<flixel::math::FlxRect>();                        // what the mouse hits
   Array<Ref<flixel::FlxCamera>> __oldDefCams;  // the default ones, while the members have these for it
   bool hovered = false;
   bool hoveredByChild = false;  // under the mouse, even if something on top of it is hovered
   bool pressed = false;         // hovered with the left button down
   bool canBeHovered = true;     // false: only while the button is down
   Function hoverCallback;
-  String cursor = "arrow";  // openfl's MouseCursor
-  bool selectable = true;   // false: deaf to the mouse
-  bool autoAlpha = true;    // buttons and fields that aren't selectable are dimmed
+  String cursor = "arrow";            // openfl's MouseCursor
+  bool selectable = true;             // false: deaf to the mouse
+  bool autoAlpha = true;              // buttons and fields that aren't selectable are dimmed
   PROPERTY_ACCESSORS(bool, focused);  // only what is an IUIFocusable can be
 
   void destroy() override;

@@ -140,8 +140,8 @@ bool UIState::isOverlapping(UISprite* button, const Ref<FlxRect>& rect) {
   for (const Ref<FlxCamera>& camera : button->__lastDrawCameras) {
     if (!camera || camera->destroyed) continue;
     FlxG::mouse->getScreenPosition(camera, mouse);
-    if (mouse->x < camera->viewMarginLeft || mouse->x >= camera->viewMarginRight ||
-        mouse->y < camera->viewMarginTop || mouse->y >= camera->viewMarginBottom)
+    if (mouse->x < camera->viewMarginLeft || mouse->x >= camera->viewMarginRight || mouse->y < camera->viewMarginTop ||
+        mouse->y >= camera->viewMarginBottom)
       continue;  // what the camera cuts off isn't there
     __rect->set(rect->x - camera->scroll.peek().x * button->scrollFactor.peek().x,
                 rect->y - camera->scroll.peek().y * button->scrollFactor.peek().y, rect->width, rect->height);

@@ -26,7 +26,7 @@ class UIState : public backend::MusicBeatState {
   Ref<UIContextMenu> curContextMenu;
   Function buttonHandler;  // of the widget under the mouse, until all have updated
   Ref<UISprite> hoveredSprite;
-  Ref<UISprite> currentFocus;  // an IUIFocusable
+  Ref<UISprite> currentFocus;      // an IUIFocusable
   String currentCursor = "arrow";  // where no widget is
   Ref<flixel::math::FlxRect> __rect;
   Ref<flixel::math::FlxBasePoint> __mousePos;  // on the default camera, as this frame began

@@ -79,8 +79,9 @@ double UITextBox::findCaret() {
 void UITextBox::placeCaret(double left, double top) {
   const double x = findCaret(), width = label->textField->width;
   const int scrolled = label->textField->scrollH, step = 40;
-  label->scrollTo(x < 0 ? scrolled + static_cast<int>(x) - step
-                        : x > width - 2 ? scrolled + static_cast<int>(x - width) + step : scrolled);
+  label->scrollTo(x < 0           ? scrolled + static_cast<int>(x) - step
+                  : x > width - 2 ? scrolled + static_cast<int>(x - width) + step
+                                  : scrolled);
   left += findCaret();
   UIUtil::follow(caretSpr, this, left, top + (cacheRect ? cacheRect->y : 0));
 }

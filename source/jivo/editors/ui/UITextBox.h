@@ -15,8 +15,7 @@ namespace jivo::editors::ui {
 class UITextBox : public UISliceSprite, public IUIFocusable {
  public:
   using Self = UITextBox;
-  void construct(double x, double y, const String& text = "", int width = 320, int height = 32,
-                 bool multiline = false);
+  void construct(double x, double y, const String& text = "", int width = 320, int height = 32, bool multiline = false);
 
   Ref<UIText> label;
   int position = 0;        // of the caret, in front of this character

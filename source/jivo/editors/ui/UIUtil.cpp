@@ -87,8 +87,6 @@ String UIUtil::toUIString(int key) {
   return prettify(FlxKey::toString(key));
 }
 
-String UIUtil::prettify(const String& text) {
-  return text ? flixel::util::FlxStringUtil::toTitleCase(text) : ""_s;
-}
+String UIUtil::prettify(const String& text) { return text ? flixel::util::FlxStringUtil::toTitleCase(text) : ""_s; }
 
 }  // namespace jivo::editors::ui

@@ -19,7 +19,8 @@ class UIUtil : public Object {
   // The mouse, in the coordinates in which a widget has its place.
   HIDDEN static Place mouseOn(UISprite* widget);
   static bool contextMenuOpened(OPTIONAL UIContextMenu* contextMenu);
-  // Once a frame, with the options of a whole menu: selects the one whose keys were just pressed. Whether there was one.
+  // Once a frame, with the options of a whole menu: selects the one whose keys were just pressed. Whether there was
+  // one.
   static bool processShortcuts(const Array<UIContextMenuOption>& topMenuOptions);
   static String toUIString(int key);  // as menus show it
   static String prettify(const String& text);

@@ -130,8 +130,8 @@ double VideoCutscene::splitTime(const String& time) {
 void VideoCutscene::parseSubtitles() {
   const String file = Path::withoutExtension(path) + ".srt";
   if (!path || !Assets::exists(file)) return;
-  const String content =
-      backend::utils::DataFile::attempt("Could not read subtitles \""_s + file + "\"", [&] { return Assets::getText(file); });
+  const String content = backend::utils::DataFile::attempt("Could not read subtitles \""_s + file + "\"",
+                                                           [&] { return Assets::getText(file); });
   if (!content) return;
   const Array<String> lines = content.split("\n");
   constexpr const char* kArrow = "-->";
@@ -148,8 +148,8 @@ void VideoCutscene::parseSubtitles() {
     for (; i < lines.length() && !isBlank(lines[i]); ++i) block.push(lines[i]);
     if (block.isEmpty()) continue;
     // Still there when this one comes: no gap in between.
-    if (Record last = subtitles.last(); last && last.get<String>("subtitle"_s).isEmpty() &&
-                                        last.get<double>("time"_s) > start * 1000)
+    if (Record last = subtitles.last();
+        last && last.get<String>("subtitle"_s).isEmpty() && last.get<double>("time"_s) > start * 1000)
       subtitles.pop();
     subtitles.push(Record{{"subtitle", block.join(".")}, {"time", start * 1000}, {"color", -1}});
     subtitles.push(Record{{"subtitle", ""}, {"time", end * 1000}, {"color", -1}});

@@ -36,7 +36,9 @@ int sizeOf(const Ref<Xml>& node) {
   return node->exists("size") ? Std::readInt(node->get("size").view()).value_or(0) : 96;
 }
 
-bool isRound(const Ref<Xml>& node) { return !node->exists("portrait") || node->get("portrait").toLowerCase() != "false"; }
+bool isRound(const Ref<Xml>& node) {
+  return !node->exists("portrait") || node->get("portrait").toLowerCase() != "false";
+}
 
 Ref<GithubIconOption> personOf(const Ref<Xml>& node, const String& desc) {
   const String login = node->get("user"), page = kGitHub + StringTools::urlEncode(login);
@@ -102,7 +104,8 @@ Array<Ref<OptionType>> CreditsMain::parseCreditsFromXML(const Ref<Xml>& xml, boo
       }));
     }
     if (!option) continue;
-    if (node->exists("color")) option->__text->color = flixel::util::FlxColor::fromString(node->get("color")).value_or(0);
+    if (node->exists("color"))
+      option->__text->color = flixel::util::FlxColor::fromString(node->get("color")).value_or(0);
     found.push(option);
   }
   return found;

@@ -54,7 +54,8 @@ void CreditsVantor::update(double elapsed) {
 void CreditsVantor::close() {
   OptionsScreen::close();
   if (!parent || !parent->treeParent) return;
-  for (const Ref<FlxTextFormatMarkerPair>& pair : contribFormats) parent->treeParent->pathDesc->removeFormat(pair->format);
+  for (const Ref<FlxTextFormatMarkerPair>& pair : contribFormats)
+    parent->treeParent->pathDesc->removeFormat(pair->format);
 }
 
 void CreditsVantor::updateMenuDesc(const String& text) {
@@ -123,9 +124,9 @@ void CreditsVantor::displayList() {
     if (!user) continue;
     const int own = contributionsOf(contributor);
     const double share = totalContributions > 0 ? static_cast<double>(own) / totalContributions : 0;
-    String desc = "Total Contributions: ~"_s + Value(own).toString() + "~ / *"_s + Value(totalContributions).toString() +
-                  "* (~"_s + Value(std::floor(share * 10000 + 0.5) / 100).toString() +
-                  "%~) - Select to open GitHub account"_s;
+    String desc = "Total Contributions: ~"_s + Value(own).toString() + "~ / *"_s +
+                  Value(totalContributions).toString() + "* (~"_s +
+                  Value(std::floor(share * 10000 + 0.5) / 100).toString() + "%~) - Select to open GitHub account"_s;
     const bool isMain = Options::mainDevs.contains(user.get<int>("id"));
     if (isMain) desc += " *- Public member of the main Devs!*"_s;
     const Ref<GithubIconOption> option = make<GithubIconOption>(user, desc);

@@ -19,8 +19,8 @@ class CreditsVantor : public options::OptionsScreen {
   int minContrCol = static_cast<int>(0xffb4a7da);
   Array<Ref<flixel::text::FlxTextFormatMarkerPair>> contribFormats =
       Array<Ref<flixel::text::FlxTextFormatMarkerPair>>::make();  // of the description
-  bool _canReset = true;      // nothing is being downloaded
-  int _downloadingSteps = 0;  // 1: it ended without a new list, 2: with one
+  bool _canReset = true;                                          // nothing is being downloaded
+  int _downloadingSteps = 0;                                      // 1: it ended without a new list, 2: with one
 
   void update(double elapsed) override;
   void close() override;

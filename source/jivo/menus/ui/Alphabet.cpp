@@ -131,17 +131,18 @@ void Alphabet::addGlyph(const String& character, int row) {
 void Alphabet::startTypedText() {
   _finalText = text;
   doSplitWords();
-  typing_ = make<FlxTimer>()->start(
-      0.05, flixel::util::whileAlive(this, [this, next = 0, row = 0](Ref<FlxTimer> timer) mutable {
-        String character = splitWords[next++];
-        timer->time = FlxG::random->float_(0.04, 0.09);
-        if (character != "\n") return addGlyph(character, row);
-        yMulti += 1;
-        xPosResetted = true;
-        lastSprite = nullptr;
-        ++row;
-      }),
-      splitWords.length());
+  typing_ = make<FlxTimer>()->start(0.05,
+                                    flixel::util::whileAlive(this,
+                                                             [this, next = 0, row = 0](Ref<FlxTimer> timer) mutable {
+                                                               String character = splitWords[next++];
+                                                               timer->time = FlxG::random->float_(0.04, 0.09);
+                                                               if (character != "\n") return addGlyph(character, row);
+                                                               yMulti += 1;
+                                                               xPosResetted = true;
+                                                               lastSprite = nullptr;
+                                                               ++row;
+                                                             }),
+                                    splitWords.length());
 }
 
 bool Alphabet::isFar() { return isMenuItem && std::abs(y - middle()) > (kLastRow - 1) * kRowHeight; }

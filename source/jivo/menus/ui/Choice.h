@@ -1,7 +1,8 @@
 // A choice among the rows of a menu: moving wraps at both ends, scripts may refuse a move or lead it elsewhere.
 //
 //   int change = steps(controls);                     // or steps(controls, true) to move by the wheel too
-//   if (change && choose(curSelected, rows->length, change, [&](auto& event) { this->event("onChangeItem"_s, event); }))
+//   if (change && choose(curSelected, rows->length, change, [&](auto& event) { this->event("onChangeItem"_s, event);
+//   }))
 //     showChoice(rows, curSelected);
 //
 // A menu without rows stays as it is, so that one can always go back.

@@ -19,11 +19,10 @@ using type::Checkbox;
 
 void GameplayOptions::construct() {
   __metronome = FlxG::sound->load(backend::assets::Paths::sound("editors/charter/metronome"));
-  OptionsScreen::construct("Gameplay",
-                           "Change Gameplay options such as Downscroll, Scroll Speed, Naughtyness...");
-  add(make<Checkbox>(
-      "Downscroll",
-      "If checked, notes will go from up to down instead of down to up, as if they're falling.", "downscroll"));
+  OptionsScreen::construct("Gameplay", "Change Gameplay options such as Downscroll, Scroll Speed, Naughtyness...");
+  add(make<Checkbox>("Downscroll",
+                     "If checked, notes will go from up to down instead of down to up, as if they're falling.",
+                     "downscroll"));
   add(make<Checkbox>("Ghost Tapping",
                      "If unchecked, trying to hit any strum that have no note that can be hit will cause a miss.",
                      "ghostTapping"));

@@ -94,9 +94,9 @@ void KeybindSetting::changeKeybind(const Function& callback, const Function& can
       then();
     });
   };
-  Ref<ChangeKeybindSubState> wait = make<ChangeKeybindSubState>(
-      answer(callback, [](const Value& pressed) { return pressed.toInt(); }),
-      answer(cancelCallback, [](const Value&) { return 0; }));
+  Ref<ChangeKeybindSubState> wait =
+      make<ChangeKeybindSubState>(answer(callback, [](const Value& pressed) { return pressed.toInt(); }),
+                                  answer(cancelCallback, [](const Value&) { return 0; }));
   wait->closeCallback = ended;
   Ref<KeybindsOptions> menu = KeybindsOptions::instance;
   menu->persistentDraw = true;

@@ -25,7 +25,7 @@ class KeybindsOptions : public backend::MusicBeatSubstate {
   Ref<flixel::FlxCamera> settingCam;  // over another screen
   bool p2Selected = false;
   int curSelected = 0;
-  bool canSelect = true;                  // no row waits for a key
+  bool canSelect = true;                 // no row waits for a key
   Ref<flixel::FlxTypedGroup> alphabets;  // the rows
   Ref<flixel::FlxSprite> bg;
   Ref<flixel::FlxSprite> coloredBG;  // in the colour of the chosen note

@@ -48,8 +48,7 @@ int VorbisFile::timeSeek(double seconds) {
 int VorbisFile::read(const Ref<Bytes>& buffer, int position, int length) {
   int room = buffer->length - position;
   if (!decoder_ || position < 0 || length <= 0 || room <= 0) return 0;
-  return static_cast<int>(
-      decoder_->read(buffer->data() + position, static_cast<size_t>(std::min(length, room))));
+  return static_cast<int>(decoder_->read(buffer->data() + position, static_cast<size_t>(std::min(length, room))));
 }
 
 void VorbisFile::clear() {

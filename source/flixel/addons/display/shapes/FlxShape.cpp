@@ -100,8 +100,8 @@ void FlxShapeCircle::drawSpecificShape(const Ref<Matrix>& matrix) {
   FlxSpriteUtil::drawCircle(this, radius, radius, radius, fillColor, lineStyle, {{"matrix", matrix}});
 }
 
-void FlxShapeDoubleCircle::construct(double x, double y, double radiusOut, double radiusIn,
-                                     const Record& line, int fill) {
+void FlxShapeDoubleCircle::construct(double x, double y, double radiusOut, double radiusIn, const Record& line,
+                                     int fill) {
   shape_id = "double circle";
   radius_out = radiusOut;
   radius_in = radiusIn;
@@ -175,8 +175,7 @@ void FlxShapeCross::construct(double x, double y, double acrossLength, double ac
 }
 
 void FlxShapeCross::redrawShape() {
-  setCanvas(0, 0, std::max<double>(horizontalLength, verticalSize),
-            std::max<double>(verticalLength, horizontalSize));
+  setCanvas(0, 0, std::max<double>(horizontalLength, verticalSize), std::max<double>(verticalLength, horizontalSize));
   FlxShape::redrawShape();
 }
 
@@ -185,15 +184,24 @@ void FlxShapeCross::drawSpecificShape(const Ref<Matrix>& matrix) {
   const double top = (verticalLength - horizontalSize) * intersectionV, bottom = top + horizontalSize;
   const double wide = horizontalLength, high = verticalLength;
   auto outline = Array<Ref<FlxBasePoint>>::make();
-  for (auto [x, y] : std::initializer_list<std::pair<double, double>>{
-           {left, 0}, {right, 0}, {right, top}, {wide, top}, {wide, bottom}, {right, bottom}, {right, high},
-           {left, high}, {left, bottom}, {0, bottom}, {0, top}, {left, top}})
+  for (auto [x, y] : std::initializer_list<std::pair<double, double>>{{left, 0},
+                                                                      {right, 0},
+                                                                      {right, top},
+                                                                      {wide, top},
+                                                                      {wide, bottom},
+                                                                      {right, bottom},
+                                                                      {right, high},
+                                                                      {left, high},
+                                                                      {left, bottom},
+                                                                      {0, bottom},
+                                                                      {0, top},
+                                                                      {left, top}})
     outline.push(make<FlxBasePoint>(x, y));
   FlxSpriteUtil::drawPolygon(this, outline, fillColor, lineStyle, {{"matrix", matrix}});
 }
 
-void FlxShapeGrid::construct(double x, double y, double wide, double high, int across, int down,
-                             const Record& line, int fill) {
+void FlxShapeGrid::construct(double x, double y, double wide, double high, int across, int down, const Record& line,
+                             int fill) {
   shape_id = "grid";
   cellWidth = wide;
   cellHeight = high;
@@ -250,8 +258,8 @@ void FlxShapeLine::drawSpecificShape(const Ref<Matrix>& matrix) {
   FlxSpriteUtil::drawLine(this, point->x, point->y, point2->x, point2->y, lineStyle, {{"matrix", matrix}});
 }
 
-void FlxShapeArrow::construct(double x, double y, const Ref<FlxBasePoint>& start,
-                              const Ref<FlxBasePoint>& end, double size, const Record& line) {
+void FlxShapeArrow::construct(double x, double y, const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end,
+                              double size, const Record& line) {
   shape_id = "arrow";
   arrowSize = size;
   FlxShapeLine::construct(x, y, start, end, line);
@@ -264,11 +272,11 @@ void FlxShapeArrow::drawSpecificShape(const Ref<Matrix>& matrix) {
   const double alongX = dx / length * arrowSize, alongY = dy / length * arrowSize;
   const double backX = point2->x - alongX, backY = point2->y - alongY;
   const int color = lineStyle.value.get<int>("color"_s, FlxColor::BLACK);
-  FlxSpriteUtil::drawPolygon(this,
-                             {make<FlxBasePoint>(point2->x, point2->y),
-                              make<FlxBasePoint>(backX - alongY / 2, backY + alongX / 2),
-                              make<FlxBasePoint>(backX + alongY / 2, backY - alongX / 2)},
-                             color, {}, {{"matrix", matrix}});
+  FlxSpriteUtil::drawPolygon(
+      this,
+      {make<FlxBasePoint>(point2->x, point2->y), make<FlxBasePoint>(backX - alongY / 2, backY + alongX / 2),
+       make<FlxBasePoint>(backX + alongY / 2, backY - alongX / 2)},
+      color, {}, {{"matrix", matrix}});
 }
 
 void FlxShapeLightning::construct(double x, double y, const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b,
@@ -286,8 +294,7 @@ void FlxShapeLightning::construct(double x, double y, const Ref<FlxBasePoint>& a
 double FlxShapeLightning::room() const { return displacement + (halo_cols ? halo_cols.length() * 2 : 0); }
 
 // Halves the way again and again and moves each middle aside.
-void FlxShapeLightning::calculate(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b, double stray,
-                                  int iteration) {
+void FlxShapeLightning::calculate(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b, double stray, int iteration) {
   if (stray < std::max(detail, 0.5) || iteration > 12) {
     list_segs.push(make<LineSegment>(a, b));
     return;
@@ -307,9 +314,8 @@ void FlxShapeLightning::redrawShape() {
 void FlxShapeLightning::drawSpecificShape(const Ref<Matrix>& matrix) {
   const Record style{{"matrix", matrix}};
   for (int ring = halo_cols ? halo_cols.length() : 0; ring >= 0; --ring) {
-    const Record line = ring == 0
-                            ? lineStyle.value
-                            : Record{{"thickness", thickness() + ring * 3}, {"color", halo_cols[ring - 1]}};
+    const Record line =
+        ring == 0 ? lineStyle.value : Record{{"thickness", thickness() + ring * 3}, {"color", halo_cols[ring - 1]}};
     for (Ref<LineSegment> part : list_segs)
       FlxSpriteUtil::drawLine(this, part->a->x, part->a->y, part->b->x, part->b->y, line, style);
   }

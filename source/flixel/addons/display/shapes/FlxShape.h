@@ -40,18 +40,18 @@ class FlxShape : public FlxSprite {
 };
 
 // A measure whose change shows.
-#define MEASURE(name)                                \
-  PROPERTY(double, name) = 0;                        \
-  virtual double set_##name(double value) {          \
-    shapeDirty = shapeDirty || name.value != value;  \
-    return name.value = value;                       \
+#define MEASURE(name)                               \
+  PROPERTY(double, name) = 0;                       \
+  virtual double set_##name(double value) {         \
+    shapeDirty = shapeDirty || name.value != value; \
+    return name.value = value;                      \
   }
 
 class FlxShapeBox : public FlxShape {
  public:
   using Self = FlxShapeBox;
-  void construct(double x = 0, double y = 0, double width = 10, double height = 10,
-                 const Record& lineStyle = {}, int fillColor = -1);
+  void construct(double x = 0, double y = 0, double width = 10, double height = 10, const Record& lineStyle = {},
+                 int fillColor = -1);
   MEASURE(shapeWidth)
   MEASURE(shapeHeight)
   void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
@@ -61,8 +61,7 @@ class FlxShapeBox : public FlxShape {
 class FlxShapeCircle : public FlxShape {
  public:
   using Self = FlxShapeCircle;
-  void construct(double x = 0, double y = 0, double radius = 10, const Record& lineStyle = {},
-                 int fillColor = -1);
+  void construct(double x = 0, double y = 0, double radius = 10, const Record& lineStyle = {}, int fillColor = -1);
   MEASURE(radius)
   void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
   void redrawShape() override;
@@ -72,8 +71,8 @@ class FlxShapeCircle : public FlxShape {
 class FlxShapeDoubleCircle : public FlxShape {
  public:
   using Self = FlxShapeDoubleCircle;
-  void construct(double x = 0, double y = 0, double radiusOut = 10, double radiusIn = 5,
-                 const Record& lineStyle = {}, int fillColor = -1);
+  void construct(double x = 0, double y = 0, double radiusOut = 10, double radiusIn = 5, const Record& lineStyle = {},
+                 int fillColor = -1);
   MEASURE(radius_out)
   MEASURE(radius_in)
   void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
@@ -141,8 +140,8 @@ class FlxShapeLine : public FlxShape {
 class FlxShapeArrow : public FlxShapeLine {
  public:
   using Self = FlxShapeArrow;
-  void construct(double x = 0, double y = 0, const Ref<FlxBasePoint>& start = {},
-                 const Ref<FlxBasePoint>& end = {}, double arrowSize = 10, const Record& lineStyle = {});
+  void construct(double x = 0, double y = 0, const Ref<FlxBasePoint>& start = {}, const Ref<FlxBasePoint>& end = {},
+                 double arrowSize = 10, const Record& lineStyle = {});
   MEASURE(arrowSize)
   void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
 
@@ -171,8 +170,7 @@ class FlxShapeLightning : public FlxShapeLine {
   double detail = 5;
   double displacement = 50;
 
-  virtual void calculate(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b, double displacement,
-                         int iteration);
+  virtual void calculate(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b, double displacement, int iteration);
   void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
   void redrawShape() override;
 

@@ -61,8 +61,7 @@ void FlxEffectSprite::draw() {
   FlxSprite::draw();
 }
 
-void FlxTrailEffect::construct(const Ref<FlxEffectSprite>& newTarget, int newLength, double newAlpha,
-                               int newDelay) {
+void FlxTrailEffect::construct(const Ref<FlxEffectSprite>& newTarget, int newLength, double newAlpha, int newDelay) {
   target = newTarget;
   length = newLength;
   alpha = newAlpha;
@@ -96,13 +95,12 @@ Ref<BitmapData> FlxTrailEffect::apply(const Ref<BitmapData>& bitmapData) {
   top = std::floor(std::max(top, -most));
   offset->set(left, top);
   auto all = make<BitmapData>(bitmapData->width + static_cast<int>(std::ceil(std::min(right, most)) - left),
-                              bitmapData->height + static_cast<int>(std::ceil(std::min(bottom, most)) - top),
-                              true, 0);
+                              bitmapData->height + static_cast<int>(std::ceil(std::min(bottom, most)) - top), true, 0);
   for (size_t i = places_.size(); i > 0; --i)
-    all->draw(bitmapData.get(),
-              make<openfl::geom::Matrix>(1, 0, 0, 1, places_[i - 1].x - target->x - left,
-                                         places_[i - 1].y - target->y - top),
-              make<openfl::geom::ColorTransform>(1, 1, 1, std::pow(alpha, i)));
+    all->draw(
+        bitmapData.get(),
+        make<openfl::geom::Matrix>(1, 0, 0, 1, places_[i - 1].x - target->x - left, places_[i - 1].y - target->y - top),
+        make<openfl::geom::ColorTransform>(1, 1, 1, std::pow(alpha, i)));
   all->draw(bitmapData.get(), make<openfl::geom::Matrix>(1, 0, 0, 1, -left, -top));
   return all;
 }

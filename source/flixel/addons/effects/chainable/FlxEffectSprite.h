@@ -26,8 +26,7 @@ class FlxTrailEffect : public IFlxEffect {
  public:
   using Self = FlxTrailEffect;
   // Each copy has "alpha" of the one before.
-  void construct(const Ref<FlxEffectSprite>& target = {}, int length = 6, double alpha = 0.6,
-                 int framesDelay = 1);
+  void construct(const Ref<FlxEffectSprite>& target = {}, int length = 6, double alpha = 0.6, int framesDelay = 1);
   Ref<FlxEffectSprite> target;
   int length = 6;
   double alpha = 0.6;

@@ -72,8 +72,8 @@ Ref<BitmapData> FlxGlitchEffect::apply(const Ref<BitmapData>& bitmapData) {
   });
 }
 
-void FlxWaveEffect::construct(int newMode, int newStrength, double newCenter, double newSpeed,
-                              int newWavelength, int newDirection, double newInterlace) {
+void FlxWaveEffect::construct(int newMode, int newStrength, double newCenter, double newSpeed, int newWavelength,
+                              int newDirection, double newInterlace) {
   mode = newMode;
   strength = newStrength;
   center = newCenter < 0 ? 0.5 : newCenter;
@@ -98,8 +98,7 @@ Ref<BitmapData> FlxWaveEffect::apply(const Ref<BitmapData>& bitmapData) {
   });
 }
 
-void FlxOutlineEffect::construct(int newMode, int newColor, int newThickness, int newThreshold,
-                                 double newQuality) {
+void FlxOutlineEffect::construct(int newMode, int newColor, int newThickness, int newThreshold, double newQuality) {
   mode = newMode;
   color = newColor;
   thickness = newThickness;
@@ -154,15 +153,14 @@ Ref<BitmapData> FlxRainbowEffect::apply(const Ref<BitmapData>& bitmapData) {
   if (!pixel) return bitmapData;
   for (int i = bitmapData->width * bitmapData->height; i > 0; --i, ++pixel)
     if (*pixel >> 24)
-      *pixel = (*pixel & 0xff000000) | (static_cast<uint32_t>(FlxColor::interpolate(
-                                            static_cast<int>(*pixel), static_cast<int>(color), alpha)) &
-                                        0xffffff);
+      *pixel = (*pixel & 0xff000000) |
+               (static_cast<uint32_t>(FlxColor::interpolate(static_cast<int>(*pixel), static_cast<int>(color), alpha)) &
+                0xffffff);
   bitmapData->changed();
   return bitmapData;
 }
 
-void FlxShakeEffect::construct(double newIntensity, double newDuration, const Function& newOnComplete,
-                               int newAxes) {
+void FlxShakeEffect::construct(double newIntensity, double newDuration, const Function& newOnComplete, int newAxes) {
   intensity = newIntensity;
   duration = newDuration;
   onComplete = newOnComplete;

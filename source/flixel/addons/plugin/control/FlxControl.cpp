@@ -13,8 +13,8 @@ using util::FlxDirectionFlags;
 
 enum { Up, Down, Left, Right };
 
-void FlxControlHandler::construct(const Ref<FlxSprite>& source, int movementType, int stoppingType,
-                                  bool updateFacing, bool enableArrowKeys) {
+void FlxControlHandler::construct(const Ref<FlxSprite>& source, int movementType, int stoppingType, bool updateFacing,
+                                  bool enableArrowKeys) {
   sprite_ = source;
   movement_ = movementType;
   stopping_ = stoppingType;
@@ -36,14 +36,11 @@ void FlxControlHandler::setMovementSpeed(double xSpeed, double ySpeed, double xS
   if (stopping_ == STOPPING_DECELERATES) sprite_->drag->set(xDeceleration, yDeceleration);
 }
 
-void FlxControlHandler::setGravity(double xForce, double yForce) {
-  sprite_->acceleration->set(xForce, yForce);
-}
+void FlxControlHandler::setGravity(double xForce, double yForce) { sprite_->acceleration->set(xForce, yForce); }
 
 void FlxControlHandler::flipGravity() { sprite_->acceleration->negate(); }
 
-void FlxControlHandler::setRotationSpeed(double anticlockwise, double clockwise, double speedMax,
-                                         double deceleration) {
+void FlxControlHandler::setRotationSpeed(double anticlockwise, double clockwise, double speedMax, double deceleration) {
   rotating_ = true;
   turnBack_ = -std::fabs(anticlockwise);
   turnOn_ = std::fabs(clockwise);
@@ -73,21 +70,19 @@ void FlxControlHandler::setBounds(double x, double y, double width, double heigh
   bounds_ = make<FlxRect>(x, y, width, height);
 }
 
-void FlxControlHandler::setFireButton(const String& key, int keymode, int fireRate,
-                                      const Function& callback) {
+void FlxControlHandler::setFireButton(const String& key, int keymode, int fireRate, const Function& callback) {
   fire_ = {FlxKey::fromString(key), keymode, fireRate, -1000000, callback};
 }
 
-void FlxControlHandler::setJumpButton(const String& key, int keymode, double height, int surface,
-                                      int fireRate, int jumpFromFallTime, const Function& callback) {
+void FlxControlHandler::setJumpButton(const String& key, int keymode, double height, int surface, int fireRate,
+                                      int jumpFromFallTime, const Function& callback) {
   jumpButton_ = {FlxKey::fromString(key), keymode, fireRate, -1000000, callback};
   jump_ = height;
   surface_ = surface;
   fallTime_ = jumpFromFallTime;
 }
 
-void FlxControlHandler::setCustomKeys(const String& up, const String& down, const String& left,
-                                      const String& right) {
+void FlxControlHandler::setCustomKeys(const String& up, const String& down, const String& left, const String& right) {
   const String names[] = {up, down, left, right};
   for (int i = 0; i < 4; ++i) keys_[i] = names[i].isEmpty() ? FlxKey::NONE : FlxKey::fromString(names[i]);
 }
@@ -108,8 +103,7 @@ bool FlxControlHandler::fired(Button& button) {
   static constexpr int states[] = {input::FlxInputState::PRESSED, input::FlxInputState::JUST_PRESSED,
                                    input::FlxInputState::JUST_RELEASED};
   const int now = FlxG::game->ticks;
-  if (!isDown(button.key, states[std::clamp(button.mode, 0, 2)]) || now - button.last < button.rate)
-    return false;
+  if (!isDown(button.key, states[std::clamp(button.mode, 0, 2)]) || now - button.last < button.rate) return false;
   button.last = now;
   return true;
 }
@@ -134,8 +128,7 @@ void FlxControlHandler::steer() {
 void FlxControlHandler::turn(double elapsed) {
   const double push = (isPressedLeft ? turnBack_ : 0) + (isPressedRight ? turnOn_ : 0);
   if (push != 0)
-    sprite_->angularVelocity =
-        rotation_ == ROTATION_INSTANT ? push : sprite_->angularVelocity + push * elapsed;
+    sprite_->angularVelocity = rotation_ == ROTATION_INSTANT ? push : sprite_->angularVelocity + push * elapsed;
   else if (rotationStopping_ == ROTATION_STOPPING_INSTANT)
     sprite_->angularVelocity = 0;
   sprite_->angle = std::clamp<double>(sprite_->angle, minAngle_, maxAngle_);
@@ -163,14 +156,12 @@ void FlxControlHandler::update(double elapsed) {
   }
   if (fire_.key >= 0 && fired(fire_) && fire_.callback) fire_.callback();
   if (!bounds_ || !sprite_->velocity) return;
-  sprite_->x =
-      std::max<double>(bounds_->x, std::min<double>(sprite_->x, bounds_->get_right() - sprite_->width));
-  sprite_->y =
-      std::max<double>(bounds_->y, std::min<double>(sprite_->y, bounds_->get_bottom() - sprite_->height));
+  sprite_->x = std::max<double>(bounds_->x, std::min<double>(sprite_->x, bounds_->get_right() - sprite_->width));
+  sprite_->y = std::max<double>(bounds_->y, std::min<double>(sprite_->y, bounds_->get_bottom() - sprite_->height));
 }
 
-Ref<FlxControlHandler> FlxControl::create(const Ref<FlxSprite>& source, int movementType, int stoppingType,
-                                          int player, bool updateFacing, bool enableArrowKeys) {
+Ref<FlxControlHandler> FlxControl::create(const Ref<FlxSprite>& source, int movementType, int stoppingType, int player,
+                                          bool updateFacing, bool enableArrowKeys) {
   if (!FlxG::plugins->get(classOf<FlxControl>())) FlxG::plugins->add(make<FlxControl>());
   auto handler = make<FlxControlHandler>(source, movementType, stoppingType, updateFacing, enableArrowKeys);
   Ref<FlxControlHandler>* players[] = {&player1, &player2, &player3, &player4};
@@ -192,8 +183,7 @@ void FlxControl::enable(const Ref<FlxControlHandler>& handler, bool on) {
 }
 
 void FlxControl::update(double elapsed) {
-  for (const Ref<FlxControlHandler>& handler : std::vector<Ref<FlxControlHandler>>(all_))
-    handler->update(elapsed);
+  for (const Ref<FlxControlHandler>& handler : std::vector<Ref<FlxControlHandler>>(all_)) handler->update(elapsed);
 }
 
 }  // namespace flixel::addons::plugin::control

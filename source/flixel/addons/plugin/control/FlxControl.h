@@ -13,8 +13,7 @@ class FlxControlHandler : public Object {
   static constexpr int MOVEMENT_INSTANT = 0, MOVEMENT_ACCELERATES = 1;
   static constexpr int STOPPING_INSTANT = 0, STOPPING_DECELERATES = 1, STOPPING_NEVER = 2;
   static constexpr int ROTATION_INSTANT = 0, ROTATION_ACCELERATES = 1;
-  static constexpr int ROTATION_STOPPING_INSTANT = 0, ROTATION_STOPPING_DECELERATES = 1,
-                       ROTATION_STOPPING_NEVER = 2;
+  static constexpr int ROTATION_STOPPING_INSTANT = 0, ROTATION_STOPPING_DECELERATES = 1, ROTATION_STOPPING_NEVER = 2;
   static constexpr int KEYMODE_PRESSED = 0, KEYMODE_JUST_DOWN = 1, KEYMODE_RELEASED = 2;
 
   void construct(const Ref<FlxSprite>& source = {}, int movementType = MOVEMENT_INSTANT,
@@ -30,8 +29,7 @@ class FlxControlHandler : public Object {
   virtual void setGravity(double xForce, double yForce);
   virtual void flipGravity();
   // Left and right turn it, up and down drive it the way it looks.
-  virtual void setRotationSpeed(double anticlockwise, double clockwise, double speedMax,
-                                double deceleration = 0);
+  virtual void setRotationSpeed(double anticlockwise, double clockwise, double speedMax, double deceleration = 0);
   virtual void setRotationType(int rotationType, int stoppingType);
   virtual void setRotationLimits(double minimumAngle, double maximumAngle);
   virtual void setThrust(const String& thrustKey, double forwardSpeed, const String& reverseKey = nullptr,
@@ -62,8 +60,7 @@ class FlxControlHandler : public Object {
   Ref<FlxSprite> sprite_;
   int movement_ = 0, stopping_ = 0, rotation_ = 0, rotationStopping_ = 0;
   bool facing_ = false, rotating_ = false;
-  double speedX_ = 0, speedY_ = 0, turnBack_ = 0, turnOn_ = 0, jump_ = 0, minAngle_ = -1e300,
-         maxAngle_ = 1e300;
+  double speedX_ = 0, speedY_ = 0, turnBack_ = 0, turnOn_ = 0, jump_ = 0, minAngle_ = -1e300, maxAngle_ = 1e300;
   double thrust_ = 0, reverse_ = 0;
   int thrustKey_ = -1, reverseKey_ = -1, surface_ = 0, fallTime_ = 0, grounded_ = -1000000;
   Button fire_, jumpButton_;
@@ -73,9 +70,8 @@ class FlxControlHandler : public Object {
 class FlxControl : public FlxBasic {
  public:
   static inline Ref<FlxControlHandler> player1, player2, player3, player4;
-  static Ref<FlxControlHandler> create(const Ref<FlxSprite>& source, int movementType, int stoppingType,
-                                       int player = 1, bool updateFacing = false,
-                                       bool enableArrowKeys = true);
+  static Ref<FlxControlHandler> create(const Ref<FlxSprite>& source, int movementType, int stoppingType, int player = 1,
+                                       bool updateFacing = false, bool enableArrowKeys = true);
   static void remove(const Ref<FlxControlHandler>& handler);
   static void start(const Ref<FlxControlHandler>& handler = {}) { enable(handler, true); }  // all of them
   static void stop(const Ref<FlxControlHandler>& handler = {}) { enable(handler, false); }

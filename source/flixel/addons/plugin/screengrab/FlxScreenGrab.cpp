@@ -33,8 +33,7 @@ Ref<Bitmap> FlxScreenGrab::grab(const Ref<math::FlxRect>& captureRegion, bool sa
   auto picture = make<BitmapData>(std::clamp<int>(wide, 1, 8192), std::clamp<int>(high, 1, 8192), true, behind);
   const bool seen = FlxG::mouse->cursorContainer->visible;
   if (hideMouse) FlxG::mouse->cursorContainer->visible = false;
-  picture->draw(stage.get(),
-                make<openfl::geom::Matrix>(1, 0, 0, 1, part ? -part->x : 0, part ? -part->y : 0));
+  picture->draw(stage.get(), make<openfl::geom::Matrix>(1, 0, 0, 1, part ? -part->x : 0, part ? -part->y : 0));
   FlxG::mouse->cursorContainer->visible = seen;
   screenshot = make<Bitmap>(picture);
   if (saveToFile) save();

@@ -23,8 +23,8 @@ class FlxScreenGrab : public FlxBasic {
   static void defineHotKeys(const Array<int>& keys, bool saveToFile = false, bool hideMouse = false);
   static void clearHotKeys() { hotkeys_ = nullptr; }
   // Saving asks the player where to.
-  static Ref<openfl::display::Bitmap> grab(const Ref<math::FlxRect>& captureRegion = {},
-                                           bool saveToFile = false, bool hideMouse = false);
+  static Ref<openfl::display::Bitmap> grab(const Ref<math::FlxRect>& captureRegion = {}, bool saveToFile = false,
+                                           bool hideMouse = false);
   void update(double elapsed) override;
 
  private:

@@ -13,11 +13,13 @@ void FlxTaskManager::addUrgentTask(const Function& method, bool ignoreCycle, boo
 void FlxTaskManager::addPause(double pause, bool ignoreCycle) {
   // Its time runs from when its turn comes.
   auto running = std::make_shared<bool>(false);
-  addTask([this, pause, running] {
-    delay_ = *running ? delay_ - elapsed_ : pause;
-    *running = delay_ > 0;
-    return !*running;
-  }, ignoreCycle);
+  addTask(
+      [this, pause, running] {
+        delay_ = *running ? delay_ - elapsed_ : pause;
+        *running = delay_ > 0;
+        return !*running;
+      },
+      ignoreCycle);
 }
 
 void FlxTaskManager::nextTask(bool ignoreCycle) {

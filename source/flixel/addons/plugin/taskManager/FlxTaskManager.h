@@ -30,9 +30,7 @@ class FlxTaskManager : public FlxBasic {
   PROPERTY_READER(double, delay);  // what is left of a pause
 
   virtual void addTask(const Function& method, bool ignoreCycle = false, bool instant = false);
-  virtual void addInstantTask(const Function& method, bool ignoreCycle = false) {
-    addTask(method, ignoreCycle, true);
-  }
+  virtual void addInstantTask(const Function& method, bool ignoreCycle = false) { addTask(method, ignoreCycle, true); }
   virtual void addUrgentTask(const Function& method, bool ignoreCycle = false,
                              bool instant = false);  // the next
   virtual void addPause(double delay, bool ignoreCycle = false);

@@ -9,11 +9,21 @@ using Input = FlxGamepadInputID;
 namespace {
 
 // In the order of the device's numbers.
-constexpr int kInputs[] = {Input::A,          Input::B,         Input::X,
-                           Input::Y,          Input::BACK,      Input::GUIDE,
-                           Input::START,      Input::LEFT_STICK_CLICK, Input::RIGHT_STICK_CLICK,
-                           Input::LEFT_SHOULDER, Input::RIGHT_SHOULDER, Input::DPAD_UP,
-                           Input::DPAD_DOWN,  Input::DPAD_LEFT, Input::DPAD_RIGHT};
+constexpr int kInputs[] = {Input::A,
+                           Input::B,
+                           Input::X,
+                           Input::Y,
+                           Input::BACK,
+                           Input::GUIDE,
+                           Input::START,
+                           Input::LEFT_STICK_CLICK,
+                           Input::RIGHT_STICK_CLICK,
+                           Input::LEFT_SHOULDER,
+                           Input::RIGHT_SHOULDER,
+                           Input::DPAD_UP,
+                           Input::DPAD_DOWN,
+                           Input::DPAD_LEFT,
+                           Input::DPAD_RIGHT};
 
 }  // namespace
 
@@ -68,8 +78,7 @@ Ref<FlxGamepadMapping> FlxGamepadMapping::forDevice(const String& deviceName) {
   if (has("joy-con (l)")) return make<SwitchJoyconLeftMapping>();
   if (has("joy-con (r)")) return make<SwitchJoyconRightMapping>();
   if (has("switch") || has("joy-con") || has("pro controller")) return make<SwitchProMapping>();
-  if (has("ps4") || has("ps5") || has("ps3") || has("dualshock") || has("dualsense"))
-    return make<PS4Mapping>();
+  if (has("ps4") || has("ps5") || has("ps3") || has("dualshock") || has("dualsense")) return make<PS4Mapping>();
   return make<XInputMapping>();
 }
 

@@ -23,10 +23,10 @@ class FlxGamepadMapping : public Object {
   String label(int ID, const char* const (&names)[10]);
 };
 
-#define MAPPING(name)                                 \
-  class name : public FlxGamepadMapping {             \
-   public:                                            \
-    String getInputLabel(int ID) override;            \
+#define MAPPING(name)                      \
+  class name : public FlxGamepadMapping {  \
+   public:                                 \
+    String getInputLabel(int ID) override; \
   };
 MAPPING(XInputMapping)
 MAPPING(LogitechMapping)

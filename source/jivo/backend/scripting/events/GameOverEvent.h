@@ -18,8 +18,7 @@ class GameOverEvent : public CancellableEvent {
   String gameOverSong, lossSFX, retrySFX;
 
   Ref<GameOverEvent> recycle(double x, double y, const Ref<game::Character>& character, const String& deathCharID,
-                             bool isPlayer, const String& gameOverSong, const String& lossSFX,
-                             const String& retrySFX) {
+                             bool isPlayer, const String& gameOverSong, const String& lossSFX, const String& retrySFX) {
     recycleBase();
     this->x = x;
     this->y = y;

@@ -94,7 +94,7 @@ void Framerate::__enterFrame(int deltaTime) {
   Sprite::__enterFrame(deltaTime);
 
   bgSprite->alpha = debugAlpha * 0.5;
-  const auto& scale = flixel::FlxG::scaleMode->scale;  // the screens keep a place free in their own pixels
+  const auto& scale = flixel::FlxG::scaleMode->scale;             // the screens keep a place free in their own pixels
   const double size = std::min<double>({1, scale->x, scale->y});  // a small window has less room beside the notes
   scaleX = scaleY = size;
   x = 10 * size + offset->x * scale->x;

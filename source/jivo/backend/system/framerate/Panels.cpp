@@ -54,8 +54,7 @@ String FlixelInfo::compose() {
   return "State: "_s + (state ? state->getClass()->name() : "null"_s) +
          line("Object Count: ", state && state->members ? state->members.length() : 0) +
          line("Camera Count: ", FlxG::cameras->list.length()) + line("Bitmaps Count: ", FlxG::bitmap->_cache.length()) +
-         line("Sounds Count: ", FlxG::sound->list->length) +
-         line("FlxG.game Childs Count: ", FlxG::game->numChildren) +
+         line("Sounds Count: ", FlxG::sound->list->length) + line("FlxG.game Childs Count: ", FlxG::game->numChildren) +
          line("Point Count: ", flixel::math::FlxPoint::pooled());
 }
 

@@ -195,7 +195,8 @@ void NativeAudioSource::timer_onRun() {
     --loops;
     if (!std::exchange(nextPass_, false)) return playFrom(0);
     clock_.countFrom(getLength());
-    for (int i = 0; i < bufferTimeBlocks.length(); ++i) bufferTimeBlocks.set(i, bufferTimeBlocks[i] - getLength() / 1000);
+    for (int i = 0; i < bufferTimeBlocks.length(); ++i)
+      bufferTimeBlocks.set(i, bufferTimeBlocks[i] - getLength() / 1000);
     scheduleEnd();
   } else {
     stop();

@@ -31,8 +31,8 @@ class NativeAudioSource : public Object {
   static inline int STREAM_NUM_BUFFERS = 3;
   static inline int STREAM_TIMER_FREQUENCY = 100;
 
-  Array<int> buffers;               // of a stream
-  Array<double> bufferTimeBlocks;   // seconds at which the queued blocks begin; those of the next pass, behind the end
+  Array<int> buffers;              // of a stream
+  Array<double> bufferTimeBlocks;  // seconds at which the queued blocks begin; those of the next pass, behind the end
   bool completed = false;
   int dataLength = 0;
   int format = 0;
@@ -97,7 +97,7 @@ class NativeAudioSource : public Object {
   double pitch_ = 1;
   double time_ = 0;  // as last told; while nothing plays, where it will go on
   media::PlayClock clock_;
-  bool nextPass_ = false;  // the queue of a stream already holds its beginning again
+  bool nextPass_ = false;          // the queue of a stream already holds its beginning again
   std::deque<Ref<Bytes>> blocks_;  // of a stream, as they are queued
 };
 
