@@ -29,28 +29,32 @@ namespace vscript {
 // An instruction is one word: an operation and three operands a, b and c, as a rule registers, of which a takes
 // the result. In some b and c are one number: the index of a constant or function, or how far to jump. A
 // second word may follow, with a jump, with the place (site) that looks something up, or with what spares a division.
-#define VSCRIPT_OPERATIONS(X)                                                                                         \
-  /* Into a register: another one, a constant, null, the mark of a variable that isn't declared yet. */               \
-  X(Move)                                                                                                             \
-  X(Load) X(LoadNull) X(LoadGap) /* Variables that functions share live in cells (Box makes one). Up: what this       \
-                                    function took with it. */                                                         \
-      X(Box) X(CellGet) X(CellSet) X(UpGet) X(UpCellGet) X(UpCellSet) X(UpCellAdd) X(                                 \
-          Self) /* Names that are no locals. Store: the copy that the other functions see of a top-level variable. */ \
-      X(GlobalGet) X(GlobalSet) X(GlobalStore) X(Declare) X(DeclareFunction) X(FieldGet) X(FieldSet) X(FieldInit)     \
-          X(IndexGet) X(IndexSet) /* K: the right operand is a constant. */                                           \
-      X(Add) X(Sub) X(Mul) X(Div) X(Mod) X(AddK) X(SubK) X(MulK) X(DivK) X(ModK) X(And) X(Or) X(Xor) X(Shl) X(Shr)    \
-          X(Ushr) X(Increment) X(Number) X(Negate) X(Complement) X(Equal) X(NotEqual) X(Less) X(LessEqual)            \
-              X(Not) /* Loop: back to a loop's start. Comparisons jump when they come out as c says. */               \
-      X(Jump) X(Loop) X(JumpTrue) X(JumpFalse) X(JumpNull) X(JumpNotNull) X(JumpGap) X(JumpEqual) X(JumpLess)         \
-          X(JumpLessEqual) X(JumpEqualK) X(JumpLessK) X(JumpGreaterK) X(JumpLessEqualK) X(JumpGreaterEqualK)          \
-              X(Closure) X(NewArray) X(Append) X(NewObject) X(MakeMap)                                                \
-                  X(MakeRange) /* Calls take c arguments from b on. What is called, or the object whose method it is, \
-                                  stands behind them. */                                                              \
-      X(Call) X(Invoke) X(New) X(Return) X(StrayJump) X(Throw)                                                        \
-          X(InvalidOperator) /* Loops over from...to, and over everything else. */                                    \
-      X(RangeStart) X(RangeNext) X(WalkStart) X(WalkNext) X(IsType) X(IsClass) X(IsMap) X(BypassOn)                   \
-          X(BypassOff) /* Operator: asks the interpreter's own table first, where there is one. */                    \
-      X(Import) X(DeclareClass) X(Operator)
+// clang-format off
+#define VSCRIPT_OPERATIONS(X)                                                                                     \
+  /* Into a register: another one, a constant, null, the mark of a variable that isn't declared yet. */           \
+  X(Move) X(Load) X(LoadNull) X(LoadGap)                                                                          \
+  /* Variables that functions share live in cells (Box makes one). Up: what this function took with it. */        \
+  X(Box) X(CellGet) X(CellSet) X(UpGet) X(UpCellGet) X(UpCellSet) X(UpCellAdd) X(Self)                            \
+  /* Names that are no locals. Store: the copy that the other functions see of a top-level variable. */           \
+  X(GlobalGet) X(GlobalSet) X(GlobalStore) X(Declare) X(DeclareFunction)                                          \
+  X(FieldGet) X(FieldSet) X(FieldInit) X(IndexGet) X(IndexSet)                                                    \
+  /* K: the right operand is a constant. */                                                                       \
+  X(Add) X(Sub) X(Mul) X(Div) X(Mod) X(AddK) X(SubK) X(MulK) X(DivK) X(ModK)                                      \
+  X(And) X(Or) X(Xor) X(Shl) X(Shr) X(Ushr) X(Increment) X(Number) X(Negate) X(Complement)                        \
+  X(Equal) X(NotEqual) X(Less) X(LessEqual) X(Not)                                                                \
+  /* Loop: back to a loop's start. Comparisons jump when they come out as c says. */                              \
+  X(Jump) X(Loop) X(JumpTrue) X(JumpFalse) X(JumpNull) X(JumpNotNull) X(JumpGap)                                  \
+  X(JumpEqual) X(JumpLess) X(JumpLessEqual) X(JumpEqualK) X(JumpLessK) X(JumpGreaterK)                            \
+  X(JumpLessEqualK) X(JumpGreaterEqualK)                                                                          \
+  X(Closure) X(NewArray) X(Append) X(NewObject) X(MakeMap) X(MakeRange)                                           \
+  /* Calls take c arguments from b on. What is called, or the object whose method it is, stands behind them. */   \
+  X(Call) X(Invoke) X(New) X(Return) X(StrayJump) X(Throw) X(InvalidOperator)                                     \
+  /* Loops over from...to, and over everything else. */                                                           \
+  X(RangeStart) X(RangeNext) X(WalkStart) X(WalkNext)                                                             \
+  X(IsType) X(IsClass) X(IsMap) X(BypassOn) X(BypassOff)                                                          \
+  /* Operator: asks the interpreter's own table first, where there is one. */                                     \
+  X(Import) X(DeclareClass) X(Operator)
+// clang-format on
 
 enum class Op : uint16_t {
 #define VSCRIPT_NAME(name) name,

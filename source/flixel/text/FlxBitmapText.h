@@ -68,10 +68,18 @@ class FlxBitmapText : public FlxSprite {
   }
   CHANGES(bool, autoSize)
   CHANGES(bool, multiLine)
-  CHANGES(bool, wordWrap) CHANGES(bool, wrapByWord) CHANGES(bool, autoUpperCase) CHANGES(int, numSpacesInTab)
-      CHANGES(bool, background) CHANGES(int, backgroundColor) CHANGES(bool, useTextColor) CHANGES(int, textColor)
-          CHANGES(FlxTextBorderStyle, borderStyle) CHANGES(int, borderColor) CHANGES(double, borderSize)
-              CHANGES(double, borderQuality)
+  CHANGES(bool, wordWrap)
+  CHANGES(bool, wrapByWord)
+  CHANGES(bool, autoUpperCase)
+  CHANGES(int, numSpacesInTab)
+  CHANGES(bool, background)
+  CHANGES(int, backgroundColor)
+  CHANGES(bool, useTextColor)
+  CHANGES(int, textColor)
+  CHANGES(FlxTextBorderStyle, borderStyle)
+  CHANGES(int, borderColor)
+  CHANGES(double, borderSize)
+  CHANGES(double, borderQuality)
 #undef CHANGES
 #define MEASURES(name)                                 \
   virtual int set_##name(int value) {                  \
@@ -79,9 +87,12 @@ class FlxBitmapText : public FlxSprite {
     if (name.value != value) changed();                \
     return name.value = value;                         \
   }
-                  MEASURES(lineSpacing) MEASURES(letterSpacing) MEASURES(fieldWidth) MEASURES(padding)
+  MEASURES(lineSpacing)
+  MEASURES(letterSpacing)
+  MEASURES(fieldWidth)
+  MEASURES(padding)
 #undef MEASURES
-                      virtual String set_alignment(const String& value);
+  virtual String set_alignment(const String& value);
   int get_numLines();
   int get_textWidth();
   int get_textHeight();

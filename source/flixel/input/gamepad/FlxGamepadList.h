@@ -32,10 +32,15 @@ class FlxGamepadAnalogValueList : public Object {
   PROPERTY_READER(double, name); \
   double get_##name() { return value(id); }
   AXIS(LEFT_STICK_X, 0)
-  AXIS(LEFT_STICK_Y, 1) AXIS(RIGHT_STICK_X, 2) AXIS(RIGHT_STICK_Y, 3) AXIS(LEFT_TRIGGER, 4) AXIS(RIGHT_TRIGGER, 5)
+  AXIS(LEFT_STICK_Y, 1)
+  AXIS(RIGHT_STICK_X, 2)
+  AXIS(RIGHT_STICK_Y, 3)
+  AXIS(LEFT_TRIGGER, 4)
+  AXIS(RIGHT_TRIGGER, 5)
 #undef AXIS
 
-      private : double value(int axis);
+ private:
+  double value(int axis);
   Ref<FlxGamepad> gamepad_;
 };
 
@@ -53,11 +58,13 @@ class FlxGamepadAnalogStateList : public Object {
   PROPERTY_READER(bool, name); \
   bool get_##name() { return check(id); }
   AXIS(LEFT_STICK_X, 0)
-  AXIS(LEFT_STICK_Y, 1) AXIS(RIGHT_STICK_X, 2) AXIS(RIGHT_STICK_Y, 3) AXIS(LEFT_TRIGGER, 4) AXIS(RIGHT_TRIGGER, 5)
+  AXIS(LEFT_STICK_Y, 1)
+  AXIS(RIGHT_STICK_X, 2)
+  AXIS(RIGHT_STICK_Y, 3)
+  AXIS(LEFT_TRIGGER, 4)
+  AXIS(RIGHT_TRIGGER, 5)
 #undef AXIS
-      bool get_LEFT_STICK() {
-    return check(0) || check(1);
-  }
+  bool get_LEFT_STICK() { return check(0) || check(1); }
   bool get_RIGHT_STICK() { return check(2) || check(3); }
 
  private:

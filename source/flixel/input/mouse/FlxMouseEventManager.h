@@ -25,9 +25,15 @@ class FlxMouseEventManager : public FlxBasic {
 #define CALLBACK(name) \
   void setMouse##name##Callback(const Ref<FlxObject>& object, const Function& callback) { set(object, name, callback); }
   CALLBACK(Down)
-  CALLBACK(Up) CALLBACK(Click) CALLBACK(DoubleClick) CALLBACK(Over) CALLBACK(Out) CALLBACK(Move) CALLBACK(Wheel)
+  CALLBACK(Up)
+  CALLBACK(Click)
+  CALLBACK(DoubleClick)
+  CALLBACK(Over)
+  CALLBACK(Out)
+  CALLBACK(Move)
+  CALLBACK(Wheel)
 #undef CALLBACK
-      void setObjectMouseEnabled(const Ref<FlxObject>& object, bool mouseEnabled);
+  void setObjectMouseEnabled(const Ref<FlxObject>& object, bool mouseEnabled);
   bool isObjectMouseEnabled(const Ref<FlxObject>& object);
   void setObjectMouseChildren(const Ref<FlxObject>& object, bool mouseChildren);
   bool isObjectMouseChildren(const Ref<FlxObject>& object);
