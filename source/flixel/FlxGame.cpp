@@ -13,7 +13,6 @@
 namespace flixel {
 
 using openfl::display::Sprite;
-using openfl::display::Stage;
 using openfl::events::Event;
 using system::contain;
 using system::frontEnds::BitmapFrontEnd;

@@ -7,7 +7,6 @@
 namespace flixel::path {
 
 using math::FlxBasePoint;
-using math::FlxPoint;
 using Points = Array<Ref<FlxBasePoint>>;
 
 // The nearest first, by the way gone and at least to go.

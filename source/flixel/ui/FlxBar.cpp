@@ -4,7 +4,6 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/graphics/frames/FlxImageFrame.h"
-#include "flixel/util/FlxColor.h"
 #include "flixel/util/FlxGradient.h"
 #include "openfl/display/BitmapData.h"
 #include "openfl/geom/ColorTransform.h"
@@ -15,7 +14,6 @@ namespace flixel::ui {
 
 using openfl::display::BitmapData;
 using openfl::geom::Rectangle;
-using util::FlxColor;
 using Direction = FlxBarFillDirection;
 
 void FlxBar::construct(double x, double y, Direction direction, int width, int height, const Value& parentRef,

@@ -12,7 +12,6 @@
 namespace flixel::ui {
 
 using input::mouse::FlxMouseButton;
-using input::mouse::FlxMouseButtonID;
 using text::FlxText;
 
 void FlxButtonEvent::fire() {

@@ -1,5 +1,6 @@
 #include "flixel/util/FlxColor.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -122,11 +123,6 @@ int FlxColor::subtract(int a, int b) {
   return eachChannel(a, b, [](int l, int r) { return l - r; });
 }
 
-void FlxColor::setChannel(int shift, int value) {
-  value_ = static_cast<int>((static_cast<uint32_t>(value_) & ~(255u << shift)) | static_cast<uint32_t>(byte(value))
-                                                                                     << shift);
-}
-
 double FlxColor::hue() const {
   double degrees = std::atan2(std::sqrt(3) * (green() - blue()), 2 * red() - green() - blue()) * 180 / M_PI;
   return degrees < 0 ? degrees + 360 : degrees;
@@ -138,24 +134,16 @@ double FlxColor::saturation() const {
 }
 double FlxColor::lightness() const { return (highest(*this) + lowest(*this)) / 2; }
 
-void FlxColor::setLightness(double value) {
+FlxColor FlxColor::withLightness(double value) const {
   double span = highest(*this) - lowest(*this), room = 1 - std::fabs(2 * lightness() - 1);
-  value_ = fromHSL(hue(), room > 0 ? span / room : 0, value, alphaFloat());
+  return fromHSL(hue(), room > 0 ? span / room : 0, value, alphaFloat());
 }
 
 FlxColor FlxColor::getDarkened(double factor) const {
-  FlxColor result = *this;
-  result.setLightness(lightness() * (1 - std::fmin(std::fmax(factor, 0), 1)));
-  return result;
+  return withLightness(lightness() * (1 - std::clamp(factor, 0.0, 1.0)));
 }
 FlxColor FlxColor::getLightened(double factor) const {
-  FlxColor result = *this;
-  result.setLightness(lightness() + (1 - lightness()) * std::fmin(std::fmax(factor, 0), 1));
-  return result;
-}
-FlxColor FlxColor::getInverted() const { return value_ ^ 0xffffff; }
-FlxColor FlxColor::getComplement() const {
-  return fromHSB(std::fmod(hue() + 180, 360), saturation(), brightness(), alphaFloat());
+  return withLightness(lightness() + (1 - lightness()) * std::clamp(factor, 0.0, 1.0));
 }
 
 String FlxColor::toHexString(bool alpha, bool prefix) const {

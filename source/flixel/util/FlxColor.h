@@ -2,7 +2,6 @@
 // this class is what can be done with one:
 //
 //   sprite->color = FlxColor(sprite->color).getDarkened(0.3);
-//   FlxColor c = 0xff204060;   c.setRed(255);
 #pragma once
 
 #include "runtime/EReg.h"
@@ -80,25 +79,13 @@ struct FlxColor : Abstract {
   HIDDEN double brightness() const;
   HIDDEN double lightness() const;
 
-  HIDDEN void setAlpha(int value) { setChannel(24, value); }
-  HIDDEN void setRed(int value) { setChannel(16, value); }
-  HIDDEN void setGreen(int value) { setChannel(8, value); }
-  HIDDEN void setBlue(int value) { setChannel(0, value); }
-  HIDDEN void setAlphaFloat(double value) { setAlpha(static_cast<int>(value * 255)); }
-  HIDDEN void setHue(double value) { value_ = fromHSB(value, saturation(), brightness(), alphaFloat()); }
-  HIDDEN void setSaturation(double value) { value_ = fromHSB(hue(), value, brightness(), alphaFloat()); }
-  HIDDEN void setBrightness(double value) { value_ = fromHSB(hue(), saturation(), value, alphaFloat()); }
-  HIDDEN void setLightness(double value);
-
   HIDDEN FlxColor getDarkened(double factor = 0.2) const;
   HIDDEN FlxColor getLightened(double factor = 0.2) const;
-  HIDDEN FlxColor getInverted() const;
-  HIDDEN FlxColor getComplement() const;
   HIDDEN String toHexString(bool alpha = true, bool prefix = true) const;
   HIDDEN String toWebString() const;  // "#RRGGBB"
 
  private:
-  void setChannel(int shift, int value);
+  FlxColor withLightness(double value) const;
   int value_;
 };
 

@@ -167,11 +167,11 @@ void Application::handleEvents() {
 }
 
 void Application::frame() {
-  frameTime_ = system::System::seconds();
+  const double start = system::System::seconds();
   handleEvents();
   runMainThreadTasks();
-  if (frameTime_ >= nextLook_) {
-    nextLook_ = frameTime_ + 1;
+  if (start >= nextLook_) {
+    nextLook_ = start + 1;
     media::AudioManager::follow();
   }
   utils::Timer::runAll();

@@ -40,8 +40,7 @@ class Application : public Object {
   // Ends the loop after this frame. Without a loop the process ends here.
   void exit(int code = 0);
 
-  HIDDEN double frameTime() const noexcept { return frameTime_; }  // seconds, start of this frame
-  HIDDEN void forget(ui::Window* window);                          // it was closed
+  HIDDEN void forget(ui::Window* window);  // it was closed
 
  private:
   void frame();
@@ -53,7 +52,6 @@ class Application : public Object {
   bool running_ = false;
   bool finished_ = false;
   int exitCode_ = 0;
-  double frameTime_ = 0;
   double nextFrame_ = 0;
   double nextLook_ = 0;  // for a sound device that was unplugged
   int lastUpdate_ = 0;

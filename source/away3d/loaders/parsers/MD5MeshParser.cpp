@@ -13,7 +13,6 @@ namespace away3d::loaders::parsers {
 
 using animators::Motion;
 using core::base::Corner;
-using core::base::Hold;
 using core::base::Shape;
 using core::math::Affine;
 using core::math::Vector;

@@ -14,7 +14,6 @@
 namespace flixel::input::actions {
 
 using gamepad::FlxGamepad;
-using mouse::FlxMouse;
 
 namespace {
 

@@ -6,7 +6,6 @@
 namespace jivo::editors::character {
 
 using flixel::math::FlxBasePoint;
-using flixel::math::FlxPoint;
 using game::Character;
 
 void CharacterGhostsHandler::construct(const Ref<Character>& character) {

@@ -26,7 +26,6 @@ namespace jivo::editors::charter {
 using backend::assets::Paths;
 using backend::chart::Chart;
 using backend::chart::ChartEvent;
-using backend::chart::ChartMetaData;
 using backend::system::Conductor;
 using flixel::FlxBasic;
 using flixel::FlxG;
