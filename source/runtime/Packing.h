@@ -1,4 +1,5 @@
-// Raw deflate streams, as archives hold them. Plain functions over plain bytes: workers may use them.
+// Deflate streams, raw as archives hold them unless said otherwise. Plain functions over plain bytes: workers may use
+// them.
 #pragma once
 
 #include <cstdint>
@@ -15,6 +16,10 @@ std::vector<uint8_t> pack(std::string_view data, int level);
 // Whether the whole of "data" unpacks to exactly "size" bytes.
 bool unpack(std::string_view data, uint8_t* to, size_t size);
 
+// For a stream whose size nobody tells; a few bytes may hold more than there is memory, hence "most". A framed one has
+// zlib's header and checksum. Throws std::runtime_error for a damaged one.
+std::vector<uint8_t> unpack(std::string_view data, size_t most, bool framed = false);
+
 // The most that a stream of that length can hold: a size beyond it is a lie.
 constexpr uint64_t largest(uint64_t length) { return length * 1032 + 1032; }
 
@@ -24,7 +29,7 @@ uint32_t adler32(std::string_view data);
 // For a stream whose end only the stream itself tells.
 class Unpacker {
  public:
-  Unpacker();
+  explicit Unpacker(bool framed = false);
   ~Unpacker();
   // Takes what comes next, up to the stream's end, and returns how much of it that was. Throws
   // std::runtime_error for a damaged stream.

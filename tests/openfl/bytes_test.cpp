@@ -40,5 +40,19 @@ TEST(ByteArray, LengthsInFilesAreNotTrusted) {
   EXPECT_FALSE(ByteArray::fromBytes(nullptr));
 }
 
+TEST(ByteArray, UnpacksWhatItPacked) {
+  const std::string text(100000, 'a');
+  for (const int algorithm : {CompressionAlgorithm::ZLIB, CompressionAlgorithm::DEFLATE}) {
+    Ref<ByteArrayData> bytes = make<ByteArrayData>();
+    bytes->writeUTFBytes(String(text));
+    bytes->compress(algorithm);
+    EXPECT_LT(bytes->get_length(), 1000);
+    Ref<ByteArrayData> cut = ByteArray::fromBytes(bytes->sub(0, bytes->get_length() / 2));
+    EXPECT_ANY_THROW(cut->uncompress(algorithm));
+    bytes->uncompress(algorithm);
+    EXPECT_EQ(bytes->readUTFBytes(bytes->get_length()), String(text));
+  }
+}
+
 }  // namespace
 }  // namespace openfl::utils

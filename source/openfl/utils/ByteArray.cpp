@@ -127,14 +127,7 @@ void ByteArrayData::compress(int algorithm) {
 void ByteArrayData::uncompress(int algorithm) {
   std::string_view packed = view();
   if (isFramed(algorithm)) packed.remove_prefix(std::min(std::size(kZlib), packed.size()));
-  packing::Unpacker unpacker;
-  std::vector<uint8_t> content;
-  constexpr size_t kStep = 1 << 16;  // a few bytes may hold more than there is memory
-  while (!unpacker.done()) {
-    if (packed.empty() || content.size() > kMaxLength) throwError("Invalid compressed data");
-    packed.remove_prefix(unpacker.add(packed.substr(0, kStep), content));
-  }
-  replace(content);
+  replace(packing::unpack(packed, kMaxLength));
   position = 0;
 }
 

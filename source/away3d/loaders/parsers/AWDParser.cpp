@@ -1,41 +1,18 @@
 // AWD, version 2: a header, then blocks that name each other by number.
 #include "away3d/loaders/parsers/AWDParser.h"
 
-#include <zlib.h>
-
 #include <algorithm>
 #include <unordered_map>
 
 #include "away3d/loaders/parsers/Input.h"
+#include "runtime/Packing.h"
 
 namespace away3d::loaders::parsers {
 
 using core::base::Corner;
 using core::base::Shape;
-using core::math::Affine;
 
 namespace {
-
-std::string inflate(std::string_view packed) {
-  constexpr size_t kMost = 512 << 20;
-  std::string result;
-  z_stream stream{};
-  if (inflateInit(&stream) != Z_OK) throw std::runtime_error("there is no memory to unpack it");
-  stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
-  stream.avail_in = static_cast<uInt>(packed.size());
-  int state = Z_OK;
-  while (state == Z_OK && result.size() < kMost) {
-    const size_t had = result.size();
-    result.resize(std::max<size_t>(had * 2, 1 << 16));
-    stream.next_out = reinterpret_cast<Bytef*>(result.data() + had);
-    stream.avail_out = static_cast<uInt>(result.size() - had);
-    state = ::inflate(&stream, Z_NO_FLUSH);
-    result.resize(result.size() - stream.avail_out);
-  }
-  inflateEnd(&stream);
-  if (state != Z_STREAM_END) throw std::runtime_error("it can't be unpacked");
-  return result;
-}
 
 class Reading {
  public:
@@ -73,8 +50,13 @@ Model Reading::read(std::string_view file) {
   }
   if (compression > 1)
     throw std::runtime_error("it is packed in a way that can't be read: save it with zlib or unpacked");
-  const std::string unpacked = compression == 1 ? inflate(header.rest()) : "";
-  Input blocks(compression == 1 ? std::string_view(unpacked) : header.rest());
+  std::vector<uint8_t> unpacked;
+  std::string_view content = header.rest();
+  if (compression == 1) {
+    unpacked = packing::unpack(content, 512 << 20, true);
+    content = {reinterpret_cast<const char*>(unpacked.data()), unpacked.size()};
+  }
+  Input blocks(content);
   while (!blocks.empty()) {
     const auto id = blocks.number<uint32_t>();
     blocks.number<uint8_t>();  // the namespace
