@@ -1,5 +1,6 @@
 // From the finished scene to the music: the cutscene, the countdown, and all tracks started together.
 #include "flixel/FlxG.h"
+#include "flixel/sound/Together.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/misc/VarTween.h"
@@ -15,7 +16,6 @@
 #include "jivo/game/cutscenes/DialogueCutscene.h"
 #include "jivo/game/cutscenes/ScriptedCutscene.h"
 #include "jivo/game/cutscenes/VideoCutscene.h"
-#include "lime/media/openal/AL.h"
 #include "openfl/utils/Assets.h"
 
 namespace jivo::game {
@@ -32,7 +32,6 @@ using flixel::FlxSprite;
 using flixel::sound::FlxSound;
 using flixel::tweens::FlxTween;
 using flixel::util::whileAlive;
-using lime::media::openal::AL;
 using openfl::utils::Assets;
 
 void PlayState::startCutscene(const String& prefix, const String& cutsceneScriptPath, const Function& callback,
@@ -125,7 +124,7 @@ void PlayState::startSong() {
   FlxG::sound->list->remove(inst, true);
   FlxG::sound->music = inst;
   {
-    const AL::Together together;
+    const flixel::sound::Together together;
     eachTrack([start = trialStart().value_or(0)](const Ref<FlxSound>& track) { track->play(true, start); });
   }
   updateDiscordPresence();
@@ -141,7 +140,7 @@ void PlayState::resyncVocals() {
   const double time = music->time;
   Conductor::songPosition = time - Conductor::songOffset;
   {
-    const AL::Together together;
+    const flixel::sound::Together together;
     music->play(false, 0, music->endTime);
     eachTrack(
         [&](const Ref<FlxSound>& track) {

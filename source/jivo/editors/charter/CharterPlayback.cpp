@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "flixel/FlxG.h"
+#include "flixel/sound/Together.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -9,7 +10,6 @@
 #include "jivo/editors/charter/EachTrack.h"
 #include "jivo/editors/ui/UISlider.h"
 #include "jivo/options/Options.h"
-#include "lime/media/openal/AL.h"
 
 namespace jivo::editors::charter {
 
@@ -29,7 +29,7 @@ void Charter::seek(double time) { Conductor::songPosition = time + Conductor::so
 void Charter::_playback_play(const Value&) {
   const double position = Conductor::songPosition, offset = Conductor::songOffset;
   if (!FlxG::sound->music || position >= songLength() - offset) return;
-  const lime::media::openal::AL::Together together;
+  const flixel::sound::Together together;
   if (isPlaying()) return eachTrack(*this, [](const Ref<FlxSound>& track) { track->pause(); });
   eachTrack(*this, [&](const Ref<FlxSound>& track) {
     track->play();

@@ -1,0 +1,14 @@
+// While one lives, sounds that are told to play wait for each other, then start on the same sample.
+//
+//   const Together together;
+//   inst->play();
+//   vocals->play();
+#pragma once
+
+#include "lime/media/openal/AL.h"
+
+namespace flixel::sound {
+
+using Together = lime::media::openal::AL::Together;
+
+}  // namespace flixel::sound
