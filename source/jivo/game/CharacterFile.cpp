@@ -14,6 +14,7 @@
 #include "jivo/backend/scripting/events/CharacterXMLEvent.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/DataFile.h"
 #include "jivo/backend/utils/XMLUtil.h"
 #include "jivo/game/Character.h"
 #include "openfl/utils/Assets.h"
@@ -30,19 +31,14 @@ using backend::scripting::EventManager;
 using backend::system::Level;
 using backend::system::Logs;
 using backend::utils::CoolUtil;
+using backend::utils::DataFile;
+using backend::utils::ifPresent;
 using backend::utils::XMLUtil;
 using flixel::math::FlxMath;
 using flixel::math::FlxPoint;
 using flixel::util::FlxColor;
 using openfl::utils::Assets;
 
-// Calls use(text) for an attribute that is there.
-template <class Use>
-void ifPresent(const Ref<Xml>& node, const String& name, Use use) {
-  if (String text = node->get(name)) use(text);
-}
-
-bool isTrue(const String& text) { return text == "true"_s; }
 String number(double value, int decimals) { return Std::string(FlxMath::roundDecimal(value, decimals)); }
 
 // Without the white space round elements and texts, which the printer makes anew.
@@ -58,14 +54,11 @@ Ref<Xml> copyOf(const Ref<Xml>& node) {
 
 // Null when there is none that can be read.
 Ref<Xml> readFile(const String& name) {
-  try {
+  return DataFile::attempt("Error while loading character "_s + name, [&] {
     Ref<Xml> root = Xml::parse(Assets::getText(Paths::xml("characters/"_s + name)))->firstElement();
     if (!root) throwValue("Missing \"character\" node in XML."_s);
     return root;
-  } catch (...) {
-    Logs::trace("Error while loading character "_s + name + ": " + currentErrorText(), Level::ERROR);
-    return nullptr;
-  }
+  });
 }
 
 }  // namespace
@@ -218,14 +211,14 @@ bool Character::readAttributes() {
   };
   sprite = curCharacter;
   spriteAnimType = XMLAnimType::BEAT;
-  ifPresent(xml, "isPlayer", [&](const String& text) { playerOffsets = isTrue(text); });
+  ifPresent(xml, "isPlayer", [&](const String& text) { playerOffsets = text == "true"; });
   number("x", [&](double x) { globalOffset->x = x; });
   number("y", [&](double y) { globalOffset->y = y; });
   ifPresent(xml, "gameOverChar", [&](const String& text) { gameOverCharacter = text; });
   number("camx", [&](double x) { cameraOffset->x = x; });
   number("camy", [&](double y) { cameraOffset->y = y; });
   number("holdTime", [&](double steps) { holdTime = steps; });
-  ifPresent(xml, "flipX", [&](const String& text) { flipX = isTrue(text); });
+  ifPresent(xml, "flipX", [&](const String& text) { flipX = text == "true"; });
   ifPresent(xml, "icon", [&](const String& text) { icon = text; });
   ifPresent(xml, "color", [&](const String& text) { iconColor = FlxColor::fromString(text); });
   ifPresent(xml, "scale", [&](const String& text) {
@@ -233,7 +226,7 @@ bool Character::readAttributes() {
     scale->set(std::isnan(size) ? 1 : size, std::isnan(size) ? 1 : size);
     updateHitbox();
   });
-  ifPresent(xml, "antialiasing", [&](const String& text) { antialiasing = isTrue(text); });
+  ifPresent(xml, "antialiasing", [&](const String& text) { antialiasing = text == "true"; });
   ifPresent(xml, "sprite", [&](const String& text) { sprite = text; });
   bool ownInterval = false;
   ifPresent(xml, "interval", [&](const String& text) {

@@ -4,18 +4,16 @@
 #include "flixel/math/FlxRandom.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/assets/Paths.h"
-#include "jivo/backend/system/Logs.h"
+#include "jivo/backend/utils/DataFile.h"
 #include "jivo/backend/utils/XMLUtil.h"
 #include "jivo/game/Strum.h"
 #include "openfl/display/BitmapData.h"
-#include "openfl/utils/Assets.h"
 #include "runtime/Std.h"
 
 namespace jivo::game {
 
 using backend::assets::Paths;
-using backend::system::Level;
-using backend::system::Logs;
+using backend::utils::DataFile;
 using backend::utils::XMLUtil;
 using flixel::FlxG;
 
@@ -30,9 +28,8 @@ static void hideAtEnd(JivoSprite* splash) {
 
 void SplashGroup::construct(const String& path) {
   FlxTypedGroup::construct();
-  try {
-    if (!openfl::utils::Assets::exists(path)) throwError("There is no such file.");
-    xml = Xml::parse(openfl::utils::Assets::getText(path))->firstElement();
+  valid = DataFile::attempt("Couldn't parse splash data for \""_s + path + "\"", [&] {
+    xml = DataFile::readXml(path);
     if (!Access::has(xml, "sprite"_s)) throwError("The <splash> element requires a sprite attribute.");
     Ref<JivoSprite> splash = createSplash(Access::att(xml, "sprite"_s));
     setupAnims(xml, splash);
@@ -40,10 +37,8 @@ void SplashGroup::construct(const String& path) {
     add(splash);
     // The graphics card has the picture before the first hit.
     if (splash->graphic) splash->graphic->bitmap->texture();
-  } catch (...) {
-    Logs::trace("Couldn't parse splash data for \""_s + path + "\": "_s + currentErrorText(), Level::ERROR);
-    valid = false;
-  }
+    return true;
+  });
   maxSize = kSize;
 }
 

@@ -11,6 +11,7 @@
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/RotatingSpriteGroup.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/DataFile.h"
 #include "jivo/backend/utils/XMLUtil.h"
 #include "jivo/game/Character.h"
 #include "jivo/game/PlayState.h"
@@ -31,6 +32,7 @@ using backend::scripting::events::StageXMLEvent;
 using backend::system::Level;
 using backend::system::Logs;
 using backend::utils::CoolUtil;
+using backend::utils::DataFile;
 using backend::utils::XMLUtil;
 using openfl::utils::Assets;
 
@@ -124,16 +126,10 @@ void Stage::construct(const String& stage, const Ref<FlxState>& state) {
 
 void Stage::loadXML(const String& stage) {
   stagePath = Paths::xml("stages/"_s + stage);
-  try {
-    if (Assets::exists(stagePath)) {
-      stageXML = Xml::parse(Assets::getText(stagePath))->firstElement();
-      if (!stageXML) throwValue("The file has no element."_s);
-    } else if (!Assets::exists(Paths::script("data/stages/"_s + stage))) {
-      Logs::trace("There is no stage "_s + stage + ".", Level::ERROR);
-    }
-  } catch (...) {
-    Logs::trace("Couldn't load stage \""_s + stage + "\": " + currentErrorText(), Level::ERROR);
-  }
+  if (Assets::exists(stagePath))
+    stageXML = DataFile::xml(stagePath, "Couldn't load stage \""_s + stage + "\"");
+  else if (!Assets::exists(Paths::script("data/stages/"_s + stage)))
+    Logs::trace("There is no stage "_s + stage + ".", Level::ERROR);
 }
 
 void Stage::readAttributes(const String& stage) {

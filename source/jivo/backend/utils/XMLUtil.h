@@ -12,6 +12,12 @@ class JivoSprite;
 
 namespace jivo::backend::utils {
 
+// Calls use(text) for an attribute that is there.
+template <class Use>
+void ifPresent(const Ref<Xml>& node, const String& name, Use use) {
+  if (String text = node->get(name)) use(text);
+}
+
 // What data files in XML describe, made ready for use. What a file gets wrong is passed over.
 class XMLUtil : public Object {
  public:

@@ -19,7 +19,7 @@ using system::ErrorCode;
 using system::Level;
 using system::Logs;
 
-// Attributes that are there and can be read.
+// Attributes that can be read.
 template <class Use>
 void ifNumber(const Ref<Xml>& node, const String& name, Use use) {
   double value = Std::parseFloat(node->get(name));
@@ -29,11 +29,6 @@ template <class Use>
 void ifInteger(const Ref<Xml>& node, const String& name, Use use) {
   if (Null<int> value = Std::parseInt(node->get(name))) use(*value);
 }
-template <class Use>
-void ifPresent(const Ref<Xml>& node, const String& name, Use use) {
-  if (String text = node->get(name)) use(text);
-}
-bool isTrue(const String& text) { return text == "true"_s; }
 
 void place(JivoSprite& sprite, const Ref<Xml>& node) {
   ifNumber(node, "x"_s, [&](double x) { sprite.x = x; });
@@ -54,12 +49,12 @@ void size(JivoSprite& sprite, const Ref<Xml>& node) {
   ifInteger(node, "graphicSize"_s, [&](int side) { sprite.setGraphicSize(side, side); });
   ifInteger(node, "graphicSizex"_s, [&](int width) { sprite.setGraphicSize(width, 0); });
   ifInteger(node, "graphicSizey"_s, [&](int height) { sprite.setGraphicSize(0, height); });
-  if (isTrue(node->get("updateHitbox"_s))) sprite.updateHitbox();
+  if (node->get("updateHitbox"_s) == "true"_s) sprite.updateHitbox();
 }
 
 void dance(JivoSprite& sprite, const Ref<Xml>& node) {
   // The name tells the opposite of what stages have always meant by it.
-  ifPresent(node, "playOnCountdown"_s, [&](const String& text) { sprite.skipNegativeBeats = isTrue(text); });
+  ifPresent(node, "playOnCountdown"_s, [&](const String& text) { sprite.skipNegativeBeats = text == "true"_s; });
   ifPresent(node, "beatInterval"_s, [&](const String& text) { sprite.beatInterval = Std::parseInt(text).value_or(0); });
   ifPresent(node, "beatOffset"_s, [&](const String& text) { sprite.beatOffset = Std::parseInt(text).value_or(0); });
 }
@@ -111,7 +106,7 @@ Ref<JivoSprite> XMLUtil::loadSpriteFromXML(const Ref<JivoSprite>& sprite, const 
   ifPresent(node, "type"_s,
             [&](const String& type) { sprite->spriteAnimType = XMLAnimType::fromString(type, defaultAnimType); });
   place(*sprite, node);
-  ifPresent(node, "antialiasing"_s, [&](const String& text) { sprite->antialiasing = isTrue(text); });
+  ifPresent(node, "antialiasing"_s, [&](const String& text) { sprite->antialiasing = text == "true"_s; });
   size(*sprite, node);
   ifNumber(node, "zoomfactor"_s, [&](double factor) { sprite->zoomFactor = factor; });
   ifNumber(node, "alpha"_s, [&](double alpha) { sprite->alpha = alpha; });
@@ -171,7 +166,7 @@ Record XMLUtil::extractAnimFromXML(const Ref<Xml>& anim, int animType, bool loop
   for (const String& name : {"fps"_s, "x"_s, "y"_s})
     ifNumber(anim, name, [&](double number) { data.set(name, number); });
   for (const String& name : {"loop"_s, "forced"_s})
-    ifPresent(anim, name, [&](const String& text) { data.set(name, isTrue(text)); });
+    ifPresent(anim, name, [&](const String& text) { data.set(name, text == "true"_s); });
   ifPresent(anim, "indices"_s, [&](const String& text) { data.set("indices"_s, CoolUtil::parseNumberRange(text)); });
   return data;
 }

@@ -7,14 +7,14 @@
 #include "jivo/backend/assets/AssetsLibraryList.h"
 #include "jivo/backend/assets/IModsAssetLibrary.h"
 #include "jivo/backend/assets/Paths.h"
-#include "openfl/utils/Assets.h"
-#include "runtime/Trace.h"
-#include "runtime/Xml.h"
+#include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/DataFile.h"
 
 namespace jivo::menus::ui {
 namespace {
 
 using backend::assets::Paths;
+using backend::utils::DataFile;
 using flixel::FlxG;
 using flixel::util::FlxTimer;
 
@@ -55,24 +55,19 @@ void Alphabet::construct(double x, double y, const String& text, bool bold, bool
 void Alphabet::refreshAlphabetXML(const String& path) {
   using Glyph = AlphaCharacter;
   Glyph::__alphaPath = fontKey(path);  // first: a broken file is not read again for each text
-  try {
-    Ref<Xml> root = Xml::parse(openfl::utils::Assets::getText(path))->firstElement();
-    Glyph::boldAnims = Map<String, String>::make();
-    Glyph::letterAnims = Map<String, String>::make();
-    Glyph::letterAlphabetPath = Glyph::boldAlphabetPath = "ui/alphabet";
-    for (const Ref<Xml>& face : root->children) {
-      if (face->nodeType != Xml::Element) continue;
-      const bool bold = face->nodeName == "bold"_s;
-      if (String sheet = face->get("spritesheet")) (bold ? Glyph::boldAlphabetPath : Glyph::letterAlphabetPath) = sheet;
-      Map<String, String> anims = bold ? Glyph::boldAnims : Glyph::letterAnims;
-      for (const Ref<Xml>& letter : face->children) {
-        if (letter->nodeType != Xml::Element || letter->nodeName != "letter"_s) continue;
-        String character = letter->get("char"), anim = letter->get("anim");
-        if (character && anim) anims.set(character, anim);
-      }
+  const Ref<Xml> root = DataFile::xml(path, "Can't read the menu font "_s + path);
+  if (!root) return;
+  Glyph::boldAnims = Map<String, String>::make();
+  Glyph::letterAnims = Map<String, String>::make();
+  Glyph::letterAlphabetPath = Glyph::boldAlphabetPath = "ui/alphabet";
+  for (const Ref<Xml>& face : Access::elements(root)) {
+    const bool bold = face->nodeName == "bold"_s;
+    if (String sheet = face->get("spritesheet")) (bold ? Glyph::boldAlphabetPath : Glyph::letterAlphabetPath) = sheet;
+    Map<String, String> anims = bold ? Glyph::boldAnims : Glyph::letterAnims;
+    for (const Ref<Xml>& letter : Access::nodes(face, "letter"_s)) {
+      String character = letter->get("char"), anim = letter->get("anim");
+      if (character && anim) anims.set(character, anim);
     }
-  } catch (...) {
-    trace("Can't read the menu font "_s + path + ": "_s + currentErrorText());
   }
 }
 
@@ -158,7 +153,7 @@ void Alphabet::update(double elapsed) {
   if (!far) FlxTypedSpriteGroup::update(elapsed);
   if (isMenuItem) {
     const double row = std::clamp(targetY, -kLastRow, kLastRow);
-    const double way = far && row != targetY ? 1 : std::clamp(FlxG::elapsed * 9.6, 0.0, 1.0);
+    const double way = far && row != targetY ? 1 : backend::utils::CoolUtil::getFPSRatio(0.16);
     y += way * (row * kRowHeight + middle() - y);
     x += way * (row * 20 + 90 - x);
   }
