@@ -11,11 +11,8 @@
 #include "flixel/util/Alive.h"
 #include "flxanimate/Atlas.h"
 #include "jivo/backend/assets/Paths.h"
-#include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/framerate/Framerate.h"
-#include "jivo/backend/system/framerate/FramerateCounter.h"
-#include "jivo/backend/system/framerate/MemoryCounter.h"
-#include "jivo/backend/system/framerate/VantorBuildField.h"
+#include "jivo/backend/utils/DataFile.h"
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/WindowUtils.h"
 #include "jivo/editors/SaveAsset.h"
@@ -32,7 +29,6 @@
 #include "jivo/editors/ui/UIUtil.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/Character.h"
-#include "openfl/utils/Assets.h"
 #include "runtime/Path.h"
 #include "runtime/Std.h"
 #include "runtime/XmlPrinter.h"
@@ -40,9 +36,8 @@
 namespace jivo::editors::character {
 
 using backend::assets::Paths;
-using backend::system::Level;
-using backend::system::Logs;
 using backend::system::framerate::Framerate;
+using backend::utils::DataFile;
 using backend::utils::WindowUtils;
 using flixel::FlxCamera;
 using flixel::FlxG;
@@ -71,15 +66,10 @@ Ref<CharacterEditor> CharacterEditor::get_instance() { return FlxG::state.get().
 // The document of a character's file; null when there is none that can be read.
 static Ref<Xml> readFile(const String& name) {
   const String path = Paths::xml("characters/"_s + name);
-  try {
+  return DataFile::attempt("Can't open "_s + path, [&] {
     if (Path::normalize(path) != path) throwError("It would be saved elsewhere.");
-    Ref<Xml> document = Xml::parse(openfl::utils::Assets::getText(path));
-    if (!document->firstElement()) throwError("There is nothing in it.");
-    return document;
-  } catch (...) {
-    Logs::trace("Can't open "_s + path + ": " + currentErrorText(), Level::ERROR);
-    return nullptr;
-  }
+    return DataFile::readXml(path)->get_parent();
+  });
 }
 
 void CharacterEditor::create() {
@@ -119,7 +109,7 @@ void CharacterEditor::create() {
   const Array<String> names = animNames();
   playAnimation(names.isEmpty() ? nullptr : names[0]);
   showWhole();
-  overlayAlpha(0.4);
+  Framerate::dim(0.4);
   backend::utils::DiscordUtil::call("onEditorLoaded", {"Character Editor", __character});
 }
 
@@ -195,12 +185,7 @@ void CharacterEditor::makeMenu() {
 
 void CharacterEditor::destroy() {
   UIState::destroy();
-  overlayAlpha(1);
-}
-
-void CharacterEditor::overlayAlpha(double alpha) {
-  if (!Framerate::isLoaded) return;
-  Framerate::fpsCounter->alpha = Framerate::memoryCounter->alpha = Framerate::vantorBuildField->alpha = alpha;
+  Framerate::dim(1);
 }
 
 // Else another character would open under this one's name, and saving would write that one's file.

@@ -128,7 +128,6 @@ class CharacterEditor : public ui::UIState {
   void showFrameOffset();
   void define(const Record& animData);
   void restoreOffsets(const Map<String, Ref<Point>>& offsets);
-  void overlayAlpha(double alpha);
   String chosen();       // what plays; or should, had it pictures
   String header_ = "";   // the comments above the character in its file
   Array<String> order_;  // when the mouse took hold of the list

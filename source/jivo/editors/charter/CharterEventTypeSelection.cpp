@@ -8,6 +8,7 @@
 #include "flixel/util/Alive.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/EventsData.h"
+#include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/charter/CharterEvent.h"
 #include "jivo/editors/ui/DialogCamera.h"
 #include "jivo/editors/ui/UIButton.h"
@@ -16,6 +17,7 @@
 namespace jivo::editors::charter {
 
 using backend::chart::EventsData;
+using backend::utils::CoolUtil;
 using flixel::FlxG;
 using flixel::util::whileAlive;
 using namespace ui;
@@ -89,7 +91,7 @@ void CharterEventTypeSelection::scroll() {
   const double seen = buttonCameras->scroll->y, nod = 4 * flixel::math::FlxMath::fastSin(2 * sinner);
   auto place = [&](const Ref<UIText>& arrow, double y, bool shown) {
     arrow->setPosition(buttonsBG->bWidth / 2.0 - arrow->width / 2, y);
-    arrow->alpha += std::clamp(FlxG::elapsed * 20, 0.0, 1.0) * (shown - arrow->alpha);
+    arrow->alpha = CoolUtil::fpsLerp(arrow->alpha, shown, 1.0 / 3);
   };
   place(upIndicator, 22 + nod, seen > kRow);
   place(downIndicator, height - downIndicator->height - 22 - nod, seen + height <= last->y);

@@ -157,7 +157,7 @@ void CharterNote::update(double elapsed) {
 
   const double length = lengthOf(susLength + tempSusLength), current = sustainSpr->scale.peek().y;
   const bool there = __susInstaLerp || std::abs(length - current) < 0.1;
-  showHold(there ? length : current + std::clamp(30 * FlxG::elapsed, 0.0, 1.0) * (length - current));
+  showHold(there ? length : CoolUtil::fpsLerp(current, length, 0.5));
   sustainDraggable = false;
   if (susLength != 0) {
     UIState::updateSpriteRect(sustainSpr);

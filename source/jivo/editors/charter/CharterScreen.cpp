@@ -15,9 +15,6 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/framerate/Framerate.h"
-#include "jivo/backend/system/framerate/FramerateCounter.h"
-#include "jivo/backend/system/framerate/MemoryCounter.h"
-#include "jivo/backend/system/framerate/VantorBuildField.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/FlxInterpolateColor.h"
@@ -79,13 +76,6 @@ void Charter::construct(const String& song, const String& diff, bool reload) {
 Ref<Charter> Charter::get_instance() { return FlxG::state.get().as<Charter>(); }
 ChartData Charter::get_chart() { return PlayState::SONG; }
 
-static void dimCounters(double alpha) {
-  if (!Framerate::isLoaded) return;
-  Framerate::fpsCounter->alpha = alpha;
-  Framerate::memoryCounter->alpha = alpha;
-  Framerate::vantorBuildField->alpha = alpha;
-}
-
 void Charter::create() {
   ChartFiles::isShown = false;  // where this fails, half a chart would be saved over the whole one
   UIState::create();
@@ -139,7 +129,7 @@ void Charter::create() {
 
   loadSong();
   ChartFiles::isShown = true;
-  dimCounters(0.4);
+  Framerate::dim(0.4);
   updateDisplaySprites();
   backend::utils::DiscordUtil::call("onEditorLoaded"_s, {"Chart Editor", __song + " ("_s + __diff + ")"_s});
 }
@@ -155,7 +145,7 @@ void Charter::createPost() {
 
 void Charter::destroy() {
   Conductor::onBPMChange->remove(Function(this, &Charter::keepTime));
-  dimCounters(1);
+  Framerate::dim(1);
   if (leaving_) {
     __clearStatics();
   } else if (undos) {

@@ -5,6 +5,7 @@
 #include "flixel/FlxSubState.h"
 #include "flixel/input/mouse/FlxMouse.h"
 #include "jivo/backend/chart/EventsData.h"
+#include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterStrumlineButton.h"
 #include "jivo/editors/charter/EventBackdrop.h"
@@ -13,6 +14,7 @@ namespace jivo::editors::charter {
 
 using backend::chart::ChartEvent;
 using backend::chart::EventParamInfo;
+using backend::utils::CoolUtil;
 using flixel::FlxG;
 using Heads = Array<Ref<CharterStrumline>>;
 
@@ -41,10 +43,9 @@ void CharterStrumLineGroup::update(double elapsed) {
   }
   mouse->put();
 
-  const double share = std::clamp(FlxG::elapsed * 13.5, 0.0, 1.0);
   for (int i = 0; i < heads.length(); ++i)
     if (const Ref<CharterStrumline> head = heads[i]; head && head != draggingObj)
-      head->x += (i * kStrumlineWidth - head->x) * share;
+      head->x = CoolUtil::fpsLerp(head->x, i * kStrumlineWidth, 0.225);
   const Ref<CharterStrumline> first = at(0), last = at(members.length() - 1);
   const double left = first ? first->x.get() : 0, right = last ? last->x + kStrumlineWidth : 0;
   if (editor->eventsBackdrop) editor->eventsBackdrop->x = left - editor->eventsBackdrop->width;

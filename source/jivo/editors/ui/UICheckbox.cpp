@@ -4,6 +4,7 @@
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/ui/UIState.h"
 #include "jivo/editors/ui/UIUtil.h"
 #include "jivo/options/Options.h"
@@ -31,8 +32,8 @@ void UICheckbox::construct(double x, double y, const String& text, bool checked,
 void UICheckbox::update(double elapsed) {
   animation->play(!hovered ? "normal" : pressed ? "pressed" : "hover");
   check->alpha = checked ? 1 : 0;
-  const double grown = check->scale->x, share = std::clamp(elapsed * 15, 0.0, 1.0);
-  check->scale->set(grown + share * (1 - grown), grown + share * (1 - grown));
+  const double grown = backend::utils::CoolUtil::fpsLerp(check->scale->x, 1, 0.25);
+  check->scale->set(grown, grown);
   updatePositions();
   UISprite::update(elapsed);
 }

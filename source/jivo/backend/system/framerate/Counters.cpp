@@ -21,7 +21,7 @@ void FramerateCounter::__enterFrame(int deltaTime) {
   if (alpha <= Framerate::kHidden) return;
   Sprite::__enterFrame(deltaTime);
   double now = FlxG::elapsed == 0 ? 0 : 1 / FlxG::elapsed;
-  lastFPS += (now - lastFPS) * std::clamp(FlxG::elapsed * 15, 0.0, 1.0);
+  lastFPS = CoolUtil::fpsLerp(lastFPS, now, 0.25);
   // A steady rate is approached from below and never quite reached.
   fpsNum->text = Value(std::floor(lastFPS + 1e-9)).toString();
   fpsLabel->x = fpsNum->x + fpsNum->width;

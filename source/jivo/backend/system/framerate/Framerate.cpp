@@ -1,7 +1,5 @@
 #include "jivo/backend/system/framerate/Framerate.h"
 
-#include <algorithm>
-
 #include "flixel/FlxG.h"
 #include "flixel/system/scaleModes/BaseScaleMode.h"
 #include "jivo/backend/system/Main.h"
@@ -13,6 +11,7 @@
 #include "jivo/backend/system/framerate/SystemInfo.h"
 #include "jivo/backend/system/framerate/VantorBuildField.h"
 #include "jivo/backend/system/macros/GitCommitMacro.h"
+#include "jivo/backend/utils/CoolUtil.h"
 #include "openfl/Lib.h"
 #include "openfl/display/BitmapData.h"
 #include "openfl/display/Canvas.h"
@@ -34,6 +33,10 @@ void onKeyUp(KeyboardEvent* event) {
 Ref<BitmapData> Framerate::get___bitmap() {
   static Ref<BitmapData> pixel = make<BitmapData>(1, 1, true, static_cast<int>(0xff000000));
   return pixel;
+}
+
+void Framerate::dim(double alpha) {
+  if (isLoaded) fpsCounter->alpha = memoryCounter->alpha = vantorBuildField->alpha = alpha;
 }
 
 Ref<Bitmap> Framerate::makeBackground(double alpha) {
@@ -87,9 +90,8 @@ void Framerate::__addCategory(const Ref<FramerateCategory>& category) {
 }
 
 void Framerate::__enterFrame(int deltaTime) {
-  double step = std::clamp(flixel::FlxG::elapsed * 30, 0.0, 1.0);
-  alpha = alpha + ((debugMode >= 1) - alpha) * step;
-  debugAlpha += ((debugMode >= 2) - debugAlpha) * step;
+  alpha = utils::CoolUtil::fpsLerp(alpha, debugMode >= 1, 0.5);
+  debugAlpha = utils::CoolUtil::fpsLerp(debugAlpha, debugMode >= 2, 0.5);
   if (alpha < kHidden) return;
   Sprite::__enterFrame(deltaTime);
 

@@ -43,6 +43,8 @@ class Framerate : public Sprite {
   void __addCategory(const Ref<FramerateCategory>& category);
   void __enterFrame(int deltaTime) override;
 
+  // The counters, where a screen writes beneath them; 1 shows them as ever.
+  HIDDEN static void dim(double alpha);
   // A text of the overlay: white, as large as what it shows, not to be marked.
   HIDDEN static Ref<TextField> makeText(int size, bool multiline = false);
   HIDDEN static Ref<Bitmap> makeBackground(double alpha);
