@@ -5,7 +5,7 @@
 // comes back to the same chart, view and undo list.
 //
 // Its parts stand in several files: CharterScreen.cpp (building and updating it), CharterPointer.cpp (the mouse on the
-// grid), CharterSelect.cpp, CharterClipboard.cpp, CharterUndo.cpp, CharterLoad.cpp (between chart and grid),
+// grid), CharterMarkers.cpp, CharterClipboard.cpp, CharterUndo.cpp, CharterLoad.cpp (between chart and grid),
 // CharterLines.cpp, CharterNotes.cpp (types, lengths, snaps), CharterView.cpp, CharterPlayback.cpp, CharterFiles.cpp,
 // CharterPlaytest.cpp.
 #pragma once
@@ -150,7 +150,7 @@ class Charter : public ui::UIState {
   virtual int ratioRound(double value, double ratio);
   virtual Ref<CharterEvent> getHoveredEvent(double y);
 
-  // CharterSelect.cpp
+  // CharterMarkers.cpp
   virtual void updateSelectionLogic();
   virtual Ref<ui::UISprite> deleteSingleSelection(const Ref<ui::UISprite>& selected, bool addToUndo = true);
   virtual Selected createSelection(const Selected& selection, bool addToUndo = true);

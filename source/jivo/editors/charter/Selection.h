@@ -1,5 +1,4 @@
-// Notes and events in the order in which they were selected: an ordinary list, here with the one walk that all
-// commands need.
+// Notes and events in the order in which they were selected: an ordinary list, and what scripts can do with it.
 #pragma once
 
 #include "jivo/editors/charter/CharterEvent.h"
