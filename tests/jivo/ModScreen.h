@@ -1,41 +1,65 @@
-// For tests of screens that show what a mod brings: files that the test writes, found under "assets/".
+// For tests of screens that show what a mod brings, or that write into one.
 #pragma once
 
 #include <filesystem>
 
 #include "jivo/Screen.h"
 #include "jivo/backend/assets/AssetsLibraryList.h"
-#include "jivo/backend/assets/ModsFolderLibrary.h"
+#include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/system/framerate/Framerate.h"
+#include "openfl/utils/AssetLibrary.h"
 #include "runtime/Files.h"
 
 namespace jivo {
 
-class ModScreenTest : public ScreenTest {
- protected:
-  ModScreenTest() {
-    char name[] = "/tmp/vantor-XXXXXX";
-    folder_ = mkdtemp(name);
-    mod_ = make<backend::assets::ModsFolderLibrary>(folder_.string(), "test"_s);
-    mod_->prefix = "assets/"_s;
-    backend::assets::Paths::assetsTree->addLibrary(mod_);
-    Main::framerateSprite->visible = false;
+// The mod that is played while this lives: files of the test, found under "assets/".
+class Mod {
+ public:
+  explicit Mod(const std::string& name = "mod") : name_(name) {
+    char temporary[] = "/tmp/vantor-mods-XXXXXX";
+    mods = std::string(mkdtemp(temporary)) + "/";
+    folder = mods + name + "/";
+    files::makeFolder(folder);
+    ModsFolder::modsPath = String(mods);
+    ModsFolder::currentModFolder = String(name);
+    mount();
   }
-  ~ModScreenTest() override {
-    backend::assets::Paths::assetsTree->removeLibrary(mod_);
-    Main::framerateSprite->visible = true;
-    std::filesystem::remove_all(folder_);
-  }
-  void write(const std::string& path, std::string_view bytes) const {
-    std::filesystem::create_directories((folder_ / path).parent_path());
-    files::write((folder_ / path).string(), bytes);
+  ~Mod() {
+    unmount();
+    ModsFolder::modsPath = "./mods/";
+    ModsFolder::currentModFolder = nullptr;
+    std::filesystem::remove_all(mods);
     files::changed();
   }
+  Mod(const Mod&) = delete;
+
+  // As when the game starts with it: what was a folder may be an archive now.
+  void mount() {
+    unmount();
+    library_ = Paths::assetsTree->addLibrary(ModsFolder::loadModLib(String(mods + name_), true, String(name_)));
+  }
+  void write(const std::string& path, std::string_view content) const { files::write(folder + path, content); }
+  std::string read(const std::string& path) const { return files::readText(folder + path).value_or(""); }
+
+  std::string mods, folder;  // of all mods, and its own among them; both end with a slash
 
  private:
-  std::filesystem::path folder_;
-  Ref<backend::assets::ModsFolderLibrary> mod_;
+  using ModsFolder = backend::assets::ModsFolder;
+  using Paths = backend::assets::Paths;
+  void unmount() { Paths::assetsTree->removeLibrary(library_); }
+  std::string name_;
+  Ref<lime::utils::AssetLibrary> library_;
+};
+
+class ModScreenTest : public ScreenTest {
+ protected:
+  ModScreenTest() { Main::framerateSprite->visible = false; }
+  ~ModScreenTest() override { Main::framerateSprite->visible = true; }
+  void write(const std::string& path, std::string_view content) const { mod_.write(path, content); }
+
+ private:
+  Mod mod_;
 };
 
 }  // namespace jivo

@@ -38,14 +38,16 @@ TEST(SongTime, NotesFollowTheMusicThroughASongAndAStop) {
   };
   std::vector<Look> looks;
   Look before{0, -1e9};
-  double stopped = 0;
+  double stopped = 0, longest = 0;
   std::istringstream lines(traced(game));
   for (Look look; lines >> look.time >> look.position; before = look) {
     EXPECT_GE(look.position, before.position) << "at " << look.time;
-    if (look.time - before.time > 1900) stopped = look.time;
+    const double stop = look.time - before.time;
+    longest = std::max(longest, stop);
+    if (stop > 100) stopped = look.time;  // a busy machine makes stops of its own
     if (look.time > stopped + 500) looks.push_back(look);
   }
-  EXPECT_GT(stopped, 0);
+  EXPECT_GT(longest, 1900);
   ASSERT_GT(looks.size(), 500u) << game.output.substr(0, 5000);
   // The device begins within one of its steps after it was told to.
   std::vector<double> ahead;

@@ -3,10 +3,7 @@
 
 #include "flixel/group/FlxTypedGroup.h"
 #include "flixel/math/FlxPoint.h"
-#include "jivo/Screen.h"
-#include "jivo/backend/assets/ModsFolder.h"
-#include "jivo/backend/assets/ModsFolderLibrary.h"
-#include "jivo/backend/assets/Paths.h"
+#include "jivo/ModScreen.h"
 #include "jivo/backend/utils/WindowUtils.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/UndoList.h"
@@ -24,12 +21,10 @@
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/Character.h"
 #include "openfl/utils/Assets.h"
-#include "runtime/Files.h"
 
 namespace jivo::editors::character {
 namespace {
 
-using backend::assets::ModsFolder;
 using backend::assets::Paths;
 using backend::utils::WindowUtils;
 using flixel::math::FlxPoint;
@@ -51,25 +46,7 @@ const std::string kFile = R"(<!DOCTYPE vantor-engine-character>
 
 class CharacterEditorTest : public ScreenTest {
  protected:
-  CharacterEditorTest() {
-    char name[] = "/tmp/vantor-XXXXXX";
-    mods = mkdtemp(name);
-    file = mods + "/harbour/data/characters/hero.xml";
-    files::write(file, kFile);
-    const String folder(mods + "/harbour");
-    auto library = make<backend::assets::ModsFolderLibrary>(folder, folder.toLowerCase());
-    library->prefix = "assets/";
-    Paths::assetsTree->addLibrary(mod = library);
-    modsPath = std::exchange(ModsFolder::modsPath, String(mods + "/"));
-    ModsFolder::currentModFolder = "harbour";
-  }
-  ~CharacterEditorTest() override {
-    editor = nullptr;
-    Paths::assetsTree->removeLibrary(mod);
-    ModsFolder::modsPath = modsPath;
-    ModsFolder::currentModFolder = nullptr;
-    std::filesystem::remove_all(mods);
-  }
+  CharacterEditorTest() { files::write(file, kFile); }
   void start(const char* name = "hero") {
     editor = open(make<CharacterEditor>(name));
     until([&] { return !editor->subState; });
@@ -103,9 +80,8 @@ class CharacterEditorTest : public ScreenTest {
   std::string saved() { return files::readText(file).value_or("none"); }
   std::string names() { return editor->animNames().join(",").str(); }
 
-  std::string mods, file;
-  String modsPath;
-  Ref<backend::assets::ModsFolderLibrary> mod;
+  Mod mod{"harbour"};
+  std::string file = mod.folder + "data/characters/hero.xml";
   Ref<CharacterEditor> editor;
 };
 
@@ -351,7 +327,7 @@ TEST_F(CharacterEditorTest, WithShiftTheMouseMovesTheAnimation) {
 TEST_F(CharacterEditorTest, WhatCouldntBeSavedStaysUnsaved) {
   start();
   keys({SDLK_LEFT});
-  const std::string folder = mods + "/harbour/data/characters";
+  const std::string folder = mod.folder + "data/characters";
   std::filesystem::rename(folder, folder + ".away");
   files::write(folder, "in the way");
   files::changed();
@@ -361,12 +337,12 @@ TEST_F(CharacterEditorTest, WhatCouldntBeSavedStaysUnsaved) {
   EXPECT_EQ(CharacterEditor::instance.get().get(), editor.get()) << "it stays";
   std::filesystem::remove(folder);
   std::filesystem::rename(folder + ".away", folder);
-  files::write(mods + "/harbour.zip", "");  // it would win over the folder
+  files::write(mod.mods + "harbour.zip", "");  // it would win over the folder
   files::changed();
   editor->_file_save();
   EXPECT_TRUE(editor->undos->unsaved);
   EXPECT_EQ(saved(), kFile);
-  std::filesystem::remove(mods + "/harbour.zip");
+  std::filesystem::remove(mod.mods + "harbour.zip");
   files::changed();
   editor->_file_save();
   EXPECT_FALSE(editor->undos->unsaved);
@@ -398,14 +374,14 @@ TEST_F(CharacterEditorTest, AnAnimationWithoutPicturesIsEditedLikeTheOthers) {
 }
 
 TEST_F(CharacterEditorTest, AFigureOfManyPicturesStandsInTheMiddleToo) {
-  const std::string folder = mods + "/harbour/images/characters/puppet/";
+  const std::string folder = mod.folder + "images/characters/puppet/";
   files::write(folder + "spritemap1.png", openfl::utils::Assets::getBytes("assets/images/characters/bf.png"_s)->view());
   files::write(
       folder + "spritemap1.json",
       R"({"ATLAS": {"SPRITES": [{"SPRITE": {"name": "0", "x": 0, "y": 0, "w": 100, "h": 200, "rotated": false}}]}})");
   files::write(folder + "Animation.json", R"({"AN": {"SN": "all", "TL": {"L": [{"FR": [{"I": 0, "DU": 1, "E": [
     {"ASI": {"N": "0", "M3D": [1,0,0,0, 0,1,0,0, 0,0,1,0, 300,400,0,1]}}]}]}]}}, "MD": {"FRT": 12}})");
-  files::write(mods + "/harbour/data/characters/puppet.xml",
+  files::write(mod.folder + "data/characters/puppet.xml",
                "<character scale=\"2\"><anim name=\"idle\" anim=\"all\"/></character>");
   files::changed();
   start("puppet");
@@ -415,8 +391,8 @@ TEST_F(CharacterEditorTest, AFigureOfManyPicturesStandsInTheMiddleToo) {
 }
 
 TEST_F(CharacterEditorTest, AFileThatCantBeReadLeadsBack) {
-  files::write(mods + "/harbour/data/characters/broken.xml", "<character");
-  files::write(mods + "/harbour/data/outside.xml", kFile);
+  files::write(mod.folder + "data/characters/broken.xml", "<character");
+  files::write(mod.folder + "data/outside.xml", kFile);
   files::changed();
   start("../outside");
   frames(3);

@@ -1,12 +1,7 @@
 // The chart editor's dialogs, and what its wizards write to the disk.
-#include <filesystem>
-#include <fstream>
 
 #include "flixel/math/FlxPoint.h"
-#include "jivo/Screen.h"
-#include "jivo/backend/assets/AssetsLibraryList.h"
-#include "jivo/backend/assets/ModsFolder.h"
-#include "jivo/backend/assets/Paths.h"
+#include "jivo/ModScreen.h"
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/chart/EventsData.h"
 #include "jivo/editors/charter/ChartCreationScreen.h"
@@ -35,14 +30,11 @@
 #include "jivo/options/OptionsScreen.h"
 #include "jivo/options/OptionsTree.h"
 #include "jivo/options/type/TextOption.h"
-#include "openfl/utils/AssetLibrary.h"
-#include "runtime/Files.h"
 #include "runtime/Json.h"
 
 namespace jivo::editors::charter {
 namespace {
 
-using backend::assets::ModsFolder;
 using backend::assets::Paths;
 using backend::chart::ChartEvent;
 using backend::chart::ChartMetaData;
@@ -52,36 +44,16 @@ using options::OptionsScreen;
 // A mod that the wizards write into, and a screen for the dialogs.
 class ChartDialogsTest : public ScreenTest {
  protected:
-  void SetUp() override {
-    char name[] = "/tmp/vantor-mods-XXXXXX";
-    mods = mkdtemp(name);
-    std::filesystem::create_directories(mods / "mine");
-    ModsFolder::modsPath = mods.string() + "/";
-    ModsFolder::currentModFolder = "mine";
-    library = ModsFolder::loadModLib(ModsFolder::modsPath + "mine", true, "mine");
-    Paths::assetsTree->addLibrary(library);
-  }
-  void TearDown() override {
-    Paths::assetsTree->removeLibrary(std::exchange(library, nullptr));
-    ModsFolder::currentModFolder = nullptr;
-    ModsFolder::modsPath = "./mods/";
-    ScreenTest::TearDown();
-    std::filesystem::remove_all(mods);
-  }
-  static void write(const std::string& path, const std::string& text) {
-    std::filesystem::create_directories((mods / path).parent_path());
-    std::ofstream(mods / path) << text;
-    files::changed();
-  }
-  static Record read(const std::string& path) {
-    const std::optional<std::string> text = files::readText((mods / path).string());
-    return text ? Json::parse(String(*text)).to<Record>() : Record();
+  void write(const std::string& path, const std::string& text) const { mod.write(path, text); }
+  Record read(const std::string& path) const {
+    const std::string text = mod.read(path);
+    return text.empty() ? Record() : Json::parse(String(text)).to<Record>();
   }
   // All files and folders of the mod.
-  static std::string listing() {
+  std::string listing() const {
     std::vector<std::string> paths;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(mods))
-      paths.push_back(std::filesystem::relative(entry.path(), mods).string());
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(mod.mods))
+      paths.push_back(std::filesystem::relative(entry.path(), mod.mods).string());
     std::sort(paths.begin(), paths.end());
     std::string all;
     for (const std::string& path : paths) all += path + "\n";
@@ -124,8 +96,7 @@ class ChartDialogsTest : public ScreenTest {
     return screen->members[place].as<options::type::TextOption>()->text;
   }
 
-  static inline std::filesystem::path mods;
-  static inline Ref<lime::utils::AssetLibrary> library;
+  Mod mod{"mine"};
 };
 
 const SongCreationRecord song(const String& name) {
@@ -134,59 +105,59 @@ const SongCreationRecord song(const String& name) {
 }
 
 TEST_F(ChartDialogsTest, NewSongsNeverTouchWhatIsThere) {
-  write("mine/data/freeplaySonglist.txt", "# ours\nOne");
+  write("data/freeplaySonglist.txt", "# ours\nOne");
   EXPECT_FALSE(SongFiles::createSong(song("My Song")));
-  EXPECT_EQ(files::readText((mods / "mine/data/freeplaySonglist.txt").string()), "# ours\nOne\nMy Song\n");
-  EXPECT_EQ(read("mine/songs/My Song/meta.json").get<double>("bpm"_s), 100);
-  EXPECT_TRUE(files::isFolder((mods / "mine/songs/My Song/charts").string()));
-  EXPECT_EQ(files::readText((mods / "mine/songs/My Song/song/Inst.ogg").string()), "music");
+  EXPECT_EQ(mod.read("data/freeplaySonglist.txt"), "# ours\nOne\nMy Song\n");
+  EXPECT_EQ(read("songs/My Song/meta.json").get<double>("bpm"_s), 100);
+  EXPECT_TRUE(files::isFolder(mod.folder + "songs/My Song/charts"));
+  EXPECT_EQ(mod.read("songs/My Song/song/Inst.ogg"), "music");
 
-  write("mine/songs/sounds only/song/inst.OGG", "somebody's");
+  write("songs/sounds only/song/inst.OGG", "somebody's");
   const std::string before = listing();
   for (const char* name : {"my song", "MY SONG", "Sounds Only", "", ".", "..", "../x", "a/b", "a\\b", "a\nb"})
     EXPECT_TRUE(SongFiles::createSong(song(name))) << name;
   // Too long for a file: half of it is written by then.
   EXPECT_TRUE(SongFiles::createSong(song(std::string(300, 'x'))));
-  write("mine/songs/blocked", "a file where the folder belongs");
+  write("songs/blocked", "a file where the folder belongs");
   EXPECT_TRUE(SongFiles::createSong(song("blocked")));
-  std::filesystem::remove(mods / "mine/songs/blocked");
+  std::filesystem::remove(mod.folder + "songs/blocked");
   files::changed();
   EXPECT_EQ(listing(), before);
 
   // What somebody who was killed left behind.
-  write("mine/.new song/song/Voices.ogg", "half");
+  write(".new song/song/Voices.ogg", "half");
   EXPECT_FALSE(SongFiles::createSong(song("Again")));
   EXPECT_EQ(listing().find("new song"), std::string::npos);
   EXPECT_EQ(listing().find("Again/song/Voices"), std::string::npos);
 
   // A list that can be read but not written.
-  std::filesystem::remove(mods / "mine/data/freeplaySonglist.txt");
-  std::filesystem::create_symlink("/proc/version", mods / "mine/data/freeplaySonglist.txt");
+  std::filesystem::remove(mod.folder + "data/freeplaySonglist.txt");
+  std::filesystem::create_symlink("/proc/version", mod.folder + "data/freeplaySonglist.txt");
   files::changed();
   EXPECT_TRUE(SongFiles::createSong(song("Unlisted")));
-  EXPECT_FALSE(files::isFolder((mods / "mine/songs/Unlisted").string()));
+  EXPECT_FALSE(files::isFolder(mod.folder + "songs/Unlisted"));
 
-  write("mine.zip", "");
+  files::write(mod.mods + "mine.zip", "");
   EXPECT_TRUE(SongFiles::createSong(song("Never Read"))) << "the archive hides the folder";
 }
 
 TEST_F(ChartDialogsTest, NewChartsNeverTouchWhatIsThere) {
   const ChartData chart = Record{{"vantorChart", true}, {"events", Array<Value>::make()}};
   const ChartMetaData listed = Record{{"name", "listed"}, {"difficulties", Array<String>{"easy"}}};
-  write("mine/songs/listed/charts/HARD.json", "{}");
-  write("mine/songs/listed/meta.json", R"({"difficulties": ["easy"], "mine": 7})");
+  write("songs/listed/charts/HARD.json", "{}");
+  write("songs/listed/meta.json", R"({"difficulties": ["easy"], "mine": 7})");
   for (const char* name : {"hard", "Hard", "", "../meta", "a/b"})
     EXPECT_TRUE(SongFiles::createChart(listed, name, chart)) << name;
   EXPECT_FALSE(SongFiles::createChart(listed, "New", chart));
-  EXPECT_TRUE(read("mine/songs/listed/charts/New.json").get<bool>("vantorChart"_s));
-  EXPECT_EQ(Json::stringify(read("mine/songs/listed/meta.json")), R"({"difficulties":["easy","New"],"mine":7})"_s);
+  EXPECT_TRUE(read("songs/listed/charts/New.json").get<bool>("vantorChart"_s));
+  EXPECT_EQ(Json::stringify(read("songs/listed/meta.json")), R"({"difficulties":["easy","New"],"mine":7})"_s);
 
   // Where no names are given, the charts tell them. A name would hide the others.
   const std::string found = R"({ "difficulties": [] })";
-  write("mine/songs/found/meta.json", found);
+  write("songs/found/meta.json", found);
   EXPECT_FALSE(
       SongFiles::createChart(Record{{"name", "found"}, {"difficulties", Array<String>{"EASY"}}}, "new", chart));
-  EXPECT_EQ(files::readText((mods / "mine/songs/found/meta.json").string()), found);
+  EXPECT_EQ(mod.read("songs/found/meta.json"), found);
 
   // A song of the game gets a file of its own in the mod.
   const ChartMetaData shipped = backend::chart::Chart::loadChartMeta("tutorial");
@@ -195,17 +166,17 @@ TEST_F(ChartDialogsTest, NewChartsNeverTouchWhatIsThere) {
   EXPECT_EQ(backend::chart::Chart::loadChartMeta("tutorial").difficulties().join(","), "easy,normal,hard,new"_s);
 
   // What can't be read stays as it is; where nothing can be written nothing is.
-  write("mine/songs/damaged/meta.json", "{ no");
+  write("songs/damaged/meta.json", "{ no");
   EXPECT_FALSE(SongFiles::createChart(Record{{"name", "damaged"}}, "new", chart));
-  EXPECT_EQ(files::readText((mods / "mine/songs/damaged/meta.json").string()), "{ no");
-  write("mine/songs/blocked/charts", "a file where the folder belongs");
+  EXPECT_EQ(mod.read("songs/damaged/meta.json"), "{ no");
+  write("songs/blocked/charts", "a file where the folder belongs");
   const std::string before = listing();
   EXPECT_TRUE(SongFiles::createChart(Record{{"name", "blocked"}}, "new", chart));
   EXPECT_EQ(listing(), before);
 }
 
 TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {
-  write("mine/songs/old/meta.json", R"({"bpm": 90, "color": "#0000FF"})");
+  write("songs/old/meta.json", R"({"bpm": 90, "color": "#0000FF"})");
   auto menu = open(make<CharterSelection>());
   ASSERT_EQ(menu->main->length, 2);
   EXPECT_EQ(menu->main->curSelected, 1);
@@ -226,7 +197,7 @@ TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {
   clickOn(wizard->saveButton);
 
   EXPECT_EQ(top().get(), menu.get());
-  const Record meta = read("mine/songs/Fresh/meta.json");
+  const Record meta = read("songs/Fresh/meta.json");
   ASSERT_TRUE(meta);
   EXPECT_EQ(meta.get<double>("bpm"_s), 128.456);
   EXPECT_FALSE(meta.get<bool>("needsVoices"_s));
@@ -244,7 +215,7 @@ TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {
   typeInto(charts->scrollSpeedTextBox, "2.5");
   clickOn(charts->saveButton);
   EXPECT_EQ(nameOf(difficulties, 2), "brutal"_s);
-  const ChartData chart = read("mine/songs/Fresh/charts/brutal.json");
+  const ChartData chart = read("songs/Fresh/charts/brutal.json");
   ASSERT_TRUE(chart);
   EXPECT_EQ(chart.scrollSpeed(), 2.5);
   ASSERT_EQ(chart.strumLines().length(), 3);
@@ -256,7 +227,7 @@ TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {
   charts = dialog<ChartCreationScreen>();
   typeInto(charts->difficultyNameTextBox, "easy");
   clickOn(charts->saveButton);
-  EXPECT_TRUE(read("mine/songs/Fresh/charts/easy.json"));
+  EXPECT_TRUE(read("songs/Fresh/charts/easy.json"));
   EXPECT_EQ(top().get(), menu.get());
   EXPECT_EQ(difficulties->length, 4);
 
@@ -294,8 +265,8 @@ TEST_F(ChartDialogsTest, StrumLineCardsFollowTheChart) {
 TEST_F(ChartDialogsTest, StrumLinesKeepWhatTheDialogCannotShow) {
   PlayState::SONG = Record{{"scrollSpeed", 1.25}, {"meta", Record{{"difficulties", Array<String>{"easy", "hard"}}}}};
   Charter::__song = "Sung";
-  write("mine/songs/sung/song/Voices-bf-hard.ogg", "");
-  write("mine/songs/sung/song/Voices.ogg", "");
+  write("songs/sung/song/Voices-bf-hard.ogg", "");
+  write("songs/sung/song/Voices.ogg", "");
   auto screen = open(make<ui::UIState>(false));
   const ChartStrumLine line = Record{{"characters", Array<String>{"bf"}},
                                      {"type", 1},
@@ -351,8 +322,8 @@ class ChartEditorDialogsTest : public ChartDialogsTest {
  protected:
   void SetUp() override {
     ChartDialogsTest::SetUp();
-    write("mine/songs/odd/meta.json", R"({"bpm": 120, "needsVoices": false})");
-    write("mine/songs/odd/charts/normal.json", R"({"vantorChart": true, "scrollSpeed": 1.5, "stage": "stage",
+    write("songs/odd/meta.json", R"({"bpm": 120, "needsVoices": false})");
+    write("songs/odd/charts/normal.json", R"({"vantorChart": true, "scrollSpeed": 1.5, "stage": "stage",
       "noteTypes": ["First", "Second", "Third"],
       "strumLines": [{"characters": ["dad"], "type": 0, "position": "dad", "notes": [
         {"time": 0, "id": 0, "type": 1, "sLen": 0}, {"time": 500, "id": 1, "type": 3, "sLen": 0}]}],

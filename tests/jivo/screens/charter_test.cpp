@@ -1,14 +1,10 @@
 // The chart editor as a modder uses it: by mouse and keys, with a song of the game and a mod to save it in.
 #include <cmath>
-#include <filesystem>
 #include <functional>
 #include <random>
 
-#include "jivo/Screen.h"
+#include "jivo/ModScreen.h"
 #include "jivo/backend/MusicBeatState.h"
-#include "jivo/backend/assets/AssetsLibraryList.h"
-#include "jivo/backend/assets/ModsFolder.h"
-#include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/charter/ChartFiles.h"
@@ -22,13 +18,11 @@
 #include "jivo/editors/ui/UISlider.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
-#include "openfl/utils/AssetLibrary.h"
 #include "runtime/Json.h"
 
 namespace jivo {
 namespace {
 
-using backend::assets::ModsFolder;
 using backend::assets::Paths;
 using backend::chart::Chart;
 using backend::chart::ChartData;
@@ -41,21 +35,6 @@ using game::PlayState;
 
 class CharterTest : public ScreenTest {
  protected:
-  void SetUp() override {
-    ScreenTest::SetUp();
-    folder = (std::filesystem::temp_directory_path() / ("charter" + std::to_string(getpid()))).string() + "/";
-    std::filesystem::create_directories(folder + "mod");
-    ModsFolder::modsPath = String(folder);
-    ModsFolder::currentModFolder = "mod";
-    Paths::assetsTree->addLibrary(ModsFolder::loadModLib(folder + "mod", true, "mod"));
-  }
-  void TearDown() override {
-    ScreenTest::TearDown();
-    Paths::assetsTree->libraries.shift();
-    ModsFolder::modsPath = "./mods/";
-    ModsFolder::currentModFolder = nullptr;
-    std::filesystem::remove_all(folder);
-  }
   Ref<Charter> edit(const String& song = "dusty wings", const String& difficulty = "hard") {
     skipCurtain();
     editor = open(make<Charter>(song, difficulty));
@@ -104,16 +83,14 @@ class CharterTest : public ScreenTest {
       if (std::abs(note->step - step) < 1e-6 && note->fullID == lane) return note;
     return nullptr;
   }
-  std::string read(const std::string& path) const { return files::readText(folder + "mod/songs/" + path).value_or(""); }
-  void write(const std::string& path, const std::string& text) const {
-    files::write(folder + "mod/songs/" + path, text);
-  }
+  std::string read(const std::string& path) const { return mod.read("songs/" + path); }
+  void write(const std::string& path, const std::string& text) const { mod.write("songs/" + path, text); }
   template <class State>
   static Ref<State> now_() {
     return FlxG::state.get().template as<State>();
   }
 
-  std::string folder;
+  Mod mod;
   Ref<Charter> editor;
 };
 
@@ -320,10 +297,10 @@ TEST_F(CharterTest, AClickInARunningSongMeansWhatItBeganOn) {
     const double& scroll = editor->charterCamera->scroll.peek().y;
     const double place = step * 40 + 20 - scroll;
     stage->mouseMove(square(step, lane).x, place);
-    EXPECT_TRUE(until([&] { return scroll + place >= step * 40 + 60; }));  // two frames at least, then the next row
+    EXPECT_TRUE(wait([&] { return scroll + place >= step * 40 + 60; }));  // two frames at least, then the next row
     const double pressed = std::floor((scroll + place) / 40), before = scroll;
     stage->mouseButton(0, true);
-    EXPECT_TRUE(until([&] { return scroll > before + 45; }));
+    EXPECT_TRUE(wait([&] { return scroll > before + 45; }));
     stage->mouseButton(0, false);
     frames(2);
     return pressed;
@@ -507,8 +484,8 @@ TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
 
   // All difficulties shall share the events, but the second file can't be written. Each is there once, and the next
   // save brings everything to its place.
-  std::filesystem::remove(folder + "mod/songs/odd/events.json");
-  std::filesystem::create_directories(folder + "mod/songs/odd/events.json");
+  std::filesystem::remove(mod.folder + "songs/odd/events.json");
+  std::filesystem::create_directories(mod.folder + "songs/odd/events.json");
   files::changed();
   edit("odd");
   EXPECT_EQ(editor->eventsGroup->length, 2);
@@ -516,7 +493,7 @@ TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
   EXPECT_TRUE(editor->_requestedSubState) << "it says so";
   edit("odd");
   EXPECT_EQ(editor->eventsGroup->length, 2);
-  std::filesystem::remove(folder + "mod/songs/odd/events.json");
+  std::filesystem::remove(mod.folder + "songs/odd/events.json");
   editor->_file_save();
   EXPECT_EQ(file().indexOf("sharedEvents"), -1);
   EXPECT_EQ(file().indexOf("BPM Change"), -1);
@@ -618,19 +595,19 @@ TEST_F(CharterTest, WhatCannotBeSavedStaysUnsaved) {
   editor->notesGroup->sortNotes();
   const auto change = [&] { editor->_note_selectall(), editor->changeNoteSustain(1); };
   change();
-  files::write(folder + "mod/songs", "a file where a folder belongs");
+  files::write(mod.folder + "songs", "a file where a folder belongs");
   editor->_file_save();
   EXPECT_TRUE(Charter::undos->unsaved);
   frames(3);
   EXPECT_TRUE(editor->subState) << "it says so";
 
-  std::filesystem::remove(folder + "mod/songs");
+  std::filesystem::remove(mod.folder + "songs");
   edit();
   change();
-  files::write(folder + "mod.zip", "");  // which would hide what is saved beside it
+  files::write(mod.mods + "mod.zip", "");  // which would hide what is saved beside it
   editor->_file_save();
   EXPECT_TRUE(Charter::undos->unsaved);
-  std::filesystem::remove(folder + "mod.zip");
+  std::filesystem::remove(mod.mods + "mod.zip");
 
   // A script may not know the difficulty.
   edit("dusty wings", nullptr);

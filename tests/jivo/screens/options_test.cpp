@@ -2,10 +2,8 @@
 #include "jivo/options/Options.h"
 #include "flixel/input/keyboard/FlxKey.h"
 #include "flixel/util/FlxSave.h"
-#include "jivo/Screen.h"
+#include "jivo/ModScreen.h"
 #include "jivo/backend/JivoText.h"
-#include "jivo/backend/assets/ModsFolderLibrary.h"
-#include "jivo/backend/assets/Paths.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/options/OptionsMenu.h"
 #include "jivo/options/OptionsScreen.h"
@@ -182,10 +180,8 @@ TEST_F(OptionMenus, ChangesCountAtOnceAndAreStoredWhenOneLeaves) {
 }
 
 TEST_F(OptionMenus, AModAddsItsOwn) {
-  char name[] = "/tmp/vantor-XXXXXX";
-  const std::filesystem::path folder = mkdtemp(name);
-  std::filesystem::create_directories(folder / "data/config");
-  files::write((folder / "data/config/options.xml").string(), R"(
+  const Mod mod;
+  mod.write("data/config/options.xml", R"(
     <checkbox name="Rain" desc="On the pier." id="rain"/>
     <menu name="Harbour">
       <number name="Fog" id="fog" min="0" max="0.3" change="0.1"/>
@@ -193,9 +189,6 @@ TEST_F(OptionMenus, AModAddsItsOwn) {
     </menu>
     <number name="No bounds" id="x"/> <checkbox name="No id"/> <checkbox id="nameless"/> <choice name="None" id="y"/>
     <unknown name="Later"/>)");
-  auto mod = make<backend::assets::ModsFolderLibrary>(folder.string(), "test");
-  mod->prefix = "assets/";
-  Paths::assetsTree->addLibrary(mod);
   Record values = FlxG::save->data;
   values.set("boat", "gone");  // a choice of an older version
 
@@ -217,9 +210,6 @@ TEST_F(OptionMenus, AModAddsItsOwn) {
   Record kept = stored(FlxG::save->name.str().c_str(), FlxG::save->path.str().c_str());
   EXPECT_EQ(Value(kept["rain"]).toString() + " " + Value(kept["fog"]).toString() + " " + Value(kept["boat"]).toString(),
             "true 0.3 tall");
-
-  Paths::assetsTree->removeLibrary(mod);
-  std::filesystem::remove_all(folder);
 }
 
 // The rows of the keys, over the options.

@@ -1,48 +1,23 @@
 // Videos over the game, with a clip of half a second: red pictures, a tone.
 #include "flixel/video/FlxVideo.h"
 
-#include <fstream>
-
 #include "flixel/addons/display/FlxBackdrop.h"
-#include "jivo/Screen.h"
+#include "jivo/ModScreen.h"
 #include "jivo/backend/JivoText.h"
-#include "jivo/backend/assets/AssetsLibraryList.h"
-#include "jivo/backend/assets/ModsFolder.h"
-#include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/ZipUtil.h"
 #include "jivo/game/cutscenes/VideoCutscene.h"
 #include "lime/_internal/backend/native/NativeAudioSource.h"
 #include "lime/media/AudioSource.h"
-#include "openfl/utils/AssetLibrary.h"
 #include "openfl/utils/Assets.h"
 
 namespace jivo {
 namespace {
 
-using backend::assets::ModsFolder;
-using backend::assets::Paths;
 using game::cutscenes::VideoCutscene;
 
 class VideoTest : public ScreenTest {
  protected:
-  VideoTest() {
-    char name[] = "/tmp/vantor-videos-XXXXXX";
-    folder = mkdtemp(name);
-    clip = *files::readText("tests/jivo/screens/clip.mp4");
-    std::filesystem::create_directories(folder / "mod/videos");
-  }
-  ~VideoTest() override {
-    if (mod) Paths::assetsTree->removeLibrary(mod);
-    std::filesystem::remove_all(folder);
-  }
-  void write(const std::string& file, std::string_view content) const {
-    std::ofstream(folder / "mod/videos" / file, std::ios::binary) << content;
-    files::changed();
-  }
-  void mount() {
-    if (mod) Paths::assetsTree->removeLibrary(mod);
-    mod = Paths::assetsTree->addLibrary(ModsFolder::loadModLib((folder / "mod").string(), true, "videos"));
-  }
+  void write(const std::string& file, std::string_view content) const { mod.write("videos/" + file, content); }
   Ref<VideoCutscene> play(const std::string& file) {
     ended = 0;
     auto cutscene = make<VideoCutscene>("assets/videos/" + file, Function([this] { ++ended; }));
@@ -50,9 +25,8 @@ class VideoTest : public ScreenTest {
     return cutscene;
   }
 
-  std::filesystem::path folder;
-  std::string clip;
-  Ref<lime::utils::AssetLibrary> mod;
+  Mod mod;
+  std::string clip = *files::readText("tests/jivo/screens/clip.mp4");
   int ended = 0;
 };
 
@@ -72,7 +46,7 @@ TEST_F(VideoTest, ACutsceneEndsOnceWhateverIsMissingOrBroken) {
   for (const auto& [what, content] : cases) {
     SCOPED_TRACE(what);
     write("clip.mp4", content);
-    mount();
+    mod.mount();
     play("clip.mp4");
     EXPECT_TRUE(wait([&] { return ended > 0; }));
     frames(3);
@@ -88,7 +62,7 @@ TEST_F(VideoTest, ACutsceneEndsOnceWhateverIsMissingOrBroken) {
 
 TEST_F(VideoTest, APlayerSkipsItAndLeavingTheScreenEndsIt) {
   write("clip.mp4", clip);
-  mount();
+  mod.mount();
   Ref<VideoCutscene> cutscene = play("clip.mp4");
   EXPECT_TRUE(wait([&] { return cutscene->video && cutscene->video->time > 100; }));
   press(SDLK_RETURN);
@@ -111,7 +85,7 @@ TEST_F(VideoTest, GoesOnInSilenceWhenTheDeviceHasNoVoiceLeft) {
   while (others.back()->__backend->handle && others.size() < 5000);
   EXPECT_FALSE(others.back()->__backend->handle);
   write("clip.mp4", clip);
-  mount();
+  mod.mount();
   play("clip.mp4");
   EXPECT_TRUE(wait([&] { return ended > 0; }));
   for (const auto& other : others) other->dispose();
@@ -120,7 +94,7 @@ TEST_F(VideoTest, GoesOnInSilenceWhenTheDeviceHasNoVoiceLeft) {
 TEST_F(VideoTest, SubtitlesStandOverThePicture) {
   write("clip.mp4", clip);
   write("clip.srt", "1\r\n00:00:00,010 --> 00:00:30,000\r\nWWWW\r\n");
-  mount();
+  mod.mount();
   Ref<VideoCutscene> cutscene = play("clip.mp4");
   EXPECT_TRUE(wait([&] { return cutscene->subtitle && cutscene->subtitle->visible; }));
   frame();
@@ -139,13 +113,13 @@ TEST_F(VideoTest, SubtitlesStandOverThePicture) {
 TEST_F(VideoTest, APackedModsVideoIsUnpackedFirst) {
   write("clip.mp4", clip);
   write("clip.srt", "");
-  auto zip = backend::utils::ZipUtil::createZipFile((folder / "mod.zip").string());
-  backend::utils::ZipUtil::writeFolderToZip(zip, (folder / "mod").string());
+  auto zip = backend::utils::ZipUtil::createZipFile(mod.mods + "mod.zip");
+  backend::utils::ZipUtil::writeFolderToZip(zip, mod.mods + "mod");
   zip->flush();
   zip->close();
-  std::filesystem::remove_all(folder / "mod");
+  std::filesystem::remove_all(mod.folder);
   files::changed();
-  mount();
+  mod.mount();
   const int number = VideoCutscene::curVideo;
   Ref<VideoCutscene> cutscene = play("clip.mp4");
   EXPECT_TRUE(wait([&] { return cutscene->video && cutscene->video->time > 0; }));
@@ -177,7 +151,7 @@ TEST_F(VideoTest, SubtitleFilesAreReadAsTheyAre) {
   };
   for (const auto& [what, file, entries] : cases) {
     write("clip.srt", file);
-    mount();
+    mod.mount();
     auto cutscene = make<VideoCutscene>("assets/videos/clip.mp4", Function());
     cutscene->parseSubtitles();
     std::string found;
