@@ -80,7 +80,7 @@ void FlxCamera::construct(double x, double y, int width, int height, double zoom
   this->width.value = width > 0 ? width : FlxG::width;
   this->height.value = height > 0 ? height : FlxG::height;
   initialZoom = zoom > 0 ? zoom : defaultZoom;
-  bgColor = static_cast<int>(0xff000000);
+  bgColor = 0xff000000;
   this->zoom = initialZoom;
 }
 

@@ -160,7 +160,7 @@ TEST_F(DisplayTest, ChildrenGoWithTheirSprite) {
 TEST_F(DisplayTest, EffectsChangeACopy) {
   using namespace addons::effects::chainable;
   auto target = make<FlxSprite>(5.0, 5.0);
-  target->makeGraphic(10, 10, static_cast<int>(0xffff0000));
+  target->makeGraphic(10, 10, 0xffff0000);
   auto outline = make<FlxOutlineEffect>(FlxOutlineMode::NORMAL, -1, 2);
   auto wave = make<FlxWaveEffect>(FlxWaveMode::ALL, 3);
   auto sprite = make<FlxEffectSprite>(target, Array<Ref<IFlxEffect>>{outline, wave});

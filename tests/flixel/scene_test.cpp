@@ -39,7 +39,7 @@ Ref<FlxAtlasFrames> arrows() {
 class Scene : public FlxState {
  public:
   void create() override {
-    add(make<FlxSprite>()->makeGraphic(640, 360, static_cast<int>(0xff203040)));
+    add(make<FlxSprite>()->makeGraphic(640, 360, 0xff203040));
 
     Ref<FlxAtlasFrames> frames = arrows();
     for (int i = 0; i < 4; ++i) {
@@ -68,14 +68,14 @@ class Scene : public FlxState {
         "gl_FragColor = vec4(c.a - c.rgb, c.a); }");
     add(negative);
 
-    Ref<FlxSprite> mover = make<FlxSprite>(20, 300)->makeGraphic(24, 24, static_cast<int>(0xff40ff80));
+    Ref<FlxSprite> mover = make<FlxSprite>(20, 300)->makeGraphic(24, 24, 0xff40ff80);
     add(mover);
     tweens::FlxTween::tween(mover, Record{{"x", 320}, {"angle", 90}}, 1,
                             Record{{"ease", Function(&tweens::FlxEase::quadOut)}});
 
     Ref<text::FlxText> title = make<text::FlxText>(20, 16, 0, "Two cameras, one world", 32);
     title->borderStyle = text::FlxTextBorderStyle::OUTLINE;
-    title->borderColor = static_cast<int>(0xff000000);
+    title->borderColor = 0xff000000;
     title->borderSize = 2;
     add(title);
 

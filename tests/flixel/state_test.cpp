@@ -160,7 +160,7 @@ class Busy : public FlxState {
     forgotten->makeGraphic(8, 8, -1, true);
     forgotten->camera = FlxG::cameras->add(make<FlxCamera>(), false);
     remove(add(forgotten));
-    openSubState(make<FlxSubState>(static_cast<int>(0x80000000)));
+    openSubState(make<FlxSubState>(0x80000000));
   }
 };
 

@@ -78,7 +78,7 @@ TEST(CoolUtil, KnowsWhatIsMissing) {
 }
 
 TEST(CoolUtil, MixesNumbersAndColours) {
-  const int black = static_cast<int>(0xFF000000), white = -1;
+  const int black = 0xFF000000, white = -1;
   EXPECT_EQ(CoolUtil::quantize(1.13, 4), 1.25);
   EXPECT_EQ(CoolUtil::floorInt(-2.5), -3);
   EXPECT_EQ(CoolUtil::floorInt(-3), -3);

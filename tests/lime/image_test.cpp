@@ -44,7 +44,7 @@ TEST(Image, ReadsPalettes) {
 
 TEST(Image, JpegStaysClose) {
   World::Inside inside;
-  Ref<Image> read = Image::fromBytes(make<Image>(nullptr, 100, 30, static_cast<int>(0xFF3060C0))->encode("jpg"));
+  Ref<Image> read = Image::fromBytes(make<Image>(nullptr, 100, 30, 0xFF3060C0)->encode("jpg"));
   ASSERT_TRUE(read);
   EXPECT_EQ(read->width, 100);
   EXPECT_FALSE(read->transparent);

@@ -78,7 +78,7 @@ TEST(BitmapDataTest, CopiesAreCutAtTheEdgesOfBoth) {
 
 TEST(BitmapDataTest, FindsAndReplacesColors) {
   const auto bitmap = plain(4, 1, 0xFF000010);
-  bitmap->setPixel32(2, 0, static_cast<int>(0xFF000020));
+  bitmap->setPixel32(2, 0, 0xFF000020);
   const struct {
     const char* operation;
     int count;
@@ -130,7 +130,7 @@ class PictureTest : public ScreenTest {};
 // Half transparent squares in every mode, turned and tinted, once in memory and once on the card.
 TEST_F(PictureTest, MemoryAndCardDrawTheSame) {
   const auto stamp = plain(6, 6, 0x80FF8000);
-  stamp->fillRect(make<Rectangle>(0, 0, 3, 6), static_cast<int>(0xFF2080F0));
+  stamp->fillRect(make<Rectangle>(0, 0, 3, 6), 0xFF2080F0);
   const auto matrix = make<geom::Matrix>();
   matrix->rotate(0.5);
   matrix->scale(2, 1.5);
@@ -139,7 +139,7 @@ TEST_F(PictureTest, MemoryAndCardDrawTheSame) {
   for (int mode = 0; mode <= BlendMode::SUBTRACT; ++mode) {
     SCOPED_TRACE(BlendMode::toString(mode).str());
     const auto memory = plain(24, 24, 0);
-    memory->fillRect(make<Rectangle>(0, 0, 24, 12), static_cast<int>(0xFF60C030));
+    memory->fillRect(make<Rectangle>(0, 0, 24, 12), 0xFF60C030);
     const auto card = memory->clone();
     card->disposeImage();
     EXPECT_FALSE(card->readable);
@@ -175,7 +175,7 @@ TEST_F(PictureTest, ChangesReachTheCard) {
     return at(5, 5);
   };
   EXPECT_EQ(draw(), (Pixel{255, 0, 0, 255}));
-  bitmap->setPixel32(5, 5, static_cast<int>(0x8000FF00));
+  bitmap->setPixel32(5, 5, 0x8000FF00);
   renderer->clear({0, 0, 0, 0});
   expectNear(draw(), {0, 128, 0, 128});
   EXPECT_EQ(at(4, 5), (Pixel{255, 0, 0, 255}));

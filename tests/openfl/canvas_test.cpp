@@ -110,7 +110,7 @@ TEST_F(CanvasTest, AFilteredPictureIsMadeAgainOnlyWhenItChanges) {
       "void main() { gl_FragColor = texture2D(bitmap, at) * share; }";
   const auto share = shader->data["share"_s].to<Ref<ShaderParameter>>();
   share->value = {1.0};
-  Ref<BitmapData> picture = make<BitmapData>(32, 32, true, static_cast<int>(0xFFFF0000));
+  Ref<BitmapData> picture = make<BitmapData>(32, 32, true, 0xFFFF0000);
   Ref<Sprite> sprite = make<Sprite>(), moved = make<Sprite>();
   moved->addChild(make<Bitmap>(picture));
   sprite->addChild(moved);
@@ -128,7 +128,7 @@ TEST_F(CanvasTest, AFilteredPictureIsMadeAgainOnlyWhenItChanges) {
 
   share->value = {0.5};
   expectNear(show(), {128, 0, 0, 128}, "a value of the shader");
-  picture->setPixel32(4, 4, static_cast<int>(0xFF00FF00));
+  picture->setPixel32(4, 4, 0xFF00FF00);
   expectNear(show(), {0, 128, 0, 128}, "a pixel");
   moved->x = 8;
   expectNear(show(), {0, 0, 0, 0}, "a place inside");

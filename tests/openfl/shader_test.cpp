@@ -76,7 +76,7 @@ TEST_F(ShaderDrawTest, EverySpriteHasTheValuesOfItsMoment) {
       gl_FragColor = flixel_texture2D(bitmap, openfl_TextureCoordv) * vec4(tint * strength, 1.0);
       gl_FragColor.b += texture2D(other, vec2(0.5)).b;
     })");
-  const auto blue = make<BitmapData>(1, 1, true, static_cast<int>(0xFF000080));
+  const auto blue = make<BitmapData>(1, 1, true, 0xFF000080);
   const auto tint = parameter(shader, "tint");
   tint->value = {1, 0, 0};
   draw(shader, 0);

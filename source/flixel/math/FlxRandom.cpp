@@ -110,7 +110,7 @@ void FlxRandom::shuffle(const Array<Value>& array) {
 }
 
 int FlxRandom::color(Null<int> min, Null<int> max, Null<int> alpha, bool greyScale) {
-  util::FlxColor low = min.value_or(static_cast<int>(0xff000000)), high = max.value_or(-1);
+  util::FlxColor low = min.value_or(0xff000000), high = max.value_or(-1);
   int red = int_(low.red(), high.red());
   int green = greyScale ? red : int_(low.green(), high.green());
   int blue = greyScale ? red : int_(low.blue(), high.blue());

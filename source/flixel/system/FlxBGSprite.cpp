@@ -12,7 +12,7 @@ void FlxBGSprite::construct() {
 
 void FlxBGSprite::draw() {
   for (Ref<FlxCamera> camera : get_cameras())
-    if (camera && camera->visible && camera->exists) camera->fill(color | static_cast<int>(0xff000000), true, alpha);
+    if (camera && camera->visible && camera->exists) camera->fill(color | 0xff000000, true, alpha);
 }
 
 }  // namespace flixel::system

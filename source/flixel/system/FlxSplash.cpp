@@ -12,7 +12,7 @@ namespace flixel::system {
 
 void FlxSplash::create() {
   FlxState::create();
-  bgColor = static_cast<int>(0xff000000);
+  bgColor = 0xff000000;
   name_ = make<text::FlxText>(0, 0, 0, "flixel"_s, 32);
   name_->screenCenter();
   name_->alpha = 0;

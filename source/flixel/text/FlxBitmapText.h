@@ -39,7 +39,7 @@ class FlxBitmapText : public FlxSprite {
   PROPERTY(bool, useTextColor) = true;
   PROPERTY(int, textColor) = -1;
   PROPERTY(FlxTextBorderStyle, borderStyle) = FlxTextBorderStyle::NONE;
-  PROPERTY(int, borderColor) = static_cast<int>(0xff000000);
+  PROPERTY(int, borderColor) = 0xff000000;
   PROPERTY(double, borderSize) = 1;
   PROPERTY(double, borderQuality) = 0;  // 0: copies at the full distance only; 1: one for each pixel
   Lazy<FlxBasePoint> shadowOffset;

@@ -24,7 +24,7 @@ void FlxAnalog::construct(double x, double y, double radius, double ease) {
     return sprite;
   };
   add(base = disc(radius_, 0x60404858));
-  add(thumb = disc(radius_ / 2, static_cast<int>(0xc08090b0)));
+  add(thumb = disc(radius_ / 2, 0xc08090b0));
   setPosition(x, y);
   scrollFactor->set();
   moves = false;

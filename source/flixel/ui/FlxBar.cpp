@@ -31,7 +31,7 @@ void FlxBar::construct(double x, double y, Direction direction, int width, int h
   this->min.value = min;
   this->max.value = max;
   value.value = min;
-  createFilledBar(static_cast<int>(0xff005100), static_cast<int>(0xff00f400), showBorder);
+  createFilledBar(0xff005100, 0xff00f400, showBorder);
   valueFromParent();
 }
 

@@ -57,11 +57,10 @@ class FlxBar : public FlxSprite {
   virtual Ref<FlxBar> createGradientFilledBar(const Array<int>& fill, int chunkSize = 1, int rotation = 180,
                                               bool showBorder = false, int border = -1);
   // Null pictures give plain colours. Sizes and steps follow the pictures.
-  virtual Ref<FlxBar> createImageBar(const Value& empty = {}, const Value& fill = {},
-                                     int emptyBackground = static_cast<int>(0xff000000),
-                                     int fillBackground = static_cast<int>(0xff00ff00));
-  virtual Ref<FlxBar> createImageEmptyBar(const Value& empty, int emptyBackground = static_cast<int>(0xff000000));
-  virtual Ref<FlxBar> createImageFilledBar(const Value& fill, int fillBackground = static_cast<int>(0xff00ff00));
+  virtual Ref<FlxBar> createImageBar(const Value& empty = {}, const Value& fill = {}, int emptyBackground = 0xff000000,
+                                     int fillBackground = 0xff00ff00);
+  virtual Ref<FlxBar> createImageEmptyBar(const Value& empty, int emptyBackground = 0xff000000);
+  virtual Ref<FlxBar> createImageFilledBar(const Value& fill, int fillBackground = 0xff00ff00);
 
   virtual void updateBar();
   virtual void updateEmptyBar();

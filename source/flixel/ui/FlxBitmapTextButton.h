@@ -12,7 +12,7 @@ class FlxBitmapTextButton : public FlxTypedButton {
     FlxTypedButton::construct(x, y, onClick);
     if (!text) return;
     Ref<FlxBitmapText> made = make<FlxBitmapText>(0.0, 0.0, text);
-    made->textColor = static_cast<int>(0xff333333);
+    made->textColor = 0xff333333;
     label = made;
   }
 };

@@ -10,20 +10,20 @@ namespace flixel::util {
 
 struct FlxColor : Abstract {
   static constexpr int TRANSPARENT = 0x00000000;
-  static constexpr int WHITE = static_cast<int>(0xffffffff);
-  static constexpr int GRAY = static_cast<int>(0xff808080);
-  static constexpr int BLACK = static_cast<int>(0xff000000);
-  static constexpr int GREEN = static_cast<int>(0xff008000);
-  static constexpr int LIME = static_cast<int>(0xff00ff00);
-  static constexpr int YELLOW = static_cast<int>(0xffffff00);
-  static constexpr int ORANGE = static_cast<int>(0xffffa500);
-  static constexpr int RED = static_cast<int>(0xffff0000);
-  static constexpr int PURPLE = static_cast<int>(0xff800080);
-  static constexpr int BLUE = static_cast<int>(0xff0000ff);
-  static constexpr int BROWN = static_cast<int>(0xff8b4513);
-  static constexpr int PINK = static_cast<int>(0xffffc0cb);
-  static constexpr int MAGENTA = static_cast<int>(0xffff00ff);
-  static constexpr int CYAN = static_cast<int>(0xff00ffff);
+  static constexpr int WHITE = 0xffffffff;
+  static constexpr int GRAY = 0xff808080;
+  static constexpr int BLACK = 0xff000000;
+  static constexpr int GREEN = 0xff008000;
+  static constexpr int LIME = 0xff00ff00;
+  static constexpr int YELLOW = 0xffffff00;
+  static constexpr int ORANGE = 0xffffa500;
+  static constexpr int RED = 0xffff0000;
+  static constexpr int PURPLE = 0xff800080;
+  static constexpr int BLUE = 0xff0000ff;
+  static constexpr int BROWN = 0xff8b4513;
+  static constexpr int PINK = 0xffffc0cb;
+  static constexpr int MAGENTA = 0xffff00ff;
+  static constexpr int CYAN = 0xff00ffff;
   static inline Map<String, int> colorLookup{{"TRANSPARENT", TRANSPARENT},
                                              {"WHITE", WHITE},
                                              {"GRAY", GRAY},

@@ -7,7 +7,7 @@ namespace jivo::backend {
 void JivoText::construct(double x, double y, double fieldWidth, const String& text, int size, bool border) {
   FlxText::construct(x, y, fieldWidth, text, size);
   setFormat(assets::Paths::font("vcr.ttf"), size, -1);
-  if (border) setBorderStyle(flixel::text::FlxTextBorderStyle::OUTLINE, static_cast<int>(0xff000000));
+  if (border) setBorderStyle(flixel::text::FlxTextBorderStyle::OUTLINE, 0xff000000);
 }
 
 }  // namespace jivo::backend

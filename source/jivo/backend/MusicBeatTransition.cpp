@@ -42,7 +42,7 @@ void MusicBeatTransition::create() {
   blackSpr = make<FlxSprite>(0.0, out ? -height : height);
   blackSpr->makeGraphic(1, 1);
   blackSpr->scale->set(width, height);
-  blackSpr->color = static_cast<int>(0xff000000);
+  blackSpr->color = 0xff000000;
   blackSpr->updateHitbox();
   add(blackSpr);
 
@@ -97,7 +97,7 @@ void MusicBeatTransition::destroy() {
   }
   if (newState && switchIsDue()) {
     // Black until the switch replaces the cameras.
-    if (transitionCamera) transitionCamera->bgColor = static_cast<int>(0xff000000);
+    if (transitionCamera) transitionCamera->bgColor = 0xff000000;
   } else {
     FlxG::cameras->remove(transitionCamera);
     if (parent && freezes) parent->persistentUpdate = true;

@@ -8,7 +8,7 @@ namespace jivo::editors {
 
 void DebugOptions::create() {
   TreeMenu::create();
-  flixel::FlxG::camera->fade(static_cast<int>(0xff000000), 0.5, true);
+  flixel::FlxG::camera->fade(0xff000000, 0.5, true);
   add(options::backdrop("menus/menuBGBlue"));
   main = make<DebugOptionsScreen>();
 }

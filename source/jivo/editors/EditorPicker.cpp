@@ -24,7 +24,7 @@ using flixel::FlxG;
 using flixel::math::FlxPoint;
 using flixel::util::whileAlive;
 
-constexpr int kBlack = static_cast<int>(0xff000000);
+constexpr int kBlack = 0xff000000;
 
 void EditorPicker::construct(bool scriptsAllowed, const String& scriptName) {
   MusicBeatSubstate::construct(scriptsAllowed, scriptName);

@@ -12,7 +12,7 @@ using flixel::FlxG;
 
 void EditorTreeMenu::create() {
   TreeMenu::create();
-  FlxG::camera->fade(static_cast<int>(0xff000000), 0.5, true);
+  FlxG::camera->fade(0xff000000, 0.5, true);
   bg = make<flixel::addons::display::FlxBackdrop>();
   bg->loadGraphic(backend::assets::Paths::image("editors/bgs/"_s + bgType));
   bg->antialiasing = true;

@@ -36,7 +36,7 @@ void UIDebugState::create() {
   backend::system::framerate::Framerate::offset->y = 270;  // below the widgets
   FlxG::mouse->visible = FlxG::mouse->useSystemCursor = true;
   Ref<FlxSprite> back = make<FlxSprite>();
-  back->makeSolid(FlxG::width, FlxG::height, static_cast<int>(0xff444444));
+  back->makeSolid(FlxG::width, FlxG::height, 0xff444444);
   back->scrollFactor->set();
   add(back);
 

@@ -124,7 +124,7 @@ void GameOverSubstate::addKeyCaps() {
       auto cap = make<KeyCap>(0, 582, key);
       cap->x = middle - cap->width / 2;
       auto label = make<flixel::text::FlxText>(middle - 100, 646, 200, meaning);
-      label->setFormat(Paths::font("vcr.ttf"), 20, static_cast<int>(0xff8fb4c8), "center");
+      label->setFormat(Paths::font("vcr.ttf"), 20, 0xff8fb4c8, "center");
       keyCaps->add(cap);
       keyCaps->add(label);
       return;
@@ -180,8 +180,7 @@ void GameOverSubstate::endBullshit() {
 
 // By force: a fade that the song has left behind would be in the way for ever.
 void GameOverSubstate::fadeOut() {
-  if (!leaving_)
-    FlxG::camera->fade(static_cast<int>(0xff000000), fade_, false, Function(this, &GameOverSubstate::restart), true);
+  if (!leaving_) FlxG::camera->fade(0xff000000, fade_, false, Function(this, &GameOverSubstate::restart), true);
 }
 
 void GameOverSubstate::restart() {

@@ -18,7 +18,7 @@ void KeyCap::construct(double x, double y, int key) {
   const int size = letters > 5 ? 130 / letters : 26;
   const double edge = 9 + 0.6 * (26 - size);
   auto label = make<flixel::text::FlxText>(0, edge, cap->width, name);
-  label->setFormat(Paths::font("vcr.ttf"), size, static_cast<int>(0xff14172b), "center");
+  label->setFormat(Paths::font("vcr.ttf"), size, 0xff14172b, "center");
   label->fieldHeight = cap->height - 2 * edge;
   add(label);
 }

@@ -32,7 +32,7 @@ void PlayState::construct(bool scriptsAllowed, const String& scriptName) {
   comboBreaks = !Options::ghostTapping;
   hitWindow = Options::hitWindow;
   playCutscenes = isStoryMode;
-  accFormat = make<flixel::text::FlxTextFormat>(static_cast<int>(0xff888888), false, false, 0);
+  accFormat = make<flixel::text::FlxTextFormat>(0xff888888, false, false, 0);
   updateDiscordPresence = [] { backend::utils::DiscordUtil::call("onPlayStateUpdate"); };
   comboRatings = Array<Ref<ComboRating>>::make();
   const struct {

@@ -48,7 +48,7 @@ void flash(const Ref<FlxCamera>& camera, const Parameters& parameters) {
   if (!parameters.flag(0)) return camera->flash(color.value_or(-1), duration, {}, true);
   // Fills the view, and is gone when it is full.
   camera->fade(
-      color.value_or(static_cast<int>(0xff000000)), duration, false, [camera] { camera->_fxFadeAlpha = 0; }, true);
+      color.value_or(0xff000000), duration, false, [camera] { camera->_fxFadeAlpha = 0; }, true);
 }
 
 }  // namespace

@@ -242,7 +242,7 @@ void PlayState::updateRating() {
 }
 
 void PlayState::updateRatingStuff() {
-  if (!curRating) curRating = make<ComboRating>(0, "[N/A]", static_cast<int>(0xff888888));
+  if (!curRating) curRating = make<ComboRating>(0, "[N/A]", 0xff888888);
   contain(this, "scoreTxt", [&] { say(scoreTxt, "Score:%d", songScore); });
   contain(this, "missesTxt", [&] { say(missesTxt, comboBreaks ? "Combo Breaks:%d" : "Misses:%d", misses); });
   contain(this, "accuracyTxt", [&] { sayAccuracy(); });

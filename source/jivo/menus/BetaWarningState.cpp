@@ -31,7 +31,7 @@ void BetaWarningState::create() {
                               "* state. That means *majority of the features* are either *buggy* or *non finished*. If "
                               "you find any bugs, please report them to the Vantor Engine GitHub.\n\nPress ENTER to "
                               "continue"_s,
-                          {make<FlxTextFormatMarkerPair>(make<FlxTextFormat>(static_cast<int>(0xffff4444)), "*")});
+                          {make<FlxTextFormatMarkerPair>(make<FlxTextFormat>(0xffff4444), "*")});
   add(disclaimer);
 
   const int off = static_cast<int>((FlxG::height - (disclaimer->y + disclaimer->height)) / 2);
@@ -51,7 +51,7 @@ void BetaWarningState::update(double elapsed) {
   transitioning = true;
   CoolUtil::playMenuSFX(backend::utils::CoolSfx::CONFIRM);
   FlxG::camera->flash(-1, 1, whileAlive(this, [this] {
-    FlxG::camera->fade(static_cast<int>(0xff000000), 2.5, false, whileAlive(this, [this] { goToTitle(); }));
+    FlxG::camera->fade(0xff000000, 2.5, false, whileAlive(this, [this] { goToTitle(); }));
   }));
 }
 

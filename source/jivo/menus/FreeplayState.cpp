@@ -116,7 +116,7 @@ void FreeplayState::create() {
   scoreText = make<FlxText>(FlxG::width * 0.7, 5, 0, "", 32);
   scoreText->setFormat(font, 32, -1, "right");
   scoreBG = make<FlxSprite>(scoreText->x - 6, 0);
-  scoreBG->makeGraphic(1, 1, static_cast<int>(0xff000000));
+  scoreBG->makeGraphic(1, 1, 0xff000000);
   scoreBG->alpha = 0.6;
   diffText = make<FlxText>(scoreText->x, scoreText->y + 36, 0, "", 24);
   diffText->font = font;

@@ -81,7 +81,7 @@ void MainMenuState::create() {
   add(camFollow = make<flixel::FlxObject>(0, 0, 1, 1));
   magenta = addBackground("menus/menuDesat");
   magenta->visible = false;
-  magenta->color = static_cast<int>(0xfffd719b);
+  magenta->color = 0xfffd719b;
   magenta->alpha = 0.6;  // the two of bg stay where they are while it flashes
 
   add(menuItems = make<flixel::FlxTypedGroup>());

@@ -18,7 +18,7 @@ using flixel::FlxG;
 void ModSwitchMenu::create() {
   MusicBeatSubstate::create();
   Ref<flixel::FlxSprite> dark = make<flixel::FlxSprite>();
-  dark->makeGraphic(FlxG::width, FlxG::height, static_cast<int>(0xff000000));
+  dark->makeGraphic(FlxG::width, FlxG::height, 0xff000000);
   dark->updateHitbox();
   dark->scrollFactor->set();
   add(dark);

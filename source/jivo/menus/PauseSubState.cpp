@@ -77,7 +77,7 @@ void PauseSubState::create() {
   if (__cancelDefault) return;
 
   Ref<FlxSprite> dark = make<FlxSprite>();
-  dark->makeGraphic(FlxG::width + 100, FlxG::height + 100, static_cast<int>(0xff000000));
+  dark->makeGraphic(FlxG::width + 100, FlxG::height + 100, 0xff000000);
   dark->updateHitbox();
   dark->alpha = 0;
   dark->screenCenter();
@@ -196,7 +196,7 @@ void PauseSubState::exitToMenu() {
 void PauseSubState::destroy() {
   // The song stays dark behind the curtain. The switch removes all cameras.
   if (ownCamera_ && MusicBeatTransition::isLeaving())
-    ownCamera_->bgColor = static_cast<int>(0x99000000);
+    ownCamera_->bgColor = 0x99000000;
   else
     FlxG::cameras->remove(ownCamera_);
   if (pauseScript) {

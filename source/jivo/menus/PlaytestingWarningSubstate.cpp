@@ -39,7 +39,7 @@ void PlaytestingWarningSubstate::create() {
   camera = ownCamera_;
 
   Ref<flixel::FlxSprite> dark = make<flixel::FlxSprite>();
-  dark->makeGraphic(FlxG::width + 100, FlxG::height + 100, static_cast<int>(0xff000000));
+  dark->makeGraphic(FlxG::width + 100, FlxG::height + 100, 0xff000000);
   dark->updateHitbox();
   dark->alpha = 0.8;
   dark->screenCenter();
@@ -53,7 +53,7 @@ void PlaytestingWarningSubstate::create() {
   disclaimer->alignment = "center";
   disclaimer->applyMarkup(
       "Your changes will be *lost* if you don't save them. (Can't be recovered)\n\n\nWould you like to Cancel?",
-      {make<FlxTextFormatMarkerPair>(make<FlxTextFormat>(static_cast<int>(0xffff4444), false, false), "*")});
+      {make<FlxTextFormatMarkerPair>(make<FlxTextFormat>(0xffff4444, false, false), "*")});
   disclaimer->borderSize = 4;
   add(disclaimer);
 

@@ -60,7 +60,7 @@ void StoryMenuState::create() {
   MusicBeatState::create();
   loadXMLs();
   persistentUpdate = persistentDraw = true;
-  bgColor = static_cast<int>(0xff0b1b2b);
+  bgColor = 0xff0b1b2b;
 
   const String font = Paths::font("vcr.ttf");
   blackBar = block(0, 56, 0);

@@ -28,7 +28,7 @@ using backend::utils::DataFile;
 using flixel::FlxG;
 using flixel::FlxSprite;
 
-constexpr int kBlack = static_cast<int>(0xff000000);
+constexpr int kBlack = 0xff000000;
 
 Ref<FlxSprite> blackCover() {
   Ref<FlxSprite> cover = make<FlxSprite>();

@@ -45,7 +45,7 @@ void TreeMenu::createPost() {
   pathLabel = line(4, "> Tree Menu", 32);
   pathLabel->borderSize = 1.25;
   pathDesc = line(pathLabel->y + pathLabel->height + 2, "Current Tree Menu Description", 16);
-  pathBG = make<flixel::FlxSprite>()->makeGraphic(1, 1, static_cast<int>(0xff000000));
+  pathBG = make<flixel::FlxSprite>()->makeGraphic(1, 1, 0xff000000);
   pathBG->alpha = 0.75;
   pathBG->scrollFactor->set();
   fitBar();

@@ -230,7 +230,7 @@ int BitmapData::getPixel32(int x, int y) {
 }
 
 void BitmapData::setPixel(int x, int y, int color) {
-  setPixel32(x, y, (color & 0xFFFFFF) | (getPixel32(x, y) & static_cast<int>(0xFF000000)));
+  setPixel32(x, y, (color & 0xFFFFFF) | (getPixel32(x, y) & 0xFF000000));
 }
 
 void BitmapData::setPixel32(int x, int y, int color) {

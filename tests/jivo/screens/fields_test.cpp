@@ -256,7 +256,7 @@ TEST_F(FieldsTest, ColoursSurviveTheWheel) {
 }
 
 TEST_F(FieldsTest, OnlyChangesCountInTheWheel) {
-  auto wheel = add(make<UIColorwheel>(100, 100, static_cast<int>(0xff204060)));
+  auto wheel = add(make<UIColorwheel>(100, 100, 0xff204060));
   const Ref<UINumericStepper> red = wheel->rgbNumSteppers[0];
   EXPECT_EQ(red->label->text, "32");
   enter(wheel->colorHexTextBox, "#204060");
@@ -272,7 +272,7 @@ TEST_F(FieldsTest, OnlyChangesCountInTheWheel) {
 }
 
 TEST_F(FieldsTest, TheWheelShowsWhatOneGetsByClicking) {
-  auto wheel = add(make<UIColorwheel>(100, 100, static_cast<int>(0xff0000ff)));
+  auto wheel = add(make<UIColorwheel>(100, 100, 0xff0000ff));
   const double x = wheel->colorPicker->x, y = wheel->colorPicker->y;
   click(wheel->colorSlider->x + 8, y + 30);
   EXPECT_NEAR(wheel->hue, 108, 1);

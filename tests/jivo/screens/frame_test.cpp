@@ -25,16 +25,16 @@ TEST_F(FrameTest, ALongLoadIsNoLeap) {
 }
 
 TEST_F(FrameTest, AZoomedCameraFadesInItsWholePlaceAndNowhereElse) {
-  FlxG::camera->bgColor = static_cast<int>(0xff102030);
+  FlxG::camera->bgColor = 0xff102030;
   auto camera = make<FlxCamera>(200, 100, 400, 200);
-  camera->bgColor = static_cast<int>(0xff00ff00);
+  camera->bgColor = 0xff00ff00;
   FlxG::cameras->add(camera);
   for (double zoom : {0.5, 1.0, 3.0}) {
     camera->zoom = zoom;
     camera->stopFX();
     frame();
     EXPECT_EQ(seen(210, 110), 0x00ff00);
-    camera->fade(static_cast<int>(0xffff0000), 0.001);
+    camera->fade(0xffff0000, 0.001);
     frames(2);
     for (auto [x, y] : {std::pair(202, 102), std::pair(400, 200), std::pair(598, 298)})
       EXPECT_EQ(seen(x, y), 0xff0000) << zoom << ": " << x << ", " << y;

@@ -38,13 +38,13 @@ TEST_F(ShadersTest, AMistakeIsOneLineAndF5BringsItsRemedy) {
   lime::utils::Log::output = [&](int, const String& text) { errors.push_back(text.str()); };
   write("shaders/spot.frag",
         "#pragma header\n\nuniform float strength;\nvoid main() {\n  gl_FragColor = nonsense;\n}\n");
-  FlxG::camera->bgColor = static_cast<int>(0xff000000);
+  FlxG::camera->bgColor = 0xff000000;
   const auto shader = make<CustomShader>("spot"_s);
   EXPECT_EQ(shader->path, "assets/shaders/spot.fragassets/shaders/spot.vert");
   shader->hset("strength"_s, 1);
   EXPECT_TRUE(errors.empty()) << "nothing is compiled before it is drawn";
   auto sprite = make<FlxSprite>(600, 300);
-  sprite->makeGraphic(20, 20, static_cast<int>(0xff00ff00));
+  sprite->makeGraphic(20, 20, 0xff00ff00);
   sprite->shader = shader;
   FlxG::state->add(sprite);
   frames(3);
@@ -72,10 +72,10 @@ TEST_F(ShadersTest, EveryVersionKnowsTheTemplates) {
   write("shaders/both.frag",
         "#pragma header\nvoid main() { gl_FragColor = textureCam(bitmap, getCamPos(openfl_TextureCoordv)).gbra; }");
   write("shaders/both.vert", "#pragma header\nvoid main() {\n#pragma body\n}");
-  FlxG::camera->bgColor = static_cast<int>(0xff000000);
+  FlxG::camera->bgColor = 0xff000000;
   for (const char* version : {"110", "120", "130", "150", "330", "330 compatibility"}) {
     auto sprite = make<FlxSprite>(600, 300);
-    sprite->makeGraphic(20, 20, static_cast<int>(0xffff0000));
+    sprite->makeGraphic(20, 20, 0xffff0000);
     sprite->shader = make<CustomShader>("both"_s, version);
     FlxG::state->add(sprite);
     frames(2);

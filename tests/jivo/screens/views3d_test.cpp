@@ -105,7 +105,7 @@ TEST_F(Views3DTest, ShowsEveryFormat) {
   write("models/pole.md5anim", models::md5anim());
   write("models/flag.md2", models::md2());
   write("models/cube.awd", models::awd(box, paper(true)));
-  FlxG::camera->bgColor = static_cast<int>(0xff203040);
+  FlxG::camera->bgColor = 0xff203040;
   const Ref<Flx3DView> view = show();
   view->addChild(make<DirectionalLight>(0.5, -1, 1));
   auto place = [&, first = 0](double x, double y, double turn) mutable {

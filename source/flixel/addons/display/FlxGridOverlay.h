@@ -16,11 +16,11 @@ class FlxGridOverlay : public Object {
  public:
   // Without a size as large as the game. "alternate" shifts every other row.
   static Ref<FlxSprite> create(int cellWidth, int cellHeight, int width = -1, int height = -1, bool alternate = true,
-                               int color1 = static_cast<int>(0xffe7e6e6), int color2 = static_cast<int>(0xffd9d5d5));
+                               int color1 = 0xffe7e6e6, int color2 = 0xffd9d5d5);
   // On top of a sprite's picture.
   static Ref<FlxSprite> overlay(const Ref<FlxSprite>& sprite, int cellWidth, int cellHeight, int width = -1,
-                                int height = -1, bool alternate = true, int color1 = static_cast<int>(0x88e7e6e6),
-                                int color2 = static_cast<int>(0x88d9d5d5));
+                                int height = -1, bool alternate = true, int color1 = 0x88e7e6e6,
+                                int color2 = 0x88d9d5d5);
   static Ref<openfl::display::BitmapData> createGrid(int cellWidth, int cellHeight, int width, int height,
                                                      bool alternate, int color1, int color2);
 };

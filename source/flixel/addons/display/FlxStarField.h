@@ -20,10 +20,9 @@ class FlxStarField : public FlxSprite {
   // Sizes of 0 or less are the game's.
   void construct(int x, int y, int width, int height, int starAmount);
 
-  int bgColor = static_cast<int>(0xff000000);
+  int bgColor = 0xff000000;
   // From far to near.
-  virtual void setStarDepthColors(int depth, int lowestColor = static_cast<int>(0xff585858),
-                                  int highestColor = static_cast<int>(0xffF4F4F4));
+  virtual void setStarDepthColors(int depth, int lowestColor = 0xff585858, int highestColor = 0xffF4F4F4);
   virtual void setStarSpeed(double min, double max);
   void update(double elapsed) override;
   void draw() override;

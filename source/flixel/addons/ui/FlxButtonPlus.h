@@ -53,7 +53,7 @@ class FlxSlider : public FlxTypedSpriteGroup {
   using Self = FlxSlider;
   void construct(const Value& object = {}, const String& varString = nullptr, double x = 0, double y = 0,
                  double minValue = 0, double maxValue = 10, int width = 100, int height = 15, int thickness = 3,
-                 int color = static_cast<int>(0xff000000), int handleColor = static_cast<int>(0xff828282));
+                 int color = 0xff000000, int handleColor = 0xff828282);
 
   Ref<FlxSprite> body, handle;
   Ref<FlxText> nameLabel, valueLabel, minLabel, maxLabel;

@@ -19,7 +19,7 @@ struct ChartRead {
 
 class Chart : public Object {
  public:
-  static inline int defaultColor = static_cast<int>(0xFF9271FD);
+  static inline int defaultColor = 0xFF9271FD;
 
   HIDDEN static inline ChartRead lastRead;
 

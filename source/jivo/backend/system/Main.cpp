@@ -160,7 +160,7 @@ void Main::initTransition() {
   diamond->destroyOnNoUse = false;
   auto fade = [&](double duration, int direction) {
     Record tile{{"asset", diamond}, {"width", 32}, {"height", 32}};
-    return make<TransitionData>("fade"_s, static_cast<int>(0xff000000), duration, FlxPoint::get(0, direction), tile,
+    return make<TransitionData>("fade"_s, 0xff000000, duration, FlxPoint::get(0, direction), tile,
                                 FlxRect::get(-200, -200, FlxG::width * 1.4, FlxG::height * 1.4));
   };
   FlxTransitionableState::defaultTransIn = fade(1, -1);

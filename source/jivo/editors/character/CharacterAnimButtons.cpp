@@ -55,10 +55,10 @@ void CharacterAnimButtons::construct(double x, double y, const String& anim, con
   ghostIcon->animation->play("dead");
   ghostIcon->alpha = 0.5;
   editButton = addButton(inEditor(this, [](Editor editor, Name name) { editor->editAnimWithUI(name); }));
-  editButton->color = static_cast<int>(0xffffff00);
+  editButton->color = 0xffffff00;
   editIcon = addIcon("editors/character/edit-button");
   deleteButton = addButton(inEditor(this, [](Editor editor, Name name) { editor->deleteAnim(name); }));
-  deleteButton->color = static_cast<int>(0xffff0000);
+  deleteButton->color = 0xffff0000;
   deleteIcon = addIcon("editors/delete-button");
   updatePos();
 }

@@ -84,7 +84,7 @@ void CharacterAnimScreen::addButtons(bool isNew) {
   };
   closeButton =
       make<UIButton>(saveButton->x - 145, saveButton->y, isNew ? "Cancel" : "Close", whileAlive(this, cancel), 125);
-  closeButton->color = static_cast<int>(0xffff0000);
+  closeButton->color = 0xffff0000;
   add(saveButton);
   add(closeButton);
 }

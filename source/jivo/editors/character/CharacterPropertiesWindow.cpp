@@ -8,7 +8,7 @@ namespace jivo::editors::character {
 void CharacterPropertiesWindow::construct() {
   UIWindow::construct(777, 46, 473, 140, "Character Properties");
   newButton = make<ui::UIButton>(x + 245, y + 43, "New Character", nullptr, 200);
-  newButton->color = static_cast<int>(0xff008000);
+  newButton->color = 0xff008000;
   auto edit = [] {
     if (Ref<CharacterEditor> editor = CharacterEditor::instance) editor->editInfoWithUI();
   };

@@ -29,7 +29,7 @@ enum Icon { kCounting, kSaved, kNotSaved };
 static Ref<FlxSprite> bar(unsigned color) {
   auto sprite = make<FlxSprite>();
   sprite->makeGraphic(kLeastWidth - 20, 10, 0, true);
-  FlxSpriteUtil::drawRoundRect(sprite, 0, 0, kLeastWidth - 20, 10, 4, 6, static_cast<int>(0xFF727272));
+  FlxSpriteUtil::drawRoundRect(sprite, 0, 0, kLeastWidth - 20, 10, 4, 6, 0xFF727272);
   FlxSpriteUtil::drawRoundRect(sprite, 1, 1, kLeastWidth - 22, 8, 4, 6, static_cast<int>(color));
   sprite->antialiasing = false;
   return sprite;
@@ -46,10 +46,10 @@ void CharterAutoSaveUI::construct(double x, double y) {
   progressBar = bar(0xFFFFFFFF);
   cancelButton = make<ui::UIButton>(0, 0, "", Function(this, &CharterAutoSaveUI::cancel), 24, 14);
   cancelButton->frames = Paths::getFrames("editors/ui/grayscale-button");
-  cancelButton->color = static_cast<int>(0xFFAC3D3D);
+  cancelButton->color = 0xFFAC3D3D;
   cancelButton->autoAlpha = false;
   cancelIcon = make<FlxSprite>(0, 0, Paths::image("editors/autosave-delete"));
-  cancelIcon->color = static_cast<int>(0xFFD60E0E);
+  cancelIcon->color = 0xFFD60E0E;
   for (const Ref<FlxSprite>& part : std::initializer_list<Ref<FlxSprite>>{icon, autosavingText, progressBarBack,
                                                                           progressBar, cancelButton, cancelIcon})
     members.push(part);

@@ -38,7 +38,7 @@ void CharterBackdrop::construct(const Value& gridGraphic) {
     return sprite;
   };
   gridBackDrop = make<FlxBackdrop>(gridGraphic, FlxAxes::Y);
-  waveformSprite = bar(make<FlxSprite>(), 1, static_cast<int>(0xFF000000));
+  waveformSprite = bar(make<FlxSprite>(), 1, 0xFF000000);
   sectionSeparator = make<FlxBackdrop>(Value(), FlxAxes::Y);
   beatSeparator = make<FlxBackdrop>(Value(), FlxAxes::Y);
   bar(sectionSeparator, 4)->y = -2;

@@ -21,13 +21,12 @@ void CharterBackdropGroup::construct(const Ref<CharterStrumLineGroup>& lines) {
   beatsVisible = options::Options::charterShowBeats;
 
   constexpr int kSize = 160, kSquare = 40;
-  __gridGraphic = FlxGraphic::fromRectangle(kSize, kSize, static_cast<int>(0xFF272727), true);
+  __gridGraphic = FlxGraphic::fromRectangle(kSize, kSize, 0xFF272727, true);
   const Ref<openfl::display::BitmapData> tile = __gridGraphic->bitmap;
   for (int row = 0; row < 4; ++row)
     for (int column = row % 2; column < 4; column += 2)
-      tile->fillRect(make<Rectangle>(column * kSquare, row * kSquare, kSquare, kSquare), static_cast<int>(0xFF545454));
-  for (const int edge : {0, kSize - 1})
-    tile->fillRect(make<Rectangle>(edge, 0, 1, kSize), static_cast<int>(0xFFDDDDDD));
+      tile->fillRect(make<Rectangle>(column * kSquare, row * kSquare, kSquare, kSquare), 0xFF545454);
+  for (const int edge : {0, kSize - 1}) tile->fillRect(make<Rectangle>(edge, 0, 1, kSize), 0xFFDDDDDD);
 }
 
 void CharterBackdropGroup::createGrids(int amount) {

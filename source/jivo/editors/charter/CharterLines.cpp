@@ -100,7 +100,7 @@ void Charter::createStrumWithUI() {
   auto created = [this](const ChartStrumLine& strumLine) {
     if (!strumLine) return;
     createStrumline(strumLines->length, strumLine);
-    strumlineAddButton->textTweenColor->color = static_cast<int>(0xFF00FF00);
+    strumlineAddButton->textTweenColor->color = 0xFF00FF00;
     strumlineAddButton->pressAnimation(true);
   };
   openSubState(

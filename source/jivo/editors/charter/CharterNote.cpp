@@ -52,7 +52,7 @@ Ref<UIText> labelOf(int type) {
   if (!label || (label->graphic && label->graphic->isDestroyed)) {
     label = make<UIText>(0, 0, 0, Value(type).toString());
     label->borderSize = 2;  // heads have bright middles
-    label->borderColor = static_cast<int>(0xFF0B1B2B);
+    label->borderColor = 0xFF0B1B2B;
   }
   return label;
 }

@@ -94,7 +94,7 @@ void Charter::create() {
   for (const Ref<FlxCamera>& view : FlxG::cameras->list) view->antialiasing = false;
 
   charterBG = make<backend::JivoSprite>(0, 0, Paths::image("menus/menuDesat"));
-  charterBG->color = static_cast<int>(0xFF181818);
+  charterBG->color = 0xFF181818;
   charterBG->screenCenter();
   charterBG->scrollFactor->set();
   add(charterBG);

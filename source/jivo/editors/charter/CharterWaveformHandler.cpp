@@ -77,7 +77,7 @@ Ref<BitmapData> CharterWaveformHandler::generateData(const String& name, const R
   if (!analyzers.exists(name)) analyzers.set(name, make<AudioAnalyzer>(sound));
   const int width = std::max(ampSqrt.get(), 1);
   const int height = ampSqrt > 0 ? static_cast<int>(std::min(std::ceil(ampsNeeded / 3) / width + 1, kLargest)) : 1;
-  Ref<BitmapData> data = make<BitmapData>(width, height, true, static_cast<int>(0xFF000000));
+  Ref<BitmapData> data = make<BitmapData>(width, height, true, 0xFF000000);
   waveDatas.set(name, data);
 
   const Ref<lime::media::AudioBuffer> buffer = analyzers.get(name)->buffer;

@@ -17,7 +17,7 @@ using flixel::text::FlxTextFormatMarkerPair;
 using flixel::util::whileAlive;
 using ui::UIButtonList;
 
-static constexpr int kRed = static_cast<int>(0xffff0000), kMark = static_cast<int>(0xffff6b5e);
+static constexpr int kRed = 0xffff0000, kMark = 0xffff6b5e;
 
 void pausePlayback() {
   if (Ref<Charter> editor = Charter::instance)

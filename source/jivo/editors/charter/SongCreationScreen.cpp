@@ -47,7 +47,7 @@ void SongCreationScreen::create() {
   saveButton = button("Save & Close", &SongCreationScreen::next);
   backButton = button("< Back", &SongCreationScreen::back);
   closeButton = button("Cancel", &SongCreationScreen::close);
-  closeButton->color = static_cast<int>(0xffff0000);
+  closeButton->color = 0xffff0000;
   for (auto [page, height] : {std::pair(songDataGroup, 340), std::pair(menuDataGroup, 400)}) {
     add(page);
     pages.push(page);

@@ -14,7 +14,7 @@ void UIAutoCompleteTextBox::construct(double x, double y, const String& text, in
   UITextBox::construct(x, y, text, width, height, multiline);
   suggestionText = make<UIText>(0, 0, width, "");
   if (!multiline && width > 8) suggestionText->keepOneLine(width - 8);
-  suggestionText->color = static_cast<int>(0xff888888);
+  suggestionText->color = 0xff888888;
   suggestionText->visible = false;
   members.insert(members.indexOf(label), suggestionText);
 }

@@ -26,7 +26,7 @@ void UIFileExplorer::construct(double x, double y, int w, int h, const String& f
   members.push(uploadButton);
   deleteButton =
       make<UIButton>(x + bWidth - side - 8, y + 8, "", Function(this, &UIFileExplorer::removeFile), side, side);
-  deleteButton->color = static_cast<int>(0xffff0000);
+  deleteButton->color = 0xffff0000;
   members.push(deleteButton);
   deleteIcon = make<FlxSprite>(deleteButton->x + side / 2 - 8, deleteButton->y + side / 2 - 8,
                                Paths::image("editors/delete-button"));

@@ -21,7 +21,7 @@ using flixel::util::FlxSpriteUtil;
 
 namespace {
 
-constexpr int kFill = static_cast<int>(0xff67009b), kHoveredFill = static_cast<int>(0xff7f00bf);
+constexpr int kFill = 0xff67009b, kHoveredFill = 0xff7f00bf;
 constexpr double kMove = 4 / 9.0, kFade = 1 / 14.0;  // in each frame
 
 // ".25" is narrower.
@@ -41,8 +41,8 @@ void UISlider::construct(double x, double y, Null<int> width, double value, cons
   progressCentered = centered;
   UISprite::construct(x, y);
   makeGraphic(barWidth, 12, 0, true);
-  FlxSpriteUtil::drawRoundRect(this, 0, 0, barWidth, 12, 8, 6, static_cast<int>(0xffc0c0c0));
-  FlxSpriteUtil::drawRoundRect(this, 1, 1, barWidth - 2, 10, 8, 5, static_cast<int>(0xff140013));
+  FlxSpriteUtil::drawRoundRect(this, 0, 0, barWidth, 12, 8, 6, 0xffc0c0c0);
+  FlxSpriteUtil::drawRoundRect(this, 1, 1, barWidth - 2, 10, 8, 5, 0xff140013);
   cursor = "button";
 
   members.push(progressbar = make<UISprite>());

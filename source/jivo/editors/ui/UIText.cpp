@@ -14,7 +14,7 @@ using flixel::text::FlxTextBorderStyle;
 void UIText::construct(double x, double y, double w, const String& text, int size, int color, bool outline) {
   JivoText::construct(x, y, w, text, size, false);
   this->color = color;
-  if (outline) setBorderStyle(FlxTextBorderStyle::OUTLINE_FAST, static_cast<int>(0x88000000));
+  if (outline) setBorderStyle(FlxTextBorderStyle::OUTLINE_FAST, 0x88000000);
   active = false;
   antialiasing = false;
 }

@@ -48,7 +48,7 @@ void VideoCutscene::create() {
   FlxG::game->addChildAt(video, FlxG::game->getChildIndex(cutsceneCamera->flashSprite));
 
   bg = make<flixel::FlxSprite>(0, FlxG::height * 0.85);
-  bg->makeGraphic(1, 1, static_cast<int>(0xff000000));
+  bg->makeGraphic(1, 1, 0xff000000);
   bg->alpha = 0.5;
   subtitle = make<JivoText>(0, FlxG::height * 0.875, 0, "", 20);
   subtitle->alignment = "center"_s;

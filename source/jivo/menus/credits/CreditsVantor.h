@@ -15,8 +15,8 @@ class CreditsVantor : public options::OptionsScreen {
   bool error = false;  // the last list didn't come
   String author = "Quillmere";
   int totalContributions = 0;
-  int mainDevCol = static_cast<int>(0xff9c35d5);
-  int minContrCol = static_cast<int>(0xffb4a7da);
+  int mainDevCol = 0xff9c35d5;
+  int minContrCol = 0xffb4a7da;
   Array<Ref<flixel::text::FlxTextFormatMarkerPair>> contribFormats =
       Array<Ref<flixel::text::FlxTextFormatMarkerPair>>::make();  // of the description
   bool _canReset = true;                                          // nothing is being downloaded

@@ -57,7 +57,7 @@ void KeybindsOptions::create() {
   if (isSubState) {
     if (!settingCam) {
       settingCam = make<FlxCamera>();
-      settingCam->bgColor = static_cast<int>(0xd9000000);  // or grey letters would lie on a song's faces
+      settingCam->bgColor = 0xd9000000;  // or grey letters would lie on a song's faces
       FlxG::cameras->add(settingCam, false);
     }
     camera = settingCam;
@@ -91,7 +91,7 @@ void KeybindsOptions::addRows() {
       }
       Ref<KeybindSetting> row =
           make<KeybindSetting>(100, line++ * kRowHeight, name, setting.get<String>("control"), sheet, arrow);
-      if (!isSubState) row->bind1->color = row->bind2->color = static_cast<int>(0xff000000);
+      if (!isSubState) row->bind1->color = row->bind2->color = 0xff000000;
       alphabets->add(row);
     }
   }

@@ -6,7 +6,7 @@ namespace jivo::options::type {
 
 void NewOption::construct(const String& text, const String& desc, const Function& callback) {
   TextOption::construct(text, desc, callback);
-  __text->color = static_cast<int>(0xff00ff00);
+  __text->color = 0xff00ff00;
   iconSpr = make<flixel::FlxSprite>(0, 0, backend::assets::Paths::image("editors/new"));
   iconSpr->setPosition(90 - iconSpr->width, __text->kBoldMiddle - iconSpr->height / 2);
   iconSpr->scale->set(1.4, 1.4);

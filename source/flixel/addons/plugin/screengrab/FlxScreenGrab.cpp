@@ -29,7 +29,7 @@ Ref<Bitmap> FlxScreenGrab::grab(const Ref<math::FlxRect>& captureRegion, bool sa
   Ref<openfl::display::Stage> stage = FlxG::stage;
   if (!stage) return nullptr;
   const double wide = part ? part->width : stage->stageWidth, high = part ? part->height : stage->stageHeight;
-  const int behind = stage->color.get().value_or(0) | static_cast<int>(0xff000000);
+  const int behind = stage->color.get().value_or(0) | 0xff000000;
   auto picture = make<BitmapData>(std::clamp<int>(wide, 1, 8192), std::clamp<int>(high, 1, 8192), true, behind);
   const bool seen = FlxG::mouse->cursorContainer->visible;
   if (hideMouse) FlxG::mouse->cursorContainer->visible = false;

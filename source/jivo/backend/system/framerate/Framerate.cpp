@@ -31,7 +31,7 @@ void onKeyUp(KeyboardEvent* event) {
 }  // namespace
 
 Ref<BitmapData> Framerate::get___bitmap() {
-  static Ref<BitmapData> pixel = make<BitmapData>(1, 1, true, static_cast<int>(0xff000000));
+  static Ref<BitmapData> pixel = make<BitmapData>(1, 1, true, 0xff000000);
   return pixel;
 }
 
