@@ -44,26 +44,30 @@ TEST(Songs, CanBePlayedFromTheMenus) {
   for (const char* fault : {"BAD", "ERROR", "WARNING"}) EXPECT_FALSE(game.says(fault)) << game.output;
 }
 
-TEST(Songs, TheLessonShowsThePlayersKeys) {
-  Game game;
-  // The stage's script finds none of its lights there.
-  game.write("mods/M/data/stages/stage.xml", "<stage/>");
-  game.write("mods/M/data/global.hx", R"(
-    import jivo.game.KeyCap;
-    import jivo.game.PlayState;
-    Options.P1_NOTE_DOWN = [0];  // unset
-    var frame = 0;
-    function update(elapsed) if (++frame == 12) {
-      var shown = "";
-      for (sprite in PlayState.instance.members)
-        if (Std.isOfType(sprite, KeyCap)) shown += sprite.members[1].text;
-      trace("keys " + shown);
-      for (line in PlayState.instance.strumLines.members) PlayState.instance.goodNoteHit(line, line.notes.get(0));
-    })");
-  game.screen = "jivo.game.PlayState";
-  game.run("-mod M", 15);
-  EXPECT_TRUE(game.says("keys A←↓W↑D→")) << game.output;
-  for (const char* fault : {"ERROR", "WARNING"}) EXPECT_FALSE(game.says(fault)) << game.output;
+TEST(Songs, TheLessonShowsEachPlayersKeys) {
+  for (const auto& [coop, keys] : {std::pair("false", "A←↓W↑D→"), std::pair("true", "←↓↑→AWD")}) {
+    Game game;
+    // The stage's script finds none of its lights there.
+    game.write("mods/M/data/stages/stage.xml", "<stage/>");
+    game.write("mods/M/data/global.hx", R"(
+      import jivo.game.KeyCap;
+      import jivo.game.PlayState;
+      Options.P1_NOTE_DOWN = [0];  // unset
+      PlayState.coopMode = )" + std::string(coop) +
+                                            R"(;
+      var frame = 0;
+      function update(elapsed) if (++frame == 12) {
+        var shown = "";
+        for (sprite in PlayState.instance.members)
+          if (Std.isOfType(sprite, KeyCap)) shown += sprite.members[1].text;
+        trace("keys " + shown);
+        for (line in PlayState.instance.strumLines.members) PlayState.instance.goodNoteHit(line, line.notes.get(0));
+      })");
+    game.screen = "jivo.game.PlayState";
+    game.run("-mod M", 15);
+    EXPECT_TRUE(game.says("keys " + std::string(keys))) << game.output;
+    for (const char* fault : {"ERROR", "WARNING"}) EXPECT_FALSE(game.says(fault)) << game.output;
+  }
 }
 
 }  // namespace

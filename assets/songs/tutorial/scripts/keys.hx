@@ -4,46 +4,52 @@
 import flixel.tweens.FlxTween;
 import jivo.backend.system.Conductor;
 import jivo.game.KeyCap;
+import jivo.options.PlayerSettings;
 
-var keys = [Options.SOLO_NOTE_LEFT, Options.SOLO_NOTE_DOWN, Options.SOLO_NOTE_UP, Options.SOLO_NOTE_RIGHT];
+var ways = ["LEFT", "DOWN", "UP", "RIGHT"];
 var starts = [for (lane in 0...4) FlxMath.MAX_VALUE_FLOAT];
-var caps = [for (lane in 0...4) []];
-var hits = [0, 0, 0, 0];
+var rows = [];
+
+// Two players have their own keys, one has all of them.
+function keysOf(line, lane) {
+  var who = !PlayState.coopMode ? "SOLO" : line.controls == PlayerSettings.player1.controls ? "P1" : "P2";
+  return Reflect.getProperty(Options, who + "_NOTE_" + ways[lane]);
+}
 
 function postCreate() {
   for (line in PlayState.SONG.strumLines)
     for (note in line.notes) starts[note.id] = Math.min(starts[note.id], note.time);
   for (line in strumLines.members) if (!line.cpu) for (lane in 0...4) {
-    var strum = line.members[lane], row = [], width = 0;
+    var strum = line.members[lane], caps = [], width = 0;
     if (strum == null) continue;
-    for (key in keys[lane]) if (key > 0) {
+    for (key in keysOf(line, lane)) if (key > 0) {
       var cap = new KeyCap(0, strum.y + strum.height + 14, key);
       if (width + cap.width > 112) continue;  // it would stand under the next arrow
       width += cap.width - 4;
-      row.push(cap);
+      caps.push(cap);
     }
     var x = strum.x + (strum.width - width) / 2 - 2;
-    for (cap in row) {
+    for (cap in caps) {
       cap.x = x;
       x += cap.width - 4;
       cap.cameras = [camHUD];
       cap.alpha = 0;
       insert(members.indexOf(strumLines), cap);  // notes pass over it
-      caps[lane].push(cap);
     }
+    rows.push({strum: strum, lane: lane, caps: caps, hits: 0});
   }
 }
 
-function fade(lane, alpha) for (cap in caps[lane]) FlxTween.tween(cap, {alpha: alpha}, 0.3);
+function fade(row, alpha) for (cap in row.caps) FlxTween.tween(cap, {alpha: alpha}, 0.3);
 
 function update(elapsed) {
   for (lane in 0...4) if (Conductor.songPosition > starts[lane] - 1200) {
     starts[lane] = FlxMath.MAX_VALUE_FLOAT;
-    fade(lane, 1);
+    for (row in rows) if (row.lane == lane) fade(row, 1);
   }
 }
 
 function onPlayerHit(event) {
-  var lane = event.direction;
-  if (!event.note.isSustainNote && lane < 4 && ++hits[lane] == 3) fade(lane, 0);
+  var note = event.note, strum = note.strumLine.members[note.strumID];
+  if (!note.isSustainNote) for (row in rows) if (row.strum == strum && ++row.hits == 3) fade(row, 0);
 }
