@@ -153,10 +153,10 @@ void DialogueCutscene::next(bool playFirst) {
 }
 
 void DialogueCutscene::show(const DialogueLine& line, bool playFirst) {
+  auto warn = [this](const String& slip) { Logs::trace(dialoguePath + ": "_s + slip, Level::WARNING); };
   if (const String callback = line.callback()) {
     if (!dialogueScript->get(callback).to<Function>())
-      Logs::trace(dialoguePath + ": the callback \""_s + callback + "\" is no function of the script beside it"_s,
-                  Level::WARNING);
+      warn("the callback \""_s + callback + "\" is no function of the script beside it"_s);
     dialogueScript->call(callback, {playFirst});
   }
   const String speaker = line.speaker(), bubble = line.bubble();
@@ -167,6 +167,8 @@ void DialogueCutscene::show(const DialogueLine& line, bool playFirst) {
       const String anim = line.changeDefAnim();
       if (anim) who->defaultAnim = anim;
       dialogueBox->popupChar(who, static_cast<bool>(anim));
+    } else if (!speaker.isEmpty()) {
+      warn("\""_s + speaker + "\" speaks, but stands in no <char> above"_s);
     }
     auto opening = [&](const char* suffix) { return dialogueBox->hasAnimation(bubble + suffix) ? suffix : ""; };
     String suffix = playFirst ? opening("-firstOpen") : "";
