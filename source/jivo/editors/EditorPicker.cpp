@@ -48,6 +48,7 @@ void EditorPicker::create() {
   bg->alpha = 0;
   add(bg);
 
+  cursorBefore_ = FlxG::mouse->visible;  // the rows show it
   optionHeight = static_cast<double>(FlxG::height) / options.length();
   for (int i = 0; i < options.length(); ++i) {
     auto row = make<EditorPickerOption>(options[i].get<String>("name"), options[i].get<int>("iconID"), optionHeight);
@@ -118,6 +119,7 @@ void EditorPicker::comeBack() {
 
 void EditorPicker::destroy() {
   MusicBeatSubstate::destroy();
+  FlxG::mouse->visible = cursorBefore_;
   for (Ref<flixel::math::FlxBasePoint>* point : {&oldMousePos, &curMousePos})
     if (auto old = std::exchange(*point, nullptr)) old->put();
   if (subCam && FlxG::cameras->list.indexOf(subCam) >= 0) FlxG::cameras->remove(subCam);

@@ -40,6 +40,8 @@ class EditorPicker : public backend::MusicBeatSubstate {
   void accept();
   void leave(const Value& screen);
   void comeBack();
+
+  bool cursorBefore_ = false;
 };
 
 }  // namespace jivo::editors

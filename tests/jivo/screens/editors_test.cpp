@@ -1,4 +1,5 @@
 // The way to the editors, by keys and mouse.
+#include "flixel/input/mouse/FlxMouse.h"
 #include "jivo/Screen.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/scripting/DummyScript.h"
@@ -51,8 +52,10 @@ class EditorsTest : public ScreenTest {
 };
 
 TEST_F(EditorsTest, ThePickerLeadsToEachEditorAndBack) {
+  FlxG::mouse->visible = false;
   Ref<EditorPicker> picker = openPicker();
   ASSERT_TRUE(picker);
+  EXPECT_TRUE(FlxG::mouse->visible);
   EXPECT_EQ(picker->curSelected, 0) << "where the mouse rests doesn't count";
   press(SDLK_UP);
   EXPECT_EQ(picker->curSelected, 4) << "round the top";
@@ -67,6 +70,7 @@ TEST_F(EditorsTest, ThePickerLeadsToEachEditorAndBack) {
   press(SDLK_BACKSPACE);
   EXPECT_TRUE(picker->destroyed);
   EXPECT_TRUE(now<MainMenuState>());
+  EXPECT_FALSE(FlxG::mouse->visible);
 
   picker = openPicker();
   click(600, 200);
@@ -81,8 +85,10 @@ TEST_F(EditorsTest, ThePickerLeadsToEachEditorAndBack) {
   frames(60);  // it pops up
   clickButton("Ok");
   EXPECT_FALSE(selection->subState);
+  EXPECT_TRUE(FlxG::mouse->visible);
   press(SDLK_BACKSPACE);
   EXPECT_TRUE(until([] { return !!now<MainMenuState>(); }));
+  EXPECT_FALSE(FlxG::mouse->visible) << "songs go without it";
 }
 
 TEST_F(EditorsTest, ThePickerComesBackWhenAScriptKeepsTheScreen) {

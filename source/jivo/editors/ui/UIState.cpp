@@ -32,6 +32,8 @@ using openfl::ui::MouseCursor;
 
 namespace {
 
+bool cursorBefore = false;  // menus and songs go without it, unless a mod shows it
+
 IUIFocusable* listener(const Ref<UISprite>& sprite) { return dynamic_cast<IUIFocusable*>(sprite.get()); }
 
 // Everything typed, to or from the screen.
@@ -59,6 +61,7 @@ void UIState::create() {
   __mousePos = FlxPoint::get();
   MusicBeatState::create();
   backend::system::framerate::Framerate::offset->y = 30;  // below the menu bar
+  cursorBefore = FlxG::mouse->visible;
   FlxG::mouse->visible = true;
   eachListener(this, [](const Ref<lime::app::Event>& event, const Function& handler) { event->add(handler); });
 }
@@ -78,6 +81,7 @@ void UIState::destroy() {
   currentFocus = hoveredSprite = nullptr;
   FlxG::sound->keysAllowed = true;
   Mouse::cursor = MouseCursor::AUTO;
+  FlxG::mouse->visible = cursorBefore;
 }
 
 void UIState::tryUpdate(double elapsed) {
