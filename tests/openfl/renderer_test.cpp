@@ -362,6 +362,12 @@ TEST_F(RendererTest, TexturesMayChangeAndDieWhileTheirSpritesWait) {
     EXPECT_FALSE(Texture().create(1, 1));
   }).join();
   EXPECT_EQ(at(0, 0), green);
+
+  picture = makeTexture(1, 1, {blue});
+  auto other = makeTexture(1, 1, {red});
+  renderer->drawQuad({.texture = picture.get()}, still, {0, 0, 1, 1});
+  other.reset();
+  EXPECT_EQ(at(0, 0), blue);
 }
 
 TEST_F(RendererTest, WildNumbersDoNoHarm) {

@@ -453,8 +453,11 @@ void Renderer::aboutToChange(const Program& program) {
 
 void Renderer::forget(const Texture& texture) {
   auto& s = *state_;
-  aboutToChange(texture);
-  s.key = {};
+  // Its name may soon be another's. What waits to be drawn from others still needs their key.
+  if (s.key.texture == texture.name_ || s.program) {
+    s.flush();
+    s.key = {};
+  }
   if (s.boundTexture == texture.name_) s.boundTexture = 0;
   for (auto& target : s.targets) {
     if (target.texture != &texture) continue;
