@@ -9,6 +9,7 @@
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterAutoSaveUI.h"
 #include "jivo/editors/charter/CharterBackdropGroup.h"
 #include "jivo/editors/charter/CharterEventScreen.h"
 #include "jivo/editors/charter/CharterStrumlineButton.h"
@@ -639,6 +640,26 @@ TEST_F(CharterTest, WhatCannotBeSavedStaysUnsaved) {
   editor->_file_events_save();
   editor->_file_meta_save();
   for (const char* name : {"half/events.json", "half/meta.json"}) EXPECT_EQ(read(name), damaged) << name;
+}
+
+TEST_F(CharterTest, OnlyWhatWasSavedCountsAsSaved) {
+  edit();
+  clickAt(1, 0);
+  const auto says = [&](const char* word) {
+    return editor->autoSaveNotif->autosavingText->text.get().view().find(word) != std::string::npos;
+  };
+  Charter::autoSaveTimer = 0.2;
+  frames(3);
+  EXPECT_TRUE(says("Autosaving in"));
+  auto dialog = make<flixel::FlxSubState>();
+  editor->openSubState(dialog);
+  frames(60);
+  EXPECT_TRUE(says("Autosaving in"));
+  EXPECT_EQ(read("dusty wings/charts/hard.json"), "");
+  dialog->close();
+  frames(20);
+  EXPECT_TRUE(says("Saved chart"));
+  EXPECT_NE(read("dusty wings/charts/hard.json"), "");
 }
 
 }  // namespace

@@ -2,11 +2,13 @@
 
 #include "flixel/math/FlxRect.h"
 #include "flixel/tweens/FlxEase.h"
+#include "flixel/tweens/FlxTweenManager.h"
 #include "flixel/tweens/misc/NumTween.h"
 #include "flixel/tweens/misc/VarTween.h"
 #include "flixel/util/Alive.h"
 #include "flixel/util/FlxSpriteUtil.h"
 #include "flixel/util/FlxTimer.h"
+#include "flixel/util/FlxTimerManager.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UIUtil.h"
@@ -67,6 +69,10 @@ void CharterAutoSaveUI::destroy() {
 
 void CharterAutoSaveUI::update(double elapsed) {
   UISliceSprite::update(elapsed);
+  if (__timer && __timer->active) {
+    Ref(__tween)->manager->update(elapsed);
+    Ref(__timer)->manager->update(elapsed);
+  }
   const auto put = [&](const Ref<FlxSprite>& part, double x, double y, double shown = 1) {
     UIUtil::follow(part, this, x, y);
     part->alpha = alpha * shown;
@@ -135,8 +141,11 @@ void CharterAutoSaveUI::startAutoSave(double time, const String& savedText) {
     leaveLater(false);
   };
   if (time <= 0) return saved();
-  __tween = FlxTween::num(0, 1, time, {}, whileAlive(this, count));
-  __timer = make<FlxTimer>();
+  // Counted by the editor's frames, like the save itself: a dialog holds up both.
+  const auto counting = make<flixel::tweens::misc::NumTween>(Record(), make<flixel::tweens::FlxTweenManager>());
+  counting->tween(0, 1, time, whileAlive(this, count));
+  __tween = counting->start();
+  __timer = make<FlxTimer>(make<flixel::util::FlxTimerManager>());
   __timer->start(time, whileAlive(this, saved));
 }
 
