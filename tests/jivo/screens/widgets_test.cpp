@@ -472,6 +472,15 @@ TEST_F(ButtonListTest, AClickMeansTheRowThatIsUnderTheMouseNow) {
     frames(3);
     EXPECT_EQ(clicked, name);
   }
+  // A slow frame sees the next press, but not the end of the last one.
+  for (int y : {310, 160}) {
+    stage->mouseButton(0, false);
+    stage->mouseMove(250, y);
+    stage->mouseButton(0, true);
+    frames(3);
+  }
+  EXPECT_EQ(list->curMoving.as<UIButton>()->field->text, "a");
+  drop();
   EXPECT_EQ(order(), "abcde");
   EXPECT_EQ(moves, "");
 }

@@ -74,6 +74,7 @@ void lay(const Ref<FlxCamera>& camera, const Ref<FlxCamera>& view, double x, dou
     return outer / 2 + middle * view->zoom - size / 2;
   };
   camera->zoom = view->zoom;
+  camera->alpha = view->alpha;
   camera->setPosition(view->x + place(x, view->scroll->x, camera->width, view->width),
                       view->y + place(y, view->scroll->y, camera->height, view->height));
 }

@@ -29,6 +29,7 @@ void UIButtonList::construct(double x, double y, int width, int height, const St
   UIWindow::construct(x, y, width, height, windowName);
   buttonCameras = make<FlxCamera>(std::trunc(x), std::trunc(y + cameraSpacing), width, height - cameraSpacing - 1);
   buttonCameras->bgColor = 0;
+  buttonCameras->alpha = 0;  // until it has its place
   FlxG::cameras->add(buttonCameras, false);
 
   addButton = make<UIButton>(25, 16, "", nullptr, static_cast<int>(buttonSize->x));
@@ -70,10 +71,7 @@ void UIButtonList::hide(const Ref<UIButton>& button) {
 
 void UIButtonList::remove(const Ref<UIButton>& button) {
   Ref<UIButton> leaving = button;
-  if (curMoving.get() == leaving.get()) {
-    curMoving = nullptr;
-    curMovingInterval = 0;
-  }
+  if (curMoving.get() == leaving.get()) letGo();
   buttons->remove(leaving, true);
   leaving->destroy();
 }
@@ -85,12 +83,14 @@ void UIButtonList::each(Do action) {
 }
 
 void UIButtonList::updateButtonsPos(double) {
+  const bool isNew = FlxG::mouse->justPressed;
+  if (isNew) letGo();  // a slow frame may see the next press, but not the end of the last one
   const double left = bWidth / 2.0 - buttonSize->x / 2 + buttonOffset->x;
   auto top = [&](int place) { return (buttonSize->y + buttonSpacing) * place + buttonOffset->y; };
   each([&](const Ref<UIButton>& button, int place) {
     if (curMoving.get() != button.get()) button->setPosition(left, CoolUtil::fpsLerp(button->y, top(place), 0.25));
     // A frame after the press: only then the widgets know which of them it was for.
-    if (!curMoving && button->hasBeenPressed && FlxG::mouse->pressed) curMoving = button;
+    if (!curMoving && button->hasBeenPressed && FlxG::mouse->pressed && !isNew) curMoving = button;
   });
   addButton->setPosition(left, CoolUtil::fpsLerp(addButton->y, top(buttons->members.length()), 0.25));
   auto mouse = FlxG::mouse->getScreenPosition(buttonCameras);
@@ -114,7 +114,10 @@ void UIButtonList::drag(double way) {
     };
     buttons->members.sort([&](const Ref<FlxBasic>& a, const Ref<FlxBasic>& b) { return middle(a) < middle(b); });
   }
-  if (FlxG::mouse->pressed) return;
+  if (!FlxG::mouse->pressed) letGo();
+}
+
+void UIButtonList::letGo() {
   curMoving = nullptr;
   curMovingInterval = 0;
 }
@@ -136,6 +139,11 @@ void UIButtonList::scroll() {
 void UIButtonList::update(double elapsed) {
   const bool dragged = dragging;
   updateButtonsPos(elapsed);
+  // Before the rows: lists in them lie on this view.
+  if (Ref<FlxCamera> view = __lastDrawCameras[0]; view && !view->destroyed) {
+    buttonCameras->height = bHeight - cameraSpacing - 1;
+    dialog::lay(buttonCameras, view, x, y + cameraSpacing);
+  }
   dragging = std::fabs(curMovingInterval) > addButton->bHeight / 2.0;
   // The end of a drag is no click. A mouse that came in this frame may click at once.
   const bool usable = isUnderMouse() && !dragging && !dragged;
@@ -154,11 +162,6 @@ void UIButtonList::update(double elapsed) {
     if (dragCallback) dragCallback(button, button->ID, place);
     button->ID = place;
   });
-
-  Ref<FlxCamera> view = __lastDrawCameras[0];
-  if (!view || view->destroyed) return;
-  buttonCameras->height = bHeight - cameraSpacing - 1;
-  dialog::lay(buttonCameras, view, x, y + cameraSpacing);
 }
 
 }  // namespace jivo::editors::ui

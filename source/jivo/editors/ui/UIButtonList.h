@@ -50,6 +50,7 @@ class UIButtonList : public UIWindow {
   template <class Do>
   void each(Do action);
   void drag(double way);
+  void letGo();
   void scroll();
   void hide(const Ref<UIButton>& button);  // until what lies on it has its place
   Array<Ref<UIButton>> added_ = Array<Ref<UIButton>>::make();
