@@ -96,11 +96,12 @@ void Framerate::__enterFrame(int deltaTime) {
   Sprite::__enterFrame(deltaTime);
 
   bgSprite->alpha = debugAlpha * 0.5;
-  const auto& scale = flixel::FlxG::scaleMode->scale;             // the screens keep a place free in their own pixels
+  const auto& view = flixel::FlxG::scaleMode;  // the screens keep a place free in their own pixels
+  const auto& scale = view->scale;
   const double size = std::min<double>({1, scale->x, scale->y});  // a small window has less room beside the notes
   scaleX = scaleY = size;
   x = 10 * size + offset->x * scale->x;
-  y = 2 * size + offset->y * scale->y;
+  y = 2 * size + offset->y * scale->y + (offset->y > 0 ? view->offset->y.get() : 0);
   double width = std::max<double>({fpsCounter->width, memoryCounter->width, vantorBuildField->width}) + margin() * 2;
   double height = vantorBuildField->y + vantorBuildField->height;
   bgSprite->x = -margin();
