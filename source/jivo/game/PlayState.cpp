@@ -60,7 +60,7 @@ Ref<Character> PlayState::replaceSingers(int index, const Ref<Character>& charac
   return character;
 }
 
-int PlayState::trackCount() const { return kLineVocals + strumLines->members.length(); }
+int PlayState::trackCount() const { return kLineVocals + (strumLines ? strumLines->members.length() : 0); }
 Ref<flixel::sound::FlxSound> PlayState::trackAt(int index) const {
   if (index < kLineVocals) return index == kInst ? inst : vocals;
   Ref<StrumLine> line = lineAt(index - kLineVocals);
