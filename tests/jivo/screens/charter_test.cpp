@@ -651,12 +651,11 @@ TEST_F(CharterTest, OnlyWhatWasSavedCountsAsSaved) {
   Charter::autoSaveTimer = 0.2;
   frames(3);
   EXPECT_TRUE(says("Autosaving in"));
-  auto dialog = make<flixel::FlxSubState>();
-  editor->openSubState(dialog);
+  editors::SaveWarning::triggerWarning();
   frames(60);
   EXPECT_TRUE(says("Autosaving in"));
   EXPECT_EQ(read("dusty wings/charts/hard.json"), "");
-  dialog->close();
+  editor->subState->close();
   frames(20);
   EXPECT_TRUE(says("Saved chart"));
   EXPECT_NE(read("dusty wings/charts/hard.json"), "");

@@ -10,6 +10,7 @@
 #include "jivo/backend/scripting/events/NoteUpdateEvent.h"
 #include "jivo/backend/scripting/events/SimpleNoteEvent.h"
 #include "jivo/backend/system/Controls.h"
+#include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/game/Character.h"
 #include "jivo/game/HudCamera.h"
 #include "jivo/game/PlayState.h"
@@ -51,6 +52,7 @@ class Lanes : public PlayState {
     scrollSpeed = 1;
     introLength = 0;
     Conductor::changeBPM(100);
+    backend::system::framerate::Framerate::offset->y = 0;  // an editor moved the counter to where notes are looked for
     Paths::tempFramesCache.set("game/notes/default", sheet());
     add(strumLines);
     add(splashHandler);
