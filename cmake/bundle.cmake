@@ -1,5 +1,6 @@
 # Neighbours in a folder are compiled together. Their headers are read once for all of them, which takes half of the
 # time off a first build; an edit in one file compiles the others of its bundle too.
+# CMake's own bundles name their files by full paths, so that no clone could use what another has compiled.
 function(bundle layer most)
   get_target_property(sources ${layer} SOURCES)
   foreach(source IN LISTS sources)
@@ -12,9 +13,17 @@ function(bundle layer most)
     math(EXPR number "${number} + 1")
     file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR}/source ${folder})
     string(MAKE_C_IDENTIFIER ${name}_${bundle} name)
-    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${name})
+    file(RELATIVE_PATH part ${CMAKE_SOURCE_DIR}/source ${source})
+    list(APPEND bundles ${name})
+    string(APPEND parts_${name} "#include \"${part}\"\n")
   endforeach()
-  set_target_properties(${layer} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+  set_source_files_properties(${sources} PROPERTIES HEADER_FILE_ONLY ON)
+  list(REMOVE_DUPLICATES bundles)
+  foreach(name IN LISTS bundles)
+    set(file ${CMAKE_BINARY_DIR}/bundles/${name}.cpp)
+    file(CONFIGURE OUTPUT ${file} CONTENT "${parts_${name}}" @ONLY)
+    target_sources(${layer} PRIVATE ${file})
+  endforeach()
   # In a file that others include, GCC takes unnamed namespaces for a mistake.
   target_compile_options(${layer} PRIVATE -Wno-subobject-linkage)
 endfunction()
