@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "jivo/Game.h"
+#include "jivo/backend/scripting/Script.h"
 #include "runtime/Class.h"
 
 namespace {
@@ -139,6 +140,17 @@ TEST(Scripts, FindEveryClassOfTheFrameworkThatTheyMayExtend) {
       EXPECT_TRUE(Class::byName(line.substr(0, colon) + "." + name)) << name;
   }
   EXPECT_GT(found, 200);
+}
+
+// The engine lists these classes by their full names: one that was renamed would be missing without a word.
+TEST(Scripts, KnowTheGamesClassesByTheirShortNames) {
+  int found = 0;
+  for (const auto& [name, value] : jivo::backend::scripting::Script::getDefaultVariables()) {
+    if (name == "window" || name == "state") continue;  // there is none without a game
+    ++found;
+    EXPECT_FALSE(value.isNull()) << name.str();
+  }
+  EXPECT_GT(found, 50);
 }
 
 // What can't be meant is said, once for each place and with it.

@@ -194,7 +194,7 @@ void GameOverSubstate::leave() {
   if (PlayState::chartingMode && editors::SaveWarning::showWarning) return PlayState::instance->saveWarn(false);
   PlayState::resetSongInfos();
   endMusic();
-  PlayState::leaveTo(PlayState::isStoryMode ? "jivo.menus.StoryMenuState" : "jivo.menus.FreeplayState");
+  PlayState::backToMenu();
   leaving_ = MusicBeatTransition::isLeaving();  // unless a script refused
 }
 

@@ -256,7 +256,7 @@ class PlayState : public backend::MusicBeatState {
 
   static void resetSongInfos();
   HIDDEN static void backToEditor();
-  HIDDEN static void leaveTo(const String& menu);  // by its class
+  HIDDEN static void backToMenu();  // where the song was chosen
   static Array<savedata::HighscoreChange> getSongChanges();
   static double get_campaignAccuracy();
   static void loadWeek(const Record& week, const String& difficulty = "normal");

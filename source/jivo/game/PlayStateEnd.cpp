@@ -2,13 +2,14 @@
 #include "flixel/FlxG.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/FlxSave.h"
-#include "jivo/backend/ScreenByName.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/GameOverEvent.h"
 #include "jivo/game/Character.h"
 #include "jivo/game/GameOverSubstate.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
+#include "jivo/menus/FreeplayState.h"
+#include "jivo/menus/StoryMenuState.h"
 #include "jivo/savedata/JivoSave.h"
 #include "runtime/DateTools.h"
 #include "runtime/Trace.h"
@@ -62,7 +63,7 @@ void PlayState::endSong() {
 
 void PlayState::nextSong() {
   if (chartingMode) return backToEditor();
-  if (!isStoryMode) return leaveTo("jivo.menus.FreeplayState");
+  if (!isStoryMode) return backToMenu();
 
   campaignScore += songScore;
   campaignMisses += misses;
@@ -81,14 +82,19 @@ void PlayState::nextSong() {
     return FlxG::switchState(make<PlayState>());
   }
 
-  leaveTo("jivo.menus.StoryMenuState");
+  backToMenu();
   if (validScore)
     offerHighscore(HighscoreEntry::HWeekEntry(storyWeek.get<String>("id", "").toLowerCase(), difficulty.toLowerCase()),
                    campaignScore, campaignMisses, campaignAccuracy);
   if (FlxG::save) FlxG::save->flush();
 }
 
-void PlayState::leaveTo(const String& menu) { FlxG::switchState(backend::screenByName<flixel::FlxState>(menu)); }
+void PlayState::backToMenu() {
+  if (isStoryMode)
+    FlxG::switchState(make<menus::StoryMenuState>());
+  else
+    FlxG::switchState(make<menus::FreeplayState>());
+}
 
 void PlayState::gameOver(const Ref<Character>& character, const String& deathCharID, const String& gameOverSong,
                          const String& lossSFX, const String& retrySFX) {

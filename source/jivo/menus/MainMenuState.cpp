@@ -11,7 +11,6 @@
 #include "flixel/util/FlxAxes.h"
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/MusicBeatTransition.h"
-#include "jivo/backend/ScreenByName.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/NameEvent.h"
@@ -19,10 +18,15 @@
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
 #include "jivo/backend/utils/DiscordUtil.h"
+#include "jivo/editors/EditorPicker.h"
+#include "jivo/menus/FreeplayState.h"
 #include "jivo/menus/ModSwitchMenu.h"
+#include "jivo/menus/StoryMenuState.h"
 #include "jivo/menus/TitleState.h"
+#include "jivo/menus/credits/CreditsMain.h"
 #include "jivo/menus/ui/Choice.h"
 #include "jivo/options/Options.h"
+#include "jivo/options/OptionsMenu.h"
 #include "lime/app/Application.h"
 
 namespace jivo::menus {
@@ -41,15 +45,12 @@ using flixel::effects::FlxFlicker;
 using flixel::util::whileAlive;
 using options::Options;
 
-const char* screenOf(const String& item) {
-  static constexpr const char* kScreens[][2] = {{"story mode", "jivo.menus.StoryMenuState"},
-                                                {"freeplay", "jivo.menus.FreeplayState"},
-                                                {"donate", "jivo.menus.credits.CreditsMain"},
-                                                {"credits", "jivo.menus.credits.CreditsMain"},
-                                                {"options", "jivo.options.OptionsMenu"}};
-  for (auto& [name, screen] : kScreens)
-    if (item == name) return screen;
-  return nullptr;
+Class* screenOf(const String& item) {
+  return item == "story mode"                    ? classOf<StoryMenuState>()
+         : item == "freeplay"                    ? classOf<FreeplayState>()
+         : item == "donate" || item == "credits" ? classOf<credits::CreditsMain>()
+         : item == "options"                     ? classOf<options::OptionsMenu>()
+                                                 : nullptr;
 }
 
 }  // namespace
@@ -142,12 +143,11 @@ void MainMenuState::update(double elapsed) {
 }
 
 void MainMenuState::readKeys() {
-  if (canAccessDebugMenus && FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::SEVEN))
-    if (auto picker = backend::screenByName<flixel::FlxSubState>("jivo.editors.EditorPicker")) {
-      persistentUpdate = false;
-      persistentDraw = true;
-      return openSubState(picker);
-    }
+  if (canAccessDebugMenus && FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::SEVEN)) {
+    persistentUpdate = false;
+    persistentDraw = true;
+    return openSubState(make<editors::EditorPicker>());
+  }
   const Ref<backend::system::Controls> keys = controls;
   if (const int change = ui::steps(keys.get())) changeItem(change);
   if (keys->BACK) {
@@ -176,8 +176,8 @@ void MainMenuState::selectItem() {
 // screen doesn't come, the menu goes on.
 void MainMenuState::openChosen() {
   auto event = EventManager::get<NameEvent>()->recycle(optionShit[curSelected]);
-  const char* screen = this->event("onSelectItem"_s, event)->cancelled ? nullptr : screenOf(event->name);
-  if (auto next = screen ? backend::screenByName<flixel::FlxState>(screen) : nullptr) FlxG::switchState(next);
+  Class* const screen = this->event("onSelectItem"_s, event)->cancelled ? nullptr : screenOf(event->name);
+  if (screen) FlxG::switchState(screen->create(nullptr, 0).to<Ref<flixel::FlxState>>());
   if (MusicBeatTransition::isLeaving()) return;
   if (screen) selectedSomethin = false;
   if (Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>()) item->visible = true;

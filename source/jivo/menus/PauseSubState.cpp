@@ -8,7 +8,6 @@
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/misc/VarTween.h"
 #include "jivo/backend/MusicBeatTransition.h"
-#include "jivo/backend/ScreenByName.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/events/NameEvent.h"
@@ -21,14 +20,14 @@
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
 #include "jivo/menus/ui/Choice.h"
-#include "runtime/Reflect.h"
+#include "jivo/options/OptionsMenu.h"
+#include "jivo/options/keybinds/KeybindsOptions.h"
 
 namespace jivo::menus {
 namespace {
 
 using backend::MusicBeatState;
 using backend::MusicBeatTransition;
-using backend::screenByName;
 using backend::assets::Paths;
 using backend::scripting::EventManager;
 using backend::scripting::Script;
@@ -49,8 +48,6 @@ String fromSong(const String& field) {
   Record meta = PlayState::SONG ? PlayState::SONG.get<Record>("meta"_s) : Record();
   return meta ? meta.get<String>(field) : ""_s;
 }
-
-const String kKeys = "jivo.options.keybinds.KeybindsOptions", kOptions = "jivo.options.OptionsMenu";
 
 }  // namespace
 
@@ -162,11 +159,11 @@ void PauseSubState::selectOption() {
   if (name == "Restart Song") restart();
   if (name == "Change Controls") {
     persistentDraw = false;
-    openSubState(screenByName<flixel::FlxSubState>(kKeys));
+    openSubState(make<options::keybinds::KeybindsOptions>());
   }
   if (name == "Change Options") {
-    Reflect::setProperty(Class::byName("jivo.options.TreeMenu"), "lastState", classOf<PlayState>());
-    FlxG::switchState(screenByName<flixel::FlxState>(kOptions));
+    options::TreeMenu::lastState = classOf<PlayState>();
+    FlxG::switchState(make<options::OptionsMenu>());
   }
   if (name == "Exit to charter") PlayState::backToEditor();
   if (name == "Exit to menu") exitToMenu();
@@ -183,7 +180,7 @@ void PauseSubState::restart() {
 
 void PauseSubState::exitToMenu() {
   if (PlayState::chartingMode && editors::SaveWarning::showWarning) return game->saveWarn(false);
-  PlayState::leaveTo(PlayState::isStoryMode ? "jivo.menus.StoryMenuState" : "jivo.menus.FreeplayState");
+  PlayState::backToMenu();
   if (!MusicBeatTransition::isLeaving()) return;
   PlayState::resetSongInfos();
   // The notes stand still behind the curtain, whatever the menu's music does to the song clock.

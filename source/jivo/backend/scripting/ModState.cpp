@@ -1,11 +1,11 @@
 #include "jivo/backend/scripting/ModState.h"
 
 #include "flixel/FlxG.h"
-#include "jivo/backend/ScreenByName.h"
 #include "jivo/backend/scripting/ModSubState.h"
 #include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/system/Logs.h"
+#include "jivo/menus/MainMenuState.h"
 
 namespace jivo::backend::scripting {
 namespace {
@@ -56,7 +56,7 @@ void ModState::loadScript() {
 
 void ModState::update(double elapsed) {
   MusicBeatState::update(elapsed);
-  if (controls->BACK && isEmpty(*this)) FlxG::switchState(screenByName<flixel::FlxState>("jivo.menus.MainMenuState"));
+  if (controls->BACK && isEmpty(*this)) FlxG::switchState(make<menus::MainMenuState>());
 }
 
 void ModSubState::construct(const String& name, const Value& data) {

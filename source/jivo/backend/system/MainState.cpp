@@ -8,7 +8,6 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
-#include "jivo/backend/ScreenByName.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/EventsData.h"
@@ -88,7 +87,8 @@ struct Addons {
 // The variable VANTOR_STATE opens any screen at once: jivo.menus.FreeplayState.
 Ref<flixel::FlxState> firstScreen() {
   if (const char* wanted = std::getenv("VANTOR_STATE")) {
-    if (auto screen = screenByName<flixel::FlxState>(wanted)) return screen;
+    Class* const type = Class::byName(wanted);
+    if (auto screen = type ? type->create(nullptr, 0).to<Ref<flixel::FlxState>>() : nullptr) return screen;
     Logs::trace("VANTOR_STATE: there is no screen \""_s + wanted + "\""_s, Level::ERROR, ConsoleColor::RED);
   }
   if (std::exchange(MainState::betaWarningShown, true)) return make<menus::TitleState>();

@@ -8,6 +8,7 @@
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/XMLUtil.h"
+#include "jivo/game/Character.h"
 #include "runtime/Reflect.h"
 #include "runtime/Std.h"
 #include "runtime/Type.h"
@@ -212,8 +213,7 @@ int XMLUtil::addXMLAnimation(const Ref<FlxSprite>& sprite, const Ref<Xml>& anim,
 
 bool XMLUtil::defaultForcedCheck(const Ref<JivoSprite>& sprite, const String& animName) {
   // Characters go on with their dance; props begin it anew on every beat.
-  Class* character = Class::byName("jivo.game.Character");
-  if (character && sprite->getClass()->extends(character))
+  if (sprite.as<game::Character>())
     for (std::string_view moves : {"idle", "danceLeft", "danceRight"})
       if (animName.view().starts_with(moves)) return false;
   return sprite->spriteAnimType == XMLAnimType::BEAT;

@@ -1,17 +1,15 @@
 // Strum lines come, change and go. Events name them by their place, so they are renumbered whenever that changes.
 #include "flixel/FlxSubState.h"
 #include "flixel/util/Alive.h"
-#include "jivo/backend/ScreenByName.h"
 #include "jivo/backend/utils/FlxInterpolateColor.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterStrumlineButton.h"
+#include "jivo/editors/charter/CharterStrumlineScreen.h"
 
 namespace jivo::editors::charter {
 
 using backend::chart::ChartEvent;
 using flixel::util::whileAlive;
-
-static const String kDialog = "jivo.editors.charter.CharterStrumlineScreen";
 
 int Charter::getStrumlineID(const ChartStrumLine& strumLine) {
   for (int i = 0; i < strumLines->length; ++i)
@@ -103,8 +101,7 @@ void Charter::createStrumWithUI() {
     strumlineAddButton->textTweenColor->color = 0xFF00FF00;
     strumlineAddButton->pressAnimation(true);
   };
-  openSubState(
-      backend::screenByName<flixel::FlxSubState>(kDialog, {strumLines->length, nullptr, whileAlive(this, created)}));
+  openSubState(make<CharterStrumlineScreen>(strumLines->length, nullptr, whileAlive(this, created)));
 }
 
 void Charter::editStrumline(const ChartStrumLine& strumLine) {
@@ -118,7 +115,7 @@ void Charter::editStrumline(const ChartStrumLine& strumLine) {
     linesChanged();
     undos->addToUndo(CharterChange::CEditStrumLine(id, old, now));
   };
-  openSubState(backend::screenByName<flixel::FlxSubState>(kDialog, {id, strumLine, whileAlive(this, edited)}));
+  openSubState(make<CharterStrumlineScreen>(id, strumLine, whileAlive(this, edited)));
 }
 
 }  // namespace jivo::editors::charter

@@ -2,8 +2,8 @@
 #include "flixel/FlxSubState.h"
 #include "flixel/input/keyboard/FlxKey.h"
 #include "flixel/util/Alive.h"
-#include "jivo/backend/ScreenByName.h"
 #include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterNoteTypesList.h"
 #include "jivo/editors/charter/MenuOption.h"
 #include "jivo/editors/ui/UITopMenu.h"
 #include "jivo/editors/ui/UITopMenuButton.h"
@@ -48,9 +48,7 @@ void Charter::changeNoteType(Null<int> newType, bool applyToSelection) {
   if (!notes.isEmpty()) undos->addToUndo(CharterChange::CEditSpecNotesType(notes, before, after));
 }
 
-void Charter::editNoteTypesList(const Value&) {
-  openSubState(backend::screenByName<flixel::FlxSubState>("jivo.editors.charter.CharterNoteTypesList"_s));
-}
+void Charter::editNoteTypesList(const Value&) { openSubState(make<CharterNoteTypesList>()); }
 
 ui::UITopMenuButton* Charter::menuButton(int index) const {
   return topMenuSpr ? dynamic_cast<ui::UITopMenuButton*>(topMenuSpr->members[index].get()) : nullptr;

@@ -1,20 +1,18 @@
 // The chart as it stands is played at once, saved or not. What belongs to it waits here, and the next editor takes it
 // up.
 #include "flixel/FlxG.h"
-#include "flixel/FlxSubState.h"
 #include "flixel/sound/FlxSound.h"
-#include "jivo/backend/ScreenByName.h"
 #include "jivo/backend/system/Conductor.h"
+#include "jivo/editors/charter/ChartDataScreen.h"
 #include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterMetaDataScreen.h"
 #include "jivo/editors/ui/UISlider.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
 
 namespace jivo::editors::charter {
 
-using backend::screenByName;
 using backend::system::Conductor;
-using flixel::FlxSubState;
 using game::PlayState;
 
 void Charter::_chart_playtest(const Value&) { playtestChart(0, false, false); }
@@ -37,12 +35,8 @@ void Charter::_chart_enablescripts(const UIContextMenuOption& option) {
   flip(options::Options::charterEnablePlaytestScripts, option);
 }
 
-void Charter::chart_edit_data(const Value&) {
-  openSubState(screenByName<FlxSubState>("jivo.editors.charter.ChartDataScreen"_s, {chart}));
-}
-void Charter::chart_edit_metadata(const Value&) {
-  openSubState(screenByName<FlxSubState>("jivo.editors.charter.CharterMetaDataScreen"_s, {chart->meta()}));
-}
+void Charter::chart_edit_data(const Value&) { openSubState(make<ChartDataScreen>(chart)); }
+void Charter::chart_edit_metadata(const Value&) { openSubState(make<CharterMetaDataScreen>(chart->meta())); }
 
 void Charter::__updatePlaytestInfo() {
   auto hitSounds = Array<bool>::make(), mutedVocals = Array<bool>::make();

@@ -29,6 +29,7 @@
 #include "jivo/editors/charter/CharterEventAdd.h"
 #include "jivo/editors/charter/CharterNoteHoverer.h"
 #include "jivo/editors/charter/CharterQuantButton.h"
+#include "jivo/editors/charter/CharterSelection.h"
 #include "jivo/editors/charter/CharterStrumlineButton.h"
 #include "jivo/editors/charter/EachTrack.h"
 #include "jivo/editors/charter/EventBackdrop.h"
@@ -80,7 +81,7 @@ void Charter::create() {
   ChartFiles::isShown = false;  // where this fails, half a chart would be saved over the whole one
   UIState::create();
   WindowUtils::suffix = " (Chart Editor)"_s;
-  SaveWarning::selectionClass = Class::byName("jivo.editors.charter.CharterSelection");
+  SaveWarning::selectionClass = classOf<CharterSelection>();
   SaveWarning::saveFunc = whileAlive(this, [this] { return saveAll(); });
   Conductor::onBPMChange->add(Function(this, &Charter::keepTime));
   buildMenu();
