@@ -2,7 +2,7 @@
 
 #include "flixel/math/FlxPoint.h"
 #include "jivo/backend/scripting/EventManager.h"
-#include "jivo/backend/scripting/OneArgument.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/events/DanceEvent.h"
 #include "jivo/backend/scripting/events/DirectionAnimEvent.h"
 #include "jivo/backend/scripting/events/PlayAnimEvent.h"
@@ -14,6 +14,7 @@ namespace jivo::game {
 namespace {
 
 using namespace backend::scripting::events;
+using backend::scripting::endScript;
 using backend::scripting::EventManager;
 using backend::scripting::OneArgument;
 using backend::system::Conductor;
@@ -26,10 +27,7 @@ bool sings(const String& context) { return context == "SING" || context == "MISS
 }  // namespace
 
 void Character::destroy() {
-  if (scripts) {
-    scripts->call("destroy"_s);
-    scripts->destroy();
-  }
+  endScript(scripts);
   JivoSprite::destroy();
   for (Ref<FlxBasePoint>* offset : {&cameraOffset, &globalOffset}) {
     if (*offset) (*offset)->put();

@@ -11,6 +11,7 @@
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/events/GameOverCreationEvent.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/Controls.h"
@@ -101,8 +102,7 @@ void GameOverSubstate::create() {
 
 void GameOverSubstate::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
-  elapsed_.set(0, elapsed);
-  gameoverScript->call("update"_s, elapsed_);
+  gameoverScript->call("update"_s, backend::scripting::OneArgument(elapsed));
   if (__cancelDefault || leaving_) return;
   if (controls->ACCEPT) endBullshit();
   if (controls->BACK) leave();
@@ -200,10 +200,7 @@ void GameOverSubstate::leave() {
 
 void GameOverSubstate::destroy() {
   leaving_ = true;
-  if (gameoverScript) {
-    gameoverScript->call("destroy"_s);
-    gameoverScript->destroy();
-  }
+  backend::scripting::endScript(gameoverScript);
   if (stillCamera_) FlxG::cameras->remove(stillCamera_);
   MusicBeatSubstate::destroy();
 }

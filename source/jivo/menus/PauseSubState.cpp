@@ -10,6 +10,7 @@
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/events/NameEvent.h"
 #include "jivo/backend/scripting/events/PauseCreationEvent.h"
 #include "jivo/backend/system/Conductor.h"
@@ -29,7 +30,9 @@ namespace {
 using backend::MusicBeatState;
 using backend::MusicBeatTransition;
 using backend::assets::Paths;
+using backend::scripting::endScript;
 using backend::scripting::EventManager;
+using backend::scripting::OneArgument;
 using backend::scripting::Script;
 using flixel::FlxG;
 using flixel::FlxSprite;
@@ -127,7 +130,7 @@ void PauseSubState::addInfo() {
 void PauseSubState::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
   if (pauseMusic->volume < 0.5) pauseMusic->volume += 0.01 * elapsed;
-  pauseScript->call("update"_s, {elapsed});
+  pauseScript->call("update"_s, OneArgument(elapsed));
   // The key that paused may also be the one that accepts.
   const bool opening = std::exchange(opening_, false);
   if (__cancelDefault) return;
@@ -196,10 +199,7 @@ void PauseSubState::destroy() {
     ownCamera_->bgColor = 0x99000000;
   else
     FlxG::cameras->remove(ownCamera_);
-  if (pauseScript) {
-    pauseScript->call("destroy"_s);
-    pauseScript->destroy();
-  }
+  endScript(pauseScript);
   if (pauseMusic) FlxG::sound->destroySound(pauseMusic);
   MusicBeatSubstate::destroy();
 }

@@ -4,9 +4,7 @@
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/backend/assets/ModsFolder.h"
-#include "jivo/backend/assets/Paths.h"
-#include "jivo/backend/scripting/DummyScript.h"
-#include "jivo/backend/scripting/OneArgument.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/shaders/CustomShader.h"
 #include "jivo/backend/system/Conductor.h"
@@ -21,7 +19,6 @@ namespace jivo::backend::scripting {
 namespace {
 
 using assets::ModsFolder;
-using assets::Paths;
 using flixel::FlxG;
 using flixel::input::keyboard::FlxKey;
 using system::ConsoleColor;
@@ -132,13 +129,7 @@ void GlobalScript::onModSwitch(const String&) {
     scripts->destroy();
   }
   scripts = make<ScriptPack>("GlobalScript"_s);
-  for (const String& mod : ModsFolder::getLoadedMods()) {
-    Ref<Script> script = Script::create(Paths::script("data/global/LIB_"_s + mod));
-    if (script.as<DummyScript>()) continue;
-    script->remappedNames.set(script->fileName, mod + ":"_s + script->fileName);
-    scripts->add(script);
-    script->load();
-  }
+  addFromMods(scripts, "data/global");
 }
 
 }  // namespace jivo::backend::scripting

@@ -1,5 +1,6 @@
 #include "jivo/backend/scripting/MultiThreadedScript.h"
 
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/VScript.h"
 #include "runtime/Reflect.h"
 
@@ -44,10 +45,7 @@ void MultiThreadedScript::call(const String& func, const Array<Value>& args) {
 }
 
 void MultiThreadedScript::destroy() {
-  if (script) {
-    script->call("destroy");
-    script->destroy();
-  }
+  endScript(script);
   if (thread) thread->events->runPromised([] {});
 }
 

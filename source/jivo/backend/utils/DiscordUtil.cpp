@@ -8,6 +8,7 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/GlobalScript.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/events/DiscordPresenceUpdateEvent.h"
 #include "jivo/backend/system/net/ChatClient.h"
 #include "jivo/backend/utils/DataFile.h"
@@ -139,18 +140,11 @@ void DiscordUtil::shutdown() {
   ready = false;
   stopThread = true;
   client.close();
-  dropScript();
-}
-
-void DiscordUtil::dropScript() {
-  const Ref<scripting::Script> old = std::exchange(script, nullptr);
-  if (!old) return;
-  old->call("destroy");
-  old->destroy();
+  scripting::endScript(std::exchange(script, nullptr));
 }
 
 void DiscordUtil::loadScript() {
-  dropScript();
+  scripting::endScript(std::exchange(script, nullptr));
   const String path = scriptPath();
   scriptSource_ = sourceOf(path);
   const Ref<scripting::Script> loaded = script = scripting::Script::create(path);

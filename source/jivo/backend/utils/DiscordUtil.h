@@ -58,7 +58,6 @@ class DiscordUtil : public Object {
  private:
   static void heard(const String& event, const Record& data);
   static void work();
-  static void dropScript();
   static inline String currentID_;
   static inline String scriptSource_;  // tells one mod's script from another's
 };

@@ -9,7 +9,7 @@
 #include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
-#include "jivo/backend/scripting/OneArgument.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/events/dialogue/DialogueStructureEvent.h"
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -24,6 +24,7 @@
 namespace jivo::game::cutscenes {
 
 using backend::assets::Paths;
+using backend::scripting::endScript;
 using backend::scripting::OneArgument;
 using backend::scripting::events::CancellableEvent;
 using backend::scripting::events::Delivery;
@@ -231,10 +232,7 @@ void DialogueCutscene::close() {
 
 void DialogueCutscene::destroy() {
   if (curMusic && !curMusic->persist) curMusic->destroy();
-  if (dialogueScript) {
-    dialogueScript->call("destroy"_s);
-    dialogueScript->destroy();
-  }
+  endScript(dialogueScript);
   Cutscene::destroy();
   if (cutscene.get() == this) cutscene = nullptr;  // its callback may have opened the next one
   FlxG::cameras->remove(dialogueCamera);

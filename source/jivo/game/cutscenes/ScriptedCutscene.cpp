@@ -1,7 +1,7 @@
 #include "jivo/game/cutscenes/ScriptedCutscene.h"
 
 #include "jivo/backend/scripting/DummyScript.h"
-#include "jivo/backend/scripting/OneArgument.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/cutscenes/DialogueCutscene.h"
@@ -9,6 +9,7 @@
 
 namespace jivo::game::cutscenes {
 
+using backend::scripting::endScript;
 using backend::scripting::OneArgument;
 using backend::scripting::Script;
 using backend::system::Level;
@@ -62,10 +63,7 @@ bool ScriptedCutscene::get_isVideoPlaying() { return static_cast<bool>(subState.
 bool ScriptedCutscene::get_isDialoguePlaying() { return static_cast<bool>(subState.as<DialogueCutscene>()); }
 
 void ScriptedCutscene::destroy() {
-  if (script) {
-    script->call("destroy"_s);
-    script->destroy();
-  }
+  endScript(script);
   Cutscene::destroy();
 }
 

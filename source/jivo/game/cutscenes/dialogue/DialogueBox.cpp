@@ -6,7 +6,7 @@
 #include "flixel/util/Alive.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
-#include "jivo/backend/scripting/OneArgument.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/events/PlayAnimEvent.h"
 #include "jivo/backend/scripting/events/dialogue/DialogueBoxCharPopupEvent.h"
 #include "jivo/backend/scripting/events/dialogue/DialogueBoxPlayBubbleEvent.h"
@@ -24,6 +24,7 @@ namespace jivo::game::cutscenes::dialogue {
 
 using backend::JivoSprite;
 using backend::assets::Paths;
+using backend::scripting::endScript;
 using backend::scripting::EventManager;
 using backend::scripting::OneArgument;
 using backend::scripting::events::Delivery;
@@ -237,10 +238,7 @@ void DialogueBox::update(double elapsed) {
 }
 
 void DialogueBox::destroy() {
-  if (dialogueBoxScript) {
-    dialogueBoxScript->call("destroy"_s);
-    dialogueBoxScript->destroy();
-  }
+  endScript(dialogueBoxScript);
   afterOpening_ = nullptr;
   JivoSprite::destroy();
   positions = nullptr;

@@ -6,7 +6,7 @@
 #include "flixel/util/Alive.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
-#include "jivo/backend/scripting/OneArgument.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/events/PlayAnimEvent.h"
 #include "jivo/backend/scripting/events/dialogue/DialogueCharHideEvent.h"
 #include "jivo/backend/scripting/events/dialogue/DialogueCharShowEvent.h"
@@ -19,6 +19,7 @@ namespace jivo::game::cutscenes::dialogue {
 
 using backend::JivoSprite;
 using backend::assets::Paths;
+using backend::scripting::endScript;
 using backend::scripting::EventManager;
 using backend::scripting::OneArgument;
 using backend::scripting::events::Delivery;
@@ -160,10 +161,7 @@ void DialogueCharacter::update(double elapsed) {
 
 void DialogueCharacter::destroy() {
   endSlide();
-  if (dialogueCharScript) {
-    dialogueCharScript->call("destroy"_s);
-    dialogueCharScript->destroy();
-  }
+  endScript(dialogueCharScript);
   JivoSprite::destroy();
 }
 

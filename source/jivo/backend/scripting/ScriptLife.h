@@ -1,0 +1,16 @@
+// How scripts begin and end, for all who have some.
+//
+// What a script hears meanwhile is up to its owner: call("update"_s, OneArgument(elapsed)) and the like.
+#pragma once
+
+#include "jivo/backend/scripting/OneArgument.h"
+#include "jivo/backend/scripting/ScriptPack.h"
+
+namespace jivo::backend::scripting {
+
+// Adds and runs the one of this name that each mod has, such as "data/global".
+void addFromMods(const Ref<ScriptPack>& pack, const String& name);
+// Its function "destroy" is the last that it hears. Null is nobody.
+void endScript(const Ref<Script>& script);
+
+}  // namespace jivo::backend::scripting
