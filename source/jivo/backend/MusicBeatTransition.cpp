@@ -6,6 +6,7 @@
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/FlxTween.h"
 #include "flixel/tweens/misc/VarTween.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/JivoParentDisabler.h"
 
@@ -33,10 +34,7 @@ void MusicBeatTransition::construct(const Ref<flixel::FlxState>& newState) {
 void MusicBeatTransition::create() {
   const bool out = static_cast<bool>(newState);
   if (out) add(make<utils::JivoParentDisabler>(true));
-  transitionCamera = make<FlxCamera>();
-  transitionCamera->bgColor = 0;
-  FlxG::cameras->add(transitionCamera, false);
-  cameras = Array<Ref<FlxCamera>>{transitionCamera};
+  camera = transitionCamera = overlayCamera();
   const int width = transitionCamera->width, height = transitionCamera->height;
 
   blackSpr = make<FlxSprite>(0.0, out ? -height : height);

@@ -1,13 +1,12 @@
 #include "jivo/editors/EditorPicker.h"
 
-#include "flixel/FlxCamera.h"
 #include "flixel/FlxG.h"
 #include "flixel/sound/FlxSound.h"
-#include "flixel/system/frontEnds/CameraFrontEnd.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/DebugOptions.h"
 #include "jivo/editors/EditorPickerOption.h"
@@ -39,9 +38,7 @@ void EditorPicker::construct(bool scriptsAllowed, const String& scriptName) {
 
 void EditorPicker::create() {
   MusicBeatSubstate::create();
-  camera = subCam = make<flixel::FlxCamera>();
-  subCam->bgColor = 0;
-  FlxG::cameras->add(subCam, false);
+  camera = subCam = backend::overlayCamera();
   bg = make<flixel::FlxSprite>();
   bg->makeSolid(FlxG::width, FlxG::height, kBlack);
   bg->scrollFactor->set();
@@ -122,7 +119,7 @@ void EditorPicker::destroy() {
   FlxG::mouse->visible = cursorBefore_;
   for (Ref<flixel::math::FlxBasePoint>* point : {&oldMousePos, &curMousePos})
     if (auto old = std::exchange(*point, nullptr)) old->put();
-  if (subCam && FlxG::cameras->list.indexOf(subCam) >= 0) FlxG::cameras->remove(subCam);
+  FlxG::cameras->remove(subCam);
 }
 
 }  // namespace jivo::editors

@@ -1,6 +1,5 @@
 #include "jivo/game/GameOverSubstate.h"
 
-#include "flixel/FlxCamera.h"
 #include "flixel/FlxG.h"
 #include "flixel/sound/FlxSound.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -9,6 +8,7 @@
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/ScriptLife.h"
@@ -114,9 +114,7 @@ void GameOverSubstate::update(double elapsed) {
 // On the ground beside the fallen. Their own camera stands still while the other one glides.
 void GameOverSubstate::addKeyCaps() {
   using options::Options;
-  stillCamera_ = make<flixel::FlxCamera>();
-  stillCamera_->bgColor = 0;
-  FlxG::cameras->add(stillCamera_, false);
+  stillCamera_ = backend::overlayCamera();
   add(keyCaps = make<flixel::group::FlxTypedSpriteGroup>());
   auto show = [this](double middle, const Array<int>& bound, const char* meaning) {
     for (int key : bound) {
@@ -201,7 +199,7 @@ void GameOverSubstate::leave() {
 void GameOverSubstate::destroy() {
   leaving_ = true;
   backend::scripting::endScript(gameoverScript);
-  if (stillCamera_) FlxG::cameras->remove(stillCamera_);
+  FlxG::cameras->remove(stillCamera_);
   MusicBeatSubstate::destroy();
 }
 

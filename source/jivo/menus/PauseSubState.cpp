@@ -8,6 +8,7 @@
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/misc/VarTween.h"
 #include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/ScriptLife.h"
@@ -96,10 +97,7 @@ void PauseSubState::create() {
   }
   changeSelection();
 
-  ownCamera_ = make<flixel::FlxCamera>();
-  ownCamera_->bgColor = 0;
-  FlxG::cameras->add(ownCamera_, false);
-  camera = ownCamera_;
+  camera = ownCamera_ = backend::overlayCamera();
   pauseScript->call("postCreate"_s);
   if (game && game->updateDiscordPresence) game->updateDiscordPresence();
 }

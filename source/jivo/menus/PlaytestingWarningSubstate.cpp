@@ -1,6 +1,5 @@
 #include "jivo/menus/PlaytestingWarningSubstate.h"
 
-#include "flixel/FlxCamera.h"
 #include "flixel/FlxG.h"
 #include "flixel/FlxSprite.h"
 #include "flixel/math/FlxMath.h"
@@ -9,6 +8,7 @@
 #include "flixel/tweens/misc/VarTween.h"
 #include "flixel/util/FlxAxes.h"
 #include "jivo/backend/JivoText.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/menus/ui/Alphabet.h"
@@ -33,10 +33,7 @@ void PlaytestingWarningSubstate::construct(bool windowClosing, const Array<Recor
 
 void PlaytestingWarningSubstate::create() {
   MusicBeatSubstate::create();
-  ownCamera_ = make<flixel::FlxCamera>();
-  ownCamera_->bgColor = 0;
-  FlxG::cameras->add(ownCamera_, false);
-  camera = ownCamera_;
+  camera = ownCamera_ = backend::overlayCamera();
 
   Ref<flixel::FlxSprite> dark = make<flixel::FlxSprite>();
   dark->makeGraphic(FlxG::width + 100, FlxG::height + 100, 0xff000000);

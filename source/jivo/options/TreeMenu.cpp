@@ -8,6 +8,7 @@
 #include "flixel/util/Alive.h"
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -57,9 +58,7 @@ void TreeMenu::createPost() {
   optionsTree->add(main);
   add(optionsTree);
   // Screens may zoom to the beat; the bar stays whole.
-  Ref<flixel::FlxCamera> still = make<flixel::FlxCamera>();
-  still->bgColor = 0;
-  FlxG::cameras->add(still, false);
+  const Ref<flixel::FlxCamera> still = backend::overlayCamera();
   for (const Ref<flixel::FlxBasic>& part : Array<Ref<flixel::FlxBasic>>{pathBG, pathLabel, pathDesc}) {
     part->camera = still;
     add(part);

@@ -6,6 +6,7 @@
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/math/FlxMath.h"
 #include "flixel/util/Alive.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/EventsData.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -33,9 +34,7 @@ void CharterEventTypeSelection::create() {
   winTitle = "Choose an event type...";
   UISubstateWindow::create();
   const int width = winWidth - 2 * kMargin, height = kRow * kRowsSeen;
-  buttonCameras = make<flixel::FlxCamera>(0, 0, width, height);
-  buttonCameras->bgColor = 0;
-  FlxG::cameras->add(buttonCameras, false);
+  buttonCameras = backend::overlayCamera(0, 0, width, height);
   buttonsBG = make<UIWindow>(kMargin, kTop, width, height, "");
   buttonsBG->frames = backend::assets::Paths::getFrames("editors/ui/inputbox");
   add(buttonsBG);
@@ -99,7 +98,7 @@ void CharterEventTypeSelection::scroll() {
 
 void CharterEventTypeSelection::destroy() {
   UISubstateWindow::destroy();
-  if (Ref<flixel::FlxCamera> camera = std::exchange(buttonCameras, nullptr)) FlxG::cameras->remove(camera);
+  FlxG::cameras->remove(std::exchange(buttonCameras, nullptr));
 }
 
 }  // namespace jivo::editors::charter

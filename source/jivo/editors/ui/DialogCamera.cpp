@@ -3,6 +3,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/FlxTween.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/options/Options.h"
 #include "openfl/filters/ShaderFilter.h"
 #include "openfl/utils/Assets.h"
@@ -37,34 +38,25 @@ static bool isBlurred(FlxCamera* camera, const Ref<CustomShader>& blur) {
   return false;
 }
 
-Cameras blurCameras(const Ref<CustomShader>& blur) {
-  Cameras blurred = Cameras::make();
+Ref<FlxCamera> open(Cameras& blurred, const Ref<CustomShader>& blur) {
   for (const Ref<FlxCamera>& camera : FlxG::cameras->list)
     if (camera && !isBlurred(camera, blur)) {
       camera->addShader(blur);
       blurred.push(camera);
     }
-  return blurred;
-}
-
-void clearCameras(const Cameras& blurred, const Ref<CustomShader>& blur) {
-  for (const Ref<FlxCamera>& camera : blurred)
-    if (!camera->destroyed) camera->removeShader(blur);
-}
-
-Ref<FlxCamera> addCamera(backend::MusicBeatSubstate* dialog) {
-  Ref<FlxCamera> camera = make<FlxCamera>();
-  camera->bgColor = 0;
+  const Ref<FlxCamera> camera = backend::overlayCamera();
   camera->alpha = 0;
   camera->zoom = 0.1;
-  FlxG::cameras->add(camera, false);
-  dialog->camera = camera;
+  FlxTween::tween(camera, {{"alpha", 1}}, 0.25, {{"ease", Function(&FlxEase::cubeOut)}});
+  FlxTween::tween(camera, {{"zoom", 1}}, 0.66, {{"ease", Function(&FlxEase::elasticOut)}});
   return camera;
 }
 
-void popUp(const Ref<FlxCamera>& camera) {
-  FlxTween::tween(camera, {{"alpha", 1}}, 0.25, {{"ease", Function(&FlxEase::cubeOut)}});
-  FlxTween::tween(camera, {{"zoom", 1}}, 0.66, {{"ease", Function(&FlxEase::elasticOut)}});
+void close(const Ref<FlxCamera>& own, const Cameras& blurred, const Ref<CustomShader>& blur) {
+  for (const Ref<FlxCamera>& camera : blurred)
+    if (!camera->destroyed) camera->removeShader(blur);
+  if (own) FlxTween::cancelTweensOf(own);
+  FlxG::cameras->remove(own);
 }
 
 void lay(const Ref<FlxCamera>& camera, const Ref<FlxCamera>& view, double x, double y) {
@@ -77,12 +69,6 @@ void lay(const Ref<FlxCamera>& camera, const Ref<FlxCamera>& view, double x, dou
   camera->alpha = view->alpha;
   camera->setPosition(view->x + place(x, view->scroll->x, camera->width, view->width),
                       view->y + place(y, view->scroll->y, camera->height, view->height));
-}
-
-void removeCamera(const Ref<FlxCamera>& camera) {
-  if (!camera) return;
-  FlxTween::cancelTweensOf(camera);
-  FlxG::cameras->remove(camera);
 }
 
 }  // namespace jivo::editors::ui::dialog

@@ -2,7 +2,7 @@
 // and the dialog pops up on a camera of its own.
 #pragma once
 
-#include "jivo/backend/MusicBeatSubstate.h"
+#include "flixel/FlxCamera.h"
 #include "jivo/backend/shaders/CustomShader.h"
 
 namespace jivo::editors::ui::dialog {
@@ -11,14 +11,10 @@ using Cameras = Array<Ref<flixel::FlxCamera>>;
 
 // As the player's settings have it.
 Ref<backend::shaders::CustomShader> makeBlur();
-// Those that were clear. A dialog over a dialog blurs only the latter.
-Cameras blurCameras(const Ref<backend::shaders::CustomShader>& blur);
-void clearCameras(const Cameras& blurred, const Ref<backend::shaders::CustomShader>& blur);
-
-Ref<flixel::FlxCamera> addCamera(backend::MusicBeatSubstate* dialog);
-void popUp(const Ref<flixel::FlxCamera>& camera);
+// Lists the cameras that were clear (a dialog over a dialog blurs only the latter), and answers its own, which pops up.
+Ref<flixel::FlxCamera> open(Cameras& blurred, const Ref<backend::shaders::CustomShader>& blur);
+void close(const Ref<flixel::FlxCamera>& own, const Cameras& blurred, const Ref<backend::shaders::CustomShader>& blur);
 // Puts a camera over this place of the one that shows its frame, which is smaller while it pops up.
 void lay(const Ref<flixel::FlxCamera>& camera, const Ref<flixel::FlxCamera>& view, double x, double y);
-void removeCamera(const Ref<flixel::FlxCamera>& camera);
 
 }  // namespace jivo::editors::ui::dialog

@@ -5,6 +5,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/group/FlxTypedGroup.h"
 #include "flixel/input/mouse/FlxMouse.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/ui/DialogCamera.h"
@@ -27,10 +28,9 @@ void UIButtonList::construct(double x, double y, int width, int height, const St
   this->buttonSize = buttonSize;
   this->buttonOffset = buttonOffset ? buttonOffset : FlxPoint::get();
   UIWindow::construct(x, y, width, height, windowName);
-  buttonCameras = make<FlxCamera>(std::trunc(x), std::trunc(y + cameraSpacing), width, height - cameraSpacing - 1);
-  buttonCameras->bgColor = 0;
+  buttonCameras =
+      backend::overlayCamera(std::trunc(x), std::trunc(y + cameraSpacing), width, height - cameraSpacing - 1);
   buttonCameras->alpha = 0;  // until it has its place
-  FlxG::cameras->add(buttonCameras, false);
 
   addButton = make<UIButton>(25, 16, "", nullptr, static_cast<int>(buttonSize->x));
   addButton->autoAlpha = false;

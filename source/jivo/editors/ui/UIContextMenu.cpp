@@ -5,6 +5,7 @@
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/system/scaleModes/BaseScaleMode.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/ui/UIContextMenuOptionSpr.h"
@@ -35,12 +36,9 @@ void UIContextMenu::construct(const Array<UIContextMenuOption>& options, const F
 
 void UIContextMenu::create() {
   MusicBeatSubstate::create();
-  contextCam = make<flixel::FlxCamera>();
-  contextCam->bgColor = 0;
+  camera = contextCam = backend::overlayCamera();
   contextCam->alpha = 0;
   contextCam->scroll->set(0, 7.5);
-  FlxG::cameras->add(contextCam, false);
-  camera = contextCam;
 
   bg = make<UISliceSprite>(x, y, 100, 100, "editors/ui/context-bg");
   bg->camera = contextCam;

@@ -18,12 +18,10 @@ void UISubstateWindow::construct(bool scriptsAllowed, const String& scriptName) 
 
 void UISubstateWindow::create() {
   MusicBeatSubstate::create();
-  camShaders = dialog::blurCameras(blurShader);
-  subCam = dialog::addCamera(this);
+  camera = subCam = dialog::open(camShaders, blurShader);
   add(windowSpr = make<UISliceSprite>(0, 0, winWidth, winHeight, "editors/ui/normal-popup"));
   add(titleSpr = make<UIText>(25, 0, winWidth - 50, winTitle));
   titleSpr->y = (30 - titleSpr->height) / 2;
-  dialog::popUp(subCam);
 }
 
 void UISubstateWindow::onSubstateOpen() {
@@ -40,8 +38,7 @@ void UISubstateWindow::update(double elapsed) {
 
 void UISubstateWindow::destroy() {
   MusicBeatSubstate::destroy();
-  dialog::clearCameras(camShaders, std::exchange(blurShader, nullptr));
-  dialog::removeCamera(subCam);
+  dialog::close(subCam, camShaders, std::exchange(blurShader, nullptr));
 }
 
 }  // namespace jivo::editors::ui

@@ -26,8 +26,7 @@ void UIWarningSubstate::construct(const String& title, const String& message, co
 }
 
 void UIWarningSubstate::create() {
-  camShaders = dialog::blurCameras(blurShader);
-  warnCam = dialog::addCamera(this);
+  camera = warnCam = dialog::open(camShaders, blurShader);
 
   const int width = std::max(560, 30 + kButtonStep * buttons.length());
   messageSpr = make<UIText>(0, 0, width - 152, message);
@@ -49,7 +48,6 @@ void UIWarningSubstate::create() {
   add(messageSpr);
   addButtons(top + height);
 
-  dialog::popUp(warnCam);
   FlxG::sound->play(Paths::sound("menu/warningMenu"));
 }
 
@@ -75,8 +73,7 @@ void UIWarningSubstate::onSubstateOpen() {
 
 void UIWarningSubstate::destroy() {
   MusicBeatSubstate::destroy();
-  dialog::clearCameras(camShaders, std::exchange(blurShader, nullptr));
-  dialog::removeCamera(warnCam);
+  dialog::close(warnCam, camShaders, std::exchange(blurShader, nullptr));
 }
 
 }  // namespace jivo::editors::ui

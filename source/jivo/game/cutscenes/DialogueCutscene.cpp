@@ -2,10 +2,10 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/animation/FlxAnimationController.h"
-#include "flixel/system/frontEnds/CameraFrontEnd.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/tweens/FlxTween.h"
 #include "flixel/util/Alive.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
@@ -52,10 +52,7 @@ Ref<FlxSound> DialogueLine::sound(const String& name) const { return get<Ref<Flx
 void DialogueCutscene::construct(const String& dialoguePath, const Function& callback) {
   Cutscene::construct(callback);
   this->dialoguePath = dialoguePath;
-  dialogueCamera = make<flixel::FlxCamera>();
-  dialogueCamera->bgColor = 0;
-  FlxG::cameras->add(dialogueCamera, false);
-  camera = dialogueCamera;
+  camera = dialogueCamera = backend::overlayCamera();
 
   const String key = backend::assets::AssetPathParts(dialoguePath.view()).withoutExtension;
   dialogueScript = backend::scripting::Script::create(Paths::script(key, nullptr, key.view().starts_with("assets")));

@@ -5,6 +5,7 @@
 #include "flixel/addons/display/FlxBackdrop.h"
 #include "flixel/video/FlxVideo.h"
 #include "jivo/backend/JivoText.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/DataFile.h"
@@ -36,10 +37,7 @@ void VideoCutscene::construct(const String& videoPath, const Function& callback)
 
 void VideoCutscene::create() {
   Cutscene::create();
-  cutsceneCamera = make<flixel::FlxCamera>();
-  cutsceneCamera->bgColor = 0;
-  FlxG::cameras->add(cutsceneCamera, false);
-  cameras = Array<Ref<flixel::FlxCamera>>{cutsceneCamera};
+  camera = cutsceneCamera = backend::overlayCamera();
   parseSubtitles();
 
   video = make<FlxVideo>();

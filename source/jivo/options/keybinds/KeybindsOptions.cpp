@@ -5,6 +5,7 @@
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/MusicBeatState.h"
+#include "jivo/backend/OverlayCamera.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/menus/ui/Choice.h"
 #include "jivo/options/Backdrop.h"
@@ -56,9 +57,8 @@ void KeybindsOptions::create() {
   coloredBG->alpha = 0;
   if (isSubState) {
     if (!settingCam) {
-      settingCam = make<FlxCamera>();
+      settingCam = backend::overlayCamera();
       settingCam->bgColor = 0xd9000000;  // or grey letters would lie on a song's faces
-      FlxG::cameras->add(settingCam, false);
     }
     camera = settingCam;
     bg->alpha = 0;
@@ -177,7 +177,7 @@ void KeybindsOptions::update(double elapsed) {
 
 void KeybindsOptions::destroy() {
   MusicBeatSubstate::destroy();
-  if (settingCam) FlxG::cameras->remove(settingCam);
+  FlxG::cameras->remove(settingCam);
   instance = nullptr;
 }
 
