@@ -7,25 +7,37 @@ namespace jivo::editors::character {
 // What can be undone. All arguments are copies: what happens to the character later doesn't touch them.
 class CharacterChange : public EnumValue {
  public:
+  enum Kind {  // in the order of those below
+    kEditInfo,
+    kCreateAnim,
+    kEditAnim,
+    kDeleteAnim,
+    kChangeOffset,
+    kResetOffsets,
+    kOrderAnims
+  };
+
   static Ref<CharacterChange> CEditInfo(const Value& oldInfo, const Value& newInfo) {
-    return value<CharacterChange>(0, oldInfo, newInfo);
+    return value<CharacterChange>(kEditInfo, oldInfo, newInfo);
   }
   static Ref<CharacterChange> CCreateAnim(int animID, const Value& animData) {
-    return value<CharacterChange>(1, animID, animData);
+    return value<CharacterChange>(kCreateAnim, animID, animData);
   }
   static Ref<CharacterChange> CEditAnim(const String& name, const Value& oldData, const Value& animData) {
-    return value<CharacterChange>(2, name, oldData, animData);
+    return value<CharacterChange>(kEditAnim, name, oldData, animData);
   }
   static Ref<CharacterChange> CDeleteAnim(int animID, const Value& animData) {
-    return value<CharacterChange>(3, animID, animData);
+    return value<CharacterChange>(kDeleteAnim, animID, animData);
   }
   static Ref<CharacterChange> CChangeOffset(const String& name, const Value& change) {
-    return value<CharacterChange>(4, name, change);
+    return value<CharacterChange>(kChangeOffset, name, change);
   }
-  static Ref<CharacterChange> CResetOffsets(const Value& oldOffsets) { return value<CharacterChange>(5, oldOffsets); }
+  static Ref<CharacterChange> CResetOffsets(const Value& oldOffsets) {
+    return value<CharacterChange>(kResetOffsets, oldOffsets);
+  }
   // Names from top to bottom.
   static Ref<CharacterChange> COrderAnims(const Value& oldOrder, const Value& newOrder) {
-    return value<CharacterChange>(6, oldOrder, newOrder);
+    return value<CharacterChange>(kOrderAnims, oldOrder, newOrder);
   }
 };
 

@@ -29,6 +29,7 @@ class Character;
 namespace jivo::editors::character {
 
 class CharacterAnimButtons;
+class CharacterChange;
 class CharacterGhostsHandler;
 class CharacterPropertiesWindow;
 
@@ -118,6 +119,7 @@ class CharacterEditor : public ui::UIState {
   void describe();
   void recordOrder();
   void orderAnims(const Array<String>& names);
+  void replay(const Ref<CharacterChange>& change, bool undone);
   void zoomBy(double steps);
   void nudge(double left, double up);
   void dragOffset(double right, double down);

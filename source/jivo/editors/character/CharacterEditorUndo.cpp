@@ -58,41 +58,38 @@ void CharacterEditor::orderAnims(const Array<String>& names) {
       [&](const Ref<flixel::FlxBasic>& a, const Ref<flixel::FlxBasic>& b) { return place(a) < place(b); });
 }
 
-void CharacterEditor::_edit_undo(const Value&) {
-  const Ref<CharacterChange> change = undos->undo().to<Ref<CharacterChange>>();
+void CharacterEditor::_edit_undo(const Value&) { replay(undos->undo().to<Ref<CharacterChange>>(), true); }
+void CharacterEditor::_edit_redo(const Value&) { replay(undos->redo().to<Ref<CharacterChange>>(), false); }
+
+void CharacterEditor::replay(const Ref<CharacterChange>& change, bool undone) {
+  using enum CharacterChange::Kind;
   if (!change) return;
   const CharacterChange& c = *change;
   switch (c.index()) {
-    case 0: return editInfo(c.get<Ref<Xml>>(0), false);
-    case 1: return deleteAnim(c.get<Record>(1).get<String>("name"), false);
-    case 2: return editAnim(c.get<String>(0), c.get<Record>(1), false);
-    case 3: return createAnim(c.get<Record>(1), c.get<int>(0), false);
-    case 4: {
-      const Ref<Point> way = c.get<Ref<Point>>(1);
-      return changeOffset(c.get<String>(0), FlxPoint::get(-way->x, -way->y), false);
+    case kEditInfo: return editInfo(c.get<Ref<Xml>>(undone ? 0 : 1), false);
+    case kCreateAnim:
+    case kDeleteAnim: {
+      const Record anim = c.get<Record>(1);
+      if ((c.index() == kCreateAnim) == undone) return deleteAnim(anim.get<String>("name"), false);
+      return createAnim(anim, c.get<int>(0), false);
     }
-    case 5: {
+    case kEditAnim: {
+      const Record old = c.get<Record>(1);
+      return undone ? editAnim(c.get<String>(0), old, false)
+                    : editAnim(old.get<String>("name"), c.get<Record>(2), false);
+    }
+    case kChangeOffset: {
+      const Ref<Point> way = c.get<Ref<Point>>(1);
+      return changeOffset(c.get<String>(0), undone ? FlxPoint::get(-way->x, -way->y) : way, false);
+    }
+    case kResetOffsets: {
+      if (!undone) return clearOffsets(false);
       const auto old = c.get<Map<String, Ref<Point>>>(0);
       restoreOffsets(old);
       for (const auto& [anim, place] : old) ghosts->setOffsets(anim, FlxPoint::get(place->x, place->y));
       return;
     }
-    case 6: return orderAnims(c.get<Array<String>>(0));
-  }
-}
-
-void CharacterEditor::_edit_redo(const Value&) {
-  const Ref<CharacterChange> change = undos->redo().to<Ref<CharacterChange>>();
-  if (!change) return;
-  const CharacterChange& c = *change;
-  switch (c.index()) {
-    case 0: return editInfo(c.get<Ref<Xml>>(1), false);
-    case 1: return createAnim(c.get<Record>(1), c.get<int>(0), false);
-    case 2: return editAnim(c.get<Record>(1).get<String>("name"), c.get<Record>(2), false);
-    case 3: return deleteAnim(c.get<Record>(1).get<String>("name"), false);
-    case 4: return changeOffset(c.get<String>(0), c.get<Ref<Point>>(1), false);
-    case 5: return clearOffsets(false);
-    case 6: return orderAnims(c.get<Array<String>>(1));
+    case kOrderAnims: return orderAnims(c.get<Array<String>>(undone ? 0 : 1));
   }
 }
 

@@ -46,7 +46,7 @@ void Charter::_edit_paste(const Value&) {
     const Ref<CharterCopyboardObject> copied = clipboard[i];
     if (!copied) continue;
     const double step = start + copied->get<double>(0);
-    if (copied->index() == 0) {
+    if (copied->index() == CharterCopyboardObject::kNote) {
       auto note = make<CharterNote>();
       if (copiedTo_ == clipboard && copiedNotes_[i]) note->note = copiedNotes_[i].copy();
       const int line = std::clamp(copied->get<int>(2), 0, strumLines->length - 1);

@@ -10,25 +10,6 @@ namespace jivo::editors::charter {
 using backend::chart::ChartEvent;
 using flixel::math::FlxPoint;
 
-namespace {
-
-enum Change {
-  kCreateStrumLine,
-  kEditStrumLine,
-  kOrderStrumLine,
-  kDeleteStrumLine,
-  kCreateSelection,
-  kDeleteSelection,
-  kSelectionDrag,
-  kEditSustains,
-  kEditEvent,
-  kEditChartData,
-  kEditNoteTypes,
-  kEditSpecNotesType
-};
-
-}  // namespace
-
 bool Charter::mayUndo() const {
   const bool idle =
       gridActionType == CharterGridActionType::NONE || gridActionType == CharterGridActionType::INVALID_DRAG;
@@ -48,6 +29,7 @@ void Charter::_edit_redo(const Value&) {
 }
 
 void Charter::replay(const Ref<CharterChange>& change, bool undone) {
+  using enum CharterChange::Kind;
   if (!change) return;
   const int before = undone ? 1 : 2;  // where most keep what counts now
   switch (change->index()) {
