@@ -5,7 +5,7 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/SaveFile.h"
-#include "jivo/editors/ui/UIWarningSubstate.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "runtime/Files.h"
 
 namespace jivo::editors {
@@ -36,7 +36,7 @@ String saveAsset(const String& path, const Value& content) {
 bool isSaved(flixel::FlxState* screen, const String& why) {
   if (!why) return true;
   backend::utils::logUnsaved(why, false);
-  screen->openSubState(make<ui::UIWarningSubstate>("Not saved!", why, Array<ui::WarningButtonDef>{{{"label", "OK"}}}));
+  dialog::tell(screen, "Not saved!", why);
   return false;
 }
 

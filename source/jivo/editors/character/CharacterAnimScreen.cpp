@@ -4,18 +4,15 @@
 #include "jivo/backend/XMLAnimType.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/character/CharacterEditor.h"
-#include "jivo/editors/charter/DialogParts.h"
-#include "jivo/editors/ui/UIButton.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UICheckbox.h"
 #include "jivo/editors/ui/UINumericStepper.h"
-#include "jivo/editors/ui/UIWarningSubstate.h"
 #include "runtime/StringTools.h"
 
 namespace jivo::editors::character {
 
 using backend::utils::CoolUtil;
 using flixel::util::whileAlive;
-using ui::UIButton;
 using ui::UINumericStepper;
 using ui::UITextBox;
 
@@ -41,9 +38,7 @@ void CharacterAnimScreen::create() {
   winTitle = isNew ? "Creating Animation"_s : "Animation "_s + oldName_ + " properties";
   winWidth = 690, winHeight = 314;
   UISubstateWindow::create();
-  auto title = make<ui::UIText>(20, 46, 0, isNew ? "Create New Animation" : "Edit Animation Properties", 28);
-  add(title);
-  addFields(title->x, title->y + title->height + 38);
+  addFields(20, dialog::addHeading(this, isNew ? "Create New Animation" : "Edit Animation Properties") + 38);
   addButtons(isNew);
 }
 
@@ -51,7 +46,7 @@ void CharacterAnimScreen::addFields(double x, double y) {
   auto number = [this](const char* name) { return animData.get<double>(name); };
   auto place = [this](const auto& field, const char* label) {
     add(field);
-    charter::dialog::caption(field, label);
+    dialog::caption(field, label);
   };
   place(nameTextBox = make<UITextBox>(x, y, animData.get<String>("name"), 160), "Name");
   place(animTextBox = make<UITextBox>(x + 186, y, animData.get("anim"_s, ""_s), 200), "Animation");
@@ -71,22 +66,19 @@ void CharacterAnimScreen::addFields(double x, double y) {
 
 void CharacterAnimScreen::addButtons(bool isNew) {
   auto save = [this] {
-    if (const String text = fault())
-      return openSubState(make<ui::UIWarningSubstate>("Can't save this animation", text,
-                                                      Array<ui::WarningButtonDef>{{{"label", "Ok"}}}));
-    saveAnimData();
-    close();
+    const String text = fault();
+    if (text)
+      dialog::tell(this, "Can't save this animation", text);
+    else
+      saveAnimData();
+    return !text;
   };
-  saveButton = make<UIButton>(winWidth - 145, winHeight - 48, "Save & Close", whileAlive(this, save), 125);
-  auto cancel = [this, isNew] {
-    if (isNew && onSave) onSave(Value());
+  std::tie(saveButton, closeButton) = dialog::addEnding(this, whileAlive(this, save), isNew ? "Cancel" : "Close");
+  if (!isNew) return;
+  closeButton->callback = whileAlive(this, [this] {
+    if (onSave) onSave(Value());
     close();
-  };
-  closeButton =
-      make<UIButton>(saveButton->x - 145, saveButton->y, isNew ? "Cancel" : "Close", whileAlive(this, cancel), 125);
-  closeButton->color = 0xffff0000;
-  add(saveButton);
-  add(closeButton);
+  });
 }
 
 // Null when all is well. A name that is in use would replace that animation.
@@ -100,7 +92,7 @@ String CharacterAnimScreen::fault() {
 }
 
 void CharacterAnimScreen::saveAnimData() {
-  using charter::dialog::entered;
+  using dialog::entered;
   animData = {{"name", nameTextBox->label->text.get()},
               {"anim", animTextBox->label->text.get()},
               {"fps", entered(fpsStepper)},

@@ -24,10 +24,11 @@
 #include "jivo/editors/character/CharacterGhostsHandler.h"
 #include "jivo/editors/character/CharacterPropertiesWindow.h"
 #include "jivo/editors/character/CharacterSelection.h"
+#include "jivo/editors/ui/DialogParts.h"
+#include "jivo/editors/ui/MenuOption.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UITopMenu.h"
 #include "jivo/editors/ui/UIUtil.h"
-#include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/Character.h"
 #include "runtime/Path.h"
 #include "runtime/Std.h"
@@ -146,41 +147,33 @@ void CharacterEditor::makeWindows() {
 }
 
 void CharacterEditor::makeMenu() {
-  using Action = void (CharacterEditor::*)(const Value&);
-  auto option = [this](const char* label, Action action, const Array<int>& keys = nullptr) {
-    UIContextMenuOption made{{"label", label}, {"onSelect", Function(this, action)}};
-    if (keys) made.set("keybind", keys);
-    return made;
-  };
-  auto menu = [](const char* label, const Array<UIContextMenuOption>& childs) {
-    return UIContextMenuOption{{"label", label}, {"childs", childs}};
-  };
+  using namespace ui::dialog;
   using E = CharacterEditor;
   constexpr int ctrl = FlxKey::CONTROL, shift = FlxKey::SHIFT;
-  UIContextMenuOption redo = option("Redo", &E::_edit_redo);
-  redo.set("keybinds", Array<Array<int>>{{ctrl, FlxKey::Y}, {ctrl, shift, FlxKey::Z}});
-  topMenu = {menu("File", {option("New", &E::_file_new), nullptr, option("Save", &E::_file_save, {ctrl, FlxKey::S}),
-                           option("Save As...", &E::_file_saveas, {ctrl, shift, FlxKey::S}), nullptr,
-                           option("Exit", &E::_file_exit)}),
-             menu("Edit", {option("Undo", &E::_edit_undo, {ctrl, FlxKey::Z}), redo}),
-             menu("Character", {option("New Animation", &E::_char_add_anim, {ctrl, FlxKey::N}),
-                                option("Edit Animation", &E::_char_edit_anim),
-                                option("Delete Animation", &E::_char_remove_anim, {FlxKey::DELETE}), nullptr,
-                                option("Edit Info", &E::_char_edit_info)}),
-             menu("Playback", {option("Play Animation", &E::_playback_play_anim, {FlxKey::SPACE}),
-                               option("Stop Animation", &E::_playback_stop_anim)}),
-             menu("Offsets", {option("Move Left", &E::_offsets_left, {FlxKey::LEFT}),
-                              option("Move Up", &E::_offsets_up, {FlxKey::UP}),
-                              option("Move Down", &E::_offsets_down, {FlxKey::DOWN}),
-                              option("Move Right", &E::_offsets_right, {FlxKey::RIGHT}), nullptr,
-                              option("Move Extra Left", &E::_offsets_extra_left, {shift, FlxKey::LEFT}),
-                              option("Move Extra Up", &E::_offsets_extra_up, {shift, FlxKey::UP}),
-                              option("Move Extra Down", &E::_offsets_extra_down, {shift, FlxKey::DOWN}),
-                              option("Move Extra Right", &E::_offsets_extra_right, {shift, FlxKey::RIGHT}), nullptr,
-                              option("Clear Offsets", &E::_offsets_clear, {ctrl, FlxKey::R})}),
-             menu("View", {option("Zoom in", &E::_view_zoomin, {ctrl, FlxKey::NUMPADPLUS}),
-                           option("Zoom out", &E::_view_zoomout, {ctrl, FlxKey::NUMPADMINUS}),
-                           option("Reset zoom", &E::_view_zoomreset, {ctrl, FlxKey::NUMPADZERO})})};
+  topMenu = {menu("File", {command("New", this, &E::_file_new), nullptr,
+                           command("Save", this, &E::_file_save, {ctrl, FlxKey::S}),
+                           command("Save As...", this, &E::_file_saveas, {ctrl, shift, FlxKey::S}), nullptr,
+                           command("Exit", this, &E::_file_exit)}),
+             menu("Edit", {command("Undo", this, &E::_edit_undo, {ctrl, FlxKey::Z}),
+                           command("Redo", this, &E::_edit_redo, {ctrl, FlxKey::Y}, {ctrl, shift, FlxKey::Z})}),
+             menu("Character", {command("New Animation", this, &E::_char_add_anim, {ctrl, FlxKey::N}),
+                                command("Edit Animation", this, &E::_char_edit_anim),
+                                command("Delete Animation", this, &E::_char_remove_anim, {FlxKey::DELETE}), nullptr,
+                                command("Edit Info", this, &E::_char_edit_info)}),
+             menu("Playback", {command("Play Animation", this, &E::_playback_play_anim, {FlxKey::SPACE}),
+                               command("Stop Animation", this, &E::_playback_stop_anim)}),
+             menu("Offsets", {command("Move Left", this, &E::_offsets_left, {FlxKey::LEFT}),
+                              command("Move Up", this, &E::_offsets_up, {FlxKey::UP}),
+                              command("Move Down", this, &E::_offsets_down, {FlxKey::DOWN}),
+                              command("Move Right", this, &E::_offsets_right, {FlxKey::RIGHT}), nullptr,
+                              command("Move Extra Left", this, &E::_offsets_extra_left, {shift, FlxKey::LEFT}),
+                              command("Move Extra Up", this, &E::_offsets_extra_up, {shift, FlxKey::UP}),
+                              command("Move Extra Down", this, &E::_offsets_extra_down, {shift, FlxKey::DOWN}),
+                              command("Move Extra Right", this, &E::_offsets_extra_right, {shift, FlxKey::RIGHT}),
+                              nullptr, command("Clear Offsets", this, &E::_offsets_clear, {ctrl, FlxKey::R})}),
+             menu("View", {command("Zoom in", this, &E::_view_zoomin, {ctrl, FlxKey::NUMPADPLUS}),
+                           command("Zoom out", this, &E::_view_zoomout, {ctrl, FlxKey::NUMPADMINUS}),
+                           command("Reset zoom", this, &E::_view_zoomreset, {ctrl, FlxKey::NUMPADZERO})})};
 }
 
 void CharacterEditor::destroy() {
@@ -190,11 +183,9 @@ void CharacterEditor::destroy() {
 
 // Else another character would open under this one's name, and saving would write that one's file.
 void CharacterEditor::refuse() {
-  openSubState(make<ui::UIWarningSubstate>(
-      "Can't open "_s + __character,
-      "There is no file data/characters/"_s + __character + ".xml that can be read. The console says more.",
-      Array<ui::WarningButtonDef>{
-          {{"label", "Ok"}, {"onClick", Function([] { FlxG::switchState(make<CharacterSelection>()); })}}}));
+  dialog::tell(this, "Can't open "_s + __character,
+               "There is no file data/characters/"_s + __character + ".xml that can be read. The console says more.",
+               Function([] { FlxG::switchState(make<CharacterSelection>()); }));
 }
 
 void CharacterEditor::update(double elapsed) {

@@ -3,8 +3,8 @@
 #include "flixel/group/FlxTypedGroup.h"
 #include "flixel/math/FlxPoint.h"
 #include "flixel/util/Alive.h"
-#include "jivo/editors/charter/MetaFields.h"
 #include "jivo/editors/extra/PropertyButton.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UICheckbox.h"
 #include "jivo/editors/ui/UIColorwheel.h"
@@ -20,7 +20,6 @@ using game::Character;
 using ui::UICheckbox;
 using ui::UINumericStepper;
 using ui::UITextBox;
-namespace dialog = charter::dialog;
 
 void CharacterInfoScreen::construct(const Ref<Character>& character, const Function& onSave) {
   this->character = character;
@@ -32,12 +31,9 @@ void CharacterInfoScreen::create() {
   winTitle = "Editing Character";
   winWidth = 1014, winHeight = 600;
   UISubstateWindow::create();
-  auto title = make<ui::UIText>(20, 46, 0, "Sprite Data", 28);
-  add(title);
-  const double y = title->y + title->height + 38;
-  addSpriteFields(title->x, y);
-  add(make<ui::UIText>(title->x, y + 140, 0, "Character Data", 28));
-  addCharacterFields(title->x, y + 140 + title->height + 36);
+  const double y = dialog::addHeading(this, "Sprite Data") + 38;
+  addSpriteFields(20, y);
+  addCharacterFields(20, dialog::addHeading(this, "Character Data", y + 140) + 36);
   addButtons();
 }
 
@@ -87,32 +83,20 @@ void CharacterInfoScreen::addCharacterFields(double x, double y) {
   scaleStepper = addNumber(x + 386, y, character->scale->x, 74, "Scale");
   singTimeStepper = addNumber(x + 464, y, character->holdTime, 74, "Sing Duration (Steps)");
   isPlayerCheckbox = addCheckbox(x, y + 70, "isPlayer", character->playerOffsets, "Is Player");
-  addCustomValues(x + 683, y);
-}
-
-void CharacterInfoScreen::addCustomValues(double x, double y) {
-  auto list = make<ui::UIButtonList>(x, y, 290, 190, "", flixel::math::FlxPoint::get(280, 35), nullptr, 5.0);
-  dialog::frame(list);
+  const auto list = customPropertiesButtonList = extra::addPropertyList(this, x + 683, y, 190);
   for (const auto& [name, value] : character->extra) list->add(make<PropertyButton>(name, value.toString(), list));
-  list->addButton->callback = whileAlive(list, [list = list.get()] {
-    list->add(make<PropertyButton>("newProperty", "valueHere", Ref<ui::UIButtonList>(list)));
-  });
-  add(list);
-  dialog::caption(list, "Custom Values (Advanced)");
-  customPropertiesButtonList = list;
 }
 
 void CharacterInfoScreen::addButtons() {
-  auto [save, close] = dialog::addEnding(this, Function(this, &CharacterInfoScreen::saveCharacterInfo), "Close", 20);
-  saveButton = save;
-  closeButton = close;
+  std::tie(saveButton, closeButton) =
+      dialog::addEnding(this, Function(this, &CharacterInfoScreen::saveCharacterInfo), "Close", 20);
   closeButton->callback = whileAlive(this, [this] {
     if (onSave) onSave(Value());
     UISubstateWindow::close();
   });
 }
 
-void CharacterInfoScreen::updateIcon(const String& icon) { dialog::showIcon(this, this, icon); }
+void CharacterInfoScreen::updateIcon(const String& icon) { dialog::showIcon(this, iconSprite, iconTextBox, icon); }
 
 void CharacterInfoScreen::saveCharacterInfo() {
   Ref<Xml> info = Xml::createElement("character");

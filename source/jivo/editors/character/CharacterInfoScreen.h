@@ -52,7 +52,6 @@ class CharacterInfoScreen : public ui::UISubstateWindow {
  private:
   void addSpriteFields(double x, double y);
   void addCharacterFields(double x, double y);
-  void addCustomValues(double x, double y);
   void addButtons();
   Ref<ui::UICheckbox> addCheckbox(double x, double y, const char* text, bool checked, const char* label);
   Ref<ui::UINumericStepper> addNumber(double x, double y, double value, int width, const char* label = nullptr);

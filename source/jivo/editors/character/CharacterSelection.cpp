@@ -4,8 +4,7 @@
 #include "flixel/util/Alive.h"
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/editors/character/CharacterEditor.h"
-#include "jivo/editors/charter/DialogParts.h"
-#include "jivo/editors/ui/UIWarningSubstate.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/game/Character.h"
 #include "jivo/options/OptionsScreen.h"
 #include "jivo/options/type/IconOption.h"
@@ -15,21 +14,18 @@ namespace jivo::editors::character {
 
 using game::Character;
 using options::type::OptionType;
-using ui::WarningButtonDef;
 
 void CharacterSelection::create() {
   bgType = "charter";
   EditorTreeMenu::create();
   auto notYet = [this] {
-    openSubState(make<ui::UIWarningSubstate>(
-        "New Character: Feature Not Implemented!",
-        "This feature isnt implemented yet. Please wait for more vte updates to have this functional.\n\n\n"
-        "Until then, copy the file of another character.",
-        Array<WarningButtonDef>{{{"label", "Ok"}, {"color", static_cast<int>(0xffff0000)}}}));
+    dialog::tell(this, "New Character: Feature Not Implemented!",
+                 "This feature isnt implemented yet. Please wait for more vte updates to have this functional.\n\n\n"
+                 "Until then, copy the file of another character.");
   };
   Array<Ref<OptionType>> rows{
       make<options::type::NewOption>("New Character", "New Character", flixel::util::whileAlive(this, notYet))};
-  for (const String& name : charter::dialog::names<Character>())
+  for (const String& name : dialog::names<Character>())
     rows.push(make<options::type::IconOption>(
         name, "Press ACCEPT to edit this character.", Character::getIconFromCharName(name),
         Function([name] { flixel::FlxG::switchState(make<CharacterEditor>(name)); })));

@@ -1,7 +1,7 @@
 #include "jivo/editors/charter/CharacterButton.h"
 
 #include "flixel/util/Alive.h"
-#include "jivo/editors/charter/DialogParts.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UIAutoCompleteTextBox.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UIUtil.h"

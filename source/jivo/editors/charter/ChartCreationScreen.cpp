@@ -31,14 +31,12 @@ void ChartCreationScreen::create() {
   winWidth = 652, winHeight = 600;
   UISubstateWindow::create();
   charFileList = dialog::names<game::Character>();
-  auto heading = dialog::addHeading(this, "Chart Info");
-  addFields(heading->y + heading->height + 36);
+  addFields(dialog::addHeading(this, "Chart Info") + 36);
   addStrumLines(difficultyNameTextBox->y + difficultyNameTextBox->bHeight + 36);
   changeSpeed(scrollSpeedTextBox->label->text);
 
-  auto [save, close] = dialog::addEnding(this, Function(this, &ChartCreationScreen::createChart), "Cancel");
-  saveButton = save;
-  closeButton = close;
+  std::tie(saveButton, closeButton) =
+      dialog::addEnding(this, Function(this, &ChartCreationScreen::createChart), "Cancel");
 }
 
 void ChartCreationScreen::addFields(double y) {
@@ -49,7 +47,7 @@ void ChartCreationScreen::addFields(double y) {
   stageTextBox->suggestItems = dialog::names<game::Stage>();
   dialog::caption(stageTextBox, "Stage");
   add(stageTextBox);
-  scrollSpeedTextBox = make<ui::UINumericStepper>(452, y, 1, 0.1, 2, dialog::kNoLimit, dialog::kNoLimit, 90);
+  scrollSpeedTextBox = make<ui::UINumericStepper>(452, y, 1, 0.1, 2, kNoLimit, kNoLimit, 90);
   scrollSpeedTextBox->onChange = Function(this, &ChartCreationScreen::changeSpeed);
   dialog::caption(scrollSpeedTextBox, "Scroll Speed");
   add(scrollSpeedTextBox);
@@ -98,7 +96,7 @@ void ChartCreationScreen::createChart() {
     for (const Ref<flixel::FlxBasic>& row : card->charactersList->buttons->members)
       if (auto character = row.as<CompactCharacterButton>()) characters.push(character->textBox->label->text);
     ChartStrumLine line = Record{{"characters", characters}, {"position", ""}, {"notes", Array<Value>::make()}};
-    dialog::readFields(card.get(), line);
+    readLineFields(card.get(), line);
     lines.push(line);
   });
   if (onSave)

@@ -1,7 +1,8 @@
 #include "jivo/editors/charter/ChartDataScreen.h"
 
 #include "jivo/editors/charter/Charter.h"
-#include "jivo/editors/charter/DialogParts.h"
+#include "jivo/editors/charter/EachTrack.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UIAutoCompleteTextBox.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "jivo/game/PlayState.h"
@@ -17,13 +18,12 @@ void ChartDataScreen::construct(const ChartData& data) {
 }
 
 void ChartDataScreen::create() {
-  dialog::pausePlayback();
+  pausePlayback();
   winTitle = "Chart Properties";
   winWidth = 420, winHeight = 230;
   UISubstateWindow::create();
 
-  auto heading = dialog::addHeading(this, "Edit Chart Data");
-  const double y = heading->y + heading->height + 38;
+  const double y = dialog::addHeading(this, "Edit Chart Data") + 38;
   stageTextBox = make<ui::UIAutoCompleteTextBox>(20, y, data.get("stage"_s, ""_s), 200);
   stageTextBox->suggestItems = dialog::names<game::Stage>();
   dialog::caption(stageTextBox, "Stage");
@@ -33,9 +33,7 @@ void ChartDataScreen::create() {
   dialog::caption(scrollSpeedStepper, "Scroll Speed");
   add(scrollSpeedStepper);
 
-  auto [save, close] = dialog::addEnding(this, Function(this, &ChartDataScreen::saveInfo));
-  saveButton = save;
-  closeButton = close;
+  std::tie(saveButton, closeButton) = dialog::addEnding(this, Function(this, &ChartDataScreen::saveInfo));
 }
 
 void ChartDataScreen::saveInfo() {

@@ -6,8 +6,9 @@
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterEventTypeSelection.h"
-#include "jivo/editors/charter/DialogParts.h"
+#include "jivo/editors/charter/EachTrack.h"
 #include "jivo/editors/charter/EventButton.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UICheckbox.h"
 #include "jivo/editors/ui/UIColorwheel.h"
@@ -50,7 +51,7 @@ void CharterEventScreen::create() {
   winTitle = creating_ ? "Create Event Group" : "Edit Event Group";
   winWidth = 960;
   UISubstateWindow::create();
-  dialog::pausePlayback();
+  pausePlayback();
 
   events = copyOf(chartEvent->events.slice(0, kMostRows));
   eventsList = make<UIButtonList>(0, 0, kListWidth, winHeight, "", FlxPoint::get(73, 40), nullptr, 0);
@@ -61,9 +62,7 @@ void CharterEventScreen::create() {
   for (const ChartEvent& event : events) addRow(event);
   add(eventsList);
   add(paramsPanel = make<flixel::group::FlxTypedGroup>());
-  auto [save, close] = dialog::addEnding(this, Function(this, &CharterEventScreen::saveEvents));
-  saveButton = save;
-  closeButton = close;
+  std::tie(saveButton, closeButton) = dialog::addEnding(this, Function(this, &CharterEventScreen::saveEvents));
   add(eventName = make<UIText>(kLeft, 41, 0, "", 24));
   changeTab(0);
 }

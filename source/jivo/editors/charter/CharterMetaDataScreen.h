@@ -41,9 +41,6 @@ class CharterMetaDataScreen : public ui::UISubstateWindow {
   void create() override;
   virtual void updateIcon(const String& icon);
   virtual void saveMeta();
-
- private:
-  void addCustomValues(double x, double y);
 };
 
 }  // namespace jivo::editors::charter

@@ -4,8 +4,9 @@
 #include "jivo/backend/assets/AssetSource.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/editors/charter/Charter.h"
-#include "jivo/editors/charter/DialogParts.h"
+#include "jivo/editors/charter/EachTrack.h"
 #include "jivo/editors/charter/NoteTypeButton.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UIAutoCompleteTextBox.h"
 #include "jivo/editors/ui/UIButtonList.h"
 
@@ -16,14 +17,13 @@ using flixel::math::FlxPoint;
 using flixel::util::whileAlive;
 
 void CharterNoteTypesList::create() {
-  dialog::pausePlayback();
+  pausePlayback();
   winTitle = "Note Types List Editor";
   winWidth = 380, winHeight = 390;
   UISubstateWindow::create();
 
-  auto heading = dialog::addHeading(this, "Edit Note Types");
+  const int width = winWidth - 40, top = static_cast<int>(dialog::addHeading(this, "Edit Note Types")) + 10;
   const Array<String> ofMods = getNoteTypesList(true), known = ofMods.isEmpty() ? getNoteTypesList() : ofMods;
-  const int width = winWidth - 40, top = static_cast<int>(heading->y + heading->height) + 10;
   noteTypesList =
       make<ui::UIButtonList>(20, top, width, dialog::roomBelow(this, top), "", FlxPoint::get(width, 60.25), nullptr, 0);
   dialog::frame(noteTypesList);
@@ -41,9 +41,7 @@ void CharterNoteTypesList::create() {
   for (const String& name : Charter::instance->noteTypes) addRow(name, id++);
   add(noteTypesList);
 
-  auto [save, close] = dialog::addEnding(this, Function(this, &CharterNoteTypesList::saveList));
-  saveButton = save;
-  closeButton = close;
+  std::tie(saveButton, closeButton) = dialog::addEnding(this, Function(this, &CharterNoteTypesList::saveList));
 }
 
 Array<String> CharterNoteTypesList::getNoteTypesList(bool mods) {

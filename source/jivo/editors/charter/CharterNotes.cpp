@@ -4,14 +4,13 @@
 #include "flixel/util/Alive.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterNoteTypesList.h"
-#include "jivo/editors/charter/MenuOption.h"
+#include "jivo/editors/ui/MenuOption.h"
 #include "jivo/editors/ui/UITopMenu.h"
 #include "jivo/editors/ui/UITopMenuButton.h"
 
 namespace jivo::editors::charter {
 
 using flixel::input::keyboard::FlxKey;
-using flixel::util::whileAlive;
 
 void Charter::_note_addsustain(const Value&) { changeNoteSustain(1); }
 void Charter::_note_subtractsustain(const Value&) { changeNoteSustain(-1); }
@@ -63,10 +62,11 @@ void Charter::setMenu(int index, const Array<UIContextMenuOption>& options) {
 }
 
 Array<UIContextMenuOption> Charter::buildNoteTypesUI() {
+  using namespace ui::dialog;
   auto type = [this](int id, const String& name) {
-    UIContextMenuOption option = Record{{"label", "("_s + Value(id).toString() + ") "_s + name},
-                                        {"onSelect", whileAlive(this, [this, id] { changeNoteType(id); })},
-                                        {"icon", noteType == id ? 1 : 0}};
+    const String label = "("_s + Value(id).toString() + ") "_s + name;
+    const auto choose = [this, id] { changeNoteType(id); };
+    UIContextMenuOption option = toggle(label, this, choose, noteType == id);
     if (id <= 9) option.set("keybind"_s, Array<int>{FlxKey::ZERO + id});
     return option;
   };
@@ -85,13 +85,14 @@ Array<UIContextMenuOption> Charter::buildNoteTypesUI() {
 }
 
 Array<UIContextMenuOption> Charter::buildSnapsUI() {
+  using namespace ui::dialog;
   Array<UIContextMenuOption> options{command("↑ Grid Snap", this, &Charter::_snap_increasesnap, {FlxKey::X}),
                                      command("Reset Grid Snap", this, &Charter::_snap_resetsnap),
                                      command("↓ Grid Snap", this, &Charter::_snap_decreasesnap, {FlxKey::Z}), nullptr};
-  for (const int snap : quants)
-    options.push(Record{{"label", Value(snap).toString() + "x Grid Snap"_s},
-                        {"onSelect", whileAlive(this, [this, snap] { setquant(snap); })},
-                        {"icon", quant == snap ? 1 : 0}});
+  for (const int snap : quants) {
+    const auto choose = [this, snap] { setquant(snap); };
+    options.push(toggle(Value(snap).toString() + "x Grid Snap"_s, this, choose, quant == snap));
+  }
   setMenu(snapIndex, options);
   return options;
 }

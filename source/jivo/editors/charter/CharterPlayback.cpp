@@ -30,7 +30,7 @@ void Charter::_playback_play(const Value&) {
   const double position = Conductor::songPosition, offset = Conductor::songOffset;
   if (!FlxG::sound->music || position >= songLength() - offset) return;
   const flixel::sound::Together together;
-  if (isPlaying()) return eachTrack(*this, [](const Ref<FlxSound>& track) { track->pause(); });
+  if (isPlaying()) return pausePlayback();
   eachTrack(*this, [&](const Ref<FlxSound>& track) {
     track->play();
     track->time = position + 2 * offset;

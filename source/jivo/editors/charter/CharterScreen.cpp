@@ -33,7 +33,7 @@
 #include "jivo/editors/charter/CharterStrumlineButton.h"
 #include "jivo/editors/charter/EachTrack.h"
 #include "jivo/editors/charter/EventBackdrop.h"
-#include "jivo/editors/charter/MenuOption.h"
+#include "jivo/editors/ui/MenuOption.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "jivo/editors/ui/UIScrollBar.h"
 #include "jivo/editors/ui/UISlider.h"
@@ -163,15 +163,11 @@ void Charter::destroy() {
 }
 
 void Charter::buildMenu() {
+  using namespace ui::dialog;
   using C = Charter;
   using Options_ = Array<UIContextMenuOption>;
   constexpr int kCtrl = FlxKey::CONTROL, kShift = FlxKey::SHIFT, kAlt = FlxKey::ALT, kTab = FlxKey::TAB, S = FlxKey::S;
-  const auto menu = [](const char* label, const Options_& childs) {
-    return UIContextMenuOption(Record{{"label", label}, {"childs", childs}});
-  };
   const UIContextMenuOption line;
-  UIContextMenuOption redo = command("Redo", this, &C::_edit_redo);
-  redo.set("keybinds"_s, Array<Array<int>>{{kCtrl, FlxKey::Y}, {kCtrl, kShift, FlxKey::Z}});
 
   const Options_ file{
       Record{{"label", "New"}},
@@ -192,7 +188,7 @@ void Charter::buildMenu() {
       line,
       command("Exit", this, &C::_file_exit)};
   const Options_ edit{command("Undo", this, &C::_edit_undo, {kCtrl, FlxKey::Z}),
-                      redo,
+                      command("Redo", this, &C::_edit_redo, {kCtrl, FlxKey::Y}, {kCtrl, kShift, FlxKey::Z}),
                       line,
                       command("Copy", this, &C::_edit_copy, {kCtrl, FlxKey::C}),
                       command("Paste", this, &C::_edit_paste, {kCtrl, FlxKey::V}),
@@ -319,8 +315,7 @@ void Charter::update(double elapsed) {
 
   const double length = songLength(), offset = Conductor::songOffset;
   seek(std::clamp(Conductor::songPosition + offset, 0.0, length) - offset);
-  if (isPlaying() && Conductor::songPosition >= length - offset)
-    eachTrack(*this, [](const Ref<FlxSound>& track) { track->pause(); });
+  if (isPlaying() && Conductor::songPosition >= length - offset) pausePlayback();
   showPosition();
 
   const double zoomed = lerp(charterCamera->zoom, __camZoom, __firstFrame ? 1 : 0.125, __firstFrame);

@@ -8,7 +8,7 @@
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/SongCreationScreen.h"
 #include "jivo/editors/charter/SongFiles.h"
-#include "jivo/editors/ui/UIWarningSubstate.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/menus/FreeplaySonglist.h"
 #include "jivo/options/OptionsScreen.h"
 #include "jivo/options/OptionsTree.h"
@@ -68,10 +68,7 @@ void CharterSelection::openSong(const ChartMetaData& song) {
   optionsTree->add(make<OptionsScreen>(song.name(), "Select a difficulty to continue.", difficulties));
 }
 
-void CharterSelection::refuse(const String& title, const String& message) {
-  openSubState(make<ui::UIWarningSubstate>(
-      title, message, Array<ui::WarningButtonDef>{{{"label", "Ok"}, {"color", static_cast<int>(0xffff0000)}}}));
-}
+void CharterSelection::refuse(const String& title, const String& message) { dialog::tell(this, title, message); }
 
 void CharterSelection::saveSong(const SongCreationRecord& creation) {
   const ChartMetaData meta = creation.meta();

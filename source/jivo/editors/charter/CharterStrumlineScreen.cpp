@@ -3,6 +3,7 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/editors/charter/CharacterButton.h"
 #include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/EachTrack.h"
 #include "jivo/editors/charter/StrumLineFields.h"
 #include "jivo/editors/ui/UIAutoCompleteTextBox.h"
 #include "jivo/editors/ui/UIButtonList.h"
@@ -34,14 +35,14 @@ void CharterStrumlineScreen::create() {
   const String number = Value(strumLineID).toString();
   winTitle = creating_ ? "Creating strumline #"_s + number : "Editing strumline #"_s + number + " properties"_s;
   winWidth = 690, winHeight = 400;
-  dialog::pausePlayback();
+  pausePlayback();
   UISubstateWindow::create();
 
-  auto heading = dialog::addHeading(this, creating_ ? "Create New Strumline" : "Edit Strumline Properties");
-  const double x = 281, y = heading->y + heading->height + 36;
+  const char* const heading = creating_ ? "Create New Strumline" : "Edit Strumline Properties";
+  const double x = 281, y = dialog::addHeading(this, heading) + 36;
   addCharacters(y);
-  dialog::makeFields(this, strumLine, [] { return PlayState::SONG.scrollSpeed(); });
-  dialog::eachField(this, [&](const Ref<ui::UISprite>& field, int left, int top, const char* label) {
+  makeLineFields(this, strumLine, [] { return PlayState::SONG.scrollSpeed(); });
+  eachLineField(this, [&](const Ref<ui::UISprite>& field, int left, int top, const char* label) {
     field->setPosition(x + left, y + top);
     if (label) dialog::caption(field, label);
     add(field);
@@ -49,10 +50,8 @@ void CharterStrumlineScreen::create() {
   add(make<ui::UIText>(hudXStepper->x + 53, hudXStepper->y + 3, 0, ",", 22));
   addVocals(x, y + 192);
 
-  auto [save, close] =
+  std::tie(saveButton, closeButton) =
       dialog::addEnding(this, Function(this, &CharterStrumlineScreen::saveStrumline), creating_ ? "Cancel" : "Close");
-  saveButton = save;
-  closeButton = close;
   if (!creating_) return;
   closeButton->callback = whileAlive(this, [this] {
     if (onSave) onSave(nullptr);
@@ -107,7 +106,7 @@ void CharterStrumlineScreen::saveStrumline() {
   for (const Ref<flixel::FlxBasic>& row : charactersList->buttons->members)
     if (auto character = row.as<CharacterButton>()) characters.push(StringTools::trim(character->textBox->label->text));
   line.set("characters"_s, characters);
-  dialog::readFields(this, line);
+  readLineFields(this, line);
   if (usesChartscrollSpeed->checked) line.remove("scrollSpeed"_s);
   const int suffix = vocalsSuffixDropDown->index;
   if (suffix >= 0) line.set("vocalsSuffix"_s, suffix == 0 ? ""_s : vocalsSuffixDropDown->options[suffix]);

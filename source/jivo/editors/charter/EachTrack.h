@@ -15,4 +15,10 @@ void eachTrack(const Charter& editor, Do action) {
     if (head && head->vocals) action(head->vocals);
 }
 
+// While a dialog of the editor is open.
+inline void pausePlayback() {
+  if (const Ref<Charter> editor = Charter::instance)
+    eachTrack(*editor, [](const Ref<flixel::sound::FlxSound>& track) { track->pause(); });
+}
+
 }  // namespace jivo::editors::charter

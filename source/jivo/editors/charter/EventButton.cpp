@@ -2,7 +2,7 @@
 
 #include "flixel/util/Alive.h"
 #include "jivo/editors/charter/CharterEventScreen.h"
-#include "jivo/editors/charter/DialogParts.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UIUtil.h"
 

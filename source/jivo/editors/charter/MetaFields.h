@@ -3,14 +3,14 @@
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
-#include "jivo/editors/charter/DialogParts.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UICheckbox.h"
 #include "jivo/editors/ui/UIColorwheel.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "jivo/editors/ui/UITextBox.h"
 #include "runtime/StringTools.h"
 
-namespace jivo::editors::charter::dialog {
+namespace jivo::editors::charter {
 
 using backend::chart::ChartMetaData;
 
@@ -30,10 +30,10 @@ void addSongFields(Owner* owner, Group* group, const ChartMetaData& meta, double
   owner->stepsPerBeatStepper = number(506, meta.stepsPerBeat(), 0, 54);
   owner->needsVoicesCheckbox = make<UICheckbox>(616, y + 6, "Voices", meta.needsVoices());
   group->add(owner->needsVoicesCheckbox);
-  caption(owner->songNameTextBox, "Song Name");
-  caption(owner->bpmStepper, "BPM");
-  caption(owner->beatsPerMeasureStepper, "Time Signature");
-  caption(owner->needsVoicesCheckbox, "Needs Voices")->setPosition(612, y - 24);
+  dialog::caption(owner->songNameTextBox, "Song Name");
+  dialog::caption(owner->bpmStepper, "BPM");
+  dialog::caption(owner->beatsPerMeasureStepper, "Time Signature");
+  dialog::caption(owner->needsVoicesCheckbox, "Needs Voices")->setPosition(612, y - 24);
 }
 
 template <class Owner, class Group>
@@ -51,36 +51,23 @@ void addMenuFields(Owner* owner, Group* group, const ChartMetaData& meta, double
            owner->displayNameTextBox.get(), owner->iconTextBox.get(), owner->opponentModeCheckbox.get(),
            owner->coopAllowedCheckbox.get(), owner->colorWheel.get(), owner->difficulitesTextBox.get()})
     group->add(field);
-  caption(owner->displayNameTextBox, "Display Name");
-  caption(owner->iconTextBox, "Icon");
-  caption(owner->opponentModeCheckbox, "Modes Allowed")->setPosition(20, lower - 24);
-  caption(owner->colorWheel, "Color");
-  caption(owner->difficulitesTextBox, "Difficulties");
+  dialog::caption(owner->displayNameTextBox, "Display Name");
+  dialog::caption(owner->iconTextBox, "Icon");
+  dialog::caption(owner->opponentModeCheckbox, "Modes Allowed")->setPosition(20, lower - 24);
+  dialog::caption(owner->colorWheel, "Color");
+  dialog::caption(owner->difficulitesTextBox, "Difficulties");
   owner->updateIcon(meta.icon());
 }
 
-// The face beside its name.
-template <class Owner, class Group>
-void showIcon(Owner* owner, Group* group, const String& icon) {
-  if (!owner->iconSprite) group->add(owner->iconSprite = make<flixel::FlxSprite>());
-  const Ref<flixel::FlxSprite>& sprite = owner->iconSprite;
-  if (sprite->animation->exists(icon)) return;
-  sprite->animation->destroyAnimations();
-  showFace(sprite, icon);
-  sprite->scale->set(0.5, 0.5);
-  sprite->updateHitbox();
-  sprite->setPosition(owner->iconTextBox->x + 158, owner->iconTextBox->y + 16 - sprite->height / 2);
-}
-
 template <class Owner>
-void readFields(Owner* owner, ChartMetaData meta) {
+void readSongFields(Owner* owner, ChartMetaData meta) {
   auto text = [](const Ref<ui::UITextBox>& box) { return box->label->text.get(); };
   auto difficulties = Array<String>::make();
   for (const String& name : text(owner->difficulitesTextBox).split(",")) difficulties.push(StringTools::trim(name));
   meta.set("name"_s, text(owner->songNameTextBox));
-  meta.set("bpm"_s, entered(owner->bpmStepper));
-  meta.set("beatsPerMeasure"_s, static_cast<int>(entered(owner->beatsPerMeasureStepper)));
-  meta.set("stepsPerBeat"_s, static_cast<int>(entered(owner->stepsPerBeatStepper)));
+  meta.set("bpm"_s, dialog::entered(owner->bpmStepper));
+  meta.set("beatsPerMeasure"_s, static_cast<int>(dialog::entered(owner->beatsPerMeasureStepper)));
+  meta.set("stepsPerBeat"_s, static_cast<int>(dialog::entered(owner->stepsPerBeatStepper)));
   meta.set("needsVoices"_s, owner->needsVoicesCheckbox->checked);
   meta.set("displayName"_s, text(owner->displayNameTextBox));
   meta.set("icon"_s, text(owner->iconTextBox));
@@ -91,4 +78,4 @@ void readFields(Owner* owner, ChartMetaData meta) {
   meta.set("difficulties"_s, difficulties);
 }
 
-}  // namespace jivo::editors::charter::dialog
+}  // namespace jivo::editors::charter

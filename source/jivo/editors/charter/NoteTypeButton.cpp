@@ -3,7 +3,7 @@
 #include "flixel/util/Alive.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/CoolUtil.h"
-#include "jivo/editors/charter/DialogParts.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UIAutoCompleteTextBox.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UIUtil.h"

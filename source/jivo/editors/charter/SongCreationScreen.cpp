@@ -30,14 +30,10 @@ void SongCreationScreen::create() {
 
   const ChartMetaData blank = Record{{"name", "Song Name"},     {"displayName", "Display Name"}, {"icon", "Icon"},
                                      {"parsedColor", 0xffffff}, {"opponentModeAllowed", true},   {"coopAllowed", true}};
-  auto heading = [&](const Ref<flixel::group::FlxTypedGroup>& page, const char* text) {
-    auto title = make<UIText>(20, 46, 0, text, 28);
-    page->add(title);
-    return title->y + title->height + 36;
-  };
-  dialog::addSongFields(this, songDataGroup.get(), blank, heading(songDataGroup, "Song Info"));
+  flixel::group::FlxTypedGroup *const song = songDataGroup.get(), *const menus = menuDataGroup.get();
+  addSongFields(this, song, blank, dialog::addHeading(song, "Song Info") + 36);
   addSoundFields();
-  dialog::addMenuFields(this, menuDataGroup.get(), blank, heading(menuDataGroup, "Menus Data (Freeplay/Story)"));
+  addMenuFields(this, menus, blank, dialog::addHeading(menus, "Menus Data (Freeplay/Story)") + 36);
 
   auto button = [&](const char* text, void (SongCreationScreen::*action)()) {
     auto made = make<UIButton>(0, 0, text, Function(this, action), 125);
@@ -80,7 +76,9 @@ void SongCreationScreen::askForVoices(bool needed) {
   dialog::write(voicesLabel_, needed ? kVoices : "Vocal Audio File");
 }
 
-void SongCreationScreen::updateIcon(const String& icon) { dialog::showIcon(this, &*menuDataGroup, icon); }
+void SongCreationScreen::updateIcon(const String& icon) {
+  dialog::showIcon(menuDataGroup.get(), iconSprite, iconTextBox, icon);
+}
 
 void SongCreationScreen::update(double elapsed) {
   // Before the widgets put their labels in place, so that none is seen elsewhere.
@@ -121,7 +119,7 @@ void SongCreationScreen::back() { --curPage; }
 
 void SongCreationScreen::saveSongInfo() {
   auto meta = Record::make();
-  dialog::readFields(this, meta);
+  readSongFields(this, meta);
   if (onSave)
     onSave(SongCreationRecord(
         Record{{"meta", meta}, {"instBytes", instExplorer->file}, {"voicesBytes", voicesExplorer->file}}));

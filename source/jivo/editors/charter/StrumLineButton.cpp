@@ -35,11 +35,11 @@ void StrumLineButton::construct(int id, const ChartStrumLine& strumLine, const R
   addCharacters(strumLine);
   idText = attachLabel(charactersList, "Strumline - #"_s + Value(id).toString());
 
-  dialog::makeFields(this, strumLine, [] {
+  makeLineFields(this, strumLine, [] {
     Ref<ChartCreationScreen> screen = wizard();
     return screen && screen->scrollSpeedTextBox ? screen->scrollSpeedTextBox->value.get() : 0;
   });
-  dialog::eachField(this, [this](const Ref<UISprite>& field, int, int, const char* label) {
+  eachLineField(this, [this](const Ref<UISprite>& field, int, int, const char* label) {
     members.push(field);
     if (label) attachLabel(field, label);
   });
@@ -79,7 +79,7 @@ void StrumLineButton::update(double elapsed) {
 
 void StrumLineButton::arrange() {
   UIUtil::follow(charactersList, this, 16, kTop);
-  dialog::eachField(this, [this](const Ref<UISprite>& field, int left, int top, const char*) {
+  eachLineField(this, [this](const Ref<UISprite>& field, int left, int top, const char*) {
     UIUtil::follow(field, this, kFields + left, kTop + top);
   });
   UIUtil::follow(XYComma, hudXStepper, 53, 3);

@@ -4,12 +4,12 @@
 
 #include "flixel/util/Alive.h"
 #include "jivo/backend/chart/ChartData.h"
-#include "jivo/editors/charter/DialogParts.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UICheckbox.h"
 #include "jivo/editors/ui/UIDropDown.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 
-namespace jivo::editors::charter::dialog {
+namespace jivo::editors::charter {
 
 using backend::chart::ChartStrumLine;
 
@@ -18,7 +18,7 @@ inline const Array<String> kPositions{"DAD", "BOYFRIEND", "GIRLFRIEND"};
 
 // "chartSpeed" answers the speed of those that have none of their own.
 template <class Owner, class Speed>
-void makeFields(Owner* owner, const ChartStrumLine& line, Speed chartSpeed) {
+void makeLineFields(Owner* owner, const ChartStrumLine& line, Speed chartSpeed) {
   using namespace ui;
   const String position = line.get<String>("position"_s);
   owner->typeDropdown = make<UIDropDown>(0, 0, 200, 32, Array<String>{"OPPONENT", "PLAYER", "ADDITIONAL"}, line.type());
@@ -42,7 +42,7 @@ void makeFields(Owner* owner, const ChartStrumLine& line, Speed chartSpeed) {
 
 // With its place, from that of the type, and the text above it.
 template <class Owner, class Do>
-void eachField(Owner* owner, Do action) {
+void eachLineField(Owner* owner, Do action) {
   action(owner->typeDropdown, 0, 0, "Type");
   action(owner->stagePositionDropdown, 194, 0, "Stage Position");
   action(owner->hudScaleStepper, 0, 64, "Scale");
@@ -54,17 +54,17 @@ void eachField(Owner* owner, Do action) {
 }
 
 template <class Owner>
-void readFields(Owner* owner, ChartStrumLine line) {
+void readLineFields(Owner* owner, ChartStrumLine line) {
   line.set("type"_s, owner->typeDropdown->index);
   // Stages may have places of other names, which the list doesn't show.
   if (const String position = kPositions[owner->stagePositionDropdown->index])
     line.set("position"_s, position.toLowerCase());
-  line.set("strumLinePos"_s, entered(owner->hudXStepper));
-  line.set("strumPos"_s, Array<double>{0, entered(owner->hudYStepper)});
-  line.set("strumScale"_s, entered(owner->hudScaleStepper));
+  line.set("strumLinePos"_s, dialog::entered(owner->hudXStepper));
+  line.set("strumPos"_s, Array<double>{0, dialog::entered(owner->hudYStepper)});
+  line.set("strumScale"_s, dialog::entered(owner->hudScaleStepper));
   line.set("visible"_s, owner->visibleCheckbox->checked);
-  const double speed = entered(owner->scrollSpeedStepper);
+  const double speed = dialog::entered(owner->scrollSpeedStepper);
   line.set("scrollSpeed"_s, owner->usesChartscrollSpeed->checked ? Value() : Value(speed));
 }
 
-}  // namespace jivo::editors::charter::dialog
+}  // namespace jivo::editors::charter

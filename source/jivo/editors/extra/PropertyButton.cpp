@@ -1,13 +1,14 @@
 #include "jivo/editors/extra/PropertyButton.h"
 
 #include "flixel/util/Alive.h"
-#include "jivo/backend/assets/Paths.h"
+#include "jivo/editors/ui/DialogParts.h"
+#include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UIUtil.h"
 #include "runtime/Reflect.h"
 
 namespace jivo::editors::extra {
 
-using flixel::FlxSprite;
+using flixel::util::whileAlive;
 using ui::UIButton;
 using ui::UITextBox;
 using ui::UIUtil;
@@ -17,16 +18,9 @@ void PropertyButton::construct(const String& property, const String& value, cons
   parent_ = parent;
   propertyText = make<UITextBox>(5, 5, property, 100, 25);
   valueText = make<UITextBox>(propertyText->x + propertyText->bWidth + 10, 5, value, 135, 25);
-  deleteButton = make<UIButton>(valueText->x + 135, bHeight / 2.0 - 12.5, "",
-                                flixel::util::whileAlive(this, [this] { removeSelf(); }), 25, 25);
-  deleteButton->color = 0xff0000;
-  deleteButton->autoAlpha = false;
-  deleteIcon = make<FlxSprite>(deleteButton->x + 7.5, deleteButton->y + 8,
-                               backend::assets::Paths::image("editors/delete-button"));
-  deleteIcon->antialiasing = false;
-  for (const Ref<FlxSprite>& part :
-       {Ref<FlxSprite>(propertyText), Ref<FlxSprite>(valueText), Ref<FlxSprite>(deleteButton), deleteIcon})
-    members.push(part);
+  members.push(propertyText);
+  members.push(valueText);
+  deleteButton = dialog::addDelete(this, deleteIcon, whileAlive(this, [this] { removeSelf(); }), 25, 25);
 }
 
 void PropertyButton::removeSelf() { Reflect::callMethod(parent_, Reflect::field(parent_, "remove"_s), {this}); }
@@ -38,6 +32,17 @@ void PropertyButton::update(double elapsed) {
   UIUtil::follow(valueText, this, propertyText->x + propertyText->bWidth, 5);
   UIUtil::follow(deleteButton, this, valueText->x + 135, bHeight / 2.0 - 12.5);
   UIUtil::follow(deleteIcon, deleteButton, 5, 5);
+}
+
+Ref<ui::UIButtonList> addPropertyList(ui::UISubstateWindow* window, double x, double y, int height) {
+  auto list = make<ui::UIButtonList>(x, y, 290, height, "", flixel::math::FlxPoint::get(280, 35), nullptr, 5.0);
+  dialog::frame(list);
+  list->addButton->callback = whileAlive(list, [list = list.get()] {
+    list->add(make<PropertyButton>("newProperty", "valueHere", Ref<ui::UIButtonList>(list)));
+  });
+  dialog::caption(list, "Custom Values (Advanced)");
+  window->add(list);
+  return list;
 }
 
 }  // namespace jivo::editors::extra

@@ -3,6 +3,11 @@
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UITextBox.h"
 
+namespace jivo::editors::ui {
+class UIButtonList;
+class UISubstateWindow;
+}  // namespace jivo::editors::ui
+
 namespace jivo::editors::extra {
 
 // A row of a list in which one writes names and their values.
@@ -23,5 +28,8 @@ class PropertyButton : public ui::UIButton {
   void removeSelf();
   Value parent_;
 };
+
+// An empty list of them, with the button for a new one.
+Ref<ui::UIButtonList> addPropertyList(ui::UISubstateWindow* window, double x, double y, int height);
 
 }  // namespace jivo::editors::extra
