@@ -6,6 +6,7 @@
 #include "flixel/FlxG.h"
 #include "jivo/backend/shaders/CustomShader.h"
 #include "jivo/backend/system/Conductor.h"
+#include "jivo/editors/charter/Grid.h"
 #include "jivo/options/Options.h"
 #include "openfl/display/BlendMode.h"
 #include "openfl/geom/ColorTransform.h"
@@ -18,8 +19,6 @@ using flixel::FlxSprite;
 using flixel::addons::display::FlxAxes;
 using flixel::addons::display::FlxBackdrop;
 using options::Options;
-
-static constexpr int kWidth = 160;
 
 static void tell(const Ref<backend::shaders::CustomShader>& shader, const String& name,
                  std::initializer_list<double> values) {
@@ -34,7 +33,7 @@ void CharterBackdrop::construct(const Value& gridGraphic) {
   FlxTypedGroup::construct();
   notesGroup = make<FlxTypedGroup>();
   const auto bar = [](const Ref<FlxSprite>& sprite, int height, int color = -1) {
-    sprite->makeSolid(kWidth, height, color);
+    sprite->makeSolid(kLineWidth, height, color);
     return sprite;
   };
   gridBackDrop = make<FlxBackdrop>(gridGraphic, FlxAxes::Y);
@@ -89,10 +88,10 @@ void CharterBackdrop::updateSprites() {
     sprite->cameras = get_cameras();
   }
   // In pixels of the pictures, which are one pixel high and drawn four and two.
-  sectionSeparator->spacing->y = Conductor::beatsPerMeasure * 10 * Conductor::stepsPerBeat - 1;
-  beatSeparator->spacing->y = Conductor::stepsPerBeat * 20 - 1;
+  sectionSeparator->spacing->y = kSquare / 4 * Conductor::beatsPerMeasure * Conductor::stepsPerBeat - 1;
+  beatSeparator->spacing->y = kSquare / 2 * Conductor::stepsPerBeat - 1;
   for (const Ref<FlxSprite>& limit : {topLimit, bottomLimit}) {
-    limit->scale->set(kWidth, std::ceil(seen));
+    limit->scale->set(kLineWidth, std::ceil(seen));
     limit->updateHitbox();
   }
   topLimit->y = -topLimit->height;
@@ -104,10 +103,10 @@ void CharterBackdrop::updateSprites() {
   const double top = std::max(middle - seen / 2, 0.0);
   const double height = std::max(std::min(middle + seen / 2, bottomLimit->y.get()) - top, 0.0);
   waveformSprite->y = top;
-  waveformSprite->scale->set(kWidth, height);
+  waveformSprite->scale->set(kLineWidth, height);
   waveformSprite->updateHitbox();
   tell(waveform, "pixelOffset"_s, {top});
-  tell(waveform, "textureRes"_s, {kWidth, height});
+  tell(waveform, "textureRes"_s, {kLineWidth, height});
   tell(waveform, "playerPosition"_s, {conductorFollowerSpr->y});
 }
 

@@ -20,13 +20,12 @@ void CharterBackdropGroup::construct(const Ref<CharterStrumLineGroup>& lines) {
   sectionsVisible = options::Options::charterShowSections;
   beatsVisible = options::Options::charterShowBeats;
 
-  constexpr int kSize = 160, kSquare = 40;
-  __gridGraphic = FlxGraphic::fromRectangle(kSize, kSize, 0xFF272727, true);
+  __gridGraphic = FlxGraphic::fromRectangle(kLineWidth, kLineWidth, 0xFF272727, true);
   const Ref<openfl::display::BitmapData> tile = __gridGraphic->bitmap;
   for (int row = 0; row < 4; ++row)
     for (int column = row % 2; column < 4; column += 2)
       tile->fillRect(make<Rectangle>(column * kSquare, row * kSquare, kSquare, kSquare), 0xFF545454);
-  for (const int edge : {0, kSize - 1}) tile->fillRect(make<Rectangle>(edge, 0, 1, kSize), 0xFFDDDDDD);
+  for (const double edge : {0.0, kLineWidth - 1}) tile->fillRect(make<Rectangle>(edge, 0, 1, kLineWidth), 0xFFDDDDDD);
 }
 
 void CharterBackdropGroup::createGrids(int amount) {
@@ -62,7 +61,7 @@ void CharterBackdropGroup::update(double) {
     if (!note->exists || !note->visible) return;
     const int place = note->snappedToStrumline
                           ? note->strumLineID.get()
-                          : static_cast<int>(std::clamp((note->x + note->width) / 160, 0.0, lines - 1.0));
+                          : static_cast<int>(std::clamp((note->x + note->width) / kLineWidth, 0.0, lines - 1.0));
     if (place >= 0 && place < lines) columns[place]->notesGroup->members.push(note);
   });
 }

@@ -22,10 +22,8 @@ using flixel::FlxG;
 using flixel::FlxSprite;
 using openfl::utils::Assets;
 
-static constexpr double kStep = 40;
-
 void CharterEvent::construct(double step, const Array<ChartEvent>& events) {
-  UISliceSprite::construct(-100, step * kStep - 17, 100, 34, "editors/charter/event-spr"_s);
+  UISliceSprite::construct(-100, step * kSquare - kEventMiddle, 100, 2 * kEventMiddle, "editors/charter/event-spr"_s);
   this->step = step;
   this->events = events ? events : Array<ChartEvent>::make();
   cursor = "button"_s;
@@ -34,7 +32,7 @@ void CharterEvent::construct(double step, const Array<ChartEvent>& events) {
 // Undone deletions bring events back whose screen is long gone, and its pictures with it.
 void CharterEvent::revive() {
   UISliceSprite::revive();
-  y = step * kStep - 17;
+  y = step * kSquare - kEventMiddle;
   if (graphic && !graphic->isDestroyed) return;
   frames = Paths::getFrames("editors/charter/event-spr");
   refreshEventIcons();
@@ -143,7 +141,7 @@ bool CharterEvent::handleSelection(const Ref<UISliceSprite>& box) {
 
 void CharterEvent::handleDrag(const Ref<flixel::FlxBasePoint>& change) {
   step = std::max(std::min(step + change->x, Charter::instance->__endStep - 1), 0.0);
-  y = step * kStep - 17;
+  y = step * kSquare - kEventMiddle;
 }
 
 }  // namespace jivo::editors::charter

@@ -11,7 +11,7 @@
 namespace jivo::editors::charter {
 
 void CharterEventAdd::construct() {
-  UISliceSprite::construct(0, 0, 100, 34, "editors/charter/event-spr-add"_s);
+  UISliceSprite::construct(0, 0, 100, 2 * kEventMiddle, "editors/charter/event-spr-add"_s);
   text = make<ui::UIText>(0, 0, 0, ""_s);
   members.push(text);
   cursor = "button"_s;
@@ -20,7 +20,7 @@ void CharterEventAdd::construct() {
 void CharterEventAdd::updatePos(double step) {
   curCharterEvent = nullptr;
   this->step = step;
-  y = step * 40 - bHeight / 2.0;
+  y = step * kSquare - bHeight / 2.0;
   text->text = "Add event"_s;
   framesOffset = 0;
   bWidth = 37 + static_cast<int>(std::ceil(text->width));
@@ -48,7 +48,7 @@ void CharterEventAdd::update(double elapsed) {
 void CharterEventAdd::updateButton() {
   const Ref<Charter> editor = Charter::instance;
   if (!editor || incorporeal) return;
-  __rect->set(x, 0, bWidth, 40 * editor->__endStep);
+  __rect->set(x, 0, bWidth, kSquare * editor->__endStep);
   editor->updateRectButtonHandler(this, __rect, Function(this, &CharterEventAdd::onHovered));
 }
 

@@ -165,7 +165,7 @@ void Charter::keepTime() {
 void Charter::refreshBPMSensitive() {
   __endStep = std::max(tempo.stepAt(songLength()), 0.0);
   scrollBar->length = __endStep;
-  gridBackdrops->bottomLimitY = __endStep * 40;
+  gridBackdrops->bottomLimitY = __endStep * kSquare;
   eventsBackdrop->bottomSeparator->y = gridBackdrops->bottomLimitY - 2;
   updateWaveforms();
 }
@@ -243,7 +243,7 @@ void Charter::updateWaveforms() {
   const Array<String> old = waveforms->waveformList.copy();
   auto names = Array<String>::make();
   for (const Wanted& one : wanted) names.push(one.name);
-  const double rows = 40 * __endStep;
+  const double rows = kSquare * __endStep;
   if (waveforms->ampsNeeded != rows) {
     waveforms->clearWaveforms();
     waveforms->ampsNeeded = rows;

@@ -41,7 +41,7 @@ Ref<FlxSprite> model() {
   shared->animation->add("note", CoolUtil::numberArray(shared->numFrames), 0);
   shared->animation->play("note");
   shared->antialiasing = true;
-  CoolUtil::setUnstretchedGraphicSize(shared, CharterNote::kSize, CharterNote::kSize, false);
+  CoolUtil::setUnstretchedGraphicSize(shared, kSquare, kSquare, false);
   return shared;
 }
 
@@ -74,7 +74,7 @@ void CharterNote::construct() {
 
 void CharterNote::dress() {
   resemble(model());
-  width = height = kSize;
+  width = height = kSquare;
   sustainSpr->frames = FlxG::bitmap->whitePixel->get_imageFrame();
 }
 
@@ -117,7 +117,7 @@ void CharterNote::updatePos(double newStep, int lane, double hold, int newType, 
   if (line) strumLine = line;
   longestHold = std::max(longestHold, hold);
   typeText = type ? labelOf(type) : nullptr;
-  y = step * kSize;
+  y = step * kSquare;
   if (angleTween) angleTween->cancel();
   showLane(id);
   const double turned = angleOf(id);
@@ -145,7 +145,7 @@ void CharterNote::revive() {
   UISprite::revive();
   snappedToStrumline = true;
   tempSusLength = 0;
-  y = step * kSize;
+  y = step * kSquare;
   if (graphic && !graphic->isDestroyed) return;
   dress();
   showLane(id);
@@ -181,23 +181,23 @@ void CharterNote::update(double elapsed) {
 }
 
 void CharterNote::draw() {
-  if (snappedToStrumline) x = (strumLine ? strumLine->x.get() : 0) + id % 4 * kSize;
+  if (snappedToStrumline) x = (strumLine ? strumLine->x.get() : 0) + id % 4 * kSquare;
   drawWith(typeText, labelAlpha_);
 }
 
 void CharterNote::drawWith(const Ref<UIText>& label, double labelAlpha) {
-  sustainSpr->setPosition(x + (kSize - kHoldWidth) / 2, y + kSize / 2);
+  sustainSpr->setPosition(x + (kSquare - kHoldWidth) / 2, y + kSquare / 2);
   drawMembers();
   drawSuper();
   if (!label) return;
   label->alpha = labelAlpha;
   flixel::DefaultCameras own(cameras.value);
-  label->setPosition(x + (kSize - label->width) / 2, y + (kSize - label->height) / 2);
+  label->setPosition(x + (kSquare - label->width) / 2, y + (kSquare - label->height) / 2);
   label->draw();
 }
 
 void CharterNote::updateButtonHandler() {
-  __rect->set(x, y, kSize, kSize);
+  __rect->set(x, y, kSquare, kSquare);
   Ref<UIState> screen = UIState::state;
   // Most are elsewhere: no function is made for them.
   if (screen && screen->isOverlapping(this, __rect))
@@ -215,9 +215,9 @@ int CharterNote::get_fullID() { return strumLineID * 4 + id; }
 
 bool CharterNote::handleSelection(const Ref<ui::UISliceSprite>& box) {
   const int lane = fullID;
-  const int left = static_cast<int>(box->x / kSize);
-  const int right = static_cast<int>(std::ceil((box->x + box->bWidth) / kSize));
-  return lane >= left && lane < right && step >= box->y / kSize - 1 && step < (box->y + box->bHeight) / kSize;
+  const int left = static_cast<int>(box->x / kSquare);
+  const int right = static_cast<int>(std::ceil((box->x + box->bWidth) / kSquare));
+  return lane >= left && lane < right && step >= box->y / kSquare - 1 && step < (box->y + box->bHeight) / kSquare;
 }
 
 void CharterNote::handleDrag(const Ref<flixel::FlxBasePoint>& change) {

@@ -1,10 +1,10 @@
 // A note on the chart editor's grid: an arrow in its lane, its hold hanging below, its type written on it.
 //
-// 40 pixels are a step downwards and a lane across. The editor works on these; the chart's own notes are made of them
-// when it is saved or played.
+// The editor works on these; the chart's own notes are made of them when it is saved or played.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
+#include "jivo/editors/charter/Grid.h"
 #include "jivo/editors/charter/ICharterSelectable.h"
 #include "jivo/editors/ui/UIText.h"
 
@@ -63,13 +63,13 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   HIDDEN void select(bool value) override { selected = value; }
 
   HIDDEN backend::chart::ChartNote note;        // the chart's own record, with whatever else scripts keep there
-  HIDDEN static constexpr double kSize = 40;    // of a step and of a lane
   HIDDEN static inline double longestHold = 0;  // of all that were ever on the grid: how far back to look for them
 
  protected:
   static double angleOf(int lane);
   void showLane(int lane);
-  static double lengthOf(double hold) { return hold == 0 ? 0 : hold * kSize + kSize / 2; }  // from the head's middle
+  // From the head's middle.
+  static double lengthOf(double hold) { return hold == 0 ? 0 : (hold + 0.5) * kSquare; }
   void showHold(double length);
   // At the present place, with the hold below and that label on top.
   void drawWith(const Ref<ui::UIText>& label, double labelAlpha = 1);

@@ -97,7 +97,7 @@ double CharterNoteGroup::centre() const {
   const Ref<Charter> editor = Charter::instance;
   const auto& music = FlxG::sound->music;
   if ((music && music->playing) || !editor || !editor->gridBackdrops) return backend::system::Conductor::curStepFloat;
-  return editor->gridBackdrops->conductorSprY / CharterNote::kSize;
+  return editor->gridBackdrops->conductorSprY / kSquare;
 }
 
 void CharterNoteGroup::gather(std::vector<Ref<CharterNote>>& notes, bool allSelected) {
@@ -112,7 +112,7 @@ void CharterNoteGroup::gather(std::vector<Ref<CharterNote>>& notes, bool allSele
       const Ref<CharterNote> note = marker.as<CharterNote>();
       if (!note) continue;
       note->visit_ = visits_;
-      const double start = note->y / CharterNote::kSize, end = start + note->susLength + note->tempSusLength;
+      const double start = note->y / kSquare, end = start + note->susLength + note->tempSusLength;
       if (allSelected || (start <= last && end >= first)) notes.push_back(note);
     }
   const size_t selected = notes.size();

@@ -34,12 +34,12 @@ void CharterNoteHoverer::update(double) {
   visible = sustainSpr->visible = dragged;
   if (dragged || editor->gridActionType != CharterGridActionType::NONE || !showHoverer) return;
   const double mouseX = __mousePos->x, mouseY = __mousePos->y;
-  if (mouseY <= 0 || mouseY >= kSize * editor->__endStep) return;
-  if (mouseX <= 0 || mouseX >= 4 * kSize * editor->gridBackdrops->strumlinesAmount) return;
-  step = free() ? (mouseY - kSize / 2) / kSize : editor->quantStep(mouseY / kSize);
+  if (mouseY <= 0 || mouseY >= kSquare * editor->__endStep) return;
+  if (mouseX <= 0 || mouseX >= kLineWidth * editor->gridBackdrops->strumlinesAmount) return;
+  step = free() ? (mouseY - kSquare / 2) / kSquare : editor->quantStep(mouseY / kSquare);
   step = std::max(std::min(step, editor->__endStep - 1), 0.0);
-  id = static_cast<int>(mouseX / kSize);
-  setPosition(kSize * id, kSize * step);
+  id = static_cast<int>(mouseX / kSquare);
+  setPosition(kSquare * id, kSquare * step);
   showLane(id);
   angle = angleOf(id);
   visible = true;
@@ -50,9 +50,9 @@ void CharterNoteHoverer::draw() {
   Ref<Charter> editor = Charter::instance;
   if (editor->gridActionType == CharterGridActionType::NONE) return drawWith(nullptr);
   if (editor->gridActionType != CharterGridActionType::NOTE_DRAG) return;
-  const double rows = (__mousePos->y - editor->dragStartPos->y) / kSize;
-  const double start = std::floor(editor->dragStartPos->x / kSize) * kSize;
-  const int columns = static_cast<int>(std::floor((__mousePos->x - start) / kSize));
+  const double rows = (__mousePos->y - editor->dragStartPos->y) / kSquare;
+  const double start = std::floor(editor->dragStartPos->x / kSquare) * kSquare;
+  const int columns = static_cast<int>(std::floor((__mousePos->x - start) / kSquare));
   const int lanes = 4 * editor->strumLines->length;
   for (const Ref<ui::UISprite>& marker : Charter::selection) {
     const Ref<CharterNote> note = marker.as<CharterNote>();
@@ -60,7 +60,7 @@ void CharterNoteHoverer::draw() {
     double row = note->step + rows;
     if (!free()) row = editor->quantStepRounded(row, rows > 0 ? 0.35 : 0.65);
     id = std::max(std::min(note->fullID + columns, lanes - 1), 0);
-    setPosition(kSize * id, std::max(std::min(kSize * row, kSize * (editor->__endStep - 1)), 0.0));
+    setPosition(kSquare * id, std::max(std::min(kSquare * row, kSquare * (editor->__endStep - 1)), 0.0));
     showLane(note->id);
     angle = angleOf(note->id);
     showHold(lengthOf(note->susLength));

@@ -20,8 +20,6 @@ using Action = CharterGridActionType;
 
 namespace {
 
-constexpr double kSize = CharterNote::kSize;
-
 bool shift() { return FlxG::keys->pressed->SHIFT; }
 // How much of a row it takes to reach the next one, in either direction.
 double reach(double way) { return way > 0 ? 0.35 : 0.65; }
@@ -115,13 +113,13 @@ void Charter::abandon() {
   currentCursor = "arrow"_s;
   eachMovable<CharterNote>([](const Ref<CharterNote>& note) {
     note->snappedToStrumline = true;
-    note->y = note->step * kSize;
+    note->y = note->step * kSquare;
     note->tempSusLength = 0;
     note->__susInstaLerp = false;
     note->cursor = "button"_s;
   });
   eachMovable<CharterEvent>([](const Ref<CharterEvent>& event) {
-    event->y = event->step * kSize - 17;
+    event->y = event->step * kSquare - kEventMiddle;
     event->cursor = "button"_s;
   });
 }
@@ -164,10 +162,10 @@ void Charter::addNote() {
   pressedOnGrid_ = false;
   for (const Ref<ui::UISprite>& marker : selection) selectable(marker)->select(false);
   selection = Selected::make();
-  const int column = static_cast<int>(std::floor(mousePos->x / kSize));
+  const int column = static_cast<int>(std::floor(mousePos->x / kSquare));
   const double y = mousePos->y - ranSincePress();
-  if (column < 0 || column >= 4 * strumLines->length || y <= 0 || y >= kSize * __endStep) return;
-  const double step = shift() ? (y - kSize / 2) / kSize : quantStep(y / kSize);
+  if (column < 0 || column >= 4 * strumLines->length || y <= 0 || y >= kSquare * __endStep) return;
+  const double step = shift() ? (y - kSquare / 2) / kSquare : quantStep(y / kSquare);
   auto note = make<CharterNote>();
   note->updatePos(within(step, 0, __endStep - 1), column % 4, 0, noteType, strumLines->at(column / 4));
   notesGroup->add(note);
@@ -201,22 +199,22 @@ void Charter::dragNotes() {
   const double across = mousePos->x - dragStartPos->x, down = mousePos->y - dragStartPos->y;
   eachMovable<CharterNote>([&](const Ref<CharterNote>& note) {
     note->snappedToStrumline = false;
-    note->x = within(kSize * note->fullID + across, 0, 4 * kSize * strumLines->length - kSize);
-    note->y = within(kSize * note->step + down, 0, kSize * __endStep - note->height);
+    note->x = within(kSquare * note->fullID + across, 0, kLineWidth * strumLines->length - kSquare);
+    note->y = within(kSquare * note->step + down, 0, kSquare * __endStep - note->height);
     note->cursor = "hand"_s;
   });
   eachMovable<CharterEvent>([&](const Ref<CharterEvent>& event) {
-    event->y = within(kSize * event->step + down, 0, kSize * __endStep) - 17;
+    event->y = within(kSquare * event->step + down, 0, kSquare * __endStep) - kEventMiddle;
     event->cursor = "hand"_s;
   });
   currentCursor = "hand"_s;
 }
 
 void Charter::dropNotes() {
-  const double start = std::floor(dragStartPos->x / kSize) * kSize;
-  const double rows = (mousePos->y - dragStartPos->y) / kSize;
-  const int columns = static_cast<int>(std::floor((mousePos->x - start) / kSize));
-  if (std::abs(rows * kSize) < 0.5 && columns == 0) return abandon();  // brought back: not even snapped
+  const double start = std::floor(dragStartPos->x / kSquare) * kSquare;
+  const double rows = (mousePos->y - dragStartPos->y) / kSquare;
+  const int columns = static_cast<int>(std::floor((mousePos->x - start) / kSquare));
+  if (std::abs(rows * kSquare) < 0.5 && columns == 0) return abandon();  // brought back: not even snapped
   const double lastStep = std::max(__endStep - 1, 0.0);
   auto drags = Array<Record>::make();
   for (const Ref<ui::UISprite>& marker : selection) {
@@ -250,7 +248,7 @@ void Charter::dragSustains() {
   currentCursor = "button"_s;
   const double start = shift() ? dragStartPos->y.get() : quantStep(dragStartPos->y);
   eachMovable<CharterNote>([&](const Ref<CharterNote>& note) {
-    const double longer = std::max((mousePos->y - start) / kSize, -note->susLength);
+    const double longer = std::max((mousePos->y - start) / kSquare, -note->susLength);
     const double hold = note->susLength + longer;
     note->tempSusLength = (shift() ? hold : quantStepRounded(hold, reach(longer))) - note->susLength;
     note->__susInstaLerp = shift();
@@ -305,13 +303,13 @@ void Charter::offerEvent() {
   addEventSpr->selectable = !selectionBox->visible;
   const bool idle = gridActionType == Action::NONE || gridActionType == Action::INVALID_DRAG;
   const double x = mousePos->x, y = mousePos->y;
-  const bool offered = idle && x < 0 && x > -addEventSpr->bWidth && y > 0 && y < kSize * __endStep;
+  const bool offered = idle && x < 0 && x > -addEventSpr->bWidth && y > 0 && y < kSquare * __endStep;
   addEventSpr->sprAlpha = lerp(addEventSpr->sprAlpha, offered ? 0.75 : 0, 0.25, true);
   if (!offered) return;
   addEventSpr->incorporeal = false;
-  const double step = shift() ? y / kSize : quantStepRounded(y / kSize);
+  const double step = shift() ? y / kSquare : quantStepRounded(y / kSquare);
   Ref<CharterEvent> event = getHoveredEvent(y);
-  if (!event) event = getHoveredEvent(step * kSize);
+  if (!event) event = getHoveredEvent(step * kSquare);
   event ? addEventSpr->updateEdit(event) : addEventSpr->updatePos(step);
 }
 

@@ -297,13 +297,14 @@ void Charter::update(double elapsed) {
   updateAutoSaving(elapsed);
 
   double& lineY = gridBackdrops->conductorSprY;
-  const double position = Conductor::curStepFloat * CharterNote::kSize;
+  const double position = Conductor::curStepFloat * kSquare;
   lineY = isPlaying() || __firstFrame ? position : lerp(lineY, position, 1 / 3.0);
-  charterCamera->scroll->set((gridBackdrops->strumlinesAmount * 160 - FlxG::width) * 0.5, lineY - FlxG::height * 0.5);
+  charterCamera->scroll->set((gridBackdrops->strumlinesAmount * kLineWidth - FlxG::width) * 0.5,
+                             lineY - FlxG::height * 0.5);
   layOutMenuBar();
   UIState::update(elapsed);
 
-  const double seen = FlxG::height / CharterNote::kSize / charterCamera->zoom;
+  const double seen = FlxG::height / kSquare / charterCamera->zoom;
   scrollBar->size = seen;
   scrollBar->start = Conductor::curStepFloat - seen / 2;
   if (strumLines->length != gridBackdrops->strumlinesAmount) updateDisplaySprites();

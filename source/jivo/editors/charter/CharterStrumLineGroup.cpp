@@ -18,8 +18,6 @@ using backend::utils::CoolUtil;
 using flixel::FlxG;
 using Heads = Array<Ref<CharterStrumline>>;
 
-static constexpr double kStrumlineWidth = 160;
-
 Ref<CharterStrumline> CharterStrumLineGroup::at(int index) const { return members[index].as<CharterStrumline>(); }
 
 void CharterStrumLineGroup::update(double elapsed) {
@@ -45,11 +43,11 @@ void CharterStrumLineGroup::update(double elapsed) {
 
   for (int i = 0; i < heads.length(); ++i)
     if (const Ref<CharterStrumline> head = heads[i]; head && head != draggingObj)
-      head->x = CoolUtil::fpsLerp(head->x, i * kStrumlineWidth, 0.225);
+      head->x = CoolUtil::fpsLerp(head->x, i * kLineWidth, 0.225);
   const Ref<CharterStrumline> first = at(0), last = at(members.length() - 1);
-  const double left = first ? first->x.get() : 0, right = last ? last->x + kStrumlineWidth : 0;
+  const double left = first ? first->x.get() : 0, right = last ? last->x + kLineWidth : 0;
   if (editor->eventsBackdrop) editor->eventsBackdrop->x = left - editor->eventsBackdrop->width;
-  if (editor->strumlineLockButton) editor->strumlineLockButton->x = left - kStrumlineWidth;
+  if (editor->strumlineLockButton) editor->strumlineLockButton->x = left - kLineWidth;
   if (editor->strumlineAddButton) editor->strumlineAddButton->x = right;
   if (draggingObj && (FlxG::mouse->justReleased || !draggable)) finishDrag();
   FlxTypedGroup::update(elapsed);
@@ -64,7 +62,7 @@ void CharterStrumLineGroup::draw() {
 
 void CharterStrumLineGroup::snapStrums() {
   for (int i = 0; i < members.length(); ++i)
-    if (const Ref<CharterStrumline> head = at(i); head && head != draggingObj) head->x = i * kStrumlineWidth;
+    if (const Ref<CharterStrumline> head = at(i); head && head != draggingObj) head->x = i * kLineWidth;
 }
 
 void CharterStrumLineGroup::orderStrumline(const Ref<CharterStrumline>& strumLine, int newID) {

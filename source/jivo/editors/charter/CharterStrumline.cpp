@@ -23,8 +23,6 @@ using flixel::sound::FlxSound;
 using ui::UIState;
 using ui::UIUtil;
 
-static constexpr double kWidth = 160;
-
 void CharterStrumline::construct(const backend::chart::ChartStrumLine& line) {
   UISprite::construct();
   strumLine = line;
@@ -109,7 +107,7 @@ int CharterStrumline::set_selectedWaveform(int value) {
 void CharterStrumline::update(double elapsed) {
   const auto approach = [](double& value, double target, double share) { value += (target - value) * share; };
   approach(__healthYOffset, draggable ? 8 : 0, 0.05);
-  UIUtil::follow(healthIcons, this, (kWidth - healthIcons->width) / 2, 7 + __healthYOffset);
+  UIUtil::follow(healthIcons, this, (kLineWidth - healthIcons->width) / 2, 7 + __healthYOffset);
 
   draggingSprite->selectable = draggable;
   UIState::updateSpriteRect(draggingSprite);
@@ -120,7 +118,7 @@ void CharterStrumline::update(double elapsed) {
   draggingSprite->scale->set(size, size);
   draggingSprite->updateHitbox();
   approach(__draggingYOffset, draggable ? 3 : 0, 1 / 12.0);
-  UIUtil::follow(draggingSprite, this, (kWidth - draggingSprite->width) / 2, 6 + __draggingYOffset);
+  UIUtil::follow(draggingSprite, this, (kLineWidth - draggingSprite->width) / 2, 6 + __draggingYOffset);
   approach(shown, !draggable ? 0 : held ? 0.9 : 0.35, 1 / 12.0);
   draggingSprite->alpha = shown;
 

@@ -7,6 +7,7 @@
 #include "flixel/tweens/misc/VarTween.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/FlxInterpolateColor.h"
+#include "jivo/editors/charter/Grid.h"
 #include "jivo/editors/ui/UIState.h"
 #include "jivo/editors/ui/UIUtil.h"
 
@@ -36,7 +37,7 @@ void CharterStrumlineButton::construct(const String& image, const String& label)
   button->cursor = "button"_s;
   members.push(button);
 
-  text = make<ui::UIText>(0, 0, 160, label);
+  text = make<ui::UIText>(0, 0, kLineWidth, label);
   text->alignment = "center"_s;
   members.push(text);
   textTweenColor = make<backend::utils::FlxInterpolateColor>(-1);
@@ -51,7 +52,7 @@ void CharterStrumlineButton::destroy() {
 }
 
 void CharterStrumlineButton::update(double elapsed) {
-  UIUtil::follow(button, this, (160 - button->width) / 2, buttonYOffset + 20);
+  UIUtil::follow(button, this, (kLineWidth - button->width) / 2, buttonYOffset + 20);
   UIUtil::follow(text, this, 0, 84);
   shakeTimer -= elapsed;
   if (shakeTimer > 0)

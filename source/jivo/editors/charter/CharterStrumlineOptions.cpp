@@ -12,8 +12,7 @@ using flixel::util::whileAlive;
 void CharterStrumlineOptions::construct(const Ref<CharterStrumline>& parent) {
   UITopMenuButton::construct(0, 95, nullptr, "Options ↓"_s, Array<UIContextMenuOption>::make());
   strLine = parent;
-  bWidth = 160;
-  label->fieldWidth = 160;
+  label->fieldWidth = bWidth = kLineWidth;
 }
 
 void CharterStrumlineOptions::update(double elapsed) {

@@ -6,6 +6,7 @@
 #include "flixel/util/Alive.h"
 #include "jivo/backend/shaders/CustomShader.h"
 #include "jivo/backend/utils/AudioAnalyzer.h"
+#include "jivo/editors/charter/Grid.h"
 #include "jivo/editors/charter/TempoMap.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
@@ -24,7 +25,6 @@ using openfl::display::BitmapData;
 using openfl::display::ShaderInput;
 using openfl::display::ShaderParameter;
 
-constexpr double kRows = 40;       // of pixels, to a step
 constexpr double kLargest = 2048;  // side of a picture: a tempo typed wrong makes millions of steps
 
 // What another thread needs to measure a sound.
@@ -45,7 +45,7 @@ struct Track {
                 : std::string_view(reinterpret_cast<const char*>(decoded->data.data()), decoded->data.size());
     double start = tempo.timeAt(0);
     for (size_t row = 0; row < pixels * 3; ++row) {
-      const double end = tempo.timeAt((row + 1) / kRows);
+      const double end = tempo.timeAt((row + 1) / kSquare);
       if (end > length) break;
       const int peak = AudioAnalyzer::peak(heard, channels, sampleRate, start, end);
       picture[row / 3] |= static_cast<uint32_t>(std::min(peak * 255 / 32767, 255)) << (16 - row % 3 * 8);

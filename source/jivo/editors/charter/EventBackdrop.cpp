@@ -2,6 +2,7 @@
 
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/system/Conductor.h"
+#include "jivo/editors/charter/Grid.h"
 #include "jivo/options/Options.h"
 
 namespace jivo::editors::charter {
@@ -36,8 +37,8 @@ void EventBackdrop::construct() {
 void EventBackdrop::draw() {
   FlxBackdrop::draw();
   // In pixels of the pictures, which are one pixel high and drawn four and two.
-  eventSecSeparator->spacing->y = 10 * Conductor::beatsPerMeasure * Conductor::stepsPerBeat - 1;
-  eventBeatSeparator->spacing->y = 20 * Conductor::stepsPerBeat - 1;
+  eventSecSeparator->spacing->y = kSquare / 4 * Conductor::beatsPerMeasure * Conductor::stepsPerBeat - 1;
+  eventBeatSeparator->spacing->y = kSquare / 2 * Conductor::stepsPerBeat - 1;
   const auto show = [&](const Ref<FlxSprite>& sprite, bool shown) {
     sprite->x = x + width - sprite->width;
     sprite->cameras = get_cameras();
