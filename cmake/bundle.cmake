@@ -1,10 +1,14 @@
 # Neighbours in a folder are compiled together. Their headers are read once for all of them, which takes half of the
-# time off a first build; an edit in one file compiles the others of its bundle too.
+# time off a first build; an edit in one file compiles the others of its bundle too, and a new file those behind it:
+# with EACH_FOLDER only those of its folder.
 # CMake's own bundles name their files by full paths, so that no clone could use what another has compiled.
 function(bundle layer most)
   get_target_property(sources ${layer} SOURCES)
   foreach(source IN LISTS sources)
     cmake_path(GET source PARENT_PATH folder)
+    if(NOT EACH_FOLDER IN_LIST ARGN)
+      set(folder ${CMAKE_SOURCE_DIR}/source/${layer})
+    endif()
     if(NOT folder STREQUAL last)
       set(last ${folder})
       set(number 0)

@@ -2,6 +2,7 @@
 
 #include <cxxabi.h>
 
+#include <memory>
 #include <typeindex>
 #include <unordered_map>
 #include <unordered_set>
@@ -42,7 +43,7 @@ struct Class::Members {
 };
 
 Class::Class() : Object(Kind::Class) {}
-Class::~Class() = default;
+Class::~Class() { delete members_; }
 
 void Class::define(const ClassRow* rows, int count, const EnumRow* enums, int enumCount) {
   registry().pending.push_back({rows, count, enums, enumCount});
@@ -169,7 +170,7 @@ Class::Members& Class::members() {
   if (base_)
     for (const String& name : base_->members().names)
       if (listed.insert(name).second) fresh->names.push_back(name);
-  members_ = std::move(fresh);
+  members_ = fresh.release();
   return *members_;
 }
 

@@ -5,7 +5,6 @@
 // its dictionary once. Class is itself a script value: "FlxG" in a script is the Class of FlxG.
 #pragma once
 
-#include <memory>
 #include <vector>
 
 #include "runtime/Object.h"
@@ -109,7 +108,7 @@ class Class : public Object {
   int depth_ = -1;
   std::vector<Class*> ancestors_;
   std::vector<void (*)(Object*, Tracer&)> traces_;
-  std::unique_ptr<Members> members_;
+  Members* members_ = nullptr;
 };
 template <>
 struct KindOf<Class> {

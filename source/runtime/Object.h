@@ -10,7 +10,7 @@
 
 #include <concepts>
 #include <cstddef>
-#include <functional>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 

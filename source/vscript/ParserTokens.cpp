@@ -3,6 +3,7 @@
 // characters themselves.
 #include <cmath>
 #include <cstring>
+#include <memory>
 
 #include "vscript/During.h"
 #include "vscript/Parser.h"

@@ -1,5 +1,7 @@
 #include "vscript/Token.h"
 
+#include <functional>
+
 namespace vscript {
 
 namespace {

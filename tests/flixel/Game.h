@@ -1,6 +1,8 @@
 // A game without a window whose clock the test turns, frame by frame.
 #pragma once
 
+#include <memory>
+
 #include <gtest/gtest.h>
 
 #include "flixel/FlxCamera.h"

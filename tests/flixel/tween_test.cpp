@@ -1,4 +1,5 @@
 #include <cmath>
+#include <functional>
 
 #include "flixel/Game.h"
 #include "flixel/effects/FlxFlicker.h"

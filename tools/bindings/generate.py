@@ -21,7 +21,7 @@ from multiprocessing import get_context
 import clang.cindex as ci
 from clang.cindex import AccessSpecifier, CursorKind as K, ExceptionSpecificationKind, TypeKind as T
 
-SPREAD = 20  # files for the framework; cmake/bindings.cmake names as many
+SPREAD = 10  # files for the framework; cmake/bindings.cmake names as many
 KEYWORDS = set(
     "alignas alignof and asm auto bool break case catch char class compl const constexpr continue "
     "default delete do double else enum explicit export extern false float for friend goto if inline "

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "away3d/library/assets/IAsset.h"
 #include "away3d/loaders/Model.h"
 #include "away3d/loaders/misc/AssetLoaderContext.h"

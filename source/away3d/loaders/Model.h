@@ -1,6 +1,7 @@
 // What a model's file holds, as plain data: it is read on another thread.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>

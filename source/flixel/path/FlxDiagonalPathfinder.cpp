@@ -1,5 +1,6 @@
 #include "flixel/path/FlxDiagonalPathfinder.h"
 
+#include <functional>
 #include <queue>
 
 #include "flixel/tile/FlxTilemap.h"

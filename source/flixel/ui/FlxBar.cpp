@@ -1,5 +1,6 @@
 #include "flixel/ui/FlxBar.h"
 
+#include <array>
 #include <cmath>
 
 #include "flixel/FlxG.h"

@@ -24,12 +24,6 @@ void FlxTypedSignal::removeAll() {
   tidy();
 }
 
-void FlxTypedSignal::removeIf(const std::function<bool(const Function&)>& goes) {
-  for (Function& listener : listeners_)
-    if (listener && goes(listener)) listener = nullptr;
-  tidy();
-}
-
 void FlxTypedSignal::tidy() {
   if (running_ > 0) return;
   size_t kept = 0;

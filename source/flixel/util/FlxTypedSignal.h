@@ -4,8 +4,6 @@
 // one is called from the next time on.
 #pragma once
 
-#include <functional>
-
 #include "runtime/runtime.h"
 
 namespace flixel::util {
@@ -21,7 +19,12 @@ class FlxTypedSignal : public Object {
   // Null arguments at the end only reach listeners that ask for so many.
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
   HIDDEN bool empty() const { return listeners_.empty(); }
-  HIDDEN void removeIf(const std::function<bool(const Function&)>& goes);
+  template <class Goes>
+  HIDDEN void removeIf(Goes goes) {
+    for (Function& listener : listeners_)
+      if (listener && goes(listener)) listener = nullptr;
+    tidy();
+  }
 
  private:
   void insert(const Function& listener, bool once);

@@ -10,6 +10,8 @@
 // It fills the game's area and keeps its own shape. Its pictures follow its sound.
 #pragma once
 
+#include <memory>
+
 #include "flixel/util/FlxTypedSignal.h"
 #include "openfl/display/DisplayObject.h"
 

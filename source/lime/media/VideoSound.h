@@ -1,6 +1,8 @@
 // The sound of a video as sources play it: they know one kind of stream.
 #pragma once
 
+#include <memory>
+
 #include "lime/media/VideoFile.h"
 #include "lime/media/vorbis/VorbisFile.h"
 

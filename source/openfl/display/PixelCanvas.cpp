@@ -10,7 +10,7 @@ namespace openfl::display {
 
 namespace {
 
-using renderer::BlendMode;
+using Mode = renderer::BlendMode;
 
 // Multiplied by alpha, 0..1.
 struct Color {
@@ -44,7 +44,7 @@ Color transform(const Color& color, const Placement& at) {
 }
 
 // The same results as on the graphics card.
-Color blend(BlendMode mode, const Color& s, const Color& d) {
+Color blend(Mode mode, const Color& s, const Color& d) {
   const auto each = [&](auto mix) {
     const auto part = [&](float top, float under) { return std::clamp(mix(top, under), 0.f, 1.f); };
     return Color{part(s.r, d.r), part(s.g, d.g), part(s.b, d.b), s.a + d.a - s.a * d.a};
@@ -60,18 +60,18 @@ Color blend(BlendMode mode, const Color& s, const Color& d) {
     return top < 0.5f ? 2 * top * under : 1 - 2 * (1 - top) * (1 - under);
   };
   switch (mode) {
-    case BlendMode::add: return each([](float top, float under) { return top + under; });
-    case BlendMode::subtract: return each([](float top, float under) { return under - top; });
-    case BlendMode::screen: return each([](float top, float under) { return top + under * (1 - top); });
-    case BlendMode::multiply: return each([&](float top, float under) { return top * under + under * (1 - s.a); });
-    case BlendMode::darken: return pure([](float top, float under) { return std::min(top, under); });
-    case BlendMode::lighten: return pure([](float top, float under) { return std::max(top, under); });
-    case BlendMode::difference: return pure([](float top, float under) { return std::abs(top - under); });
-    case BlendMode::hardlight: return pure(hardlight);
-    case BlendMode::overlay: return pure([&](float top, float under) { return hardlight(under, top); });
-    case BlendMode::alpha: return d * s.a;
-    case BlendMode::erase: return d * (1 - s.a);
-    case BlendMode::invert: {
+    case Mode::add: return each([](float top, float under) { return top + under; });
+    case Mode::subtract: return each([](float top, float under) { return under - top; });
+    case Mode::screen: return each([](float top, float under) { return top + under * (1 - top); });
+    case Mode::multiply: return each([&](float top, float under) { return top * under + under * (1 - s.a); });
+    case Mode::darken: return pure([](float top, float under) { return std::min(top, under); });
+    case Mode::lighten: return pure([](float top, float under) { return std::max(top, under); });
+    case Mode::difference: return pure([](float top, float under) { return std::abs(top - under); });
+    case Mode::hardlight: return pure(hardlight);
+    case Mode::overlay: return pure([&](float top, float under) { return hardlight(under, top); });
+    case Mode::alpha: return d * s.a;
+    case Mode::erase: return d * (1 - s.a);
+    case Mode::invert: {
       const auto part = [&](float under) { return under * (1 - s.a) + (d.a - under) * s.a; };
       return {part(d.r), part(d.g), part(d.b), d.a};
     }
@@ -164,8 +164,8 @@ void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, 
   const Clip clip = clipped(box);
   if (clip.left >= clip.right || clip.top >= clip.bottom) return;
   const Placement back = at.inverse();
-  const auto mode = static_cast<BlendMode>(at.blend);
-  const bool plain = !source.smooth && mode == BlendMode::normal;
+  const auto mode = static_cast<Mode>(at.blend);
+  const bool plain = !source.smooth && mode == Mode::normal;
   const ColorTable colors(at);
   const auto lay = [&](uint32_t color, uint32_t& below) {
     if (color >> 24) below = over(colors(color), below);
@@ -288,7 +288,7 @@ void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> cor
     }
   }
 
-  const auto mode = static_cast<BlendMode>(at.blend);
+  const auto mode = static_cast<Mode>(at.blend);
   const float share = 1.f / static_cast<float>(grid * grid);
   for (int y = top; y < bottom; ++y) {
     uint32_t* const row = pixels + static_cast<size_t>(y) * target_.width;

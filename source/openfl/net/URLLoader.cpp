@@ -1,6 +1,7 @@
 #include "openfl/net/URLLoader.h"
 
 #include <algorithm>
+#include <memory>
 #include <stdexcept>
 
 #include "lime/app/MainThread.h"

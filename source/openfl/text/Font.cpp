@@ -4,6 +4,7 @@
 #include FT_FREETYPE_H
 
 #include <algorithm>
+#include <functional>
 #include <map>
 
 #include "lime/text/Font.h"

@@ -1,6 +1,7 @@
 // How text fields look: the characters as one picture that is kept, selection and caret around it.
 #include <algorithm>
 #include <cmath>
+#include <memory>
 
 #include "lime/system/System.h"
 #include "openfl/display/BitmapData.h"

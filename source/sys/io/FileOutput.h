@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "runtime/Output.h"
 #include "sys/io/FileInput.h"
 

@@ -1,6 +1,7 @@
 #include "sys/thread/Thread.h"
 
 #include <chrono>
+#include <memory>
 #include <thread>
 
 #include "runtime/Trace.h"

@@ -1,4 +1,5 @@
 // Notes on their way to the receptors: where they stand, what is seen of them, and who gets them.
+#include <functional>
 #include <map>
 
 #include "flixel/graphics/frames/FlxAtlasFrames.h"

@@ -1,5 +1,8 @@
 // Shaders from files, as a player and a mod's author see them.
 #include "flixel/FlxCamera.h"
+
+#include <functional>
+
 #include "flixel/FlxSprite.h"
 #include "flixel/system/frontEnds/SignalFrontEnd.h"
 #include "jivo/ModScreen.h"

@@ -2,6 +2,7 @@
 #include "away3d/loaders/parsers/MD2Parser.h"
 
 #include <algorithm>
+#include <memory>
 
 #include "away3d/loaders/parsers/Input.h"
 

@@ -1,8 +1,14 @@
 #include "flixel/system/frontEnds/LogFrontEnd.h"
 
+#include <unordered_set>
+
 #include "lime/utils/Log.h"
 
 namespace flixel::system::frontEnds {
+
+static std::unordered_set<String> seen;  // what was to be said only once
+
+void LogFrontEnd::clear() { seen.clear(); }
 
 void LogFrontEnd::advanced(const Value& data, const Ref<LogStyle>& style, bool fireOnce) {
   if (onLogs) {
@@ -11,7 +17,7 @@ void LogFrontEnd::advanced(const Value& data, const Ref<LogStyle>& style, bool f
   }
   auto* list = objectAs<ArrayObject>(data.object());
   String text = list ? list->join(" ") : data.toString();
-  if (fireOnce && !seen_.insert(text).second) return;
+  if (fireOnce && !seen.insert(text).second) return;
   using lime::utils::Log;
   if (style == LogStyle::ERROR)
     Log::error(text, "flixel");

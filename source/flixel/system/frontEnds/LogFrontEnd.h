@@ -2,8 +2,6 @@
 // output.
 #pragma once
 
-#include <unordered_set>
-
 #include "flixel/system/debug/log/LogStyle.h"
 
 namespace flixel::system::frontEnds {
@@ -20,10 +18,7 @@ class LogFrontEnd : public Object {
   void error(const Value& data) { advanced(data, LogStyle::ERROR, true); }
   void notice(const Value& data) { advanced(data, LogStyle::NOTICE); }
   virtual void advanced(const Value& data, const Ref<LogStyle>& style = nullptr, bool fireOnce = false);
-  void clear() { seen_.clear(); }
-
- private:
-  std::unordered_set<String> seen_;  // what was to be said only once
+  void clear();
 };
 
 }  // namespace flixel::system::frontEnds

@@ -15,7 +15,7 @@ using utils::CoolUtil;
 
 namespace {
 
-using Type = ChartStrumLineType;
+using LineType = ChartStrumLineType;
 
 // More than any song has: a note behind them is a slip, and must not eat the memory.
 constexpr int kMostSections = 100000;
@@ -94,10 +94,10 @@ void JVOLegacyParser::parse(const Value& data, const ChartData& result) {
 
   const String opponent = song.get<String>("player2"_s);
   const bool danceAlone = !opponent.isNull() && opponent.view().starts_with("gf");
-  addStrumLine(chart, opponent, Type::OPPONENT, danceAlone ? "girlfriend" : "dad");
-  addStrumLine(chart, song.get<String>("player1"_s), Type::PLAYER, "boyfriend");
+  addStrumLine(chart, opponent, LineType::OPPONENT, danceAlone ? "girlfriend" : "dad");
+  addStrumLine(chart, song.get<String>("player1"_s), LineType::PLAYER, "boyfriend");
   const String third = song.get("gf"_s, song.get("gfVersion"_s, "gf"_s));
-  if (!danceAlone && third != "none"_s) addStrumLine(chart, third, Type::ADDITIONAL, "girlfriend", false);
+  if (!danceAlone && third != "none"_s) addStrumLine(chart, third, LineType::ADDITIONAL, "girlfriend", false);
 
   ChartMetaData meta = chart.meta();
   meta.set("bpm"_s, song["bpm"_s]);
@@ -149,8 +149,8 @@ Record JVOLegacyParser::__convertToSwagSong(const ChartData& chart) {
               {"notes", nullptr},       {"player2", nullptr},
               {"player1", nullptr},     {"speed", chart["scrollSpeed"_s]}};
   for (const ChartStrumLine& line : chart.strumLines()) {
-    if (!line || (line.type() != Type::OPPONENT && line.type() != Type::PLAYER)) continue;
-    const bool player = line.type() == Type::PLAYER;
+    if (!line || (line.type() != LineType::OPPONENT && line.type() != LineType::PLAYER)) continue;
+    const bool player = line.type() == LineType::PLAYER;
     const String name = player ? "player1"_s : "player2"_s;
     if (song[name].isNull()) song.set(name, firstCharacter(line, player ? "bf" : "dad"));
   }
@@ -181,7 +181,7 @@ Array<Record> JVOLegacyParser::__convertToSwagSections(const ChartData& chart) {
         changes = true;
         bpm = params[0];
       } else if (name == "Camera Movement"_s) {
-        if (ChartStrumLine target = chart.strumLines()[params[0].toInt()]) mustHit = target.type() == Type::PLAYER;
+        if (ChartStrumLine target = chart.strumLines()[params[0].toInt()]) mustHit = target.type() == LineType::PLAYER;
       }
     }
     sections.push(Record{{"lengthInSteps", Value(measure).toInt()},
@@ -203,7 +203,7 @@ void JVOLegacyParser::placeNotes(const ChartData& chart, const Array<Record>& se
     for (const ChartNote& note : line.notes()) {
       const Record section = sections[sectionAt(note.time())];
       if (!section) continue;
-      const bool others = type == (section.get<bool>("mustHitSection"_s) ? Type::OPPONENT : Type::PLAYER);
+      const bool others = type == (section.get<bool>("mustHitSection"_s) ? LineType::OPPONENT : LineType::PLAYER);
       const int lane = others ? std::min(note.id(), kLastLane) + 4 : note.id();
       section.get<Array<Array<Value>>>("sectionNotes"_s).push(write(note, lane));
     }

@@ -7,6 +7,7 @@
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
+#include <memory>
 #include <unordered_map>
 
 #include "jivo/backend/utils/ZipJob.h"

@@ -1,5 +1,7 @@
 #include "flixel/addons/plugin/taskManager/FlxTaskManager.h"
 
+#include <memory>
+
 namespace flixel::addons::plugin::taskManager {
 
 void FlxTaskManager::addTask(const Function& method, bool ignoreCycle, bool instant) {
