@@ -31,15 +31,16 @@ constexpr double kLate = 100;
 
 // A hundred libraries come along with the decoders, and would take a good part of the game's start. So all of them are
 // loaded with the first video. The functions have their usual names.
-#define FUNCTIONS(use)                                                                                             \
-  use(av_dict_free) use(av_dict_set) use(av_find_best_stream) use(av_frame_alloc) use(av_frame_free)               \
-      use(av_guess_frame_rate) use(av_log_set_level) use(av_packet_alloc) use(av_packet_free) use(av_packet_unref) \
-          use(av_pix_fmt_desc_get) use(av_read_frame) use(av_read_image_line2) use(av_strerror)                    \
-              use(avcodec_alloc_context3) use(avcodec_free_context) use(avcodec_open2)                             \
-                  use(avcodec_parameters_to_context) use(avcodec_receive_frame) use(avcodec_send_packet)           \
-                      use(avformat_close_input) use(avformat_find_stream_info) use(avformat_open_input)            \
-                          use(swr_alloc_set_opts2) use(swr_convert) use(swr_free) use(swr_get_out_samples)         \
-                              use(swr_init)
+// clang-format off
+#define FUNCTIONS(use) \
+  use(av_dict_free) use(av_dict_set) use(av_find_best_stream) use(av_frame_alloc) use(av_frame_free) \
+  use(av_guess_frame_rate) use(av_log_set_level) use(av_packet_alloc) use(av_packet_free) \
+  use(av_packet_unref) use(av_pix_fmt_desc_get) use(av_read_frame) use(av_read_image_line2) use(av_strerror) \
+  use(avcodec_alloc_context3) use(avcodec_free_context) use(avcodec_open2) \
+  use(avcodec_parameters_to_context) use(avcodec_receive_frame) use(avcodec_send_packet) \
+  use(avformat_close_input) use(avformat_find_stream_info) use(avformat_open_input) use(swr_alloc_set_opts2) \
+  use(swr_convert) use(swr_free) use(swr_get_out_samples) use(swr_init)
+// clang-format on
 #define DECLARE(name) decltype(&::name) name = nullptr;
 FUNCTIONS(DECLARE)
 
