@@ -21,6 +21,7 @@ var flash = {
 };
 var storm = 0.0, rises = true;
 var light = 0.0, wanted = 0.0;
+var paintedLight = -1.0, paintedStorm = -1.0;  // most frames change neither
 var time = 0.0;
 var lanterns, bolt;
 var rain = [];
@@ -87,6 +88,9 @@ function lighten(elapsed) {
   wanted = Math.max(0, wanted - elapsed * (Options.flashingMenu ? 2.2 : 0.6));
   light = Options.flashingMenu ? wanted : light + (0.3 * wanted - light) * Math.min(1, elapsed * 3);
   if (bolt != null) bolt.alpha = Options.flashingMenu ? light : 0;
+  if (light == paintedLight && storm == paintedStorm) return;
+  paintedLight = light;
+  paintedStorm = storm;
   var now = {};
   for (part in Reflect.fields(hour)) {
     var colours = Reflect.field(hour, part), more = Reflect.field(flash, part);
