@@ -206,8 +206,10 @@ class MenuText : public Members {
  protected:
   MenuText() {
     sheet("ui/alphabet", 3, 20);
+    sheet("ui/more", 4, 30);
     write("data/alphabet.xml",
-          "<a><bold><letter char='A' anim='move0000'/><letter char='B'/></bold>"
+          "<a><bold><letter char='A' anim='move0000'/><letter char='B'/>"
+          "<letter char='\u00c4' anim='move0003' spritesheet='ui/more'/></bold>"
           "<normal><letter char='a' anim='move0001'/><letter char='\u2192' anim='move0002'/></normal></a>");
     menus::ui::AlphaCharacter::__alphaPath = nullptr;
   }
@@ -232,6 +234,9 @@ TEST_F(MenuText, StandsSideBySideAndFollowsItsText) {
 
   auto bold = make<menus::ui::Alphabet>(0.0, 0.0, "aAb", true);
   EXPECT_EQ(places(bold), "0 20 40- ") << "a small letter takes the capital's picture";
+  bold->text = "\u00c4A";
+  bold->update(0.1);
+  EXPECT_EQ(places(bold), "0 30 ") << "a letter from a sheet of its own";
   bold->text = std::string(100'000, 'A');
   bold->update(0.1);
   EXPECT_LT(bold->members->length(), 300) << "letters that no screen has room for";

@@ -293,14 +293,22 @@ void FreeplayState::updateOptionsAlpha() {
   if (!event) return;
   const double idle = songInstPlaying ? event->idlePlayingAlpha : event->idleAlpha,
                selected = songInstPlaying ? event->selectedPlayingAlpha : event->selectedAlpha;
-  for (int i = 0; i < iconArray.length(); ++i)
-    if (Ref<HealthIcon> icon = iconArray[i])
-      icon->alpha = i == curSelected ? selected : lerp(icon->alpha, idle, event->lerp);
+  // Rows far beyond the screen's edge are done at once, and their faces stay there: there may be a thousand.
+  const auto fade = [&](int i, FlxSprite& part, bool isFar) {
+    part.alpha = i == curSelected ? selected : isFar ? idle : lerp(part.alpha, idle, event->lerp);
+  };
   for (int i = 0; i < grpSongs->members.length(); ++i) {
     Ref<Alphabet> name = grpSongs->members[i].as<Alphabet>();
     if (!name) continue;
     name->targetY = i - curSelected;
-    name->alpha = i == curSelected ? selected : lerp(name->alpha, idle, event->lerp);
+    fade(i, *name, name->isFar());
+  }
+  for (int i = 0; i < iconArray.length(); ++i) {
+    Ref<HealthIcon> icon = iconArray[i];
+    if (!icon) continue;
+    const Ref<Alphabet> name = icon->sprTracker.as<Alphabet>();
+    icon->active = !name || !name->isFar();
+    fade(i, *icon, !icon->active);
   }
 }
 

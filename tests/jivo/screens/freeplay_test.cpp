@@ -1,6 +1,7 @@
 // The song list by keys.
 #include "jivo/Screen.h"
 #include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/game/HealthIcon.h"
 #include "jivo/menus/FreeplayState.h"
 #include "jivo/menus/ui/Alphabet.h"
 
@@ -45,23 +46,34 @@ TEST_F(FreeplayTest, EveryKeyIsAnsweredInItsFrameAndHeardBehindTheCurtain) {
   EXPECT_EQ(sounds(), 1);
 }
 
-TEST_F(FreeplayTest, RowsComeFromBeyondTheEdgeHoweverManyThereAre) {
-  Ref<flixel::FlxState> screen = open(make<flixel::FlxState>());
-  std::vector<Ref<Alphabet>> rows;
-  for (int i = 0; i < 40; ++i) {
-    rows.push_back(make<Alphabet>(0, 70 * i, "a", true));
-    rows.back()->isMenuItem = true;
-    screen->add(rows.back());
+TEST_F(FreeplayTest, RowsAndFacesComeFromBeyondTheEdgeHoweverManyThereAre) {
+  Ref<FreeplayState> list = open(make<FreeplayState>());
+  list->disableAutoPlay = true;
+  for (int i = list->songs.length(); i < 40; ++i) {
+    list->songs.push(list->songs[0]);
+    Ref<Alphabet> name = make<Alphabet>(0, 70 * i, "a", true);
+    name->isMenuItem = true;
+    list->grpSongs->add(name);
+    list->iconArray.push(make<game::HealthIcon>("gf"));
+    list->iconArray.last()->sprTracker = name;
+    list->add(list->iconArray.last());
   }
   for (int selected : {0, 1, 39, 20, 0}) {
-    for (int i = 0; i < 40; ++i) rows[i]->targetY = i - selected;
+    list->changeSelection(selected - list->curSelected, true);
     frames(120);
     for (int i = 0; i < 40; ++i) {
+      const auto name = list->grpSongs->members[i].as<Alphabet>();
+      const auto face = list->iconArray[i];
       const double place = FlxG::height * 0.48 + 156 * (i - selected);
-      if (std::abs(i - selected) < 5)
-        EXPECT_NEAR(rows[i]->y, place, 0.5) << i << " of " << selected;
-      else
-        EXPECT_TRUE(rows[i]->y < -200 || rows[i]->y > FlxG::height + 200) << i << " of " << selected;
+      if (std::abs(i - selected) < 5) {
+        EXPECT_NEAR(name->y, place, 0.5) << i << " of " << selected;
+        EXPECT_NEAR(face->y, name->y - 30, 0.5);
+        EXPECT_NEAR(face->x, name->x + name->width + 10, 0.5);
+        EXPECT_NEAR(face->alpha, i == selected ? 1 : 0.6, 0.01);
+      } else {
+        for (const double y : {name->y.get(), face->y.get()})
+          EXPECT_TRUE(y < -200 || y > FlxG::height + 200) << i << " of " << selected;
+      }
     }
   }
 }

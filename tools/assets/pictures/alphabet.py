@@ -55,42 +55,43 @@ def arrow(lane):
 class Face:
     """One of the two, and what data/alphabet.xml says of it."""
 
-    def __init__(self, sheet, name):
-        self.sheet, self.name, self.lines = sheet, name, {}
+    def __init__(self, name):
+        self.name, self.lines = name, {}
 
-    def write(self, character, further=False):
+    def write(self, character, sheet, cut=False):
         looks = SAME.get(character, character)
         for small in (False, True) if self.name == "normal" and character.isalpha() else (False,):
             name = f"{'small' if small else self.name} {WORDS.get(looks, looks)} "  # none begins as another does
             if name not in self.lines.values():
-                add(self.sheet, name, *(bold(looks) if self.name == "bold" else plain(looks, small)), cut=further)
+                add(sheet, name, *(bold(looks) if self.name == "bold" else plain(looks, small)), cut=cut)
             self.lines[character.lower() if small else character] = name
 
-    def describe(self):
-        letters = [f"    <letter char={quoteattr(written)} anim={quoteattr(name)}/>" for written, name in
-                   self.lines.items()]
+    def describe(self, further):
+        """Letters of the further sheet say so."""
+        elsewhere = {frame[0][:-4] for frame in further.frames}
+        letters = [f"    <letter char={quoteattr(written)} anim={quoteattr(name)}"
+                   + f' spritesheet="{further.name}"' * (name in elsewhere) + "/>"
+                   for written, name in self.lines.items()]
         return [f"  <{self.name}>", *letters, f"  </{self.name}>"]
 
 
 if __name__ == "__main__":
-    sheet = Sheet("ui/alphabet")
-    faces = Face(sheet, "bold"), Face(sheet, "normal")
+    sheet, further = Sheet("ui/alphabet"), Sheet("ui/alphabet-languages")  # most players never need the second one
+    faces = Face("bold"), Face("normal")
     for face in faces:
         for character in GLYPHS:
-            face.write(character)
+            face.write(character, sheet)
+        for character in LANGUAGES:
+            if character == character.upper() and parts(character):
+                face.write(character, further, cut=True)
     for character, lane in ARROWS.items():
         faces[1].lines[character] = name = f"normal arrow {notes.DIRECTIONS[lane]} "
         sheet.add(name, [arrow(lane)], full=True)
-    sheet.below()
     sheet.add("bold space ", [Drawing(20, 96)], full=True)
-    faces[0].lines[" "] = "bold space "
-    for face in faces:
-        for character in LANGUAGES:
-            if character == character.upper() and parts(character):
-                face.write(character, further=True)
-    faces[0].lines["ß"] = "bold ẞ "
+    faces[0].lines |= {" ": "bold space ", "ß": "bold ẞ "}
     faces[1].lines |= {"ς": "small Σ ", "ı": "small I "}
     with open(f"{ASSETS}/data/alphabet.xml", "w", encoding="utf-8") as file:
-        file.write("\n".join(['<?xml version="1.0" encoding="utf-8"?>', "<alphabet>", *faces[0].describe(),
-                              *faces[1].describe(), "</alphabet>", ""]))
+        file.write("\n".join(['<?xml version="1.0" encoding="utf-8"?>', "<alphabet>", *faces[0].describe(further),
+                              *faces[1].describe(further), "</alphabet>", ""]))
     sheet.save()
+    further.save()

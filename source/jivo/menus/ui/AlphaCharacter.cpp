@@ -13,7 +13,8 @@ void leaveGap(AlphaCharacter& glyph) {
 }
 
 void show(AlphaCharacter& glyph, const String& letter, const String& sheet, const String& prefix) {
-  glyph.frames = backend::assets::Paths::getFrames(sheet);
+  const String other = AlphaCharacter::otherSheets.get(prefix);
+  glyph.frames = backend::assets::Paths::getFrames(other ? other : sheet);
   glyph.animation->addByPrefix(letter, prefix, 24);
   glyph.animation->play(letter);
   glyph.updateHitbox();

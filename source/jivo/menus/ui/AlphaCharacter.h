@@ -17,6 +17,7 @@ class AlphaCharacter : public flixel::FlxSprite {
   static inline String boldAlphabetPath;
   static inline Map<String, String> boldAnims = Map<String, String>::make();
   static inline Map<String, String> letterAnims = Map<String, String>::make();
+  static inline Map<String, String> otherSheets = Map<String, String>::make();  // by animation, if not the face's
 
   int row = 0;  // the line, for createLetter
 

@@ -59,6 +59,7 @@ void Alphabet::refreshAlphabetXML(const String& path) {
   if (!root) return;
   Glyph::boldAnims = Map<String, String>::make();
   Glyph::letterAnims = Map<String, String>::make();
+  Glyph::otherSheets = Map<String, String>::make();
   Glyph::letterAlphabetPath = Glyph::boldAlphabetPath = "ui/alphabet";
   for (const Ref<Xml>& face : Access::elements(root)) {
     const bool bold = face->nodeName == "bold"_s;
@@ -66,7 +67,9 @@ void Alphabet::refreshAlphabetXML(const String& path) {
     Map<String, String> anims = bold ? Glyph::boldAnims : Glyph::letterAnims;
     for (const Ref<Xml>& letter : Access::nodes(face, "letter"_s)) {
       String character = letter->get("char"), anim = letter->get("anim");
-      if (character && anim) anims.set(character, anim);
+      if (!character || !anim) continue;
+      anims.set(character, anim);
+      if (String sheet = letter->get("spritesheet")) Glyph::otherSheets.set(anim, sheet);
     }
   }
 }

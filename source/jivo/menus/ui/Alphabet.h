@@ -43,9 +43,9 @@ class Alphabet : public flixel::group::FlxTypedSpriteGroup {
   void draw() override;
   int set_color(int value) override;
   void destroy() override;
+  bool isFar();  // a menu's row, well beyond the screen's edge
 
  private:
-  bool isFar();
   void addGlyph(const String& character, int row);
   void stopTyping();
   void shrink();

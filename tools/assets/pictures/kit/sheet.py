@@ -71,12 +71,7 @@ class Sheet:
         self.frames = []  # name, number of the cut, its left and top, the frame's size
         self.cuts = []    # pictures
         self.full = {}    # cuts that reach their edges, and whether also sideways
-        self.upper = None  # how many cuts lie above the rest
         self._known = {}
-
-    def below(self):
-        """What is added from now on lies below all that is there: it keeps its places."""
-        self.upper = len(self.cuts)
 
     def add(self, animation, drawings, full=False, sideways=False, body=None):
         """Frames "animation0000", "animation0001"… "full" is for pictures that reach their edges, such as pieces laid
@@ -106,15 +101,13 @@ class Sheet:
     def save(self):
         widest = max(picture.width for picture in self.cuts) + 2
         for width in (512, 1024, 2048, 3072, 4096):
-            places, height = self._pack(width, range(len(self.cuts))[:self.upper])
+            places, height = self._pack(width)
             if widest <= width and height <= width:
                 break
         else:
             raise ValueError(f"{self.name} needs more than 4096 x 4096 pixels")
-        more, height = self._pack(width, range(len(self.cuts))[len(places):], height)
-        places |= more
         picture = Image.new("RGBA", (width, height))
-        for cut, (x, y) in places.items():
+        for cut, (x, y) in enumerate(places):
             image = self.cuts[cut]
             if cut in self.full:
                 beside = int(self.full[cut])
@@ -122,8 +115,8 @@ class Sheet:
                 x, y = x - beside, y - 1
             picture.paste(image, (x, y))
         used = picture.getbbox()
-        picture = picture.crop((0, 0, max(used[2] + 1, *(x + self.cuts[cut].width for cut, (x, _) in places.items())),
-                                max(used[3] + 1, *(y + self.cuts[cut].height for cut, (_, y) in places.items()))))
+        ends = [(x + cut.width, y + cut.height) for cut, (x, y) in zip(self.cuts, places)]  # of clear ones too
+        picture = picture.crop((0, 0, *map(max, *ends, (used[2] + 1, used[3] + 1))))
         write_png(self.name, picture, self.step)
         lines = ['<?xml version="1.0" encoding="utf-8"?>',
                  f'<TextureAtlas imagePath="{os.path.basename(self.name)}.png">']
@@ -135,10 +128,10 @@ class Sheet:
         with open(f"{ASSETS}/images/{self.name}.xml", "w", encoding="utf-8") as file:
             file.write("\n".join(lines + ["</TextureAtlas>", ""]))
 
-    def _pack(self, width, cuts, top=0):
+    def _pack(self, width):
         """Rows, highest pictures first, with two pixels between."""
-        places, x, y, row = {}, 1, top + 1, 0
-        for cut in sorted(cuts, key=lambda i: (-self.cuts[i].height, i)):
+        places, x, y, row = [None] * len(self.cuts), 1, 1, 0
+        for cut in sorted(range(len(self.cuts)), key=lambda i: (-self.cuts[i].height, i)):
             picture = self.cuts[cut]
             if x + picture.width + 1 > width:
                 x, y, row = 1, y + row + 2, 0
