@@ -16,9 +16,6 @@ decltype(auto) receiver(const Value& self) {
     return *static_cast<C*>(self.rawObject());
 }
 
-template <class T>
-struct IsProperty : std::bool_constant<std::derived_from<T, PropertyTag>> {};
-
 // The class of what a reference or pointer leads to; void for anything else, and where every object will do.
 template <class T>
 struct ClassWanted : std::type_identity<void> {};
@@ -56,28 +53,11 @@ T taken(const Value& value) {
   }
 }
 
-template <class C, auto M>
+// All fields of one type share it: half of all members are fields.
+template <class T>
 struct BindField {
-  using T = std::remove_cvref_t<decltype(std::declval<C&>().*M)>;
-  static Value get(const Value& self) {
-    if constexpr (IsProperty<T>::value)
-      return Value((receiver<C>(self).*M).value);
-    else
-      return Value(receiver<C>(self).*M);
-  }
-  static void set(const Value& self, const Value& value) {
-    if constexpr (IsProperty<T>::value)
-      (receiver<C>(self).*M).value = taken<typename T::Type>(value);
-    else
-      receiver<C>(self).*M = taken<T>(value);
-  }
-};
-
-template <auto P>
-struct BindStatic {
-  using T = std::remove_cvref_t<decltype(*P)>;
-  static Value get(const Value&) { return Value(*P); }
-  static void set(const Value&, const Value& value) { *P = taken<T>(value); }
+  static Value get(const void* field) { return Value(*static_cast<const T*>(field)); }
+  static void set(void* field, const Value& value) { *static_cast<T*>(field) = taken<T>(value); }
 };
 
 // What a call hands on.
@@ -93,13 +73,12 @@ decltype(auto) argument(const Value& value) {
   }
 }
 
-template <unsigned needed, class C, auto M, class R, class... A>
-struct BindCall {
-  static Value call(const Value& self, const Value* arguments) {
-    return run(self, arguments, std::index_sequence_for<A...>());
-  }
-  template <size_t... I>
-  static Value run(const Value& self, [[maybe_unused]] const Value* a, std::index_sequence<I...>) {
+// "needed" has a bit for each pointer that must not be null.
+template <unsigned needed, class C, auto M, class R, class I, class... A>
+struct BindCall;
+template <unsigned needed, class C, auto M, class R, size_t... I, class... A>
+struct BindCall<needed, C, M, R, std::index_sequence<I...>, A...> {
+  static Value call(const Value& self, [[maybe_unused]] const Value* a) {
     if constexpr (std::is_void_v<R>) {
       (receiver<C>(self).*M)(argument<A, (needed >> I & 1) != 0>(a[I])...);
       return {};
@@ -108,21 +87,18 @@ struct BindCall {
     }
   }
 };
-// "needed" has a bit for each pointer that must not be null.
 template <class C, auto M, unsigned needed = 0>
 struct BindMethod;
 template <class C, class B, class R, class... A, R (B::*M)(A...), unsigned needed>
-struct BindMethod<C, M, needed> : BindCall<needed, C, M, R, A...> {};
+struct BindMethod<C, M, needed> : BindCall<needed, C, M, R, std::index_sequence_for<A...>, A...> {};
 template <class C, class B, class R, class... A, R (B::*M)(A...) const, unsigned needed>
-struct BindMethod<C, M, needed> : BindCall<needed, C, M, R, A...> {};
+struct BindMethod<C, M, needed> : BindCall<needed, C, M, R, std::index_sequence_for<A...>, A...> {};
 
-template <auto F, unsigned needed = 0>
-struct BindFunction;
-template <class R, class... A, R (*F)(A...), unsigned needed>
-struct BindFunction<F, needed> {
-  static Value call(const Value&, const Value* arguments) { return run(arguments, std::index_sequence_for<A...>()); }
-  template <size_t... I>
-  static Value run([[maybe_unused]] const Value* a, std::index_sequence<I...>) {
+template <unsigned needed, auto F, class R, class I, class... A>
+struct BindStaticCall;
+template <unsigned needed, auto F, class R, size_t... I, class... A>
+struct BindStaticCall<needed, F, R, std::index_sequence<I...>, A...> {
+  static Value call(const Value&, [[maybe_unused]] const Value* a) {
     if constexpr (std::is_void_v<R>) {
       F(argument<A, (needed >> I & 1) != 0>(a[I])...);
       return {};
@@ -131,3 +107,7 @@ struct BindFunction<F, needed> {
     }
   }
 };
+template <auto F, unsigned needed = 0>
+struct BindFunction;
+template <class R, class... A, R (*F)(A...), unsigned needed>
+struct BindFunction<F, needed> : BindStaticCall<needed, F, R, std::index_sequence_for<A...>, A...> {};

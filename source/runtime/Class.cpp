@@ -213,7 +213,7 @@ static Value callCompleted(const MemberRow& row, const Value& self, const Value*
   return row.call(self, all);
 }
 
-Value Member::call(const MemberRow& row, const Value& self, const Value* arguments, int count) {
+static Value callWithDefaults(const MemberRow& row, const Value& self, const Value* arguments, int count) {
   if (count >= row.arity) {
     int i = row.arity - row.defaultCount;
     while (i < row.arity && !arguments[i].isNull()) ++i;
@@ -223,15 +223,25 @@ Value Member::call(const MemberRow& row, const Value& self, const Value* argumen
                         : callCompleted<255>(row, self, arguments, count);
 }
 
+Value Member::call(const MemberRow& row, const Value& self, const Value* arguments, int count) {
+  if (!(row.flags & MemberRow::kSuper)) [[likely]]
+    return callWithDefaults(row, self, arguments, count);
+  struct InBase {
+    ~InBase() { inBase = nullptr; }  // an argument may have been refused on the way
+  } base;
+  inBase = row.name + std::string_view("_HX_SUPER__").size();
+  return callWithDefaults(row, self, arguments, count);
+}
+
 Value Member::read(const Value& self) const {
   if (!row) return getter ? getter->call(self, nullptr) : Value();  // nothing is stored, as with a text's length
   if (!isMethod()) {
     if (row->flags & MemberRow::kConstant) {
       auto& constants = owner->members().constants;
       auto found = constants.find(row);
-      return found == constants.end() ? row->get(self) : found->second;
+      return found == constants.end() ? row->get(row->field(self)) : found->second;
     }
-    return row->get(self);
+    return row->get(row->field(self));
   }
   return boundMethod(self, this);
 }
@@ -240,7 +250,7 @@ void Member::write(const Value& self, const Value& value) const {
   if (!row || isMethod()) throwValue("Invalid field:"_s + name);
   if (row->flags & MemberRow::kConstant) {
     // Kept in the constant's own kind.
-    Value was = row->get(self);
+    Value was = row->get(row->field(self));
     owner->members().constants[row] = was.isInt()     ? Value(value.toInt())
                                       : was.isFloat() ? Value(value.toFloat())
                                       : was.isBool()  ? Value(value.toBool())
@@ -248,7 +258,7 @@ void Member::write(const Value& self, const Value& value) const {
     return;
   }
   if (!row->set) throwValue("Invalid field:"_s + name);
-  row->set(self, value);
+  row->set(row->field(self), value);
 }
 
 Value Member::get(const Value& self) const { return getter ? getter->call(self, nullptr) : read(self); }

@@ -17,15 +17,22 @@ struct EnumRow;
 
 struct MemberRow {
   // Unlisted: found by name, but not among the names of the class.
-  enum : uint8_t { kMethod = 1, kStatic = 2, kConstant = 4, kUnlisted = 8 };
+  // Super: calls a method of the base, past the script that has taken its place.
+  enum : uint8_t { kMethod = 1, kStatic = 2, kConstant = 4, kUnlisted = 8, kSuper = 16 };
   const char* name;
   uint8_t flags;
   uint8_t arity;         // of a method
   uint8_t defaultCount;  // how many of its last parameters have defaults
-  Value (*get)(const Value& self);
-  void (*set)(const Value& self, const Value& value);
+  uint32_t offset;       // of a field, from the start of its object
+  const void* address;   // of a static field
+  Value (*get)(const void* field);
+  void (*set)(void* field, const Value& value);
   Value (*call)(const Value& self, const Value* arguments);  // exactly "arity" of them
   const Value* (*defaults)();
+
+  void* field(const Value& self) const {
+    return address ? const_cast<void*>(address) : reinterpret_cast<char*>(self.rawObject()) + offset;
+  }
 };
 
 struct ClassRow {
@@ -61,6 +68,10 @@ class Member {
   // the default.
   Value call(const Value& self, const Value* arguments, int count) const { return call(*row, self, arguments, count); }
   static Value call(const MemberRow& row, const Value& self, const Value* arguments, int count);
+
+  // While a script calls a method on "super": its name, until the method is reached. The call itself is the same as any
+  // other, and the object lets its script out this once.
+  static inline const char* inBase = nullptr;
 };
 
 class Class : public Object {

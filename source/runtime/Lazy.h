@@ -18,7 +18,7 @@ class Lazy {
   Lazy() noexcept = default;
   Lazy(std::nullptr_t) noexcept {}
   template <class U>
-  requires std::convertible_to<U*, T*> Lazy(const Ref<U>& part)
+  requires Becomes<U*, T*> Lazy(const Ref<U>& part)
   noexcept : value(part) {}
   Lazy(const Lazy& other) : value(other.own()) {}
   Lazy& operator=(const Lazy& other) {

@@ -84,6 +84,13 @@ class Object {
   const Kind kind_;
 };
 
+// std::convertible_to means the same, but takes several times as long to compile, and every file asks it hundreds of
+// times.
+template <class From, class To>
+concept Becomes = requires(From from, void (&take)(To)) {
+  take(from);
+};
+
 // Counted reference. Using a null one throws "Null Object Reference", which scripts can catch.
 template <class T>
 class Ref {
@@ -95,7 +102,7 @@ class Ref {
   Ref(const Ref& other) noexcept : pointer_(other.pointer_) { retain(); }
   Ref(Ref&& other) noexcept : pointer_(other.pointer_) { other.pointer_ = nullptr; }
   template <class U>
-  requires(std::convertible_to<U*, T*> && !std::same_as<U, T>) Ref(const Ref<U>& other)
+  requires(Becomes<U*, T*> && !std::same_as<U, T>) Ref(const Ref<U>& other)
   noexcept : pointer_(other.get()) { retain(); }
   ~Ref() {
     if (pointer_) base()->release();

@@ -91,14 +91,14 @@ class StoredProperty : public PropertyOperators<StoredProperty<Access, T, kGette
   using Type = T;
   StoredProperty() = default;
   template <class U>
-  requires std::convertible_to<const U&, T> StoredProperty(const U& initial) : value(initial) {}
+  requires Becomes<const U&, T> StoredProperty(const U& initial) : value(initial) {}
   StoredProperty(const StoredProperty&) = delete;
   StoredProperty& operator=(const StoredProperty& other) {
     write(other.get());
     return *this;
   }
   template <class U>
-  requires std::convertible_to<const U&, T> StoredProperty& operator=(const U& next) {
+  requires Becomes<const U&, T> StoredProperty& operator=(const U& next) {
     write(next);
     return *this;
   }
@@ -124,7 +124,7 @@ class ComputedProperty : public PropertyOperators<ComputedProperty<Access, T>, T
     return *this;
   }
   template <class U>
-  requires std::convertible_to<const U&, T> ComputedProperty& operator=(const U& next) {
+  requires Becomes<const U&, T> ComputedProperty& operator=(const U& next) {
     write(next);
     return *this;
   }

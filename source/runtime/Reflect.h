@@ -11,10 +11,12 @@
 // them for names that the class doesn't know, so tweens and bars find these too.
 class FieldOwner {
  public:
-  virtual ~FieldOwner() = default;
   // False when there is no such field.
   virtual bool readOwn(const String& name, bool accessors, Value& value) = 0;
   virtual bool writeOwn(const String& name, bool accessors, const Value& value) = 0;
+
+ protected:
+  ~FieldOwner() = default;  // they are kept as objects
 };
 
 class Reflect : public Object {

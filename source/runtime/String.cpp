@@ -251,7 +251,7 @@ void String::free(StringRep* rep) noexcept {
   std::free(rep);
 }
 
-String String::intern(std::string_view utf8) {
+const String& String::intern(std::string_view utf8) {
   // Interned text stays: names come from headers and sources, not from loops.
   static auto* pool = new std::unordered_set<String>();
   String text(utf8);

@@ -58,8 +58,8 @@ class String {
     return *this;
   }
 
-  // The one string of this text. Names of members, variables and options are interned.
-  static String intern(std::string_view utf8);
+  // The one string of this text, for good. Names of members, variables and options are interned.
+  static const String& intern(std::string_view utf8);
   static String fromUtf16(const char16_t* units, size_t count);
 
   HIDDEN bool isNull() const noexcept { return !rep_; }
@@ -119,8 +119,10 @@ struct StringLiteral {
 };
 template <StringLiteral Text>
 const String& operator""_s() {
-  static const String string = String::intern(std::string_view(Text.text, sizeof(Text.text) - 1));
-  return string;
+  static const String* string = nullptr;  // a String would need a guard and a destructor: there are thousands
+  if (!string) [[unlikely]]
+    string = &String::intern(std::string_view(Text.text, sizeof(Text.text) - 1));
+  return *string;
 }
 
 template <>

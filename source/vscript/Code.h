@@ -102,7 +102,8 @@ struct FieldSite {
   const Member* member = nullptr;
   // Straight to the member's code, where that is possible: to call it, to read a plain field, to write a property.
   const MemberRow* method = nullptr;
-  Value (*get)(const Value& self) = nullptr;
+  Value (*get)(const void* field) = nullptr;
+  uint32_t offset = 0;  // of that field
   Value (*set)(const Value& self, const Value* value) = nullptr;
   const Member* fallback = nullptr;  // the static of that name, which stands in for a field that is null
   ptrdiff_t behaviour = 0;           // from the object to its IVScriptCustomBehaviour

@@ -24,6 +24,15 @@ bool IVScriptCustomBehaviour::writeOwn(const String& name, bool accessors, const
   return setter || own;
 }
 
+FunctionObject* functionOf(const ScriptScope& scope, const String& method) {
+  if (Member::inBase && method == Member::inBase) {
+    Member::inBase = nullptr;
+    return nullptr;
+  }
+  Value* value = scope.ownVariable(method);
+  return value ? objectAs<FunctionObject>(value->object()) : nullptr;
+}
+
 Value scriptGet(Object* object, const Ref<ScriptScope>& scope, const String& name) {
   if (const Value* getter = variable(scope, "get_"_s + name)) return getter->to<Function>()();
   if (const Value* value = variable(scope, name)) return *value;

@@ -57,15 +57,35 @@ class IVScriptCustomConstructor {
 };
 
 // The script's function that takes a method's place, or null.
+FunctionObject* functionOf(const ScriptScope& scope, const String& method);
 inline FunctionObject* overrideOf(const Ref<ScriptScope>& scope, const String& method) {
-  if (!scope) return nullptr;
-  Value* value = scope.get()->ownVariable(method);
-  return value ? objectAs<FunctionObject>(value->object()) : nullptr;
+  return scope ? functionOf(*scope.get(), method) : nullptr;
+}
+template <class R, class... A>
+R answerOf(FunctionObject* function, const A&... arguments) {
+  const Ref<FunctionObject> held = function;  // it may put another in its place
+  const Value values[] = {Value(arguments)..., Value()};
+  const Value answer = function->call(values, sizeof...(A));
+  if constexpr (!std::is_void_v<R>) return answer.to<std::remove_cvref_t<R>>();
 }
 
 // hget and hset of every script-made object: accessors of the script, its variables, then the
 // object's own properties. Without a scope, those alone.
 Value scriptGet(Object* object, const Ref<ScriptScope>& scope, const String& name);
 Value scriptSet(Object* object, const Ref<ScriptScope>& scope, const String& name, const Value& value);
+
+// What the generated subclasses have beside their methods.
+class ScriptMade : public IVScriptCustomBehaviour {
+ public:
+  explicit ScriptMade(Object* object) : object_(object) {}
+  Value hget(const String& name) override { return scriptGet(object_, __interp, name); }
+  Value hset(const String& name, const Value& value) override { return scriptSet(object_, __interp, name, value); }
+  ScriptScope* scriptScope() override { return __interp.get(); }
+
+  Ref<ScriptScope> __interp;
+
+ private:
+  Object* object_;
+};
 
 }  // namespace vscript

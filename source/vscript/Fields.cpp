@@ -73,8 +73,10 @@ void Interp::learn(const Value& o, FieldSite& site) {
   if (!row || site.member->getter) return;
   if (row->flags & MemberRow::kMethod)
     site.method = row;
-  else if (!(row->flags & MemberRow::kConstant))
+  else if (!row->address) {
     site.get = row->get;
+    site.offset = row->offset;
+  }
 }
 
 Value Interp::read(const Value& o, FieldSite& site) {

@@ -502,7 +502,7 @@ FieldGet : {
     } else if (site.kind == FieldSite::Instance && site.type == object->getClass() && site.member) {
       bool done;
       {
-        Value found = site.get ? site.get(o) : site.member->get(o);
+        Value found = site.get ? site.get(reinterpret_cast<char*>(object) + site.offset) : site.member->get(o);
         done = !found.isNull() || !site.fallback;
         if (done) A = std::move(found);
       }
@@ -730,7 +730,7 @@ Invoke : {
     }
   }
   if (!row) goto call;
-  if (count == row->arity && !row->defaultCount) [[likely]]
+  if (count == row->arity && !row->defaultCount && !(row->flags & MemberRow::kSuper)) [[likely]]
     A = row->call(o, arguments);
   else
     A = Member::call(*row, o, arguments, count);

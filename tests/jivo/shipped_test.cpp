@@ -44,8 +44,11 @@ TEST(Shipped, PicturesHaveTheFramesThatDataFilesName) {
       var splashes = new SplashGroup("assets/data/splashes/default.xml");
       for (lane in splashes.animationNames) for (anim in lane) check("splash", splashes.members[0], anim, 5);
       new Alphabet(0, 0, "A", true);
-      prefixes(AlphaCharacter.boldAlphabetPath, [for (anim in AlphaCharacter.boldAnims) anim]);
-      prefixes(AlphaCharacter.letterAlphabetPath, [for (anim in AlphaCharacter.letterAnims) anim]);
+      var elsewhere = AlphaCharacter.otherSheets;
+      prefixes(AlphaCharacter.boldAlphabetPath, [for (anim in AlphaCharacter.boldAnims) if (!elsewhere.exists(anim)) anim]);
+      prefixes(AlphaCharacter.letterAlphabetPath,
+        [for (anim in AlphaCharacter.letterAnims) if (!elsewhere.exists(anim)) anim]);
+      prefixes("ui/alphabet-languages", [for (anim in elsewhere.keys()) anim]);
       prefixes("game/notes/default", ["arrowLEFT", "arrowDOWN", "arrowUP", "arrowRIGHT", "left press", "down press",
         "up press", "right press", "left confirm", "down confirm", "up confirm", "right confirm", "purple0", "blue0",
         "green0", "red0", "purple hold piece", "blue hold piece", "green hold piece", "red hold piece",

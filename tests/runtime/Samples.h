@@ -50,6 +50,7 @@ class Animal : public Object {
     for (int i = 0; i < times; ++i) all += text;
     return all;
   }
+  virtual String greet(Animal* other) { return "hello "_s + other->name; }
   void vanish() { holder->mother = nullptr; }
   Animal* holder = nullptr;
 

@@ -55,6 +55,7 @@ TEST(ScriptClasses, ExtendCompiledOnes) {
       function speak(text, times) { lives--; return super.speak(text, times) + shout; }
       function set_energy(value) { trace('energy'); return super.set_energy(value + 1); }
       function get_legs() return null;
+      function greet(other) { lives--; return super.greet(other); }
     }
     var cat = new Cat('Tom');
     [cat.name, cat.energy, cat.lives, cat.speak('meow', 1), cat.lives, cat.legs, cat is Animal])"),
@@ -66,6 +67,11 @@ TEST(ScriptClasses, ExtendCompiledOnes) {
   cat->energy = 6;  // through the script's setter
   EXPECT_EQ(cat->energy.get(), 7);
   EXPECT_EQ(std::exchange(runs.seen, {}), "energy");
+
+  // A call of the base that is refused before it gets there leaves no trace.
+  EXPECT_EQ(runs.run("cat.greet(null); cat.lives"), "!t:10: Null Object Reference | 5");
+  EXPECT_EQ(cat->greet(cat.get()), "hello Tom");
+  EXPECT_EQ(runs.run("cat.lives"), "4");
 
   // The script's function counts when it is called, not when the object was made.
   EXPECT_EQ(runs.run("cat.speak = 5; cat.speak"), "5");

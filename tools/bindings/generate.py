@@ -98,6 +98,7 @@ class Generator:
         self.extensible = {}  # class: the methods that it sends to the script although it inherits them
         self.kinds = {}
         self.uses = set()
+        self.tables = {}  # of defaults, by their values
 
     def own_header(self, cursor):
         file = cursor.location.file
@@ -248,7 +249,7 @@ class Generator:
                 continue
             target = f"&{cls.cpp}::{name}"
             if member.kind == K.CXX_METHOD:
-                row = self.method_row(cls, member, out, f"{suffix}_{len(rows)}")
+                row = self.method_row(member, out, f"{suffix}_{len(rows)}")
                 if row is None:
                     continue
                 rows.append(row)
@@ -259,21 +260,28 @@ class Generator:
                     continue
                 if not self.bindable(stored or type):
                     continue
-                get = f"BindField<{cls.cpp}, {target}>"
-                write = "nullptr" if type.is_const_qualified() else f"&{get}::set"
-                rows.append(f'{{"{script_name(name)}", 0, 0, 0, &{get}::get, {write}, nullptr, nullptr}}')
+                part = f"{name}.value" if stored else name
+                rows.append(self.field_row(script_name(name), "0", f"offsetof({cls.cpp}, {part})", "nullptr",
+                                           stored or type))
             else:
                 if not self.bindable(member.type):
                     continue
-                constant = member.type.is_const_qualified()
                 flags = "MemberRow::kStatic"
-                if constant:
+                if member.type.is_const_qualified():
                     flags += " | MemberRow::kConstant"
-                get = f"BindStatic<{target}>"
-                write = "nullptr" if constant else f"&{get}::set"
-                rows.append(f'{{"{script_name(name)}", {flags}, 0, 0, &{get}::get, {write}, nullptr, nullptr}}')
+                rows.append(self.field_row(script_name(name), flags, "0", target, member.type.get_canonical()))
             seen.add(name)
+        if any("offsetof" in row for row in rows):  # counted from the start of the object, which every reference has
+            out.append(f"static_assert(offsetof({cls.cpp}, refs_) == offsetof(::Object, refs_));")
         return rows
+
+    def field_row(self, name, flags, offset, address, type):
+        plain = type.spelling
+        write = f"&BindField<{plain}>::set"
+        if type.is_const_qualified():
+            plain = plain.removeprefix("const ")
+            write = "nullptr"
+        return f'{{"{name}", {flags}, 0, 0, {offset}, {address}, &BindField<{plain}>::get, {write}, nullptr, nullptr}}'
 
     def property_type(self, type):
         """Type of a stored property; "none" for one without storage; None for a plain field."""
@@ -292,9 +300,11 @@ class Generator:
         for text, parameter in zip(texts, parameters[-len(texts):]):
             type = f"std::remove_cvref_t<{parameter.type.get_canonical().spelling}>"
             values.append(f"Value({type}{{}})" if text == "{}" else f"Value(static_cast<{type}>({text}))")
-        out.append(f"const Value* defaults_{suffix}() {{ static const Value all[] = "
-                   f"{{{', '.join(values)}}}; return all; }}")
-        return len(texts), f"&defaults_{suffix}"
+        values = ", ".join(values)
+        if values not in self.tables:  # the same few again and again
+            self.tables[values] = f"&defaults_{suffix}"
+            out.append(f"const Value* defaults_{suffix}() {{ static const Value all[] = {{{values}}}; return all; }}")
+        return len(texts), self.tables[values]
 
     def needed(self, parameters, defaults):
         """A bit for each pointer that a script must give."""
@@ -308,12 +318,14 @@ class Generator:
         return ((result.get_canonical().kind == T.VOID or self.bindable(result))
                 and all(self.bindable(p.type) for p in method.get_arguments()))
 
-    def method_row(self, cls, member, out, suffix, name=None):
+    def method_row(self, member, out, suffix, name=None, marks=""):
         if not self.callable(member):
             return None
         parameters = list(member.get_arguments())
-        target = f"&{cls.cpp}::{member.spelling}"
-        flags = "MemberRow::kMethod"
+        # An inherited one (construct, mostly) is named through the class that declares it: all below that share it.
+        owner = "::" + "::".join(scope_of(member))
+        target = f"&{owner}::{member.spelling}"
+        flags = "MemberRow::kMethod" + marks
         defaults, table = self.defaults(parameters, out, suffix)
         needed = self.needed(parameters, defaults)
         # Said in full, because a class may have overloads for C++; scripts get the first.
@@ -324,11 +336,9 @@ class Generator:
             bind = f"BindFunction<static_cast<{result} (*)({spelled})>({target}), {needed}>"
         else:
             const = " const" if member.is_const_method() else ""
-            # Inherited ones (construct, mostly) are named through the class that declares them.
-            owner = "::" + "::".join(scope_of(member))
-            bind = f"BindMethod<{cls.cpp}, static_cast<{result} ({owner}::*)({spelled}){const}>({target}), {needed}>"
+            bind = f"BindMethod<{owner}, static_cast<{result} ({owner}::*)({spelled}){const}>({target}), {needed}>"
         return (f'{{"{name or script_name(member.spelling)}", {flags}, {len(parameters)}, {defaults}, '
-                f"nullptr, nullptr, &{bind}::call, {table}}}")
+                f"0, nullptr, nullptr, nullptr, &{bind}::call, {table}}}")
 
     def constructor(self, cursor):
         """The nearest "construct", own or inherited."""
@@ -337,7 +347,7 @@ class Generator:
 
     def emit_constructor(self, cls, out, suffix):
         construct = self.constructor(cls.cursor)
-        row = construct and self.method_row(cls, construct, out, f"{suffix}_new", "new")
+        row = construct and self.method_row(construct, out, f"{suffix}_new", "new")
         if not row:
             return "nullptr"
         out.append(f"const MemberRow construct_{suffix} = {row};")
@@ -450,45 +460,37 @@ class Generator:
         extension = f"{cls.cpp}_HSX"
         for member in members:
             method, shown = member.spelling, script_name(member.spelling)
-            parameters = list(member.get_arguments())
-            void = member.result_type.get_canonical().kind == T.VOID
             result = member.result_type.get_canonical().spelling
-            types = [p.type.get_canonical().spelling for p in parameters]
+            types = [p.type.get_canonical().spelling for p in member.get_arguments()]
             const = " const" if member.is_const_method() else ""
             declared = ", ".join(f"{t} a{i}" for i, t in enumerate(types))
-            passed = ", ".join(f"std::forward<{t}>(a{i})" for i, t in enumerate(types))
-            values = ", ".join(f"Value(a{i})" for i in range(len(types)))
-            call = f"Value a[] = {{{values}}}; " if types else ""
-            call += f"Value r = f->call({'a' if types else 'nullptr'}, {len(types)});"
-            back = "(void)r; return;" if void else f"return r.to<std::remove_cvref_t<{result}>>();"
+            passed = ", ".join(f"a{i}" if t.endswith("&") else f"static_cast<{t}&&>(a{i})" for i, t in enumerate(types))
+            plain = "".join(f", a{i}" for i in range(len(types)))
             pure = member.is_pure_virtual_method()
             base = "throwError(\"Null Function Pointer\");" if pure else f"return {cls.cpp}::{method}({passed});"
             code.append(f"  {result} {method}({declared}){const} override {{ "
-                        f'if (Ref<FunctionObject> f = vscript::overrideOf(__interp, "{shown}"_s)) '
-                        f"{{ {call} {back} }} {base} }}")
+                        f'if (auto* f = vscript::overrideOf(__interp, "{shown}"_s)) '
+                        f"return vscript::answerOf<{result}>(f{plain}); {base} }}")
             if not pure:
-                forward = f"_HX_SUPER__{shown}"
-                code.append(f"  {result} {forward}({declared}){const} {{ {base} }}")
-                defaults, table = self.defaults(parameters, out, f"{suffix}_{len(rows)}")
-                rows.append(f'{{"{forward}", MemberRow::kMethod | MemberRow::kUnlisted, {len(types)}, {defaults}, '
-                            f"nullptr, nullptr, &BindMethod<{extension}, &{extension}::{forward}, "
-                            f"{self.needed(parameters, defaults)}>::call, {table}}}")
-        interface = "" if answers else ", public vscript::IVScriptCustomBehaviour"
-        if not answers:
-            code.append("  Value hget(const String& name) override { "
-                        "return vscript::scriptGet(this, __interp, name); }")
-            code.append("  Value hset(const String& name, const Value& value) override { "
-                        "return vscript::scriptSet(this, __interp, name, value); }")
-            code.append("  vscript::ScriptScope* scriptScope() override { return __interp.get(); }")
+                rows.append(self.method_row(member, out, f"{suffix}_{len(rows)}", f"_HX_SUPER__{shown}",
+                                            " | MemberRow::kUnlisted | MemberRow::kSuper"))
+        if answers:
+            interface = ""
+            code.append("  Ref<vscript::ScriptScope> __interp;")
+        else:
+            interface = ", public vscript::ScriptMade"
+            code.append(f"  {name}_HSX() : vscript::ScriptMade(this) {{}}")
+            behaviour = "vscript::IVScriptCustomBehaviour"
             for method, arity in (("hset", 2), ("hget", 1)):
-                rows.append(f'{{"{method}", MemberRow::kMethod | MemberRow::kUnlisted, {arity}, 0, nullptr, nullptr, '
-                            f"&BindMethod<{extension}, &{extension}::{method}>::call, nullptr}}")
-        rows.insert(0, f'{{"__interp", 0, 0, 0, &BindField<{extension}, &{extension}::__interp>::get, '
-                       f"&BindField<{extension}, &{extension}::__interp>::set, nullptr, nullptr}}")
+                rows.append(f'{{"{method}", MemberRow::kMethod | MemberRow::kUnlisted, {arity}, 0, 0, nullptr, nullptr, '
+                            f"nullptr, &BindMethod<{behaviour}, &{behaviour}::{method}>::call, nullptr}}")
+        scope = "BindField<Ref<vscript::ScriptScope>>"
+        rows.insert(0, f'{{"__interp", 0, 0, 0, offsetof({extension}, __interp), nullptr, &{scope}::get, '
+                       f"&{scope}::set, nullptr, nullptr}}")
         space = "::".join(cls.scope)
         opening, closing = (f"namespace {space} {{", "}") if space else ("", "")
         out.append(f"}}  // namespace\n{opening}\nclass {name}_HSX final : public {cls.cpp}{interface} {{\n public:\n"
-                   f"  Ref<vscript::ScriptScope> __interp;\n" + "\n".join(code) + f"\n}};\n{closing}\nnamespace {{")
+                   + "\n".join(code) + f"\n}};\n{closing}\nnamespace {{")
         constructor = self.emit_constructor(cls, out, suffix)
         trace = f"[](Object* o, Tracer& t) {{ t(static_cast<{extension}*>(o)->__interp); }}"
         bases = [cls.cursor]
@@ -517,7 +519,7 @@ class Generator:
             if result.get_declaration().spelling != "Ref" or \
                     result.get_template_argument_type(0).get_declaration().get_usr() != cls.cursor.get_usr():
                 continue
-            row = self.method_row(cls, member, out, f"{suffix}_e{len(rows)}")
+            row = self.method_row(member, out, f"{suffix}_e{len(rows)}")
             if row is None:
                 sys.exit(f"{cls.name}.{member.spelling}: an enum constructor with types that scripts can't have")
             names.append(script_name(member.spelling))
@@ -536,7 +538,7 @@ work = None  # what the processes that write the files take over from the one th
 def write(group):
     generator, groups, folder = work
     out, classes, enums = [], [], []
-    generator.uses = {"runtime/Bind.h", "vscript/Extension.h"}
+    generator.uses, generator.tables = {"runtime/Bind.h", "vscript/Extension.h"}, {}
     for cls in sorted(groups[group], key=lambda c: c.name):
         kind = generator.kind(cls.cursor)
         if kind == "enum" and cls.name != "EnumValue":
