@@ -15,9 +15,10 @@
 #include <stdexcept>
 
 namespace sys::net {
-namespace {
 
-[[noreturn]] void fail(const std::string& reason) { throw std::runtime_error(reason); }
+void fail(const std::string& reason) { throw std::runtime_error(reason); }
+
+namespace {
 
 void check(int result, const char* what) {
   if (result >= 0) return;

@@ -11,6 +11,8 @@
 
 namespace sys::net {
 
+[[noreturn]] void fail(const std::string& reason);
+
 class Connection {
  public:
   Connection(const std::string& host, int port, bool secure);

@@ -12,8 +12,6 @@ namespace {
 constexpr size_t kLongestLine = 64 << 10;
 constexpr size_t kLargestBody = 256 << 20;
 
-[[noreturn]] void fail(const std::string& reason) { throw std::runtime_error(reason); }
-
 std::string lower(std::string_view text) {
   std::string result(text);
   for (char& c : result)

@@ -14,7 +14,7 @@ using core::base::Shape;
 
 namespace {
 
-class Reading {
+class BlockReader {
  public:
   Model read(std::string_view file);
 
@@ -36,7 +36,7 @@ class Reading {
   bool wideMatrices_ = false, wideGeometry_ = false, wideProperties_ = false;
 };
 
-Model Reading::read(std::string_view file) {
+Model BlockReader::read(std::string_view file) {
   Input header(file);
   if (file.size() < 12 || header.take(3) != "AWD") throw std::runtime_error("it is no AWD file");
   const int major = header.number<uint8_t>(), minor = header.number<uint8_t>();
@@ -67,7 +67,7 @@ Model Reading::read(std::string_view file) {
   return std::move(model_);
 }
 
-void Reading::readBlock(int type, uint32_t id, Input data) {
+void BlockReader::readBlock(int type, uint32_t id, Input data) {
   const auto add = [&](Block kind, auto& list, auto content) {
     numbers_[uint64_t{kind} << 32 | id] = static_cast<int>(list.size());
     list.push_back(std::move(content));
@@ -89,7 +89,7 @@ void Reading::readBlock(int type, uint32_t id, Input data) {
   }
 }
 
-Model::Geometry Reading::readGeometry(Input& data) {
+Model::Geometry BlockReader::readGeometry(Input& data) {
   Model::Geometry result{.name = data.text(), .shapes = {}};
   const int parts = data.number<uint16_t>();
   data.part();  // properties
@@ -97,7 +97,7 @@ Model::Geometry Reading::readGeometry(Input& data) {
   return result;
 }
 
-Shape Reading::readShape(Input& data) {
+Shape BlockReader::readShape(Input& data) {
   enum Stream { places = 1, indices = 2, coordinates = 3, normals = 4 };
   const auto length = data.number<uint32_t>();
   if (length > data.rest().size()) throw std::runtime_error("it ends too early");
@@ -132,7 +132,7 @@ Shape Reading::readShape(Input& data) {
   return shape;
 }
 
-Model::Node Reading::readNode(Input& data) {
+Model::Node BlockReader::readNode(Input& data) {
   Model::Node node;
   node.parent = find(container, data.number<uint32_t>());
   for (int column = 0; column < 4; ++column)
@@ -141,7 +141,7 @@ Model::Node Reading::readNode(Input& data) {
   return node;
 }
 
-Model::Material Reading::readMaterial(Input& data) {
+Model::Material BlockReader::readMaterial(Input& data) {
   enum Property { color = 1, picture = 2, alpha = 10, blending = 11, threshold = 12, repeat = 13 };
   Model::Material result;
   result.name = data.text();
@@ -164,7 +164,7 @@ Model::Material Reading::readMaterial(Input& data) {
   return result;
 }
 
-Model::Picture Reading::readTexture(Input& data) {
+Model::Picture BlockReader::readTexture(Input& data) {
   Model::Picture picture;
   picture.name = data.text();
   const bool isInside = data.number<uint8_t>() == 1;
@@ -175,7 +175,7 @@ Model::Picture Reading::readTexture(Input& data) {
 }  // namespace
 
 ParserBase::Read AWDParser::reader() const {
-  return [](const Files& files) { return Reading().read(files.find("")->second); };
+  return [](const Files& files) { return BlockReader().read(files.find("")->second); };
 }
 
 }  // namespace away3d::loaders::parsers

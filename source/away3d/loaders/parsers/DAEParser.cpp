@@ -85,15 +85,15 @@ struct Source {
   const float* at(size_t index) const { return index < count() ? &numbers[index * stride] : nullptr; }
 };
 
-struct Input {
+struct InputElement {
   std::string_view semantic;
   const Element* source;
   size_t offset;
 };
 
-class Reading {
+class SceneReader {
  public:
-  explicit Reading(std::string_view file) : root_(Element::parse(file)) { root_.collect(ids_); }
+  explicit SceneReader(std::string_view file) : root_(Element::parse(file)) { root_.collect(ids_); }
   Model read();
 
  private:
@@ -104,7 +104,7 @@ class Reading {
   // Of an element's text. Others name it again and again.
   const std::vector<float>& numbersOf(const Element& element) const;
   Source source(const Element* element) const;
-  std::vector<Input> inputs(const Element& element) const;
+  std::vector<InputElement> inputs(const Element& element) const;
 
   void readNode(const Element& node, int parent, int depth);
   void readLight(const Element& node, const Affine& place, std::string_view name);
@@ -143,7 +143,7 @@ class Reading {
   std::map<const Element*, int> materials_;
 };
 
-Model Reading::read() {
+Model SceneReader::read() {
   // Here y points up and z away; there z comes to the viewer, or up.
   Affine upright{{{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, -1, 0}}};
   if (const Element* const axis = root_.at({"asset", "up_axis"})) {
@@ -186,16 +186,16 @@ Model Reading::read() {
   return std::move(model_);
 }
 
-const std::vector<float>& Reading::numbersOf(const Element& element) const {
+const std::vector<float>& SceneReader::numbersOf(const Element& element) const {
   const auto [known, isNew] = numbers_.try_emplace(&element);
   if (isNew) known->second = numbersIn(element.text);
   return known->second;
 }
 
-Source Reading::source(const Element* element) const {
+Source SceneReader::source(const Element* element) const {
   Source result;
   if (element && element->name == "vertices") {  // one more step on the way to the places
-    for (const Input& input : inputs(*element))
+    for (const InputElement& input : inputs(*element))
       if (input.semantic == "POSITION" && input.source && input.source->name != "vertices") return source(input.source);
   }
   const Element* const array = element ? element->at({"float_array"}) : nullptr;
@@ -208,8 +208,8 @@ Source Reading::source(const Element* element) const {
   return result;
 }
 
-std::vector<Input> Reading::inputs(const Element& element) const {
-  std::vector<Input> result;
+std::vector<InputElement> SceneReader::inputs(const Element& element) const {
+  std::vector<InputElement> result;
   for (const Element& child : element.children) {
     if (child.name != "input") continue;
     const auto offset = numbersIn(child.attribute("offset"));
@@ -221,7 +221,7 @@ std::vector<Input> Reading::inputs(const Element& element) const {
 
 // --- Nodes -------------------------------------------------------------------------------------------------
 
-void Reading::readNode(const Element& node, int parent, int depth) {
+void SceneReader::readNode(const Element& node, int parent, int depth) {
   if (depth > 100 || nodes_.size() >= kMostNodes) throw std::runtime_error("its parts are nested without end");
   const int joint = static_cast<int>(nodes_.size());
   const Affine place = placeOf(node);
@@ -252,7 +252,7 @@ void Reading::readNode(const Element& node, int parent, int depth) {
   }
 }
 
-void Reading::readLight(const Element& light, const Affine& place, std::string_view name) {
+void SceneReader::readLight(const Element& light, const Affine& place, std::string_view name) {
   const Element* const lamp = light.at({"technique_common", "point"});
   const Element* const sun = light.at({"technique_common", "directional"});
   if (!lamp && !sun) return;
@@ -267,7 +267,7 @@ void Reading::readLight(const Element& light, const Affine& place, std::string_v
 }
 
 // One step after the other; channels put their numbers in the place of those that stand there.
-Affine Reading::placeOf(const Element& node, const std::vector<Channel>* channels, double time) const {
+Affine SceneReader::placeOf(const Element& node, const std::vector<Channel>* channels, double time) const {
   static const std::vector<Channel> kNone;
   Affine place;
   for (const Element& step : node.children) {
@@ -310,7 +310,7 @@ Affine Reading::placeOf(const Element& node, const std::vector<Channel>* channel
 
 // --- Movement ------------------------------------------------------------------------------------------------
 
-void Reading::readChannels(const Element& animation, Channels& channels) {
+void SceneReader::readChannels(const Element& animation, Channels& channels) {
   for (const Element& child : animation.children) {
     if (child.name == "animation") readChannels(child, channels);
     if (child.name != "channel") continue;
@@ -321,7 +321,7 @@ void Reading::readChannels(const Element& animation, Channels& channels) {
     const Element* const sampler = find(child.attribute("source"));
     if (!node || !sampler) continue;
     Channel channel{target.substr(slash + 1, dot - slash - 1), target.substr(std::min(dot + 1, target.size())), {}, {}};
-    for (const Input& input : inputs(*sampler)) {
+    for (const InputElement& input : inputs(*sampler)) {
       if (input.semantic == "INPUT") channel.times = source(input.source);
       if (input.semantic == "OUTPUT") channel.values = source(input.source);
     }
@@ -332,7 +332,7 @@ void Reading::readChannels(const Element& animation, Channels& channels) {
   }
 }
 
-void Reading::readClip(std::string name, const Channels& channels, double start, double end) {
+void SceneReader::readClip(std::string name, const Channels& channels, double start, double end) {
   constexpr double kStep = 0.1;  // turns between two keys take the shortest way, so these must not be far apart
   constexpr int kMostKeys = 20'000;
   Motion::Clip clip;
@@ -372,7 +372,7 @@ void Reading::readClip(std::string name, const Channels& channels, double start,
 
 // --- Meshes --------------------------------------------------------------------------------------------------
 
-void Reading::readMesh(const Instance& instance) {
+void SceneReader::readMesh(const Instance& instance) {
   const Element* geometry = find(instance.element->attribute("url"));
   const Element* const skin = geometry ? geometry->at({"skin"}) : nullptr;
   if (skin) geometry = find(skin->attribute("source"));
@@ -418,12 +418,12 @@ void Reading::readMesh(const Instance& instance) {
 }
 
 // "places" gets the number that each corner's place has in the file: skins go by it.
-Shape Reading::readShape(const Element& primitive, std::vector<size_t>& places) {
+Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& places) {
   Shape shape;
   shape.lines = primitive.name == "lines";
   Source sources[3];
   size_t offsets[3] = {}, stride = 1;
-  for (const Input& input : inputs(primitive)) {
+  for (const InputElement& input : inputs(primitive)) {
     stride = std::max(stride, input.offset + 1);
     constexpr std::string_view semantics[] = {"VERTEX", "NORMAL", "TEXCOORD"};
     const auto kind = std::find(semantics, std::end(semantics), input.semantic) - semantics;
@@ -475,14 +475,14 @@ Shape Reading::readShape(const Element& primitive, std::vector<size_t>& places) 
   return shape;
 }
 
-void Reading::readSkin(const Element& skin, Shape& shape, const std::vector<size_t>& places) {
+void SceneReader::readSkin(const Element& skin, Shape& shape, const std::vector<size_t>& places) {
   const Element* const bind = skin.at({"bind_shape_matrix"});
   const Affine form = bind ? matrixOf(numbersOf(*bind)) : Affine();
   const Element *const joints = skin.at({"joints"}), *const list = skin.at({"vertex_weights"});
   if (!joints || !list) throw std::runtime_error("a skin has no joints");
   std::vector<std::string_view> names;
   Source back, weights;
-  for (const Input& input : inputs(*joints)) {
+  for (const InputElement& input : inputs(*joints)) {
     if (input.semantic == "INV_BIND_MATRIX") back = source(input.source);
     if (input.semantic != "JOINT" || !input.source) continue;
     for (const char* kind : {"Name_array", "IDREF_array"})
@@ -496,7 +496,7 @@ void Reading::readSkin(const Element& skin, Shape& shape, const std::vector<size
         {joint == joints_.end() ? 0 : joint->second, (matrix ? matrixOf({matrix, 16}) : Affine()) * form});
   }
   size_t offsets[2] = {}, stride = 1;
-  for (const Input& input : inputs(*list)) {
+  for (const InputElement& input : inputs(*list)) {
     stride = std::max(stride, input.offset + 1);
     if (input.semantic == "JOINT") offsets[0] = input.offset;
     if (input.semantic != "WEIGHT") continue;
@@ -532,7 +532,7 @@ void Reading::readSkin(const Element& skin, Shape& shape, const std::vector<size
 
 // --- Materials -----------------------------------------------------------------------------------------------
 
-int Reading::materialOf(const Element& instance, std::string_view symbol) {
+int SceneReader::materialOf(const Element& instance, std::string_view symbol) {
   const Element* const bound = instance.at({"bind_material", "technique_common"});
   const Element* material = find(symbol);
   if (bound)
@@ -544,7 +544,7 @@ int Reading::materialOf(const Element& instance, std::string_view symbol) {
   return known->second;
 }
 
-int Reading::readMaterial(const Element& material) {
+int SceneReader::readMaterial(const Element& material) {
   Model::Material result;
   result.name = material.attribute(material.attribute("name").empty() ? "id" : "name");
   const Element* const instance = material.at({"instance_effect"});
@@ -568,7 +568,7 @@ int Reading::readMaterial(const Element& material) {
 }
 
 // A texture names a sampler, that a surface, and that the picture; some files leave steps out.
-int Reading::readPicture(const Element& profile, std::string_view name) {
+int SceneReader::readPicture(const Element& profile, std::string_view name) {
   for (int step = 0; step < 3; ++step)
     for (const Element& parameter : profile.children) {
       if (parameter.attribute("sid") != name) continue;
@@ -602,7 +602,7 @@ int Reading::readPicture(const Element& profile, std::string_view name) {
 }  // namespace
 
 ParserBase::Read DAEParser::reader() const {
-  return [](const Files& files) { return Reading(files.find("")->second).read(); };
+  return [](const Files& files) { return SceneReader(files.find("")->second).read(); };
 }
 
 }  // namespace away3d::loaders::parsers

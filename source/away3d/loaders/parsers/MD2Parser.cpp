@@ -40,7 +40,7 @@ std::string clipName(std::string_view text) {
   return name;
 }
 
-Model read(const Files& files) {
+Model readMD2(const Files& files) {
   const std::string& file = files.find("")->second;
   const auto header = Input(file).number<Header>();
   if (header.magic != 0x32504449 || header.version != 8) throw std::runtime_error("it is no MD2 file");
@@ -115,6 +115,6 @@ Model read(const Files& files) {
 
 }  // namespace
 
-ParserBase::Read MD2Parser::reader() const { return read; }
+ParserBase::Read MD2Parser::reader() const { return readMD2; }
 
 }  // namespace away3d::loaders::parsers

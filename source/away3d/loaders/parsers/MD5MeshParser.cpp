@@ -204,7 +204,7 @@ std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vecto
   return motion;
 }
 
-Model read(const Files& files) {
+Model readMD5(const Files& files) {
   std::vector<Joint> joints;
   Allowance allowance;
   Model model;
@@ -260,7 +260,7 @@ Model read(const Files& files) {
 
 }  // namespace
 
-ParserBase::Read MD5MeshParser::reader() const { return read; }
+ParserBase::Read MD5MeshParser::reader() const { return readMD5; }
 
 std::vector<std::string> MD5MeshParser::needs(std::string_view path, std::string_view) const {
   const std::string name = fileName(path);

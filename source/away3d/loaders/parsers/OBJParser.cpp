@@ -45,7 +45,7 @@ void eachLine(std::string_view file, Read read) {
   }
 }
 
-class Reading {
+class LineReader {
  public:
   Model read(const Files& files);
 
@@ -66,7 +66,7 @@ class Reading {
   std::map<std::array<int, 4>, uint32_t> known_;  // corners of the shape, by what they are made of
 };
 
-Model Reading::read(const Files& files) {
+Model LineReader::read(const Files& files) {
   for (const auto& [name, file] : files)
     if (name.ends_with(".mtl")) readMaterials(file);
   eachLine(files.find("")->second, [&](std::string_view kind, std::string_view line) {
@@ -95,7 +95,7 @@ Model Reading::read(const Files& files) {
   return std::move(model_);
 }
 
-void Reading::readMaterials(std::string_view file) {
+void LineReader::readMaterials(std::string_view file) {
   eachLine(file, [&](std::string_view kind, std::string_view line) {
     if (kind == "newmtl") {
       const std::string& name = model_.materials.emplace_back().name = rest(line);
@@ -134,7 +134,7 @@ void Reading::readMaterials(std::string_view file) {
 }
 
 // The one that faces go to now. A mesh has one for each material.
-Shape& Reading::shape(bool lines) {
+Shape& LineReader::shape(bool lines) {
   if (!isNew_ && model_.geometries.back().shapes.back().lines == lines) return model_.geometries.back().shapes.back();
   isNew_ = false;
   known_.clear();
@@ -154,7 +154,7 @@ Shape& Reading::shape(bool lines) {
 }
 
 // "place/coordinates/normal", counted from 1, or backwards from the last with a minus; the last two may be missing.
-uint32_t Reading::corner(std::string_view text) {
+uint32_t LineReader::corner(std::string_view text) {
   const size_t sizes[] = {places_.size(), coordinates_.size(), normals_.size()};
   std::array<int, 4> parts{-1, -1, -1, smooth_ || !normals_.empty() ? 0 : face_};
   const char *at = text.data(), *const end = at + text.size();
@@ -180,7 +180,7 @@ uint32_t Reading::corner(std::string_view text) {
   return known->second;
 }
 
-void Reading::readFace(std::string_view line, bool isLine) {
+void LineReader::readFace(std::string_view line, bool isLine) {
   Shape& to = shape(isLine);
   ++face_;
   std::vector<uint32_t> corners;
@@ -194,7 +194,7 @@ void Reading::readFace(std::string_view line, bool isLine) {
 }  // namespace
 
 ParserBase::Read OBJParser::reader() const {
-  return [](const Files& files) { return Reading().read(files); };
+  return [](const Files& files) { return LineReader().read(files); };
 }
 
 std::vector<std::string> OBJParser::needs(std::string_view path, std::string_view file) const {
