@@ -6,7 +6,6 @@
 #pragma once
 
 #include <cstddef>
-#include <deque>
 #include <utility>
 #include <vector>
 
@@ -49,26 +48,20 @@ class Tracer {
     slot(reinterpret_cast<Slot&>(const_cast<Ref<T>&>(ref).pointer_));
   }
   void operator()(const Value& value);
-  template <class T>
-  void operator()(const std::vector<T>& items) {
-    for (const T& item : items) (*this)(item);
-  }
-  template <class T>
-  void operator()(const std::deque<T>& items) {
-    for (const T& item : items) (*this)(item);
-  }
   template <class A, class B>
   void operator()(const std::pair<A, B>& pair) {
     (*this)(pair.first);
     (*this)(pair.second);
   }
-  // The handles (Array, Map, Record, Function) and properties.
+  // The handles (Array, Map, Record, Function), properties, and lists of the standard library.
   template <class T>
   void operator()(const T& handle) {
     if constexpr (requires { handle.object_; })
       (*this)(handle.object_);
     else if constexpr (requires { handle.value; })
       (*this)(handle.value);
+    else if constexpr (requires { handle.begin(); })
+      for (const auto& item : handle) (*this)(item);
   }
 
  private:

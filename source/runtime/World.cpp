@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <mutex>
 
-std::atomic<int> World::waiting_{0};
+int World::waiting_ = 0;
 
 namespace {
 // Turns are numbered, so a thread that steps out and in again at once stands behind the others.
@@ -15,13 +15,13 @@ uint64_t nextTicket = 0;
 uint64_t serving = 0;
 thread_local int depth = 0;
 
-void acquire(std::atomic<int>& waiting) {
+void acquire(int& waiting) {
   std::unique_lock lock(mutex);
   uint64_t mine = nextTicket++;
   if (serving == mine) return;
-  waiting.fetch_add(1, std::memory_order_relaxed);
+  __atomic_fetch_add(&waiting, 1, __ATOMIC_RELAXED);
   changed.wait(lock, [&] { return serving == mine; });
-  waiting.fetch_sub(1, std::memory_order_relaxed);
+  __atomic_fetch_sub(&waiting, 1, __ATOMIC_RELAXED);
 }
 
 void release() {

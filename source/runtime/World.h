@@ -4,15 +4,13 @@
 // turns with it. Threads that touch nothing but plain bytes (decoders, archives) never ask for it.
 #pragma once
 
-#include <atomic>
-
 class World {
  public:
   static void enter();  // nests
   static void leave();
   // Lets another thread have a turn if one is waiting. Costs a load when none is.
   static void breathe() {
-    if (waiting_.load(std::memory_order_relaxed) > 0) handOver();
+    if (__atomic_load_n(&waiting_, __ATOMIC_RELAXED) > 0) handOver();
   }
 
   struct Inside {
@@ -32,5 +30,5 @@ class World {
 
  private:
   static void handOver();
-  static std::atomic<int> waiting_;
+  static int waiting_;  // a std::atomic would bring a tenth of what each file reads
 };
