@@ -1,20 +1,25 @@
-# Neighbours in a folder are compiled together. Their headers are read once for all of them, which takes half of the
-# time off a first build; an edit in one file compiles the others of its bundle too, and a new file those behind it:
-# with EACH_FOLDER only those of its folder.
+# Neighbours in a folder are compiled together, up to so many bytes. Their headers are read once for all of them, which
+# takes half of the time off a first build; an edit in one file compiles the others of its bundle too, and a new file
+# those behind it: with EACH_FOLDER only those of its folder.
 # CMake's own bundles name their files by full paths, so that no clone could use what another has compiled.
 function(bundle layer most)
   get_target_property(sources ${layer} SOURCES)
+  set(filled 0)
   foreach(source IN LISTS sources)
     cmake_path(GET source PARENT_PATH folder)
     if(NOT EACH_FOLDER IN_LIST ARGN)
       set(folder ${CMAKE_SOURCE_DIR}/source/${layer})
     endif()
+    file(SIZE ${source} size)
+    math(EXPR filled "${filled} + ${size}")
     if(NOT folder STREQUAL last)
       set(last ${folder})
-      set(number 0)
+      set(bundle 0)
+      set(filled ${size})
+    elseif(filled GREATER most)
+      math(EXPR bundle "${bundle} + 1")
+      set(filled ${size})
     endif()
-    math(EXPR bundle "${number} / ${most}")
-    math(EXPR number "${number} + 1")
     file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR}/source ${folder})
     string(MAKE_C_IDENTIFIER ${name}_${bundle} name)
     file(RELATIVE_PATH part ${CMAKE_SOURCE_DIR}/source ${source})

@@ -39,7 +39,7 @@ using flixel::math::FlxPoint;
 using flixel::util::FlxColor;
 using openfl::utils::Assets;
 
-String number(double value, int decimals) { return Std::string(FlxMath::roundDecimal(value, decimals)); }
+String rounded(double value, int decimals) { return Std::string(FlxMath::roundDecimal(value, decimals)); }
 
 // Without the white space round elements and texts, which the printer makes anew.
 Ref<Xml> copyOf(const Ref<Xml>& node) {
@@ -276,19 +276,19 @@ Ref<Xml> Character::buildXML(const Array<String>& animsOrder) {
   Ref<Xml> root = Xml::createElement("character");
   root->attributeOrder = characterProperties.copy();
   auto unlessZero = [&](const String& name, double value) {
-    if (value != 0) root->set(name, number(value, 2));
+    if (value != 0) root->set(name, rounded(value, 2));
   };
   unlessZero("x", globalOffset->x);
   unlessZero("y", globalOffset->y);
   unlessZero("camx", cameraOffset->x);
   unlessZero("camy", cameraOffset->y);
-  if (holdTime != 4) root->set("holdTime", number(holdTime, 4));
+  if (holdTime != 4) root->set("holdTime", rounded(holdTime, 4));
   if (flipX) root->set("flipX", "true");
   root->set("icon", getIcon());
   if (gameOverCharacter != FALLBACK_DEAD_CHARACTER) root->set("gameOverChar", gameOverCharacter);
   if (iconColor) root->set("color", "#"_s + StringTools::hex(*iconColor & 0xffffff, 6));
   root->set("sprite", sprite);
-  if (scale->x != 1) root->set("scale", number(scale->x, 4));
+  if (scale->x != 1) root->set("scale", rounded(scale->x, 4));
   if (!antialiasing) root->set("antialiasing", "false");
   if (playerOffsets) root->set("isPlayer", "true");
 
@@ -314,10 +314,10 @@ Ref<Xml> Character::buildAnim(const Record& anim) {
   node->set("name", name);
   if (String prefix = anim.get<String>("anim")) node->set("anim", prefix);
   node->set("loop", anim.get<bool>("loop") ? "true" : "false");
-  node->set("fps", number(anim.get<double>("fps"), 2));
+  node->set("fps", rounded(anim.get<double>("fps"), 2));
   Ref<FlxBasePoint> place = getAnimOffset(name);
-  node->set("x", number(place->x, 2));
-  node->set("y", number(place->y, 2));
+  node->set("x", rounded(place->x, 2));
+  node->set("y", rounded(place->y, 2));
   place->putWeak();
   if (auto indices = anim.get<Array<int>>("indices"); indices && !indices.isEmpty())
     node->set("indices", CoolUtil::formatNumberRange(indices));

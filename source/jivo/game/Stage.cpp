@@ -37,12 +37,12 @@ using backend::utils::XMLUtil;
 using openfl::utils::Assets;
 
 // What the file leaves out about where the three usual characters stand.
-struct Place {
+struct UsualPlace {
   double x, y;
   bool flip;
   double scroll;
 };
-constexpr std::pair<const char*, Place> kPlaces[] = {
+constexpr std::pair<const char*, UsualPlace> kPlaces[] = {
     {"girlfriend", {400, 130, false, 0.95}}, {"dad", {100, 100, false, 1}}, {"boyfriend", {770, 100, true, 1}}};
 
 bool isOneOf(const String& name, std::initializer_list<std::string_view> names) {

@@ -4,9 +4,9 @@
 
 namespace openfl::geom {
 
-static Ref<Matrix> matrixOf(const display::Placement& at) { return make<Matrix>(at.a, at.b, at.c, at.d, at.tx, at.ty); }
+static Ref<Matrix> asMatrix(const display::Placement& at) { return make<Matrix>(at.a, at.b, at.c, at.d, at.tx, at.ty); }
 
-Ref<Matrix> Transform::get_matrix() { return matrixOf(object_->placeIn({})); }
+Ref<Matrix> Transform::get_matrix() { return asMatrix(object_->placeIn({})); }
 
 Ref<Matrix> Transform::set_matrix(const Ref<Matrix>& value) {
   if (value) object_->setMatrix(*value);
@@ -24,7 +24,7 @@ Ref<ColorTransform> Transform::set_colorTransform(const Ref<ColorTransform>& val
   return value;
 }
 
-Ref<Matrix> Transform::get_concatenatedMatrix() { return matrixOf(object_->placeOnStage()); }
+Ref<Matrix> Transform::get_concatenatedMatrix() { return asMatrix(object_->placeOnStage()); }
 
 Ref<ColorTransform> Transform::get_concatenatedColorTransform() {
   const display::Placement at = object_->placeOnStage();

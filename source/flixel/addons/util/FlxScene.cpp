@@ -59,7 +59,7 @@ void FlxScene::spawn(const Ref<FlxBasic>& container, const String& layerId) {
     if (layerId && !(layer->get("id") == layerId)) continue;
     for (const Ref<Xml>& node : Access::elements(layer)) {
       const bool isText = Access::name(node) == "text";
-      const Ref<FlxSprite> made = isText ? Ref<FlxSprite>(make<text::FlxText>()) : make<FlxSprite>();
+      const Ref<FlxSprite> made = isText ? Ref<FlxSprite>(make<flixel::text::FlxText>()) : make<FlxSprite>();
       if (const String graphic = node->get("graphic")) made->loadGraphic(graphic);
       for (const auto& [attribute, value] : node->attributeMap)
         if (!(attribute == "id") && !(attribute == "graphic")) {

@@ -18,7 +18,7 @@ using flixel::util::whileAlive;
 using ui::UIText;
 using ui::UIUtil;
 
-static constexpr int kFields = 242, kTop = 34;
+static constexpr int kFields = 242, kListTop = 34;
 
 static Ref<ChartCreationScreen> wizard() {
   for (Ref<flixel::FlxState> screen = flixel::FlxG::state; screen; screen = screen->subState)
@@ -59,7 +59,7 @@ Ref<UIText> StrumLineButton::attachLabel(const Ref<UISprite>& widget, const Stri
 void StrumLineButton::addCharacters(const ChartStrumLine& strumLine) {
   Ref<ChartCreationScreen> screen = wizard();
   const Array<String> known = screen ? screen->charFileList : Array<String>::make();
-  charactersList = make<ui::UIButtonList>(16, kTop, 210, 160, "", FlxPoint::get(200, 40), nullptr, 5);
+  charactersList = make<ui::UIButtonList>(16, kListTop, 210, 160, "", FlxPoint::get(200, 40), nullptr, 5);
   dialog::frame(charactersList);
   auto addRow = [this, known](const String& name) {
     charactersList->add(make<CompactCharacterButton>(name, known, charactersList));
@@ -78,9 +78,9 @@ void StrumLineButton::update(double elapsed) {
 }
 
 void StrumLineButton::arrange() {
-  UIUtil::follow(charactersList, this, 16, kTop);
+  UIUtil::follow(charactersList, this, 16, kListTop);
   eachLineField(this, [this](const Ref<UISprite>& field, int left, int top, const char*) {
-    UIUtil::follow(field, this, kFields + left, kTop + top);
+    UIUtil::follow(field, this, kFields + left, kListTop + top);
   });
   UIUtil::follow(XYComma, hudXStepper, 53, 3);
   for (const auto& [widget, label] : labels) UIUtil::follow(label, widget, 0, -24);
@@ -96,7 +96,7 @@ void StrumLineButton::clip() {
   const Ref<flixel::FlxCamera>& own = charactersList->buttonCameras;
   cameraClipShader->hset("cameraSize", Array<double>{own->width.get() * 1.0, own->height.get() * 1.0});
   cameraClipShader->hset("clipRect",
-                         Array<double>{0, view->scroll->y - (y + kTop), list->bWidth * 1.0, list->bHeight * 1.0});
+                         Array<double>{0, view->scroll->y - (y + kListTop), list->bWidth * 1.0, list->bHeight * 1.0});
 }
 
 }  // namespace jivo::editors::charter
