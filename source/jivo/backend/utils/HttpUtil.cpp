@@ -1,5 +1,7 @@
 #include "jivo/backend/utils/HttpUtil.h"
 
+#include <stdexcept>
+
 #include "jivo/backend/system/Logs.h"
 #include "sys/net/Http.h"
 
