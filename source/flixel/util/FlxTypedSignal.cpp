@@ -19,6 +19,12 @@ void FlxTypedSignal::remove(const Function& listener) {
   tidy();
 }
 
+void FlxTypedSignal::removeIf(const Function& goes) {
+  for (Function& listener : listeners_)
+    if (listener && goes(listener).toBool()) listener = nullptr;
+  tidy();
+}
+
 void FlxTypedSignal::removeAll() {
   for (Function& listener : listeners_) listener = nullptr;
   tidy();

@@ -19,12 +19,7 @@ class FlxTypedSignal : public Object {
   // Null arguments at the end only reach listeners that ask for so many.
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
   HIDDEN bool empty() const { return listeners_.empty(); }
-  template <class Goes>
-  HIDDEN void removeIf(Goes goes) {
-    for (Function& listener : listeners_)
-      if (listener && goes(listener)) listener = nullptr;
-    tidy();
-  }
+  HIDDEN void removeIf(const Function& goes);  // answers for each listener
 
  private:
   void insert(const Function& listener, bool once);

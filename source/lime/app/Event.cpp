@@ -23,9 +23,9 @@ void Event::remove(const Function& listener) {
     if (i < listeners_.size() && listeners_[i].function == listener) erase(i);
 }
 
-void Event::removeIf(const std::function<bool(const Function&)>& goes) {
+void Event::removeIf(const Function& goes) {
   for (size_t i = listeners_.size(); i-- > 0;)
-    if (i < listeners_.size() && goes(listeners_[i].function)) erase(i);
+    if (i < listeners_.size() && goes(listeners_[i].function).toBool()) erase(i);
 }
 
 void Event::removeAll() {

@@ -7,8 +7,6 @@
 // come new wait for the next time.
 #pragma once
 
-#include <functional>
-
 #include "runtime/runtime.h"
 
 namespace lime::app {
@@ -27,7 +25,7 @@ class Event : public Object {
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
 
   HIDDEN bool isEmpty() const noexcept { return listeners_.empty(); }
-  HIDDEN void removeIf(const std::function<bool(const Function&)>& goes);
+  HIDDEN void removeIf(const Function& goes);  // answers for each listener
   HIDDEN void trace(Tracer& tracer);
 
  private:

@@ -4,6 +4,7 @@
 
 #include <condition_variable>
 #include <deque>
+#include <memory>
 #include <mutex>
 #include <thread>
 #include <vector>
@@ -20,7 +21,6 @@ using Job = std::unique_ptr<BackgroundJob>;
 struct Queues {
   std::mutex mutex;
   std::condition_variable jobCame;
-  std::vector<std::function<void()>> tasks;
   std::deque<Job> jobs;
   std::vector<Job> done;
   int workers = 0;
@@ -50,14 +50,14 @@ Queues& all = *new Queues;
 
 bool isMainThread() noexcept { return gettid() == getpid(); }
 
-void onMainThread(std::function<void()> task) {
+void finishOnMainThread(BackgroundJob* job) {
   std::lock_guard lock(all.mutex);
-  all.tasks.push_back(std::move(task));
+  all.done.emplace_back(job);
 }
 
-void startInBackground(Job job) {
+void startInBackground(BackgroundJob* job) {
   std::lock_guard lock(all.mutex);
-  all.jobs.push_back(std::move(job));
+  all.jobs.emplace_back(job);
   // Most jobs wait for something: a disk, a user in front of a dialog.
   if (all.idle < all.jobs.size() && all.workers < 8) {
     std::thread(work).detach();
@@ -67,22 +67,19 @@ void startInBackground(Job job) {
 }
 
 void runMainThreadTasks() {
-  std::vector<std::function<void()>> tasks;
   std::vector<Job> done;
   {
     std::lock_guard lock(all.mutex);
-    tasks.swap(all.tasks);
     done.swap(all.done);
   }
-  for (auto& task : tasks) utils::guarded("lime.app.Application", task);
   for (Job& job : done) utils::guarded("lime.app.Application", [&] { job->finish(); });
 }
 
 void dropBackgroundJobs() {
-  std::vector<std::function<void()>> tasks;
+  std::vector<Job> done;
   std::deque<Job> jobs;
   std::lock_guard lock(all.mutex);
-  tasks.swap(all.tasks);
+  done.swap(all.done);
   jobs.swap(all.jobs);
 }
 

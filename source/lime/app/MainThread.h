@@ -4,15 +4,11 @@
 //   inBackground([path] { return readSlowly(path); }, [this](std::string text) { show(text); });
 #pragma once
 
-#include <functional>
-#include <memory>
+#include <utility>
 
 namespace lime::app {
 
 bool isMainThread() noexcept;
-
-// From any thread: runs before the next frame.
-void onMainThread(std::function<void()> task);
 
 // Made, finished and freed on the main thread, because what it holds may be objects; only run is the
 // worker's.
@@ -22,7 +18,21 @@ class BackgroundJob {
   virtual void run() = 0;
   virtual void finish() = 0;
 };
-void startInBackground(std::unique_ptr<BackgroundJob> job);
+// Both take the job over.
+void startInBackground(BackgroundJob* job);
+void finishOnMainThread(BackgroundJob* job);
+
+// From any thread: runs before the next frame.
+template <class Task>
+void onMainThread(Task task) {
+  struct Alone final : BackgroundJob {
+    explicit Alone(Task t) : task(std::move(t)) {}
+    void run() override {}
+    void finish() override { task(); }
+    Task task;
+  };
+  finishOnMainThread(new Alone(std::move(task)));
+}
 
 // Gives "then" the job's result, an empty one when it failed.
 template <class Job, class Then>
@@ -35,7 +45,7 @@ void inBackground(Job job, Then then) {
     Then then;
     decltype(job()) result{};
   };
-  startInBackground(std::make_unique<Both>(std::move(job), std::move(then)));
+  startInBackground(new Both(std::move(job), std::move(then)));
 }
 
 // For the main loop.

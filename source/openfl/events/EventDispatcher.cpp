@@ -7,19 +7,23 @@
 
 namespace openfl::events {
 
-EventDispatcher::Listeners& EventDispatcher::changeable() {
-  if (!listeners_)
-    listeners_ = std::make_shared<Listeners>();
-  else if (listeners_.use_count() > 1)
-    listeners_ = std::make_shared<Listeners>(*listeners_);
-  return *listeners_;
+struct EventDispatcher::Listeners final : Object {
+  std::vector<Listener> all;
+  int walks = 0;  // of dispatches
+};
+
+std::vector<EventDispatcher::Listener>& EventDispatcher::changeable() {
+  const Ref<Listeners> before = listeners_;
+  if (!before || before->walks > 0) listeners_ = make<Listeners>();
+  if (before && before->walks > 0) listeners_->all = before->all;
+  return listeners_->all;
 }
 
 void EventDispatcher::addEventListener(const String& type, const Function& listener, bool useCapture, int priority,
                                        bool) {
   if (!listener) return;
   const Listener added{type, listener, useCapture, priority};
-  Listeners& all = changeable();
+  std::vector<Listener>& all = changeable();
   if (std::find(all.begin(), all.end(), added) != all.end()) return;
   const auto before = [](int priority, const Listener& other) { return priority > other.priority; };
   all.insert(std::upper_bound(all.begin(), all.end(), priority, before), added);
@@ -29,13 +33,13 @@ void EventDispatcher::removeEventListener(const String& type, const Function& li
   if (listeners_) std::erase(changeable(), Listener{type, listener, useCapture});
 }
 
-void EventDispatcher::removeIf(const std::function<bool(const Function&)>& goes) {
-  if (listeners_) std::erase_if(changeable(), [&](const Listener& one) { return goes(one.function); });
+void EventDispatcher::removeIf(const Function& goes) {
+  if (listeners_) std::erase_if(changeable(), [&](const Listener& one) { return goes(one.function).toBool(); });
 }
 
 bool EventDispatcher::hasEventListener(const String& type) {
-  return listeners_ &&
-         std::any_of(listeners_->begin(), listeners_->end(), [&](const Listener& one) { return one.type == type; });
+  return listeners_ && std::any_of(listeners_->all.begin(), listeners_->all.end(),
+                                   [&](const Listener& one) { return one.type == type; });
 }
 
 bool EventDispatcher::dispatchEvent(Event* event) {
@@ -49,14 +53,18 @@ bool EventDispatcher::dispatchEvent(Event* event) {
 void EventDispatcher::callListeners(Event* event, bool capture) {
   if (!listeners_) return;
   const Ref<EventDispatcher> self(this);
-  const std::shared_ptr<Listeners> walked = listeners_;
+  const Ref<Listeners> walked = listeners_;
+  struct Walk {
+    explicit Walk(int& count) : walks(count) { ++walks; }
+    ~Walk() { --walks; }
+    int& walks;
+  } walk(walked->walks);
   event->currentTarget = this;
-  for (const Listener& listener : *walked) {
+  for (const Listener& listener : walked->all) {
     if (listener.capture != capture || !(listener.type == event->type)) continue;
     // Removed by one that ran before it.
-    if (listeners_ != walked && std::find(listeners_->begin(), listeners_->end(), listener) == listeners_->end()) {
-      continue;
-    }
+    const auto& now = listeners_->all;
+    if (&now != &walked->all && std::find(now.begin(), now.end(), listener) == now.end()) continue;
     try {
       listener.function(Ref<Event>(event));
     } catch (...) {
@@ -70,7 +78,7 @@ void EventDispatcher::callListeners(Event* event, bool capture) {
 
 void EventDispatcher::trace(Tracer& tracer) {
   if (!listeners_) return;
-  for (const Listener& listener : *listeners_) tracer(listener.function);
+  for (const Listener& listener : listeners_->all) tracer(listener.function);
 }
 
 }  // namespace openfl::events

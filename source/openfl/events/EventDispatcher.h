@@ -1,9 +1,5 @@
 #pragma once
 
-#include <functional>
-#include <memory>
-#include <vector>
-
 #include "openfl/events/Event.h"
 #include "runtime/runtime.h"
 
@@ -21,7 +17,7 @@ class EventDispatcher : public Object {
   virtual bool willTrigger(const String& type) { return hasEventListener(type); }
   // False when a listener prevented the default.
   virtual bool dispatchEvent(Event* event);
-  HIDDEN void removeIf(const std::function<bool(const Function&)>& goes);
+  HIDDEN void removeIf(const Function& goes);  // answers for each listener
 
  protected:
   // Runs this object's own listeners of the event, those for the capturing phase or the others.
@@ -37,11 +33,11 @@ class EventDispatcher : public Object {
       return capture == other.capture && type == other.type && function == other.function;
     }
   };
-  using Listeners = std::vector<Listener>;
-  Listeners& changeable();
+  struct Listeners;
+  std::vector<Listener>& changeable();
   void trace(Tracer& tracer);
   // Shared with the dispatches that are walking it; whoever changes it meanwhile takes a copy.
-  std::shared_ptr<Listeners> listeners_;
+  Ref<Listeners> listeners_;
 };
 
 }  // namespace openfl::events

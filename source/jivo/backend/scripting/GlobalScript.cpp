@@ -41,7 +41,7 @@ void eachEventOf(Object* owner, Do action) {
 // What the global scripts have put into the engine's signals would outlive them, hold all that they know, and do
 // everything twice once they run anew. Listeners of other scripts stay: a screen may wait for the next one.
 void dropListeners(const ScriptPack& pack) {
-  const auto goes = [&](const Function& listener) {
+  const Function goes([&](const Function& listener) {
     auto* function = dynamic_cast<vscript::ScriptFunction*>(listener.object().get());
     vscript::Interp* interp = function ? function->interp.get() : nullptr;
     while (interp && interp->scriptClass) interp = interp->scriptClass->ogInterp;  // an object of the script's class
@@ -50,7 +50,7 @@ void dropListeners(const ScriptPack& pack) {
       if (interp && known && known->interp.get() == interp) return true;
     }
     return false;
-  };
+  });
   const auto drop = [&](auto& event) { event.removeIf(goes); };
   const auto& program = lime::app::Application::current;
   for (Object* owner : std::initializer_list<Object*>{FlxG::signals, FlxG::cameras, FlxG::sound, program,
