@@ -15,14 +15,14 @@ namespace {
 
 constexpr size_t kLarge = 64 << 10;
 
-struct HeapState {
+struct State {
   std::vector<Object*> waiting;  // dropped during this frame
   std::vector<Object*> deep;     // dropped by an object that was itself being freed, far down
   int depth = 0;
   size_t bytes = 0;
 };
-constinit Lasting<HeapState> lastingHeap;
-HeapState& heap() { return lastingHeap.value; }
+constinit Lasting<State> lasting;
+State& state() { return lasting.value; }
 
 // Objects of one size lie side by side in the order in which they were made, so that a game's walk over its
 // sprites and their parts reads memory in a row. A place that gets free is the next to be taken.
@@ -81,12 +81,12 @@ void* Object::operator new(size_t size) {
   if (size > kLarge) Heap::checkRoom(size);
   void* memory = size <= Places::kLargest ? places.take(size) : std::malloc(size);
   if (!memory) throwError("Out of memory");
-  heap().bytes += size;
+  state().bytes += size;
   return memory;
 }
 
 void Object::operator delete(void* memory, size_t size) {
-  heap().bytes -= size;
+  state().bytes -= size;
   size <= Places::kLargest ? places.giveBack(memory, size) : std::free(memory);
 }
 
@@ -94,7 +94,7 @@ void Object::unreferenced() noexcept {
   if (flags_ & kDeferred) {
     if (!(flags_ & kWaiting)) {
       flags_ |= kWaiting;
-      heap().waiting.push_back(this);
+      state().waiting.push_back(this);
     }
     return;
   }
@@ -110,7 +110,7 @@ String Object::toString() {
 
 // A list of a million links must not need a million stack frames to go away.
 void Heap::free(Object* object) noexcept {
-  HeapState& s = heap();
+  State& s = state();
   object->refs_ = 1;  // a Ref to "this" in a destructor changes nothing
   if (s.depth >= 100) {
     s.deep.push_back(object);
@@ -130,7 +130,7 @@ void Heap::free(Object* object) noexcept {
 
 void Heap::endFrame() {
   ++frames;
-  HeapState& s = heap();
+  State& s = state();
   std::vector<Object*> dropped;
   while (!s.waiting.empty()) {
     dropped.clear();
@@ -142,8 +142,8 @@ void Heap::endFrame() {
   }
 }
 
-size_t Heap::bytes() noexcept { return heap().bytes + liveTextBytes(); }
-void Heap::account(ptrdiff_t bytes) noexcept { heap().bytes += bytes; }
+size_t Heap::bytes() noexcept { return state().bytes + liveTextBytes(); }
+void Heap::account(ptrdiff_t bytes) noexcept { state().bytes += bytes; }
 
 constinit size_t Heap::most = size_t{4} << 30;
 void Heap::checkRoom(size_t more) {

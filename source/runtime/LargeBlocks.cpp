@@ -30,17 +30,17 @@ void __libc_free(void* block);
 
 namespace {
 
-constexpr size_t kLargeBlock = 256 << 10;
+constexpr size_t kLarge = 256 << 10;
 constexpr size_t kPlaceSize = 64 << 20, kPlaces = 1024;
 constexpr size_t kMostWaiting = 32 << 20;
 // Half of the places have pages of 2 MB instead of 4 KB. These are there much sooner, but too much for a small block.
 constexpr size_t kHuge = 4 << 20, kPage = 4 << 10, kHugePage = 2 << 20;
 
-class BlockPlaces {
+class Places {
  public:
   // Null when there is none, or none so large.
   void* take(size_t size, bool zeros = false) {
-    if (size < kLargeBlock || size > kPlaceSize) return nullptr;
+    if (size < kLarge || size > kPlaceSize) return nullptr;
     const std::lock_guard lock(mutex_);
     if (!start_ && !reserve()) return nullptr;
     Place* best = nullptr;  // with the memory that is nearest in size
@@ -59,7 +59,7 @@ class BlockPlaces {
   size_t sizeOf(const void* block) { return holds(block) ? placeOf(block).size : 0; }
 
   bool resize(void* block, size_t size) {
-    if (size < kLargeBlock || size > kPlaceSize) return false;
+    if (size < kLarge || size > kPlaceSize) return false;
     const std::lock_guard lock(mutex_);
     use(placeOf(block), size);
     return true;
@@ -117,7 +117,7 @@ class BlockPlaces {
     start_ = reinterpret_cast<char*>((reinterpret_cast<uintptr_t>(space) + kHugePage - 1) & ~(kHugePage - 1));
     madvise(start_ + kPlaces / 2 * kPlaceSize, kPlaces / 2 * kPlaceSize, MADV_HUGEPAGE);
     // The C library, left with the small blocks, would learn from large ones how much comes and goes in a frame.
-    mallopt(M_MMAP_THRESHOLD, kLargeBlock);
+    mallopt(M_MMAP_THRESHOLD, kLarge);
     mallopt(M_TRIM_THRESHOLD, 16 << 20);
     mallopt(M_ARENA_MAX, 1);  // or each thread keeps holes of its own
     return true;
@@ -130,32 +130,32 @@ class BlockPlaces {
   size_t waiting_ = 0;
   uint64_t turn_ = 0;
 };
-constinit BlockPlaces blockPlaces;
+constinit Places places;
 
 }  // namespace
 
 extern "C" {
 
 void* malloc(size_t size) noexcept {
-  void* const block = blockPlaces.take(size);
+  void* const block = places.take(size);
   return block ? block : __libc_malloc(size);
 }
 
 void free(void* block) noexcept {
-  if (!blockPlaces.giveBack(block)) __libc_free(block);
+  if (!places.giveBack(block)) __libc_free(block);
 }
 
 void* calloc(size_t count, size_t size) noexcept {
   size_t all;
-  void* const block = __builtin_mul_overflow(count, size, &all) ? nullptr : blockPlaces.take(all, true);
+  void* const block = __builtin_mul_overflow(count, size, &all) ? nullptr : places.take(all, true);
   return block ? block : __libc_calloc(count, size);
 }
 
 void* realloc(void* block, size_t size) noexcept {
   if (!block) return malloc(size);
-  const size_t before = blockPlaces.sizeOf(block);
+  const size_t before = places.sizeOf(block);
   if (!before) return __libc_realloc(block, size);
-  if (blockPlaces.resize(block, size)) return block;
+  if (places.resize(block, size)) return block;
   void* const moved = size ? malloc(size) : nullptr;
   if (moved) std::memcpy(moved, block, std::min(before, size));
   if (moved || !size) free(block);
@@ -163,7 +163,7 @@ void* realloc(void* block, size_t size) noexcept {
 }
 
 void* memalign(size_t alignment, size_t size) noexcept {
-  void* const block = alignment <= kHugePage ? blockPlaces.take(size) : nullptr;
+  void* const block = alignment <= kHugePage ? places.take(size) : nullptr;
   return block ? block : __libc_memalign(alignment, size);
 }
 void* aligned_alloc(size_t alignment, size_t size) noexcept { return memalign(alignment, size); }
@@ -175,7 +175,7 @@ int posix_memalign(void** block, size_t alignment, size_t size) noexcept {
 }
 
 size_t malloc_usable_size(void* block) noexcept {
-  if (const size_t size = blockPlaces.sizeOf(block)) return size;
+  if (const size_t size = places.sizeOf(block)) return size;
   static const auto inLibrary = reinterpret_cast<size_t (*)(void*)>(dlsym(RTLD_NEXT, "malloc_usable_size"));
   return inLibrary(block);
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-class SavedWriter {
+class Writer {
  public:
   std::string out;
   int lost = 0;
@@ -153,7 +153,7 @@ Value restored(const Value& value) {
 }  // namespace
 
 std::string SavedText::write(const Value& value, int& lost) {
-  SavedWriter writer;
+  Writer writer;
   writer.write(value);
   lost = writer.lost;
   return writer.out + "\n";

@@ -13,7 +13,7 @@ std::mutex& mutex = *new std::mutex;
 std::condition_variable& changed = *new std::condition_variable;
 uint64_t nextTicket = 0;
 uint64_t serving = 0;
-thread_local int nesting = 0;
+thread_local int depth = 0;
 
 void acquire(int& waiting) {
   std::unique_lock lock(mutex);
@@ -34,25 +34,25 @@ void release() {
 }  // namespace
 
 void World::enter() {
-  if (nesting++ == 0) acquire(waiting_);
+  if (depth++ == 0) acquire(waiting_);
 }
 
 void World::leave() {
-  if (--nesting == 0) release();
+  if (--depth == 0) release();
 }
 
 void World::handOver() {
-  if (nesting == 0) return;
+  if (depth == 0) return;
   release();
   acquire(waiting_);
 }
 
-World::Outside::Outside() : depth_(nesting) {
-  nesting = 0;
+World::Outside::Outside() : depth_(depth) {
+  depth = 0;
   if (depth_) release();
 }
 
 World::Outside::~Outside() {
   if (depth_) acquire(waiting_);
-  nesting = depth_;
+  depth = depth_;
 }

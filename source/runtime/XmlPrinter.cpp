@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int kDeepest = 2000;  // deeper is a node that was put into itself
+constexpr int kMaxDepth = 2000;  // deeper is a node that was put into itself
 
 bool isBlank(const String& text) { return text.view().find_first_not_of(" \t\n\v\f\r") == std::string_view::npos; }
 
@@ -35,7 +35,7 @@ void XmlPrinter::writeNode(const Ref<Xml>& node) {
   switch (node->get_nodeType()) {
     case Xml::Element: writeElement(node); return;
     case Xml::Document:
-      if (++depth_ > kDeepest) throwError("Too deeply nested for XML");
+      if (++depth_ > kMaxDepth) throwError("Too deeply nested for XML");
       for (const Ref<Xml>& child : node->children) writeNode(child);
       --depth_;
       return;
@@ -75,7 +75,7 @@ void XmlPrinter::writeElement(const Ref<Xml>& element) {
   } else {
     output_ += '>';
     newline();
-    if (++depth_ > kDeepest) throwError("Too deeply nested for XML");
+    if (++depth_ > kMaxDepth) throwError("Too deeply nested for XML");
     ++tabs_;
     for (const Ref<Xml>& child : element->children) writeNode(child);
     --tabs_;

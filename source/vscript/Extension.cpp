@@ -24,12 +24,12 @@ bool IVScriptCustomBehaviour::writeOwn(const String& name, bool accessors, const
   return setter || own;
 }
 
-FunctionObject* functionOf(const ScriptScope& scope, const String& method) {
+FunctionObject* overrideOf(const Ref<ScriptScope>& scope, const String& method) {
   if (Member::inBase && method == Member::inBase) {
     Member::inBase = nullptr;
     return nullptr;
   }
-  Value* value = scope.ownVariable(method);
+  Value* value = scope ? scope->ownVariable(method) : nullptr;
   return value ? objectAs<FunctionObject>(value->object()) : nullptr;
 }
 

@@ -57,10 +57,7 @@ class IVScriptCustomConstructor {
 };
 
 // The script's function that takes a method's place, or null.
-FunctionObject* functionOf(const ScriptScope& scope, const String& method);
-inline FunctionObject* overrideOf(const Ref<ScriptScope>& scope, const String& method) {
-  return scope ? functionOf(*scope.get(), method) : nullptr;
-}
+FunctionObject* overrideOf(const Ref<ScriptScope>& scope, const String& method);
 template <class R, class... A>
 R answerOf(FunctionObject* function, const A&... arguments) {
   const Ref<FunctionObject> held = function;  // it may put another in its place

@@ -9,7 +9,7 @@ namespace {
 Value mapped(const ExprDef& def, int argument, const Function& f) {
   const Value& value = def[argument];
   Object* object = value.object();
-  if (!object || object->kind() == ::Kind::EnumValue) return value;
+  if (!object || object->kind() == Kind::EnumValue) return value;
   auto child = [&](const Value& node) { return f(node.to<Ref<Expr>>()).to<Ref<Expr>>(); };
   auto* list = objectAs<ArrayObject>(object);
   if (!list) return child(value);
@@ -54,7 +54,7 @@ Ref<Expr> Tools::map(const Ref<Expr>& e, const Function& f) {
   Value arguments[8];
   for (int i = 0; i < def.count(); ++i) {
     arguments[i] = mapped(def, i, f);
-    leaf = leaf && (!def[i].isObject() || def[i].object()->kind() == ::Kind::EnumValue);
+    leaf = leaf && (!def[i].isObject() || def[i].object()->kind() == Kind::EnumValue);
   }
   return mk(leaf ? e->e : def.type()->create(def.index(), arguments, def.count()).to<Ref<ExprDef>>(), e);
 }
