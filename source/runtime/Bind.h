@@ -53,7 +53,7 @@ T taken(const Value& value) {
   }
 }
 
-// All fields of one type share it: half of all members are fields.
+// All fields of one type share it: there are thousands of fields.
 template <class T>
 struct BindField {
   static Value get(const void* field) { return Value(*static_cast<const T*>(field)); }

@@ -84,8 +84,7 @@ class Object {
   const Kind kind_;
 };
 
-// std::convertible_to means the same, but takes several times as long to compile, and every file asks it hundreds of
-// times.
+// std::convertible_to means the same, but goes through templates of its own, and every file asks it hundreds of times.
 template <class From, class To>
 concept Becomes = requires(From from, void (&take)(To)) {
   take(from);

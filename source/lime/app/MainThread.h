@@ -18,7 +18,7 @@ class BackgroundJob {
   virtual void run() = 0;
   virtual void finish() = 0;
 };
-// Both take the job over.
+// Both take the job over. The second one only finishes it, and may be called from any thread.
 void startInBackground(BackgroundJob* job);
 void finishOnMainThread(BackgroundJob* job);
 
