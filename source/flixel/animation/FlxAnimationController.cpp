@@ -124,7 +124,7 @@ Array<int> FlxAnimationController::findByIndices(const String& prefix, const Arr
   if (!owner || !owner->frames || !indices) return found;
   std::vector<std::pair<int, int>> numbered;  // number, position
   int position = 0;
-  for (Ref<FlxFrame> frame : owner->frames->frames) {
+  for (const FlxFrame* frame : owner->frames->frames.as<FlxFrame*>()) {
     std::string_view text = frame->name.view(), start = prefix.view(), end = postfix.view();
     if (text.size() >= start.size() + end.size() && text.starts_with(start) && text.ends_with(end))
       numbered.emplace_back(numberIn(text, start.size(), end.size()), position);
@@ -144,7 +144,7 @@ Array<int> FlxAnimationController::findByPrefix(const String& prefix) {
   std::vector<std::pair<int, int>> numbered;
   size_t postfix = 0;  // what follows the number, a file's extension for example, is alike in all names
   int position = 0;
-  for (Ref<FlxFrame> frame : owner->frames->frames) {
+  for (const FlxFrame* frame : owner->frames->frames.as<FlxFrame*>()) {
     std::string_view name = frame->name.view();
     if (frame->name && name.starts_with(prefix.view())) {
       if (numbered.empty()) {
