@@ -15,22 +15,28 @@ namespace {
 
 size_t textBytes = 0;
 
+template <class Word>
+Word wordAt(const char* data) {
+  Word word;
+  std::memcpy(&word, data, sizeof(Word));
+  return word;
+}
+
 uint32_t hashOf(const char* data, size_t size) {
   // Long texts are rarely keys: their ends have to do.
   constexpr size_t kEnd = 512;
   if (size > 2 * kEnd) return hashOf(data, kEnd) + 31 * hashOf(data + size - kEnd, kEnd) + static_cast<uint32_t>(size);
   // FNV-1a over words: names are short.
   uint64_t hash = 0xcbf29ce484222325u ^ size;
-  while (size >= 8) {
-    uint64_t word;
-    std::memcpy(&word, data, 8);
-    hash = (hash ^ word) * 0x9E3779B97F4A7C15u;
+  for (; size >= 8; data += 8, size -= 8) {
+    hash = (hash ^ wordAt<uint64_t>(data)) * 0x9E3779B97F4A7C15u;
     hash ^= hash >> 32;
-    data += 8;
-    size -= 8;
   }
-  uint64_t rest = 0;
-  std::memcpy(&rest, data, size);
+  uint64_t rest = 0;  // copied in pieces that may overlap: a call for so few bytes takes longer than all this
+  if (size >= 4)
+    rest = wordAt<uint32_t>(data) | uint64_t(wordAt<uint32_t>(data + size - 4)) >> (64 - 8 * size) << 32;
+  else if (size)
+    for (size_t at : {size_t(0), size / 2, size - 1}) rest |= uint64_t(wordAt<uint8_t>(data + at)) << 8 * at;
   // A product's bits say nothing of the factors' higher ones: "name1" and "name2" differ only there.
   hash = (hash ^ rest) * 0x9E3779B97F4A7C15u;
   return static_cast<uint32_t>(((hash ^ hash >> 32) * 0x9E3779B97F4A7C15u) >> 32);
@@ -38,11 +44,7 @@ uint32_t hashOf(const char* data, size_t size) {
 
 bool isAscii(const char* data, size_t size) {
   uint64_t bits = 0;
-  for (; size >= 8; data += 8, size -= 8) {
-    uint64_t word;
-    std::memcpy(&word, data, 8);
-    bits |= word;
-  }
+  for (; size >= 8; data += 8, size -= 8) bits |= wordAt<uint64_t>(data);
   for (; size; ++data, --size) bits |= static_cast<unsigned char>(*data);
   return !(bits & 0x8080808080808080u);
 }

@@ -11,9 +11,10 @@ struct AssetPathParts {
   std::string_view withoutExtension;  // folder and name
 
   explicit AssetPathParts(std::string_view path) : withoutExtension(path) {
-    size_t slash = path.find_last_of("/\\");
-    folder = path.substr(0, slash == path.npos ? 0 : slash);
-    name = path.substr(slash + 1);
+    size_t start = path.size();
+    while (start > 0 && path[start - 1] != '/' && path[start - 1] != '\\') --start;
+    folder = path.substr(0, start > 0 ? start - 1 : 0);
+    name = path.substr(start);
     size_t dot = name.rfind('.');
     if (dot == name.npos) return;
     extension = name.substr(dot + 1);
