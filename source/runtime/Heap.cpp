@@ -39,8 +39,8 @@ class Places {
     Row& row = rows_[(size - 1) / kStep];
     if (Free* place = row.free) {
       row.free = place->next;
-      // It lies anywhere after a large screen has gone, and is called in while this one is being filled.
-      for (size_t line = 0; line < size; line += 64) __builtin_prefetch(reinterpret_cast<char*>(row.free) + line, 1);
+      if (row.free)  // it lies anywhere after a large screen has gone, and is called in while this one is being filled
+        for (size_t line = 0; line < size; line += 64) __builtin_prefetch(reinterpret_cast<char*>(row.free) + line, 1);
       return place;
     }
     size = (size + kStep - 1) / kStep * kStep;

@@ -9,13 +9,15 @@ namespace openfl::events {
 
 struct EventDispatcher::Listeners final : Object {
   std::vector<Listener> all;
-  int walks = 0;  // of dispatches
 };
 
 std::vector<EventDispatcher::Listener>& EventDispatcher::changeable() {
-  const Ref<Listeners> before = listeners_;
-  if (!before || before->walks > 0) listeners_ = make<Listeners>();
-  if (before && before->walks > 0) listeners_->all = before->all;
+  if (!listeners_) {
+    listeners_ = make<Listeners>();
+  } else if (listeners_->references() > 1) {
+    const Ref<Listeners> walked = std::exchange(listeners_, make<Listeners>());
+    listeners_->all = walked->all;
+  }
   return listeners_->all;
 }
 
@@ -54,17 +56,12 @@ void EventDispatcher::callListeners(Event* event, bool capture) {
   if (!listeners_) return;
   const Ref<EventDispatcher> self(this);
   const Ref<Listeners> walked = listeners_;
-  struct Walk {
-    explicit Walk(int& count) : walks(count) { ++walks; }
-    ~Walk() { --walks; }
-    int& walks;
-  } walk(walked->walks);
   event->currentTarget = this;
   for (const Listener& listener : walked->all) {
     if (listener.capture != capture || !(listener.type == event->type)) continue;
     // Removed by one that ran before it.
     const auto& now = listeners_->all;
-    if (&now != &walked->all && std::find(now.begin(), now.end(), listener) == now.end()) continue;
+    if (listeners_.get() != walked.get() && std::find(now.begin(), now.end(), listener) == now.end()) continue;
     try {
       listener.function(Ref<Event>(event));
     } catch (...) {
