@@ -98,7 +98,10 @@ void MusicBeatState::resetSubState() {
 }
 
 bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
-  if (!screen::agreed(*this, "onStateSwitch"_s, nextState)) return false;
+  if (!screen::agreed(*this, "onStateSwitch"_s, nextState)) {
+    if (!MusicBeatTransition::isLeaving()) stay();  // else the script leads elsewhere, or the curtain tells when it is up
+    return false;
+  }
   // Nobody has seen a screen that is still being made: the next one takes over behind the same curtain.
   if (skipTransOut || !postCreated) return true;
   Ref<MusicBeatTransition> running = subState.as<MusicBeatTransition>();

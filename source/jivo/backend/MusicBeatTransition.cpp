@@ -6,6 +6,7 @@
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/FlxTween.h"
 #include "flixel/tweens/misc/VarTween.h"
+#include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/JivoParentDisabler.h"
@@ -100,6 +101,7 @@ void MusicBeatTransition::destroy() {
     FlxG::cameras->remove(transitionCamera);
     if (parent && freezes) parent->persistentUpdate = true;
     if (parent && nextFrameSkip) parent->persistentDraw = true;
+    if (Ref<MusicBeatState> screen = newState ? parent.as<MusicBeatState>() : nullptr) screen->stay();
   }
   MusicBeatSubstate::destroy();
 }
