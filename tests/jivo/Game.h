@@ -10,11 +10,14 @@
 #include <sstream>
 #include <string>
 
+#include "Shell.h"
+
 struct Game {
   std::filesystem::path folder;
   std::string output;
   int exitCode = -1;
   std::string screen = "flixel.FlxState";  // the first one
+  std::string program = shellWord(std::getenv("VANTOR"));
 
   Game() {
     char name[] = "/tmp/vantor-XXXXXX";
@@ -35,9 +38,9 @@ struct Game {
 
   // Some frames without a display, and the end in good order.
   const std::string& run(const std::string& arguments = "", int frames = 8) {
-    std::string command = "cd " + folder.string() + " && HOME=" + folder.string() +
-                          " XDG_DATA_HOME= VANTOR_STATE=" + screen + " VANTOR_FRAMES=" + std::to_string(frames) + " " +
-                          std::getenv("VANTOR") + " " + arguments + " 2>&1";
+    const std::string place = shellWord(folder.string());
+    std::string command = "cd " + place + " && HOME=" + place + " XDG_DATA_HOME= VANTOR_STATE=" + screen +
+                          " VANTOR_FRAMES=" + std::to_string(frames) + " " + program + " " + arguments + " 2>&1";
     output.clear();
     FILE* pipe = popen(command.c_str(), "r");
     for (int c; (c = std::fgetc(pipe)) != EOF;) output += static_cast<char>(c);

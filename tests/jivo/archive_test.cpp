@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "Shell.h"
 #include "jivo/backend/utils/SysZip.h"
 #include "jivo/backend/utils/ZipUtil.h"
 #include "runtime/Files.h"
@@ -233,7 +234,7 @@ TEST_F(Archives, PackFolders) {
     EXPECT_EQ(names.join(","), c.names);
     EXPECT_EQ(zip->unzipEntry(zip->read()[0])->toString(), "in/a.txt");
   }
-  EXPECT_EQ(std::system(("python3 -m zipfile -t " + folder + "a.zip > /dev/null").c_str()), 0);
+  EXPECT_EQ(std::system(("python3 -m zipfile -t " + shellWord(folder + "a.zip") + " > /dev/null").c_str()), 0);
 
   auto missing = ZipUtil::writeFolderToZip(ZipUtil::createZipFile(String(folder + "b.zip")), String(folder + "none"));
   EXPECT_TRUE(missing->done && missing->error);

@@ -164,10 +164,9 @@ TEST(Mod, ReachesServersThreadsAndLibraries) {
       return (struct Plain){3, a[0].number + a[1].number, 0};
     })");
   std::filesystem::create_directories(game.folder / "mods/M/ndlls");
-  const std::string folder = game.folder.string();
-  ASSERT_EQ(
-      std::system(("cc -shared -fPIC -o " + folder + "/mods/M/ndlls/sum-windows.ndll " + folder + "/sum.c").c_str()),
-      0);
+  const std::string command =
+      "cd " + shellWord(game.folder.string()) + " && cc -shared -fPIC -o mods/M/ndlls/sum-windows.ndll sum.c";
+  ASSERT_EQ(std::system(command.c_str()), 0);
   game.write("mods/M/data/worker.hx", R"(
     function count(to) { var sum = 0; for (i in 0...to) sum += i; shared = "from the thread"; return sum; })");
   game.write("mods/M/data/global.hx", R"(

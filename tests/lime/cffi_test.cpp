@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "Shell.h"
 #include "runtime/Files.h"
 
 using lime::system::CFFI;
@@ -19,7 +20,7 @@ TEST(CFFI, CallsPlainCFunctions) {
       return (struct Plain){3, a[0].number + a[1].number + count, 0};
     }
     struct Plain vantor_echo(const struct Plain* a, int count) { return a[0]; })"));
-  ASSERT_EQ(std::system(("cc -shared -fPIC -o " + folder + "sum.ndll " + folder + "sum.c").c_str()), 0);
+  ASSERT_EQ(std::system(("cd " + shellWord(folder) + " && cc -shared -fPIC -o sum.ndll sum.c").c_str()), 0);
   Function add = CFFI::load(folder + "sum.ndll", "add", 2);
   EXPECT_EQ(add(1, 2.5).toFloat(), 5.5);
   EXPECT_EQ(add(1).toFloat(), 3) << "what is missing is null";

@@ -25,13 +25,11 @@ TEST(SongTime, NotesFollowTheMusicThroughASongAndAStop) {
       trace(time * 1000 + " " + Conductor.songPosition);
       if (time > 31) System.exit(0);
     })");
-  const std::string program = std::getenv("VANTOR");
   // Somewhere in the song the whole program is stopped for two seconds.
-  game.write("run",
-             "(sleep 14; kill -STOP $$; sleep 2; kill -CONT $$) > /dev/null 2>&1 &\nexec " + program + " \"$@\"\n");
-  setenv("VANTOR", "sh run", 1);
+  game.write("run", "(sleep 14; kill -STOP $$; sleep 2; kill -CONT $$) > /dev/null 2>&1 &\nexec " + game.program +
+                        " \"$@\"\n");
+  game.program = "sh run";
   game.run("-mod M -nocolor", 10000);
-  setenv("VANTOR", program.c_str(), 1);
   EXPECT_EQ(game.exitCode, 0);
   struct Look {
     double time, position;

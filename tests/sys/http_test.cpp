@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 
+#include "Shell.h"
 #include "runtime/Files.h"
 #include "sys/WebServer.h"
 #include "sys/net/Connection.h"
@@ -99,7 +100,7 @@ TEST(Http, SpeaksOnlyWithServersThatTheSystemTrusts) {
   const std::string folder = testing::TempDir() + "tls/";
   files::write(folder + "hello.txt", "secure");
   const auto certificate = [&](const std::string& name) {
-    const std::string command = "cd " + folder +
+    const std::string command = "cd " + shellWord(folder) +
                                 " && openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 "
                                 "-nodes -days 2 -subj /CN=" +
                                 name + " -addext subjectAltName=DNS:" + name + " -keyout " + name + ".key -out " +
@@ -108,7 +109,7 @@ TEST(Http, SpeaksOnlyWithServersThatTheSystemTrusts) {
   };
   // Serves the folder until the pipe closes; tells its port first.
   const auto ask = [&](const std::string& name, const std::string& trusted) {
-    const std::string command = "cd " + folder +
+    const std::string command = "cd " + shellWord(folder) +
                                 " && exec timeout 60 openssl s_server -accept 127.0.0.1:0 -WWW -naccept 1 -cert " +
                                 name + ".pem -key " + name + ".key 2>/dev/null";
     FILE* server = popen(command.c_str(), "r");

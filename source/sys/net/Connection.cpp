@@ -4,6 +4,7 @@
 #include <mbedtls/entropy.h>
 #include <mbedtls/error.h>
 #include <mbedtls/ssl.h>
+#include <mbedtls/version.h>
 #include <netdb.h>
 #include <poll.h>
 #include <sys/socket.h>
@@ -116,7 +117,9 @@ void Connection::secure(const std::string& host) {
   check(mbedtls_ssl_config_defaults(&tls_->settings, MBEDTLS_SSL_IS_CLIENT, MBEDTLS_SSL_TRANSPORT_STREAM,
                                     MBEDTLS_SSL_PRESET_DEFAULT),
         "TLS");
-  mbedtls_ssl_conf_min_version(&tls_->settings, MBEDTLS_SSL_MAJOR_VERSION_3, MBEDTLS_SSL_MINOR_VERSION_3);  // TLS 1.2
+#if MBEDTLS_VERSION_MAJOR < 3  // later ones speak nothing older than TLS 1.2
+  mbedtls_ssl_conf_min_version(&tls_->settings, MBEDTLS_SSL_MAJOR_VERSION_3, MBEDTLS_SSL_MINOR_VERSION_3);
+#endif
   mbedtls_ssl_conf_authmode(&tls_->settings, MBEDTLS_SSL_VERIFY_REQUIRED);
   mbedtls_ssl_conf_ca_chain(&tls_->settings, &tls_->trusted, nullptr);
   mbedtls_ssl_conf_rng(&tls_->settings, mbedtls_ctr_drbg_random, &tls_->random);

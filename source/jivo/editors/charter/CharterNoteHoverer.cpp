@@ -18,7 +18,9 @@ static bool free() { return FlxG::keys->pressed->SHIFT; }  // of the snap
 void CharterNoteHoverer::construct() {
   __mousePos = flixel::math::FlxPoint::get();
   CharterNote::construct();
-  selectable = snappedToStrumline = visible = sustainSpr->visible = false;
+  selectable = snappedToStrumline = false;
+  visible = false;
+  sustainSpr->visible = false;
   alpha = 0.4;
 }
 

@@ -25,12 +25,14 @@ void Charter::_view_zoomreset(const Value&) { zoomTo(0); }
 
 void Charter::_view_showeventSecSeparator(const UIContextMenuOption& option) {
   flip(Options::charterShowSections, option);
-  gridBackdrops->sectionsVisible = eventsBackdrop->eventSecSeparator->visible = Options::charterShowSections;
+  gridBackdrops->sectionsVisible = Options::charterShowSections;
+  eventsBackdrop->eventSecSeparator->visible = Options::charterShowSections;
 }
 
 void Charter::_view_showeventBeatSeparator(const UIContextMenuOption& option) {
   flip(Options::charterShowBeats, option);
-  gridBackdrops->beatsVisible = eventsBackdrop->eventBeatSeparator->visible = Options::charterShowBeats;
+  gridBackdrops->beatsVisible = Options::charterShowBeats;
+  eventsBackdrop->eventBeatSeparator->visible = Options::charterShowBeats;
 }
 
 void Charter::_view_switchWaveformDetail(const UIContextMenuOption& option) {

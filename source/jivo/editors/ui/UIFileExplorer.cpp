@@ -37,8 +37,11 @@ void UIFileExplorer::construct(double x, double y, int w, int h, const String& f
 
 void UIFileExplorer::showButtons() {
   const bool empty = !file;
-  uploadButton->selectable = uploadButton->visible = empty;
-  deleteButton->selectable = deleteButton->visible = deleteIcon->visible = !empty;
+  uploadButton->selectable = empty;
+  uploadButton->visible = empty;
+  deleteButton->selectable = !empty;
+  deleteButton->visible = !empty;
+  deleteIcon->visible = !empty;
 }
 
 void UIFileExplorer::ask(const String& fileType) {
