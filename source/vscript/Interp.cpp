@@ -8,6 +8,7 @@
 #include "runtime/Trace.h"
 #include "vscript/Compiler.h"
 #include "vscript/CustomClassHandler.h"
+#include "vscript/Precedence.h"
 
 namespace vscript {
 
@@ -193,44 +194,9 @@ Variables Interp::get_binops() {
 
 void Interp::initOps() {
   binops_ = Variables::make();
-  for (const char* op : {"+",
-                         "-",
-                         "*",
-                         "/",
-                         "%",
-                         "&",
-                         "|",
-                         "^",
-                         "<<",
-                         ">>",
-                         ">>>",
-                         "==",
-                         "!=",
-                         ">=",
-                         "<=",
-                         ">",
-                         "<",
-                         "||",
-                         "&&",
-                         "is",
-                         "=",
-                         "?"
-                         "?",
-                         "...",
-                         "+=",
-                         "-=",
-                         "*=",
-                         "/=",
-                         "%=",
-                         "&=",
-                         "|=",
-                         "^=",
-                         "<<=",
-                         ">>=",
-                         ">>>=",
-                         "?"
-                         "?="})
-    binops_.set(String::intern(op), make<BuiltInOperator>(this, String::intern(op)));
+  for (const auto& [op, priority] : Precedence::priorities())
+    if (priority >= 0 && op != "=>"_s && op != "->"_s)  // those only write functions and types
+      binops_.set(String::intern(op.view()), make<BuiltInOperator>(this, String::intern(op.view())));
 }
 
 void Interp::assignOp(const String& op, const Function& fop) {

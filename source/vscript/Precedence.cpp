@@ -4,22 +4,33 @@ namespace vscript {
 
 namespace {
 
-constexpr std::initializer_list<std::initializer_list<const char*>> kGroups = {
-    {"%"},           {"*", "/"},
-    {"+", "-"},      {"<<", ">>", ">>>"},
-    {"|", "&", "^"}, {"==", "!=", ">", "<", ">=", "<="},
-    {"..."},         {"&&"},
-    {"||"},          {"=", "+=", "-=", "*=", "/=", "%=", "<<=", ">>=", ">>>=", "|=", "&=", "^=", "=>", "\?\?="},
-    {"->", "??"},    {"is"}};
-constexpr int kAssignments = 9;
+struct Group {
+  std::initializer_list<const char*> operators;
+  bool rightAssociative = false;
+};
+// Those that bind most tightly first.
+constexpr Group kGroups[] = {
+    {{"%"}},
+    {{"*", "/"}},
+    {{"+", "-"}},
+    {{"<<", ">>", ">>>"}},
+    {{"|", "&", "^"}},
+    {{"==", "!=", ">", "<", ">=", "<="}},
+    {{"..."}},
+    {{"&&"}},
+    {{"||"}},
+    {{"=", "+=", "-=", "*=", "/=", "%=", "<<=", ">>=", ">>>=", "|=", "&=", "^=", "=>", "\?\?="}, true},
+    {{"->", "??"}},
+    {{"is"}},
+};
 
 }  // namespace
 
 Map<String, int> Precedence::priorities() {
   auto all = Map<String, int>::make();
   int priority = 0;
-  for (auto& group : kGroups) {
-    for (const char* op : group) all.set(op, priority);
+  for (const Group& group : kGroups) {
+    for (const char* op : group.operators) all.set(op, priority);
     ++priority;
   }
   for (const char* op : {"!", "~"}) all.set(op, -2);
@@ -29,7 +40,9 @@ Map<String, int> Precedence::priorities() {
 
 Map<String, bool> Precedence::rightAssociative() {
   auto all = Map<String, bool>::make();
-  for (const char* op : kGroups.begin()[kAssignments]) all.set(op, true);
+  for (const Group& group : kGroups)
+    for (const char* op : group.operators)
+      if (group.rightAssociative) all.set(op, true);
   return all;
 }
 

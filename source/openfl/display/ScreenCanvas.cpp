@@ -90,6 +90,7 @@ class Borrowed {
   }
   explicit operator bool() const { return layer_; }
   renderer::Texture& operator*() const { return layer_->texture; }
+  renderer::Texture* operator->() const { return &layer_->texture; }
 
   // For the next frames that want the very same.
   void keep(const std::string& description, int frame) {
@@ -166,6 +167,57 @@ void ScreenCanvas::popClip() { renderer_.popScissor(); }
 
 // --- Masks and filters -----------------------------------------------------------------------------------
 
+namespace {
+
+renderer::Rect wholeOf(const renderer::Texture& picture) {
+  return {0, 0, static_cast<float>(picture.width()), static_cast<float>(picture.height())};
+}
+
+// Leaves of the object's picture what its mask covers. The mask has a place of its own on the stage, which may be drawn
+// anywhere. False when the card has no room for it.
+bool cutOut(renderer::Renderer& renderer, ScreenCanvas& canvas, Borrowed& picture, DisplayObject& object,
+            const Placement& inside) {
+  const Ref<DisplayObject> mask = object.mask;
+  const Placement own = object.placeOnStage().inverse(), on = mask->placeOnStage();
+  Placement there = inside.at(own.a, own.b, own.c, own.d, own.tx, own.ty);
+  there = there.at(on.a, on.b, on.c, on.d, on.tx, on.ty);
+  Borrowed shape(renderer, picture->width(), picture->height());
+  if (!shape) return false;
+  renderer.pushTarget(*shape);
+  mask->onlyOnce([&] { return mask->renderSafely(canvas, there), true; });
+  renderer.popTarget();
+  renderer.pushTarget(*picture);
+  renderer.drawQuad({.texture = &*shape, .blend = renderer::BlendMode::alpha}, {}, wholeOf(*shape));
+  renderer.popTarget();
+  return true;
+}
+
+// One after the other. The area is the object's without what filters add around it. False when the card has no room.
+bool applyFilters(renderer::Renderer& renderer, Borrowed& picture, const Array<Ref<filters::BitmapFilter>>& filters,
+                  const renderer::Rect& area) {
+  using Join = filters::BitmapFilter::Join;
+  for (const Ref<filters::BitmapFilter>& filter : filters) {
+    const Join join = filter ? filter->join() : Join::None;
+    std::optional<Borrowed> original;
+    for (int pass = 0; filter && pass < filter->passes(); ++pass) {
+      Shader* shader = filter->prepare(pass);
+      if (shader) shader->setArea(area.x, area.y, area.width, area.height);
+      renderer::Program* program = shader ? shader->ready() : nullptr;
+      Borrowed next(renderer, picture->width(), picture->height());
+      if (!next) return false;
+      renderer.pushTarget(*next);
+      renderer.drawQuad({.texture = &*picture, .program = program, .smooth = true}, {}, wholeOf(*picture));
+      renderer.popTarget();
+      if (pass == 0 && join != Join::None) original.emplace(std::move(picture));
+      picture = std::move(next);
+    }
+    if (original && filters::BitmapFilter::unite(renderer, join, **original, *picture)) std::swap(*original, picture);
+  }
+  return true;
+}
+
+}  // namespace
+
 bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
   Box box;
   if (const auto& rect = object.scrollRect)
@@ -224,42 +276,10 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
   object.renderSafely(*this, inside);
   renderer_.popTarget();
 
-  if (object.mask) {
-    // The mask has a place of its own on the stage, which may be drawn anywhere.
-    const Ref<DisplayObject> mask = object.mask;
-    const Placement own = object.placeOnStage().inverse(), on = mask->placeOnStage();
-    Placement there = inside.at(own.a, own.b, own.c, own.d, own.tx, own.ty);
-    there = there.at(on.a, on.b, on.c, on.d, on.tx, on.ty);
-    Borrowed shape(renderer_, width, height);
-    if (!shape) return false;
-    renderer_.pushTarget(*shape);
-    mask->onlyOnce([&] { return mask->renderSafely(*this, there), true; });
-    renderer_.popTarget();
-    renderer_.pushTarget(*picture);
-    renderer_.drawQuad({.texture = &*shape, .blend = renderer::BlendMode::alpha}, {}, all);
-    renderer_.popTarget();
-  }
-  if (object.filters) {
-    for (const Ref<filters::BitmapFilter>& filter : object.filters) {
-      using Join = filters::BitmapFilter::Join;
-      const Join join = filter ? filter->join() : Join::None;
-      std::optional<Borrowed> original;
-      for (int pass = 0; filter && pass < filter->passes(); ++pass) {
-        Shader* shader = filter->prepare(pass);
-        if (shader) shader->setArea(box.left - left, box.top - top, box.width(), box.height());
-        renderer::Program* program = shader ? shader->ready() : nullptr;
-        Borrowed next(renderer_, width, height);
-        if (!next) return false;
-        renderer_.pushTarget(*next);
-        renderer_.drawQuad({.texture = &*picture, .program = program, .smooth = true}, {}, all);
-        renderer_.popTarget();
-        if (pass == 0 && join != Join::None) original.emplace(std::move(picture));
-        picture = std::move(next);
-      }
-      if (original && filters::BitmapFilter::unite(renderer_, join, **original, *picture))
-        std::swap(*original, picture);
-    }
-  }
+  if (object.mask && !cutOut(renderer_, *this, picture, object, inside)) return false;
+  const renderer::Rect area{static_cast<float>(box.left - left), static_cast<float>(box.top - top),
+                            static_cast<float>(box.width()), static_cast<float>(box.height())};
+  if (object.filters && !applyFilters(renderer_, picture, object.filters, area)) return false;
   picture.keep(description.text(), renderer_.frames());
   return show(*picture);
 }
