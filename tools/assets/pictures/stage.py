@@ -160,10 +160,17 @@ def bolt(number):
     return d.halo("#9FD2FF", 26, 7, .9)
 
 
-def pool(width, height, colour, strength):
-    """A soft patch of light or shadow. Small, and stretched: it has no edges to lose."""
-    d = Drawing(width, height, origin=(width / 2, height / 2))
-    d.glow(0, 0, width / 2, colour, strength, flat=height / width)
+def light():
+    """A soft patch. Small, and stretched: it has no edges to lose."""
+    d = Drawing(256, 256, origin=(128, 128))
+    d.glow(0, 0, 128, WHITE, 1)
+    return d
+
+
+def shadow():
+    """Flat under the feet of who stands there, and wide enough for poses that move them."""
+    d, paint = Drawing(256, 34, origin=(128, 17)), lambda strength: rgba("#140818", strength)
+    d.fill(ellipse(0, 0, 127, 16), radial(0, 0, 127, (0, paint(.55)), (.6, paint(.36)), (1, paint(0))))
     return d
 
 
@@ -193,6 +200,6 @@ if __name__ == "__main__":
     crowd.save()
     save_picture("stages/stage/rain", rain())
     Sheet("stages/stage/bolt").add("bolt", [bolt(i) for i in range(3)]).save()
-    save_picture("stages/stage/light", pool(256, 256, WHITE, 1), 1)
-    save_picture("stages/stage/shadow", pool(256, 64, "#140818", .8), 1)
+    save_picture("stages/stage/light", light(), 1)
+    save_picture("stages/stage/shadow", shadow(), 1)
     save_picture("stages/stage/dusk", dusk(), 1)
