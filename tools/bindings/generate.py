@@ -603,13 +603,9 @@ def main():
                         package, names = line.split(":")
                         for name, *inherited in (entry.split("+") for entry in names.split()):
                             extensible[f"{package}.{name}"] = set(inherited)
-    # A class in another package than that would be imported in vain.
-    found = {cls.name: cls for cls in generator.classes.values()}
-    place = lambda name: (name.split(".")[0], name.split(".")[-1])
-    elsewhere = {place(name): name for name in found.keys() - extensible.keys()}
-    for name in sorted(extensible.keys() - found.keys()):
-        if other := elsewhere.get(place(name)):
-            sys.exit(f"{found[other].header}: the class {other} has to be {name}, says extensible.txt")
+    # Renamed or moved, a class would be taken from all mods that extend it.
+    if missing := sorted(extensible.keys() - {cls.name for cls in generator.classes.values()}):
+        sys.exit(f"extensible.txt names classes that no header has: {', '.join(missing)}")
 
     os.makedirs(options.out, exist_ok=True)
     groups = {name: [] for name in options.group}
