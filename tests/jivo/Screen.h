@@ -18,6 +18,7 @@
 #include <thread>
 
 #include "flixel/FlxG.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/sound/FlxSound.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/FlxSave.h"
@@ -61,6 +62,7 @@ class ScreenTest : public testing::Test {
   }
   void SetUp() override { open(make<flixel::FlxState>()); }
   void TearDown() override {
+    FlxG::keys->onFocusLost();  // lets go of what the test still holds
     open(make<flixel::FlxState>());
     if (auto& music = FlxG::sound->music) music->stop();  // a menu's plays on
     FlxG::sound->music = nullptr;

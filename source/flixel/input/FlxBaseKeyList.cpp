@@ -49,7 +49,12 @@ void FlxButtons::updateButtons() {
   for (auto& button : buttons_) button->update();
 }
 
+// Keys repeat and sticks tremble: to a button that forgot that it is held, either would be a new press.
 void FlxButtons::resetButtons() {
+  for (auto& button : buttons_) button->forgetPress();
+}
+
+void FlxButtons::releaseButtons() {
   for (auto& button : buttons_) button->reset();
 }
 

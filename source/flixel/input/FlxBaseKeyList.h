@@ -25,7 +25,8 @@ class FlxButtons : public Object {
  protected:
   void setButton(int ID, bool down);
   void updateButtons();
-  void resetButtons();
+  void resetButtons();    // what is held counts as pressed again once it was let go
+  void releaseButtons();  // for a device that tells no more
 
  private:
   int first(int status);

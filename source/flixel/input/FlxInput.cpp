@@ -13,15 +13,20 @@ void FlxInput::update() {
   bool held = current > 0;
   if (pressed_)
     current = FlxInputState::JUST_PRESSED;
-  else if (down_ != held)
-    current = down_ ? FlxInputState::JUST_PRESSED : FlxInputState::JUST_RELEASED;
+  else if (down_)
+    current = FlxInputState::PRESSED;
   else
-    current = down_ ? FlxInputState::PRESSED : FlxInputState::RELEASED;
+    current = held ? FlxInputState::JUST_RELEASED : FlxInputState::RELEASED;
   pressed_ = false;
 }
 
 void FlxInput::reset() {
-  down_ = pressed_ = false;
+  down_ = false;
+  forgetPress();
+}
+
+void FlxInput::forgetPress() {
+  pressed_ = false;
   current = FlxInputState::RELEASED;
 }
 

@@ -25,6 +25,8 @@ class FlxInput : public Object, public IFlxInput {
   virtual void release();
   virtual void update();
   virtual void reset();
+  // From the next update on it is held, if it still is, but nobody has just pressed it.
+  HIDDEN void forgetPress();
   bool hasState(int state) const;
   bool get_justReleased() override { return current == FlxInputState::JUST_RELEASED; }
   bool get_released() override { return current <= 0; }

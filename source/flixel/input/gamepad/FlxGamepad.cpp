@@ -38,7 +38,7 @@ void FlxGamepad::disconnect() {
   device_ = nullptr;
   connected = false;
   std::fill(std::begin(axes_), std::end(axes_), 0.0);
-  reset();
+  releaseButtons();
 }
 
 void FlxGamepad::button(int limeButton, bool down) {

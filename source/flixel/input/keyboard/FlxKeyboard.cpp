@@ -53,9 +53,14 @@ void FlxKeyboard::update() {
 }
 
 void FlxKeyboard::reset() {
-  waiting_.clear();
+  for (const auto& [key, down] : std::exchange(waiting_, {})) setButton(key, down);
   struck_ = false;
   resetButtons();
+}
+
+void FlxKeyboard::onFocusLost() {
+  reset();
+  releaseButtons();
 }
 
 }  // namespace flixel::input::keyboard

@@ -27,7 +27,7 @@ class FlxKeyboard : public FlxButtons, public IFlxInputManager {
   void reset() override;
   void update() override;
   void onFocus() override {}
-  void onFocusLost() override { reset(); }  // releases elsewhere are never reported
+  void onFocusLost() override;  // releases elsewhere are never reported
   void destroy() override;
 
  private:
