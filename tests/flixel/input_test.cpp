@@ -1,8 +1,11 @@
+#include <functional>
+
 #include "flixel/Game.h"
 #include "flixel/input/actions/FlxActionManager.h"
 #include "flixel/input/gamepad/FlxGamepadManager.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/input/mouse/FlxMouse.h"
+#include "flixel/system/frontEnds/InputFrontEnd.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/ui/FlxButton.h"
 #include "lime/ui/Gamepad.h"
@@ -23,6 +26,17 @@ using lime::ui::KeyCode;
 struct InputTest : GameTest {
   InputTest() { start(make<FlxState>()); }
   void key(int code, bool down) { stage->key(code, 0, down); }
+  Ref<lime::ui::Gamepad> plugIn() {
+    if (!lime::ui::Gamepad::onConnect) {
+      lime::ui::Gamepad::onConnect = make<lime::app::Event>();
+      FlxG::gamepads->destroy();
+      FlxG::gamepads->construct();
+    }
+    auto device = make<lime::ui::Gamepad>();
+    device->name = "Pad";
+    lime::ui::Gamepad::onConnect->dispatch(device);
+    return device;
+  }
 };
 
 TEST_F(InputTest, KeysByNameAndCode) {
@@ -166,14 +180,9 @@ TEST_F(InputTest, ActionsAnswerOncePerFrame) {
 }
 
 TEST_F(InputTest, GamepadsAndTheirSticks) {
-  auto device = make<lime::ui::Gamepad>();
-  device->name = "Pad";
   int connected = 0;
   FlxG::gamepads->deviceConnected->add([&] { ++connected; });
-  if (!lime::ui::Gamepad::onConnect) lime::ui::Gamepad::onConnect = make<lime::app::Event>();
-  FlxG::gamepads->destroy();
-  FlxG::gamepads->construct();
-  lime::ui::Gamepad::onConnect->dispatch(device);
+  Ref<lime::ui::Gamepad> device = plugIn();
   EXPECT_EQ(connected, 1);
   EXPECT_EQ(FlxG::gamepads->numActiveGamepads, 1);
   auto any = make<FlxActionDigital>("any"), second = make<FlxActionDigital>("second pad");
@@ -200,6 +209,93 @@ TEST_F(InputTest, GamepadsAndTheirSticks) {
   EXPECT_FALSE(pad->pressed->START);
   lime::ui::Gamepad::onConnect->dispatch(make<lime::ui::Gamepad>());
   EXPECT_EQ(FlxG::gamepads->getByID(0), pad);  // who holds it goes on playing
+}
+
+// Keys repeat and sticks tremble: one press must not go through several screens. Shift stays Shift, though.
+TEST_F(InputTest, WhatIsHeldOverAChangeOfScreensIsNoNewPress) {
+  Ref<lime::ui::Gamepad> device = plugIn();
+  double tilt = 0.8;
+  const struct {
+    const char* what;
+    std::function<void(bool)> hold;
+    std::function<bool(int)> is;
+  } cases[] = {
+      {"key", [&](bool down) { key('a', down); }, [](int state) { return FlxG::keys->checkStatus(FlxKey::A, state); }},
+      {"stick",
+       [&](bool down) { device->onAxisMove->dispatch(lime::ui::GamepadAxis::LEFT_Y, down ? tilt += 0.01 : 0.1); },
+       [](int state) { return FlxG::gamepads->anyHasState(FlxGamepadInputID::LEFT_STICK_DIGITAL_DOWN, state); }},
+      {"button",
+       [&](bool down) { (down ? device->onButtonDown : device->onButtonUp)->dispatch(lime::ui::GamepadButton::START); },
+       [](int state) { return FlxG::gamepads->anyHasState(FlxGamepadInputID::START, state); }}};
+  for (const auto& one : cases)
+    for (const bool byScript : {false, true}) {
+      one.hold(true);
+      frame();
+      EXPECT_TRUE(one.is(FlxInputState::JUST_PRESSED)) << one.what;
+      byScript ? FlxG::inputs->reset() : start(make<FlxState>());
+      EXPECT_FALSE(one.is(FlxInputState::JUST_PRESSED)) << one.what;
+      one.hold(true);
+      frame();
+      EXPECT_FALSE(one.is(FlxInputState::JUST_PRESSED)) << one.what;
+      EXPECT_TRUE(one.is(FlxInputState::PRESSED)) << one.what;
+      one.hold(false);
+      frame();
+      EXPECT_FALSE(one.is(FlxInputState::PRESSED)) << one.what;
+      one.hold(true);
+      frame();
+      EXPECT_TRUE(one.is(FlxInputState::JUST_PRESSED)) << one.what;
+      one.hold(false);
+      frame();
+    }
+  // A click belongs to what was under it.
+  stage->mouseButton(0, true);
+  frame();
+  start(make<FlxState>());
+  EXPECT_FALSE(FlxG::mouse->pressed);
+  stage->mouseButton(0, false);
+  frame();
+  EXPECT_FALSE(FlxG::mouse->justReleased);
+}
+
+// What comes up while nothing is told, or waits for its turn, must not leave the key deaf.
+TEST_F(InputTest, AKeyThatCameUpUnseenCountsTheNextTime) {
+  const std::pair<const char*, std::function<void()>> cases[] = {{"in another window",
+                                                                  [&] {
+                                                                    key('a', true);
+                                                                    frame();
+                                                                    stage->activate(false);
+                                                                    stage->activate(true);
+                                                                  }},
+                                                                 {"behind a shortcut", [&] {
+                                                                    key(KeyCode::LEFT_CTRL, true);
+                                                                    key('b', true);
+                                                                    key(KeyCode::LEFT_CTRL, false);
+                                                                    key('a', true);
+                                                                    key('a', false);
+                                                                    key('b', false);
+                                                                    FlxG::inputs->reset();
+                                                                  }}};
+  for (const auto& [what, comesUp] : cases) {
+    comesUp();
+    frame();
+    EXPECT_FALSE(FlxG::keys->pressed->ANY) << what;
+    key('a', true);
+    frame();
+    EXPECT_TRUE(FlxG::keys->justPressed->A) << what;
+    key('a', false);
+    frame();
+  }
+}
+
+TEST_F(InputTest, AWornStickIsNoPlayer) {
+  Ref<lime::ui::Gamepad> played = plugIn(), worn = plugIn();
+  worn->onAxisMove->dispatch(lime::ui::GamepadAxis::LEFT_X, 0.3);
+  frame();
+  played->onButtonDown->dispatch(lime::ui::GamepadButton::START);
+  frame();
+  EXPECT_TRUE(FlxG::gamepads->lastActive->justPressed->START);
+  frame();
+  EXPECT_EQ(FlxG::gamepads->lastActive, FlxG::gamepads->getByID(0));
 }
 
 TEST_F(InputTest, AButtonMayRemoveItself) {

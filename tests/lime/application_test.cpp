@@ -289,9 +289,15 @@ TEST_F(ApplicationTest, OtherAlphabetsHaveTheSameKeys) {
   EXPECT_EQ(typed, std::string(2 * std::size(cases), 'x')) << "Ctrl with a letter is no letter";
 }
 
-TEST_F(ApplicationTest, GamepadsComeAndGoWhileItRuns) {
-  int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
-                                        SDL_CONTROLLER_BUTTON_MAX, 0);
+class GamepadTest : public ApplicationTest, public testing::WithParamInterface<bool> {};
+
+TEST_P(GamepadTest, ComesAndGoesAndIsHeardInFront) {
+  const bool inFront = GetParam();
+  const auto attach = [] {
+    return SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                     SDL_CONTROLLER_BUTTON_MAX, 0);
+  };
+  const int index = attach();
   ASSERT_GE(index, 0) << SDL_GetError();
   SDL_Joystick* stick = SDL_JoystickOpen(index);
   std::string heard;
@@ -302,20 +308,26 @@ TEST_F(ApplicationTest, GamepadsComeAndGoWhileItRuns) {
     gamepad->onAxisMove->add([&](int axis, double value) {
       if (axis == GamepadAxis::LEFT_X && value == -1) heard += "left ";
     });
-    gamepad->onDisconnect->add([&] { heard += "gone"; });
+    gamepad->onDisconnect->add([&] { heard += "gone "; });
   });
   int updates = 0;
   app->onUpdate->add([&] {
     if (++updates == 2) SDL_JoystickSetVirtualButton(stick, GamepadButton::DPAD_UP, 1);
     if (updates == 4) SDL_JoystickSetVirtualButton(stick, GamepadButton::DPAD_UP, 0);
     if (updates == 6) SDL_JoystickSetVirtualAxis(stick, GamepadAxis::LEFT_X, -32768);
-    if (updates == 8) {
+    if (updates == 8) {  // another one comes as it goes
+      attach();
       SDL_JoystickClose(stick);
       SDL_JoystickDetachVirtual(index);
     }
+    if (updates == 10) SDL_JoystickDetachVirtual(0);
   });
+  // A window that nobody sees has no focus: the game is in the background.
+  SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, inFront ? "1" : "0");
   run(12);
-  EXPECT_EQ(heard, "connect down11 up11 left gone");
+  EXPECT_EQ(heard, inFront ? "connect down11 up11 left gone connect gone " : "connect gone connect gone ");
 }
+
+INSTANTIATE_TEST_SUITE_P(, GamepadTest, testing::Values(false, true));
 
 }  // namespace

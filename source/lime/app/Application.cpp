@@ -83,7 +83,6 @@ void Application::construct() {
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   hearSignals();
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-  SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0)
     utils::Log::error(String("No video: ") + SDL_GetError(), kName);
   else if (!std::getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")

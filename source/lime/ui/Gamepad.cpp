@@ -12,7 +12,7 @@ void Gamepad::start() {
   if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) return;
   // Those that are plugged in already must be known before the first screen asks.
   SDL_FlushEvents(SDL_JOYDEVICEADDED, SDL_CONTROLLERDEVICEREMAPPED);
-  for (int i = 0; i < SDL_NumJoysticks(); ++i) connect(i);
+  refresh();
 }
 
 void Gamepad::stop() {
@@ -24,6 +24,23 @@ void Gamepad::stop() {
     }
   devices = nullptr;
   onConnect = nullptr;
+}
+
+// The event that tells of a new one has its place in a list that may have changed since. Those that went come first:
+// the new one takes the place of an old one for the player, too.
+void Gamepad::refresh() {
+  std::vector<Ref<Gamepad>> gone;
+  for (const auto& [id, gamepad] : devices)
+    if (!SDL_GameControllerGetAttached(gamepad->native_)) gone.push_back(gamepad);
+  for (const Ref<Gamepad>& gamepad : gone) gamepad->disconnect();
+  for (int i = 0; i < SDL_NumJoysticks(); ++i) connect(i);
+}
+
+void Gamepad::disconnect() {
+  devices.remove(id);
+  connected = false;
+  SDL_GameControllerClose(std::exchange(native_, nullptr));
+  onDisconnect->dispatch();
 }
 
 void Gamepad::connect(int index) {
@@ -49,15 +66,8 @@ bool Gamepad::handle(const SDL_Event& event) {
     if (Ref<Gamepad> gamepad = devices.get(id)) call(*gamepad.get());
   };
   switch (event.type) {
-    case SDL_CONTROLLERDEVICEADDED: connect(event.cdevice.which); break;
-    case SDL_CONTROLLERDEVICEREMOVED:
-      with(event.cdevice.which, [](Gamepad& gamepad) {
-        devices.remove(gamepad.id);
-        gamepad.connected = false;
-        SDL_GameControllerClose(std::exchange(gamepad.native_, nullptr));
-        gamepad.onDisconnect->dispatch();
-      });
-      break;
+    case SDL_CONTROLLERDEVICEADDED:
+    case SDL_CONTROLLERDEVICEREMOVED: refresh(); break;
     case SDL_CONTROLLERBUTTONDOWN:
       with(event.cbutton.which, [&](Gamepad& g) { g.onButtonDown->dispatch(int(event.cbutton.button)); });
       break;

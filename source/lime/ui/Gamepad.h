@@ -43,7 +43,9 @@ class Gamepad : public Object {
   HIDDEN static bool handle(const SDL_Event& event);
 
  private:
+  static void refresh();
   static void connect(int index);
+  void disconnect();
   _SDL_GameController* native_ = nullptr;
 };
 

@@ -86,7 +86,9 @@ void FlxGamepadManager::reset() {
 void FlxGamepadManager::update() {
   for (auto& pad : pads_) {
     pad->update();
-    if (pad->connected && pad->anyInput()) lastActive = pad;
+    // A worn stick that never rests is no sign of a player.
+    if (pad->connected && (pad->anyButton(FlxInputState::JUST_PRESSED) || (!lastActive && pad->anyInput())))
+      lastActive = pad;
   }
 }
 
