@@ -5,6 +5,7 @@
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/system/frontEnds/VCRFrontEnd.h"
 #include "flixel/system/ui/FlxSoundTray.h"
+#include "lime/utils/Log.h"
 #include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
 #include "openfl/events/Event.h"
@@ -68,6 +69,14 @@ Ref<FlxState> FlxGame::firstState() {
 
 Ref<FlxState> FlxGame::another(const Ref<FlxState>& state) {
   return state->getClass()->create(nullptr, 0).to<Ref<FlxState>>();
+}
+
+Ref<FlxState> FlxGame::usable(const Ref<FlxState>& state) {
+  if (!state || !state->destroyed) return state;
+  lime::utils::Log::warn("This "_s + state->getClass()->name() +
+                             " was destroyed when it was left, so another one opens: make a new one each time"_s,
+                         "flixel.FlxGame");
+  return another(state);
 }
 
 void FlxGame::resetGame() { resetRequested_ = true; }
@@ -182,6 +191,7 @@ void FlxGame::switchState() {
   step(FlxG::inputs, "reset", [] { FlxG::inputs->onStateSwitch(); });
   step(FlxG::sound, "destroy", [] { FlxG::sound->destroy(); });
   tell(&Signals::preStateSwitch);
+  step(this, "switchState", [&] { _requestedState = usable(_requestedState); });
   step(FlxG::bitmap, "markForDestruction", [] { FlxG::bitmap->markForDestruction(); });
   if (Ref<FlxState> old = _state) step(old, "destroy", [&] { old->destroy(); });
   system::forgetFailures();

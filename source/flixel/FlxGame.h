@@ -54,6 +54,8 @@ class FlxGame : public openfl::display::Sprite {
 
   // Another state of the same class.
   HIDDEN virtual Ref<FlxState> another(const Ref<FlxState>& state);
+  // What is to be opened: this one or, when it has had its time, another one.
+  HIDDEN Ref<FlxState> usable(const Ref<FlxState>& state);
   HIDDEN void measure();
   // What the cameras fill, for filters too: the volume display waits above it.
   HIDDEN void measure(openfl::display::Box& box, const openfl::display::Placement& at) override;

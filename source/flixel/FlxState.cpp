@@ -1,6 +1,7 @@
 #include "flixel/FlxState.h"
 
 #include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
 #include "flixel/FlxSubState.h"
 #include "flixel/system/Contain.h"
 
@@ -54,10 +55,13 @@ void FlxState::resetSubState() {
     if (old->_parentState.get() == this) old->_parentState = nullptr;
     if (destroySubStates && old.get() != _requestedSubState.get()) old->destroy();
   }
-  subState = _requestedSubState;
-  _requestedSubState = nullptr;
-  Ref<FlxSubState> opened = subState;
+  const Ref<FlxSubState> requested = std::exchange(_requestedSubState, nullptr);
+  Ref<FlxSubState> opened = subState = FlxG::game->usable(requested).as<FlxSubState>();
   if (!opened) return;
+  if (opened != requested) {
+    opened->openCallback = requested->openCallback;
+    opened->closeCallback = requested->closeCallback;
+  }
   opened->_parentState = this;
   if (!opened->_created) {
     opened->_created = true;

@@ -115,6 +115,29 @@ TEST_F(StateTest, SubStatesOpenAndCloseByRequest) {
   EXPECT_FALSE(below->subState);
 }
 
+// A script may keep its screens, and ask for one that was left.
+TEST_F(StateTest, AScreenThatWasLeftOpensAnew) {
+  Ref<FlxState> first = make<FlxState>();
+  start(first);
+  start(make<FlxState>());
+  ASSERT_TRUE(first->destroyed);
+  start(first);
+  EXPECT_TRUE(FlxG::state->members && !FlxG::state->destroyed);
+
+  int closed = 0;
+  Ref<FlxSubState> menu = make<FlxSubState>();
+  for (int i = 1; i <= 2; ++i) {
+    menu->closeCallback = [&] { ++closed; };
+    FlxG::state->openSubState(menu);
+    frame();
+    Ref<FlxSubState> open = FlxG::state->subState;
+    ASSERT_TRUE(open && open->members);
+    open->close();
+    frame();
+    EXPECT_EQ(closed, i);
+  }
+}
+
 TEST_F(StateTest, TimeIsThatOfTheFrame) {
   start(make<Screen>("a"));
   frame(8);

@@ -20,6 +20,7 @@
 #include "jivo/options/PlayerSettings.h"
 #include "openfl/display/BitmapData.h"
 #include "openfl/geom/Rectangle.h"
+#include "runtime/Reflect.h"
 
 namespace jivo::game {
 namespace {

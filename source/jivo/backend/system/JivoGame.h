@@ -2,7 +2,6 @@
 #pragma once
 
 #include "flixel/FlxGame.h"
-#include "vscript/CustomClassHandler.h"
 
 namespace jivo::backend::system {
 
@@ -20,11 +19,7 @@ class JivoGame : public flixel::FlxGame {
     if (std::exchange(skipNextTickUpdate, false)) startAnew();
     FlxGame::onEnterFrame(event);
   }
-  // What the engine knows of a script's state is only its base.
-  Ref<flixel::FlxState> another(const Ref<flixel::FlxState>& state) override {
-    Value scripted = vscript::CustomClassHandler::another(state.get());
-    return scripted.isNull() ? FlxGame::another(state) : scripted.to<Ref<flixel::FlxState>>();
-  }
+  Ref<flixel::FlxState> another(const Ref<flixel::FlxState>& state) override;
 
  private:
   void startAnew() { ticks = _total = getTicks(); }

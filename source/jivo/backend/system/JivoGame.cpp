@@ -1,0 +1,27 @@
+#include "jivo/backend/system/JivoGame.h"
+
+#include "jivo/backend/scripting/ModState.h"
+#include "jivo/backend/scripting/ModSubState.h"
+#include "vscript/CustomClassHandler.h"
+
+namespace jivo::backend::system {
+
+using flixel::FlxState;
+
+template <class Screen>
+static Ref<FlxState> withSameScripts(const Ref<FlxState>& state) {
+  if (state->getClass() != classOf<Screen>()) return nullptr;
+  const Ref<Screen> known = state.as<Screen>();
+  return make<Screen>(known->scriptName, known->data);
+}
+
+// What the engine knows of a script's state is only its base, and what scripts alone make is what they were given.
+Ref<FlxState> JivoGame::another(const Ref<FlxState>& state) {
+  if (const Value scripted = vscript::CustomClassHandler::another(state.get()); !scripted.isNull())
+    return scripted.to<Ref<FlxState>>();
+  if (Ref<FlxState> same = withSameScripts<scripting::ModState>(state)) return same;
+  if (Ref<FlxState> same = withSameScripts<scripting::ModSubState>(state)) return same;
+  return FlxGame::another(state);
+}
+
+}  // namespace jivo::backend::system
