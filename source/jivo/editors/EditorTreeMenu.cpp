@@ -2,7 +2,6 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/addons/display/FlxBackdrop.h"
-#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/menus/MainMenuState.h"
 
@@ -26,9 +25,6 @@ void EditorTreeMenu::update(double elapsed) {
   bg->y += way;
 }
 
-void EditorTreeMenu::exit() {
-  FlxG::switchState(make<menus::MainMenuState>());
-  if (backend::MusicBeatTransition::isLeaving()) lastState = nullptr;
-}
+void EditorTreeMenu::exit() { FlxG::switchState(make<menus::MainMenuState>()); }
 
 }  // namespace jivo::editors

@@ -32,6 +32,11 @@ void TreeMenu::construct() {
   UIState::construct();
 }
 
+void TreeMenu::forgetOpener() {
+  lastState = nullptr;
+  opener_ = nullptr;
+}
+
 double TreeMenu::menuTransitionEase(double t) { return FlxEase::quintInOut(FlxEase::cubeOut(t)); }
 
 void TreeMenu::createPost() {
@@ -116,9 +121,7 @@ void TreeMenu::exit() {
       return lastState->create(nullptr, 0).to<Ref<flixel::FlxState>>();
     });
   FlxG::switchState(next ? next : make<menus::MainMenuState>());
-  if (!backend::MusicBeatTransition::isLeaving()) return;
-  lastState = nullptr;
-  opener_ = nullptr;
+  if (backend::MusicBeatTransition::isLeaving()) forgetOpener();
 }
 
 }  // namespace jivo::options

@@ -32,6 +32,8 @@ class TreeMenu : public editors::ui::UIState {
   // Where it leads back to, null for the main menu. Whoever opens a tree menu may set it; else it is the
   // screen that did.
   static inline Ref<Class> lastState;
+  // There are many ways out of a menu. Once another screen is open, the next menu leads back to that one.
+  HIDDEN static void forgetOpener();
   static double menuTransitionEase(double t);
 
   Ref<OptionsScreen> main;  // the first screen: to be made in create()

@@ -28,6 +28,7 @@
 #include "jivo/menus/ui/AlphaCharacter.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/PlayerSettings.h"
+#include "jivo/options/TreeMenu.h"
 #include "jivo/savedata/JivoSave.h"
 #include "lime/media/AudioManager.h"
 #include "lime/system/System.h"
@@ -123,6 +124,9 @@ void Main::loadGameSettings() {
   scripting::EventManager::init();
   FlxG::signals->preStateSwitch->add(onStateSwitch);
   FlxG::signals->postStateSwitch->add(onStateSwitchPost);
+  FlxG::signals->preStateCreate->add([](const Ref<flixel::FlxState>& next) {
+    if (!next.as<options::TreeMenu>()) options::TreeMenu::forgetOpener();
+  });
   FlxG::mouse->useSystemCursor = true;
   ModsFolder::init();
   ModsFolder::switchMod(modToStart());
