@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
 #include "flixel/FlxSubState.h"
 #include "flixel/util/Alive.h"
 #include "flixel/util/FlxSave.h"
@@ -90,20 +91,25 @@ void OptionsMenu::create() {
 
 // The rows of the keys stand where those of the menu do.
 void OptionsMenu::draw() {
-  const bool free = !subState.as<keybinds::KeybindsOptions>();
-  for (const Ref<flixel::FlxBasic>& part : {Ref<flixel::FlxBasic>(optionsTree), Ref<flixel::FlxBasic>(pathBG),
-                                            Ref<flixel::FlxBasic>(pathLabel), Ref<flixel::FlxBasic>(pathDesc)})
-    if (part) part->visible = free;
+  std::vector<Ref<flixel::FlxBasic>> hidden;
+  if (subState.as<keybinds::KeybindsOptions>()) hidden = {optionsTree, pathBG, pathLabel, pathDesc};
+  std::erase_if(hidden, [](const auto& part) { return !part || !part->visible; });
+  for (const auto& part : hidden) part->visible = false;
   TreeMenu::draw();
+  for (const auto& part : hidden) part->visible = true;
 }
 
 void OptionsMenu::openCategory(const Record& category) {
   if (Value menu = category["substate"]; !menu.isNull()) {
     persistentUpdate = false;
     persistentDraw = true;
-    openSubState(made<flixel::FlxSubState>(menu));
+    const Ref<flixel::FlxSubState> screen = made<flixel::FlxSubState>(menu);
+    openSubState(screen && screen->destroyed ? FlxG::game->another(screen).as<flixel::FlxSubState>() : screen);
   } else {
-    optionsTree->add(made<OptionsScreen>(category["state"]));
+    const Value page = category["state"];
+    const Ref<OptionsScreen> screen = made<OptionsScreen>(page);
+    if (screen) screen->opensAgain = page.object() == screen.get();
+    optionsTree->add(screen);
   }
 }
 

@@ -72,6 +72,13 @@ void OptionsScreen::updateMenuDesc(const String& text) {
   parent->treeParent->updateDesc(text ? text : option ? option->desc : ""_s);
 }
 
+void OptionsScreen::destroy() {
+  if (!opensAgain) return FlxTypedSpriteGroup::destroy();
+  if (parent && isOpen()) return;  // again, before it had slid away
+  parent = nullptr;
+  onClose = [](const Value&) {};
+}
+
 void OptionsScreen::close() { onClose(Ref<OptionsScreen>(this)); }
 
 }  // namespace jivo::options

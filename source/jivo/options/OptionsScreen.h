@@ -30,7 +30,10 @@ class OptionsScreen : public flixel::FlxTypedSpriteGroup {
   String desc;
   Function onClose = [](const Value&) {};  // called with this screen
 
+  HIDDEN bool opensAgain = false;  // it belongs to somebody who will show it once more: closing doesn't destroy it
+
   void update(double elapsed) override;
+  void destroy() override;
   virtual void close();
   virtual void changeSelection(int change, bool force = false);
   virtual void updateMenuDesc(const String& text = nullptr);  // null: that of the chosen option

@@ -11,8 +11,12 @@ Ref<OptionsScreen> OptionsTree::top() {
   return members && !members.isEmpty() ? members.last().as<OptionsScreen>() : nullptr;
 }
 
+// Nobody would find back from it.
+static bool isGone(const Ref<FlxBasic>& screen) { return !screen || screen->destroyed; }
+
 Ref<FlxBasic> OptionsTree::add(const Ref<FlxBasic>& screen) {
   FlxTypedGroup::add(screen);
+  if (isGone(screen)) return remove(screen, true);
   setup(screen.as<OptionsScreen>());
   clearLastMenu();
   onMenuChange();
@@ -22,6 +26,7 @@ Ref<FlxBasic> OptionsTree::add(const Ref<FlxBasic>& screen) {
 Ref<FlxBasic> OptionsTree::insert(int position, const Ref<FlxBasic>& screen) {
   const Ref<OptionsScreen> before = top();
   FlxTypedGroup::insert(position, screen);
+  if (isGone(screen)) return remove(screen, true);
   setup(screen.as<OptionsScreen>());
   if (top() != before) onMenuChange();
   return screen;
@@ -31,6 +36,7 @@ void OptionsTree::setup(const Ref<OptionsScreen>& screen) {
   screen->onClose = Function(this, &OptionsTree::__subMenuClose);
   screen->id = members.indexOf(screen);
   screen->parent = this;
+  screen->__firstFrame = true;
   screen->update(0);  // it is first seen with everything in its place
 }
 

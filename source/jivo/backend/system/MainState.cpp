@@ -19,6 +19,7 @@
 #include "jivo/menus/BetaWarningState.h"
 #include "jivo/menus/TitleState.h"
 #include "jivo/options/Options.h"
+#include "jivo/options/OptionsMenu.h"
 #include "openfl/utils/AssetLibrary.h"
 #include "runtime/Files.h"
 #include "runtime/StringTools.h"
@@ -122,6 +123,7 @@ void MainState::create() {
 
 void MainState::mountLibraries() {
   Paths::assetsTree->reset();
+  options::OptionsMenu::mainOptions = nullptr;  // with the rows of the mods that were there
   Addons low{"[LOW]", {}}, plain{"", {}}, high{"[HIGH]", {}};
   for (const std::string& name : files::list(ModsFolder::addonsPath.view())) {
     if (!files::isFolder(ModsFolder::addonsPath.str() + name)) continue;
