@@ -4,6 +4,9 @@
 #include "flixel/util/FlxSave.h"
 #include "jivo/ModScreen.h"
 #include "jivo/backend/JivoText.h"
+#include "jivo/backend/MusicBeatState.h"
+#include "jivo/backend/scripting/ModSubState.h"
+#include "jivo/backend/system/MainState.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/options/OptionsMenu.h"
 #include "jivo/options/OptionsScreen.h"
@@ -212,6 +215,74 @@ TEST_F(OptionMenus, AModAddsItsOwn) {
             "true 0.3 tall");
 }
 
+// What a script hands over once is opened again and again, also when the player was elsewhere meanwhile.
+TEST_F(OptionMenus, AModsOwnPagesOpenEachTime) {
+  int chosen = 0;
+  Ref<OptionsScreen> page = make<OptionsScreen>(
+      "Page", "Mine.", Array<Ref<OptionType>>{make<TextOption>("Row", "", Function([&] { ++chosen; }))});
+  const auto over = make<backend::scripting::ModSubState>("Nowhere");
+  make<backend::scripting::ModSubState>("Elsewhere");
+  Array<Record> rows = OptionsMenu::mainOptions;
+  rows.push(Record{{"name", "Page >"}, {"desc", ""}, {"state", page}});
+  rows.push(Record{{"name", "Over"}, {"desc", ""}, {"substate", over}});
+  for (int visit = 1; visit <= 2; ++visit) {
+    Ref<OptionsMenu> menu = open(make<OptionsMenu>());
+    keys({SDLK_UP, SDLK_UP});
+    for (int time = 1; time <= 2; ++time) {
+      press(SDLK_RETURN);
+      EXPECT_EQ(path(menu), "Options > Page > ");
+      EXPECT_EQ(chosen, 3 * (visit - 1) + time - 1) << "the key that opened it";
+      press(SDLK_RETURN);
+      EXPECT_EQ(chosen, 3 * (visit - 1) + time);
+      press(SDLK_BACKSPACE);
+      EXPECT_EQ(path(menu), "Options > ");
+      if (time == 1) frames(120);  // it has slid away; the second time it opens while it still does
+    }
+    press(SDLK_RETURN);
+    press(SDLK_RETURN);
+    EXPECT_EQ(chosen, 3 * visit);
+    press(SDLK_BACKSPACE);
+    press(SDLK_DOWN);
+    for (int time = 1; time <= 2; ++time) {
+      press(SDLK_RETURN);
+      Ref<backend::scripting::ModSubState> open = menu->subState.as<backend::scripting::ModSubState>();
+      ASSERT_TRUE(open && open->members);
+      EXPECT_EQ(open->scriptName, "Nowhere");
+      press(SDLK_BACKSPACE);
+      EXPECT_FALSE(menu->subState);
+    }
+    // He leaves by another way, with the page open.
+    keys({SDLK_UP, SDLK_RETURN});
+    open(make<flixel::FlxState>());
+  }
+  open(make<backend::system::MainState>());
+  rows = OptionsMenu::mainOptions;
+  EXPECT_EQ(rows.length(), 4) << "another mod knows nothing of them";
+}
+
+// A page that a script's own menu made once, and that was destroyed when it was closed.
+TEST_F(OptionMenus, NobodyIsCaughtInADeadPage) {
+  Ref<TreeMenu> menu = open(make<TwoLevels>());
+  Ref<OptionsScreen> page = make<OptionsScreen>("Page", "");
+  page->destroy();
+  menu->optionsTree->add(page);
+  menu->optionsTree->add(nullptr);
+  menu->optionsTree->insert(0, page);
+  EXPECT_EQ(path(menu), "Top > ");
+  press(SDLK_BACKSPACE);
+  EXPECT_TRUE(until([&] { return menu->destroyed; }));
+}
+
+TEST_F(OptionMenus, TheWayBackIsToWhoeverOpenedItLast) {
+  TreeMenu::lastState = classOf<menus::MainMenuState>();
+  open(make<TwoLevels>());
+  open(make<flixel::FlxState>());  // by another way than its own
+  Ref<TreeMenu> menu = open(make<TwoLevels>());
+  press(SDLK_BACKSPACE);
+  EXPECT_TRUE(until([&] { return menu->destroyed; }));
+  EXPECT_EQ(FlxG::state->getClass(), classOf<flixel::FlxState>());
+}
+
 // The rows of the keys, over the options.
 class KeyMenu : public OptionMenus {
  protected:
@@ -253,6 +324,28 @@ TEST_F(KeyMenu, BothPlayersBindKeysThatCountWhenOneLeaves) {
   EXPECT_FALSE(menu->subState);
   EXPECT_EQ(PlayerSettings::player1->controls->getKeyName(backend::system::Control::NOTE_LEFT), "ENTER");
   EXPECT_EQ(stored("options", "VantorEngine").get<Array<int>>("P2_NOTE_LEFT")[0], FlxKey::NUMPADFIVE);
+}
+
+TEST_F(KeyMenu, AModAddsItsOwnKeys) {
+  menu->pathBG->visible = false;
+  press(SDLK_BACKSPACE);
+  EXPECT_FALSE(menu->pathBG->visible) << "as a script wants it";
+  EXPECT_TRUE(menu->pathLabel->visible);
+  EXPECT_FALSE(backend::MusicBeatState::skipTransIn) << "no other screen came that could take it";
+  for (const char* shown : {"---", "Q"}) {
+    screen = make<KeybindsOptions>();
+    screen->categories.push({{"name", "Mod"}, {"settings", Array<Record>{{{"name", "Dodge"}, {"control", "DODGE"}}}}});
+    menu->openSubState(screen);
+    frames(2);
+    press(SDLK_UP);
+    EXPECT_EQ(row(13)->bind1->text, shown);
+    keys({SDLK_RETURN, SDLK_q});
+    EXPECT_EQ(row(13)->bind1->text, "Q");
+    EXPECT_TRUE(screen->canSelect);
+    press(SDLK_BACKSPACE);
+    EXPECT_FALSE(menu->subState);
+  }
+  EXPECT_EQ(FlxG::save->data.get<Array<int>>("P1_DODGE")[0], FlxKey::Q);
 }
 
 TEST_F(KeyMenu, TheMouseFindsAKeyAndMayChangeItsMind) {

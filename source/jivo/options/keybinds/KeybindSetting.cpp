@@ -3,6 +3,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/effects/FlxFlicker.h"
 #include "flixel/util/Alive.h"
+#include "flixel/util/FlxSave.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/menus/ui/Alphabet.h"
@@ -21,8 +22,14 @@ using menus::ui::Alphabet;
 
 String settingOf(const String& value, bool p2) { return (p2 ? "P2_"_s : "P1_"_s) + value; }
 
+// The engine has no settings for what a mod adds: those keys lie where the mods keep theirs.
+Value placeOf(const String& setting) {
+  const Value engine = classOf<Options>();
+  return Reflect::hasField(engine, setting) ? engine : Value(FlxG::save->data);
+}
+
 int firstKey(const String& setting) {
-  Array<int> keys = Reflect::field(classOf<Options>(), setting).to<Array<int>>();
+  Array<int> keys = Reflect::field(placeOf(setting), setting).to<Array<int>>();
   return keys ? keys[0] : 0;
 }
 
@@ -75,28 +82,20 @@ void KeybindSetting::updateText() {
 
 void KeybindSetting::bind(int key, bool p2) {
   (p2 ? option2 : option1) = key;
-  Reflect::setField(classOf<Options>(), settingOf(value, p2), Array<int>{key});
+  const String setting = settingOf(value, p2);
+  Reflect::setField(placeOf(setting), setting, Array<int>{key});
   updateText();
 }
 
 // The row flickers as long as it waits. However the waiting ends, the menu must get its answer.
 void KeybindSetting::changeKeybind(const Function& callback, const Function& cancelCallback, bool p2) {
   FlxFlicker::flicker(this, 0, Options::flashingMenu ? 0.06 : 0.15, true, false);
-  auto ended = whileAlive(this, [this, callback] {
-    if (!FlxFlicker::isFlickering(this)) return;
+  auto ended = whileAlive(this, [this, callback, cancelCallback, p2] {
     FlxFlicker::stopFlickering(this);
-    callback();
+    ((p2 ? option2 : option1) > 0 ? callback : cancelCallback)();
   });
-  auto answer = [&](const Function& then, auto key) {
-    return whileAlive(this, [this, then, p2, key](Value pressed) {
-      FlxFlicker::stopFlickering(this);
-      bind(key(pressed), p2);
-      then();
-    });
-  };
-  Ref<ChangeKeybindSubState> wait =
-      make<ChangeKeybindSubState>(answer(callback, [](const Value& pressed) { return pressed.toInt(); }),
-                                  answer(cancelCallback, [](const Value&) { return 0; }));
+  Ref<ChangeKeybindSubState> wait = make<ChangeKeybindSubState>(
+      whileAlive(this, [this, p2](int pressed) { bind(pressed, p2); }), whileAlive(this, [this, p2] { bind(0, p2); }));
   wait->closeCallback = ended;
   Ref<KeybindsOptions> menu = KeybindsOptions::instance;
   menu->persistentDraw = true;

@@ -5,6 +5,7 @@
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/MusicBeatState.h"
+#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/OverlayCamera.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/menus/ui/Choice.h"
@@ -138,13 +139,13 @@ bool KeybindsOptions::pointAtRow() {
 }
 
 void KeybindsOptions::leave() {
-  backend::MusicBeatState::skipTransIn = true;
   if (isSubState) {
     close();
   } else {
     // Or the options would lead back here, and from here there is no other way.
     if (!TreeMenu::lastState) TreeMenu::lastState = classOf<menus::MainMenuState>();
     FlxG::switchState(make<OptionsMenu>());
+    backend::MusicBeatState::skipTransIn = backend::MusicBeatTransition::isLeaving();
   }
   Options::applyKeybinds();
   Options::save();
