@@ -384,8 +384,10 @@ TEST_F(ChartEditorDialogsTest, EventsChangeOnlyWhereSomebodyChangedThem) {
   Ref<CharterEventScreen> screen = openScreen();
   EXPECT_EQ(screen->eventName->text, "BPM Change"_s);
   EXPECT_EQ(screen->paramsFields[0].as<ui::UINumericStepper>()->label->text, "147.523"_s);
+  EXPECT_EQ(rows(screen)[1].as<EventButton>()->alpha, 1);
   clickOn(rows(screen)[1].as<EventButton>(), 30, 40);
   EXPECT_EQ(screen->eventName->text, "Nobody Knows"_s);
+  EXPECT_EQ(rows(screen)[0].as<EventButton>()->alpha, 0.25);
   clickOn(screen->saveButton);
   EXPECT_EQ(text(), before);
   EXPECT_TRUE(editor->undos->unsaved);

@@ -117,6 +117,25 @@ TEST_F(FieldsTest, LongTextsScrollInTheirField) {
   EXPECT_EQ(box->label->height, height);
 }
 
+TEST_F(FieldsTest, WhoExtendsATextBoxHearsEachMoveOfTheCaret) {
+  struct Listening : UITextBox {
+    std::string heard;
+    void changeSelection(int change) override {
+      heard += std::to_string(change) + " ";
+      UITextBox::changeSelection(change);
+    }
+  };
+  auto box = make<Listening>(0, 0, "a🎵b");
+  box->position = 3;
+  for (const char* left : {"ab", "b", "b"}) {
+    box->onKeyDown(SDLK_BACKSPACE, 0);
+    EXPECT_EQ(box->label->text, left);
+  }
+  box->onKeyDown(SDLK_LEFT, 0);
+  EXPECT_EQ(box->heard, "-1 -1 -1 ") << "there was nothing more to erase";
+  EXPECT_EQ(box->position, 1);
+}
+
 TEST_F(FieldsTest, NumbersAreReadClampedAndShownRounded) {
   auto field = add(make<UINumericStepper>(100, 100, 5.678, 1, 2, 0.0, 10.0));
   EXPECT_EQ(field->label->text, "5.68");

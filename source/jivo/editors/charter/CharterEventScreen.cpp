@@ -103,7 +103,7 @@ void CharterEventScreen::changeTab(int id, bool save) {
   const ChartEvent event = curEvent >= 0 ? events[id] : ChartEvent();
   eventName->text = event ? event.name() : "No event"_s;
   for (const Ref<FlxBasic>& member : eventsList->buttons->members)
-    if (auto row = member.as<EventButton>()) row->alpha = !event || row->event == event ? 1 : 0.25;
+    if (auto row = member.as<EventButton>()) row->alpha = !rowClicked || !event || row->event == event ? 1 : 0.25;
   if (!event) return;
 
   double y = eventName->y + eventName->height + 10;

@@ -39,6 +39,7 @@ class CharterEventScreen : public ui::UISubstateWindow {
   void create() override;
   virtual void changeTab(int id, bool save = true);
   virtual void saveCurTab();
+  HIDDEN bool rowClicked = false;  // from then on the others are dimmed
   HIDDEN void removeEvent(const backend::chart::ChartEvent& event);
 
  private:

@@ -14,8 +14,13 @@ using ui::UIUtil;
 void EventButton::construct(const backend::chart::ChartEvent& event, const Ref<flixel::FlxSprite>& icon, int id,
                             CharterEventScreen* substate, const Ref<ui::UIButtonList>& parent) {
   Ref<CharterEventScreen> screen = substate;
-  UIButton::construct(
-      0, 0, "", whileAlive(this, [this, screen] { screen->changeTab(screen->events.indexOf(this->event)); }), 73, 40);
+  UIButton::construct(0, 0, "",
+                      whileAlive(this,
+                                 [this, screen] {
+                                   screen->rowClicked = true;
+                                   screen->changeTab(screen->events.indexOf(this->event));
+                                 }),
+                      73, 40);
   autoAlpha = false;
   ID = id;
   this->event = event;

@@ -117,8 +117,10 @@ void UITextBox::onKeyDown(int keyCode, int modifier) {
       composed_ = 0;
       break;
     case KeyCode::BACKSPACE:
+      if (position <= 0) break;
       erase(1);
-      composed_ = 0;
+      ++position;  // the caret is moved like any other time: who extends the box wants to know
+      changeSelection(-1);
       break;
     case KeyCode::RETURN:
       focused = false;
