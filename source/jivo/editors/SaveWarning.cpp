@@ -1,27 +1,73 @@
 #include "jivo/editors/SaveWarning.h"
 
 #include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
 #include "flixel/FlxSubState.h"
+#include "flixel/tweens/FlxTween.h"
+#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/utils/WindowUtils.h"
+#include "jivo/editors/SaveSubstate.h"
+#include "jivo/editors/charter/EachTrack.h"
 #include "jivo/editors/ui/UIContextMenu.h"
 #include "jivo/editors/ui/UIState.h"
+#include "jivo/editors/ui/UISubstateWindow.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "lime/app/Application.h"
+#include "lime/ui/Window.h"
 
 namespace jivo::editors {
 namespace {
 
+using backend::MusicBeatTransition;
 using backend::utils::WindowUtils;
 using flixel::FlxG;
 using flixel::FlxState;
+using flixel::FlxSubState;
+using ui::UISubstateWindow;
 using ui::UIWarningSubstate;
 using ui::WarningButtonDef;
 
-// An open dialog keeps what was typed into it; a menu may go.
+Ref<FlxSubState> latest;  // question
+
+// Menus may, and what only waits for the system's own dialog. All others keep what was typed into them.
+bool mayGo(const Ref<FlxSubState>& open) {
+  return open.as<ui::UIContextMenu>() || open.as<SaveSubstate>() || open == latest;
+}
+
 FlxState* topmost() {
   FlxState* top = FlxG::state.get().get();
-  while (top->subState && !top->subState.as<ui::UIContextMenu>()) top = top->subState;
+  while (top->subState && !top->_requestSubStateReset && !mayGo(top->subState)) top = top->subState;
   return top;
+}
+
+// The topmost in which somebody enters something, or the next one below it.
+Ref<UISubstateWindow> openDialog(const Ref<UISubstateWindow>& above = nullptr) {
+  Ref<UISubstateWindow> found;
+  for (Ref<FlxState> at = FlxG::state; at && at != above; at = at->subState) {
+    if (auto dialog = at.as<UISubstateWindow>(); dialog && dialog->finish) found = dialog;
+    if (at->_requestSubStateReset) break;  // what lies on it is about to close
+  }
+  return found;
+}
+
+bool isUnsaved() { return SaveWarning::showWarning || openDialog(); }
+
+// Whether a curtain moves, with which a question would go. One that a script keeps open holds up nobody.
+bool isCurtainMoving() {
+  const Ref<FlxState> screen = FlxG::state;
+  if (FlxG::game->_requestedState != screen) return true;
+  const auto curtain = screen->subState.as<MusicBeatTransition>();
+  if (!curtain) return MusicBeatTransition::isLeaving();
+  return curtain->transitionTween && !curtain->transitionTween->finished;
+}
+
+void afterCurtain(const Function& then) {
+  FlxG::signals->postUpdate->addOnce(Function([then] {
+    if (isCurtainMoving())
+      afterCurtain(then);
+    else
+      then();
+  }));
 }
 
 }  // namespace
@@ -29,7 +75,7 @@ FlxState* topmost() {
 void SaveWarning::init() {
   showWarning = false;
   WindowUtils::onClosing = Function([] {
-    if (showWarning) triggerWarning(true);
+    if (isUnsaved()) triggerWarning(true);
   });
 }
 
@@ -37,45 +83,79 @@ void SaveWarning::reset() {
   showWarning = false;
   selectionClass = nullptr;
   saveFunc = warningFunc = nullptr;
+  latest = WindowUtils::question = nullptr;
 }
 
-bool SaveWarning::set_showWarning(bool value) { return showWarning_ = WindowUtils::preventClosing = value; }
-
-void SaveWarning::cancel(bool closingWindow) {
-  if (closingWindow) WindowUtils::resetClosing();
+bool SaveWarning::set_showWarning(bool value) {
+  showWarning_ = value;
+  updateGuard();
+  return value;
 }
+
+void SaveWarning::updateGuard() { WindowUtils::preventClosing = isUnsaved(); }
 
 void SaveWarning::leave(bool closingWindow) {
   if (closingWindow) {
     WindowUtils::preventClosing = false;
-    WindowUtils::resetClosing();
     lime::app::Application::current->exit();
   } else if (selectionClass) {
     FlxG::switchState(selectionClass->create(nullptr, 0).to<Ref<FlxState>>());
   }
 }
 
+// Dialogs first: what was entered there belongs to what is saved then. Who can't save says why, and nobody leaves.
 void SaveWarning::saveAndLeave(bool closingWindow) {
+  for (Ref<UISubstateWindow> dialog = openDialog(); dialog; dialog = openDialog(dialog))
+    if (!dialog->finish().toBool()) return;
   const Value saved = saveFunc ? saveFunc() : Value();
-  if (saved.isNull() || saved.toBool())
-    leave(closingWindow);
-  else
-    cancel(closingWindow);
+  if (saved.isNull() || saved.toBool()) leave(closingWindow);
+}
+
+void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {
+  question->openCallback = Function([asked = question.get()] {
+    auto running = Array<Ref<FlxState>>::make();
+    for (Ref<FlxState> at = FlxG::state; at && at.get() != asked; at = at->subState)
+      if (std::exchange(at->persistentUpdate, false)) running.push(at);
+    asked->closeCallback = Function([running] {
+      if (MusicBeatTransition::isLeaving()) return;
+      for (const Ref<FlxState>& each : running) each->persistentUpdate = true;
+    });
+  });
+  FlxState* const top = topmost();
+  top->openSubState(question);
+  // A script may open a question of its own instead. Whoever refuses all sub-states doesn't mean this one: the work
+  // would be lost, or nobody could close the game any more.
+  if (!top->_requestedSubState) top->FlxState::openSubState(question);
+  latest = top->_requestedSubState;
+  WindowUtils::question = closingWindow ? latest : nullptr;
+  WindowUtils::resetClosing();  // from now on the question itself tells
 }
 
 void SaveWarning::triggerWarning(bool closingWindow) {
+  if (isCurtainMoving()) {
+    WindowUtils::resetClosing();
+    return afterCurtain(closingWindow ? Function([] { lime::app::Application::current->window->close(); })
+                                      : Function([] { triggerWarning(); }));
+  }
   if (warningFunc) warningFunc(closingWindow);
   if (!ui::UIState::state) return;
+  charter::pausePlayback();
+  const Ref<UISubstateWindow> dialog = openDialog();
+  const String entered = dialog ? "So will what you entered in \""_s + dialog->winTitle + "\".\n"_s : ""_s;
   auto button = [&](const char* label, void (*action)(bool)) {
-    return WarningButtonDef{
-        {"label", label}, {"color", 0x969533}, {"onClick", Function([=] { action(closingWindow); })}};
+    return WarningButtonDef{{"label", label},
+                            {"color", 0x969533},
+                            {"onClick", action ? Function([=] { action(closingWindow); }) : Function()}};
   };
-  topmost()->openSubState(make<UIWarningSubstate>(
-      "Unsaved Changes!",
-      "Your changes will be lost if you don't save them. (Can't be recovered)\n\n\nWould you like to Cancel?",
-      Array<WarningButtonDef>{button("Cancel", cancel), button(closingWindow ? "Exit Game" : "Exit To Menu", leave),
-                              button(closingWindow ? "Save & Exit Game" : "Save & Exit To Menu", saveAndLeave)},
-      false));
+  ask(make<UIWarningSubstate>(
+          "Unsaved Changes!",
+          "Your changes will be lost if you don't save them. (Can't be recovered)\n\n"_s + entered +
+              "\nWould you like to Cancel?"_s,
+          Array<WarningButtonDef>{button("Cancel", nullptr),
+                                  button(closingWindow ? "Exit Game" : "Exit To Menu", leave),
+                                  button(closingWindow ? "Save & Exit Game" : "Save & Exit To Menu", saveAndLeave)},
+          false),
+      closingWindow);
 }
 
 }  // namespace jivo::editors

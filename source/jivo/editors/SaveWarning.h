@@ -1,8 +1,13 @@
 // Keeps unsaved work from being lost: while an editor has some, closing the window and leaving the editor lead to a
-// question first. Editors say every frame whether there is any, and in create where to go and how to save.
+// question first. Editors say every frame whether there is any, and in create where to go and how to save. What stands
+// in an open dialog counts, too, until that was saved or closed.
 #pragma once
 
 #include "runtime/runtime.h"
+
+namespace flixel {
+class FlxSubState;
+}
 
 namespace jivo::editors {
 
@@ -16,13 +21,15 @@ class SaveWarning : public Object {
   static void init();
   static void reset();
   static void triggerWarning(bool closingWindow = false);
-  // The answers to the question.
-  HIDDEN static void cancel(bool closingWindow);
+  // Opens a question over all that is open, which stands still until it is answered.
+  HIDDEN static void ask(const Ref<flixel::FlxSubState>& question, bool closingWindow);
+  // The answers to it.
   HIDDEN static void leave(bool closingWindow);
   HIDDEN static void saveAndLeave(bool closingWindow);
 
   static bool get_showWarning() { return showWarning_; }
   static bool set_showWarning(bool value);
+  HIDDEN static void updateGuard();  // a dialog was opened or closed
 
  private:
   static inline bool showWarning_ = false;

@@ -1,6 +1,7 @@
 #include "jivo/game/PlayState.h"
 
 #include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/text/FlxTextFormat.h"
 #include "flixel/ui/FlxBar.h"
@@ -14,7 +15,9 @@
 #include "jivo/game/Note.h"
 #include "jivo/game/Stage.h"
 #include "jivo/game/StrumLine.h"
+#include "jivo/menus/AltPauseState.h"
 #include "jivo/options/Options.h"
+#include "jivo/options/OptionsMenu.h"
 
 namespace jivo::game {
 
@@ -119,7 +122,9 @@ void PlayState::destroy() {
   FlxG::sound->destroySound(inst);
   FlxG::sound->destroySound(vocals);
   WindowUtils::resetAffixes();
-  editors::SaveWarning::reset();
+  // What takes the song's place in a pause leads back to it. Until then a chart on trial stays guarded.
+  const Ref<flixel::FlxState> next = FlxG::game->_requestedState;
+  if (!next.as<menus::AltPauseState>() && !next.as<options::OptionsMenu>()) editors::SaveWarning::reset();
   instance = nullptr;
   Note::__customNoteTypeExists = Map<String, bool>::make();
 }

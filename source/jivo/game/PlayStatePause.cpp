@@ -8,6 +8,7 @@
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/StateEvent.h"
 #include "jivo/editors/SaveWarning.h"
+#include "jivo/editors/ui/UIState.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
 #include "jivo/menus/AltPauseState.h"
@@ -32,20 +33,22 @@ void PlayState::pauseGame() {
   updateDiscordPresence();
 }
 
-// Over whatever is open. That may be a screen that took the song's place.
+// Also over a screen that took the song's place.
 void PlayState::saveWarn(bool closingWindow) {
-  persistentUpdate = false;
-  paused = true;
+  if (editors::ui::UIState::state) return;  // the options ask as editors do
+  const bool plays = !subState;
+  if (plays) paused = true;
   auto button = [&](const char* label, int color, void (*act)(bool)) {
     return Record{{"label", label}, {"color", color}, {"onClick", Function([=](Value) { act(closingWindow); })}};
   };
-  const Ref<flixel::FlxState> screen = FlxG::state;
-  const Ref<flixel::FlxState> top = screen->subState ? Ref<flixel::FlxState>(screen->subState) : screen;
-  top->openSubState(make<menus::PlaytestingWarningSubstate>(
-      closingWindow, Array<Record>{button(closingWindow ? "Exit Game" : "Exit To Menu", 0xff0000, SaveWarning::leave),
-                                   button(closingWindow ? "Save & Exit Game" : "Save & Exit To Menu", 0xffff00,
-                                          SaveWarning::saveAndLeave),
-                                   button("Cancel", 0xffffff, SaveWarning::cancel)}));
+  SaveWarning::ask(make<menus::PlaytestingWarningSubstate>(
+                       closingWindow,
+                       Array<Record>{button(closingWindow ? "Exit Game" : "Exit To Menu", 0xff0000, SaveWarning::leave),
+                                     button(closingWindow ? "Save & Exit Game" : "Save & Exit To Menu", 0xffff00,
+                                            SaveWarning::saveAndLeave),
+                                     Record{{"label", "Cancel"}, {"color", 0xffffff}}}),
+                   closingWindow);
+  if (plays && FlxG::sound->music) FlxG::sound->music->pause();  // where a script refused it, nobody has yet
 }
 
 void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {

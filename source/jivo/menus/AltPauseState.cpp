@@ -21,19 +21,7 @@ using flixel::FlxG;
 using flixel::FlxSprite;
 using game::PlayState;
 
-void AltPauseState::construct() {
-  MusicBeatState::construct();
-  unsaved_ = SaveWarning::showWarning;
-  selectionClass_ = SaveWarning::selectionClass;
-  saveFunc_ = SaveWarning::saveFunc;
-  warningFunc_ = SaveWarning::warningFunc;
-}
-
 void AltPauseState::create() {
-  SaveWarning::showWarning = unsaved_;
-  SaveWarning::selectionClass = selectionClass_;
-  SaveWarning::saveFunc = saveFunc_;
-  SaveWarning::warningFunc = warningFunc_;
   if (FlxG::sound->music) FlxG::sound->music->stop();
   Ref<FlxSprite> background = make<FlxSprite>();
   CoolUtil::loadAnimatedGraphic(background, Paths::image("menus/pauseAlt/pauseBG"));
@@ -79,10 +67,7 @@ void AltPauseState::update(double elapsed) {
 }
 
 void AltPauseState::leave() {
-  if (PlayState::chartingMode && SaveWarning::showWarning) {
-    persistentUpdate = false;
-    return SaveWarning::triggerWarning();
-  }
+  if (PlayState::chartingMode && SaveWarning::showWarning) return SaveWarning::triggerWarning();
   CoolUtil::playMenuSFX(CoolSfx::CONFIRM, 0.7);
   if (replaySelect) return FlxG::switchState(make<PlayState>());
   PlayState::resetSongInfos();

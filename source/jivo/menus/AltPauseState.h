@@ -9,7 +9,7 @@ namespace jivo::menus {
 class AltPauseState : public backend::MusicBeatState {
  public:
   using Self = AltPauseState;
-  void construct();
+  void construct() { MusicBeatState::construct(); }
 
   Ref<flixel::FlxSprite> replayButton;
   Ref<flixel::FlxSprite> cancelButton;
@@ -23,10 +23,6 @@ class AltPauseState : public backend::MusicBeatState {
  private:
   void leave();
   Ref<flixel::FlxSprite> addButton(double x, const String& resting, const String& chosen);
-  // What guards a chart on trial, which the song takes away when it goes.
-  bool unsaved_ = false;
-  Ref<Class> selectionClass_;
-  Function saveFunc_, warningFunc_;
 };
 
 }  // namespace jivo::menus

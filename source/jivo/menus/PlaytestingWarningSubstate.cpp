@@ -11,6 +11,7 @@
 #include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/backend/utils/JivoParentDisabler.h"
 #include "jivo/menus/ui/Alphabet.h"
 
 namespace jivo::menus {
@@ -33,6 +34,7 @@ void PlaytestingWarningSubstate::construct(bool windowClosing, const Array<Recor
 
 void PlaytestingWarningSubstate::create() {
   MusicBeatSubstate::create();
+  add(make<backend::utils::JivoParentDisabler>());  // "Try again" goes on by timers
   camera = ownCamera_ = backend::overlayCamera();
 
   Ref<flixel::FlxSprite> dark = make<flixel::FlxSprite>();

@@ -17,8 +17,12 @@
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "jivo/editors/ui/UISlider.h"
+#include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/PlayState.h"
+#include "jivo/menus/PlaytestingWarningSubstate.h"
 #include "jivo/options/Options.h"
+#include "jivo/options/OptionsMenu.h"
+#include "jivo/options/keybinds/KeybindsOptions.h"
 #include "runtime/Json.h"
 
 namespace jivo {
@@ -640,6 +644,57 @@ TEST_F(CharterTest, WhatCannotBeSavedStaysUnsaved) {
   editor->_file_events_save();
   editor->_file_meta_save();
   for (const char* name : {"half/events.json", "half/meta.json"}) EXPECT_EQ(read(name), damaged) << name;
+}
+
+TEST_F(CharterTest, AChartOnTrialIsGuardedWhereverThePlayerGoes) {
+  edit();
+  clickAt(1, 0);
+  const auto closes = [] {
+    program->window->onClose->dispatch();
+    frames(2);
+    return !program->window->onClose->canceled;
+  };
+  const auto asked = [] {
+    Ref<flixel::FlxState> top = FlxG::state;
+    while (top->subState) top = top->subState;
+    return top.as<menus::PlaytestingWarningSubstate>() || top.as<editors::ui::UIWarningSubstate>();
+  };
+  press(SDLK_RETURN);
+  EXPECT_FALSE(closes());
+  ASSERT_TRUE(until(asked)) << "behind both curtains";
+  Ref<PlayState> game = now_<PlayState>();
+  ASSERT_TRUE(game);
+  const double time = Conductor::songPosition;
+  frames(60);
+  EXPECT_EQ(Conductor::songPosition, time) << "it stands still";
+  press(SDLK_RETURN);  // Cancel
+  frames(3);
+  EXPECT_FALSE(game->subState);
+  EXPECT_FALSE(game->paused);
+
+  game->allowAltPause = false;
+  game->pauseGame();
+  frames(2);
+  const Ref<flixel::FlxSubState> pause = game->subState;
+  auto keys = make<options::keybinds::KeybindsOptions>();
+  pause->openSubState(keys);
+  frames(2);
+  EXPECT_FALSE(closes());
+  EXPECT_TRUE(keys->subState);
+  press(SDLK_RETURN);
+  frames(3);
+  EXPECT_EQ(pause->subState.get(), keys.get()) << "with the key that was chosen there";
+
+  options::TreeMenu::lastState = classOf<PlayState>();
+  FlxG::switchState(make<options::OptionsMenu>());
+  ASSERT_TRUE(until([] { return now_<options::OptionsMenu>() && !now_<options::OptionsMenu>()->subState; }));
+  EXPECT_FALSE(closes());
+  ASSERT_TRUE(asked());
+  now_<options::OptionsMenu>()->subState->close();
+  now_<options::OptionsMenu>()->exit();
+  ASSERT_TRUE(until([] { return now_<PlayState>() && !now_<PlayState>()->subState; }));
+  EXPECT_FALSE(closes());
+  EXPECT_TRUE(asked());
 }
 
 TEST_F(CharterTest, OnlyWhatWasSavedCountsAsSaved) {

@@ -1,6 +1,7 @@
 #include "flixel/group/FlxTypedGroup.h"
 #include "flixel/input/keyboard/FlxKey.h"
 #include "jivo/Screen.h"
+#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/scripting/DummyScript.h"
 #include "jivo/backend/scripting/Script.h"
 #include "jivo/backend/scripting/ScriptPack.h"
@@ -9,6 +10,7 @@
 #include "jivo/backend/utils/WindowUtils.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/extra/PropertyButton.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UICheckbox.h"
@@ -614,10 +616,13 @@ class SaveWarningTest : public WidgetsTest {
   static Ref<UIWarningSubstate> question(const Ref<flixel::FlxState>& over = screen) {
     return over->subState.as<UIWarningSubstate>();
   }
-  static void answer(const char* label) {
-    Ref<flixel::FlxState> top = screen;
+  static Ref<flixel::FlxState> top() {
+    Ref<flixel::FlxState> top = FlxG::state;
     while (top->subState) top = top->subState;
-    for (const Ref<flixel::FlxBasic>& member : top->members)
+    return top;
+  }
+  static void answer(const char* label) {
+    for (const Ref<flixel::FlxBasic>& member : top()->members)
       if (Ref<UIButton> button = member.as<UIButton>(); button && button->field->text == label) {
         button->callback();
         frames(2);
@@ -657,6 +662,93 @@ TEST_F(SaveWarningTest, WhoClosesAgainHasSeenTheQuestion) {
   EXPECT_FALSE(closeWindow()) << "a double click";
   EXPECT_FALSE(question()->subState) << "one question is enough";
   frames(60);
+  EXPECT_TRUE(closeWindow());
+}
+
+TEST_F(SaveWarningTest, AQuestionThatIsGoneWasNotAsked) {
+  auto dialog = make<UISubstateWindow>(false);
+  const std::pair<const char*, Function> ends[] = {
+      {"what lies below it closes", Function([&] { dialog->close(); })},
+      {"another takes its place", Function([&] { dialog->openSubState(make<UISubstateWindow>(false)); })},
+      {"a script goes elsewhere", Function([&] {
+         screen = open(make<UIState>(false));
+         SaveWarning::showWarning = true;
+       })}};
+  for (const auto& [how, end] : ends) {
+    screen->openSubState(dialog = make<UISubstateWindow>(false));
+    frames(2);
+    EXPECT_FALSE(closeWindow());
+    ASSERT_TRUE(question(dialog)) << how;
+    end();
+    frames(60);
+    EXPECT_FALSE(closeWindow()) << how;
+    EXPECT_TRUE(top().as<UIWarningSubstate>()) << how;
+    answer("Cancel");
+    screen->closeSubState();
+    frames(2);
+  }
+}
+
+TEST_F(SaveWarningTest, TheQuestionWaitsForTheCurtain) {
+  using backend::MusicBeatTransition;
+  screen->openSubState(make<MusicBeatTransition>());
+  frame();
+  for (int i = 0; i < 3; ++i, frames(10)) EXPECT_FALSE(closeWindow());
+  EXPECT_TRUE(top().as<MusicBeatTransition>());
+  ASSERT_TRUE(until([] { return !!question(); }));
+  EXPECT_FALSE(closeWindow()) << "nobody can have read it";
+  answer("Cancel");
+  EXPECT_FALSE(screen->subState);
+
+  auto next = make<UIState>(false);
+  FlxG::switchState(next);
+  frames(2);
+  EXPECT_FALSE(closeWindow());
+  ASSERT_TRUE(until([&] { return FlxG::state.get().get() == next.get(); }));
+  SaveWarning::showWarning = true;
+  ASSERT_TRUE(until([&] { return !!question(next); }));
+}
+
+TEST_F(SaveWarningTest, ScriptsCanReplaceTheQuestionButNotLeaveItOut) {
+  Ref<UISubstateWindow> own;
+  auto script = make<backend::scripting::DummyScript>("refusing");
+  script->set("onOpenSubState", Function([&](const Ref<backend::scripting::events::CancellableEvent>& event) {
+                event->cancel();
+                if (own) screen->flixel::FlxState::openSubState(own);
+              }));
+  screen->stateScripts = make<backend::scripting::ScriptPack>("screen");
+  screen->stateScripts->add(script);
+  EXPECT_FALSE(closeWindow());
+  ASSERT_TRUE(question());
+  answer("Cancel");
+  own = make<UISubstateWindow>(false);
+  EXPECT_FALSE(closeWindow());
+  EXPECT_EQ(screen->subState.get(), own.get());
+  frames(60);
+  EXPECT_TRUE(closeWindow()) << "it was seen";
+}
+
+TEST_F(SaveWarningTest, WhatIsEnteredInADialogCounts) {
+  SaveWarning::showWarning = false;
+  auto dialog = make<UISubstateWindow>(false);
+  dialog->winTitle = "Harbour";
+  bool complete = false;
+  int handedOver = 0;
+  editors::dialog::finishBy(dialog, Function([&] { return complete && ++handedOver; }));
+  screen->openSubState(dialog);
+  frames(2);
+  EXPECT_FALSE(closeWindow());
+  ASSERT_TRUE(question(dialog));
+  EXPECT_NE(question(dialog)->message.view().find("\"Harbour\""), std::string_view::npos);
+  answer("Save & Exit Game");
+  EXPECT_EQ(screen->subState.get(), dialog.get()) << "it isn't complete";
+  EXPECT_EQ(saves, 0);
+  complete = true;
+  EXPECT_FALSE(closeWindow());
+  answer("Save & Exit Game");
+  EXPECT_EQ(handedOver, 1);
+  EXPECT_EQ(saves, 1) << "with what came from the dialog; this one fails";
+  EXPECT_FALSE(screen->subState);
   EXPECT_TRUE(closeWindow());
 }
 

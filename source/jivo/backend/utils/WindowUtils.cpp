@@ -4,6 +4,7 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
+#include "flixel/FlxSubState.h"
 #include "lime/app/Application.h"
 #include "lime/ui/Window.h"
 
@@ -16,10 +17,15 @@ using lime::app::Application;
 // From when on who closes again must have read the question, in the game's ticks.
 double answerable = 0;
 
+bool isAsked() {
+  const Ref<flixel::FlxState> below = WindowUtils::question ? WindowUtils::question->_parentState : nullptr;
+  return WindowUtils::__triedClosing || (below && !below->_requestSubStateReset);  // else it goes with the next frame
+}
+
 // The game may stand in the background, where it draws nothing; and a double click closes twice.
 void onClose() {
   constexpr int kReadingTime = 500;  // milliseconds
-  const bool asked = WindowUtils::__triedClosing;
+  const bool asked = isAsked();
   if (WindowUtils::preventClosing && !(asked && FlxG::game->ticks >= answerable)) {
     Application::current->window->onClose->cancel();
     Application::current->window->focus();

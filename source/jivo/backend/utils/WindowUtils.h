@@ -4,6 +4,10 @@
 
 #include "runtime/runtime.h"
 
+namespace flixel {
+class FlxSubState;
+}
+
 namespace jivo::backend::utils {
 
 class WindowUtils : public Object {
@@ -11,6 +15,8 @@ class WindowUtils : public Object {
   static inline bool preventClosing = true;
   static inline bool __triedClosing = false;
   static inline Function onClosing;  // at each try
+  // The sub-state that asks, if it is one. Another try counts as an answer only while that is open.
+  HIDDEN static inline Ref<flixel::FlxSubState> question;
 
   STATIC_PROPERTY(String, winTitle);
   STATIC_PROPERTY(String, prefix);

@@ -39,15 +39,20 @@ void write(const Ref<UIText>& caption, const String& text) {
   caption->applyMarkup(text, {make<FlxTextFormatMarkerPair>(make<FlxTextFormat>(kMark), "$"_s)});
 }
 
+const Function& finishBy(UISubstateWindow* window, const Function& save) {
+  return window->finish = whileAlive(window, [window, save] {
+           const Value saved = save();
+           const bool done = saved.isNull() || saved.toBool();
+           if (done) window->close();
+           return done;
+         });
+}
+
 std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, const Function& save,
                                                   const String& dismissal, int bottom) {
   constexpr int width = 125, height = 32, gap = 20;
   const double x = window->winWidth - gap - width, y = window->winHeight - bottom - height;
-  auto finish = [window, save] {
-    const Value saved = save();
-    if (saved.isNull() || saved.toBool()) window->close();
-  };
-  auto done = make<UIButton>(x, y, "Save & Close", whileAlive(window, finish), width);
+  auto done = make<UIButton>(x, y, "Save & Close", finishBy(window, save), width);
   auto close = make<UIButton>(x - gap - width, y, dismissal, Function(window, &UISubstateWindow::close), width);
   close->color = kRed;
   window->add(close);

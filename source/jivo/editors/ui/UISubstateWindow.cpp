@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "flixel/FlxG.h"
+#include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/ui/DialogCamera.h"
 #include "jivo/editors/ui/UISliceSprite.h"
 #include "jivo/editors/ui/UIText.h"
@@ -28,6 +29,7 @@ void UISubstateWindow::onSubstateOpen() {
   MusicBeatSubstate::onSubstateOpen();
   parent->persistentUpdate = false;
   parent->persistentDraw = true;
+  SaveWarning::updateGuard();
 }
 
 void UISubstateWindow::update(double elapsed) {
@@ -39,6 +41,7 @@ void UISubstateWindow::update(double elapsed) {
 void UISubstateWindow::destroy() {
   MusicBeatSubstate::destroy();
   dialog::close(subCam, camShaders, std::exchange(blurShader, nullptr));
+  SaveWarning::updateGuard();
 }
 
 }  // namespace jivo::editors::ui

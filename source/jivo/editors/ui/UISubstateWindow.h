@@ -35,6 +35,8 @@ class UISubstateWindow : public backend::MusicBeatSubstate {
   int winWidth = 560;  // these three count in create
   int winHeight = 570;
   String winTitle = "";
+  // What "Save & Close" does, where there is such a button. Answers false if the window has to stay, and says why.
+  HIDDEN Function finish;
 
   void destroy() override;
   void update(double elapsed) override;
