@@ -160,9 +160,17 @@ TEST_F(CharacterEditorTest, TheInfoDialogKeepsWhatItDoesntKnow) {
     return asks->customPropertiesButtonList->buttons->members[place].as<extra::PropertyButton>();
   };
   ASSERT_TRUE(value(2));
-  value(1)->propertyText->label->text = "a \"bad\" name";
   value(2)->propertyText->label->text = "hobby";
   value(2)->valueText->label->text = "boats & \"ships\"";
+  for (const char* name : {"a \"bad\" name", "hobby", "scale"}) {
+    value(1)->propertyText->label->text = name;
+    clickOn(asks->saveButton);
+    const auto why = Ref<flixel::FlxSubState>(asks->subState).as<ui::UIWarningSubstate>();
+    ASSERT_TRUE(why) << name;
+    why->close();
+    frames(2);
+  }
+  clickOn(value(1)->deleteButton);
   clickOn(asks->saveButton);
 
   EXPECT_EQ(editor->character->getAnimName(), "singLEFT") << "it goes on with the one that played";

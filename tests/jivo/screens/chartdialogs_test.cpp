@@ -194,6 +194,12 @@ TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {
   clickOn(wizard->saveButton);
   ASSERT_EQ(wizard->curPage, 1);
   typeInto(wizard->difficulitesTextBox, "easy , hard");
+  wizard->songNameTextBox->label->text = "AC/DC";
+  clickOn(wizard->saveButton);
+  ASSERT_TRUE(dialog<ui::UIWarningSubstate>());
+  top().as<ui::UIWarningSubstate>()->close();
+  ASSERT_EQ(dialog<SongCreationScreen>().get(), wizard.get());
+  wizard->songNameTextBox->label->text = "Fresh";
   clickOn(wizard->saveButton);
 
   EXPECT_EQ(top().get(), menu.get());
@@ -204,7 +210,7 @@ TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {
   EXPECT_EQ(meta.get<Array<String>>("difficulties"_s).join("|"), "easy|hard"_s);
   EXPECT_EQ(nameOf(menu->main, 1), "Fresh"_s);
 
-  // A difficulty for it. A second one of that name is refused, and the answer replaces the wizard.
+  // A difficulty for it. A second one of that name is refused, and the wizard keeps what was entered.
   choose(menu->main, 1);
   Ref<OptionsScreen> difficulties = menu->optionsTree->top();
   ASSERT_EQ(difficulties->length, 3);
@@ -235,8 +241,14 @@ TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {
   charts = dialog<ChartCreationScreen>();
   typeInto(charts->difficultyNameTextBox, "Brutal");
   clickOn(charts->saveButton);
-  EXPECT_TRUE(dialog<ui::UIWarningSubstate>());
+  ASSERT_TRUE(dialog<ui::UIWarningSubstate>());
   EXPECT_EQ(difficulties->length, 4);
+  top().as<ui::UIWarningSubstate>()->close();
+  ASSERT_EQ(dialog<ChartCreationScreen>().get(), charts.get());
+  typeInto(charts->difficultyNameTextBox, "mild");
+  clickOn(charts->saveButton);
+  EXPECT_TRUE(read("songs/Fresh/charts/mild.json"));
+  EXPECT_EQ(top().get(), menu.get());
 }
 
 TEST_F(ChartDialogsTest, StrumLineCardsFollowTheChart) {

@@ -98,7 +98,7 @@ void CharacterInfoScreen::addButtons() {
 
 void CharacterInfoScreen::updateIcon(const String& icon) { dialog::showIcon(this, iconSprite, iconTextBox, icon); }
 
-void CharacterInfoScreen::saveCharacterInfo() {
+Value CharacterInfoScreen::saveCharacterInfo() {
   Ref<Xml> info = Xml::createElement("character");
   auto set = [&](const char* name, const Value& value) { info->set(name, value.toString()); };
   set("isPlayer", isPlayerCheckbox->checked);
@@ -116,12 +116,19 @@ void CharacterInfoScreen::saveCharacterInfo() {
   if (iconColorWheel->colorChanged)
     set("color", "#"_s + StringTools::hex(iconColorWheel->curColor.value_or(0) & 0xffffff, 6));
   for (const Ref<flixel::FlxBasic>& member : customPropertiesButtonList->buttons->members)
-    if (Ref<PropertyButton> row = member.as<PropertyButton>())
-      if (const String name = row->propertyText->label->text; Character::canHold(name))
-        info->set(name, row->valueText->label->text);
+    if (Ref<PropertyButton> row = member.as<PropertyButton>()) {
+      const String name = row->propertyText->label->text;
+      if (info->exists(name) || !Character::canHold(name)) {
+        dialog::tell(this, "Can't save this character",
+                     "A value can't have the name \""_s + name + "\", or another one has it already.");
+        return false;
+      }
+      info->set(name, row->valueText->label->text);
+    }
   for (const Ref<Xml>& anim : Access::nodes(Xml::parse(character->buildXML()->toString())->firstElement(), "anim"))
     info->addChild(anim);
   if (onSave) onSave(info);
+  return {};
 }
 
 }  // namespace jivo::editors::character

@@ -40,17 +40,24 @@ void CharterMetaDataScreen::create() {
 
 void CharterMetaDataScreen::updateIcon(const String& icon) { dialog::showIcon(this, iconSprite, iconTextBox, icon); }
 
-void CharterMetaDataScreen::saveMeta() {
+Value CharterMetaDataScreen::saveMeta() {
   auto values = Record::make();
   for (const Ref<flixel::FlxBasic>& member : customPropertiesButtonList->buttons->members)
-    if (auto row = member.as<PropertyButton>())
-      values.set(row->propertyText->label->text, row->valueText->label->text.get());
+    if (auto row = member.as<PropertyButton>()) {
+      const String name = row->propertyText->label->text;
+      if (values.has(name)) {
+        dialog::tell(this, "Not saved!", "Two values have the name \""_s + name + "\"."_s);
+        return false;
+      }
+      values.set(name, row->valueText->label->text.get());
+    }
   ChartMetaData meta = metadata.copy();  // which may hold more than is shown here
   readSongFields(this, meta);
   meta.set("customValues"_s, values);
   ChartData chart = PlayState::SONG;
   chart.set("meta"_s, meta);
   if (Ref<Charter> editor = Charter::instance) editor->updateBPMEvents();
+  return {};
 }
 
 }  // namespace jivo::editors::charter

@@ -40,7 +40,7 @@ class CharterMetaDataScreen : public ui::UISubstateWindow {
 
   void create() override;
   virtual void updateIcon(const String& icon);
-  virtual void saveMeta();
+  virtual Value saveMeta();  // false where something can't be saved
 };
 
 }  // namespace jivo::editors::charter

@@ -51,6 +51,7 @@ void SongCreationScreen::create() {
   }
   refreshPages();
   updatePagesTexts();
+  dialog::finishBy(this, Function(this, &SongCreationScreen::saveSongInfo));
 }
 
 void SongCreationScreen::addSoundFields() {
@@ -86,8 +87,7 @@ void SongCreationScreen::update(double elapsed) {
     refreshPages();
     updatePagesTexts();
   }
-  const bool complete = instExplorer->file && (!needsVoicesCheckbox->checked || voicesExplorer->file);
-  saveButton->selectable = curPage > 0 || complete;
+  saveButton->selectable = curPage > 0 || hasSounds();
   UISubstateWindow::update(elapsed);
 }
 
@@ -108,21 +108,28 @@ void SongCreationScreen::updatePagesTexts() {
 }
 
 void SongCreationScreen::next() {
-  if (curPage == pages.length() - 1) {
-    saveSongInfo();
-    return close();
-  }
-  ++curPage;
+  if (curPage == pages.length() - 1)
+    finish();
+  else
+    ++curPage;
 }
 
 void SongCreationScreen::back() { --curPage; }
 
-void SongCreationScreen::saveSongInfo() {
+bool SongCreationScreen::hasSounds() {
+  return instExplorer->file && (!needsVoicesCheckbox->checked || voicesExplorer->file);
+}
+
+Value SongCreationScreen::saveSongInfo() {
+  if (!hasSounds()) {  // the button waits for them, but not whoever saves all before the game ends
+    dialog::tell(this, "Creating Song: Error!", "It needs its audio files.");
+    return false;
+  }
   auto meta = Record::make();
   readSongFields(this, meta);
-  if (onSave)
-    onSave(SongCreationRecord(
-        Record{{"meta", meta}, {"instBytes", instExplorer->file}, {"voicesBytes", voicesExplorer->file}}));
+  if (!onSave) return {};
+  return onSave(SongCreationRecord(
+      Record{{"meta", meta}, {"instBytes", instExplorer->file}, {"voicesBytes", voicesExplorer->file}}));
 }
 
 }  // namespace jivo::editors::charter

@@ -23,7 +23,7 @@ class SongCreationScreen : public ui::UISubstateWindow {
   using Self = SongCreationScreen;
   void construct(const Function& onSave = {});
 
-  Function onSave;  // (SongCreationRecord)
+  Function onSave;  // (SongCreationRecord), answers false where it refuses it
   Ref<ui::UITextBox> songNameTextBox;
   Ref<ui::UINumericStepper> bpmStepper;
   Ref<ui::UINumericStepper> beatsPerMeasureStepper;
@@ -52,11 +52,12 @@ class SongCreationScreen : public ui::UISubstateWindow {
   virtual void refreshPages();
   virtual void updatePagesTexts();
   virtual void updateIcon(const String& icon);
-  virtual void saveSongInfo();
+  virtual Value saveSongInfo();  // the answer of onSave
 
  private:
   void addSoundFields();
   void askForVoices(bool needed);
+  bool hasSounds();
   void next();
   void back();
   Ref<ui::UIText> voicesLabel_;
