@@ -61,13 +61,15 @@ bool isCurtainMoving() {
   return curtain->transitionTween && !curtain->transitionTween->finished;
 }
 
-void afterCurtain(const Function& then) {
-  FlxG::signals->postUpdate->addOnce(Function([then] {
-    if (isCurtainMoving())
-      afterCurtain(then);
-    else
-      then();
-  }));
+// Once for many tries. What was unsaved may be given up by then.
+template <bool closingWindow>
+void askBehindCurtain() {
+  if (isCurtainMoving())
+    FlxG::signals->postUpdate->addOnce(Function(&askBehindCurtain<closingWindow>));
+  else if (closingWindow)
+    lime::app::Application::current->window->close();
+  else
+    SaveWarning::triggerWarning();
 }
 
 }  // namespace
@@ -134,8 +136,7 @@ void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {
 void SaveWarning::triggerWarning(bool closingWindow) {
   if (isCurtainMoving()) {
     WindowUtils::resetClosing();
-    return afterCurtain(closingWindow ? Function([] { lime::app::Application::current->window->close(); })
-                                      : Function([] { triggerWarning(); }));
+    return closingWindow ? askBehindCurtain<true>() : askBehindCurtain<false>();
   }
   if (warningFunc) warningFunc(closingWindow);
   if (!ui::UIState::state) return;
