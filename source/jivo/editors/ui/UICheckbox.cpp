@@ -56,7 +56,7 @@ void UICheckbox::updateButton() {
 
 void UICheckbox::onHovered() {
   UISprite::onHovered();
-  if (!FlxG::mouse->justReleased) return;
+  if (!FlxG::mouse->justReleased || !ownsPress()) return;
   checked = !checked;
   check->scale->set(1.25, 1.25);
   if (options::Options::editorSFX)

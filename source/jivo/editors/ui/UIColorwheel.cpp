@@ -125,7 +125,7 @@ void UIColorwheel::updateColorSliderPickerSelector() {
 }
 
 void UIColorwheel::update(double elapsed) {
-  if (hovered && FlxG::mouse->pressed) {
+  if (hovered && FlxG::mouse->pressed && ownsPress()) {
     const UIUtil::Place mouse = UIUtil::mouseOn(this);
     const double more = hitBoxExtenstion / 2;
     for (const Ref<FlxSprite>& area : {colorPicker, colorSlider}) {

@@ -28,7 +28,7 @@ void UIDropDown::update(double elapsed) {
   framesOffset = opened || (hovered && FlxG::mouse->pressed) ? 18 : hovered ? 9 : 0;
   if (on && opened)
     curMenu->preventOutOfBoxClickDeletion();
-  else if (on && FlxG::mouse->justReleased)
+  else if (on && FlxG::mouse->justReleased && (ownsPress() || dropButton->ownsPress()))
     openContextMenu();
   UIUtil::follow(label, this, 4, static_cast<int>((bHeight - label->height) / 2));
   UIUtil::follow(dropButton, this, bWidth - bHeight);

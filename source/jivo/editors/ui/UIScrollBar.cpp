@@ -40,7 +40,7 @@ void UIScrollBar::update(double elapsed) {
   UIUtil::follow(thumbIcon, thumb, 0, std::trunc((thumb->bHeight - thumbIcon->height) * 0.5));
   thumbIcon->alpha = thumb->bHeight > 30 ? 1 : 0;
 
-  const bool held = on && FlxG::mouse->pressed;
+  const bool held = on && FlxG::mouse->pressed && (ownsPress() || thumb->ownsPress());
   thumb->framesOffset = held ? 18 : onThumb ? 9 : 0;
   if (!held || !usable) return;
   const double chosen = std::clamp((UIUtil::mouseOn(this).y - y) / unit + first, 0.0, length);

@@ -129,7 +129,7 @@ void UISlider::update(double elapsed) {
   field.bWidth = static_cast<int>(field.bWidth + (__stepperWidth - field.bWidth) * kMove);
   UIUtil::follow(&field, this, -startText->width - 14 - field.bWidth, (height - field.bHeight) * 0.5);
 
-  if (on && FlxG::mouse->pressed) drag();
+  if (on && FlxG::mouse->pressed && selectableHitbox->ownsPress()) drag();
   visualProgress += (__barProgress - visualProgress) * kMove;
   const double middle = progressCentered ? 0.5 : 0;
   place(progressbar, barWidth * middle);

@@ -69,6 +69,11 @@ void UISprite::onHovered() {
   if (hoverCallback) hoverCallback();
 }
 
+bool UISprite::ownsPress() const {
+  Ref<UIState> state = UIState::state;
+  return state && state->pressedSprite.get() == this;
+}
+
 bool UISprite::get_focused() {
   Ref<UIState> state = UIState::state;
   return state && state->currentFocus.get() == this;

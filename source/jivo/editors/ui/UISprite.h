@@ -5,6 +5,10 @@
 //
 // In each update the widget reports to the screen, its members after it. The last one under the mouse wins: it is
 // "hovered" until its next update, and the screen calls its onHovered once all are through.
+//
+// A widget that reacts to the button asks ownsPress() first: what the mouse does until the button is up belongs to
+// whatever it was pressed on, wherever that leads. Crossing others on the way, or being let go there, means nothing to
+// them.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -38,6 +42,7 @@ class UISprite : public flixel::FlxSprite {
   virtual void updateButton();
   virtual void updateButtonHandler();
   virtual void onHovered();
+  HIDDEN bool ownsPress() const;  // the left button went down on it, or would now
   bool get_focused();
   bool set_focused(bool value);
 };

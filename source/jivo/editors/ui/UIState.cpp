@@ -78,7 +78,7 @@ void UIState::destroy() {
   backend::utils::WindowUtils::resetAffixes();
   SaveWarning::reset();
   eachListener(this, [](const Ref<lime::app::Event>& event, const Function& handler) { event->remove(handler); });
-  currentFocus = hoveredSprite = nullptr;
+  currentFocus = hoveredSprite = pressedSprite = nullptr;
   FlxG::sound->keysAllowed = true;
   Mouse::cursor = MouseCursor::AUTO;
   FlxG::mouse->visible = cursorBefore;
@@ -88,15 +88,19 @@ void UIState::tryUpdate(double elapsed) {
   showCounters();  // unless a menu lies on them
   FlxG::mouse->getScreenPosition(FlxG::camera, __mousePos);
   MusicBeatState::tryUpdate(elapsed);
+  if (FlxG::mouse->justPressed) pressedSprite = hoveredSprite;
   // It may delete its own widget, close a dialog or fail.
   if (Function handler = std::exchange(buttonHandler, nullptr))
     flixel::system::contain(hoveredSprite, "onHovered", [&] { handler(); });
-  if (FlxG::mouse->justReleased)
-    currentFocus = listener(hoveredSprite) && !hoveredSprite->destroyed ? hoveredSprite : nullptr;
+  if (FlxG::mouse->justReleased) {
+    const bool clicked = hoveredSprite && hoveredSprite->ownsPress() && !hoveredSprite->destroyed;
+    currentFocus = clicked && listener(hoveredSprite) ? hoveredSprite : nullptr;
+  }
   // The keys of a shortcut don't change the volume as they come up.
   const bool shortcut = !FlxG::sound->keysAllowed && (FlxG::keys->pressed->ANY || FlxG::keys->justReleased->ANY);
   FlxG::sound->keysAllowed = !currentFocus && !shortcut;
   Ref<UISprite> hovered = std::exchange(hoveredSprite, nullptr);
+  if (!FlxG::mouse->pressed) pressedSprite = hovered;
   Mouse::cursor = hovered ? hovered->cursor : currentCursor;
 }
 

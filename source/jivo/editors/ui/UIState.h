@@ -2,7 +2,7 @@
 // has the focus, and opens menus where the mouse is.
 //
 // A frame: all widgets update and report themselves, those of an open dialog or menu last; then the one that won is
-// told. Where the left button is let go, there the focus goes.
+// told. The focus goes where one clicks.
 #pragma once
 
 #include "jivo/backend/MusicBeatState.h"
@@ -26,8 +26,9 @@ class UIState : public backend::MusicBeatState {
   Ref<UIContextMenu> curContextMenu;
   Function buttonHandler;  // of the widget under the mouse, until all have updated
   Ref<UISprite> hoveredSprite;
-  Ref<UISprite> currentFocus;      // an IUIFocusable
-  String currentCursor = "arrow";  // where no widget is
+  HIDDEN Ref<UISprite> pressedSprite;  // on which the left button went down, or would: see UISprite::ownsPress
+  Ref<UISprite> currentFocus;          // an IUIFocusable
+  String currentCursor = "arrow";      // where no widget is
   Ref<flixel::math::FlxRect> __rect;
   Ref<flixel::math::FlxBasePoint> __mousePos;  // on the default camera, as this frame began
 

@@ -34,7 +34,7 @@ void UITextBox::construct(double x, double y, const String& text, int width, int
 }
 
 void UITextBox::update(double elapsed) {
-  if (selectable && hovered && FlxG::mouse->justReleased) caretToMouse();
+  if (selectable && hovered && FlxG::mouse->justReleased && ownsPress()) caretToMouse();
   UISliceSprite::update(elapsed);
   if (autoAlpha) alpha = label->alpha = selectable ? 1 : 0.4;
   const double left = label->autoSize ? (bWidth - label->textField->width) * 0.5 : 4;

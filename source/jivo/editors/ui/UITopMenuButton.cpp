@@ -1,5 +1,6 @@
 #include "jivo/editors/ui/UITopMenuButton.h"
 
+#include "flixel/FlxCamera.h"
 #include "flixel/FlxG.h"
 #include "flixel/input/mouse/FlxMouse.h"
 #include "jivo/editors/ui/UIContextMenu.h"
@@ -47,15 +48,18 @@ void UITopMenuButton::onHovered() {
   UISliceSprite::onHovered();
   if (UIUtil::contextMenuOpened(curMenu))
     curMenu->preventOutOfBoxClickDeletion();
-  else if (FlxG::mouse->justReleased && justClosed == 0)
+  else if (FlxG::mouse->justReleased && ownsPress() && justClosed == 0)
     openContextMenu();
 }
 
 void UITopMenuButton::openContextMenu() {
   Ref<UIState> state = UIState::state;
   if (!state) return;
-  auto place = getScreenPosition(nullptr, __lastDrawCameras[0]);
-  curMenu = state->openContextMenu(contextMenu, nullptr, place->x, place->y + bHeight);
+  Ref<flixel::FlxCamera> view = __lastDrawCameras[0];
+  if (!view) view = FlxG::camera;
+  auto place = getScreenPosition(nullptr, view);  // as it was before the view was zoomed
+  curMenu = state->openContextMenu(contextMenu, nullptr, (place->x - view->viewMarginX) * view->zoom,
+                                   (place->y + bHeight - view->viewMarginY) * view->zoom);
   place->put();
 }
 
