@@ -72,7 +72,10 @@ Ref<FlxAnimationController> FlxSprite::get_animation() {
   animation = make<FlxAnimationController>();
   if (frames.value) animation.value->frameIndex.value = 0;
   if (model) animation.value->copyFrom(model->animation.value);
-  if (frame.value.get() != shown.get()) frame = shown;
+  if (frame.value.get() != shown.get()) {
+    frame = shown;
+    animation.value->frameIndex.value = std::max(frames->frames.indexOf(shown), 0);
+  }
   return animation.value;
 }
 

@@ -360,6 +360,7 @@ TEST_F(FieldsTest, WhatIsNoSoundPlaysNothing) {
   click(120, 120);
   click(player->timeBar->x + 50, 131);
   EXPECT_EQ(player->timeText->text, "0:00.00 / 0:00");
+  EXPECT_EQ(player->timeBar->percent, 0);
   EXPECT_FALSE(player->sound->playing);
 }
 

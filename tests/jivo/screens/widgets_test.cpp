@@ -16,7 +16,9 @@
 #include "jivo/editors/ui/UICheckbox.h"
 #include "jivo/editors/ui/UIContextMenu.h"
 #include "jivo/editors/ui/UIContextMenuOptionSpr.h"
+#include "jivo/editors/ui/UIDropDown.h"
 #include "jivo/editors/ui/UIScrollBar.h"
+#include "jivo/editors/ui/UISlider.h"
 #include "jivo/editors/ui/UIState.h"
 #include "jivo/editors/ui/UISubstateWindow.h"
 #include "jivo/editors/ui/UITextBox.h"
@@ -34,13 +36,16 @@ namespace {
 
 using backend::utils::WindowUtils;
 using editors::SaveWarning;
+using editors::ui::SliderSegment;
 using editors::ui::UIButton;
 using editors::ui::UIButtonList;
 using editors::ui::UICheckbox;
 using editors::ui::UIContextMenu;
 using editors::ui::UIContextMenuOption;
+using editors::ui::UIDropDown;
 using editors::ui::UIScrollBar;
 using editors::ui::UISliceSprite;
+using editors::ui::UISlider;
 using editors::ui::UISprite;
 using editors::ui::UIState;
 using editors::ui::UISubstateWindow;
@@ -239,6 +244,21 @@ TEST_F(WidgetsTest, MenusSelectWhereTheButtonIsLetGo) {
   menu->close();
   frame();
 
+  while (options.length() < 50) options.push(stays);
+  menu = screen->openContextMenu(options, nullptr, 200, 23);
+  frames(2);
+  for (int i = 0; i < 40; ++i) turnWheel(-1);
+  frames(30);
+  selected = "";
+  click(220, 700);
+  EXPECT_EQ(selected, "Stay");
+  EXPECT_NEAR(menu->bg->y + menu->bg->bHeight - menu->contextCam->scroll->y, 720, 1) << "the last row is there";
+  for (int i = 0; i < 40; ++i) turnWheel(1);
+  frames(30);
+  EXPECT_NEAR(menu->contextCam->scroll->y, 0, 1);
+  menu->close();
+  frame();
+
   menu = screen->openContextMenu(options);
   frames(2);
   click(900, 300);
@@ -381,6 +401,55 @@ TEST_F(WidgetsTest, AClickBeginsAndEndsOnTheButton) {
   button->selectable = false;
   EXPECT_EQ(move(110, 150), 0);
   EXPECT_EQ(button->field->alpha, 0.4);
+}
+
+// What is dragged across a screen passes others, and is let go on some.
+TEST_F(WidgetsTest, AGestureBelongsToWhereItBegan) {
+  std::string told;
+  const auto tell = [&](const char* who) { return Function([&told, who] { told += who; }); };
+  auto bar = make<UIScrollBar>(100, 100, 1000, 0, 100, 20, 400.0);
+  bar->onChange = tell("scrolled ");
+  auto slider = make<UISlider>(300, 100, 160, 1, Array<SliderSegment>{{{"start", 0}, {"end", 1}, {"size", 1}}}, false);
+  slider->onChange = tell("slid ");
+  auto box = make<UICheckbox>(600, 100, "Tick");
+  box->onChecked = tell("ticked ");
+  auto word = make<editors::ui::UITopButton>(700, 100, "Word");
+  word->onClick = tell("clicked ");
+  auto choice = make<UIDropDown>(800, 100, 200, 32, Array<String>{"One", "Two"});
+  auto text = make<UITextBox>(1050, 100, "text", 100);
+  const std::initializer_list<Ref<UISprite>> all{bar, slider, box, word, choice, text};
+  for (const Ref<UISprite>& one : all) screen->add(one);
+  frames(2);
+  const auto drag = [](double fromX, double fromY, double toX, double toY) {
+    stage->mouseMove(fromX, fromY);
+    frames(2);
+    stage->mouseButton(0, true);
+    frames(2);
+    stage->mouseMove(toX, toY);
+    frames(3);
+    stage->mouseButton(0, false);
+    frames(3);
+  };
+  for (const double x : {110, 340, 610, 710, 820, 1060}) {
+    drag(500, 400, x, 106);
+    EXPECT_EQ(told, "") << x;
+    EXPECT_FALSE(screen->subState) << x;
+    EXPECT_FALSE(screen->currentFocus) << x;
+  }
+  drag(110, 200, 110, 300);
+  EXPECT_NE(told.find("scrolled"), std::string::npos);
+  told = "";
+  drag(340, 106, 360, 106);
+  EXPECT_NE(told.find("slid"), std::string::npos);
+  told = "";
+  click(610, 106);
+  click(710, 106);
+  EXPECT_EQ(told, "ticked clicked ");
+  click(1060, 106);
+  EXPECT_TRUE(text->focused);
+  click(820, 106);
+  frames(2);
+  EXPECT_TRUE(screen->subState);
 }
 
 TEST_F(WidgetsTest, TheScrollBarAsksForWhatTheMousePointsAt) {
@@ -553,6 +622,8 @@ TEST_F(ButtonListTest, RowsOfPropertiesRemoveThemselves) {
   while (list->buttons->members.length()) list->remove(list->buttons->members[0].as<UIButton>());
   for (const char* name : {"one", "two"}) list->add(make<PropertyButton>(name, "1", list));
   frames(60);
+  auto fresh = make<PropertyButton>("new", "1", list);
+  EXPECT_GT(fresh->deleteButton->x, fresh->valueText->x) << "before its first update, too";
   auto row = list->buttons->members[0].as<PropertyButton>();
   click(row->deleteButton->x + 112, 160);
   frames(2);

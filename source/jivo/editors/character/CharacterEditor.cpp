@@ -207,9 +207,13 @@ void CharacterEditor::update(double elapsed) {
 
 void CharacterEditor::describe() {
   auto text = [](const Value& value) { return value.toString(); };
+  auto brief = [&](const Value& value, int room) {  // buttons stand beside it
+    const String all = text(value);
+    return all.length() > room ? all.substring(0, room - 1) + "…" : all;
+  };
   characterPropertiresWindow->characterInfo->text =
       text(character->getNameList().length()) + " Animations\nFlipped: " + text(character->flipX.get()) +
-      "\nSprite: " + text(character->sprite) + "\nAnim: " + text(chosen()) + "\nOffset: (" +
+      "\nSprite: " + brief(character->sprite, 15) + "\nAnim: " + brief(chosen(), 17) + "\nOffset: (" +
       text(character->frameOffset->x.get()) + ", " + text(character->frameOffset->y.get()) + ")";
 }
 

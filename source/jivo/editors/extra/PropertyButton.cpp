@@ -21,12 +21,17 @@ void PropertyButton::construct(const String& property, const String& value, cons
   members.push(propertyText);
   members.push(valueText);
   deleteButton = dialog::addDelete(this, deleteIcon, whileAlive(this, [this] { removeSelf(); }), 25, 25);
+  arrange();
 }
 
 void PropertyButton::removeSelf() { Reflect::callMethod(parent_, Reflect::field(parent_, "remove"_s), {this}); }
 
 void PropertyButton::update(double elapsed) {
   UIButton::update(elapsed);
+  arrange();
+}
+
+void PropertyButton::arrange() {
   // From the places of the boxes, not from their offsets: made for lists that put their rows at x = 5.
   UIUtil::follow(propertyText, this, 5, 5);
   UIUtil::follow(valueText, this, propertyText->x + propertyText->bWidth, 5);

@@ -25,6 +25,7 @@ class PropertyButton : public ui::UIButton {
   void update(double elapsed) override;
 
  private:
+  void arrange();
   void removeSelf();
   Value parent_;
 };

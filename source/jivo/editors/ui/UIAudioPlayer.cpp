@@ -36,7 +36,7 @@ void UIAudioPlayer::construct(double x, double y, const Ref<Bytes>& bytes) {
   timeText->alignment = "right";
   members.push(timeText);
 
-  timeBar = addBar(x + bWidth + 8, y + 24, 202, 14, "time", sound->length);
+  timeBar = addBar(x + bWidth + 8, y + 24, 202, 14, "time", std::max(sound->length.get(), 1.0));
   timeBarPlayer = make<FlxSprite>(timeBar->x, timeBar->y, Paths::image("editors/ui/audio-time-empty"));
   timeBarPlayer->scale->y = (timeBarPlayer->height + 2) / timeBarPlayer->height;
   timeBarPlayer->colorTransform->color = nextPlayerColor;

@@ -84,7 +84,9 @@ void UIContextMenu::update(double elapsed) {
   const bool outside = std::exchange(__oobDeletion, true) && FlxG::mouse->justPressed && !bg->hoveredByChild;
   if (outside || FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::ESCAPE)) close();
   MusicBeatSubstate::update(elapsed);
-  contextCam->scroll->y = CoolUtil::fpsLerp(contextCam->scroll->y, 0, 0.5);
+  const double below = std::max(bg->y + bg->bHeight - FlxG::height, 0.0);
+  scrolled_ = std::clamp(scrolled_ - 60.0 * FlxG::mouse->wheel, 0.0, below);
+  contextCam->scroll->y = CoolUtil::fpsLerp(contextCam->scroll->y, scrolled_, 0.5);
   contextCam->alpha = CoolUtil::fpsLerp(contextCam->alpha, 1, 0.25);
 }
 

@@ -35,6 +35,9 @@ class UIContextMenu : public backend::MusicBeatSubstate {
   virtual void select(const UIContextMenuOption& option);
   // For whoever opened it, in each frame in which a press outside is his.
   void preventOutOfBoxClickDeletion() { __oobDeletion = false; }
+
+ private:
+  double scrolled_ = 0;  // of a menu that is taller than the window
 };
 
 }  // namespace jivo::editors::ui
