@@ -190,9 +190,11 @@ class Cutter {
 
 void StrumLine::generate(const Record& strumLine, Null<double> startTime) {
   const Array<Record> all = strumLine.get<Array<Record>>("notes"_s);
+  constexpr double kHair = 0.01;  // files round times: who starts on a note's row means that note, too
   auto each = [&](auto visit) {
     for (int i = 0; all && i < all.length(); ++i)
-      if (const Record note = all[i]; note && !(startTime && note.get<double>("time"_s) < *startTime)) visit(note);
+      if (const Record note = all[i]; note && !(startTime && note.get<double>("time"_s) < *startTime - kHair))
+        visit(note);
   };
   int count = 0;
   Cutter counter, cutter;
