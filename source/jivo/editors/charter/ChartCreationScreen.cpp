@@ -82,9 +82,12 @@ void ChartCreationScreen::eachLine(Do action) {
 }
 
 void ChartCreationScreen::changeSpeed(const String& text) {
+  const double before = scrollSpeedTextBox->value;
   scrollSpeedTextBox->__onChange(text);
-  eachLine([this](const Ref<StrumLineButton>& line) {
-    if (line->usesChartscrollSpeed->checked) line->scrollSpeedStepper->value = scrollSpeedTextBox->value.get();
+  const double speed = scrollSpeedTextBox->value;
+  eachLine([&](const Ref<StrumLineButton>& line) {
+    const bool same = speed != before && line->scrollSpeedStepper->value == before;  // the first lines have their own
+    if (same || line->usesChartscrollSpeed->checked) line->scrollSpeedStepper->value = speed;
   });
 }
 

@@ -38,10 +38,22 @@ void ChartDataScreen::create() {
 
 void ChartDataScreen::saveInfo() {
   ChartData chart = PlayState::SONG;
-  auto state = [&] { return Record{{"stage", chart["stage"_s]}, {"speed", chart["scrollSpeed"_s]}}; };
+  const Ref<Charter> editor = Charter::instance;
+  const auto heads =
+      editor ? editor->strumLines->members.as<Ref<CharterStrumline>>() : Array<Ref<CharterStrumline>>::make();
+  auto state = [&] {
+    auto speeds = Array<Value>::make();
+    for (const Ref<CharterStrumline>& head : heads) speeds.push(head->strumLine["scrollSpeed"_s]);
+    return Record{{"stage", chart["stage"_s]}, {"speed", chart["scrollSpeed"_s]}, {"speeds", speeds}};
+  };
   const Record before = state();
+  const Value old = chart["scrollSpeed"_s];
   chart.set("stage"_s, stageTextBox->label->text.get());
   chart.set("scrollSpeed"_s, dialog::entered(scrollSpeedStepper));
+  // New charts' lines have speeds of their own, which are the chart's.
+  for (const Ref<CharterStrumline>& head : heads)
+    if (!old.isNull() && head->strumLine["scrollSpeed"_s] == old)
+      head->strumLine.set("scrollSpeed"_s, chart["scrollSpeed"_s]);
   Charter::undos->addToUndo(CharterChange::CEditChartData(before, state()));
 }
 

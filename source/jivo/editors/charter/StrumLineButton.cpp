@@ -90,13 +90,11 @@ void StrumLineButton::arrange() {
 
 void StrumLineButton::clip() {
   Ref<flixel::FlxCamera> view = __lastDrawCameras[0];
-  Ref<ChartCreationScreen> screen = wizard();
-  if (!view || !screen) return;
-  const Ref<ui::UIButtonList>& list = screen->strumLineList;
+  if (!view) return;
   const Ref<flixel::FlxCamera>& own = charactersList->buttonCameras;
   cameraClipShader->hset("cameraSize", Array<double>{own->width.get() * 1.0, own->height.get() * 1.0});
   cameraClipShader->hset("clipRect",
-                         Array<double>{0, view->scroll->y - (y + kListTop), list->bWidth * 1.0, list->bHeight * 1.0});
+                         Array<double>{0, view->scroll->y - (y + kListTop), view->width * 1.0, view->height * 1.0});
 }
 
 }  // namespace jivo::editors::charter

@@ -28,6 +28,11 @@ void makeLineFields(Owner* owner, const ChartStrumLine& line, Speed chartSpeed) 
   owner->hudXStepper = make<UINumericStepper>(0, 0, line.strumLinePos(), 0.01, 2, 0.0, 2.0, 84);
   const Array<double> place = line.strumPos();
   owner->hudYStepper = make<UINumericStepper>(0, 0, place ? place[1] : 50, 0.001, 2, kNoLimit, kNoLimit, 84);
+  // A line that stands where those of its type do stands there with the next type, too.
+  owner->typeDropdown->onChange = flixel::util::whileAlive(owner, [owner, old = line.type()](int type) mutable {
+    const auto usual = [](int of) { return ChartStrumLine(Record{{"type", of}}).strumLinePos(); };
+    if (owner->hudXStepper->value == usual(std::exchange(old, type))) owner->hudXStepper->value = usual(type);
+  });
   owner->visibleCheckbox = make<UICheckbox>(0, 0, "Visible?", line.visible());
 
   const Null<double> speed = line.scrollSpeed();
