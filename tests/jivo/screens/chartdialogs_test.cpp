@@ -265,8 +265,11 @@ TEST_F(ChartDialogsTest, StrumLineCardsFollowTheChart) {
   ASSERT_EQ(wizard->strumLineList->buttons->length, 3);
   EXPECT_EQ(card(0)->idText->text, "Strumline - #0"_s);
   EXPECT_EQ(card(2)->scrollSpeedStepper->value, 3) << "it has no speed of its own";
+  card(1)->scrollSpeedStepper->value = 1.5;
+  typeInto(wizard->scrollSpeedTextBox, "2.6");
   wizard->createChart();
-  EXPECT_EQ(made.strumLines()[0].scrollSpeed(), 1);
+  EXPECT_EQ(made.strumLines()[0].scrollSpeed(), 2.6) << "its own, but so far the chart's";
+  EXPECT_EQ(made.strumLines()[1].scrollSpeed(), 1.5);
   EXPECT_FALSE(made.strumLines()[2].scrollSpeed());
   while (wizard->strumLineList->buttons->length > 0) clickOn(card(0)->deleteButton);
   clickOn(wizard->saveButton);
@@ -370,11 +373,38 @@ TEST_F(ChartEditorDialogsTest, NoteTypesGoByTheirPlaces) {
   EXPECT_EQ(rows[0].as<NoteTypeButton>()->IDText->text, "0."_s);
   clickOn(screen->saveButton);
   EXPECT_EQ(editor->noteTypes.join(" "), "Second Third"_s);
-  EXPECT_EQ(typesOfNotes(), "1 0"_s);
+  EXPECT_EQ(typesOfNotes(), "0 2"_s) << "the first one's type is gone, the other is still a third";
   editor->_edit_undo();
   EXPECT_EQ(editor->noteTypes.join(" "), "First Second Third"_s);
-  editor->_edit_undo();
   EXPECT_EQ(typesOfNotes(), "1 3"_s);
+  editor->_edit_redo();
+  EXPECT_EQ(typesOfNotes(), "0 2"_s);
+}
+
+TEST_F(ChartEditorDialogsTest, LinesWithTheChartsSpeedFollowIt) {
+  const auto speed = [&](int line) { return editor->strumLines->at(line)->strumLine["scrollSpeed"_s]; };
+  editor->createStrumline(1, Record{{"characters", Array<String>{"bf"}}, {"scrollSpeed", 1.5}});
+  editor->createStrumline(2, Record{{"characters", Array<String>{"gf"}}, {"scrollSpeed", 2}});
+  editor->chart_edit_data();
+  auto screen = dialog<ChartDataScreen>();
+  typeInto(screen->scrollSpeedStepper, "2.6");
+  clickOn(screen->saveButton);
+  EXPECT_TRUE(speed(0).isNull());
+  EXPECT_EQ(speed(1), 2.6);
+  EXPECT_EQ(speed(2), 2);
+  editor->_edit_undo();
+  EXPECT_EQ(speed(1), 1.5);
+  EXPECT_EQ(speed(2), 2);
+}
+
+TEST_F(ChartEditorDialogsTest, ANewLineStandsWhereItsTypeDoes) {
+  editor->createStrumWithUI();
+  auto screen = dialog<CharterStrumlineScreen>();
+  screen->typeDropdown->setOption(1);
+  EXPECT_EQ(screen->hudXStepper->value, 0.75);
+  screen->hudXStepper->value = 0.6;
+  screen->typeDropdown->setOption(0);
+  EXPECT_EQ(screen->hudXStepper->value, 0.6) << "somebody chose that";
 }
 
 TEST_F(ChartEditorDialogsTest, EventsChangeOnlyWhereSomebodyChangedThem) {

@@ -12,13 +12,17 @@
 #include "jivo/editors/charter/CharterAutoSaveUI.h"
 #include "jivo/editors/charter/CharterBackdropGroup.h"
 #include "jivo/editors/charter/CharterEventScreen.h"
+#include "jivo/editors/charter/CharterQuantButton.h"
 #include "jivo/editors/charter/CharterStrumlineButton.h"
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "jivo/editors/ui/UISlider.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
+#include "jivo/game/Note.h"
+#include "jivo/game/NoteGroup.h"
 #include "jivo/game/PlayState.h"
+#include "jivo/game/StrumLine.h"
 #include "jivo/menus/PlaytestingWarningSubstate.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/OptionsMenu.h"
@@ -135,6 +139,7 @@ TEST_F(CharterTest, ASongIsChartedByMouseAndKeys) {
   EXPECT_EQ(built(), pasted);
 
   // Tried out from here, and back to the same place with all that can be undone.
+  editor->_view_zoomout();
   skipCurtain();
   shortcut(SDLK_LSHIFT, SDLK_RETURN);
   Ref<PlayState> game;
@@ -148,6 +153,7 @@ TEST_F(CharterTest, ASongIsChartedByMouseAndKeys) {
   ASSERT_TRUE(until([&] { return !!(editor = now_<Charter>()); }));
   frames(5);
   EXPECT_EQ(Conductor::curStep, step);
+  EXPECT_EQ(editor->zoom, -0.25);
   EXPECT_EQ(built(), pasted);
   for (int i = 0; i < 5; ++i) shortcut(SDLK_LCTRL, 'z');
   EXPECT_EQ(editor->notesGroup->length, before + 1);
@@ -208,6 +214,15 @@ TEST_F(CharterTest, AnyNumberOfEditsUndoneAndRedoneGivesTheSameChart) {
         const Place from = square(step, pick(4 * editor->strumLines->length));
         if (!noteAt(step, pick(4))) clickAt(step, pick(4));
         drag({square(step, 0).x, from.y}, {from.x, from.y + pick(240) - 120});
+      },
+      [&] {  // what is selected goes elsewhere, onto others and beyond the sides, too
+        const Ref<CharterNote> note = Charter::selection[pick(Charter::selection.length())].as<CharterNote>();
+        if (!note) return;
+        editor->setquant(editor->quants[pick(editor->quants.length())]);
+        songAt(editor->tempo.timeAt(note->step));
+        frames(40);
+        drag(square(note->step, note->fullID),
+             square(note->step + pick(9) - 4, pick(4 * editor->strumLines->length + 1)));
       },
       [&] {
         auto marker =
@@ -319,6 +334,96 @@ TEST_F(CharterTest, AClickInARunningSongMeansWhatItBeganOn) {
   press(SDLK_SPACE);
 }
 
+// Two look like one, and the player misses the other.
+TEST_F(CharterTest, NoNoteIsPutOnAnother) {
+  edit();
+  songAt(30000);  // step 224
+  frames(60);
+  const auto count = [&] { return editor->notesGroup->length.get(); };
+  const int before = count();
+  editor->setquant(4);
+  clickAt(227, 9);
+  clickAt(227, 9);
+  EXPECT_EQ(count(), before + 1);
+  const Ref<CharterNote> note = noteAt(224, 9);
+  ASSERT_TRUE(note);
+  ASSERT_EQ(Charter::selection.length(), 1);
+  EXPECT_EQ(Charter::selection[0].get(), note.get());
+
+  editor->setquant(16);
+  clickAt(226, 9);
+  Charter::selection = {note, noteAt(226, 9)};
+  shortcut(SDLK_LCTRL, 'c');
+  noteAt(226, 9)->updatePos(227, 1);
+  editor->notesGroup->sortNotes();
+  shortcut(SDLK_LCTRL, 'v');
+  EXPECT_EQ(count(), before + 3) << "one of the two was there";
+  ASSERT_EQ(Charter::selection.length(), 1);
+  EXPECT_EQ(Charter::selection[0].get(), noteAt(226, 9).get());
+
+  // Dropped on another it takes that one's place, and gives it back.
+  const String apart = built();
+  drag(square(226, 9), square(227, 9));
+  EXPECT_EQ(count(), before + 2);
+  const String together = built();
+  shortcut(SDLK_LCTRL, 'z');
+  EXPECT_EQ(built(), apart);
+  shortcut(SDLK_LCTRL, 'y');
+  EXPECT_EQ(built(), together);
+
+  // At the grid's side a chord stays one.
+  clickAt(225, 10);
+  clickAt(225, 11);
+  Charter::selection = {noteAt(225, 10), noteAt(225, 11)};
+  frames(2);
+  drag(square(225, 10), square(225, 11));
+  EXPECT_TRUE(noteAt(225, 10));
+  EXPECT_TRUE(noteAt(225, 11));
+}
+
+TEST_F(CharterTest, StraightAcrossNothingChangesItsTime) {
+  edit();
+  songAt(30000);
+  frames(60);
+  for (int step = 224; step < 229; ++step) clickAt(step, 9);
+  Charter::selection = Selected::make();
+  for (int step = 224; step < 229; ++step) Charter::selection.push(noteAt(step, 9));
+  editor->setquant(12);
+  frames(2);
+  const Place from = square(225, 9);
+  drag(from, {from.x + 40, from.y + 9});
+  for (int step = 224; step < 229; ++step) EXPECT_TRUE(noteAt(step, 10)) << step;
+  editor->setquant(16);
+  drag(square(225, 10), square(226, 10));
+  EXPECT_TRUE(noteAt(229, 10)) << "down it goes from row to row";
+}
+
+// Their times are rounded in the file, and the clock stands a hair behind the row.
+TEST_F(CharterTest, ATrialBeginsWithTheNoteUnderThePlayhead) {
+  edit("gust");
+  const auto notes = editor->notesGroup->members.as<Ref<CharterNote>>();
+  std::vector<double> times;
+  while (times.empty()) {
+    press('d');
+    frames(2);
+    ASSERT_LT(Conductor::curStep, editor->__endStep - 16);
+    for (const Ref<CharterNote>& note : notes) {
+      if (std::abs(note->step - Conductor::curStepFloat) > 0.001) continue;
+      EXPECT_FALSE(note->__passed) << "its sound is still to come";
+      times.push_back(note->note.time());
+    }
+  }
+  skipCurtain();
+  shortcut(SDLK_LSHIFT, SDLK_RETURN);
+  Ref<PlayState> game;
+  ASSERT_TRUE(until([&] { return !!(game = now_<PlayState>()); }));
+  size_t found = 0;
+  for (const Ref<game::StrumLine>& line : game->strumLines->members.as<Ref<game::StrumLine>>())
+    for (const Ref<game::Note>& note : line->notes->members.as<Ref<game::Note>>())
+      found += note && !note->isSustainNote && note->strumTime == times[0];
+  EXPECT_EQ(found, times.size());
+}
+
 TEST_F(CharterTest, TheWheelStopsOnBeatsAndEventsGoAnywhereBesideTheGrid) {
   edit();
   for (int beat = 1; beat <= 40; ++beat) {
@@ -375,6 +480,49 @@ TEST_F(CharterTest, AScriptMayEmptyTheSnaps) {
   editor->quants = {8, 16};
   press('z');
   EXPECT_EQ(editor->quant, 8);
+
+  // One that isn't in the list stands between its first and one of its last.
+  edit();
+  editor->setquant(10);
+  frames(2);
+  std::string shown;
+  for (const auto& button : editor->quantButtons)
+    if (button->visible) shown += Value(button->quant).toString().str() + " ";
+  EXPECT_EQ(shown, "64 4 ");
+}
+
+// Lines come back with what was chosen for them.
+TEST_F(CharterTest, WhatIsSeenAndHeardOfALineComesBackWithIt) {
+  edit("gust");
+  const int lines = editor->strumLines->length;
+  auto head = editor->strumLines->at(1);
+  head->selectedWaveform = 1;
+  head->hitsounds = false;
+  head->vocals->volume = 0;
+  editor->deleteStrumline(1);
+  editor->_edit_undo();
+  ASSERT_EQ(editor->strumLines->length, lines);
+  head = editor->strumLines->at(1);
+  EXPECT_EQ(head->selectedWaveform, 1);
+  EXPECT_TRUE(head->waveformShader);
+  EXPECT_FALSE(head->hitsounds);
+  EXPECT_EQ(head->vocals->volume, 0);
+  EXPECT_EQ(editor->notesGroup->members[5].as<CharterNote>()->animation->frameIndex,
+            editor->notesGroup->members[5].as<CharterNote>()->id % 4);
+}
+
+// They are the game's own, and somebody may paint them anew meanwhile.
+TEST_F(CharterTest, FacesAreLetGoWithTheEditor) {
+  edit();
+  const auto faces = [] {
+    int uses = 0;
+    for (const auto& [key, graphic] : FlxG::bitmap->_cache)
+      if (key.indexOf("images/icons/") >= 0) uses += graphic->useCount;
+    return uses;
+  };
+  EXPECT_GT(faces(), 0);
+  open(make<flixel::FlxState>());
+  EXPECT_EQ(faces(), 0);
 }
 
 // Lines have to be added then, and the first button is the one for it.

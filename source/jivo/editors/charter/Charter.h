@@ -187,6 +187,8 @@ class Charter : public ui::UIState {
   virtual Array<UIContextMenuOption> buildNoteTypesUI();
   virtual Array<UIContextMenuOption> buildSnapsUI();
   virtual void editNoteTypesList(const Value& option = {});
+  // Names, and for each number that notes had until now the one of the same type.
+  HIDDEN void setNoteTypes(const Array<String>& names, const std::vector<int>& numbers);
   void changeNoteType(Null<int> newType = {}, bool applyToSelection = true);
   void _note_addsustain(const Value& option = {});
   void _note_subtractsustain(const Value& option = {});
@@ -278,6 +280,7 @@ class Charter : public ui::UIState {
   void drawBox();
   void dragNotes();
   void dropNotes();
+  Selected coveredBy(const Array<Record>& drags) const;
   void dragSustains();
   void dropSustains();
   void sweep();
@@ -306,6 +309,9 @@ class Charter : public ui::UIState {
     Ref<CharterChange> change;
     Selected notes;
     Array<Record> events;  // each "event" of the chart with its "params" before
+    int waveform = -1;     // and what was chosen for it
+    bool hitsounds = true;
+    bool muted = false;
   };
   void removeLine(const Ref<CharterChange>& change);
   void restoreLine(const Ref<CharterChange>& change);
@@ -315,6 +321,7 @@ class Charter : public ui::UIState {
 
   // For what is kept beside the five values of a copied note: the chart's record, by place in the clipboard.
   static inline Array<Record> copiedNotes_;
+  static inline Array<String> copiedTypes_;  // the chart's then
   static inline Array<Ref<CharterCopyboardObject>> copiedTo_;
 
   // The notes and events of a chart that is tried out: the same ones come back with it.

@@ -55,8 +55,10 @@ class CharterChange : public EnumValue {
   static Ref<CharterChange> CEditChartData(const Value& oldData, const Value& newData) {
     return value<CharterChange>(kEditChartData, oldData, newData);
   }
-  static Ref<CharterChange> CEditNoteTypes(const Value& oldNoteTypes, const Value& newNoteTypes) {
-    return value<CharterChange>(kEditNoteTypes, oldNoteTypes, newNoteTypes);
+  // With the change of those notes whose types have other numbers now.
+  static Ref<CharterChange> CEditNoteTypes(const Value& oldNoteTypes, const Value& newNoteTypes,
+                                           const Value& renumbered = {}) {
+    return value<CharterChange>(kEditNoteTypes, oldNoteTypes, newNoteTypes, renumbered);
   }
   static Ref<CharterChange> CEditSpecNotesType(const Value& notes, const Value& oldNoteTypes,
                                                const Value& newNoteTypes) {

@@ -1,7 +1,11 @@
-// Copied notes and events are values: whatever happens to those on the grid, they stay as they were.
+// Copied notes and events are values: whatever happens to those on the grid, they stay as they were. Pasting passes
+// over places where the same stands already.
+#include <cmath>
+
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
+#include "runtime/Json.h"
 
 namespace jivo::editors::charter {
 
@@ -18,12 +22,19 @@ static Array<ChartEvent> copyEvents(const Array<ChartEvent>& events) {
   return copies;
 }
 
+static String textOf(const Array<ChartEvent>& events) {
+  String text = "";
+  for (const ChartEvent& event : events) text = text + event.name() + Json::stringify(event["params"_s]);
+  return text;
+}
+
 void Charter::_edit_copy(const Value&) {
   if (!selection || selection.isEmpty()) return;
   double first = selectable(selection[0])->place();
   for (const Ref<ui::UISprite>& marker : selection) first = std::min(first, selectable(marker)->place());
   clipboard = copiedTo_ = Array<Ref<CharterCopyboardObject>>::make();
   copiedNotes_ = Array<Record>::make();
+  copiedTypes_ = noteTypes.copy();
   for (const Ref<ui::UISprite>& marker : selection) {
     if (const Ref<CharterNote> note = marker.as<CharterNote>()) {
       clipboard.push(
@@ -39,33 +50,37 @@ void Charter::_edit_copy(const Value&) {
 void Charter::_edit_paste(const Value&) {
   if (selectionDragging || !clipboard || clipboard.isEmpty() || !strumLines->length) return;
   const double start = backend::system::Conductor::curStep;
+  // Types may have other numbers by now.
+  const auto typeNow = [&](int type) {
+    const String name = copiedTo_ == clipboard && type > 0 ? copiedTypes_[type - 1] : String();
+    if (!name || noteTypes[type - 1] == name) return type;
+    if (const int place = noteTypes.indexOf(name); place >= 0) return place + 1;
+    return noteTypes.length() == copiedTypes_.length() ? type : 0;  // it was renamed, or is gone
+  };
+  // The same events twice would happen twice.
+  const auto isThere = [&](double step, const String& events) {
+    for (const Ref<CharterEvent>& marker : eventsGroup->members.as<Ref<CharterEvent>>())
+      if (marker && std::abs(marker->step - step) < 0.01 && textOf(marker->events) == events) return true;
+    return false;
+  };
   auto pasted = Selected::make();
-  bool events = false;
-  notesGroup->autoSort = false;
   for (int i = 0; i < clipboard.length(); ++i) {
     const Ref<CharterCopyboardObject> copied = clipboard[i];
     if (!copied) continue;
     const double step = start + copied->get<double>(0);
     if (copied->index() == CharterCopyboardObject::kNote) {
+      const int line = std::clamp(copied->get<int>(2), 0, strumLines->length - 1), lane = copied->get<int>(1);
+      if (!notesGroup->standingAt(step, line, lane).empty()) continue;
       auto note = make<CharterNote>();
       if (copiedTo_ == clipboard && copiedNotes_[i]) note->note = copiedNotes_[i].copy();
-      const int line = std::clamp(copied->get<int>(2), 0, strumLines->length - 1);
-      note->updatePos(step, copied->get<int>(1), copied->get<double>(3), copied->get<int>(4), strumLines->at(line));
-      notesGroup->add(note);
+      note->updatePos(step, lane, copied->get<double>(3), typeNow(copied->get<int>(4)), strumLines->at(line));
       pasted.push(note);
-    } else {
-      auto event = make<CharterEvent>(step, copyEvents(copied->get<Array<ChartEvent>>(1)));
-      event->refreshEventIcons();
-      eventsGroup->add(event);
-      pasted.push(event);
-      events = true;
+    } else if (!isThere(step, textOf(copied->get<Array<ChartEvent>>(1)))) {
+      pasted.push(make<CharterEvent>(step, copyEvents(copied->get<Array<ChartEvent>>(1))));
     }
   }
-  notesGroup->sortNotes();
-  notesGroup->autoSort = true;
   selection = pasted;
-  if (events) updateBPMEvents();
-  undos->addToUndo(CharterChange::CCreateSelection(pasted.copy()));
+  createSelection(pasted);
 }
 
 void Charter::_edit_cut(const Value&) {

@@ -56,16 +56,9 @@ Ref<FlxSprite> CharterEvent::generateEventIcon(const ChartEvent& event) {
   return icon;
 }
 
-// Charts have thousands of a kind: all show one sprite, which takes its place whenever one of them is drawn.
-static Ref<FlxSprite> sharedIcon(const ChartEvent& event) {
-  static auto icons = Map<String, Ref<FlxSprite>>::make();
+String CharterEvent::lookOf(const ChartEvent& event) {
   const Ref<CharterStrumline> line = lineOf(event);
-  const String key = line ? "singer "_s + line->strumLine.characters()[0] : "event "_s + event.name();
-  const Ref<FlxSprite> known = icons.get(key);
-  if (known && known->graphic && !known->graphic->isDestroyed) return known;
-  const Ref<FlxSprite> icon = CharterEvent::generateEventIcon(event);
-  icons.set(key, icon);
-  return icon;
+  return line ? "singer "_s + line->strumLine.characters()[0] : "event "_s + event.name();
 }
 
 // The picture that a mod packed into its event's file, if there is one.
@@ -95,8 +88,9 @@ Ref<FlxSprite> CharterEvent::generateDefaultIcon(const String& name) {
 void CharterEvent::refreshEventIcons() {
   icons = Array<Ref<FlxSprite>>::make();
   draggable = true;
+  const Ref<Charter> editor = Charter::instance;
   for (const ChartEvent& event : events) {
-    icons.push(sharedIcon(event));
+    icons.push(editor ? editor->eventsGroup->iconOf(event) : generateEventIcon(event));
     if (event.name() == "BPM Change"_s) draggable = false;
   }
   align();
@@ -140,7 +134,7 @@ bool CharterEvent::handleSelection(const Ref<UISliceSprite>& box) {
 }
 
 void CharterEvent::handleDrag(const Ref<flixel::FlxBasePoint>& change) {
-  step = std::max(std::min(step + change->x, Charter::instance->__endStep - 1), 0.0);
+  if (change->x != 0) step = std::max(std::min(step + change->x, Charter::instance->__endStep - 1), 0.0);
   y = step * kSquare - kEventMiddle;
 }
 

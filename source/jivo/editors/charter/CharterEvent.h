@@ -32,6 +32,8 @@ class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
   virtual void refreshEventIcons();
   static Ref<flixel::FlxSprite> generateEventIcon(const backend::chart::ChartEvent& event);
   static Ref<flixel::FlxSprite> generateDefaultIcon(const String& name);
+  HIDDEN static String lookOf(const backend::chart::ChartEvent& event);  // those with the same can share an icon
+  HIDDEN double readTime = 0;                                            // as the chart had it, in milliseconds
   HIDDEN double place() const override { return step; }
   HIDDEN bool mayBeDragged() const override { return draggable; }
   HIDDEN void select(bool value) override { selected = value; }

@@ -34,6 +34,19 @@ Ref<FlxBasic> CharterEventGroup::remove(const Ref<FlxBasic>& event, bool splice)
   return FlxTypedGroup::remove(event, splice);
 }
 
+Ref<flixel::FlxSprite> CharterEventGroup::iconOf(const backend::chart::ChartEvent& event) {
+  const String look = CharterEvent::lookOf(event);
+  Ref<flixel::FlxSprite> icon = icons_.get(look);
+  if (!icon) icons_.set(look, icon = CharterEvent::generateEventIcon(event));
+  return icon;
+}
+
+// Faces are the game's own pictures: it would show them as they were here until it is started anew.
+void CharterEventGroup::destroy() {
+  FlxTypedGroup::destroy();
+  for (const auto& [look, icon] : std::exchange(icons_, Map<String, Ref<flixel::FlxSprite>>::make())) icon->destroy();
+}
+
 void CharterEventGroup::update(double elapsed) {
   filterEvents();
   if (autoSort && members.length() != __lastSort) sortEvents();

@@ -16,12 +16,18 @@ class CharterEventGroup : public flixel::FlxTypedGroup {
   bool autoSort = true;
   int __lastSort = 0;
 
+  void destroy() override;
   void update(double elapsed) override;
   void draw() override;
   Ref<flixel::FlxBasic> remove(const Ref<flixel::FlxBasic>& event, bool splice = true) override;
   void sortEvents();
   void filterEvents();
   void updateEventsIDs();
+  // Charts have thousands of a kind: all show one sprite, which takes its place whenever one of them is drawn.
+  HIDDEN Ref<flixel::FlxSprite> iconOf(const backend::chart::ChartEvent& event);
+
+ private:
+  Map<String, Ref<flixel::FlxSprite>> icons_ = Map<String, Ref<flixel::FlxSprite>>::make();
 };
 
 }  // namespace jivo::editors::charter

@@ -1,5 +1,6 @@
 // Strum lines come, change and go. Events name them by their place, so they are renumbered whenever that changes.
 #include "flixel/FlxSubState.h"
+#include "flixel/sound/FlxSound.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/utils/FlxInterpolateColor.h"
 #include "jivo/editors/charter/Charter.h"
@@ -39,7 +40,8 @@ void Charter::deleteStrumline(int strumLineID, bool addToUndo) {
   const Ref<CharterStrumline> head = strumLines->at(strumLineID);
   if (!head) return;
   removeStrumlineFromSelection(strumLineID);
-  taken_ = {nullptr, Selected::make(), Array<Record>::make()};
+  taken_ = {nullptr,         Selected::make(),         Array<Record>::make(), head->selectedWaveform,
+            head->hitsounds, head->vocals->volume <= 0};
   auto notes = Array<Record>::make();
   for (const Ref<CharterNote>& note : notesGroup->members.as<Ref<CharterNote>>())
     if (note->strumLine == head) {
@@ -76,14 +78,18 @@ void Charter::removeLine(const Ref<CharterChange>& change) {
 void Charter::restoreLine(const Ref<CharterChange>& change) {
   const auto gone = std::find_if(gone_.begin(), gone_.end(), [&](const Gone& one) { return one.change == change; });
   const bool known = gone != gone_.end();
+  const Gone with = known ? *gone : Gone();
   createStrumline(change->get<int>(0), change->get<ChartStrumLine>(1), false, !known);
   if (known) {
-    const Gone with = *gone;
     createSelection(with.notes, false);
     for (const Record& event : with.events)
       event.get<ChartEvent>("event"_s).set("params"_s, event.get<Array<Value>>("params"_s).copy());
   }
   linesChanged();
+  const Ref<CharterStrumline> head = strumLines->at(change->get<int>(0));
+  head->selectedWaveform = with.waveform;  // the list of them is what it was
+  head->hitsounds = with.hitsounds;
+  if (with.muted) head->vocals->volume = 0;
 }
 
 // Events show who they are about, and some lines have a track of their own.

@@ -34,11 +34,12 @@ using game::PlayState;
 
 namespace {
 
-// Steps and back again is not quite the same number.
-void write(Record record, const String& field, double value) {
+// Steps and back again is not quite the same number. What comes back to where it was read gets those digits again.
+void write(Record record, const String& field, double value, double read) {
+  const auto same = [&](double other) { return std::abs(other - value) < TempoMap::kSameTime; };
   const Value& old = record[field];
-  if (old.isNumber() && std::abs(old.toFloat() - value) < TempoMap::kSameTime) return;
-  record.set(field, std::round(value * 1000) / 1000);
+  if (old.isNumber() && same(old.toFloat())) return;
+  record.set(field, same(read) ? read : std::round(value * 1000) / 1000);
 }
 
 void write(Record record, const String& field, int value) {
@@ -116,6 +117,7 @@ void Charter::loadSong() {
       }
     } else if (!last || event.time() != time) {
       last = make<CharterEvent>(tempo.stepAt(event.time()));
+      last->readTime = event.time();
       eventsGroup->members.push(last);
     }
     last->events.push(event);
@@ -137,6 +139,8 @@ void Charter::place(const Ref<CharterNote>& marker, const ChartNote& note, const
   const double step = tempo.stepAt(note.time()), end = tempo.stepAt(note.time() + note.sLen());
   const double hold = std::round((end - step) * 1e9) / 1e9;  // else shortening it to nothing leaves a stub
   marker->note = note;
+  marker->readTime = note.time();
+  marker->readHold = note.sLen();
   marker->updatePos(keep(marker->step, step), note.id(), keep(marker->susLength, std::max(hold, 0.0)), note.type(),
                     line);
 }
@@ -204,10 +208,10 @@ void Charter::buildChart() {
 Record Charter::buildNote(const Ref<CharterNote>& marker) {
   if (!marker->note) marker->note = Record::make();
   const double time = tempo.timeAt(marker->step);
-  write(marker->note, "time"_s, time);
+  write(marker->note, "time"_s, time, marker->readTime);
   write(marker->note, "id"_s, marker->id);
   write(marker->note, "type"_s, marker->type);
-  write(marker->note, "sLen"_s, tempo.timeAt(marker->step + marker->susLength) - time);
+  write(marker->note, "sLen"_s, tempo.timeAt(marker->step + marker->susLength) - time, marker->readHold);
   return marker->note;
 }
 
@@ -217,7 +221,7 @@ void Charter::buildEvents() {
   for (const Ref<CharterEvent>& marker : eventsGroup->members.as<Ref<CharterEvent>>()) {
     const double time = tempo.timeAt(marker->step);
     for (const ChartEvent& event : marker->events) {
-      write(event, "time"_s, time);
+      write(event, "time"_s, time, marker->readTime);
       events.push(event);
     }
   }

@@ -32,17 +32,14 @@ using ui::UIText;
 
 constexpr double kHoldWidth = 10;
 
-// Tens of thousands share its picture and animation.
-Ref<FlxSprite> model() {
-  static Ref<FlxSprite> shared;
-  if (shared && shared->graphic && !shared->graphic->isDestroyed) return shared;
-  shared = make<FlxSprite>();
-  shared->loadGraphic(Paths::image("editors/charter/note"), true, 157, 154);
-  shared->animation->add("note", CoolUtil::numberArray(shared->numFrames), 0);
-  shared->animation->play("note");
-  shared->antialiasing = true;
-  CoolUtil::setUnstretchedGraphicSize(shared, kSquare, kSquare, false);
-  return shared;
+Ref<FlxSprite> makeLook() {
+  auto look = make<FlxSprite>();
+  look->loadGraphic(Paths::image("editors/charter/note"), true, 157, 154);
+  look->animation->add("note", CoolUtil::numberArray(look->numFrames), 0);
+  look->animation->play("note");
+  look->antialiasing = true;
+  CoolUtil::setUnstretchedGraphicSize(look, kSquare, kSquare, false);
+  return look;
 }
 
 // One for all notes of a type: they differ in place and strength, which are set when each is drawn.
@@ -73,7 +70,9 @@ void CharterNote::construct() {
 }
 
 void CharterNote::dress() {
-  resemble(model());
+  const Ref<Charter> editor = Charter::instance;
+  if (editor && !editor->notesGroup->look) editor->notesGroup->look = makeLook();
+  resemble(editor ? editor->notesGroup->look : makeLook());
   width = height = kSquare;
   sustainSpr->frames = FlxG::bitmap->whitePixel->get_imageFrame();
 }
@@ -164,7 +163,8 @@ void CharterNote::update(double elapsed) {
     if (Ref<UIState> screen = UIState::state) sustainDraggable = screen->isOverlapping(sustainSpr, sustainSpr->__rect);
   }
 
-  const bool was = std::exchange(__passed, Conductor::curStepFloat > step);
+  constexpr double kHair = 1e-3;  // seeking ends behind the row: what stands there is still to come
+  const bool was = std::exchange(__passed, Conductor::curStepFloat > step + kHair);
   if (__passed && !was && FlxG::sound->music && FlxG::sound->music->playing)
     if (Ref<Charter> editor = Charter::instance; editor && editor->hitsoundsEnabled(strumLineID))
       CoolUtil::replay(editor->hitsound);
@@ -222,7 +222,7 @@ bool CharterNote::handleSelection(const Ref<ui::UISliceSprite>& box) {
 
 void CharterNote::handleDrag(const Ref<flixel::FlxBasePoint>& change) {
   Ref<Charter> editor = Charter::instance;
-  const double newStep = std::max(std::min(step + change->x, editor->__endStep - 1), 0.0);
+  const double newStep = change->x == 0 ? step : std::max(std::min(step + change->x, editor->__endStep - 1), 0.0);
   const int across = static_cast<int>(change->y);
   if (!across) return updatePos(newStep, id, susLength, type);  // a lane that isn't on the grid stays what it is
   const int lane = std::max(std::min(fullID + across, 4 * editor->strumLines->length - 1), 0);

@@ -63,6 +63,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   HIDDEN void select(bool value) override { selected = value; }
 
   HIDDEN backend::chart::ChartNote note;        // the chart's own record, with whatever else scripts keep there
+  HIDDEN double readTime = 0, readHold = 0;     // as the chart had them, in milliseconds
   HIDDEN static inline double longestHold = 0;  // of all that were ever on the grid: how far back to look for them
 
  protected:

@@ -32,6 +32,17 @@ int CharterNoteGroup::firstFrom(double step) const {
   return first;
 }
 
+std::vector<Ref<CharterNote>> CharterNoteGroup::standingAt(double step, int strumLineID, int id) const {
+  constexpr double kSame = 0.01;  // less than anybody sees
+  std::vector<Ref<CharterNote>> found;
+  for (int i = firstFrom(step - kSame); i < members.length(); ++i) {
+    CharterNote* note = noteAt(i);
+    if (note && note->step > step + kSame) break;
+    if (note && note->id == id && note->strumLineID == strumLineID) found.emplace_back(note);
+  }
+  return found;
+}
+
 // Where it was counted last, or where its step says.
 int CharterNoteGroup::find(const CharterNote* note) const {
   if (noteAt(note->ID) == note) return note->ID;
@@ -131,6 +142,11 @@ void CharterNoteGroup::forEach(const Function& function, bool) {
     function(Ref(note));
   });
   __loopSprite = nullptr;
+}
+
+void CharterNoteGroup::destroy() {
+  FlxTypedGroup::destroy();
+  look = nullptr;  // or the picture would stay as it is now for the whole game
 }
 
 void CharterNoteGroup::update(double elapsed) {

@@ -23,6 +23,7 @@ class CharterNoteGroup : public flixel::FlxTypedGroup {
   static double getVarForEachAdd(const Ref<CharterNote>& note) { return note->step + note->susLength; }
   static double getVarForEachRemove(const Ref<CharterNote>& note) { return note->step - note->susLength; }
 
+  void destroy() override;
   void update(double elapsed) override;
   void draw() override {}
   Ref<flixel::FlxBasic> add(const Ref<flixel::FlxBasic>& note) override;
@@ -34,6 +35,9 @@ class CharterNoteGroup : public flixel::FlxTypedGroup {
   HIDDEN void visitSeen(Visit visit) {
     this->visit(false, visit);
   }
+  // All that stand there. Two look like one, so the editor never puts a second.
+  HIDDEN std::vector<Ref<CharterNote>> standingAt(double step, int strumLineID, int id) const;
+  HIDDEN Ref<flixel::FlxSprite> look;  // shared by tens of thousands: their picture and animation
   virtual void sortNotes();
   void updateNoteIDs();
   void preallocate(int count);  // so many empty slots

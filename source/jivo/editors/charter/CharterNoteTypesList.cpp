@@ -28,7 +28,9 @@ void CharterNoteTypesList::create() {
       make<ui::UIButtonList>(20, top, width, dialog::roomBelow(this, top), "", FlxPoint::get(width, 60.25), nullptr, 0);
   dialog::frame(noteTypesList);
   auto addRow = [this, known](const String& name, int id) {
-    noteTypesList->add(make<NoteTypeButton>(0, 0, name, id, known, noteTypesList));
+    auto row = make<NoteTypeButton>(0, 0, name, id, known, noteTypesList);
+    noteTypesList->add(row);
+    return row;
   };
   noteTypesList->addButton->callback = whileAlive(this, [this, addRow] {
     const int count = noteTypesList->buttons->members.length();
@@ -38,7 +40,10 @@ void CharterNoteTypesList::create() {
     row->IDText->text = Value(place).toString() + "."_s;
   };
   int id = 0;
-  for (const String& name : Charter::instance->noteTypes) addRow(name, id++);
+  for (const String& name : Charter::instance->noteTypes) {
+    const Ref<NoteTypeButton> row = addRow(name, id);
+    row->type = ++id;
+  }
   add(noteTypesList);
 
   std::tie(saveButton, closeButton) = dialog::addEnding(this, Function(this, &CharterNoteTypesList::saveList));
@@ -54,13 +59,14 @@ Array<String> CharterNoteTypesList::getNoteTypesList(bool mods) {
 
 void CharterNoteTypesList::saveList() {
   Ref<Charter> editor = Charter::instance;
-  const Array<String> before = editor->noteTypes;
   auto names = Array<String>::make();
+  std::vector<int> numbers(editor->noteTypes.length() + 1);  // those of deleted types become plain
   for (const Ref<flixel::FlxBasic>& row : noteTypesList->buttons->members)
-    if (auto type = row.as<NoteTypeButton>()) names.push(type->textBox->label->text);
-  editor->noteTypes = names;
-  editor->changeNoteType({}, false);  // of those whose type is gone
-  Charter::undos->addToUndo(CharterChange::CEditNoteTypes(before, names));
+    if (auto type = row.as<NoteTypeButton>()) {
+      names.push(type->textBox->label->text);
+      if (type->type > 0) numbers[type->type] = names.length();
+    }
+  editor->setNoteTypes(names, numbers);
 }
 
 }  // namespace jivo::editors::charter

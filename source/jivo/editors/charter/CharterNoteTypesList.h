@@ -1,4 +1,4 @@
-// The dialog for the names of a chart's note types. Notes go by their places in that list, not by the names.
+// The dialog for a chart's note types. Notes name theirs by its place in the list: where that changes they go along.
 #pragma once
 
 #include "jivo/editors/ui/UISubstateWindow.h"

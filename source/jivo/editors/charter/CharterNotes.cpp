@@ -47,6 +47,27 @@ void Charter::changeNoteType(Null<int> newType, bool applyToSelection) {
   if (!notes.isEmpty()) undos->addToUndo(CharterChange::CEditSpecNotesType(notes, before, after));
 }
 
+void Charter::setNoteTypes(const Array<String>& names, const std::vector<int>& numbers) {
+  const auto now = [&](int type) {
+    if (type >= 0 && type < static_cast<int>(numbers.size())) return numbers[type];
+    return type < 0 || type > names.length() ? 0 : type;  // one that had no name may have got it
+  };
+  auto notes = Array<Ref<CharterNote>>::make();
+  auto before = Array<int>::make(), after = Array<int>::make();
+  for (const Ref<CharterNote>& note : notesGroup->members.as<Ref<CharterNote>>()) {
+    const int old = note->type, type = now(old);
+    if (type == old) continue;
+    notes.push(note);
+    before.push(old);
+    after.push(type);
+    note->updatePos(note->step, note->id, note->susLength, type);
+  }
+  const Value renumbered = notes.isEmpty() ? Value() : CharterChange::CEditSpecNotesType(notes, before, after);
+  undos->addToUndo(CharterChange::CEditNoteTypes(std::exchange(noteTypes, names), names, renumbered));
+  noteType = now(noteType);
+  buildNoteTypesUI();
+}
+
 void Charter::editNoteTypesList(const Value&) { openSubState(make<CharterNoteTypesList>()); }
 
 ui::UITopMenuButton* Charter::menuButton(int index) const {

@@ -49,6 +49,7 @@ void Charter::__updatePlaytestInfo() {
   playtestInfo = {{"songPosition", Conductor::songPosition.get()},
                   {"playbackSpeed", playBackSlider->value.get()},
                   {"quantSelected", quant},
+                  {"zoom", zoom.get()},
                   {"noteTypeSelected", noteType},
                   {"strumlinesDraggable", strumLines->draggable},
                   {"hitSounds", hitSounds},
@@ -60,6 +61,7 @@ void Charter::__applyPlaytestInfo() {
   if (!playtestInfo) return;
   seek(playtestInfo.get<double>("songPosition"_s));
   playBackSlider->value = playtestInfo.get<double>("playbackSpeed"_s);
+  zoomTo(playtestInfo.get<double>("zoom"_s));
   noteType = playtestInfo.get<int>("noteTypeSelected"_s);
   setquant(playtestInfo.get<int>("quantSelected"_s));
   buildNoteTypesUI();

@@ -22,7 +22,8 @@ namespace {
 
 bool shift() { return FlxG::keys->pressed->SHIFT; }
 // How much of a row it takes to reach the next one, in either direction.
-double reach(double way) { return way > 0 ? 0.35 : 0.65; }
+constexpr double kReach = 0.35;
+double reach(double way) { return way > 0 ? kReach : 1 - kReach; }
 double within(double value, double least, double most) { return std::max(std::min(value, most), least); }
 
 // What the commands move: notes and events that aren't fixed.
@@ -166,8 +167,14 @@ void Charter::addNote() {
   const double y = mousePos->y - ranSincePress();
   if (column < 0 || column >= 4 * strumLines->length || y <= 0 || y >= kSquare * __endStep) return;
   const double step = shift() ? (y - kSquare / 2) / kSquare : quantStep(y / kSquare);
+  const double place = within(step, 0, __endStep - 1);
+  // With a coarse snap a click far below a note means the same place.
+  if (const auto there = notesGroup->standingAt(place, column / 4, column % 4); !there.empty()) {
+    selection = {there.back()};
+    return;
+  }
   auto note = make<CharterNote>();
-  note->updatePos(within(step, 0, __endStep - 1), column % 4, 0, noteType, strumLines->at(column / 4));
+  note->updatePos(place, column % 4, 0, noteType, strumLines->at(column / 4));
   notesGroup->add(note);
   selection = {note};
   undos->addToUndo(CharterChange::CCreateSelection(Selected{note}));
@@ -213,8 +220,14 @@ void Charter::dragNotes() {
 void Charter::dropNotes() {
   const double start = std::floor(dragStartPos->x / kSquare) * kSquare;
   const double rows = (mousePos->y - dragStartPos->y) / kSquare;
-  const int columns = static_cast<int>(std::floor((mousePos->x - start) / kSquare));
-  if (std::abs(rows * kSquare) < 0.5 && columns == 0) return abandon();  // brought back: not even snapped
+  int columns = static_cast<int>(std::floor((mousePos->x - start) / kSquare));
+  // At the grid's sides all stop together, or many would end in one lane.
+  eachMovable<CharterNote>([&, lanes = 4 * strumLines->length](const Ref<CharterNote>& note) {
+    columns = std::clamp(columns, std::min(-note->fullID, 0), std::max(lanes - 1 - note->fullID, 0));
+  });
+  // Straight across, or brought back: steps between the snap's rows stay what they are.
+  const bool sameRow = std::abs(rows) < (shift() ? 0.5 / kSquare : kReach * 16 / quant);
+  if (sameRow && columns == 0) return abandon();
   const double lastStep = std::max(__endStep - 1, 0.0);
   auto drags = Array<Record>::make();
   for (const Ref<ui::UISprite>& marker : selection) {
@@ -225,9 +238,8 @@ void Charter::dropNotes() {
     if (!one->mayBeDragged()) continue;
     const double step = one->place();
     const double aim = shift() ? step + rows : quantStepRounded(step + rows, reach(rows));
-    double across = columns;
-    if (note && columns) across = within(note->fullID + columns, 0, 4 * strumLines->length - 1) - note->fullID;
-    auto change = FlxPoint::get(within(aim, 0, lastStep) - step, across);
+    const double down = sameRow ? 0 : within(aim, 0, lastStep) - step;
+    auto change = FlxPoint::get(down, columns);
     // A way back that is exact, from the edges and to lanes that aren't on the grid.
     Record drag{{"selectable", marker}, {"change", change}, {"step", step}};
     if (note) {
@@ -241,7 +253,25 @@ void Charter::dropNotes() {
   currentCursor = "arrow"_s;
   notesGroup->sortNotes();
   eventsGroup->sortEvents();
-  if (!drags.isEmpty()) undos->addToUndo(CharterChange::CSelectionDrag(drags));
+  if (drags.isEmpty()) return;
+  if (const Selected covered = coveredBy(drags); !covered.isEmpty()) {
+    drags[0].set("covered"_s, covered);
+    deleteSelection(covered, false);
+  }
+  undos->addToUndo(CharterChange::CSelectionDrag(drags));
+}
+
+// Notes that stood where others were dropped: those take their place.
+Selected Charter::coveredBy(const Array<Record>& drags) const {
+  auto below = Selected::make();
+  for (const Record& drag : drags) {
+    const auto note = drag.get<Ref<CharterNote>>("selectable"_s);
+    const auto change = drag.get<Ref<flixel::FlxBasePoint>>("change"_s);
+    if (!note || (change->x == 0 && change->y == 0)) continue;
+    for (const Ref<CharterNote>& other : notesGroup->standingAt(note->step, note->strumLineID, note->id))
+      below.push(other);
+  }
+  return without(below, selection);
 }
 
 void Charter::dragSustains() {
@@ -307,6 +337,8 @@ void Charter::offerEvent() {
   addEventSpr->sprAlpha = lerp(addEventSpr->sprAlpha, offered ? 0.75 : 0, 0.25, true);
   if (!offered) return;
   addEventSpr->incorporeal = false;
+  const bool clicking = FlxG::mouse->pressed || FlxG::mouse->justReleased;
+  if (clicking && isPlaying() && addEventSpr->ownsPress()) return;  // it means what it began on
   const double step = shift() ? y / kSquare : quantStepRounded(y / kSquare);
   Ref<CharterEvent> event = getHoveredEvent(y);
   if (!event) event = getHoveredEvent(step * kSquare);

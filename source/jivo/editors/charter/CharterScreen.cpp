@@ -34,6 +34,7 @@
 #include "jivo/editors/charter/EachTrack.h"
 #include "jivo/editors/charter/EventBackdrop.h"
 #include "jivo/editors/ui/MenuOption.h"
+#include "jivo/editors/ui/UIContextMenu.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "jivo/editors/ui/UIScrollBar.h"
 #include "jivo/editors/ui/UISlider.h"
@@ -335,7 +336,8 @@ double Charter::chartTempo() const { return Conductor::bpm > 0 ? Conductor::bpm 
 
 void Charter::followWheel() {
   const int wheel = FlxG::mouse->wheel;
-  if (!wheel) return;
+  const Ref<ui::UISprite> menu = curContextMenu ? curContextMenu->bg : nullptr;
+  if (!wheel || (menu && menu->hoveredByChild)) return;  // it may be a long one
   if (FlxG::keys->pressed->CONTROL)
     zoomTo(zoom + 0.25 * wheel);
   else
@@ -353,11 +355,11 @@ void Charter::layOutMenuBar() {
   }
   if (playback && snaps) {
     double x = playback->x - 10;
-    const int count = quants.length(), current = quants.indexOf(quant);
+    const int count = std::max(quants.length(), 1), current = quants.indexOf(quant);
+    const auto beside = [&](int way) { return quants[(current + way + count) % count]; };
     for (const Ref<CharterQuantButton>& button : quantButtons) {
       const bool chosen = button->quant == quant;
-      const int apart = current < 0 ? count : (quants.indexOf(button->quant) - current + count) % count;
-      button->visible = button->selectable = current >= 0 && (apart <= 1 || apart == count - 1);
+      button->visible = button->selectable = chosen || button->quant == beside(-1) || button->quant == beside(1);
       if (!button->visible) continue;
       button->x = x -= button->bWidth;
       button->framesOffset = chosen ? 9 : 0;
@@ -395,6 +397,14 @@ void Charter::updateDisplaySprites() {
   for (const Ref<CharterStrumline>& head : strumLines->members.as<Ref<CharterStrumline>>())
     head->y = strumlineInfoBG->y;
   strumlineAddButton->y = strumlineLockButton->y = strumlineInfoBG->y;
+
+  // The heads grow with the grid, and their buttons would come under what has its place in the window.
+  const double end = topMenuSpr->bHeight + strumlineInfoBG->height * zoomed;
+  autoSaveNotif->y = std::max(end, topMenuSpr->bHeight + strumlineInfoBG->height) + 20;
+  const double middle = FlxG::width / 2.0 + (strumLines->length + 1) * kLineWidth / 2 * zoomed, half = 50 * zoomed;
+  const double left = songPosInfo->x + songPosInfo->width - 170;
+  const bool meet = middle + half > left && middle - half < FlxG::width;
+  songPosInfo->y = (meet ? end : scrollBar->y.get()) + 3;
 }
 
 bool Charter::hitsoundsEnabled(int id) {

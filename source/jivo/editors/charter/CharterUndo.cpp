@@ -83,14 +83,18 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
       ChartData song = chart;
       song.set("stage"_s, data["stage"_s]);
       song.set("scrollSpeed"_s, data["speed"_s]);
+      if (const auto speeds = data.get<Array<Value>>("speeds"_s))
+        for (int i = 0; i < strumLines->length; ++i) {
+          ChartStrumLine line = strumLines->at(i)->strumLine;
+          if (line["scrollSpeed"_s] != speeds[i]) line.set("scrollSpeed"_s, speeds[i]);
+        }
       return;
     }
     case kEditNoteTypes:
-      // Notes whose type this takes away, or brings back, have a change of their own.
       noteTypes = change->get<Array<String>>(before - 1);
       noteType = std::clamp(noteType, 0, noteTypes.length());
       buildNoteTypesUI();
-      return;
+      return replay(change->get<Ref<CharterChange>>(2), undone);
     case kEditSpecNotesType: {
       const auto notes = change->get<Array<Ref<CharterNote>>>(0);
       const auto types = change->get<Array<int>>(before);
@@ -127,6 +131,8 @@ void Charter::replayDrag(const Array<Record>& drags, bool undone) {
   }
   notesGroup->sortNotes();
   eventsGroup->sortEvents();
+  if (const Selected covered = drags.isEmpty() ? nullptr : drags[0].get<Selected>("covered"_s))
+    undone ? createSelection(covered, false) : deleteSelection(covered, false);
 }
 
 // Notes and events come back from a trial as the objects they were; only a script can have taken some away.

@@ -21,6 +21,7 @@ class NoteTypeButton : public ui::UIButton {
   Ref<ui::UIAutoCompleteTextBox> textBox;
   Ref<ui::UIButton> deleteButton;
   Ref<flixel::FlxSprite> deleteIcon;
+  HIDDEN int type = 0;  // its number in the chart so far: 0 for a new one
 
   void update(double elapsed) override;
   virtual void updateNote(const String& noteType);
