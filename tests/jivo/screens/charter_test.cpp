@@ -371,6 +371,22 @@ TEST_F(CharterTest, NoNoteIsPutOnAnother) {
   shortcut(SDLK_LCTRL, 'y');
   EXPECT_EQ(built(), together);
 
+  // Nor do those that are dragged come together, where the snap is coarse.
+  editor->setquant(16);
+  clickAt(225, 8);
+  clickAt(226, 8);
+  Charter::selection = {noteAt(225, 8), noteAt(226, 8)};
+  editor->setquant(4);
+  frames(2);
+  const String fine = built();
+  const int two = count();
+  drag(square(226, 8), square(222, 8));
+  EXPECT_EQ(editor->notesGroup->standingAt(220, 2, 0).size(), 1u);
+  EXPECT_EQ(count(), two - 1);
+  shortcut(SDLK_LCTRL, 'z');
+  EXPECT_EQ(built(), fine);
+  editor->setquant(16);
+
   // At the grid's side a chord stays one.
   clickAt(225, 10);
   clickAt(225, 11);

@@ -280,7 +280,7 @@ class Charter : public ui::UIState {
   void drawBox();
   void dragNotes();
   void dropNotes();
-  Selected coveredBy(const Array<Record>& drags) const;
+  Selected coveredBy(const Array<Record>& drags);
   void dragSustains();
   void dropSustains();
   void sweep();

@@ -1,5 +1,6 @@
 // The mouse on the grid. It runs before the widgets of a frame, so it sees what they felt in the one before.
 #include <cmath>
+#include <unordered_map>
 
 #include "flixel/FlxCamera.h"
 #include "flixel/FlxG.h"
@@ -257,21 +258,28 @@ void Charter::dropNotes() {
   if (const Selected covered = coveredBy(drags); !covered.isEmpty()) {
     drags[0].set("covered"_s, covered);
     deleteSelection(covered, false);
+    selection = without(selection, covered);
   }
   undos->addToUndo(CharterChange::CSelectionDrag(drags));
 }
 
-// Notes that stood where others were dropped: those take their place.
-Selected Charter::coveredBy(const Array<Record>& drags) const {
+// Notes that stood where others were dropped: those take their place. A coarse snap brings some of the dragged ones
+// together, too.
+Selected Charter::coveredBy(const Array<Record>& drags) {
+  const auto way = [](const Record& drag) { return drag.get<Ref<flixel::FlxBasePoint>>("change"_s); };
+  std::unordered_map<const Object*, double> dragged;
+  for (const Record& drag : drags) dragged[drag.get<Ref<ui::UISprite>>("selectable"_s).get()] = way(drag)->x;
   auto below = Selected::make();
   for (const Record& drag : drags) {
     const auto note = drag.get<Ref<CharterNote>>("selectable"_s);
-    const auto change = drag.get<Ref<flixel::FlxBasePoint>>("change"_s);
-    if (!note || (change->x == 0 && change->y == 0)) continue;
-    for (const Ref<CharterNote>& other : notesGroup->standingAt(note->step, note->strumLineID, note->id))
-      below.push(other);
+    const double down = way(drag)->x;
+    if (!note || (down == 0 && way(drag)->y == 0)) continue;
+    for (const Ref<CharterNote>& other : notesGroup->standingAt(note->step, note->strumLineID, note->id)) {
+      const auto along = dragged.find(other.get());
+      if (along == dragged.end() || along->second > down) below.push(other);  // who went the same way was there before
+    }
   }
-  return without(below, selection);
+  return __fixSelection(below);
 }
 
 void Charter::dragSustains() {
