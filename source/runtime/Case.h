@@ -1,7 +1,10 @@
-// Letter case, one character for one: the length of a text never changes.
+// Letter case, one character for one. Whatever compares names without regard to it asks here: two ideas of a letter
+// would find a file in one place and miss it in the other.
 #pragma once
 
-#include <cstdint>
+#include <string>
+#include <string_view>
 
-uint32_t lowerCase(uint32_t code) noexcept;
-uint32_t upperCase(uint32_t code) noexcept;
+// Of UTF-8. Bytes that are none stay as they are.
+std::string lowerCase(std::string_view text);
+std::string upperCase(std::string_view text);

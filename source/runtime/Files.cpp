@@ -25,36 +25,6 @@
 
 namespace files {
 
-std::string folded(std::string_view name) {
-  if (std::all_of(name.begin(), name.end(), [](char c) { return static_cast<unsigned char>(c) < 128; })) {
-    std::string lower(name);
-    for (char& c : lower)
-      if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + 32);
-    return lower;
-  }
-  std::string lower;
-  for (size_t i = 0; i < name.size();) {
-    // Two-byte letters (Latin, Greek, Cyrillic) are all that have a case worth following in file names.
-    auto byte = static_cast<unsigned char>(name[i]);
-    if (byte < 128) {
-      lower += static_cast<char>(byte >= 'A' && byte <= 'Z' ? byte + 32 : byte);
-      ++i;
-    } else if (byte >= 0xC2 && byte < 0xE0 && i + 1 < name.size()) {
-      uint32_t code = lowerCase((byte & 31u) << 6 | (static_cast<unsigned char>(name[i + 1]) & 63u));
-      if (code < 0x800) {
-        lower += static_cast<char>(0xC0 | code >> 6);
-        lower += static_cast<char>(0x80 | (code & 63));
-      } else {
-        lower.append(name.substr(i, 2));
-      }
-      i += 2;
-    } else {
-      lower += name[i++];
-    }
-  }
-  return lower;
-}
-
 namespace {
 
 constexpr int64_t kMaxSize = int64_t(1) << 30;
@@ -66,14 +36,14 @@ struct Folder {
   struct stat status {};
   bool settled = false;  // read well after its last change, so another one can't share its time
   bool readable = true;
-  std::unordered_multimap<std::string, std::string> names;  // by their folded form
+  std::unordered_multimap<std::string, std::string> names;  // by their names in lower case
   // Other folders whose paths differ only in case. Where the mods come from all these are one, and archives and
   // repositories bring them along side by side.
   std::vector<std::string> twins;
 
   // As it is written on the disk; null when there is none.
   const std::string* find(const std::string& name) const {
-    auto [first, last] = names.equal_range(folded(name));
+    auto [first, last] = names.equal_range(lowerCase(name));
     for (auto at = first; at != last; ++at)
       if (at->second == name) return &at->second;
     return first == last ? nullptr : &first->second;
@@ -111,7 +81,7 @@ std::vector<std::string> twinsOf(const std::string& path) {
   if (name.empty() || name == "." || name == "..") return twins;
   auto collect = [&](const std::shared_ptr<const Folder>& folder) {
     if (!folder) return;
-    for (auto [at, end] = folder->names.equal_range(folded(name)); at != end; ++at)
+    for (auto [at, end] = folder->names.equal_range(lowerCase(name)); at != end; ++at)
       if (std::string twin = folder->path + at->second + "/"; twin != path) twins.push_back(twin);
   };
   auto folder = folderAt(above);
@@ -133,7 +103,7 @@ std::shared_ptr<const Folder> readFolder(const std::string& path, const struct s
   std::unique_ptr<DIR, int (*)(DIR*)> open(opendir(path.empty() ? "." : path.c_str()), closedir);
   folder->readable = open != nullptr;
   while (dirent* entry = open ? readdir(open.get()) : nullptr)
-    folder->names.emplace(folded(entry->d_name), entry->d_name);
+    folder->names.emplace(lowerCase(entry->d_name), entry->d_name);
   folder->twins = twinsOf(path);
   return folder;
 }
@@ -242,14 +212,14 @@ std::vector<std::string> list(std::string_view folder) {
   // As the other system sorts: without regard to case, and the same on every run.
   std::vector<std::pair<std::string, std::string>> keyed;
   keyed.reserve(names.size());
-  for (std::string& name : names) keyed.emplace_back(folded(name), std::move(name));
+  for (std::string& name : names) keyed.emplace_back(lowerCase(name), std::move(name));
   std::sort(keyed.begin(), keyed.end());
   for (size_t i = 0; i < names.size(); ++i) names[i] = std::move(keyed[i].second);
   return names;
 }
 
 std::vector<std::string> listTogether(std::string_view path) {
-  std::map<std::string, std::string> names;  // by their folded form, which sorts them as list() does
+  std::map<std::string, std::string> names;  // by their names in lower case, which sorts them as list() does
   auto add = [&](const std::shared_ptr<const Folder>& folder) {
     if (!folder) return;
     for (const auto& [key, name] : folder->names)

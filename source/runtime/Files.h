@@ -21,8 +21,6 @@ void changed();
 std::string place(std::string_view path);
 bool isFile(std::string_view path);
 bool isFolder(std::string_view path);
-// The same for names that differ only in case.
-std::string folded(std::string_view name);
 // Names in a folder, sorted; empty when it can't be read.
 std::vector<std::string> list(std::string_view folder);
 // The same with what lies in folders that differ only in case; of names that differ so, one.

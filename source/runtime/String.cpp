@@ -10,6 +10,9 @@
 #include "runtime/Case.h"
 #include "runtime/Error.h"
 #include "runtime/Heap.h"
+#include "runtime/Utf8.h"
+
+using utf8::appendCode, utf8::decode, utf8::wellFormed, utf8::width;
 
 namespace {
 
@@ -49,9 +52,6 @@ bool isAscii(const char* data, size_t size) {
   return !(bits & 0x8080808080808080u);
 }
 
-// Bytes of the character that starts with this byte.
-int width(unsigned char lead) { return lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4; }
-
 StringRep* blank(size_t size) {
   if (size > 0x7FFFFFF0) throwError("Text is too long");
   if (size > 64 << 10) Heap::checkRoom(size);
@@ -83,26 +83,7 @@ StringRep* finish(StringRep* rep) {
 }
 
 // Files and other programs hand in anything: what is no UTF-8 becomes U+FFFD, so that every index
-// below can trust the lead bytes. Halves of surrogate pairs are let through.
-bool wellFormed(const char* data, size_t size) {
-  auto* s = reinterpret_cast<const unsigned char*>(data);
-  for (size_t i = 0; i < size;) {
-    unsigned char c = s[i];
-    if (c < 0x80) {
-      ++i;
-      continue;
-    }
-    size_t n = c >= 0xC2 && c < 0xE0 ? 2 : c >= 0xE0 && c < 0xF0 ? 3 : c >= 0xF0 && c < 0xF5 ? 4 : 0;
-    if (!n || i + n > size) return false;
-    for (size_t k = 1; k < n; ++k)
-      if ((s[i + k] & 0xC0) != 0x80) return false;
-    if ((c == 0xE0 && s[i + 1] < 0xA0) || (c == 0xF0 && s[i + 1] < 0x90) || (c == 0xF4 && s[i + 1] > 0x8F))
-      return false;
-    i += n;
-  }
-  return true;
-}
-
+// below can trust the lead bytes.
 std::string mended(std::string_view text) {
   std::string out;
   out.reserve(text.size() + 16);
@@ -117,34 +98,6 @@ std::string mended(std::string_view text) {
     }
   }
   return out;
-}
-
-void appendCode(std::string& out, uint32_t code) {
-  if (code < 0x80) {
-    out += static_cast<char>(code);
-  } else if (code < 0x800) {
-    out += static_cast<char>(0xC0 | code >> 6);
-    out += static_cast<char>(0x80 | (code & 63));
-  } else if (code < 0x10000) {
-    out += static_cast<char>(0xE0 | code >> 12);
-    out += static_cast<char>(0x80 | (code >> 6 & 63));
-    out += static_cast<char>(0x80 | (code & 63));
-  } else {
-    out += static_cast<char>(0xF0 | code >> 18);
-    out += static_cast<char>(0x80 | (code >> 12 & 63));
-    out += static_cast<char>(0x80 | (code >> 6 & 63));
-    out += static_cast<char>(0x80 | (code & 63));
-  }
-}
-
-uint32_t decode(const char* at) {
-  auto* s = reinterpret_cast<const unsigned char*>(at);
-  switch (width(s[0])) {
-    case 1: return s[0];
-    case 2: return (s[0] & 31u) << 6 | (s[1] & 63u);
-    case 3: return (s[0] & 15u) << 12 | (s[1] & 63u) << 6 | (s[2] & 63u);
-    default: return (s[0] & 7u) << 18 | (s[1] & 63u) << 12 | (s[2] & 63u) << 6 | (s[3] & 63u);
-  }
 }
 
 // A place in a text that isn't all ASCII. It starts where the last one ended: most steps are short.
@@ -403,19 +356,8 @@ String String::substring(int start, Null<int> end) const {
   return from == to ? ""_s : cut(rep, from, to);
 }
 
-static String recased(const StringRep* rep, uint32_t (*change)(uint32_t)) {
-  if (rep->ascii) {
-    std::string out(rep->data, rep->bytes);
-    for (char& c : out) c = static_cast<char>(change(static_cast<unsigned char>(c)));
-    return String(std::string_view(out));
-  }
-  std::string out;
-  for (size_t i = 0; i < rep->bytes; i += width(static_cast<unsigned char>(rep->data[i])))
-    appendCode(out, change(decode(rep->data + i)));
-  return String(std::string_view(out));
-}
-String String::toLowerCase() const { return recased(need(rep_), lowerCase); }
-String String::toUpperCase() const { return recased(need(rep_), upperCase); }
+String String::toLowerCase() const { return lowerCase({need(rep_)->data, rep_->bytes}); }
+String String::toUpperCase() const { return upperCase({need(rep_)->data, rep_->bytes}); }
 
 String String::fromCharCode(int code) {
   std::string out;

@@ -35,6 +35,20 @@ TEST(Files, AreFoundInAnyCaseAndKeepTheirNames) {
     EXPECT_EQ(files::find(*none ? folder.path + none : ""), "") << none;
 }
 
+// Songs and difficulties are asked for in lower case, whatever their letters.
+TEST(Files, AreFoundByWhatTextsCallLowerCase) {
+  Folder folder;
+  for (const char* name : {"Ấm áp", "İstanbul", "Ωmega", "ЖИЗНЬ", "ẞTRASSE", "𐐀deseret"}) {
+    ASSERT_TRUE(files::write(folder.path + name, name));
+    const std::string asked = folder.path + String(name).toLowerCase().str();
+    EXPECT_EQ(files::readText(asked), name);
+    EXPECT_EQ(files::place(asked), folder.path + name) << "not a second one beside it";
+  }
+  std::ofstream(folder.path + "\xC4RGER") << "no UTF-8";
+  files::changed();
+  EXPECT_EQ(files::readText(folder.path + "\xC4rger"), "no UTF-8");
+}
+
 // What one system keeps in one folder, another unpacks into two.
 TEST(Files, OfFoldersThatDifferInCaseAreTogether) {
   Folder folder;

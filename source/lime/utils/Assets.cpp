@@ -13,13 +13,7 @@ namespace {
 constexpr const char* kName = "lime.utils.Assets";
 
 struct Symbol {
-  explicit Symbol(const String& id) : name(id) {
-    std::string_view text = id.view();
-    size_t colon = text.find(':');
-    if (colon == std::string_view::npos) return;
-    libraryName = text.substr(0, colon);
-    name = text.substr(colon + 1);
-  }
+  explicit Symbol(const String& id) { std::tie(libraryName, name) = Assets::split(id); }
   Ref<AssetLibrary> library() const { return Assets::getLibrary(libraryName); }
 
   String libraryName;
@@ -93,6 +87,13 @@ void removePrefixed(Map<String, T>& map, const String& prefix) {
 }
 
 }  // namespace
+
+std::pair<String, String> Assets::split(const String& id) {
+  const std::string_view text = id.view();
+  const size_t mark = text.find_first_of(":/");
+  if (mark == text.npos || text[mark] == '/') return {""_s, id};
+  return {text.substr(0, mark), text.substr(mark + 1)};
+}
 
 void AssetCache::clear(const String& prefix) {
   removePrefixed(audio, prefix);

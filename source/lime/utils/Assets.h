@@ -42,6 +42,9 @@ class Assets : public Object {
   static Ref<app::Future> loadImage(const String& id, bool useCache = true);
   static Ref<app::Future> loadText(const String& id);
 
+  // The library that an id names, "" where none is, and the rest. A song may be called "Re:Zero": no library has a
+  // slash in its name.
+  HIDDEN static std::pair<String, String> split(const String& id);
   static Ref<AssetLibrary> getLibrary(const String& name = {});
   static bool hasLibrary(const String& name);
   static Ref<app::Future> loadLibrary(const String& name);

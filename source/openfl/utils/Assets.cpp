@@ -51,12 +51,6 @@ Ref<text::Font> fontFrom(const Ref<lime::text::Font>& loaded) {
 Ref<events::EventDispatcher> Assets::dispatcher = make<events::EventDispatcher>();
 Map<String, Ref<AssetLibrary>> Assets::libraryBindings = Map<String, Ref<AssetLibrary>>::make();
 
-std::pair<String, String> Assets::split(const String& id) {
-  size_t colon = id.view().find(':');
-  if (colon == std::string_view::npos) return {""_s, id};
-  return {id.view().substr(0, colon), id.view().substr(colon + 1)};
-}
-
 bool Assets::exists(const String& id, const String& type) { return LimeAssets::exists(id, type); }
 String Assets::getText(const String& id) { return LimeAssets::getText(id); }
 Ref<Bytes> Assets::getBytes(const String& id) { return LimeAssets::getBytes(id); }
@@ -122,7 +116,7 @@ Ref<media::Sound> Assets::getMusic(const String& id, bool) {
 }
 
 Ref<display::MovieClip> Assets::getMovieClip(const String& id) {
-  auto [name, symbol] = split(id);
+  auto [name, symbol] = LimeAssets::split(id);
   Ref<lime::utils::AssetLibrary> found = getLibrary(name);
   if (!found) {
     lime::utils::Log::error(quoted("There is no asset library named ", name), kName);
@@ -152,7 +146,7 @@ bool Assets::isLocal(const String& id, const String& type, bool useCache) {
     if ((!type || type == "FONT") && cache->hasFont(id)) return true;
     if ((!type || type == "SOUND" || type == "MUSIC") && cache->hasSound(id)) return true;
   }
-  auto [name, symbol] = split(id);
+  auto [name, symbol] = LimeAssets::split(id);
   Ref<lime::utils::AssetLibrary> library = getLibrary(name);
   return library && library->isLocal(symbol, type);
 }
@@ -213,7 +207,7 @@ Ref<Future> Assets::loadLibrary(const String& name) {
 }
 
 Ref<Future> Assets::loadMovieClip(const String& id) {
-  auto [name, symbol] = split(id);
+  auto [name, symbol] = LimeAssets::split(id);
   Ref<lime::utils::AssetLibrary> found = getLibrary(name);
   if (!found) return Future::withError(quoted("[Assets] There is no asset library named ", name));
   auto library = found.as<AssetLibrary>();

@@ -66,7 +66,6 @@ class Assets : public Object {
   // Makes the empty picture for pixels that go to the graphics card only; null where they shall stay.
   HIDDEN static inline Ref<display::BitmapData> (*makeGpuOnly)() = nullptr;
   // "library:path" in its two parts; no ":" gives an empty library.
-  HIDDEN static std::pair<String, String> split(const String& id);
 
  private:
   static Ref<display::BitmapData> bitmapFrom(const Ref<lime::graphics::Image>& image, bool allowGpuOnly);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "openfl/utils/Assets.h"
+#include "lime/utils/Assets.h"
 
 namespace jivo::backend::assets {
 
@@ -12,8 +12,8 @@ class LimeLibrarySymbol : public Object {
   String symbolName;
 
   void construct(const String& id) {
-    std::tie(libraryName, symbolName) = openfl::utils::Assets::split(id);
-    library = openfl::utils::Assets::getLibrary(libraryName);
+    std::tie(libraryName, symbolName) = lime::utils::Assets::split(id);
+    library = lime::utils::Assets::getLibrary(libraryName);
   }
   bool exists(const String& type = nullptr) { return library && library->exists(symbolName, type); }
   bool isLocal(const String& type = nullptr) { return library && library->isLocal(symbolName, type); }

@@ -11,6 +11,7 @@
 #include <unordered_map>
 
 #include "jivo/backend/utils/ZipJob.h"
+#include "runtime/Case.h"
 #include "runtime/Packing.h"
 #include "sys/io/File.h"
 #include "sys/thread/Thread.h"
@@ -92,8 +93,8 @@ class Unpacking {
     if (access(path.c_str(), F_OK) == 0) return path;
     auto [names, isNew] = folders_.try_emplace(folder);
     if (isNew)
-      for (const std::string& there : files::list(folder)) names->second.emplace(files::folded(there), there);
-    return folder + "/" + names->second.emplace(files::folded(name), name).first->second;
+      for (const std::string& there : files::list(folder)) names->second.emplace(lowerCase(there), there);
+    return folder + "/" + names->second.emplace(lowerCase(name), name).first->second;
   }
 
   std::string_view contentOf(const Packed& entry) {
@@ -114,7 +115,8 @@ class Unpacking {
   }
 
   std::string folder_;
-  std::unordered_map<std::string, std::unordered_map<std::string, std::string>> folders_;  // names by folded name
+  std::unordered_map<std::string, std::unordered_map<std::string, std::string>>
+      folders_;  // names by those in lower case
   std::shared_ptr<FILE> archive_;
   std::vector<uint8_t> data_, content_;  // used again for each entry
 };

@@ -64,6 +64,8 @@ bool SongFiles::isFileName(const String& name) {
   return true;
 }
 
+bool SongFiles::isNewName(const String& name) { return isFileName(name) && name.indexOf(":") < 0; }
+
 bool SongFiles::isNamed(const Array<String>& difficulties, const String& name) {
   for (const String& other : difficulties)
     if (other && other.toLowerCase() == name.toLowerCase()) return true;
@@ -72,7 +74,7 @@ bool SongFiles::isNamed(const Array<String>& difficulties, const String& name) {
 
 String SongFiles::createSong(const SongCreationRecord& song) {
   const String name = song.meta().name(), songs = Paths::getAssetsRoot() + "/songs/"_s;
-  if (!isFileName(name)) return kNoName;
+  if (!isNewName(name)) return kNoName;
   if (const String why = whyHidden("assets/songs/"_s + name.toLowerCase() + "/meta.json"_s)) return why;
   if (!files::list((songs + name).view()).empty()) return kSongExists;
 
@@ -99,7 +101,7 @@ String SongFiles::createSong(const SongCreationRecord& song) {
 }
 
 String SongFiles::createChart(const ChartMetaData& song, const String& difficulty, const ChartData& chart) {
-  if (!isFileName(song.name()) || !isFileName(difficulty)) return kNoName;
+  if (!isFileName(song.name()) || !isNewName(difficulty)) return kNoName;
   const String folder = Paths::getAssetsRoot() + "/songs/"_s + song.name();
   const String file = folder + "/charts/"_s + difficulty + ".json"_s, metaFile = folder + "/meta.json"_s;
   if (const String why = whyHidden("assets/songs/"_s + song.name().toLowerCase() + "/meta.json"_s)) return why;
