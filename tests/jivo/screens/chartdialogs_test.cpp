@@ -114,7 +114,8 @@ TEST_F(ChartDialogsTest, NewSongsNeverTouchWhatIsThere) {
 
   write("songs/sounds only/song/inst.OGG", "somebody's");
   const std::string before = listing();
-  for (const char* name : {"my song", "MY SONG", "Sounds Only", "", ".", "..", "../x", "a/b", "a\\b", "a\nb"})
+  for (const char* name :
+       {"my song", "MY SONG", "Sounds Only", "", ".", "..", "../x", "a/b", "a\\b", "a\nb", "Re:Zero"})
     EXPECT_TRUE(SongFiles::createSong(song(name))) << name;
   // Too long for a file: half of it is written by then.
   EXPECT_TRUE(SongFiles::createSong(song(std::string(300, 'x'))));
@@ -146,7 +147,7 @@ TEST_F(ChartDialogsTest, NewChartsNeverTouchWhatIsThere) {
   const ChartMetaData listed = Record{{"name", "listed"}, {"difficulties", Array<String>{"easy"}}};
   write("songs/listed/charts/HARD.json", "{}");
   write("songs/listed/meta.json", R"({"difficulties": ["easy"], "mine": 7})");
-  for (const char* name : {"hard", "Hard", "", "../meta", "a/b"})
+  for (const char* name : {"hard", "Hard", "", "../meta", "a/b", "difficulty: remix"})
     EXPECT_TRUE(SongFiles::createChart(listed, name, chart)) << name;
   EXPECT_FALSE(SongFiles::createChart(listed, "New", chart));
   EXPECT_TRUE(read("songs/listed/charts/New.json").get<bool>("vantorChart"_s));
@@ -173,6 +174,19 @@ TEST_F(ChartDialogsTest, NewChartsNeverTouchWhatIsThere) {
   const std::string before = listing();
   EXPECT_TRUE(SongFiles::createChart(Record{{"name", "blocked"}}, "new", chart));
   EXPECT_EQ(listing(), before);
+}
+
+TEST_F(ChartDialogsTest, ChartsAreListedWhetherTheSongNamesThemOrNot) {
+  write("songs/renamed/meta.json", R"({"difficulties": ["harder"]})");
+  write("songs/renamed/charts/Hard.json", "{}");
+  write("songs/renamed/charts/HARDER.json", "{}");
+  const Ref<CharterSelection> selection = open(make<CharterSelection>());
+  frames(3);
+  choose(selection->main, 1);
+  const Ref<OptionsScreen> difficulties = selection->optionsTree->top();
+  ASSERT_EQ(difficulties->members.length(), 3);
+  EXPECT_EQ(nameOf(difficulties, 0), "harder"_s);
+  EXPECT_EQ(nameOf(difficulties, 1), "HARD"_s);
 }
 
 TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {

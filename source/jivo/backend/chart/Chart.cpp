@@ -104,21 +104,6 @@ void takeOver(const ChartData& chart, const String& about) {
   }
 }
 
-Array<String> findDifficulties(const String& song, Null<bool> source) {
-  auto found = Array<String>::make();
-  for (const String& file : Paths::getFolderContent("songs/"_s + song.toLowerCase() + "/charts/"_s, false, source)) {
-    String name = file.toUpperCase();
-    if (!name.view().ends_with(".JSON")) continue;
-    name = String(name.view().substr(0, name.view().size() - 5));
-    if (!found.contains(name)) found.push(name);  // several mods may hold the song
-  }
-  Array<String> usual{"EASY", "NORMAL", "HARD"};
-  if (found.length() != 3) return found;
-  for (const String& name : usual)
-    if (!found.contains(name)) return found;
-  return usual;
-}
-
 // Difficulties are named by files of mods: a name may lead to a folder below, never out of the song's.
 bool leavesFolder(const String& name) {
   for (const String& part : StringTools::replace(name, "\\"_s, "/"_s).split("/"_s))
@@ -240,6 +225,21 @@ ChartMetaData Chart::loadChartMeta(const String& songName, const String& givenDi
     meta.set("difficulties"_s, findDifficulties(songName, source));
   }
   return meta;
+}
+
+Array<String> Chart::findDifficulties(const String& song, Null<bool> source) {
+  auto found = Array<String>::make();
+  for (const String& file : Paths::getFolderContent("songs/"_s + song.toLowerCase() + "/charts/"_s, false, source)) {
+    String name = file.toUpperCase();
+    if (!name.view().ends_with(".JSON")) continue;
+    name = String(name.view().substr(0, name.view().size() - 5));
+    if (!found.contains(name)) found.push(name);  // several mods may hold the song
+  }
+  Array<String> usual{"EASY", "NORMAL", "HARD"};
+  if (found.length() != 3) return found;
+  for (const String& name : usual)
+    if (!found.contains(name)) return found;
+  return usual;
 }
 
 Array<String> Chart::named(const Array<String>& difficulties) {

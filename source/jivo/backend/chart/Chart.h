@@ -29,6 +29,8 @@ class Chart : public Object {
   static ChartMetaData loadChartMeta(const String& songName, const String& difficulty = "normal",
                                      Null<bool> fromMods = {});
   static Array<ChartEvent> loadEventsJson(const String& songName);  // null when there are none
+  // Those that have a chart, in capital letters.
+  HIDDEN static Array<String> findDifficulties(const String& songName, Null<bool> source = {});
   // Those that have a name: an empty field or a comma too many leaves others in the files.
   HIDDEN static Array<String> named(const Array<String>& difficulties);
 

@@ -3,6 +3,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/addons/display/FlxBackdrop.h"
 #include "flixel/util/Alive.h"
+#include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/editors/charter/ChartCreationScreen.h"
 #include "jivo/editors/charter/Charter.h"
@@ -58,8 +59,13 @@ Ref<OptionType> CharterSelection::difficultyOption(const String& name) {
 
 void CharterSelection::openSong(const ChartMetaData& song) {
   curSong = song;
+  // Charts that the song doesn't name, or no longer, are there all the same.
+  Array<String> known = curSong.difficulties().copy();
+  for (const String& name : backend::chart::Chart::findDifficulties(song.name()))
+    if (!SongFiles::isNamed(known, name)) known.push(name);
+  curSong.set("difficulties"_s, known);
   auto difficulties = Array<Ref<OptionType>>::make();
-  for (const String& name : song.difficulties())
+  for (const String& name : known)
     if (name && !name.isEmpty()) difficulties.push(difficultyOption(name));
   difficulties.push(make<NewOption>("New Difficulty", "New Difficulty", whileAlive(this, [this] {
                                       openSubState(
