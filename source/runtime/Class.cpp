@@ -155,6 +155,10 @@ Class::Members& Class::members() {
     const MemberRow& row = row_->members[i];
     String name = String::intern(row.name);
     bool isStatic = row.flags & MemberRow::kStatic;
+    if (!row.get && !row.call) {  // the place of a property without storage
+      list(name, isStatic);
+      continue;
+    }
     entry(name, isStatic)->row = &row;
     if (!(row.flags & MemberRow::kUnlisted)) list(name, isStatic);
     if (!(row.flags & MemberRow::kMethod)) continue;
@@ -162,14 +166,13 @@ Class::Members& Class::members() {
     bool setter = name.view().starts_with("set_") && row.arity == 1;
     if (getter || setter) {
       Member* property = entry(String::intern(name.view().substr(4)), isStatic);
-      // One without storage has no row of its own.
-      if (!property->row && !property->getter && !property->setter) list(property->name, isStatic);
       (getter ? property->getter : property->setter) = &row;
     }
   }
   if (base_)
     for (const String& name : base_->members().names)
       if (listed.insert(name).second) fresh->names.push_back(name);
+  std::erase_if(fresh->names, [&](const String& name) { return !fresh->instance.contains(name); });
   members_ = fresh.release();
   return *members_;
 }

@@ -257,6 +257,8 @@ class Generator:
                 type = member.type.get_canonical()
                 stored = self.property_type(type)
                 if stored == "none":
+                    rows.append(self.place_row(name, "0"))
+                    seen.add(name)
                     continue
                 if not self.bindable(stored or type):
                     continue
@@ -264,9 +266,13 @@ class Generator:
                 rows.append(self.field_row(script_name(name), "0", f"offsetof({cls.cpp}, {part})", "nullptr",
                                            stored or type))
             else:
+                flags = "MemberRow::kStatic"
+                if self.property_type(member.type.get_canonical()) == "none":
+                    rows.append(self.place_row(name, flags))
+                    seen.add(name)
+                    continue
                 if not self.bindable(member.type):
                     continue
-                flags = "MemberRow::kStatic"
                 if member.type.is_const_qualified():
                     flags += " | MemberRow::kConstant"
                 rows.append(self.field_row(script_name(name), flags, "0", target, member.type.get_canonical()))
@@ -274,6 +280,10 @@ class Generator:
         if any("offsetof" in row for row in rows):  # counted from the start of the object, which every reference has
             out.append(f"static_assert(offsetof({cls.cpp}, refs_) == offsetof(::Object, refs_));")
         return rows
+
+    def place_row(self, name, flags):
+        """Where a property without storage stands among the names; its accessors have rows of their own."""
+        return f'{{"{script_name(name)}", {flags}, 0, 0, 0, nullptr, nullptr, nullptr, nullptr, nullptr}}'
 
     def field_row(self, name, flags, offset, address, type):
         plain = type.spelling

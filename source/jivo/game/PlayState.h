@@ -178,7 +178,10 @@ class PlayState : public backend::MusicBeatState {
   String detailsPausedText = "";
   Ref<flixel::tweens::FlxTween> scrollSpeedTween;
   Ref<backend::scripting::events::NoteUpdateEvent> __updateNote_event;
-  Function updateDiscordPresence;  // scripts may show what is played
+  // Scripts may show what is played. They call and replace it, but it is no field among the others.
+  HIDDEN Function updateDiscordPresence;
+  Function get_updateDiscordPresence() { return updateDiscordPresence; }
+  Function set_updateDiscordPresence(const Function& value) { return updateDiscordPresence = value; }
 
   virtual bool set_downscroll(bool value);
   virtual bool get_downscroll();
