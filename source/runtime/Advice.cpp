@@ -24,14 +24,22 @@ void advise(const String& text) {
   if (given.insert(line).second) adviceOutput(String(line));
 }
 
-void adviseAgainst(const Value& given) {
-  advise("A number belongs there, not \""_s + given.toString() + "\". (Colours are numbers, too: 0xFFFF0000)"_s);
-}
-
 // Not the text of an object, which may be long and may run a script.
 static String called(const Value& given) {
+  if (given.to<Function>()) return "a function";
   Class* type = given.isString() ? nullptr : Reflect::classOf(given);
   return type ? "this "_s + type->name() : "\""_s + given.toString() + "\""_s;
+}
+
+void adviseAgainst(const Value& given) {
+  advise("A number belongs there, not "_s + called(given) +
+         (given.isString() ? ". (Colours and keys are numbers, too: 0xFFFF0000, FlxKey.SPACE)"_s : ""_s));
+}
+
+void adviseAgainstNone(const Value& numbers) {
+  ArrayObject* list = objectAs<ArrayObject>(numbers.object());
+  for (int i = 0; list && i < list->length(); ++i)
+    if (const Value& one = list->data()[i]; one.isString() || one.isObject()) return adviseAgainst(one);
 }
 
 void adviseAgainst(const Value& given, Class* wanted) {

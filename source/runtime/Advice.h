@@ -14,6 +14,7 @@ void advise(const String& text);
 // A value of a kind that counts as nothing there: a text for a number, for a sprite, for one of an enumeration's
 // values.
 void adviseAgainst(const Value& given);
+void adviseAgainstNone(const Value& numbers);  // the first in a list that is none
 void adviseAgainst(const Value& given, Class* wanted);
 void adviseAgainst(const Value& given, Enum* wanted);
 // Where the innermost script is, as "global.hx:12"; empty when none runs.

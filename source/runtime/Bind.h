@@ -32,6 +32,13 @@ struct WithoutNull : std::type_identity<T> {};
 template <class T>
 struct WithoutNull<Null<T>> : std::type_identity<T> {};
 
+template <class T>
+constexpr bool kIsNumber = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
+template <class T>
+constexpr bool kIsNumberList = false;
+template <class T>
+constexpr bool kIsNumberList<Array<T>> = kIsNumber<T>;
+
 // A value from a script, which hears of one that counts as nothing there.
 template <class T>
 T taken(const Value& value) {
@@ -43,9 +50,10 @@ T taken(const Value& value) {
     return object;
   } else {
     using Plain = typename WithoutNull<T>::type;
-    if constexpr (std::is_arithmetic_v<Plain> && !std::same_as<Plain, bool>)
-      if (value.isString()) [[unlikely]]
+    if constexpr (kIsNumber<Plain>)
+      if (value.isString() || value.isObject()) [[unlikely]]
         adviseAgainst(value);
+    if constexpr (kIsNumberList<Plain>) adviseAgainstNone(value);
     if constexpr (std::is_enum_v<Plain>)
       if (value.isString()) [[unlikely]]
         adviseAgainst(value, enumOf<Plain>());

@@ -11,12 +11,41 @@
 
 #include "runtime/Array.h"
 #include "runtime/Record.h"
+#include "runtime/Std.h"
+
+// Whoever writes files by hand also writes numbers as texts: "2" is 2, and "fast" is nothing.
+inline Value numberOf(const Value& value) {
+  if (!value.isString()) return value;
+  const double number = Std::readFloat(String(value.rawString()).view());
+  return number == number ? Value(number) : Value();
+}
+
+template <class T>
+constexpr bool kReadsNumber = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
+template <class T>
+constexpr bool kReadsNumber<Null<T>> = kReadsNumber<T>;
 
 class RecordView : public Record {
  public:
   using Record::Record;
   RecordView(const Record& record) noexcept : Record(record) {}
 
+  template <class T>
+  T get(const String& name) const {
+    if constexpr (kReadsNumber<T>)
+      return numberOf((*this)[name]).template to<T>();
+    else
+      return Record::get<T>(name);
+  }
+  template <class T>
+  T get(const String& name, const T& fallback) const {
+    if constexpr (kReadsNumber<T>) {
+      const Value value = numberOf((*this)[name]);
+      return value.isNull() ? fallback : value.template to<T>();
+    } else {
+      return Record::get<T>(name, fallback);
+    }
+  }
   // What is missing, or something else than a list, reads as an empty one.
   template <class T>
   Array<T> list(const String& name) const {

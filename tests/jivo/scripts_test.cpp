@@ -174,7 +174,11 @@ TEST(Scripts, AreToldWhatLooksWrong) {
     new FlxText(0, 0, 0, "text").borderStyle = "OUTLINE";
     FlxG.camera.follow(new FlxTimer());
     FlxG.state.add(null);
+    new FlxTimer().start(function(timer) {}, 1);
+    FlxG.keys.anyPressed(["SPACE", "W"]);
+    new CustomShader("gray").strength = 1;
   )");
+  game.write("mods/M/shaders/gray.frag", "#pragma header\nvoid main() { gl_FragColor = vec4(0.5); }");
   game.run("-mod M -nocolor", 30);
   const auto count = [&](const std::string& text) {
     int found = 0;
@@ -191,7 +195,8 @@ TEST(Scripts, AreToldWhatLooksWrong) {
         "global.hx:16: \"OUTLINE\" counts as NONE there: import flixel.text.FlxTextBorderStyle and write "
         "FlxTextBorderStyle.OUTLINE",
         "global.hx:17: this flixel.util.FlxTimer counts as nothing there: it is no flixel.FlxObject",
-        "global.hx:14: This has been running for five seconds",
+        "global.hx:19: A number belongs there, not a function", "global.hx:20: A number belongs there, not \"SPACE\"",
+        "global.hx:21: The shader has no uniform \"strength\"", "global.hx:14: This has been running for five seconds",
         "M:global.hx:12: global.hx:12: Unknown variable: nothing"})
     EXPECT_EQ(count(hint), 1) << hint << "\n" << game.output;
 }
@@ -209,6 +214,27 @@ TEST(Scripts, AnEventThatOneKeepsToItselfGoesNoFurther) {
     })");
   game.run("-mod M -nocolor");
   EXPECT_EQ(traced(game), "one\ntwo\nfalse\none\ntrue\none\ntwo\ntrue\n") << game.output;
+}
+
+// Neither the one that set it off nor those behind it.
+TEST(Scripts, OneThatFailsKeepsNobodyElseFromHearing) {
+  Game game;
+  game.write("mods/M/data/global.hx", R"(
+    import jivo.backend.scripting.Script; import jivo.backend.scripting.ScriptPack;
+    import jivo.backend.scripting.events.CancellableEvent;
+    var pack = new ScriptPack("Mine");
+    pack.add(Script.fromString("function end() { pack.call('over'); trace('went on'); pack.event('hook', event); trace('to the end'); }", "one.hx"));
+    pack.add(Script.fromString("function over(event) {} function hook() {}", "two.hx"));
+    pack.add(Script.fromString("function over() trace('over'); function hook(event) trace('hook');", "three.hx"));
+    pack.set("pack", pack);
+    pack.set("event", new CancellableEvent());
+    pack.load();
+    pack.scripts.push(pack);
+    pack.scripts.push(null);
+    pack.call("end");)");
+  game.run("-mod M -nocolor");
+  EXPECT_EQ(traced(game), "over\nwent on\nhook\nto the end\n") << game.output;
+  EXPECT_TRUE(game.says("two.hx: ")) << game.output;
 }
 
 TEST(Scripts, GlobalListenersEndWithTheirMod) {

@@ -70,5 +70,55 @@ TEST(Songs, TheLessonShowsEachPlayersKeys) {
   }
 }
 
+// What a mod's files ask for in vain is said, once and with the file; what a script takes care of is not.
+TEST(Songs, SayWhatTheyAskForInVain) {
+  const std::string song = "mods/M/songs/Ấm áp: Zero/";
+  const char* const lines[] = {
+      "ấm áp: zero/charts/dễ: 2.json: there is no event \"Shakee\"",
+      "ấm áp: zero/charts/dễ: 2.json: \"VScript Call\" finds no function \"myFunk\"",
+      "stages/stage.xml: there is no element \"lamp\"",
+      "PauseSubState.script: there is no script \"data/none\"",
+  };
+  for (const bool handled : {false, true}) {
+    Game game;
+    game.write(song + "meta.json", R"({"bpm": "6000", "needsVoices": false})");
+    game.write(song + "charts/DỄ: 2.json", R"({"vantorChart": true, "scrollSpeed": "3.5", "strumLines": [], "events": [
+      {"name": "Shakee", "time": 1, "params": []}, {"name": "Shakee", "time": 2, "params": []},
+      {"name": "VScript Call", "time": 3, "params": ["myFunk", ""]},
+      {"name": "Camera Modulo Change", "time": "4", "params": ["7", 1]}]})");
+    game.write("mods/M/data/stages/stage.xml", "<stage><lamp/></stage>");
+    game.write(song + "scripts/a.hx", handled ? R"(
+      function onEvent(event) if (event.event.name == "Shakee") health = 1;
+      function myFunk() {}
+      introSprites = [null, "assets/images/game/ready.png", "assets/images/game/set.png"];)"
+                                              : "PauseSubState.script = 'data/none';");
+    if (handled)
+      game.write("mods/M/data/stages/stage.hx",
+                 "var lamps = 0; function onStageNodeParsed(event) if (event.name == 'lamp') lamps++;");
+    game.write("mods/M/data/global.hx", R"(
+      import jivo.backend.MusicBeatState;
+      var frame = 0;
+      function update(elapsed) {
+        frame++;
+        var game = PlayState.instance;
+        if (frame == 4) {
+          PlayState.loadSong("Ấm áp: Zero", "DỄ: 2");
+          MusicBeatState.skipTransOut = MusicBeatState.skipTransIn = true;
+          FlxG.switchState(new PlayState());
+        }
+        if (frame == 60) trace("speed " + game.scrollSpeed + ", every " + game.camZoomingInterval + " beats");
+        if (frame == 62) game.pauseGame();
+      })");
+    game.run("-mod M -nocolor", 70);
+    EXPECT_TRUE(game.says("speed 3.5, every 7 beats")) << game.output;
+    for (const char* line : lines) {
+      const size_t at = game.output.find(line);
+      EXPECT_EQ(at != std::string::npos, !handled) << line << "\n" << game.output;
+      EXPECT_TRUE(handled || game.output.find(line, at + 1) == std::string::npos) << line;
+    }
+    EXPECT_FALSE(game.says("assets/images/assets")) << game.output;
+  }
+}
+
 }  // namespace
 }  // namespace jivo

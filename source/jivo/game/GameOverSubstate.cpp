@@ -62,7 +62,7 @@ void GameOverSubstate::create() {
   MusicBeatSubstate::create();
   if (auto& music = FlxG::sound->music) music->stop();
 
-  gameoverScript = backend::scripting::Script::create(Paths::script(script));
+  gameoverScript = backend::scripting::chosenScript("GameOverSubstate", script);
   gameoverScript->setParent(this);
   gameoverScript->load();
   auto event = backend::scripting::EventManager::get<GameOverCreationEvent>()->recycle(

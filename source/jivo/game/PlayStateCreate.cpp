@@ -156,9 +156,9 @@ void PlayState::create() {
   MusicBeatState::create();
 
   for (const String& sprite : introSprites)
-    if (sprite) graphicCache->cache(Paths::image(sprite));
+    if (sprite) graphicCache->cache(Assets::exists(sprite) ? sprite : Paths::image(sprite));
   for (const String& sound : introSounds)
-    if (sound) FlxG::sound->load(Paths::sound(sound));
+    if (sound) FlxG::sound->load(Assets::exists(sound) ? sound : Paths::sound(sound));
   if (chartingMode) guardTrial();
 }
 

@@ -1,10 +1,13 @@
 // What the chart makes happen beside its notes, and what moves with the beat.
 #include "flixel/FlxG.h"
 #include "flixel/tweens/misc/VarTween.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/chart/EventsData.h"
 #include "jivo/backend/scripting/OneArgument.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/EventGameEvent.h"
 #include "jivo/backend/system/Conductor.h"
+#include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/game/Character.h"
 #include "jivo/game/HealthIcon.h"
@@ -15,10 +18,13 @@
 
 namespace jivo::game {
 
+using backend::chart::EventsData;
 using backend::scripting::EventManager;
 using backend::scripting::OneArgument;
 using backend::scripting::events::EventGameEvent;
 using backend::system::Conductor;
+using backend::system::Level;
+using backend::system::Logs;
 using backend::utils::CoolUtil;
 using flixel::FlxCamera;
 using flixel::FlxG;
@@ -32,13 +38,19 @@ class Parameters {
   explicit Parameters(const Record& event) : values_(event.get<Array<Value>>("params"_s)) {}
   const Value& operator[](int index) const { return values_.object()->at(index); }
   bool flag(int index) const { return (*this)[index].toBool(); }
-  int integer(int index) const { return (*this)[index].toInt(); }
-  double number(int index) const { return (*this)[index].toFloat(); }
+  int integer(int index) const { return numberOf((*this)[index]).toInt(); }
+  double number(int index) const { return numberOf((*this)[index]).toFloat(); }
   String text(int index) const { return (*this)[index].to<String>(); }
 
  private:
   Array<Value> values_;
 };
+
+void report(const String& what) {
+  const ChartData& chart = PlayState::SONG;
+  const String text = backend::assets::Paths::chart(chart.meta().name(), PlayState::difficulty) + ": "_s + what;
+  if (Logs::isNew(text, Level::WARNING)) Logs::trace(text, Level::WARNING);
+}
 
 double secondsOf(double steps) { return Conductor::stepCrochet / 1000 * steps; }
 
@@ -65,6 +77,8 @@ void PlayState::executeEvent(const ChartEvent& event) {
   if (name == "VScript Call"_s) {
     auto arguments = parameters[1].isString() ? parameters.text(1).split(",").as<Value>() : Array<Value>::make();
     scripts->call(parameters.text(0), arguments);
+    if (!scripts->hears(parameters.text(0)))
+      report("\"VScript Call\" finds no function \""_s + parameters.text(0) + "\" in the song's scripts"_s);
   } else if (name == "Camera Movement"_s) {
     curCameraTarget = parameters.integer(0);
   } else if (name == "Add Camera Zoom"_s) {
@@ -96,6 +110,8 @@ void PlayState::executeEvent(const ChartEvent& event) {
     if (line && line->characters)
       for (const Ref<Character>& character : line->characters)
         if (character) character->playAnim(parameters.text(1), parameters.flag(2));
+  } else if (!EventsData::eventsList.contains(name) && !scripts->mentions(name)) {
+    report("there is no event \""_s + name + "\""_s);
   }
 }
 

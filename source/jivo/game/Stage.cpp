@@ -176,13 +176,14 @@ void Stage::buildNode(const Ref<Xml>& node) {
   }
   Value built;
   if (!buildObject(node, built)) return;
-  const bool unknown = built.isNull() && !XMLImportedScriptInfo::isImport(node) && node->nodeName != "high-memory";
+  bool unknown = built.isNull() && !XMLImportedScriptInfo::isImport(node) && node->nodeName != "high-memory";
   if (PlayState::instance && PlayState::instance->scripts) {
     auto event = EventManager::get<StageNodeEvent>()->recycle(this, node, built, node->nodeName);
     PlayState::instance->scripts->event("onStageNodeParsed", event);
     built = event->sprite;
+    unknown &= built.isNull() && !PlayState::instance->scripts->mentions(node->nodeName);
   }
-  if (unknown && built.isNull())  // no script gave it a meaning either
+  if (unknown)
     Logs::trace(stagePath + ": there is no element \""_s + node->nodeName + "\" in stages"_s, Level::WARNING);
   if (built.isNull()) return;
   for (const Ref<Xml>& property : Access::nodes(node, "property")) XMLUtil::applyXMLProperty(built, property);

@@ -65,7 +65,7 @@ void PauseSubState::create() {
   if (!PlayState::chartingMode) menuItems.remove("Exit to charter");
   add(parentDisabler = make<backend::utils::JivoParentDisabler>());
 
-  pauseScript = Script::create(Paths::script(script));
+  pauseScript = backend::scripting::chosenScript("PauseSubState", script);
   pauseScript->setParent(this);
   pauseScript->load();
   auto event = EventManager::get<events::PauseCreationEvent>()->recycle("breakfast", menuItems);

@@ -124,6 +124,11 @@ Value Script::call(const String& func, const Array<Value>& parameters) {
   return result;
 }
 
+void Script::callAlone(const String& func, const Array<Value>& parameters) {
+  const Turn nobody(nullptr);
+  call(func, parameters);
+}
+
 void Script::trace(const Value& value) {
   Logs::traceColored(
       {Logs::logText(displayName(fileName) + ": "_s, ConsoleColor::GREEN), Logs::logText(value.toString())},

@@ -2,7 +2,7 @@
 // names of its functions.
 //
 // Engine code calls scripts through call(). An error in a script is reported there, with file and line,
-// and the game goes on; a script that calls another one may catch it.
+// and the game goes on; a script that calls another one may catch it. Calls through a pack are the engine's.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -41,6 +41,8 @@ class Script : public flixel::FlxBasic {
   virtual void reload() {}
   virtual void trace(const Value& value);
   virtual Value call(const String& func, const Array<Value>& parameters = nullptr);
+  // As the engine calls it, also when another script has set that off: none sees the other's errors.
+  HIDDEN void callAlone(const String& func, const Array<Value>& parameters);
   virtual Ref<Script> loadFromString(const String&) { return this; }
   virtual void setParent(const Value&) {}
   virtual Value get(const String&) { return {}; }

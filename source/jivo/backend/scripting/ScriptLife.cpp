@@ -3,6 +3,7 @@
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
+#include "jivo/backend/system/Logs.h"
 
 namespace jivo::backend::scripting {
 
@@ -14,6 +15,13 @@ void addFromMods(const Ref<ScriptPack>& pack, const String& name) {
     pack->add(script);
     script->load();
   }
+}
+
+Ref<Script> chosenScript(const String& owner, const String& path) {
+  const Ref<Script> script = Script::create(assets::Paths::script(path));
+  if (script.as<DummyScript>() && path && !path.isEmpty())
+    system::Logs::trace(owner + ".script: there is no script \""_s + path + "\""_s, system::Level::WARNING);
+  return script;
 }
 
 void endScript(const Ref<Script>& script) {

@@ -10,6 +10,8 @@ namespace jivo::backend::scripting {
 
 // Adds and runs the one of this name that each mod has, such as "data/global".
 void addFromMods(const Ref<ScriptPack>& pack, const String& name);
+// One that another script has chosen: where "owner" names a file that isn't there, the log says so.
+Ref<Script> chosenScript(const String& owner, const String& path);
 // Its function "destroy" is the last that it hears. Null is nobody.
 void endScript(const Ref<Script>& script);
 

@@ -3,6 +3,7 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
 #include "jivo/backend/scripting/OneArgument.h"
+#include "jivo/backend/scripting/VScript.h"
 #include "runtime/Reflect.h"
 #include "vscript/During.h"
 
@@ -31,7 +32,7 @@ void ScriptPack::reload() {
 
 Value ScriptPack::call(const String& func, const Array<Value>& parameters) {
   each([&](const Ref<Script>& script) {
-    if (script->active) script->call(func, parameters);
+    if (script->active) script->callAlone(func, parameters);
   });
   return {};
 }
@@ -40,11 +41,26 @@ Ref<events::CancellableEvent> ScriptPack::event(const String& func, const Ref<ev
   OneArgument arguments(event);
   for (int i = 0; i < scripts.length(); ++i) {
     Ref<Script> script = scripts[i];
-    if (!script->active) continue;
-    script->call(func, arguments);
+    if (!script || script == this || !script->active) continue;
+    script->callAlone(func, arguments);
     if (event->cancelled && !event->__continueCalls) break;
   }
   return event;
+}
+
+bool ScriptPack::hears(const String& func) {
+  bool found = false;
+  each([&](const Ref<Script>& script) { found |= script->active && script->get(func).to<Function>(); });
+  return found;
+}
+
+bool ScriptPack::mentions(const String& word) {
+  bool found = false;
+  each([&](const Ref<Script>& script) {
+    const auto text = script.as<VScript>();
+    for (const char* quote : {"\"", "'"}) found |= text && text->code && text->code.indexOf(quote + word + quote) >= 0;
+  });
+  return found;
 }
 
 Value ScriptPack::get(const String& name) {

@@ -38,6 +38,10 @@ class ScriptPack : public Script {
   virtual void remove(const Ref<Script>& script) { scripts.remove(script); }
   virtual void insert(int position, const Ref<Script>& script);
   virtual void __configureNewScript(const Ref<Script>& script);
+  // Whether one of them has such a function, and whether the text of one has the word in quotes: what a mod's own
+  // words mean is up to its scripts.
+  HIDDEN bool hears(const String& func);
+  HIDDEN bool mentions(const String& word);
   // To one after the other, until one cancels it and lets nobody else see it.
   Ref<events::CancellableEvent> event(const String& func, const Ref<events::CancellableEvent>& event);
 
@@ -45,7 +49,8 @@ class ScriptPack : public Script {
   void join(int position, const Ref<Script>& script);
   template <class Visit>
   void each(Visit visit) {
-    for (int i = 0; i < scripts.length(); ++i) visit(scripts[i]);  // more may join meanwhile
+    for (int i = 0; i < scripts.length(); ++i)  // more may join meanwhile
+      if (const Ref<Script> script = scripts[i]; script && script != this) visit(script);
   }
 };
 

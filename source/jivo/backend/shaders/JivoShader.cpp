@@ -5,6 +5,7 @@
 
 #include "jivo/backend/shaders/ShaderTemplates.h"
 #include "jivo/backend/shaders/ShaderTypeException.h"
+#include "runtime/Advice.h"
 #include "runtime/Reflect.h"
 #include "runtime/Std.h"
 #include "runtime/StringTools.h"
@@ -141,6 +142,7 @@ Value JivoShader::hset(const String& name, const Value& value) {
     demand(classOf<BitmapData>(), name, value);
     input->input = value.to<Ref<BitmapData>>();
   } else {
+    if (!uniforms.has(name)) advise("The shader has no uniform \""_s + name + "\""_s);
     uniforms.set(name, value);
   }
   return value;
