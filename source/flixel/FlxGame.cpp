@@ -36,7 +36,12 @@ void FlxGame::construct(int gameWidth, int gameHeight, const Value& initialState
   addEventListener(Event::REMOVED_FROM_STAGE, Function(this, &FlxGame::leave));
 }
 
-int FlxGame::getTicks() { return getTimer().toInt() - _startTime; }
+// Scripts may bring a clock of their own. One that fails must not stop the frames.
+int FlxGame::getTicks() {
+  int now = openfl::Lib::getTimer();
+  contain(this, "getTimer", [&] { now = getTimer().toInt(); });
+  return now - _startTime;
+}
 
 void FlxGame::leave(Event*) {
   removeEventListener(Event::ENTER_FRAME, Function(this, &FlxGame::onEnterFrame));
@@ -157,7 +162,7 @@ void FlxGame::update() {
     _requestedState = firstState();
     switchState();
     FlxG::signals->postGameReset->dispatch();
-  } else if (_requestedState.get() != _state.get()) {
+  } else if (_requestedState && _requestedState.get() != _state.get()) {
     switchState();
   }
   if (!_state || !_state->active || !_state->exists) return;
@@ -182,6 +187,7 @@ void FlxGame::updateInput() {
 // where the first screen fails there is no game yet.
 void FlxGame::switchState() {
   const bool starting = !_state;
+  const Ref<FlxState> asked = _requestedState;
   const auto step = [&](Object* who, const char* task, auto work) { starting ? work() : contain(who, task, work); };
   using Signals = system::frontEnds::SignalFrontEnd;
   const auto tell = [&](Ref<util::FlxTypedSignal> Signals::*signal, const Value& value = {}) {
@@ -195,6 +201,7 @@ void FlxGame::switchState() {
   step(FlxG::bitmap, "markForDestruction", [] { FlxG::bitmap->markForDestruction(); });
   if (Ref<FlxState> old = _state) step(old, "destroy", [&] { old->destroy(); });
   system::forgetFailures();
+  if (!_requestedState) _requestedState = asked;  // a script wanted another one and has none
   _state = _requestedState;
   if (Ref<FlxState> state = _state) {
     if (starting) tell(&Signals::preGameStart);

@@ -26,7 +26,7 @@ void FlxState::update(double elapsed) { FlxTypedGroup::update(elapsed); }
 
 void FlxState::draw() {
   if (persistentDraw || !subState) contain(this, "draw", [&] { FlxTypedGroup::draw(); });
-  if (Ref<FlxSubState> open = subState) open->draw();
+  if (Ref<FlxSubState> open = subState) contain(open, "draw", [&] { open->draw(); });
 }
 
 void FlxState::tryUpdate(double elapsed) {
@@ -36,7 +36,7 @@ void FlxState::tryUpdate(double elapsed) {
     _requestSubStateReset = false;
     resetSubState();
   }
-  if (Ref<FlxSubState> open = subState) open->tryUpdate(elapsed);
+  if (Ref<FlxSubState> open = subState) contain(open, "update", [&] { open->tryUpdate(elapsed); });
 }
 
 void FlxState::openSubState(const Ref<FlxSubState>& requested) {
@@ -48,6 +48,12 @@ void FlxState::openSubState(const Ref<FlxSubState>& requested) {
 void FlxState::closeSubState() { _requestSubStateReset = true; }
 
 void FlxState::resetSubState() {
+  int depth = 100;  // a script may also have closed a ring by itself
+  for (Ref<FlxState> over = _requestedSubState; over && depth > 0; over = over->subState, --depth) {
+    if (over.get() != this) continue;
+    _requestedSubState = nullptr;
+    throwError("This screen is open already, below the one that opens it");
+  }
   if (Ref<FlxSubState> old = subState) {
     subState = nullptr;
     if (old->closeCallback) old->closeCallback();

@@ -107,6 +107,17 @@ TEST_F(StateTest, SubStatesOpenAndCloseByRequest) {
   dialog->close();
   EXPECT_EQ(frames(2), "s.update d.destroy s.update ");
 
+  // A menu can't open the one below it once more; it stays, and so does what it lies over.
+  Ref<Menu> upper = make<Menu>("u"), lower = make<Menu>("l");
+  below->openSubState(lower);
+  frames();
+  lower->openSubState(upper);
+  frames();
+  upper->openSubState(lower);
+  EXPECT_EQ(frames(2), "s.update u.update s.update u.update ");
+  lower->close();
+  frames(2);
+
   // One that closes itself while it is made.
   Ref<Menu> shy = make<Menu>("x");
   shy->onCreate = [&] { shy->close(); };

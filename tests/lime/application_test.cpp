@@ -144,14 +144,19 @@ TEST_F(ApplicationTest, ClosingCanBeRefused) {
   EXPECT_EQ(asked, 2);
 }
 
+// Those behind them may be about to save the player's settings.
 TEST_F(ApplicationTest, ErrorsInListenersEndTheCallOnly) {
   int updates = 0;
+  bool saved = false;
+  app->onUpdate->add([&] { throwError("on purpose"); });
   app->onUpdate->add([&] {
-    if (++updates == 1) throwError("on purpose");
-    if (updates == 3) app->exit(4);
+    if (++updates == 3) app->exit(4);
   });
+  app->onExit->add([] { throwError("on purpose"); });
+  app->onExit->add([&] { saved = true; });
   EXPECT_EQ(run(100), 4);
   EXPECT_EQ(updates, 3);
+  EXPECT_TRUE(saved);
 }
 
 TEST_F(ApplicationTest, TheGameGoesOnWithoutItsEvent) {

@@ -43,6 +43,7 @@ Ref<AssetLoaderToken> Asset3DLibraryBundle::loadData(const Ref<Bytes>& data, con
   Ref<ParserBase> parser = chosen;
   if (!parser && data->view().starts_with("AWD")) parser = make<loaders::parsers::AWDParser>();
   if (!parser) parser = make<loaders::parsers::OBJParser>();
+  if (!parser->reader()) throwError("This parser reads no models");
   const Ref<AssetLoaderContext> context = given ? given : make<AssetLoaderContext>();
   auto session = std::make_shared<Session>(Session{make<AssetLoaderToken>(), context, {}});
   loading_.push(session->token);

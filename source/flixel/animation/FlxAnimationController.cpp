@@ -72,7 +72,7 @@ void reportMissing(const FlxSprite* sprite, const String& animation, const Strin
   if (!frames || !frames->parent || !frames->parent->key || !prefix) return;
   const String& sheet = frames->parent->key;
   for (const Ref<FlxFrame>& frame : frames->frames)
-    if (frame->name)
+    if (frame && frame->name)
       return FlxG::log->warn("No frame of "_s + sheet + " begins with \""_s + prefix + "\" (animation \""_s +
                              animation + "\")"_s);
   FlxG::log->warn(sheet + " is shown whole: it has animations, but no .xml beside it names its frames"_s);
@@ -125,7 +125,7 @@ Array<int> FlxAnimationController::findByIndices(const String& prefix, const Arr
   std::vector<std::pair<int, int>> numbered;  // number, position
   int position = 0;
   for (const FlxFrame* frame : owner->frames->frames.as<FlxFrame*>()) {
-    std::string_view text = frame->name.view(), start = prefix.view(), end = postfix.view();
+    std::string_view text = frame ? frame->name.view() : "", start = prefix.view(), end = postfix.view();
     if (text.size() >= start.size() + end.size() && text.starts_with(start) && text.ends_with(end))
       numbered.emplace_back(numberIn(text, start.size(), end.size()), position);
     ++position;
@@ -145,8 +145,8 @@ Array<int> FlxAnimationController::findByPrefix(const String& prefix) {
   size_t postfix = 0;  // what follows the number, a file's extension for example, is alike in all names
   int position = 0;
   for (const FlxFrame* frame : owner->frames->frames.as<FlxFrame*>()) {
-    std::string_view name = frame->name.view();
-    if (frame->name && name.starts_with(prefix.view())) {
+    std::string_view name = frame ? frame->name.view() : "";
+    if (frame && frame->name && name.starts_with(prefix.view())) {
       if (numbered.empty()) {
         size_t dot = name.find('.', prefix.view().size());
         postfix = dot == name.npos ? 0 : name.size() - dot;

@@ -125,6 +125,7 @@ void FlxText::regenGraphic() {
 }
 
 void FlxText::drawField(BitmapData* target) {
+  if (!target) throwNullReference();
   static const Ref<FlxMatrix> enlarged = make<FlxMatrix>();
   enlarged->setTo(fineness, 0, 0, fineness, std::round(_matrix->tx * fineness), std::round(_matrix->ty * fineness));
   target->draw(textField.get(), fineness == 1 ? _matrix : enlarged);

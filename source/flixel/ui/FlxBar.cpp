@@ -10,6 +10,7 @@
 #include "openfl/geom/ColorTransform.h"
 #include "openfl/geom/Rectangle.h"
 #include "runtime/Reflect.h"
+#include "runtime/Stack.h"
 
 namespace flixel::ui {
 
@@ -37,8 +38,7 @@ void FlxBar::construct(double x, double y, Direction direction, int width, int h
 }
 
 void FlxBar::destroy() {
-  if (_front) _front->destroy();
-  _front = nullptr;
+  if (const auto front = std::exchange(_front, nullptr)) front->destroy();
   parent = {};
   emptyCallback = filledCallback = nullptr;
   FlxSprite::destroy();
@@ -59,6 +59,7 @@ void FlxBar::update(double elapsed) {
 
 // The filled picture lies over the empty one and does all that it does.
 void FlxBar::draw() {
+  checkStack();
   FlxSprite::draw();
   if (alpha == 0 || get_percent() <= 0 || !_front->clipRect) return;
   FlxSprite& front = *_front;

@@ -153,6 +153,8 @@ void FlxTypedButton::draw() {
 }
 
 Ref<FlxSprite> FlxTypedButton::set_label(const Ref<FlxSprite>& value) {
+  for (Ref<FlxTypedButton> inner = value.as<FlxTypedButton>(); inner; inner = inner->label.value.as<FlxTypedButton>())
+    if (inner.get() == this) throwError("A button can't be its own label");
   label.value = value;
   if (value) {
     value->scrollFactor->copyFrom(scrollFactor);

@@ -1,5 +1,7 @@
 #include "flixel/util/FlxTypedSignal.h"
 
+#include "lime/utils/Contain.h"
+
 namespace flixel::util {
 
 void FlxTypedSignal::insert(const Function& listener, bool once) {
@@ -61,7 +63,7 @@ void FlxTypedSignal::dispatch(const Value& a, const Value& b, const Value& c, co
     Function listener = listeners_[i];
     if (!listener) continue;
     if (once_[i]) listeners_[i] = nullptr;
-    listener.pass(arguments, 4);
+    lime::utils::tell(this, [&] { listener.pass(arguments, 4); });
   }
 }
 

@@ -47,7 +47,8 @@ void tryUpdate(Screen& screen, double elapsed) {
     screen._requestSubStateReset = false;
     screen.resetSubState();
   }
-  if (Ref<flixel::FlxSubState> open = screen.subState) open->tryUpdate(elapsed);
+  if (Ref<flixel::FlxSubState> open = screen.subState)
+    flixel::system::contain(open, "update", [&] { open->tryUpdate(elapsed); });
 }
 
 template <class Screen>

@@ -65,7 +65,7 @@ void EditorPicker::update(double elapsed) {
     subCam->scroll->x += camVelocity * elapsed;
     return;
   }
-  changeSelection(menus::ui::steps(controls.get().get(), true));
+  changeSelection(menus::ui::steps(controls, true));
   followMouse();
   if (controls->ACCEPT || FlxG::mouse->justReleased)
     accept();
@@ -101,7 +101,8 @@ void EditorPicker::accept() {
 }
 
 void EditorPicker::leave(const Value& screen) {
-  FlxG::switchState(screen.to<Class*>()->create(nullptr, 0).to<Ref<flixel::FlxState>>());
+  const Ref<Class> type = screen.to<Ref<Class>>();  // a script's entry may bring the screen itself
+  FlxG::switchState((type ? type->create(nullptr, 0) : screen).to<Ref<flixel::FlxState>>());
   if (!backend::MusicBeatTransition::isLeaving()) comeBack();
 }
 

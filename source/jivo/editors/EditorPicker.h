@@ -20,7 +20,7 @@ class EditorPicker : public backend::MusicBeatSubstate {
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
   Ref<flixel::FlxSprite> bg;
-  Array<Record> options;  // name, iconID, state: the screen's class, null for those that stand on the web
+  Array<Record> options;  // name, iconID, state: the screen or its class, null for what is on the web
   Array<Ref<EditorPickerOption>> sprites = Array<Ref<EditorPickerOption>>::make();
   int curSelected = 0;
   Ref<flixel::FlxCamera> subCam;

@@ -18,6 +18,7 @@
 #include "jivo/backend/utils/XMLUtil.h"
 #include "jivo/game/Character.h"
 #include "openfl/utils/Assets.h"
+#include "runtime/Stack.h"
 #include "runtime/Std.h"
 #include "runtime/StringTools.h"
 
@@ -43,6 +44,7 @@ String rounded(double value, int decimals) { return Std::string(FlxMath::roundDe
 
 // Without the white space round elements and texts, which the printer makes anew.
 Ref<Xml> copyOf(const Ref<Xml>& node) {
+  checkStack();
   if (node->nodeType == Xml::PCData) return Xml::createPCData(StringTools::trim(node->nodeValue));
   if (node->nodeType != Xml::Element) return Xml::parse(node->toString())->firstChild();
   Ref<Xml> copy = Xml::createElement(node->nodeName);

@@ -17,7 +17,8 @@ Ref<SplashGroup> SplashHandler::getSplashGroup(const String& name) {
 void SplashHandler::showSplash(const String& name, const Ref<Strum>& strum) {
   __grp = getSplashGroup(name);
   add(__grp->showOnStrum(strum));
-  while (members.length() > kShown) remove(members[0], true);
+  while (members.length() > kShown)
+    if (!remove(members[0], true)) members.removeAt(0);  // an empty slot
 }
 
 void SplashHandler::draw() {

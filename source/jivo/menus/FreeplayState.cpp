@@ -165,7 +165,7 @@ void FreeplayState::update(double elapsed) {
 
 void FreeplayState::chooseByKeys() {
   Ref<backend::system::Controls> keys = controls;
-  changeSelection(ui::steps(keys.get()));
+  changeSelection(ui::steps(keys));
   const int difficulty = curDifficulty, mode = curCoopMode, turn = keys->RIGHT_P - keys->LEFT_P;
   changeDiff(turn);
   changeCoopMode(pressed(FlxKey::TAB));

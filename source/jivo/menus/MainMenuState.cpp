@@ -149,7 +149,7 @@ void MainMenuState::readKeys() {
     return openSubState(make<editors::EditorPicker>());
   }
   const Ref<backend::system::Controls> keys = controls;
-  if (const int change = ui::steps(keys.get())) changeItem(change);
+  if (const int change = ui::steps(keys)) changeItem(change);
   if (keys->BACK) {
     CoolUtil::playMenuSFX(CoolSfx::CANCEL, 0.7);
     FlxG::switchState(make<TitleState>());

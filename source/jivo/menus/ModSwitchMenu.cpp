@@ -43,7 +43,7 @@ void ModSwitchMenu::create() {
 void ModSwitchMenu::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
   const Ref<backend::system::Controls> keys = controls;
-  changeSelection(ui::steps(keys.get()));
+  changeSelection(ui::steps(keys));
   if (keys->ACCEPT) {
     CoolUtil::playMenuSFX(CoolSfx::CONFIRM, 0.7);
     ModsFolder::switchMod(mods[curSelected]);

@@ -139,7 +139,7 @@ void StoryMenuState::update(double elapsed) {
   const int before = curDifficulty;
   changeDifficulty(keys->RIGHT_P - keys->LEFT_P);
   if (curDifficulty != before) CoolUtil::playMenuSFX(CoolSfx::SCROLL);
-  changeWeek(ui::steps(keys.get()));
+  changeWeek(ui::steps(keys));
   if (keys->ACCEPT) selectWeek();
 }
 

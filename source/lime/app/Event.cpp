@@ -1,5 +1,7 @@
 #include "lime/app/Event.h"
 
+#include "lime/utils/Contain.h"
+
 namespace lime::app {
 
 void Event::add(const Function& listener, bool once, int priority) {
@@ -54,7 +56,7 @@ void Event::dispatch(const Value& a, const Value& b, const Value& c, const Value
     if (listeners_[index].number >= walk.limit) continue;
     Function function = listeners_[index].function;
     if (listeners_[index].once) erase(index);
-    function.pass(arguments, 4);
+    utils::tell(this, [&] { function.pass(arguments, 4); });
   }
 }
 

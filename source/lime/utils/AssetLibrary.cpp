@@ -36,6 +36,17 @@ Ref<AssetLibrary> AssetLibrary::fromFile(const String& path, const String& rootP
   return fromManifest(AssetManifest::fromFile(path, rootPath));
 }
 
+bool AssetLibrary::asks(const AssetLibrary* other) const {
+  const AssetLibrary* last = this;
+  while (last != other && last->__proxy.value) last = last->__proxy.value.get();
+  return last == other;
+}
+
+Ref<AssetLibrary> AssetLibrary::set___proxy(const Ref<AssetLibrary>& value) {
+  if (value && value->asks(this)) throwError("A library can't answer instead of itself");
+  return __proxy.value = value;
+}
+
 bool AssetLibrary::exists(const String& id, const String& type) {
   if (__proxy) return __proxy->exists(id, type);
   return types.exists(id) && suits(types.get(id), type);

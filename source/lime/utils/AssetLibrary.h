@@ -13,10 +13,11 @@ namespace lime::utils {
 
 class AssetLibrary : public Object {
  public:
+  using Self = AssetLibrary;
   Ref<app::Event> onChange = make<app::Event>();
   Map<String, String> paths = Map<String, String>::make();
   Map<String, String> types = Map<String, String>::make();
-  Ref<AssetLibrary> __proxy;  // when set, it answers instead
+  PROPERTY(Ref<AssetLibrary>, __proxy);  // when set, it answers instead
 
   void construct() {}
   static Ref<AssetLibrary> fromManifest(const Ref<AssetManifest>& manifest);
@@ -42,6 +43,9 @@ class AssetLibrary : public Object {
   virtual Ref<app::Future> loadImage(const String& id) { return loadAsset(id, AssetType::IMAGE); }
   virtual Ref<app::Future> loadText(const String& id) { return loadAsset(id, AssetType::TEXT); }
   virtual void unload();  // lets go of what it keeps in memory; still answers afterwards
+
+  virtual Ref<AssetLibrary> set___proxy(const Ref<AssetLibrary>& value);
+  HIDDEN bool asks(const AssetLibrary* other) const;  // is it, or has it answer instead
 };
 
 }  // namespace lime::utils

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "lime/utils/Log.h"
+#include "runtime/CallStack.h"
 #include "runtime/Class.h"
 
 namespace lime::utils {
@@ -23,5 +24,19 @@ void logFailure(Object* who, const char* task) noexcept {
 }
 
 void forgetFailures() noexcept { told.clear(); }
+
+bool scriptIsWaiting() { return CallStack::scripts && !CallStack::scripts().empty(); }
+
+void Turn::refuseLoop() const {
+  constexpr int kMany = 8;  // a screen has several turns inside each other that are no loop
+  const Turn *first = nullptr, *second = nullptr;
+  int found = 0;
+  for (const Turn* turn = outer_; turn; turn = turn->outer_) {
+    if (turn->who_ != who_) continue;
+    second = std::exchange(first, turn);
+    ++found;
+  }
+  if (who_ && found >= kMany) throw Endless{{"This is a part of itself"_s}, second};
+}
 
 }  // namespace lime::utils

@@ -545,7 +545,7 @@ void BitmapData::draw(IBitmapDrawable* source, geom::Matrix* matrix, geom::Color
   renderer->pushTarget(*target);
   ScreenCanvas canvas(*renderer);
   drawOn(canvas);
-  if (readable) readTarget(*renderer, pixels(), width, height);
+  if (uint32_t* const all = readable ? pixels() : nullptr) readTarget(*renderer, all, width, height);
   renderer->popTarget();
 }
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "lime/utils/Contain.h"
 #include "openfl/events/UncaughtErrorEvents.h"
-#include "runtime/CallStack.h"
 
 namespace openfl::events {
 
@@ -66,7 +66,7 @@ void EventDispatcher::callListeners(Event* event, bool capture) {
       listener.function(Ref<Event>(event));
     } catch (...) {
       // A script that sent the event sees the error at its call; only what the engine sets off is uncaught.
-      if (CallStack::scripts && !CallStack::scripts().empty()) throw;
+      if (lime::utils::scriptIsWaiting()) throw;
       UncaughtErrorEvents::report(currentErrorValue());
     }
     if (event->stoppedAtOnce()) break;

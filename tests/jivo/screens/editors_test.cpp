@@ -107,6 +107,14 @@ TEST_F(EditorsTest, ThePickerComesBackWhenAScriptKeepsTheScreen) {
   EXPECT_EQ(picker->curSelected, 3) << "it listens again";
 }
 
+TEST_F(EditorsTest, AScriptsOwnEntryMayBringItsScreen) {
+  const Ref<EditorPicker> picker = openPicker();
+  const auto tool = make<flixel::FlxState>();
+  picker->options[0].set("state"_s, tool);
+  press(SDLK_RETURN);
+  EXPECT_TRUE(until([&] { return FlxG::state.get() == tool; }));
+}
+
 TEST_F(EditorsTest, DebugOptionsWriteTheSettings) {
   Ref<DebugOptions> menu = open(make<DebugOptions>());
   until([&] { return !menu->subState; });

@@ -212,6 +212,27 @@ TEST_F(WidgetsTest, AWidgetMayDeleteItselfWhenItIsHovered) {
   EXPECT_EQ(calls, 1);
 }
 
+// Its turn would never end; and those behind it get theirs.
+TEST_F(WidgetsTest, AWidgetThatIsPartOfItselfHarmsNobody) {
+  struct Counter final : flixel::FlxBasic {
+    void update(double) override { ++turns; }
+    void draw() override { ++turns; }
+    int turns = 0;
+  };
+  const Ref<UISliceSprite> outer = panel(0, 0, "arrow"), inner = panel(0, 0, "arrow");
+  const Ref<Counter> last = make<Counter>();
+  for (int i = 0; i < 3; ++i) {
+    outer->members.push(inner);
+    inner->members.push(outer);
+  }
+  outer->members.push(last);
+  screen->add(outer);
+  frames(3);
+  EXPECT_GE(last->turns, 6);
+  EXPECT_LT(last->turns, 1000);
+  outer->members.clear();
+}
+
 TEST_F(WidgetsTest, MenusSelectWhereTheButtonIsLetGo) {
   String selected = "";
   int index = -1;

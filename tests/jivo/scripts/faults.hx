@@ -1,8 +1,10 @@
 // What mods do without meaning any harm, and what used to end or freeze the game. It has to go on through all of it.
 import flixel.FlxObject;
 import flixel.FlxState;
+import flixel.FlxSubState;
 import flixel.addons.display.FlxBackdrop;
 import flixel.addons.display.FlxTiledSprite;
+import flixel.addons.effects.FlxTrail;
 import flixel.effects.particles.FlxEmitter;
 import flixel.group.FlxTypedSpriteGroup;
 import flixel.math.FlxPoint;
@@ -15,7 +17,10 @@ import flixel.ui.FlxVirtualPad;
 import flixel.util.FlxTimer;
 import jivo.backend.JivoSprite;
 import jivo.backend.MusicBeatState;
+import jivo.backend.scripting.EventManager;
+import jivo.backend.utils.XMLUtil;
 import jivo.menus.ui.Alphabet;
+import Xml;
 
 function same(what, got, expected)
   if (Std.string(got) != Std.string(expected)) trace("BAD " + what + ": " + got + " instead of " + expected);
@@ -25,7 +30,8 @@ function add(object) {
   return object;
 }
 
-var frame = 0, rounds = 0, last;
+var frame = 0, rounds = 0, last, menus = [for (i in 0...2) new FlxSubState()], takesAway = false;
+function preStateSwitch() if (takesAway) FlxG.game._requestedState = null;
 function update(elapsed) {
   frame++;
   if (frame == 3) begin();
@@ -38,6 +44,18 @@ function update(elapsed) {
     same("a screen after all that", [FlxG.cameras.list.length, FlxG.state.members.length], [1, 0]);
     same("timers of no time", rounds > 0 && rounds < 1000, true);
     same("whoever comes last had a turn", last.steps > 2, true);
+    FlxG.state.openSubState(menus[0]);
+  }
+  // The menu below is opened once more, and a switch leads nowhere.
+  if (frame == 14) menus[0].openSubState(menus[1]);
+  if (frame == 16) menus[1].openSubState(menus[0]);
+  if (frame == 18) {
+    same("menus", [menus[0].subState == menus[1], menus[1].subState], [true, null]);
+    takesAway = true;
+    FlxG.switchState(last = new FlxState());
+  }
+  if (frame == 22) {
+    same("the screen that was asked for", FlxG.state == last, true);
     trace("all checked");
   }
 }
@@ -103,6 +121,36 @@ function begin() {
   own.c = own;
   list.push(list);
   same("what holds itself", [Std.string(own), Std.string(list)], "[{a: ..., b: ..., c: ...},[[...]]]");
+
+  // A frame that isn't there among the others.
+  var sheet = add(box());
+  sheet.frames.frames.push(sheet.frames.getByName("none"));
+  sheet.animation.addByPrefix("a", "x");
+  sheet.animation.addByIndices("b", "x", [1], "");
+
+  // Lists that the engine counts on.
+  FlxG.sound.list = [];
+  FlxG.sound.play(Paths.sound("menu/confirm"));
+  same("sounds", FlxG.sound.list.length, 1);
+  for (i in 0...EventManager.eventValues.length) EventManager.eventValues[i] = null;
+  var holder = {list: [3, 1, 2]};
+  holder.list.sort(function(a, b) { holder.list = null; return a - b; });
+  var trail = new FlxTrail(box(), null, 2);
+  trail.group.maxSize = 2;
+  trail.increaseLength(3);
+  same("a trail that is full", trail.length, 2);
+
+  // What is part of itself.
+  var node = Xml.createElement("format"), libraries = Paths.assetsTree.libraries;
+  node.addChild(node);
+  var loops = [];
+  try XMLUtil.getTextFormats(node) catch (e:Dynamic) loops.push(e);
+  try Paths.assetsTree.addLibrary(Assets.getLibrary("default")) catch (e:Dynamic) loops.push(e);
+  try libraries[0].__proxy = libraries[0] catch (e:Dynamic) loops.push(e);
+  same("loops", loops, "[Stack overflow,A list of libraries can't hold itself,A library can't answer instead of itself]");
+  libraries.push(Paths.assetsTree);
+  same("files", [Assets.exists("assets/none"), Assets.exists("assets/data/weeks/weeks.txt")], "[false,true]");
+  libraries.pop();
 
   // Numbers at their end.
   var most = 2147483647;

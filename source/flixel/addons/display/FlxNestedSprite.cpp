@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "runtime/Stack.h"
+
 namespace flixel::addons::display {
 
 void FlxNestedSprite::construct(double x, double y, const Value& simpleGraphic) {
@@ -11,9 +13,8 @@ void FlxNestedSprite::construct(double x, double y, const Value& simpleGraphic) 
 }
 
 void FlxNestedSprite::destroy() {
-  if (children)
-    for (Ref<FlxNestedSprite> child : children) child->destroy();
-  children = nullptr;
+  if (const auto old = std::exchange(children, nullptr))
+    for (Ref<FlxNestedSprite> child : old) child->destroy();
   for (Lazy<FlxBasePoint>* point : {&relativeVelocity, &relativeAcceleration, &relativeScale}) giveBack(*point);
   FlxSprite::destroy();
 }
@@ -40,6 +41,7 @@ Ref<FlxNestedSprite> FlxNestedSprite::removeAt(int index) {
 }
 
 void FlxNestedSprite::update(double elapsed) {
+  checkStack();
   FlxSprite::update(elapsed);
   if (!children) return;
   for (Ref<FlxNestedSprite> child : children) {
@@ -58,6 +60,7 @@ void FlxNestedSprite::update(double elapsed) {
 // Middles turn about this one's middle; scaling draws them nearer.
 void FlxNestedSprite::carry() {
   if (!children || !scale) return;
+  checkStack();
   updateTrig();
   const double middleX = x + frameWidth * 0.5 - offset->x, middleY = y + frameHeight * 0.5 - offset->y;
   for (Ref<FlxNestedSprite> child : children) {

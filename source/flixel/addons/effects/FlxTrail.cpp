@@ -22,7 +22,7 @@ void FlxTrail::destroy() {
 
 void FlxTrail::increaseLength(int amount) {
   length_ += std::clamp(amount, 0, 1000);  // each copy is a sprite
-  while (length < length_) {
+  for (int missing = length_ - length; missing > 0 && !group->isFull(); --missing) {
     Ref<FlxSprite> copy = make<FlxSprite>();
     if (!graphic_.isNull())
       copy->loadGraphic(graphic_);

@@ -17,7 +17,7 @@ using input::keyboard::FlxKey;
 using openfl::media::Sound;
 
 void SoundFrontEnd::construct() {
-  list = make<group::FlxTypedGroup>();
+  list = nullptr;
   volumeUpKeys = {FlxKey::PLUS, FlxKey::NUMPADPLUS};
   volumeDownKeys = {FlxKey::MINUS, FlxKey::NUMPADMINUS};
   muteKeys = {FlxKey::ZERO, FlxKey::NUMPADZERO};
@@ -111,6 +111,10 @@ Ref<FlxSound> SoundFrontEnd::set_music(const Ref<FlxSound>& value) {
   if (value) list->remove(value, true);
   if (old && old != value) old->destroy();
   return value;
+}
+
+Ref<group::FlxTypedGroup> SoundFrontEnd::set_list(const Ref<group::FlxTypedGroup>& value) {
+  return list.value = value ? value : make<group::FlxTypedGroup>();
 }
 
 void SoundFrontEnd::volumeChanged(double heard) {

@@ -25,7 +25,7 @@ class SoundFrontEnd : public Object {
   bool soundTrayEnabled = true;
   Ref<FlxSoundGroup> defaultMusicGroup = make<FlxSoundGroup>();
   Ref<FlxSoundGroup> defaultSoundGroup = make<FlxSoundGroup>();
-  Ref<group::FlxTypedGroup> list;  // all but the music
+  PROPERTY(Ref<group::FlxTypedGroup>, list);  // all but the music; null or what is no group makes a new one
 
   // An asset id or a Sound. One that is missing gives a sound with nothing to play.
   virtual void playMusic(const Value& embeddedMusic, double volume = 1, bool looped = true,
@@ -56,6 +56,7 @@ class SoundFrontEnd : public Object {
   virtual Ref<FlxSound> set_music(const Ref<FlxSound>& value);
   virtual bool set_muted(bool value);
   virtual double set_volume(double value);
+  virtual Ref<group::FlxTypedGroup> set_list(const Ref<group::FlxTypedGroup>& value);
 
  private:
   template <class Do>

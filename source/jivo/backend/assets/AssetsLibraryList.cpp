@@ -18,6 +18,7 @@ void AssetsLibraryList::construct(const Ref<AssetLibrary>& base) {
 }
 
 Ref<AssetLibrary> AssetsLibraryList::addLibrary(const Ref<AssetLibrary>& lib) {
+  if (lib && lib->asks(this)) throwError("A list of libraries can't hold itself");
   libraries.unshift(lib);
   return lib;
 }
@@ -81,6 +82,8 @@ Array<String> AssetsLibraryList::getFolders(const String& folder, Null<bool> sou
 }
 
 bool AssetsLibraryList::shouldSkipLib(int index, Null<bool> source) {
+  const Ref<AssetLibrary> library = libraries[index];
+  if (!library || library == this) return true;  // scripts write to the list as well
   if (!source) return false;
   bool ofMods = index < libraries.length() - __defaultLibraries.length();
   return *source == ofMods;

@@ -22,7 +22,7 @@ bool IModsAssetLibrary::__parseAsset(const String& asset) {
 }
 
 Ref<IModsAssetLibrary> IModsAssetLibrary::of(const Ref<lime::utils::AssetLibrary>& library) {
-  Ref<lime::utils::AssetLibrary> inner = library && library->__proxy ? library->__proxy : library;
+  Ref<lime::utils::AssetLibrary> inner = library && library->__proxy ? library->__proxy.get() : library;
   return inner.as<IModsAssetLibrary>();
 }
 

@@ -24,6 +24,8 @@ Ref<CancellableEvent> EventManager::get(Class* type) {
     return event;
   }
   Ref<CancellableEvent> event = eventValues[index];
+  // Scripts see the list, and may have written to it.
+  if (!event || event->getClass() != type) eventValues.set(index, event = create(type));
   if (!Delivery::isUnderWay(event)) return event;
   for (const Ref<CancellableEvent>& spare : spares_)
     if (spare->getClass() == type && !Delivery::isUnderWay(spare)) return spare;
@@ -31,7 +33,8 @@ Ref<CancellableEvent> EventManager::get(Class* type) {
 }
 
 void EventManager::reset() {
-  for (const auto& event : eventValues) event->destroy();
+  for (const auto& event : eventValues)
+    if (event) event->destroy();
   for (const auto& event : spares_) event->destroy();
   eventValues = Array<Ref<CancellableEvent>>::make();
   eventKey = Array<Ref<Class>>::make();

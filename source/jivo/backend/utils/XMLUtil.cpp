@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "runtime/Stack.h"
 #include "runtime/Std.h"
 #include "runtime/StringTools.h"
 
@@ -40,6 +41,7 @@ Ref<Xml> XMLUtil::fixSpacingInNode(const Ref<Xml>& node) {
 
 Array<Record> XMLUtil::getTextFormats(const Ref<Xml>& node, const Record& currentFormat,
                                       const Array<Record>& segments) {
+  checkStack();
   node->ensureElementType();
   Record inherited = currentFormat ? currentFormat : Record::make();
   Array<Record> all = segments ? segments : Array<Record>::make();

@@ -96,7 +96,8 @@ void CharterNoteGroup::sortNotes() {
 }
 
 void CharterNoteGroup::updateNoteIDs() {
-  for (int i = 0; i < members.length(); ++i) noteAt(i)->ID = i;
+  for (int i = 0; i < members.length(); ++i)
+    if (CharterNote* note = noteAt(i)) note->ID = i;
 }
 
 void CharterNoteGroup::preallocate(int count) {

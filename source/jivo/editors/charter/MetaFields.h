@@ -15,7 +15,7 @@ namespace jivo::editors::charter {
 using backend::chart::ChartMetaData;
 
 template <class Owner, class Group>
-void addSongFields(Owner* owner, Group* group, const ChartMetaData& meta, double y) {
+void addSongFields(Owner* owner, const Group& group, const ChartMetaData& meta, double y) {
   using namespace ui;
   auto number = [&](double x, double value, int precision, int width) {
     auto field = make<UINumericStepper>(x, y, value, 1, precision, 1.0, Null<double>(), width);
@@ -37,7 +37,7 @@ void addSongFields(Owner* owner, Group* group, const ChartMetaData& meta, double
 }
 
 template <class Owner, class Group>
-void addMenuFields(Owner* owner, Group* group, const ChartMetaData& meta, double y) {
+void addMenuFields(Owner* owner, const Group& group, const ChartMetaData& meta, double y) {
   using namespace ui;
   owner->displayNameTextBox = make<UITextBox>(20, y, meta.displayName());
   owner->iconTextBox = make<UITextBox>(366, y, meta.icon(), 150);

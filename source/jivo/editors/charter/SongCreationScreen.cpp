@@ -30,7 +30,7 @@ void SongCreationScreen::create() {
 
   const ChartMetaData blank = Record{{"name", "Song Name"},     {"displayName", "Display Name"}, {"icon", "Icon"},
                                      {"parsedColor", 0xffffff}, {"opponentModeAllowed", true},   {"coopAllowed", true}};
-  flixel::group::FlxTypedGroup *const song = songDataGroup.get(), *const menus = menuDataGroup.get();
+  const Ref<flixel::group::FlxTypedGroup> song = songDataGroup, menus = menuDataGroup;
   addSongFields(this, song, blank, dialog::addHeading(song, "Song Info") + 36);
   addSoundFields();
   addMenuFields(this, menus, blank, dialog::addHeading(menus, "Menus Data (Freeplay/Story)") + 36);
@@ -78,7 +78,7 @@ void SongCreationScreen::askForVoices(bool needed) {
 }
 
 void SongCreationScreen::updateIcon(const String& icon) {
-  dialog::showIcon(menuDataGroup.get(), iconSprite, iconTextBox, icon);
+  dialog::showIcon(menuDataGroup, iconSprite, iconTextBox, icon);
 }
 
 void SongCreationScreen::update(double elapsed) {

@@ -22,7 +22,7 @@ void tell(flixel::FlxState* screen, const String& title, const String& message, 
       title, message, Array<WarningButtonDef>{{{"label", "Ok"}, {"color", kRed}, {"onClick", onOk}}}));
 }
 
-double addHeading(flixel::group::FlxTypedGroup* page, const String& text, double y) {
+double addHeading(const Ref<flixel::group::FlxTypedGroup>& page, const String& text, double y) {
   auto heading = make<UIText>(20, y, 0, text, 28);
   page->add(heading);
   return y + heading->height;
@@ -83,7 +83,8 @@ double entered(const Ref<UINumericStepper>& field) {
   return field->value;
 }
 
-void showIcon(flixel::group::FlxTypedGroup* page, Ref<FlxSprite>& face, const Ref<UITextBox>& box, const String& icon) {
+void showIcon(const Ref<flixel::group::FlxTypedGroup>& page, Ref<FlxSprite>& face, const Ref<UITextBox>& box,
+              const String& icon) {
   if (!face) page->add(face = make<FlxSprite>());
   if (face->animation->exists(icon)) return;
   face->animation->destroyAnimations();

@@ -16,7 +16,7 @@ namespace dialog {
 void tell(flixel::FlxState* screen, const String& title, const String& message, const Function& onOk = nullptr);
 
 // Answers where it ends.
-double addHeading(flixel::group::FlxTypedGroup* page, const String& text, double y = 46);
+double addHeading(const Ref<flixel::group::FlxTypedGroup>& page, const String& text, double y = 46);
 // Above a widget, and shown with it. What stands between two "$" is red.
 Ref<UIText> caption(UISprite* widget, const String& text);
 void write(const Ref<UIText>& caption, const String& text);
@@ -38,7 +38,7 @@ Ref<UIButton> addDelete(UISprite* widget, Ref<flixel::FlxSprite>& icon, const Fu
 // What was typed counts without Return, too.
 double entered(const Ref<UINumericStepper>& field);
 // A character's face, the first cell of its icon, beside the box for the icon's name.
-void showIcon(flixel::group::FlxTypedGroup* page, Ref<flixel::FlxSprite>& face, const Ref<UITextBox>& box,
+void showIcon(const Ref<flixel::group::FlxTypedGroup>& page, Ref<flixel::FlxSprite>& face, const Ref<UITextBox>& box,
               const String& icon);
 
 // Of the mods, or of the game where they have none.

@@ -23,7 +23,7 @@
 namespace jivo::menus::ui {
 
 // By how many rows the player moves in this frame.
-inline int steps(backend::system::Controls* keys, bool wheel = false) {
+inline int steps(const Ref<backend::system::Controls>& keys, bool wheel = false) {
   return keys->DOWN_P - keys->UP_P - (wheel ? flixel::FlxG::mouse->wheel : 0);
 }
 
