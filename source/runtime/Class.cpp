@@ -144,19 +144,20 @@ Class::Members& Class::members() {
     at = own;
     return own;
   };
-  std::unordered_set<String> listed;
+  std::unordered_set<String> listed, listedStatics;
   auto list = [&](const String& name, bool isStatic) {
-    if (isStatic)
-      fresh->staticNames.push_back(name);
-    else if (listed.insert(name).second)
-      fresh->names.push_back(name);
+    if ((isStatic ? listedStatics : listed).insert(name).second)
+      (isStatic ? fresh->staticNames : fresh->names).push_back(name);
   };
   for (int i = 0; i < row_->memberCount; ++i) {
     const MemberRow& row = row_->members[i];
     String name = String::intern(row.name);
     bool isStatic = row.flags & MemberRow::kStatic;
-    if (!row.get && !row.call) {  // the place of a property without storage
-      list(name, isStatic);
+    if (!row.get && !row.call) {  // only the place of a property among the names, or that it has none
+      if (row.flags & MemberRow::kUnlisted)
+        listed.insert(name);
+      else
+        list(name, isStatic);
       continue;
     }
     entry(name, isStatic)->row = &row;
@@ -166,6 +167,7 @@ Class::Members& Class::members() {
     bool setter = name.view().starts_with("set_") && row.arity == 1;
     if (getter || setter) {
       Member* property = entry(String::intern(name.view().substr(4)), isStatic);
+      if (!property->row && !property->getter && !property->setter) list(property->name, isStatic);
       (getter ? property->getter : property->setter) = &row;
     }
   }

@@ -243,8 +243,11 @@ class Generator:
     def rows(self, cls, out, suffix):
         rows = []
         seen = set()
+        methods = {m.spelling for m, visible in self.members(cls) if visible and m.kind == K.CXX_METHOD}
         for member, visible in self.members(cls):
             name = member.spelling
+            if not visible and member.kind == K.FIELD_DECL and f"get_{name}" in methods:
+                rows.append(self.place_row(name, "MemberRow::kUnlisted"))
             if not visible or name in seen or name.startswith("operator") or name == "construct":
                 continue
             target = f"&{cls.cpp}::{name}"
@@ -282,7 +285,7 @@ class Generator:
         return rows
 
     def place_row(self, name, flags):
-        """Where a property without storage stands among the names; its accessors have rows of their own."""
+        """Where a property stands among the names, or that it doesn't; its accessors have rows of their own."""
         return f'{{"{script_name(name)}", {flags}, 0, 0, 0, nullptr, nullptr, nullptr, nullptr, nullptr}}'
 
     def field_row(self, name, flags, offset, address, type):
