@@ -184,8 +184,8 @@ namespace {
 template <class Test>
 bool any(FlxBasic* basic, Test test) {
   if (!basic) return false;
+  checkStack();
   if (group::FlxTypedGroup* group = group::groupOf(basic)) {
-    checkStack();
     Array<Ref<FlxBasic>> members = group->members;
     for (int i = 0; members && i < members.length(); ++i) {
       Ref<FlxBasic> member = members[i];

@@ -9,6 +9,12 @@ namespace flixel {
 
 using system::contain;
 
+// What lies over a screen. It fails alone, and is over where a script laid it over itself.
+template <class Tell>
+static void tellOpen(const Ref<FlxSubState>& open, const char* task, Tell tell) {
+  if (const Ref<FlxSubState> held = open) contain(held, task, [&] { tell(*held); });
+}
+
 void FlxState::destroy() {
   if (subStateOpened_) subStateOpened_->destroy();
   if (subStateClosed_) subStateClosed_->destroy();
@@ -26,7 +32,7 @@ void FlxState::update(double elapsed) { FlxTypedGroup::update(elapsed); }
 
 void FlxState::draw() {
   if (persistentDraw || !subState) contain(this, "draw", [&] { FlxTypedGroup::draw(); });
-  if (Ref<FlxSubState> open = subState) contain(open, "draw", [&] { open->draw(); });
+  tellOpen(subState, "draw", [](FlxSubState& open) { open.draw(); });
 }
 
 void FlxState::tryUpdate(double elapsed) {
@@ -36,7 +42,7 @@ void FlxState::tryUpdate(double elapsed) {
     _requestSubStateReset = false;
     resetSubState();
   }
-  if (Ref<FlxSubState> open = subState) contain(open, "update", [&] { open->tryUpdate(elapsed); });
+  tellOpen(subState, "update", [&](FlxSubState& open) { open.tryUpdate(elapsed); });
 }
 
 void FlxState::openSubState(const Ref<FlxSubState>& requested) {
@@ -82,15 +88,15 @@ void FlxState::resetSubState() {
 bool FlxState::switchTo(const Ref<FlxState>&) { return true; }
 
 void FlxState::onFocus() {
-  if (Ref<FlxSubState> open = subState) open->onFocus();
+  tellOpen(subState, "onFocus", [](FlxSubState& open) { open.onFocus(); });
 }
 
 void FlxState::onFocusLost() {
-  if (Ref<FlxSubState> open = subState) open->onFocusLost();
+  tellOpen(subState, "onFocusLost", [](FlxSubState& open) { open.onFocusLost(); });
 }
 
 void FlxState::onResize(int width, int height) {
-  if (Ref<FlxSubState> open = subState) open->onResize(width, height);
+  tellOpen(subState, "onResize", [&](FlxSubState& open) { open.onResize(width, height); });
 }
 
 int FlxState::get_bgColor() { return FlxG::cameras->bgColor; }

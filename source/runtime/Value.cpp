@@ -7,6 +7,7 @@
 #include "runtime/Enum.h"
 #include "runtime/Function.h"
 #include "runtime/Object.h"
+#include "runtime/Stack.h"
 
 void Value::free() noexcept {
   if (tag_ == Tag::String) {
@@ -57,6 +58,7 @@ String Value::toString() const {
     }
     case Tag::String: return String(rawString());
     case Tag::Object: {
+      checkStack();  // some texts hold those of others, and in the end their own
       Ref<Object> held(rawObject());
       return held->toString();
     }
