@@ -1,4 +1,6 @@
 // What the chart makes happen beside its notes, and what moves with the beat.
+#include <set>
+
 #include "flixel/FlxG.h"
 #include "flixel/tweens/misc/VarTween.h"
 #include "jivo/backend/assets/Paths.h"
@@ -46,10 +48,12 @@ class Parameters {
   Array<Value> values_;
 };
 
+// Once, however often the event comes.
 void report(const String& what) {
-  const ChartData& chart = PlayState::SONG;
-  const String text = backend::assets::Paths::chart(chart.meta().name(), PlayState::difficulty) + ": "_s + what;
-  if (Logs::isNew(text, Level::WARNING)) Logs::trace(text, Level::WARNING);
+  static std::set<std::string> said;
+  const String song = PlayState::SONG.meta().name();
+  const String text = backend::assets::Paths::chart(song, PlayState::difficulty) + ": "_s + what;
+  if (said.insert(text.str()).second) Logs::trace(text, Level::WARNING);
 }
 
 double secondsOf(double steps) { return Conductor::stepCrochet / 1000 * steps; }

@@ -65,7 +65,6 @@ class Assets : public Object {
 
   // Makes the empty picture for pixels that go to the graphics card only; null where they shall stay.
   HIDDEN static inline Ref<display::BitmapData> (*makeGpuOnly)() = nullptr;
-  // "library:path" in its two parts; no ":" gives an empty library.
 
  private:
   static Ref<display::BitmapData> bitmapFrom(const Ref<lime::graphics::Image>& image, bool allowGpuOnly);

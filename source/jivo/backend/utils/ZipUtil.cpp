@@ -115,8 +115,7 @@ class Unpacking {
   }
 
   std::string folder_;
-  std::unordered_map<std::string, std::unordered_map<std::string, std::string>>
-      folders_;  // names by those in lower case
+  std::unordered_map<std::string, std::unordered_map<std::string, std::string>> folders_;  // names by lower case
   std::shared_ptr<FILE> archive_;
   std::vector<uint8_t> data_, content_;  // used again for each entry
 };

@@ -25,6 +25,12 @@ using backend::utils::saveFile;
 
 const String kNoName = "No file can have this name.";
 
+// Why nothing new is called so, or null. What is called so already is read and saved all the same.
+String whyNot(const String& name) {
+  if (!SongFiles::isFileName(name)) return kNoName;
+  return name.indexOf(":") < 0 ? nullptr : "Please choose a name without a colon: not every system can store it.";
+}
+
 bool isThere(const String& path) { return !files::find(path.view()).empty(); }
 
 void removeAll(const String& path) {
@@ -64,8 +70,6 @@ bool SongFiles::isFileName(const String& name) {
   return true;
 }
 
-bool SongFiles::isNewName(const String& name) { return isFileName(name) && name.indexOf(":") < 0; }
-
 bool SongFiles::isNamed(const Array<String>& difficulties, const String& name) {
   for (const String& other : difficulties)
     if (other && other.toLowerCase() == name.toLowerCase()) return true;
@@ -74,7 +78,7 @@ bool SongFiles::isNamed(const Array<String>& difficulties, const String& name) {
 
 String SongFiles::createSong(const SongCreationRecord& song) {
   const String name = song.meta().name(), songs = Paths::getAssetsRoot() + "/songs/"_s;
-  if (!isNewName(name)) return kNoName;
+  if (const String why = whyNot(name)) return why;
   if (const String why = whyHidden("assets/songs/"_s + name.toLowerCase() + "/meta.json"_s)) return why;
   if (!files::list((songs + name).view()).empty()) return kSongExists;
 
@@ -101,7 +105,8 @@ String SongFiles::createSong(const SongCreationRecord& song) {
 }
 
 String SongFiles::createChart(const ChartMetaData& song, const String& difficulty, const ChartData& chart) {
-  if (!isFileName(song.name()) || !isNewName(difficulty)) return kNoName;
+  if (!isFileName(song.name())) return kNoName;
+  if (const String why = whyNot(difficulty)) return why;
   const String folder = Paths::getAssetsRoot() + "/songs/"_s + song.name();
   const String file = folder + "/charts/"_s + difficulty + ".json"_s, metaFile = folder + "/meta.json"_s;
   if (const String why = whyHidden("assets/songs/"_s + song.name().toLowerCase() + "/meta.json"_s)) return why;

@@ -16,7 +16,6 @@ class SongFiles {
       "The chart you are trying to create alreadly exists, if you would like to override it delete the chart first!";
 
   static bool isFileName(const String& name);  // a single one, that leads nowhere else
-  static bool isNewName(const String& name);   // and without the sign that other systems refuse
 
   // In any letter case, as files are found.
   static bool isNamed(const Array<String>& difficulties, const String& name);
