@@ -1,7 +1,8 @@
 #include "lime/media/SoundFile.h"
 
-#include <atomic>
 #include <cmath>
+#include <cstring>
+#include <future>
 #include <thread>
 
 #include "lime/media/vorbis/Decoder.h"
@@ -12,24 +13,21 @@ namespace {
 
 constexpr size_t kMaxSize = Bytes::kMaxLength;
 
-// Long sounds are what a player waits for when a song loads, and any place of a stream can be decoded by
-// itself: each part gets a thread. False when a part is not all there.
-bool decodeInParts(std::string_view file, std::vector<uint8_t>& data, size_t frameSize) {
-  size_t frames = data.size() / frameSize;
-  size_t parts = std::clamp<size_t>(std::thread::hardware_concurrency(), 1, 8);
-  std::atomic<bool> whole = true;
-  std::vector<std::thread> threads;
-  for (size_t part = 0; part < parts; ++part) {
-    threads.emplace_back([&, from = frames * part / parts, to = frames * (part + 1) / parts] {
+// Long sounds are what a player waits for when a song loads, and any place of a stream can be decoded by itself: each
+// part gets a thread, as long as there are any to be had. False when a part is not all there.
+bool decodeInParts(const vorbis::Decoder& file, std::vector<uint8_t>& data, size_t frameSize) {
+  const size_t frames = data.size() / frameSize;
+  const size_t count = std::clamp<size_t>(std::thread::hardware_concurrency(), 1, 8);
+  std::vector<std::future<bool>> parts;
+  for (size_t part = 0; part < count; ++part) {
+    parts.push_back(std::async([&, from = frames * part / count, to = frames * (part + 1) / count] {
       vorbis::Decoder decoder(file);
-      size_t size = (to - from) * frameSize;
-      if (!decoder.isOpen() || ov_pcm_seek(&decoder.file, static_cast<ogg_int64_t>(from)) != 0 ||
-          decoder.read(data.data() + from * frameSize, size) != size)
-        whole = false;
-    });
+      const size_t size = (to - from) * frameSize;
+      return decoder.isOpen() && decoder.seek(static_cast<int64_t>(from)) == 0 &&
+             decoder.read(data.data() + from * frameSize, size) == size;
+    }));
   }
-  for (std::thread& thread : threads) thread.join();
-  return whole;
+  return std::all_of(parts.begin(), parts.end(), [](auto& part) { return part.get(); });
 }
 
 void decodeOgg(std::string_view file, Samples& sound, std::string& error) {
@@ -38,16 +36,16 @@ void decodeOgg(std::string_view file, Samples& sound, std::string& error) {
     error = "no Ogg Vorbis stream, or a damaged one";
     return;
   }
-  sound.channels = decoder.channels();
-  sound.sampleRate = decoder.rate();
+  sound.channels = decoder.info()->channels;
+  sound.sampleRate = static_cast<int>(decoder.info()->rate);
   size_t frameSize = 2 * static_cast<size_t>(sound.channels);
   // How long the file says it is: true, unless it is damaged.
-  auto told = static_cast<size_t>(std::max<int64_t>(ov_pcm_total(&decoder.file, -1), 0)) * frameSize;
+  auto told = static_cast<size_t>(std::max<int64_t>(decoder.total(), 0)) * frameSize;
   constexpr size_t kLong = 1 << 20;      // 6 s of music
   constexpr size_t kMostPerByte = 1000;  // beyond silence
-  if (told > kLong && told <= std::min(kMaxSize, file.size() * kMostPerByte) && ov_streams(&decoder.file) == 1) {
+  if (told > kLong && told <= std::min(kMaxSize, file.size() * kMostPerByte) && decoder.isOneStream()) {
     sound.data.resize(told);
-    if (decodeInParts(file, sound.data, frameSize)) return;
+    if (decodeInParts(decoder, sound.data, frameSize)) return;
     sound.data.clear();
   }
   constexpr size_t kBlock = 1 << 16;

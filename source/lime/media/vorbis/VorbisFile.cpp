@@ -20,7 +20,7 @@ Ref<VorbisFile> VorbisFile::fromBytes(const Ref<Bytes>& bytes) {
 }
 
 Ref<VorbisInfo> VorbisFile::info(int bitstream) const {
-  vorbis_info* from = decoder_ ? ov_info(&decoder_->file, bitstream) : nullptr;
+  const vorbis_info* from = decoder_ ? decoder_->info(bitstream) : nullptr;
   if (!from) return nullptr;
   Ref<VorbisInfo> info = make<VorbisInfo>();
   info->bitrateNominal = static_cast<int>(from->bitrate_nominal);
@@ -30,19 +30,19 @@ Ref<VorbisInfo> VorbisFile::info(int bitstream) const {
 }
 
 int64_t VorbisFile::pcmTotal(int bitstream) const {
-  return decoder_ ? std::max<int64_t>(ov_pcm_total(&decoder_->file, bitstream), 0) : 0;
+  return decoder_ ? std::max<int64_t>(decoder_->total(bitstream), 0) : 0;
 }
 
-int64_t VorbisFile::pcmTell() const { return decoder_ ? ov_pcm_tell(&decoder_->file) : 0; }
+int64_t VorbisFile::pcmTell() const { return decoder_ ? decoder_->tell() : 0; }
 
 double VorbisFile::timeTotal(int bitstream) const {
-  return decoder_ ? std::max(ov_time_total(&decoder_->file, bitstream), 0.0) : 0;
+  return decoder_ ? std::max(decoder_->timeTotal(bitstream), 0.0) : 0;
 }
 
-double VorbisFile::timeTell() const { return decoder_ ? ov_time_tell(&decoder_->file) : 0; }
+double VorbisFile::timeTell() const { return decoder_ ? decoder_->timeTell() : 0; }
 
 int VorbisFile::timeSeek(double seconds) {
-  return decoder_ ? decoder_->seek(std::clamp(seconds, 0.0, timeTotal())) : OV_EINVAL;
+  return decoder_ ? decoder_->timeSeek(std::clamp(seconds, 0.0, timeTotal())) : OV_EINVAL;
 }
 
 int VorbisFile::read(const Ref<Bytes>& buffer, int position, int length) {

@@ -1,0 +1,115 @@
+#include "lime/media/vorbis/Decoder.h"
+
+#include <cstdio>
+#include <cstring>
+#include <utility>
+
+namespace lime::media::vorbis {
+
+Decoder::Decoder(std::string_view bytes) : bytes_(bytes) {
+  open();
+  if (!open_ || !mendTimes()) return;
+  ov_clear(&file_);
+  bytes_ = mended_;
+  open();
+  if (early_) seek(0);
+}
+
+Decoder::Decoder(const Decoder& first) : bytes_(first.bytes_), early_(first.early_) { open(); }
+
+void Decoder::open() {
+  ov_callbacks callbacks{
+      [](void* to, size_t unit, size_t count, void* self) {
+        auto* me = static_cast<Decoder*>(self);
+        size_t bytes = std::min(unit * count, me->bytes_.size() - me->at_);
+        if (bytes) std::memcpy(to, me->bytes_.data() + me->at_, bytes);
+        me->at_ += bytes;
+        return unit ? bytes / unit : 0;
+      },
+      [](void* self, ogg_int64_t offset, int whence) {
+        auto* me = static_cast<Decoder*>(self);
+        auto base = static_cast<int64_t>(whence == SEEK_SET ? 0 : whence == SEEK_CUR ? me->at_ : me->bytes_.size());
+        if (base + offset < 0 || base + offset > static_cast<int64_t>(me->bytes_.size())) return -1;
+        me->at_ = static_cast<size_t>(base + offset);
+        return 0;
+      },
+      nullptr, [](void* self) { return static_cast<long>(static_cast<Decoder*>(self)->at_); }};
+  at_ = 0;
+  open_ = ov_open_callbacks(this, &file_, nullptr, 0, callbacks) == 0;
+}
+
+size_t Decoder::read(uint8_t* to, size_t size) {
+  size_t done = 0;
+  while (done < size && !broken_) {
+    int section = 0;
+    long got = ov_read(&file_, reinterpret_cast<char*>(to + done),
+                       static_cast<int>(std::min<size_t>(size - done, 1 << 16)), 0, 2, 1, &section);
+    if (got == OV_HOLE) continue;
+    broken_ = got == OV_EBADLINK;
+    if (got <= 0) break;
+    done += static_cast<size_t>(got);
+  }
+  return done;
+}
+
+// Each page tells at which frame it ends. Seeking, the length and the clock believe it, but FFmpeg writes some pages
+// that are a few hundred frames late: a song decoded in parts would leap there. What the packets hold is the truth, and
+// all that counts when a file is decoded from its start to its end. True if something had to be mended.
+bool Decoder::mendTimes() {
+  constexpr size_t kFlags = 5, kTime = 6, kStream = 14, kNumber = 18, kParts = 26, kHeader = 27;
+  constexpr int kLast = 4, kTables = 3;
+  constexpr int64_t kMost = int64_t{1} << 48;
+  if (!isOneStream()) return false;
+  const auto number = [&](size_t at, auto value) {
+    std::memcpy(&value, bytes_.data() + at, sizeof value);
+    return value;
+  };
+  const auto stream = static_cast<int32_t>(ov_serialnumber(&file_, 0));  // an album's cover may be another one
+  int pages = 0, packets = 0;
+  bool isInside = false;  // a packet that began on the page before
+  long size = 0, sizeBefore = 0;
+  int64_t end = 0, toldBefore = 0, frames = 0;  // of the last packet
+  for (size_t at = 0; (at = bytes_.find("OggS", at)) != bytes_.npos && at + kHeader <= bytes_.size();) {
+    const size_t page = at, body = page + kHeader + number(page + kParts, uint8_t());
+    at = body;
+    for (size_t i = page + kHeader; i < std::min(body, bytes_.size()); ++i) at += number(i, uint8_t());
+    if (at > bytes_.size()) break;
+    if (number(page + kStream, int32_t()) != stream) continue;
+    if (number(page + kNumber, int32_t()) != pages++) return mended_.clear(), early_ = 0, false;  // some are missing
+
+    const int64_t endBefore = end;
+    bool hasEnd = false;
+    for (size_t i = page + kHeader, packet = body; i < body; ++i) {
+      const uint8_t part = number(i, uint8_t());
+      if (!std::exchange(isInside, part == 255) && packets++ >= kTables) {
+        ogg_packet start{};
+        start.packet = reinterpret_cast<unsigned char*>(const_cast<char*>(bytes_.data() + packet));
+        start.bytes = part;
+        size = std::max(vorbis_packet_blocksize(ov_info(&file_, 0), &start), 0L);
+      }
+      packet += part;
+      if (isInside || packets <= kTables) continue;
+      frames = sizeBefore ? (sizeBefore + size) / 4 : 0;  // blocks overlap by half
+      end += frames;
+      sizeBefore = size;
+      hasEnd = true;
+    }
+    if (!hasEnd) continue;
+    const int64_t told = std::clamp(number(page + kTime, int64_t()), -kMost, kMost);
+    const bool isLast = number(page + kFlags, uint8_t()) & kLast;
+    if (!endBefore && !isLast) early_ = std::max<int64_t>(end - told, 0);
+    // The last page may leave out a part of the last packet.
+    const int64_t time = isLast ? end - std::clamp<int64_t>(toldBefore + end - endBefore - told, 0, frames) : end;
+    toldBefore = told;
+    if (time == told) continue;
+    if (mended_.empty()) mended_ = bytes_;
+    auto* const header = reinterpret_cast<unsigned char*>(mended_.data()) + page;
+    std::memcpy(header + kTime, &time, sizeof time);
+    ogg_page changed{header, static_cast<long>(body - page), header + (body - page), static_cast<long>(at - body)};
+    ogg_page_checksum_set(&changed);
+  }
+  if (early_ > end) early_ = 0;
+  return !mended_.empty();
+}
+
+}  // namespace lime::media::vorbis
