@@ -130,7 +130,22 @@ void NativeAudioSource::dispose() {
 
 double NativeAudioSource::deviceTime() {
   const double start = stream ? bufferTimeBlocks.first() : 0;
-  return (start + AL::heardAt(handle, parent->buffer->sampleRate)) * 1000 - parent->offset;
+  const double time = (start + AL::heardAt(handle, parent->buffer->sampleRate)) * 1000 - parent->offset;
+  // It may be in the next pass already, which isn't counted yet.
+  return goesRound_ && time < time_ - getLength() / 2 ? time + getLength() : time;
+}
+
+bool NativeAudioSource::repeatsItself() { return loops > 0 && (stream ? nextPass_ : !length && parent->offset == 0); }
+
+void NativeAudioSource::letGoRound() {
+  if (stream) return;
+  AL::sourcei(handle, AL::LOOPING, repeatsItself() ? AL::TRUE : AL::FALSE);
+  goesRound_ = goesRound_ || repeatsItself();
+}
+
+int NativeAudioSource::setLoops(int value) {
+  if (std::exchange(loops, value) != value) letGoRound();
+  return value;
 }
 
 double NativeAudioSource::getCurrentTime() {
@@ -142,9 +157,21 @@ double NativeAudioSource::getCurrentTime() {
       time_ = clock_.read(now(), deviceTime(), pitch_);
     else if (!stream || state != AL::STOPPED || !AudioManager::isConnected())
       time_ = clock_.read(now(), pitch_);  // the device is gone, or has all there is
+    if (time_ >= getLength() && repeatsItself()) countPass();
     time_ = std::min(time_, getLength());
   }
   return std::max(stream ? std::trunc(time_) : time_, 0.0);
+}
+
+// The next one has begun without a gap.
+void NativeAudioSource::countPass() {
+  const double passed = getLength();
+  clock_.countFrom(passed);
+  time_ -= passed;
+  for (int i = 0; stream && i < bufferTimeBlocks.length(); ++i)
+    bufferTimeBlocks.set(i, bufferTimeBlocks[i] - passed / 1000);
+  nextPass_ = false;
+  setLoops(loops - 1);
 }
 
 double NativeAudioSource::setCurrentTime(double value) {
@@ -167,6 +194,8 @@ double NativeAudioSource::setCurrentTime(double value) {
 void NativeAudioSource::seekDevice(double time) {
   double seconds = std::max((time + parent->offset) / 1000, 0.0);
   AL::sourceRewind(handle);
+  goesRound_ = false;
+  letGoRound();
   if (stream) {
     AL::sourcei(handle, AL::BUFFER, {});  // empties the queue, played or not
     nextPass_ = false;
@@ -193,11 +222,7 @@ void NativeAudioSource::timer_onRun() {
     scheduleEnd();
   } else if (loops > 0) {
     --loops;
-    if (!std::exchange(nextPass_, false)) return playFrom(0);
-    clock_.countFrom(getLength());
-    for (int i = 0; i < bufferTimeBlocks.length(); ++i)
-      bufferTimeBlocks.set(i, bufferTimeBlocks[i] - getLength() / 1000);
-    scheduleEnd();
+    playFrom(0);
   } else {
     stop();
     completed = true;
@@ -214,6 +239,7 @@ double NativeAudioSource::getLength() {
 double NativeAudioSource::setLength(double value) {
   bool changed = !length || *length != value;
   length = value;
+  if (changed) letGoRound();
   if (changed) scheduleEnd();
   return value;
 }

@@ -1,6 +1,7 @@
 // What plays an AudioSource through OpenAL: a static sound from one shared buffer, a stream from a
 // queue of three that a timer keeps full. OpenAL says where a sound is, but never that it is over:
-// a timer set for the end looks. A stream that repeats has its next pass in the queue by then.
+// a timer set for the end looks. What repeats goes on without a gap all the same: a stream has its next pass in the
+// queue by then, and a static sound goes round on the device.
 #pragma once
 
 #include <deque>
@@ -63,7 +64,7 @@ class NativeAudioSource : public Object {
   virtual double getLength();
   virtual double setLength(double value);
   virtual int getLoops() { return loops; }
-  virtual int setLoops(int value) { return loops = value; }
+  virtual int setLoops(int value);
   virtual double getGain() { return handle ? gain_ : 1; }
   virtual double setGain(double value);
   virtual double getPitch() { return handle ? pitch_ : 1; }
@@ -93,11 +94,15 @@ class NativeAudioSource : public Object {
   void scheduleEnd();
   void stopTimers();
   double deviceTime();
+  bool repeatsItself();
+  void letGoRound();
+  void countPass();
   double gain_ = 1;
   double pitch_ = 1;
   double time_ = 0;  // as last told; while nothing plays, where it will go on
   media::PlayClock clock_;
   bool nextPass_ = false;          // the queue of a stream already holds its beginning again
+  bool goesRound_ = false;         // on the device, or did so since it began to play
   std::deque<Ref<Bytes>> blocks_;  // of a stream, as they are queued
 };
 
