@@ -104,7 +104,9 @@ class Places {
     place.memory = memory;
   }
   void shrink(Place& place, size_t memory) {
-    madvise(blockOf(place) + memory, place.memory - memory, MADV_DONTNEED);
+    char* const rest = blockOf(place) + memory;
+    // Who takes the place next may rely on zeros there.
+    if (madvise(rest, place.memory - memory, MADV_DONTNEED) != 0) std::memset(rest, 0, place.memory - memory);
     place.memory = memory;
   }
 
@@ -115,6 +117,7 @@ class Places {
                              MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
     if (space == MAP_FAILED) return false;
     start_ = reinterpret_cast<char*>((reinterpret_cast<uintptr_t>(space) + kHugePage - 1) & ~(kHugePage - 1));
+    madvise(start_, kPlaces / 2 * kPlaceSize, MADV_NOHUGEPAGE);  // else some systems hand them out everywhere
     madvise(start_ + kPlaces / 2 * kPlaceSize, kPlaces / 2 * kPlaceSize, MADV_HUGEPAGE);
     // The C library, left with the small blocks, would learn from large ones how much comes and goes in a frame.
     mallopt(M_MMAP_THRESHOLD, kLarge);

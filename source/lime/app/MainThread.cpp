@@ -60,8 +60,12 @@ void startInBackground(BackgroundJob* job) {
   all.jobs.emplace_back(job);
   // Most jobs wait for something: a disk, a user in front of a dialog.
   if (all.idle < all.jobs.size() && all.workers < 8) {
-    std::thread(work).detach();
-    ++all.workers;
+    try {
+      std::thread(work).detach();
+      ++all.workers;
+    } catch (const std::system_error&) {
+      if (!all.workers) throw;  // else the others have more to do
+    }
   }
   all.jobCame.notify_one();
 }

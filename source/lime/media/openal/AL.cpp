@@ -33,7 +33,7 @@ int frameSize(int format) { return format == AL::FORMAT_STEREO16 ? 4 : format ==
 
 struct Copy {
   Ref<Bytes> data;
-  std::future<void> done;  // waits when it goes
+  std::future<void> done;
 };
 std::vector<Copy> copies;
 
@@ -81,10 +81,13 @@ void AL::bufferDataLater(Null<int> buffer, int format, const Ref<Bytes>& data, i
   auto copy = [=, from = data->data()] { alBufferData(id, format, from, size - size % frameSize(format), frequency); };
   constexpr int kLong = 1 << 19;
   if (size < kLong) return copy();
-  copies.push_back({data, std::async(std::launch::async, copy)});
+  copies.push_back({data, std::async(copy)});
 }
 
-void AL::finishBuffers() { copies.clear(); }
+void AL::finishBuffers() {
+  for (const Copy& copy : copies) copy.done.wait();  // or it begins here, where no thread could be had
+  copies.clear();
+}
 
 void AL::sourcei(Null<int> source, int parameter, Null<int> value) {
   ALuint id = name(source);
