@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "Shell.h"
+#include "jivo/backend/assets/ZipFolderLibrary.h"
 #include "jivo/backend/utils/SysZip.h"
 #include "jivo/backend/utils/ZipUtil.h"
 #include "runtime/Files.h"
@@ -22,6 +23,7 @@ struct Entry {
   int method = 0, flags = 0;
   uint32_t fileSize = 0, dataSize = 0;
   std::string extra = {}, behind = {};
+  uint32_t wholeSize = fileSize, mode = 0;  // as the directory tells them
 };
 Entry stored(const std::string& name, const std::string& text) {
   auto size = static_cast<uint32_t>(text.size());
@@ -34,23 +36,40 @@ Entry packed(const std::string& name, const std::string& text) {
 }
 
 std::string archive(const std::vector<Entry>& entries) {
-  std::string out;
+  std::string out, directory;
   for (const Entry& entry : entries) {
+    std::string both;
+    put(both, 2, 20);
+    put(both, 2, entry.flags);
+    put(both, 2, entry.method);
+    put(both, 2, 13 << 11 | 5 << 5 | 4);
+    put(both, 2, 44 << 9 | 2 << 5 | 29);
+    put(both, 4, 7);  // a checksum that nobody checks
+    put(directory, 4, 0x02014B50);
+    put(directory, 2, 3 << 8);
+    directory += both;
+    put(directory, 4, static_cast<uint32_t>(entry.data.size()));
+    put(directory, 4, entry.wholeSize);
+    put(directory, 2, static_cast<uint32_t>(entry.name.size()));
+    put(directory, 8, 0);
+    put(directory, 4, entry.mode << 16);
+    put(directory, 4, static_cast<uint32_t>(out.size()));
+    directory += entry.name;
     put(out, 4, 0x04034B50);
-    put(out, 2, 20);
-    put(out, 2, entry.flags);
-    put(out, 2, entry.method);
-    put(out, 2, 13 << 11 | 5 << 5 | 4);
-    put(out, 2, 44 << 9 | 2 << 5 | 29);
-    put(out, 4, 7);  // a checksum that nobody checks
+    out += both;
     put(out, 4, entry.dataSize);
     put(out, 4, entry.fileSize);
     put(out, 2, static_cast<uint32_t>(entry.name.size()));
     put(out, 2, static_cast<uint32_t>(entry.extra.size()));
     out += entry.name + entry.extra + entry.data + entry.behind;
   }
+  const auto place = static_cast<uint32_t>(out.size());
+  out += directory;
   put(out, 4, 0x06054B50);
-  return out + std::string(18, '\0');
+  put(out, 8, 0);
+  put(out, 4, static_cast<uint32_t>(directory.size()));
+  put(out, 4, place);
+  return out + std::string(2, '\0');
 }
 
 class Archives : public testing::Test {
@@ -130,7 +149,31 @@ TEST_F(Archives, WrittenInOneGoAreReadWhole) {
   EXPECT_EQ(ZipUtil::unzip(entries[3])->view(), noise);
   EXPECT_FALSE(entries[3].get<bool>("compressed"));
   EXPECT_EQ(ZipUtil::unzip(entries[3]), entries[3].get<Ref<Bytes>>("data"));
-  EXPECT_THROW(SysZip::openFromFile(path)->read(), Thrown);
+
+  // On disk they are found by the directory, where it can be believed.
+  Ref<SysZip> zip = SysZip::openFromFile(path);
+  ASSERT_EQ(zip->read().length(), 4);
+  EXPECT_EQ(zip->unzipEntry(zip->read()[0])->view(), noise);
+  EXPECT_EQ(zip->unzipEntry(zip->read()[1])->toString(), "bb");
+  EXPECT_EQ(zip->unzipEntry(zip->read()[2])->toString(), "c");
+  EXPECT_EQ(zip->unzipEntry(zip->read()[3])->view(), noise);
+  std::string content = read("a.zip"), without = content.substr(0, content.find("PK\1\2"));
+  for (const uint32_t size : {400000u, 0xFFFFFFF0u}) {
+    std::string lie;
+    put(lie, 4, size);
+    EXPECT_THROW(SysZip::openFromFile(write("b.zip", content.replace(without.size() + 20, 4, lie)))->read(), Thrown);
+  }
+  EXPECT_THROW(SysZip::openFromFile(write("b.zip", without))->read(), Thrown);
+  EXPECT_THROW(SysZip::openFromFile(write("b.zip", without + "PK\5\6" + std::string(18, '\0')))->read(), Thrown);
+}
+
+TEST_F(Archives, AreModsHoweverTheirNamesAreWritten) {
+  for (const char* name : {"Data/Names.txt", "Data\\Names.txt", "./Data/Names.txt", "/data//names.txt"}) {
+    const String path = write("mod.zip", archive({stored(name, "found")}));
+    const auto mod = make<assets::ZipFolderLibrary>(path, "mod");
+    EXPECT_TRUE(mod->exists("assets/data/names.txt")) << name;
+    EXPECT_EQ(mod->getFiles("assets/data").join(","), "names.txt") << name;
+  }
 }
 
 TEST_F(Archives, ThatLieAreRefused) {
@@ -179,15 +222,9 @@ TEST_F(Archives, NeverWriteOutsideTheirFolder) {
 // As the usual tools write them: the directory says that an entry is a link, and its content is the place.
 TEST_F(Archives, ThatLinkElsewhereAreRefused) {
   for (const auto& [target, refused] : {std::pair("../../secret", true), {"/etc", true}, {"../beside.txt", false}}) {
-    std::string content = archive({stored("folder/link", target)});
-    content.resize(content.size() - 22);
-    std::string record = "PK\1\2" + std::string("\24\3", 2) + std::string(22, '\0');
-    put(record, 2, 11);
-    put(record, 8, 0);
-    put(record, 4, 0120777u << 16);
-    put(record, 4, 0);
-    content += record + "folder/link" + "PK\5\6" + std::string(18, '\0');
-    auto progress = ZipUtil::uncompressZip(ZipUtil::openZip(write("a.zip", content)), String(folder + "out"));
+    Entry link = stored("folder/link", target);
+    link.mode = 0120777;
+    auto progress = ZipUtil::uncompressZip(ZipUtil::openZip(write("a.zip", archive({link}))), String(folder + "out"));
     EXPECT_EQ(static_cast<bool>(progress->error), refused) << target;
     EXPECT_EQ(tree("out"), refused ? "folder/() " : "folder/(link ) ") << target;
   }

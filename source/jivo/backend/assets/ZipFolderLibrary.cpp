@@ -8,6 +8,15 @@
 
 namespace jivo::backend::assets {
 
+// Not everybody who packs an archive writes names the same way: ".\\Songs\\a.ogg" is what others call "songs/a.ogg".
+// And on disk, slashes too many change nothing.
+static String placeOf(const String& name) {
+  std::string path = name.toLowerCase().str();
+  std::replace(path.begin(), path.end(), '\\', '/');
+  path.erase(std::unique(path.begin(), path.end(), [](char a, char b) { return a == '/' && b == '/'; }), path.end());
+  return path.substr(path.starts_with("./") ? 2 : path.starts_with('/'));
+}
+
 static std::string rootPath(const String& zipPath) { return "[ZIP]" + zipPath.str() + "/"; }
 
 void ZipFolderLibrary::construct(const String& zipPath, const String& libName, const String& modName) {
@@ -16,7 +25,7 @@ void ZipFolderLibrary::construct(const String& zipPath, const String& libName, c
   this->modName = modName ? modName : libName;
   prefix = "assets/"_s;
   zip = utils::SysZip::openFromFile(zipPath);
-  for (const Record& entry : zip->read()) assets.set(entry["fileName"].toString().toLowerCase(), entry);
+  for (const Record& entry : zip->read()) assets.set(placeOf(entry["fileName"].toString()), entry);
   AssetLibrary::construct();
 }
 
@@ -26,10 +35,7 @@ bool ZipFolderLibrary::__parseAsset(const String& asset) {
     _parsedAsset = asset.view().substr(own.size());
   else if (!IModsAssetLibrary::__parseAsset(asset))
     return false;
-  std::string path = _parsedAsset.toLowerCase().str();
-  // On disk, slashes too many change nothing.
-  path.erase(std::unique(path.begin(), path.end(), [](char a, char b) { return a == '/' && b == '/'; }), path.end());
-  _parsedAsset = path.starts_with('/') ? path.substr(1) : path;
+  _parsedAsset = placeOf(_parsedAsset);
   return true;
 }
 

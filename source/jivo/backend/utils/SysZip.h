@@ -22,6 +22,9 @@ class SysZip : public ZipHeaders {
 
  protected:
   Ref<Bytes> next(int count) override;
+
+ private:
+  void findDirectory();
 };
 
 }  // namespace jivo::backend::utils

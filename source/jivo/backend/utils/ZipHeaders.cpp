@@ -39,7 +39,8 @@ Record ZipHeaders::readEntryHeader() {
   int dataSize = header->getInt32(14), fileSize = header->getInt32(18);
   if (flags & 0xF7F1) throwValue("Unsupported flags "_s + Value(flags).toString());
   if (method != 0 && method != 8) throwValue("Unsupported compression "_s + Value(method).toString());
-  if (dataSize < 0 || fileSize < 0) throwError("Invalid Zip Data");
+  const bool isTold = !(flags & 8);  // else sizes and checksum stand behind the data
+  if (isTold && (dataSize < 0 || fileSize < 0)) throwError("Invalid Zip Data");
   String name = next(header->getUInt16(22))->toString();
   return Record{
       {"fileName", name},
@@ -49,21 +50,26 @@ Record ZipHeaders::readEntryHeader() {
       {"compressed", method == 8},
       {"dataSize", dataSize},
       {"data", nullptr},
-      {"crc32", flags & 8 ? Value() : Value(header->getInt32(10))},
+      {"crc32", isTold ? Value(header->getInt32(10)) : Value()},
       {"extraFields", extraFields(next(header->getUInt16(24)), flags & 0x800)},
   };
 }
 
-const std::set<std::string>& ZipHeaders::links() {
+void ZipHeaders::readDirectory() {
   constexpr int kUnix = 3, kType = 0170000, kLink = 0120000;
+  for (; signature_ == kDirectory; signature_ = next(4)->getInt32(0)) {
+    World::breathe();
+    Ref<Bytes> record = next(42);
+    String name = next(record->getUInt16(24))->toString();
+    next(record->getUInt16(26) + record->getUInt16(28));
+    if (record->get(1) == kUnix && (record->getUInt16(36) & kType) == kLink) links_.insert(name.str());
+    sizes_[static_cast<uint32_t>(record->getInt32(38))] = {record->getInt32(16), record->getInt32(20)};
+  }
+}
+
+const std::set<std::string>& ZipHeaders::links() {
   try {
-    for (; signature_ == kDirectory; signature_ = next(4)->getInt32(0)) {
-      World::breathe();
-      Ref<Bytes> record = next(42);
-      String name = next(record->getUInt16(24))->toString();
-      next(record->getUInt16(26) + record->getUInt16(28));
-      if (record->get(1) == kUnix && (record->getUInt16(36) & kType) == kLink) links_.insert(name.str());
-    }
+    readDirectory();
   } catch (const Thrown&) {  // the entries are good without it
     signature_ = 0;
   }

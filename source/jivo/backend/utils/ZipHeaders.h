@@ -1,9 +1,11 @@
 // Reads the headers that stand before each entry of a zip archive, one after the other from the start.
-// The directory at the archive's end only tells which of them are links.
+// The directory at the archive's end only tells which of them are links, and the sizes of those that were written
+// before anybody knew them.
 //
 // An entry is a record: fileName, fileSize, fileTime, compressed, dataSize, data, crc32, extraFields.
 #pragma once
 
+#include <map>
 #include <set>
 #include <string>
 
@@ -21,10 +23,16 @@ class ZipHeaders : public Object {
   HIDDEN static Ref<Bytes> unpack(const Record& entry, const Ref<Bytes>& data);
 
  protected:
+  struct Sizes {
+    int data = 0, file = 0;
+  };
   virtual Ref<Bytes> next(int count) = 0;  // from the archive
+  void readDirectory();                    // from behind its first signature
+
+  int signature_ = 0;               // of the header that is being read
+  std::map<int64_t, Sizes> sizes_;  // by the places of the entries' headers
 
  private:
-  int signature_ = 0;  // of the header that is being read
   std::set<std::string> links_;
 };
 
