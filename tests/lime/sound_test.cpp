@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
+#include <ogg/ogg.h>
 
 #include <cmath>
 #include <cstring>
+#include <functional>
 #include <thread>
 
 #include "lime/_internal/backend/native/NativeAudioSource.h"
@@ -108,6 +110,50 @@ TEST(Sound, PartsOfALongOggJoinWithoutASeam) {
   EXPECT_EQ(sound->data->compare(streamed), 0);
 }
 
+// Each page of the file says when it ends. Some programs write it wrong.
+Ref<Bytes> retimed(const char* path, const std::function<int64_t(int page, int64_t time)>& change) {
+  Ref<Bytes> file = lime::utils::Bytes::fromFile(path);
+  uint8_t* const bytes = file->data();
+  size_t at = 0;
+  for (int number = 0; at < file->view().size(); ++number) {
+    long headerSize = 27 + bytes[at + 26], bodySize = 0;
+    for (long i = 27; i < headerSize; ++i) bodySize += bytes[at + i];
+    int64_t time;
+    std::memcpy(&time, bytes + at + 6, 8);
+    if (time > 0) time = change(number, time);
+    std::memcpy(bytes + at + 6, &time, 8);
+    ogg_page page{bytes + at, headerSize, bytes + at + headerSize, bodySize};
+    ogg_page_checksum_set(&page);
+    at += headerSize + bodySize;
+  }
+  return file;
+}
+
+TEST(Sound, WhatAnOggHoldsCountsNotTheTimesThatItTells) {
+  World::Inside inside;
+  const Ref<Bytes> right = AudioBuffer::fromFile(kLongSweep)->data;
+  constexpr int kEarly = 3000;  // a piece cut out as it is begins with frames that belong before it
+  struct {
+    std::function<int64_t(int, int64_t)> change;
+    int without;
+  } cases[] = {{[](int page, int64_t time) { return page == 3 || page == 7 ? time + 448 : time; }, 0},
+               {[](int, int64_t time) { return time - kEarly; }, kEarly},
+               {[](int, int64_t time) { return time + 1000000; }, 0}};
+  for (const auto& [change, without] : cases) {
+    const Ref<Bytes> file = retimed(kLongSweep, change), whole = right->sub(without * 2, right->length - without * 2);
+    EXPECT_EQ(AudioBuffer::fromBytes(file)->data->compare(whole), 0);
+    const Ref<VorbisFile> music = VorbisFile::fromBytes(file);
+    EXPECT_EQ(music->pcmTotal(), whole->length / 2);
+    const Ref<Bytes> block = Bytes::alloc(8000);
+    for (const int second : {0, 41, 13}) {
+      if (second) music->timeSeek(second);
+      EXPECT_EQ(music->timeTell(), second);
+      music->read(block, 0, block->length);
+      EXPECT_EQ(block->compare(whole->sub(second * 16000, block->length)), 0) << second;
+    }
+  }
+}
+
 TEST(Sound, MusicGoesOnWhileAScreenLoads) {
   World::Inside inside;
   AudioManager::init();
@@ -193,6 +239,13 @@ TEST_P(SourceTest, RepeatsThenCompletesOnce) {
   source->loops = 1;
   source->play();
   source->currentTime = 1300;
+  if (!GetParam()) {
+    using lime::media::openal::AL;  // before anybody has counted the pass
+    const auto place = [&] { return AL::getSourcei(source->__backend->handle, AL::SAMPLE_OFFSET); };
+    for (double end = System::seconds() + 20; place() > 20000 && System::seconds() < end;)
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    EXPECT_EQ(AL::getSourcei(source->__backend->handle, AL::SOURCE_STATE), AL::PLAYING) << "without a hole";
+  }
   ASSERT_TRUE(waitFor([&] { return source->loops == 0; }));
   EXPECT_EQ(completed, 0);
   EXPECT_LT(source->currentTime, 1000);
