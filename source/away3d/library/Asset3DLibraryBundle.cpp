@@ -139,7 +139,7 @@ void Asset3DLibraryBundle::finish(Session& session) {
   for (const auto& from : model.materials) {
     const Ref<MaterialBase> material = make<MaterialBase>();
     if (from.picture >= 0) material->texture = textures[from.picture];
-    material->color = from.color;
+    material->color = material->texture && !from.tints ? 0xffffff : from.color;
     material->alpha = from.alpha;
     material->repeat = from.repeats;
     material->alphaBlending = from.blends;

@@ -25,6 +25,7 @@ struct Model {
     int color = 0xffffff;
     float alpha = 1, threshold = 0;
     int picture = -1;
+    bool tints = false;  // the colour also counts where there is a picture
     bool blends = false, repeats = true;
   };
   struct Geometry {

@@ -262,6 +262,64 @@ TEST_F(Views3DTest, PlacesAreLimited) {
   EXPECT_EQ(Flx3DUtil::getUsed3D(), 0);
 }
 
+// What other programs write, beyond triangles.
+TEST(Models, FillTheirSurfacesAndNothingElse) {
+  const auto obj = make<away3d::loaders::parsers::OBJParser>()->reader();
+  const auto dae = make<away3d::loaders::parsers::DAEParser>()->reader();
+  const auto strips = [](const std::string& kind, const std::string& order) {
+    return R"(<COLLADA><library_geometries><geometry id="g"><mesh><source id="p">
+      <float_array id="a">0 0 0  4 0 0  0 4 0  4 4 0</float_array><technique_common>
+      <accessor source="#a" stride="3"/></technique_common></source>
+      <vertices id="v"><input semantic="POSITION" source="#p"/></vertices>
+      <)" + kind +
+           "><input semantic=\"VERTEX\" source=\"#v\" offset=\"0\"/><p>" + order + "</p></" + kind +
+           R"(></mesh></geometry></library_geometries><library_visual_scenes><visual_scene><node>
+      <instance_geometry url="#g"/></node></visual_scene></library_visual_scenes></COLLADA>)";
+  };
+  struct {
+    const char* what;
+    away3d::loaders::parsers::ParserBase::Read read;
+    std::string file;
+    double area;
+  } cases[] = {
+      {"notch", obj, "v 0 0 0\nv 4 0 0\nv 4 3 0\nv 3 3 0\nv 3 1 0\nv 1 1 0\nv 1 3 0\nv 0 3 0\nf 1 2 3 4 5 6 7 8", 8},
+      {"hole, tied to the edge", obj,
+       "v 0 0 0\nv 4 0 0\nv 4 4 0\nv 0 4 0\nv 1 1 0\nv 3 1 0\nv 3 3 0\nv 1 3 0\nf 1 2 3 4 1 5 8 7 6 5", 12},
+      {"upright notch, the other way round", obj,
+       "v 2 0 0\nv 2 4 0\nv 2 4 3\nv 2 3 3\nv 2 3 1\nv 2 1 1\nv 2 1 3\nv 2 0 3\nf 8 7 6 5 4 3 2 1", 8},
+      {"face before its corners", obj, "f 1 2 3\nv 0 0 1e-48\nv +4 0 0\nv 0 4 0\n", 8},
+      {"tristrips", dae, strips("tristrips", "0 1 2 3"), 16},
+      {"trifans", dae, strips("trifans", "0 1 3 2"), 16}};
+  for (const auto& one : cases) {
+    double area = 0;
+    away3d::core::math::Vector all{};
+    for (const auto& geometry : one.read({{"", one.file}}).geometries)
+      for (const auto& shape : geometry.shapes)
+        for (size_t i = 0; i < shape.indices.size(); i += 3) {
+          away3d::core::math::Vector sides[2];
+          for (int side = 0; side < 2; ++side)
+            for (int j = 0; j < 3; ++j)
+              sides[side][j] =
+                  shape.corners[shape.indices[i + side + 1]].place[j] - shape.corners[shape.indices[i]].place[j];
+          const auto normal = away3d::core::math::cross(sides[0], sides[1]);
+          area += std::sqrt(away3d::core::math::dot(normal, normal)) / 2;
+          for (int j = 0; j < 3; ++j) all[j] += normal[j] / 2;
+        }
+    EXPECT_NEAR(area, one.area, 1e-5) << one.what;
+    EXPECT_NEAR(std::sqrt(away3d::core::math::dot(all, all)), one.area, 1e-5) << one.what << " lies over itself";
+  }
+
+  const auto material = obj({{"", "usemtl m\nv 0 0 0\nf 1 1 1"},
+                             {"a.mtl", "newmtl m\nTr 1\nKd 1 0 0\nmap_Kd a.png\nnewmtl glass\nd 0.25\nTr 0.4\n"}})
+                            .materials;
+  EXPECT_EQ(material[0].alpha, 1);
+  EXPECT_EQ(material[0].color, 0xff0000) << "for when the picture is missing";
+  EXPECT_EQ(material[1].alpha, 0.25f);
+  const std::string pole = models::md5mesh();
+  EXPECT_EQ(
+      make<away3d::loaders::parsers::MD5MeshParser>()->reader()({{"", pole.substr(pole.find('\n'))}}).nodes.size(), 1u);
+}
+
 TEST_F(Views3DTest, BrokenFilesCostALine) {
   const Ref<Flx3DView> view = show(0, 0, 64, 64);
   const auto linesOf = [&](const std::string& path, std::string_view bytes, const String& texture = nullptr) {

@@ -148,6 +148,7 @@ Model::Material BlockReader::readMaterial(Input& data) {
   data.number<uint8_t>();  // whether it is a colour or a picture is seen below
   data.number<uint8_t>();
   result.repeats = false;
+  result.tints = true;
   for (Input properties = data.part(); !properties.empty();) {
     const int key = properties.number<uint16_t>();
     Input value = properties.part();

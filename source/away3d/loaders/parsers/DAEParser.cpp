@@ -13,6 +13,7 @@
 
 #include "away3d/loaders/parsers/Element.h"
 #include "away3d/loaders/parsers/Input.h"
+#include "away3d/loaders/parsers/Polygon.h"
 
 namespace away3d::loaders::parsers {
 
@@ -29,14 +30,10 @@ constexpr size_t kMostNodes = 20'000;  // a few lines can name each other for ev
 
 std::vector<float> numbersIn(std::string_view text) {
   std::vector<float> numbers;
-  const char *at = text.data(), *const end = at + text.size();
   while (true) {
-    while (at != end && static_cast<unsigned char>(*at) <= ' ') ++at;
-    if (at == end) return numbers;
-    const auto [next, error] = std::from_chars(at, end, numbers.emplace_back());
-    if (error != std::errc() || !std::isfinite(numbers.back()))
-      throw std::runtime_error("there is \"" + std::string(at, std::min(at + 20, end)) + "\" where a number should be");
-    at = next;
+    while (!text.empty() && static_cast<unsigned char>(text[0]) <= ' ') text.remove_prefix(1);
+    if (text.empty()) return numbers;
+    numbers.push_back(takeNumber(text));
   }
 }
 
@@ -384,8 +381,10 @@ void SceneReader::readMesh(const Instance& instance) {
     allowance_.use(to.name.size());
     std::vector<int> materials;
     for (const Element& primitive : mesh->children) {
+      // One of lines, linestrips, triangles, tristrips, trifans, polylist and polygons.
       const std::string_view kind = primitive.name;
-      if (lines ? kind != "lines" : kind != "triangles" && kind != "polylist" && kind != "polygons") continue;
+      if (kind.starts_with("line") != lines) continue;
+      if (!lines && !kind.starts_with("tri") && !kind.starts_with("poly")) continue;
       std::vector<size_t> places;
       Shape shape = readShape(primitive, places);
       if (shape.indices.empty()) continue;
@@ -420,7 +419,7 @@ void SceneReader::readMesh(const Instance& instance) {
 // "places" gets the number that each corner's place has in the file: skins go by it.
 Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& places) {
   Shape shape;
-  shape.lines = primitive.name == "lines";
+  shape.lines = primitive.name.starts_with("line");
   Source sources[3];
   size_t offsets[3] = {}, stride = 1;
   for (const InputElement& input : inputs(primitive)) {
@@ -460,16 +459,27 @@ Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& plac
       made.v = 1 - coordinates[1];  // there pictures begin at the bottom
       places.push_back(parts[0]);
     }
-    // Each polygon as a fan.
-    const size_t sides = shape.lines ? 2 : primitive.name == "polygons" ? corners.size() : 3;
-    for (size_t first = 0, polygon = 0; first < corners.size(); ++polygon) {
-      const bool isCounted = !shape.lines && polygon < counts.size();
-      const size_t count = std::max<size_t>(isCounted ? indexOf(counts[polygon]) : sides, 1);
-      if (count > corners.size() - first) break;
-      if (shape.lines) shape.indices.insert(shape.indices.end(), {corners[first], corners[first + 1]});
-      for (size_t i = 2; i < count; ++i)
-        shape.indices.insert(shape.indices.end(), {corners[first], corners[first + i - 1], corners[first + i]});
-      first += count;
+    const auto add = [&](size_t a, size_t b) { shape.indices.insert(shape.indices.end(), {corners[a], corners[b]}); };
+    if (primitive.name == "linestrips") {
+      for (size_t i = 1; i < corners.size(); ++i) add(i - 1, i);
+    } else if (primitive.name == "tristrips" || primitive.name == "trifans") {
+      for (size_t i = 2; i < corners.size(); ++i) {
+        const bool isStrip = primitive.name == "tristrips";  // where every second one lies the other way round
+        add(isStrip ? i - 2 + i % 2 : 0, isStrip ? i - 1 - i % 2 : i - 1);
+        shape.indices.push_back(corners[i]);
+      }
+    } else {
+      const size_t sides = shape.lines ? 2 : primitive.name == "polygons" ? corners.size() : 3;
+      for (size_t first = 0, polygon = 0; first < corners.size(); ++polygon) {
+        const bool isCounted = !shape.lines && polygon < counts.size();
+        const size_t count = std::max<size_t>(isCounted ? indexOf(counts[polygon]) : sides, 1);
+        if (count > corners.size() - first) break;
+        if (shape.lines)
+          add(first, first + 1);
+        else
+          addPolygon(shape, std::span(corners).subspan(first, count));
+        first += count;
+      }
     }
   }
   return shape;

@@ -37,13 +37,18 @@ class Input {
   std::string_view rest_;
 };
 
-// The same for files that are texts.
-inline float numberOf(std::string_view word) {
-  float value = 0;
-  if (std::from_chars(word.data(), word.data() + word.size(), value).ec != std::errc() || !std::isfinite(value))
-    throw std::runtime_error("there is \"" + std::string(word.substr(0, 40)) + "\" where a number should be");
-  return value;
+// The same for files that are texts: the number that one begins with, and the text goes on behind it.
+inline float takeNumber(std::string_view& text) {
+  const char *const start = text.data() + text.starts_with('+'), *const end = text.data() + text.size();
+  double value = 0;  // exporters leave traces such as 1e-48, which no float can hold
+  const auto [next, error] = std::from_chars(start, end, value);
+  const auto number = static_cast<float>(value);
+  if (error == std::errc::invalid_argument || !std::isfinite(number))
+    throw std::runtime_error("there is \"" + std::string(text.substr(0, 20)) + "\" where a number should be");
+  text.remove_prefix(static_cast<size_t>(next - text.data()));
+  return number;
 }
+inline float numberOf(std::string_view word) { return takeNumber(word); }
 
 // A few lines can name the same thing a million times. So what is made of a file is limited, not only the file.
 class Allowance {

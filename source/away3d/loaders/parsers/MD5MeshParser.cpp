@@ -212,9 +212,7 @@ Model readMD5(const Files& files) {
   Model::Node node;
   node.kind = Model::Node::mesh;
   node.geometry = 0;
-  Words words(files.find("")->second);
-  if (words.empty() || words.next() != "MD5Version") throw std::runtime_error("it is no MD5 file");
-  while (!words.empty()) {
+  for (Words words(files.find("")->second); !words.empty();) {
     const std::string_view word = words.next();
     if (word == "joints") {
       words.next();

@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "away3d/loaders/parsers/Input.h"
+#include "away3d/loaders/parsers/Polygon.h"
 
 namespace away3d::loaders::parsers {
 
@@ -59,6 +60,7 @@ class LineReader {
   std::unordered_map<std::string, int> materials_;  // by their names
   std::vector<Vector> places_, normals_;
   std::vector<std::array<float, 2>> coordinates_;
+  size_t passed_[3] = {};  // of places, coordinates and normals, up to the line that is read
   std::string name_, material_;
   bool isNew_ = true;  // another object or material has begun
   bool smooth_ = false;
@@ -69,7 +71,9 @@ class LineReader {
 Model LineReader::read(const Files& files) {
   for (const auto& [name, file] : files)
     if (name.ends_with(".mtl")) readMaterials(file);
-  eachLine(files.find("")->second, [&](std::string_view kind, std::string_view line) {
+  // What a face names may also stand behind it.
+  const std::string_view file = files.find("")->second;
+  eachLine(file, [&](std::string_view kind, std::string_view line) {
     if (kind == "v" || kind == "vn") {
       // There z comes to the viewer.
       const float x = number(line), y = number(line);
@@ -77,6 +81,12 @@ Model LineReader::read(const Files& files) {
     } else if (kind == "vt") {
       const float u = number(line);
       coordinates_.push_back({u, 1 - (rest(line).empty() ? 0 : number(line))});
+    }
+  });
+  eachLine(file, [&](std::string_view kind, std::string_view line) {
+    constexpr std::string_view parts[] = {"v", "vt", "vn"};
+    if (const auto part = std::find(parts, std::end(parts), kind) - parts; part < 3) {
+      ++passed_[part];
     } else if (kind == "f" || kind == "l") {
       readFace(line, kind == "l");
     } else if (kind == "o" || kind == "g") {
@@ -96,20 +106,26 @@ Model LineReader::read(const Files& files) {
 }
 
 void LineReader::readMaterials(std::string_view file) {
+  bool hasAlpha = false;
   eachLine(file, [&](std::string_view kind, std::string_view line) {
     if (kind == "newmtl") {
+      hasAlpha = false;
       const std::string& name = model_.materials.emplace_back().name = rest(line);
       materials_.emplace(name, static_cast<int>(model_.materials.size()) - 1);
     }
     if (model_.materials.empty()) return;
     Model::Material& material = model_.materials.back();
-    if (kind == "Kd" && material.picture < 0) {
+    if (kind == "Kd") {
       material.color = 0;
       for (int i = 0; i < 3; ++i)
         material.color = material.color << 8 | static_cast<int>(std::clamp(number(line), 0.f, 1.f) * 255 + 0.5f);
-    } else if (kind == "d" || kind == "Tr") {
-      const float value = std::clamp(number(line), 0.f, 1.f);
-      material.alpha = kind == "d" ? value : 1 - value;
+    } else if (kind == "d") {
+      material.alpha = std::clamp(number(line), 0.f, 1.f);
+      hasAlpha = true;
+    } else if (kind == "Tr" && !hasAlpha) {
+      // The opposite; but some programs write 1 for what is solid, and nobody makes what can't be seen.
+      const float clear = std::clamp(number(line), 0.f, 1.f);
+      material.alpha = clear < 1 ? 1 - clear : 1;
     } else if (kind == "map_Kd") {
       // Options and their numbers come first.
       std::string path = rest(line);
@@ -122,7 +138,6 @@ void LineReader::readMaterials(std::string_view file) {
         }
         path = rest(left);
       }
-      material.color = 0xffffff;
       material.picture = static_cast<int>(model_.pictures.size());
       for (size_t i = 0; i < model_.pictures.size(); ++i)
         if (model_.pictures[i].path == path) material.picture = static_cast<int>(i);
@@ -163,7 +178,7 @@ uint32_t LineReader::corner(std::string_view text) {
     const auto [next, error] = std::from_chars(at, end, value);
     at = next;
     if (error != std::errc()) continue;
-    const int64_t index = value < 0 ? static_cast<int64_t>(sizes[i]) + value : int64_t{value} - 1;
+    const int64_t index = value < 0 ? static_cast<int64_t>(passed_[i]) + value : int64_t{value} - 1;
     if (index < 0 || index >= static_cast<int64_t>(sizes[i]))
       throw std::runtime_error("a face names corners that aren't there");
     parts[i] = static_cast<int>(index);
@@ -185,10 +200,8 @@ void LineReader::readFace(std::string_view line, bool isLine) {
   ++face_;
   std::vector<uint32_t> corners;
   for (std::string_view text = word(line); !text.empty(); text = word(line)) corners.push_back(corner(text));
-  for (size_t i = isLine ? 1 : 2; i < corners.size(); ++i) {
-    if (!isLine) to.indices.push_back(corners[0]);
-    to.indices.insert(to.indices.end(), {corners[i - 1], corners[i]});
-  }
+  if (!isLine) return addPolygon(to, corners);
+  for (size_t i = 1; i < corners.size(); ++i) to.indices.insert(to.indices.end(), {corners[i - 1], corners[i]});
 }
 
 }  // namespace

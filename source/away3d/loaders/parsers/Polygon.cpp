@@ -1,0 +1,79 @@
+#include "away3d/loaders/parsers/Polygon.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <vector>
+
+namespace away3d::loaders::parsers {
+
+using core::base::Shape;
+using core::math::Vector;
+
+namespace {
+
+using Point = std::array<double, 2>;  // as seen from the front
+
+// Above 0 where the way from a over b to c turns left.
+double turn(const Point& a, const Point& b, const Point& c) {
+  return (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0]);
+}
+
+// Whether the corner sticks out, and nothing else of the polygon is in its triangle.
+bool canBeCut(const std::vector<Point>& places, size_t before, size_t corner, size_t next) {
+  const Point &a = places[before], &b = places[corner], &c = places[next];
+  return turn(a, b, c) > 0 && std::none_of(places.begin(), places.end(), [&](const Point& p) {
+           if (p == a || p == b || p == c) return false;  // at a seam the same places come twice
+           return turn(a, b, p) >= 0 && turn(b, c, p) >= 0 && turn(c, a, p) >= 0;
+         });
+}
+
+}  // namespace
+
+void addPolygon(Shape& shape, std::span<const uint32_t> corners) {
+  const auto side = [&](size_t to) {
+    const Vector &a = shape.corners[corners[0]].place, &b = shape.corners[corners[to]].place;
+    return Vector{b[0] - a[0], b[1] - a[1], b[2] - a[2]};
+  };
+  Vector front{};
+  for (size_t i = 2; i < corners.size(); ++i) {
+    const Vector normal = core::math::cross(side(i - 1), side(i));
+    for (int j = 0; j < 3; ++j) front[j] += normal[j];
+  }
+  // Most are fans about their first corner: none of the triangles lies the other way round.
+  const float least = -1e-4f * core::math::dot(front, front);
+  bool isFan = true;
+  for (size_t i = 2; i < corners.size() && isFan; ++i)
+    isFan = core::math::dot(core::math::cross(side(i - 1), side(i)), front) >= least;
+  for (size_t i = 2; i < corners.size() && isFan; ++i)
+    shape.indices.insert(shape.indices.end(), {corners[0], corners[i - 1], corners[i]});
+  if (isFan) return;
+
+  // From the others one corner after the other is cut off. They are looked at along the axis that shows most of them.
+  const auto shown = [&](int axis) { return std::abs(front[axis]); };
+  const int axis = shown(0) > std::max(shown(1), shown(2)) ? 0 : shown(1) > shown(2) ? 1 : 2;
+  std::vector<Point> places;
+  for (const uint32_t corner : corners) {
+    const Vector& place = shape.corners[corner].place;
+    places.push_back({place[(axis + 1) % 3], place[(axis + 2) % 3]});
+    if (front[axis] < 0) std::swap(places.back()[0], places.back()[1]);
+  }
+  std::vector<uint32_t> left(corners.begin(), corners.end());
+  size_t patience = 100'000'000;  // a second or so for what somebody has thought up
+  for (size_t i = 0, tried = 0; left.size() > 2;) {
+    const size_t count = left.size(), before = (i + count - 1) % count, next = (i + 1) % count;
+    patience -= std::min(patience, count);
+    if (patience && tried < count && !canBeCut(places, before, i, next)) {
+      ++tried;
+      i = next;
+      continue;
+    }
+    shape.indices.insert(shape.indices.end(), {left[before], left[i], left[next]});
+    left.erase(left.begin() + static_cast<std::ptrdiff_t>(i));
+    places.erase(places.begin() + static_cast<std::ptrdiff_t>(i));
+    i = (i + count - 2) % (count - 1);
+    tried = 0;
+  }
+}
+
+}  // namespace away3d::loaders::parsers
