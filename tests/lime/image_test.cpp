@@ -84,6 +84,21 @@ TEST(Image, SurvivesDamagedFiles) {
   }
 }
 
+TEST(Image, SaysWhatIsWrongSoThatItsPainterKnowsWhatToDo) {
+  World::Inside inside;
+  std::string wide(sample()->encode("png")->view()), error;
+  wide[18] = 0x4E;
+  EXPECT_FALSE(lime::graphics::decodeImage(wide, error));
+  EXPECT_EQ(error.substr(0, 57), "it is 20032 x 48 pixels large, where 16384 a side and 134");
+  std::string printed = "\xFF\xD8\xFF\xC0\0\x14\x08\0\x08\0\x08\4"s, scan = "\xFF\xDA\0\x0E\4"s;
+  for (char part = 1; part < 5; ++part) {
+    printed += {part, 0x11, 0};
+    scan += {part, 0};
+  }
+  EXPECT_FALSE(lime::graphics::decodeImage(printed + scan + "\0\x3F\0"s, error));
+  EXPECT_NE(error.find("CMYK"), error.npos) << error;
+}
+
 TEST(Image, RefusesAbsurdSizesBeforeAllocating) {
   World::Inside inside;
   Ref<Bytes> png = sample()->encode("png");

@@ -1,12 +1,15 @@
 // Text fields: where lines break, how parts are formatted, and typing. The system's plain font serves all.
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "lime/ui/KeyCode.h"
 #include "openfl/display/BitmapData.h"
 #include "openfl/display/Stage.h"
 #include "openfl/events/TextEvent.h"
 #include "openfl/text/Font.h"
 #include "openfl/text/TextField.h"
+#include "runtime/Files.h"
 
 namespace openfl::text {
 namespace {
@@ -42,6 +45,29 @@ TEST(TextField, GrowsWithItsText) {
   text->x = 100;
   text->text = "abcabc";
   EXPECT_DOUBLE_EQ(text->x + text->width, 100 + width);
+}
+
+// Many fonts say that they are only as high as their letters without accents.
+TEST(TextField, KeepsTheDotsOfItsFirstLine) {
+  std::string file = *files::readText("/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf");
+  const auto table = file.find("hhea");
+  const auto number = [&](size_t at) { return static_cast<size_t>(static_cast<uint8_t>(file[at])); };
+  const size_t header =
+      number(table + 8) << 24 | number(table + 9) << 16 | number(table + 10) << 8 | number(table + 11);
+  file[header + 4] = 1400 >> 8;  // of 2048 for an em
+  file[header + 5] = static_cast<char>(1400 & 255);
+  const std::string path = "/tmp/vantor-low-" + std::to_string(getpid()) + ".ttf";
+  ASSERT_TRUE(files::write(path, file));
+  const auto highest = [&](const char* text) {
+    Ref<TextField> shown = field(text, 32);
+    shown->defaultTextFormat = make<TextFormat>(path, 32, 0xFFFFFF);
+    shown->text = text;
+    auto picture = make<display::BitmapData>(60, 100, true, 0);
+    picture->draw(shown);
+    return picture->getColorBoundsRect(static_cast<int>(0xFF000000), 0, false);
+  };
+  EXPECT_GE(highest("\u00C4")->height, highest("A")->height + 5);
+  std::filesystem::remove(path);
 }
 
 TEST(TextField, WrapsBetweenWords) {

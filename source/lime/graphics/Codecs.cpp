@@ -21,7 +21,8 @@ namespace {
 bool sizeIsSane(uint64_t width, uint64_t height, size_t fileSize, uint64_t mostPerByte, std::string& error) {
   uint64_t limit = Image::kMaxSide;
   if (!width || !height || width > limit || height > limit || width * height > kMaxPixels) {
-    error = "absurd size " + std::to_string(width) + " x " + std::to_string(height);
+    error = "it is " + std::to_string(width) + " x " + std::to_string(height) + " pixels large, where " +
+            std::to_string(limit) + " a side and " + std::to_string(kMaxPixels) + " in all are the most";
     return false;
   }
   // No compression reaches that: the file was cut off, or lies.
@@ -57,7 +58,7 @@ bool decodePng(std::string_view file, Pixels& image, std::string& error) {
     png_destroy_read_struct(&png, &info, nullptr);
     return false;
   }
-  png_set_user_limits(png, Image::kMaxSide, Image::kMaxSide);
+  png_set_user_limits(png, PNG_UINT_31_MAX, PNG_UINT_31_MAX);  // ours say more
   png_set_chunk_malloc_max(png, 8 << 20);
   // Colours of a mod must look as painted: profiles are not applied, a broken one is no reason to fail.
   png_set_option(png, PNG_SKIP_sRGB_CHECK_PROFILE, PNG_OPTION_ON);
@@ -132,6 +133,11 @@ bool decodeJpeg(std::string_view file, Pixels& image, std::string& error) {
   jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
   jpeg_read_header(&jpeg, TRUE);
   if (!sizeIsSane(jpeg.image_width, jpeg.image_height, file.size(), 600, error)) {
+    jpeg_destroy_decompress(&jpeg);
+    return false;
+  }
+  if (jpeg.jpeg_color_space == JCS_CMYK || jpeg.jpeg_color_space == JCS_YCCK) {
+    error = "its colours are those of a printer (CMYK): save it with RGB colours";
     jpeg_destroy_decompress(&jpeg);
     return false;
   }

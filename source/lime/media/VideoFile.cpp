@@ -14,6 +14,7 @@ extern "C" {
 #include <cstring>
 #include <deque>
 #include <mutex>
+#include <numbers>
 #include <thread>
 #include <utility>
 #include <vector>
@@ -35,7 +36,8 @@ constexpr double kLate = 100;
 #define FUNCTIONS(use) \
   use(av_dict_free) use(av_dict_set) use(av_find_best_stream) use(av_frame_alloc) use(av_frame_free) \
   use(av_guess_frame_rate) use(av_log_set_level) use(av_packet_alloc) use(av_packet_free) \
-  use(av_packet_unref) use(av_pix_fmt_desc_get) use(av_read_frame) use(av_read_image_line2) use(av_strerror) \
+  use(av_packet_unref) use(av_pix_fmt_desc_get) use(av_read_frame) use(av_read_image_line2) \
+  use(av_stream_get_side_data) use(av_strerror) \
   use(avcodec_alloc_context3) use(avcodec_free_context) use(avcodec_open2) \
   use(avcodec_parameters_to_context) use(avcodec_receive_frame) use(avcodec_send_packet) \
   use(avformat_close_input) use(avformat_find_stream_info) use(avformat_open_input) use(swr_alloc_set_opts2) \
@@ -92,6 +94,16 @@ Codec openStream(AVFormatContext* format, AVMediaType kind, int threads, int& st
                       avcodec_open2(codec.get(), decoder, nullptr) >= 0;
   if (!opened) stream = -1;
   return opened ? std::move(codec) : nullptr;
+}
+
+// How the pictures have to be turned, in quarters. The file says it as a matrix.
+int turnsOf(const AVStream* stream) {
+  size_t size = 0;
+  const uint8_t* const data = av_stream_get_side_data(stream, AV_PKT_DATA_DISPLAYMATRIX, &size);
+  int32_t matrix[9];
+  if (!data || size < sizeof matrix) return 0;
+  std::memcpy(matrix, data, sizeof matrix);
+  return static_cast<int>(std::lround(std::atan2(matrix[1], matrix[0]) * 2 / std::numbers::pi)) & 3;
 }
 
 void describeColors(Picture& picture, const AVFrame& frame, const AVPixFmtDescriptor& format) {
@@ -181,6 +193,7 @@ struct VideoFile::Work {
   double start = 0;    // the file's own time, in seconds, at the beginning
   double length = 0;   // 0: unknown
   double between = 0;  // two pictures
+  int turns = 0;
 
   std::mutex mutex;  // for all that follows
   std::condition_variable_any changed;
@@ -325,6 +338,8 @@ void VideoFile::Work::paint(std::stop_token stop) {
       std::shared_ptr<Picture> picture = pictureOf(std::move(frame));
       if (!picture) continue;
       picture->time = time;
+      picture->turns = turns;
+      if (turns % 2) picture->aspect = 1 / picture->aspect;
       std::unique_lock lock(mutex);
       if (!changed.wait(lock, stop, [&] { return pictures.size() < kPictures; })) return;
       pictures.push_back(std::move(picture));
@@ -363,6 +378,7 @@ std::shared_ptr<VideoFile> VideoFile::open(const std::string& path, std::string&
   work->soundCodec = openStream(opened, AVMEDIA_TYPE_AUDIO, 1, work->soundStream);
   if (opened->start_time != AV_NOPTS_VALUE) work->start = opened->start_time / double(AV_TIME_BASE);
   if (opened->duration > 0) work->length = opened->duration * 1000.0 / AV_TIME_BASE;
+  work->turns = turnsOf(opened->streams[work->pictureStream]);
   const AVRational rate = av_guess_frame_rate(opened, opened->streams[work->pictureStream], nullptr);
   work->between = rate.num > 0 && rate.den > 0 ? 1000 / av_q2d(rate) : 40;
   return std::shared_ptr<VideoFile>(new VideoFile(std::move(work)));

@@ -21,6 +21,7 @@ class VideoFile {
   struct Picture {
     double time = 0;
     double aspect = 1;  // width to height as it is to be seen
+    int turns = 0;      // quarters, clockwise: whoever films upright turns the camera
     std::array<Plane, 3> planes;
     // rgb = colors * (planes - black), all of them 0 to 1; the matrix column by column.
     std::array<double, 9> colors;

@@ -41,6 +41,7 @@ VideoPicture::~VideoPicture() = default;
 void VideoPicture::show(const lime::media::VideoFile::Picture& picture) {
   using renderer::Texture;
   aspect_ = picture.aspect;
+  turns_ = picture.turns;
   for (int i = 0; i < 3; ++i) {
     const auto& plane = picture.planes[i];
     if (!planes_[i] || planes_[i]->width != plane.width || planes_[i]->height != plane.height) {
@@ -70,8 +71,12 @@ void VideoPicture::draw(Canvas& canvas, const Placement& at, double width, doubl
 
   const Ref<BitmapData>& light = planes_[0];
   const double across = std::min(width, height * aspect_), down = across / aspect_;
-  Placement inside =
-      at.at(across / light->width, 0, 0, down / light->height, (width - across) / 2, (height - down) / 2);
+  const double wide = turns_ % 2 ? down : across, high = turns_ % 2 ? across : down;  // before it is turned
+  constexpr int kRight[] = {1, 0, -1, 0}, kDown[] = {0, 1, 0, -1};                    // where its first row leads
+  const double x = kRight[turns_] * wide / light->width, y = kDown[turns_] * wide / light->width;
+  const double nextX = -kDown[turns_] * high / light->height, nextY = kRight[turns_] * high / light->height;
+  Placement inside = at.at(x, y, nextX, nextY, (width - (x * light->width + nextX * light->height)) / 2,
+                           (height - (y * light->width + nextY * light->height)) / 2);
   inside.shader = shader_;
   canvas.drawBitmap(inside, light, 0, 0, light->width, light->height, true);
 }

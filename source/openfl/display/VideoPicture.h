@@ -22,6 +22,7 @@ class VideoPicture {
   Ref<BitmapData> planes_[3];
   std::array<double, 9> colors_{};
   double aspect_ = 1;
+  int turns_ = 0;
 };
 
 }  // namespace openfl::display

@@ -148,6 +148,13 @@ void TextLayout::measure(const std::u16string& text, Line& line) {
     line.descent = std::max(line.descent, spans_[i].strike->descent());
     line.leading = std::max(line.leading, spans_[i].format->leading.value_or(0));
   }
+  if (!lines_.empty()) return;
+  // Many fonts leave out the dots and accents of capitals when they say how high they are. Above the first line there
+  // is nothing that could hold them, but for the two pixels that fields leave beside the text.
+  for (int i = line.begin, units; i < line.end; i += units) {
+    const char32_t character = characterAt(text, i, &units);
+    if (character >= 0xC0) line.ascent = std::max(line.ascent, spans_[spanOf(i)].strike->draw(character).top - 2);
+  }
 }
 
 void TextLayout::align(const std::u16string& text, double fieldWidth) {

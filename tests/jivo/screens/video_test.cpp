@@ -146,6 +146,7 @@ TEST_F(VideoTest, SubtitleFilesAreReadAsTheyAre) {
       {"text lines are joined", "1\n0:1 --> 0:2\nHello\nthere\n", "1000 Hello.there|2000 |"},
       {"no gap between two that overlap", "1\n1 --> 3\na\n\n2\n2 --> 4\nb\n", "1000 a|2000 b|4000 |"},
       {"a gap between others", "1\n1 --> 2\na\n\n2\n3 --> 4\nb\n", "1000 a|2000 |3000 b|4000 |"},
+      {"a place behind the times", "1\n1 --> 00:00:02,000 X1:40 X2:600 Y1:20 Y2:50\r\na\n", "1000 a|2000 |"},
       {"blocks without arrow, number, time or text",
        "1\n5\nx\n\nx\n1 --> 2\n\n3\nx --> 2\ny\n\n4\n1 --> 2\n\n5\n5 --> 6\nz", "5000 z|6000 |"},
   };

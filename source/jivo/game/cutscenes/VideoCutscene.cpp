@@ -140,7 +140,8 @@ void VideoCutscene::parseSubtitles() {
     const size_t arrow = times.view().find(kArrow);
     if (arrow == std::string_view::npos) continue;
     const double start = splitTime(StringTools::trim(times.view().substr(0, arrow)));
-    const double end = splitTime(StringTools::trim(times.view().substr(arrow + 3)));
+    const String behind = StringTools::trim(times.view().substr(arrow + 3));  // perhaps with a place on the screen
+    const double end = splitTime(behind.view().substr(0, behind.view().find_first_of(" \t")));
     if (!(start >= 0 && end >= 0)) continue;
     Array<String> block = Array<String>::make();
     for (; i < lines.length() && !isBlank(lines[i]); ++i) block.push(lines[i]);
