@@ -157,6 +157,11 @@ TEST_F(Archives, WrittenInOneGoAreReadWhole) {
   EXPECT_EQ(zip->unzipEntry(zip->read()[1])->toString(), "bb");
   EXPECT_EQ(zip->unzipEntry(zip->read()[2])->toString(), "c");
   EXPECT_EQ(zip->unzipEntry(zip->read()[3])->view(), noise);
+  Entry large = packed("large", noise);
+  large.dataSize = large.fileSize = 0xFFFFFFFF;
+  zip = SysZip::openFromFile(write("b.zip", archive({large, stored("c", "c")})));
+  ASSERT_EQ(zip->read().length(), 2);
+  EXPECT_EQ(zip->unzipEntry(zip->read()[0])->view(), noise);
   std::string content = read("a.zip"), without = content.substr(0, content.find("PK\1\2"));
   for (const uint32_t size : {400000u, 0xFFFFFFF0u}) {
     std::string lie;

@@ -236,7 +236,7 @@ TEST_P(SourceTest, TimeRunsSmoothlyWithTheDevice) {
 }
 
 TEST_P(SourceTest, RepeatsThenCompletesOnce) {
-  source->loops = 1;
+  source->loops = 2;
   source->play();
   source->currentTime = 1300;
   if (!GetParam()) {
@@ -246,6 +246,10 @@ TEST_P(SourceTest, RepeatsThenCompletesOnce) {
       std::this_thread::sleep_for(std::chrono::milliseconds(2));
     EXPECT_EQ(AL::getSourcei(source->__backend->handle, AL::SOURCE_STATE), AL::PLAYING) << "without a hole";
   }
+  ASSERT_TRUE(waitFor([&] { return source->loops < 2; }));
+  EXPECT_TRUE(waitUntil(200));
+  EXPECT_EQ(source->loops, 1) << "the device and we don't begin again at the same moment";
+  source->currentTime = 1300;
   ASSERT_TRUE(waitFor([&] { return source->loops == 0; }));
   EXPECT_EQ(completed, 0);
   EXPECT_LT(source->currentTime, 1000);

@@ -120,7 +120,7 @@ void AudioManager::init() {
   if (current.device || opening.valid()) return;
   static std::once_flag once;
   std::call_once(once, quieten);
-  opening = std::async(std::launch::async, open);
+  opening = std::async(open);
 }
 
 void AudioManager::shutdown() {

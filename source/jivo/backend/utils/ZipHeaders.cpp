@@ -39,7 +39,8 @@ Record ZipHeaders::readEntryHeader() {
   int dataSize = header->getInt32(14), fileSize = header->getInt32(18);
   if (flags & 0xF7F1) throwValue("Unsupported flags "_s + Value(flags).toString());
   if (method != 0 && method != 8) throwValue("Unsupported compression "_s + Value(method).toString());
-  const bool isTold = !(flags & 8);  // else sizes and checksum stand behind the data
+  // Else sizes and checksum stand behind the data, or where there is room for the largest.
+  const bool isTold = !(flags & 8) && (dataSize & fileSize) != -1;
   if (isTold && (dataSize < 0 || fileSize < 0)) throwError("Invalid Zip Data");
   String name = next(header->getUInt16(22))->toString();
   return Record{

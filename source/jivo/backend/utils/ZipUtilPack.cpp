@@ -63,7 +63,7 @@ std::vector<std::future<Share>> compressSome(const std::vector<Found>& found, si
     std::error_code failed;
     for (uintmax_t end = bytes + kShare; next < found.size() && bytes < end; ++next)
       bytes += std::filesystem::file_size(found[next].path, failed);
-    some.push_back(std::async(std::launch::async, compress, &found[first], found.data() + next));
+    some.push_back(std::async(compress, &found[first], found.data() + next));
   }
   return some;
 }

@@ -131,8 +131,11 @@ void NativeAudioSource::dispose() {
 double NativeAudioSource::deviceTime() {
   const double start = stream ? bufferTimeBlocks.first() : 0;
   const double time = (start + AL::heardAt(handle, parent->buffer->sampleRate)) * 1000 - parent->offset;
-  // It may be in the next pass already, which isn't counted yet.
-  return goesRound_ && time < time_ - getLength() / 2 ? time + getLength() : time;
+  if (!goesRound_) return time;
+  // It begins again at 0, a little before or after we count the pass.
+  constexpr double kLate = 800;  // its reports, at most
+  const double pass = getLength();
+  return time - std::floor((time - time_ + std::min(pass / 2, kLate)) / pass) * pass;
 }
 
 bool NativeAudioSource::repeatsItself() { return loops > 0 && (stream ? nextPass_ : !length && parent->offset == 0); }
