@@ -265,6 +265,18 @@ TEST_P(SourceTest, RepeatsThenCompletesOnce) {
   EXPECT_TRUE(source->__backend->playing);
 }
 
+TEST_P(SourceTest, BeginsAgainWhenItHearsTooLateThatItRepeats) {
+  using lime::media::openal::AL;
+  source->play();
+  source->currentTime = 1400;
+  std::this_thread::sleep_for(std::chrono::milliseconds(300));  // a screen loads
+  source->loops = 1;
+  EXPECT_TRUE(waitFor([&] { return source->currentTime < 1000; }));
+  EXPECT_TRUE(waitUntil(100));
+  EXPECT_EQ(AL::getSourcei(source->__backend->handle, AL::SOURCE_STATE), AL::PLAYING);
+  EXPECT_EQ(completed, 0);
+}
+
 TEST_P(SourceTest, SeeksAndEndsWhereItIsTold) {
   source->currentTime = 700;
   EXPECT_EQ(source->currentTime, 700);

@@ -166,10 +166,12 @@ void FlxSound::stopped(Event*) {
 
 void FlxSound::update(double) {
   if (!get_playing()) return;
-  // Told beforehand, music goes round without a gap. The channel counts the passes that are left.
+  // Told beforehand, music goes round without a gap. The channel counts the passes that are left; there is always one
+  // more than needed, because it may be long until the next frame.
+  constexpr int kPasses = 2;
   const Ref<lime::media::AudioSource> source = _channel->__source;
-  const bool wentRound = std::exchange(goesRound_, looped && loopTime == 0 && !endTime) && source->loops == 0;
-  source->loops = goesRound_ ? 1 : 0;
+  const bool wentRound = std::exchange(goesRound_, looped && loopTime == 0 && !endTime) && source->loops < kPasses;
+  source->loops = goesRound_ ? kPasses : 0;
   _time = _channel->position;
   if (target_) {
     double dx = x - target_->x, distance = std::hypot(dx, y - target_->y);

@@ -160,7 +160,8 @@ double NativeAudioSource::getCurrentTime() {
       time_ = clock_.read(now(), deviceTime(), pitch_);
     else if (!stream || state != AL::STOPPED || !AudioManager::isConnected())
       time_ = clock_.read(now(), pitch_);  // the device is gone, or has all there is
-    if (time_ >= getLength() && repeatsItself()) countPass();
+    // A static one may have come to its end before it heard that it repeats.
+    if (time_ >= getLength() && repeatsItself() && (stream || state == AL::PLAYING)) countPass();
     time_ = std::min(time_, getLength());
   }
   return std::max(stream ? std::trunc(time_) : time_, 0.0);
