@@ -8,7 +8,7 @@
 
 namespace jivo::backend::assets {
 
-// Not everybody who packs an archive writes names the same way: ".\\Songs\\a.ogg" is what others call "songs/a.ogg".
+// Not everybody who packs an archive writes names the same way: ".\Songs\a.ogg" is what others call "songs/a.ogg".
 // And on disk, slashes too many change nothing.
 static String placeOf(const String& name) {
   std::string path = name.toLowerCase().str();
