@@ -168,7 +168,7 @@ TEST(Scripts, AreToldWhatLooksWrong) {
     new FlxSprite().loadGraphic("assets/images/icons/fcae.png");
     new FlxText(0, 0, 0, "text").font = "assets/fonts/nothing.ttf";
     function update(elapsed) { nothing(); }
-    var end = Sys.time() + 5.2;
+    var end = Sys.time() + 7;
     while (Sys.time() < end) {}
     FlxG.state.add("hello");
     new FlxText(0, 0, 0, "text").borderStyle = "OUTLINE";
