@@ -16,6 +16,7 @@
 #include "lime/ui/Gamepad.h"
 #include "lime/ui/Touch.h"
 #include "lime/ui/Window.h"
+#include "lime/ui/X11Window.h"
 #include "lime/utils/Assets.h"
 #include "lime/utils/Log.h"
 #include "lime/utils/Preloader.h"
@@ -71,6 +72,17 @@ void hearSignals() {
   }
 }
 
+// In the middle of a frame, whose thread may have stepped out to wait. Nothing can be drawn or taken down any more, but
+// there may be work to save.
+void leaveWithoutScreen() {
+  World::Inside inside;
+  std::fputs("The X server is gone\n", stderr);
+  if (const Ref<Application> program = std::exchange(Application::current, nullptr))
+    utils::guarded(kName, [&] { program->onExit->dispatch(1); });
+  std::fflush(nullptr);
+  std::_Exit(1);
+}
+
 }  // namespace
 
 void Application::construct() {
@@ -87,6 +99,7 @@ void Application::construct() {
     utils::Log::error(String("No video: ") + SDL_GetError(), kName);
   else if (!std::getenv("SDL_VIDEODRIVER") && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
     utils::Log::warn("No display: the game runs unseen", kName);
+  ui::onServerGone(leaveWithoutScreen);
   SDL_StopTextInput();  // until a window wants it
   utils::Assets::start();
   ui::Gamepad::start();

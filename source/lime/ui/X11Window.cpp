@@ -100,6 +100,14 @@ bool fillsScreen(SDL_Window* window) {
   return std::find(states.begin(), states.end(), server.atom("_NET_WM_STATE_FULLSCREEN")) != states.end();
 }
 
+void onServerGone(void (*leave)()) {
+  static void (*last)() = leave;
+  XSetIOErrorHandler([](Display*) {
+    last();
+    return 0;
+  });
+}
+
 void keepInFront(int process, uint32_t owner) {
   constexpr int kTries = 100;
   if (!owner) return;

@@ -19,4 +19,7 @@ uint32_t x11Id(SDL_Window* window);
 // The window of that process, a dialog of ours, stays in front of the owner. Waits until it is there.
 void keepInFront(int process, uint32_t owner);
 
+// The program can't outlive the server, but it is called before it ends.
+void onServerGone(void (*leave)());
+
 }  // namespace lime::ui

@@ -4,6 +4,8 @@
 #include <cstdlib>
 
 #include "jivo/backend/utils/NativeAPI.h"
+#include "lime/app/Application.h"
+#include "lime/utils/Log.h"
 #include "openfl/Lib.h"
 #include "openfl/display/LoaderInfo.h"
 #include "openfl/events/ErrorEvent.h"
@@ -53,6 +55,9 @@ void CrashHandler::onUncaughtError(openfl::events::UncaughtErrorEvent* event) {
   event->preventDefault();
   event->stopPropagation();
   event->stopImmediatePropagation();
+  // First what can be saved: who knows how long the message stands.
+  if (const Ref<lime::app::Application> program = lime::app::Application::current)
+    lime::utils::guarded("CrashHandler", [&] { program->onExit->dispatch(1); });
   utils::NativeAPI::showMessageBox("Vantor Engine Crash Handler",
                                    "Uncaught Error:"_s + message + "\n\n"_s + stackText(),
                                    utils::MessageBoxIcon::MSG_ERROR);
