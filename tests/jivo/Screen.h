@@ -25,6 +25,7 @@
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/JivoGame.h"
 #include "jivo/backend/system/Main.h"
+#include "jivo/editors/Rescue.h"
 #include "lime/app/Application.h"
 #include "lime/app/MainThread.h"
 #include "lime/ui/Window.h"
@@ -62,7 +63,8 @@ class ScreenTest : public testing::Test {
   }
   void SetUp() override { open(make<flixel::FlxState>()); }
   void TearDown() override {
-    FlxG::keys->onFocusLost();  // lets go of what the test still holds
+    FlxG::keys->onFocusLost();        // lets go of what the test still holds
+    editors::Rescue::save = nullptr;  // what is left unsaved in an editor
     open(make<flixel::FlxState>());
     if (auto& music = FlxG::sound->music) music->stop();  // a menu's plays on
     FlxG::sound->music = nullptr;

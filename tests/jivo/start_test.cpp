@@ -262,4 +262,28 @@ TEST(Start, ClosesWhenAskedAndEndsWhenAScriptNeverReturns) {
   EXPECT_NE(game.exitCode, 0);
 }
 
+TEST(Start, WhateverEndsItUnsavedWorkIsKept) {
+  for (const std::string end :
+       {R"(Sys.command("kill -TERM $PPID"))", R"(FlxG.stage.addEventListener("enterFrame", new Sprite().addChild))"}) {
+    Game game;
+    game.write("mods/M/songs/tune/charts/hard.json", R"({"vantorChart": true, "events": [], "strumLines": [
+      {"type": 1, "characters": ["bf"], "notes": [{"time": 1000, "id": 0, "type": 0, "sLen": 0}]}]})");
+    game.write("mods/M/data/global.hx", R"(
+      import jivo.editors.charter.Charter; import openfl.display.Sprite; import Sys;
+      var frames = 0;
+      function update(elapsed) {
+        if (++frames == 3) FlxG.switchState(new Charter("tune", "hard"));
+        var editor = Charter.instance;
+        if (editor == null || Charter.undos == null || Charter.undos.unsaved) return;
+        editor._note_selectall();
+        editor.changeNoteSustain(1);
+        )" + end + "; }");
+    game.run("-mod M -nocolor", 600);
+    const std::filesystem::path folder = game.folder / "mods/M/songs/tune/autosaves";
+    ASSERT_TRUE(std::filesystem::exists(folder)) << end << game.output;
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+      EXPECT_TRUE(game.says(file.path().filename())) << game.output;
+  }
+}
+
 }  // namespace

@@ -6,6 +6,7 @@
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/SaveFile.h"
 #include "jivo/editors/ui/DialogParts.h"
+#include "runtime/DateTools.h"
 #include "runtime/Files.h"
 
 namespace jivo::editors {
@@ -28,9 +29,12 @@ String whyHidden(const String& asset) {
   return nullptr;
 }
 
-String saveAsset(const String& path, const Value& content) {
-  if (const String why = whyHidden("assets/"_s + path)) return why;
-  return backend::utils::saveFile(Paths::getAssetsRoot() + "/" + path, content);
+String copyName(const String& folder, const String& name, const String& extension) {
+  const String dated = name + DateTools::format(Date::now(), "%m-%d_%H-%M"_s);
+  String unused = dated;
+  for (int i = 2; files::isFile((folder + unused + extension).view()); ++i)
+    unused = dated + "_"_s + Value(i).toString();
+  return unused;
 }
 
 bool isSaved(flixel::FlxState* screen, const String& why) {

@@ -1,6 +1,4 @@
-// Writes a file of the mod that is played, or of the game where none is: "data/characters/bf.xml".
-//
-//   if (isSaved(this, saveAsset(path, text))) undos->save();
+// Files of the mod that is played, or of the game where none is: "data/characters/bf.xml".
 #pragma once
 
 #include "flixel/FlxState.h"
@@ -9,7 +7,9 @@ namespace jivo::editors {
 
 // An archive or an add-on may stand in front of the folder that is written to; else null.
 String whyHidden(const String& asset);
-String saveAsset(const String& path, const Value& content);  // why it couldn't, or null
+
+// For a copy of unsaved work in this folder: "hard" gives "hard12-26_14-05", as long as no file is called so.
+String copyName(const String& folder, const String& name, const String& extension);
 
 // Whether there is no reason why not; else the screen shows it.
 bool isSaved(flixel::FlxState* screen, const String& why);

@@ -1,8 +1,12 @@
 #include "jivo/editors/SaveSubstate.h"
 
+#include <filesystem>
+
 #include "jivo/backend/utils/SaveFile.h"
 #include "jivo/editors/SaveAsset.h"
 #include "lime/ui/FileDialog.h"
+#include "runtime/Files.h"
+#include "runtime/Path.h"
 
 namespace jivo::editors {
 
@@ -23,17 +27,20 @@ void SaveSubstate::create() {
   auto dialog = make<lime::ui::FileDialog>();
   dialog->onCancel->add(Function(leave));
   dialog->onSelect->add(Function([self = Ref<SaveSubstate>(this), leave](const String& path) {
+    if (self->dataFor) self->data = self->dataFor(path).to<String>();
     const String why = backend::utils::saveFile(path, self->data);
     if (self->destroyed && why)
       backend::utils::logUnsaved(why, true);
     else if (isSaved(self->_parentState.get(), why) && self->onSaved)
-      self->onSaved();
+      self->onSaved(path);
     leave();
   }));
   const String file = options ? options.defaultSaveFile() : ""_s;
-  String extension = options ? options.saveExt() : nullptr;
-  if (!extension) extension = file.substring(file.lastIndexOf(".") + 1, file.indexOf(".") < 0 ? 0 : file.length());
-  dialog->browse(lime::ui::FileDialogType::SAVE, extension, file);
+  // It opens in the file's folder, if that is there, and knows only whole paths.
+  const std::string folder = files::find(Path::directory(file).view());
+  const String name = Path::withoutDirectory(file), extension = options ? options.saveExt() : nullptr;
+  dialog->browse(lime::ui::FileDialogType::SAVE, extension ? extension : Path::extension(name),
+                 folder.empty() ? name : String(std::filesystem::absolute(folder).string()) + "/"_s + name);
 }
 
 void SaveSubstate::update(double elapsed) {

@@ -20,7 +20,8 @@ class SaveSubstate : public backend::MusicBeatSubstate {
   SaveSubstateOptions options;
   String data;
   Ref<flixel::FlxCamera> cam;  // free for scripts
-  Function onSaved;            // not after a cancel or a failure
+  Function onSaved;            // (path), not after a cancel or a failure
+  HIDDEN Function dataFor;     // (path), where the text depends on it
 
   void create() override;
   void update(double elapsed) override;

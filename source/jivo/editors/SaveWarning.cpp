@@ -6,6 +6,7 @@
 #include "flixel/tweens/FlxTween.h"
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/utils/WindowUtils.h"
+#include "jivo/editors/Rescue.h"
 #include "jivo/editors/SaveSubstate.h"
 #include "jivo/editors/charter/EachTrack.h"
 #include "jivo/editors/ui/UIContextMenu.h"
@@ -75,6 +76,7 @@ void askBehindCurtain() {
 }  // namespace
 
 void SaveWarning::init() {
+  Rescue::init();
   showWarning = false;
   WindowUtils::onClosing = Function([] {
     if (isUnsaved()) triggerWarning(true);
@@ -98,10 +100,13 @@ void SaveWarning::updateGuard() { WindowUtils::preventClosing = isUnsaved(); }
 
 void SaveWarning::leave(bool closingWindow) {
   if (closingWindow) {
+    Rescue::giveUp(nullptr);
     WindowUtils::preventClosing = false;
     lime::app::Application::current->exit();
   } else if (selectionClass) {
-    FlxG::switchState(selectionClass->create(nullptr, 0).to<Ref<FlxState>>());
+    const auto next = selectionClass->create(nullptr, 0).to<Ref<FlxState>>();
+    Rescue::giveUp(next);
+    FlxG::switchState(next);
   }
 }
 
@@ -109,6 +114,10 @@ void SaveWarning::leave(bool closingWindow) {
 void SaveWarning::saveAndLeave(bool closingWindow) {
   for (Ref<UISubstateWindow> dialog = openDialog(); dialog; dialog = openDialog(dialog))
     if (!dialog->finish().toBool()) return;
+  const struct Again {
+    ~Again() { again = nullptr; }
+  } whileSaving;
+  again = Function([=] { saveAndLeave(closingWindow); });
   const Value saved = saveFunc ? saveFunc() : Value();
   if (saved.isNull() || saved.toBool()) leave(closingWindow);
 }

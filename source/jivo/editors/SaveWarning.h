@@ -18,6 +18,9 @@ class SaveWarning : public Object {
   static inline Function saveFunc;          // answers false when it failed
   static inline Function warningFunc;       // (closingWindow), for screens that ask in their own way
 
+  // While "Save & Exit" saves: the same once more, for who must ask something first.
+  HIDDEN static inline Function again;
+
   static void init();
   static void reset();
   static void triggerWarning(bool closingWindow = false);

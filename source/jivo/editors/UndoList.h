@@ -28,11 +28,11 @@ class UndoList : public Object {
   Value undo();  // null when there is nothing
   Value redo();
   void save();
+  HIDDEN int newest();  // the number of the last change
 
  private:
   // Records get replaced and lengths come back, so each change has a number, the newest last.
   void numberNew();
-  int newest();
   std::vector<int> numbers_, undone_;
   int last_ = 0, dropped_ = 0, saved_ = 0;
 };

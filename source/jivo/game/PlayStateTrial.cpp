@@ -26,6 +26,6 @@ void PlayState::guardTrial() {
   SaveWarning::saveFunc = Function(&Charter::savePlaytest);
 }
 
-void PlayState::backToEditor() { flixel::FlxG::switchState(make<Charter>(SONG.meta().name(), difficulty, false)); }
+void PlayState::backToEditor() { flixel::FlxG::switchState(Charter::back()); }
 
 }  // namespace jivo::game

@@ -777,6 +777,7 @@ TEST_F(CharterTest, WhatCannotBeSavedStaysUnsaved) {
   editor->_file_save();
   EXPECT_TRUE(Charter::undos->unsaved);
   std::filesystem::remove(mod.mods + "mod.zip");
+  Charter::undos->save();  // else the next chart begins with where it was kept
 
   // A script may not know the difficulty.
   edit("dusty wings", nullptr);

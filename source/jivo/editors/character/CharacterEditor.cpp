@@ -14,7 +14,9 @@
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/DataFile.h"
 #include "jivo/backend/utils/DiscordUtil.h"
+#include "jivo/backend/utils/SaveFile.h"
 #include "jivo/backend/utils/WindowUtils.h"
+#include "jivo/editors/Rescue.h"
 #include "jivo/editors/SaveAsset.h"
 #include "jivo/editors/SaveSubstate.h"
 #include "jivo/editors/SaveWarning.h"
@@ -86,6 +88,7 @@ void CharacterEditor::create() {
     _file_save();
     return !undos->unsaved;
   });
+  Rescue::save = whileAlive(this, [this] { return rescue(); });
   makeMenu();
 
   charCamera = FlxG::camera;
@@ -100,6 +103,8 @@ void CharacterEditor::create() {
   characterBG->scrollFactor->set();
   character = make<Character>(0, 0, __character, false, false);
   character->debugMode = true;
+  path_ = Paths::getAssetsRoot() + "/data/characters/"_s + character->curCharacter + ".xml"_s;
+  files_.know(path_);
   ghosts = make<CharacterGhostsHandler>(character);
   for (const Ref<flixel::FlxBasic>& part :
        {Ref<flixel::FlxBasic>(characterBG), Ref<flixel::FlxBasic>(ghosts), Ref<flixel::FlxBasic>(character)}) {
@@ -177,6 +182,7 @@ void CharacterEditor::makeMenu() {
 }
 
 void CharacterEditor::destroy() {
+  Rescue::run();
   UIState::destroy();
   Framerate::dim(1);
 }
@@ -264,22 +270,30 @@ String CharacterEditor::buildCharacter() {
 }
 
 void CharacterEditor::_file_save(const Value&) {
-  if (isSaved(this, saveAsset("data/characters/"_s + character->curCharacter + ".xml", buildCharacter())))
-    undos->save();
+  String why = whyHidden("assets/data/characters/"_s + character->curCharacter + ".xml"_s);
+  if (!why) why = files_.write(path_, buildCharacter());
+  if (files_.isSaved(this, why, whileAlive(this, [this] { _file_save(); }))) undos->save();
 }
 
 void CharacterEditor::_file_saveas(const Value&) {
-  auto dialog =
-      make<SaveSubstate>(buildCharacter(), SaveSubstateOptions{{"defaultSaveFile", character->curCharacter + ".xml"}});
-  dialog->onSaved = whileAlive(this, [this] { undos->save(); });
+  auto dialog = make<SaveSubstate>(buildCharacter(), SaveSubstateOptions{{"defaultSaveFile", path_}});
+  dialog->onSaved = whileAlive(this, [this](const String& path) {
+    files_.know(path);
+    undos->save();
+  });
   openSubState(dialog);
 }
 
 void CharacterEditor::_file_exit(const Value&) {
-  if (undos->unsaved)
-    SaveWarning::triggerWarning();
-  else
-    FlxG::switchState(make<CharacterSelection>());
+  undos->unsaved ? SaveWarning::triggerWarning() : SaveWarning::leave(false);
+}
+
+String CharacterEditor::rescue() {
+  if (!undos->unsaved) return nullptr;
+  const String folder = Path::directory(path_) + "/autosaves/"_s, name = character->curCharacter;
+  const String path = folder + copyName(folder, name, ".xml"_s) + ".xml"_s;
+  const String why = backend::utils::saveFile(path, buildCharacter());
+  return "What wasn't saved of "_s + name + (why ? " is lost: "_s + why : " is in "_s + path);
 }
 
 // Playback.

@@ -6,6 +6,7 @@
 // unrecorded.
 #pragma once
 
+#include "jivo/editors/KnownFiles.h"
 #include "jivo/editors/ui/UIState.h"
 #include "runtime/Xml.h"
 
@@ -111,6 +112,7 @@ class CharacterEditor : public ui::UIState {
 
  private:
   using Point = flixel::math::FlxBasePoint;
+  String rescue();
   void makeMenu();
   void makeWindows();
   void showWhole();
@@ -130,7 +132,9 @@ class CharacterEditor : public ui::UIState {
   void showFrameOffset();
   void define(const Record& animData);
   void restoreOffsets(const Map<String, Ref<Point>>& offsets);
-  String chosen();       // what plays; or should, had it pictures
+  String chosen();  // what plays; or should, had it pictures
+  KnownFiles files_;
+  String path_;          // where it is saved
   String header_ = "";   // the comments above the character in its file
   Array<String> order_;  // when the mouse took hold of the list
   Ref<Point> mouse_;

@@ -1,5 +1,7 @@
 #include "jivo/editors/charter/ChartFiles.h"
 
+#include <filesystem>
+
 #include "jivo/backend/assets/AssetsLibraryList.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/Chart.h"
@@ -23,7 +25,6 @@ using backend::chart::ChartData;
 using backend::chart::ChartEvent;
 using backend::utils::CoolUtil;
 using backend::utils::DataFile;
-using backend::utils::saveFile;
 using game::PlayState;
 using options::Options;
 
@@ -39,7 +40,7 @@ String whyKept(const String& path) {
 
 Array<ChartEvent> eventsOf(bool shared) {
   auto found = Array<ChartEvent>::make();
-  for (const ChartEvent& event : PlayState::SONG.events()) {
+  for (const ChartEvent& event : ChartFiles::chart().events()) {
     if (!event || event.get<bool>(kShared) != shared) continue;
     found.push(event.copy());
     found.last().remove(kShared);
@@ -56,24 +57,26 @@ Array<ChartEvent> sharedEvents() {
 String sharedText() { return ChartFiles::text(Record{{"events", sharedEvents()}}); }
 
 Record songMeta() {
-  Record meta = PlayState::SONG ? Record(PlayState::SONG.meta()).copy() : Record::make();
+  Record meta = ChartFiles::chart() ? Record(ChartFiles::chart().meta()).copy() : Record::make();
   meta.remove("parsedColor"_s);
   return meta;
 }
 
 String tempo() {
-  const auto meta = PlayState::SONG.meta();
+  const auto meta = ChartFiles::chart().meta();
   return Value(meta.bpm()).toString() + " "_s + Value(meta.stepsPerBeat()).toString();
 }
 
 }  // namespace
 
 void ChartFiles::opened(const String& song, const String& difficulty) {
+  chart_ = PlayState::SONG;
   song_ = song;
+  root_ = Paths::getAssetsRoot();
   difficulty_ = difficulty ? difficulty : "normal"_s;
   damaged_ = Chart::lastRead.damaged;
   chartMeta_ = Chart::lastRead.meta;
-  const Array<ChartEvent> events = PlayState::SONG.events();
+  const Array<ChartEvent> events = chart_.events();
   const int own = events.length() - Chart::lastRead.sharedEvents;
   for (int i = 0; i < events.length(); ++i)
     if (ChartEvent event = events[i]) i < own ? (void)event.remove(kShared) : event.set(kShared, true);
@@ -89,20 +92,35 @@ void ChartFiles::opened(const String& song, const String& difficulty) {
   savedEvents_ = Chart::lastRead.sharedUnsaved ? String() : sharedText();
   savedMeta_ = Json::stringify(songMeta());
   savedTempo_ = tempo();
-  seenMeta_ = PlayState::SONG.get<Record>("meta"_s);
-  metaChanged_ = false;
+  seenMeta_ = chart_.get<Record>("meta"_s);
+  metaChanged_ = isElsewhere = false;
+  hadFolder_ = files::isFolder(folder().view());
+  known = {};
+  for (const String& path :
+       {chartPath(folder()), metaPath(folder()), folder() + "/meta.json"_s, folder() + "/events.json"_s})
+    known.know(path);
+}
+
+bool ChartFiles::isOpen(const String& song, const String& difficulty) {
+  return song_ && song && song_.toLowerCase() == song.toLowerCase() &&
+         difficulty_.toLowerCase() == difficulty.toLowerCase();
 }
 
 String ChartFiles::assetOf(const String& name) {
   return "assets/songs/"_s + (song_ ? song_.toLowerCase() : ""_s) + "/"_s + name + ".json"_s;
 }
 
-String ChartFiles::folder() { return Paths::getAssetsRoot() + "/songs/"_s + (song_ ? song_.toLowerCase() : ""_s); }
+String ChartFiles::folder() { return root_ ? root_ + "/songs/"_s + song_.toLowerCase() : ""_s; }
+String ChartFiles::chartPath(const String& songFolder) {
+  return songFolder + "/charts/"_s + difficulty_.toLowerCase() + ".json"_s;
+}
+String ChartFiles::metaPath(const String& songFolder) { return songFolder + "/"_s + metaFile_ + ".json"_s; }
 
 String ChartFiles::refusal() {
   if (isDamaged()) return "Not all of the chart could be read. Its file stays as it is.";
   if (!SongFiles::isFileName(song_) || !SongFiles::isFileName(difficulty_))
     return "No file can be called like this song or difficulty.";
+  if (hadFolder_ && !files::isFolder(folder().view())) return folder() + " isn't there any more."_s;
   return whyHidden(Paths::chart(song_, difficulty_));
 }
 
@@ -132,40 +150,37 @@ Record ChartFiles::ownMeta() {
 }
 
 static ChartData forFile(const Record& meta) {
-  ChartData chart = PlayState::SONG.copy();
+  ChartData chart = ChartFiles::chart().copy();
   chart.set("events"_s, eventsOf(false));
   if (meta) chart.set("meta"_s, meta);
   return chart;
 }
 
-String ChartFiles::saveChart(const String& songFolder, const Place& place) {
+String ChartFiles::saveChart(const String& songFolder, bool events) {
   if (const String why = refusal()) return why;
-  const Record meta = ownMeta();
-  // The writer would put there what is true of this difficulty alone.
+  // The notes go where the new tempo has them: with the old one they would stand beside the grid.
+  const bool tempoToo = tempo() != savedTempo_;
+  if (tempoToo)
+    if (const String why = known.check(metaPath(songFolder))) return why;
+  // Other difficulties read it, too: what is true of this one alone doesn't belong there.
   if (const String path = songFolder + "/meta.json"_s; files::find(path.view()).empty()) {
-    const String known = assetOf("meta"_s);
-    const bool isKnown = Paths::assetsTree->existsSpecific(known, "TEXT"_s);
-    if (const String why = saveFile(path, isKnown ? openfl::utils::Assets::getText(known) : metaText())) return why;
+    const String asset = assetOf("meta"_s);
+    const bool isThere = Paths::assetsTree->existsSpecific(asset, "TEXT"_s);
+    if (const String why = known.write(path, isThere ? openfl::utils::Assets::getText(asset) : metaText())) return why;
   }
-  const String name = place.name ? place.name : difficulty_.toLowerCase();
-  const String folder = place.folder ? place.folder : "charts"_s;
-  const String events = sharedText();
-  const bool eventsToo = events != savedEvents_ && (place.events || !savedEvents_);
-  ChartData chart = forFile(meta);
-  const auto write = [&] {
-    ChartData written;
-    return Chart::save(songFolder, chart, name,
-                       {{"saveMetaInChart", meta != nullptr},
-                        {"saveEventsInChart", place.events},
-                        {"prettyPrint", Options::editorPrettyPrint},
-                        {"folder", folder}},
-                       written);
+  const Record meta = ownMeta();
+  const String shared = sharedText();
+  const bool sharedToo = shared != savedEvents_ && (events || !savedEvents_);
+  const auto write = [&](const ChartData& chart) {
+    return known.write(chartPath(songFolder), text(Chart::filterChartForSaving(chart, meta != nullptr, events)));
   };
-  if (eventsToo && !place.folder) Chart::announceEvents(chart, song_, sharedEvents());
-  if (const String why = write()) return why;
+  ChartData chart = forFile(meta);
+  if (sharedToo) Chart::announceEvents(chart, song_, sharedEvents());
+  if (const String why = write(chart)) return why;
+  hadFolder_ = true;
+  isElsewhere = false;
 
-  // The notes were written where this tempo has them: with the old one they would stand beside the grid.
-  if (!place.folder && tempo() != savedTempo_) {
+  if (tempoToo) {
     const String before = std::exchange(savedTempo_, tempo());  // that may save the chart once more
     if (const String why = saveMeta(songFolder)) {
       savedTempo_ = before;
@@ -173,25 +188,28 @@ String ChartFiles::saveChart(const String& songFolder, const Place& place) {
     }
   }
 
-  if (!eventsToo) return nullptr;
-  if (place.folder) return saveFile(songFolder + "/"_s + folder + "/"_s + name + "-events.json"_s, events);
-  if (const String why = saveFile(songFolder + "/events.json"_s, events)) return why;
-  savedEvents_ = events;
-  chart = forFile(meta);
-  return write();
+  if (!sharedToo) return nullptr;
+  if (const String why = known.write(songFolder + "/events.json"_s, shared)) return why;
+  savedEvents_ = shared;
+  return write(forFile(meta));
+}
+
+String ChartFiles::saveAll() {
+  const String why = saveChart(folder());
+  return why || !isMetaChanged() ? why : saveMeta(folder());
 }
 
 String ChartFiles::saveEvents(const String& songFolder) {
   if (const String why = refusal()) return why;
   if (const String why = whyKept(songFolder + "/events.json"_s)) return why;
   auto moved = Array<ChartEvent>::make();
-  for (ChartEvent event : PlayState::SONG.events())
+  for (ChartEvent event : chart_.events())
     if (event && !event.get<bool>(kShared)) {
       event.set(kShared, true);
       moved.push(event);
     }
   const String before = std::exchange(savedEvents_, nullptr);
-  const String why = saveChart(songFolder, {});
+  const String why = saveChart(songFolder);
   if (!why) return nullptr;
   for (const ChartEvent& event : moved) makeOwn(event);
   savedEvents_ = before;
@@ -200,18 +218,17 @@ String ChartFiles::saveEvents(const String& songFolder) {
 
 String ChartFiles::saveMeta(const String& songFolder) {
   if (const String why = refusal()) return why;
-  const String path = songFolder + "/"_s + metaFile_ + ".json"_s;
+  const String path = metaPath(songFolder);
   if (const String why = whyKept(path)) return why;
-  if (const String why = saveFile(path, songText())) return why;
+  if (const String why = known.write(path, songText())) return why;
   // The chart's own word counts more than that file's.
   if (const Record own = ownMeta()) {
     Record chart = DataFile::json(Paths::chart(song_, difficulty_), "Cannot read the chart"_s).to<Record>();
     if (!chart || !chart.has("meta"_s)) {
-      if (const String why = saveChart(songFolder, {})) return why;
+      if (const String why = saveChart(songFolder)) return why;
     } else {
       chart.set("meta"_s, own);
-      const String chartPath = songFolder + "/charts/"_s + difficulty_.toLowerCase() + ".json"_s;
-      if (const String why = saveFile(chartPath, text(chart))) return why;
+      if (const String why = known.write(chartPath(songFolder), text(chart))) return why;
     }
   }
   savedMeta_ = Json::stringify(songMeta());
@@ -220,11 +237,54 @@ String ChartFiles::saveMeta(const String& songFolder) {
   return nullptr;
 }
 
+void ChartFiles::savedAs(const String& path) {
+  std::error_code ignored;
+  known.know(path);
+  isElsewhere = !std::filesystem::equivalent(path.str(), files::place(chartPath(folder()).view()), ignored);
+}
+
+bool ChartFiles::isInSong(const String& path) {
+  std::error_code ignored;
+  const std::string song = files::find(folder().view());
+  const std::filesystem::path way = std::filesystem::relative(path.str(), song, ignored);
+  return !song.empty() && !way.empty() && *way.begin() != "..";
+}
+
+// As words of the chart's own: they count more than the song's.
+Record ChartFiles::unsavedMeta() {
+  Record meta = ownMeta();
+  if (!isMetaChanged()) return meta;
+  if (!meta) meta = Record::make();
+  const Record now = songMeta(), saved = Json::parse(savedMeta_).to<Record>();
+  for (const String& key : now.fields())
+    if (Json::stringify(now[key]) != Json::stringify(saved[key])) meta.set(key, now[key]);
+  return meta;
+}
+
+// A mod with a folder for a song, and nothing else in it, would hide the game's songs.
+String ChartFiles::copyFolder() { return (files::isFolder(folder().view()) ? folder() : root_) + "/autosaves/"_s; }
+
+String ChartFiles::newCopy() {
+  String name = difficulty_.toLowerCase();
+  if (!files::isFolder(folder().view())) name = String(files::safeName((song_ + "-"_s + name).view()));
+  return copyName(copyFolder(), name, ".json"_s);
+}
+
+String ChartFiles::copyPath(const String& name) { return copyFolder() + name + ".json"_s; }
+
+String ChartFiles::saveCopy(const String& name) {
+  if (damaged_) return refusal();
+  const Record meta = unsavedMeta();
+  ChartData chart = forFile(meta);
+  if (sharedText() != savedEvents_) Chart::announceEvents(chart, song_, sharedEvents());
+  return backend::utils::saveFile(copyPath(name), text(Chart::filterChartForSaving(chart, meta != nullptr, true)));
+}
+
 void ChartFiles::makeOwn(ChartEvent event) { event.remove(kShared); }
 
 // The dialog puts a new record in the old one's place.
 bool ChartFiles::isMetaChanged() {
-  const Record meta = PlayState::SONG ? PlayState::SONG.get<Record>("meta"_s) : Record();
+  const Record meta = chart_ ? chart_.get<Record>("meta"_s) : Record();
   if (meta == seenMeta_) return metaChanged_;
   seenMeta_ = meta;
   return metaChanged_ = Json::stringify(songMeta()) != savedMeta_;
@@ -234,14 +294,20 @@ String ChartFiles::text(const Value& data) {
   return Json::stringify(data, {}, Options::editorPrettyPrint ? "\t"_s : String());
 }
 
-String ChartFiles::chartText(bool events) {
+String ChartFiles::chartText(bool events, bool shared) {
   const Record meta = ownMeta();
-  return text(Chart::filterChartForSaving(forFile(meta), meta != nullptr, events));
+  ChartData chart = forFile(meta);
+  if (shared) chart.set("events"_s, chart.events().concat(sharedEvents()));
+  return text(Chart::filterChartForSaving(chart, meta != nullptr, events));
+}
+
+bool ChartFiles::isWhole(bool events, bool shared) {
+  return (events || eventsOf(false).isEmpty()) && ((events && shared) || sharedText() == savedEvents_);
 }
 
 String ChartFiles::eventsText() {
   auto all = Array<ChartEvent>::make();
-  for (const ChartEvent& event : PlayState::SONG.events()) {
+  for (const ChartEvent& event : ChartFiles::chart().events()) {
     if (!event) continue;
     all.push(event.copy());
     all.last().remove(kShared);

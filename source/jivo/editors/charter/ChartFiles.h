@@ -5,29 +5,43 @@
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
+#include "jivo/editors/KnownFiles.h"
 
 namespace jivo::editors::charter {
 
 class ChartFiles {
  public:
-  static void opened(const String& song, const String& difficulty);  // and just read
-  static inline bool isShown = false;                                // all of it stands on the grid
-  static bool isDamaged() { return damaged_ || !isShown; }           // then it isn't for us to write
-  static String folder();                                            // of the song, where it is saved
+  // PlayState::SONG was just read. From here on it is this chart that is saved, whatever a song's script plays.
+  static void opened(const String& song, const String& difficulty);
+  static const backend::chart::ChartData& chart() { return chart_; }
+  static bool isOpen(const String& song, const String& difficulty);
+  static const String& song() { return song_; }
+  static const String& difficulty() { return difficulty_; }
 
-  struct Place {
-    bool events = true;
-    String name;    // null: the difficulty
-    String folder;  // of the song; null: that of charts
-  };
-  static String saveChart(const String& songFolder, const Place& place);
+  static inline bool isShown = false;                       // all of it stands on the grid
+  static bool isDamaged() { return damaged_ || !isShown; }  // then it isn't for us to write
+  static String folder();                                   // of the song, where it is saved
+  static inline KnownFiles known;
+
+  static String saveChart(const String& songFolder, bool events = true);
   static String saveEvents(const String& songFolder);  // which the chart's file then leaves to it
   static String saveMeta(const String& songFolder);
+  static String saveAll();  // that is unsaved
   static bool isMetaChanged();
   static void makeOwn(backend::chart::ChartEvent event);  // of this difficulty alone
+  // "Save as" put it into another file: its own stays as it is until the player saves there.
+  static inline bool isElsewhere = false;
+  static void savedAs(const String& path);
+  static bool isInSong(const String& path);
 
-  // As their files hold them.
-  static String chartText(bool events);
+  // A copy of what isn't saved, beside the song's charts. Put in the chart's place it brings everything with it.
+  static String newCopy();  // a name for one, without ".json"
+  static String copyPath(const String& name);
+  static String saveCopy(const String& name);
+
+  // As their files hold them. Where the song's events.json isn't read with it, a chart has the shared events in it.
+  static String chartText(bool events, bool shared);
+  static bool isWhole(bool events, bool shared);  // whether such a file leaves out nothing that is unsaved
   static String eventsText();
   static String metaText();
   static String text(const Value& data);  // as the player wants files written
@@ -35,11 +49,17 @@ class ChartFiles {
  private:
   static String refusal();
   static Record ownMeta();
+  static Record unsavedMeta();
   static String assetOf(const String& name);
+  static String copyFolder();
+  static String chartPath(const String& songFolder);
+  static String metaPath(const String& songFolder);
   static String songText();
 
+  static inline backend::chart::ChartData chart_;
+  static inline String root_;  // of the mod that was played when it was opened
   static inline String song_, difficulty_, metaFile_;
-  static inline bool damaged_ = false;
+  static inline bool damaged_ = false, hadFolder_ = false;
   static inline Record chartMeta_;    // what the chart's file said of the song
   static inline Record songMeta_;     // and the song's own
   static inline String savedEvents_;  // the shared ones

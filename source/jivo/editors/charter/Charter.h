@@ -1,8 +1,8 @@
 // The chart editor: strum lines side by side, time running down, the song's position in the middle of the screen.
 //
 // It edits the chart of PlayState::SONG. While it is open, notes and events are objects on the grid; buildChart writes
-// them back into the chart when it is saved or played. What must outlive the screen is static: a playtest leaves it and
-// comes back to the same chart, view and undo list.
+// them back into the chart when it is saved or played. What must outlive the screen is static: a playtest leaves it,
+// plays a copy, and comes back to the same chart, view and undo list.
 //
 // Its parts stand in several files: CharterScreen.cpp (building and updating it), CharterPointer.cpp (the mouse on the
 // grid), CharterMarkers.cpp, CharterClipboard.cpp, CharterUndo.cpp, CharterLoad.cpp (between chart and grid),
@@ -26,6 +26,9 @@
 
 namespace jivo::backend {
 class JivoSprite;
+}
+namespace jivo::editors {
+class SaveSubstate;
 }
 namespace jivo::editors::ui {
 class UIScrollBar;
@@ -235,9 +238,10 @@ class Charter : public ui::UIState {
   virtual void _file_events_save(const Value& option = {});
   virtual void _file_events_saveas(const Value& option = {});
   virtual bool saveTo(const String& path, bool separateEvents = false);  // whether it is saved
+  static bool isUnsaved();
   // For the chart that is being tried out.
   static bool savePlaytest();
-  static bool isUnsaved();
+  HIDDEN static Ref<Charter> back();  // the editor that goes on with it
 
   // CharterPlaytest.cpp
   virtual void _chart_enablescripts(const UIContextMenuOption& option);
@@ -293,11 +297,24 @@ class Charter : public ui::UIState {
   void replay(const Ref<CharterChange>& change, bool undone);
   void replayDrag(const Array<Record>& drags, bool undone);
 
-  void saveAs(const String& text, const String& file, bool isChart = false);
+  bool isSaved(const String& why, void (Charter::*command)(const Value&));
+  Ref<SaveSubstate> saveAs(const String& text, const String& file);
+  void saveChartAs(bool events);
   void exportAs(Record (*encode)(const ChartData&));
   bool saveAll();
   void autoSave();
-  void nameAutoSave();
+  void settle();
+  void handOver();
+  static String rescue();
+  static String saveCopy(const String& name);
+  struct Stand {
+    Ref<UndoList> undos;
+    int change;
+    Record meta;
+    friend bool operator==(const Stand&, const Stand&) = default;
+  };
+  static Stand stand();
+  static inline Stand copied_{};  // to "autosaves/"
 
   void zoomTo(double value);
   void setSpeed(double speed);
@@ -326,7 +343,8 @@ class Charter : public ui::UIState {
 
   // The notes and events of a chart that is tried out: the same ones come back with it.
   static inline Array<Ref<flixel::FlxBasic>> waiting_;
-  bool leaving_ = false;
+  Function next_;               // out of a trial: to go on with when it is there
+  bool failed_ = false;         // the last save
   bool pressing_ = false;       // the left button, in the last frame
   bool pressedOnGrid_ = false;  // and where, last time
   Ref<ui::UISprite> aim_;       // what it was pressed on there

@@ -138,6 +138,7 @@ void CharterAutoSaveUI::startAutoSave(double time, const String& savedText) {
     progress = 1;
     autosavingText->text = savedText;
     show(kSaved, 0xFFA3EC95);
+    fit();
     leaveLater(false);
   };
   if (time <= 0) return saved();
@@ -156,12 +157,21 @@ void CharterAutoSaveUI::cancel() {
   stop();
 }
 
+void CharterAutoSaveUI::withdraw() {
+  if (!__timer || !__timer->active) return;
+  __timer->cancel();
+  __tween->cancel();
+  disappearAnimation(true);
+}
+
 void CharterAutoSaveUI::fail(const String& why) {
   autosavingText->text = "Not saved: "_s + why;
   stop();
   leaving_->reset(6);  // there is something to read
-  bWidth = std::max(kLeastWidth, static_cast<int>(autosavingText->width) + 40);
+  fit();
 }
+
+void CharterAutoSaveUI::fit() { bWidth = std::max(kLeastWidth, static_cast<int>(autosavingText->width) + 40); }
 
 void CharterAutoSaveUI::stop() {
   if (__timer) __timer->cancel();

@@ -40,12 +40,14 @@ class CharterAutoSaveUI : public ui::UISliceSprite {
   virtual void appearAnimation();
   virtual void disappearAnimation(bool slideOut = false);
   HIDDEN void fail(const String& why);
+  HIDDEN void withdraw();  // before it is time: there is nothing left to save
 
  private:
   void show(int frame, unsigned colors);
   void cancel();
   void leaveLater(bool slideOut);
   void stop();
+  void fit();  // the text
   Ref<flixel::util::FlxTimer> leaving_;
 };
 

@@ -1,6 +1,7 @@
 // Saving, exporting and leaving. Work counts as saved only when it stands in the chart's own file.
+#include "flixel/FlxG.h"
 #include "flixel/util/Alive.h"
-#include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/HalvernParser.h"
 #include "jivo/backend/chart/JVOLegacyParser.h"
 #include "jivo/backend/system/Conductor.h"
@@ -11,60 +12,80 @@
 #include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterAutoSaveUI.h"
-#include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
-#include "runtime/DateTools.h"
+#include "openfl/utils/Assets.h"
+#include "runtime/Path.h"
 #include "runtime/StringTools.h"
 
 namespace jivo::editors::charter {
 
+using backend::assets::Paths;
 using backend::utils::logUnsaved;
 using flixel::util::whileAlive;
-using game::PlayState;
 using options::Options;
+
+// Else it says why, or asks; then the command is carried out again.
+bool Charter::isSaved(const String& why, void (Charter::*command)(const Value&)) {
+  return !(failed_ =
+               !ChartFiles::known.isSaved(this, why, whileAlive(this, [this, command] { (this->*command)({}); })));
+}
 
 bool Charter::saveTo(const String& path, bool separateEvents) {
   buildChart();
-  return isSaved(this, ChartFiles::saveChart(path, {.events = !separateEvents, .name = {}, .folder = {}}));
+  return isSaved(ChartFiles::saveChart(path, !separateEvents),
+                 separateEvents ? &Charter::_file_save_no_events : &Charter::_file_save);
 }
 
 void Charter::_file_save(const Value&) {
   if (saveTo(ChartFiles::folder())) undos->save();
 }
 void Charter::_file_save_no_events(const Value&) {
-  if (saveTo(ChartFiles::folder(), true)) undos->save();
+  if (saveTo(ChartFiles::folder(), true) && ChartFiles::isWhole(false, false)) undos->save();
 }
 
 // With it goes what was changed of the song.
 bool Charter::saveAll() {
+  failed_ = false;
   _file_save();
-  if (undos->unsaved) return false;
-  return !ChartFiles::isMetaChanged() || isSaved(this, ChartFiles::saveMeta(ChartFiles::folder()));
+  if (failed_ || undos->unsaved) return false;
+  if (ChartFiles::isMetaChanged()) _file_meta_save();
+  return !failed_;
 }
 
-void Charter::_file_meta_save(const Value&) { isSaved(this, ChartFiles::saveMeta(ChartFiles::folder())); }
+void Charter::_file_meta_save(const Value&) {
+  isSaved(ChartFiles::saveMeta(ChartFiles::folder()), &Charter::_file_meta_save);
+}
 
 void Charter::_file_events_save(const Value&) {
   buildChart();
-  if (isSaved(this, ChartFiles::saveEvents(ChartFiles::folder()))) undos->save();
+  if (isSaved(ChartFiles::saveEvents(ChartFiles::folder()), &Charter::_file_events_save)) undos->save();
 }
 
-void Charter::saveAs(const String& text, const String& file, bool isChart) {
-  auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", file}});
-  if (isChart) dialog->onSaved = whileAlive(this, [this] { undos->save(); });
+// The dialog opens where the chart was read.
+Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file) {
+  const String chartFile = openfl::utils::Assets::getPath(Paths::chart(ChartFiles::song(), ChartFiles::difficulty()));
+  const String folder = chartFile ? Path::directory(Path::directory(chartFile)) : ""_s;
+  auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", folder + "/"_s + file}});
+  dialog->onSaved = Function([](const String& path) { ChartFiles::known.know(path); });
   openSubState(dialog);
+  return dialog;
 }
 
-static String chartFile() { return PlayState::difficulty.toLowerCase() + ".json"_s; }
+void Charter::saveChartAs(bool events) {
+  buildChart();
+  const Ref<SaveSubstate> dialog =
+      saveAs(ChartFiles::chartText(events, true), "charts/"_s + ChartFiles::difficulty().toLowerCase() + ".json"_s);
+  dialog->dataFor = Function([all = dialog->data, own = ChartFiles::chartText(events, false)](const String& path) {
+    return ChartFiles::isInSong(path) ? own : all;
+  });
+  dialog->onSaved = whileAlive(this, [this, events](const String& path) {
+    ChartFiles::savedAs(path);
+    if (ChartFiles::isWhole(events, !ChartFiles::isInSong(path))) undos->save();
+  });
+}
 
-void Charter::_file_saveas(const Value&) {
-  buildChart();
-  saveAs(ChartFiles::chartText(true), chartFile(), true);
-}
-void Charter::_file_saveas_no_events(const Value&) {
-  buildChart();
-  saveAs(ChartFiles::chartText(false), chartFile(), true);
-}
+void Charter::_file_saveas(const Value&) { saveChartAs(true); }
+void Charter::_file_saveas_no_events(const Value&) { saveChartAs(false); }
 void Charter::_file_events_saveas(const Value&) {
   buildChart();
   saveAs(ChartFiles::eventsText(), "events.json"_s);
@@ -83,63 +104,75 @@ void Charter::exportAs(Record (*encode)(const ChartData&)) {
 void Charter::_file_saveas_jvolegacy(const Value&) { exportAs(&backend::chart::JVOLegacyParser::encode); }
 void Charter::_file_saveas_halvern(const Value&) { exportAs(&backend::chart::HalvernParser::encode); }
 
-// Until the next screen is there this one goes on, with all that it needs.
-void Charter::_file_exit(const Value&) {
-  if (isUnsaved()) return SaveWarning::triggerWarning();
-  SaveWarning::leave(false);
-  leaving_ = backend::MusicBeatTransition::isLeaving();
-  if (leaving_) PlayState::resetSongInfos();
-}
+void Charter::_file_exit(const Value&) { isUnsaved() ? SaveWarning::triggerWarning() : SaveWarning::leave(false); }
 
+bool Charter::isUnsaved() { return undos && (undos->unsaved || ChartFiles::isMetaChanged()); }
+
+// Only unsaved work is written, and into the chart's own file only where that is still the one it was made from.
 void Charter::updateAutoSaving(double elapsed) {
   if (!Options::charterAutoSaves || ChartFiles::isDamaged()) return;
   autoSaveTimer -= elapsed;
-  const bool separate = Options::charterAutoSavesSeperateFolder;
-  if (autoSaveTimer < std::max(Options::charterAutoSaveWarningTime, 0.0) && !autoSaveNotif->cancelled &&
-      !autoSaveNotif->showedAnimation) {
-    if (separate) nameAutoSave();
+  const bool isDue = isUnsaved() && copied_ != stand();
+  const bool isNear = autoSaveTimer < std::max(Options::charterAutoSaveWarningTime, 0.0);
+  if (isNear && !isDue) autoSaveNotif->withdraw();
+  if (isNear && isDue && !autoSaveNotif->cancelled && !autoSaveNotif->showedAnimation) {
+    const bool apart = Options::charterAutoSavesSeperateFolder || ChartFiles::isElsewhere;
+    __autoSaveLocation = apart ? ChartFiles::newCopy() : String();
     autoSaveNotif->startAutoSave(
         std::max(autoSaveTimer, 0.0),
-        "Saved chart at "_s + (separate ? __autoSaveLocation : __diff.toLowerCase()) + ".json!"_s);
+        "Saved chart at "_s + (apart ? "autosaves/"_s + __autoSaveLocation : __diff.toLowerCase()) + ".json!"_s);
   }
   // Events name strum lines by places that a drag leaves open.
   if (autoSaveTimer > 0 || strumLines->draggingObj) return;
   autoSaveTimer = std::max(Options::charterAutoSaveTime, 1.0);
-  if (!autoSaveNotif->cancelled) autoSave();
+  if (isDue && !autoSaveNotif->cancelled) autoSave();
   autoSaveNotif->cancelled = false;
 }
 
-void Charter::nameAutoSave() {
-  __autoSaveLocation = __diff.toLowerCase() + DateTools::format(Date::now(), "%m-%d_%H-%M"_s);
-}
-
 void Charter::autoSave() {
-  const bool separate = Options::charterAutoSavesSeperateFolder;
-  if (separate && !__autoSaveLocation) nameAutoSave();
   buildChart();
-  const ChartFiles::Place place =
-      separate ? ChartFiles::Place{.events = true, .name = __autoSaveLocation, .folder = "autosaves"}
-               : ChartFiles::Place{};
-  const String failure = ChartFiles::saveChart(ChartFiles::folder(), place);
-  if (failure) {
-    logUnsaved(failure, false);
-    autoSaveNotif->fail(failure);
-  } else if (!separate) {
-    undos->save();
+  String why;
+  if (!__autoSaveLocation) {
+    why = ChartFiles::saveAll();
+    if (!why) return undos->save();
+    __autoSaveLocation = ChartFiles::newCopy();
   }
+  const String whyNoCopy = saveCopy(__autoSaveLocation);
+  if (!why && !whyNoCopy) return;
+  why = !why ? whyNoCopy : whyNoCopy ? why : why + " (kept in "_s + ChartFiles::copyPath(__autoSaveLocation) + ")"_s;
+  logUnsaved(why, false);
+  autoSaveNotif->fail(why);
 }
 
-bool Charter::isUnsaved() { return (undos && undos->unsaved) || ChartFiles::isMetaChanged(); }
+Charter::Stand Charter::stand() { return {undos, undos->newest(), ChartFiles::chart().get<Record>("meta"_s)}; }
 
+String Charter::saveCopy(const String& name) {
+  const String why = ChartFiles::saveCopy(name);
+  if (!why) copied_ = stand();
+  return why;
+}
+
+String Charter::rescue() {
+  if (!isUnsaved() || copied_ == stand()) return nullptr;
+  if (const Ref<Charter> editor = instance; editor && ChartFiles::isShown) editor->settle();
+  const String name = ChartFiles::newCopy(), why = saveCopy(name);
+  const String changes = "What wasn't saved of "_s + ChartFiles::song() + " ("_s + ChartFiles::difficulty() + ") is "_s;
+  return why ? changes + "lost: "_s + why : changes + "in "_s + ChartFiles::copyPath(name);
+}
+
+// Only the editor can ask whether another program's work may be lost: then it comes back, and goes on leaving.
 bool Charter::savePlaytest() {
-  String failure = ChartFiles::saveChart(ChartFiles::folder(), {});
-  if (!failure) {
+  const String why = ChartFiles::saveAll();
+  if (!why) {
     undos->save();
-    if (ChartFiles::isMetaChanged()) failure = ChartFiles::saveMeta(ChartFiles::folder());
+  } else if (ChartFiles::known.isForeign()) {
+    const Ref<Charter> editor = back();
+    editor->next_ = SaveWarning::again;
+    flixel::FlxG::switchState(editor);
+  } else {
+    logUnsaved(why, true);
   }
-  if (!failure) return true;
-  logUnsaved(failure, true);
-  return false;
+  return !why;
 }
 
 }  // namespace jivo::editors::charter

@@ -12,6 +12,7 @@
 #include "jivo/backend/chart/EventsData.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/utils/CoolUtil.h"
+#include "jivo/editors/Rescue.h"
 #include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterBackdropGroup.h"
@@ -53,12 +54,17 @@ using Known = std::unordered_map<const Object*, Ref<Marker>>;
 }  // namespace
 
 void Charter::loadSong() {
-  if (__reload) {
-    backend::chart::EventsData::reloadEvents();
-    PlayState::loadSong(__song, __diff);
-    ChartFiles::opened(__song, __diff);
+  if (!__reload && undos && ChartFiles::isOpen(__song, __diff)) {  // back from a trial, which played a copy
+    PlayState::SONG = ChartFiles::chart();
+  } else {
+    Rescue::run();
+    if (__song) {
+      backend::chart::EventsData::reloadEvents();
+      PlayState::loadSong(__song, __diff);
+      ChartFiles::opened(__song, __diff);
+    }
+    __resetStatics();
   }
-  if (__reload || !undos) __resetStatics();
   const ChartData song = chart;
   Conductor::setupSong(song);
   tempo = TempoMap::of(song);
@@ -133,7 +139,7 @@ void Charter::loadSong() {
   __applyPlaytestInfo();
 }
 
-// One that is back from a trial stands where it stood, unless a script moved it.
+// One that is back from a trial stands where it stood: its time in the chart is rounded.
 void Charter::place(const Ref<CharterNote>& marker, const ChartNote& note, const Ref<CharterStrumline>& line) {
   const auto keep = [](double old, double now) { return std::abs(old - now) < 1e-4 ? old : now; };
   const double step = tempo.stepAt(note.time()), end = tempo.stepAt(note.time() + note.sLen());

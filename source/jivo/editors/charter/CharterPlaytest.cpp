@@ -1,9 +1,12 @@
-// The chart as it stands is played at once, saved or not. What belongs to it waits here, and the next editor takes it
-// up.
+// The chart as it stands is played at once, saved or not: a copy of it, while the chart itself and what belongs to it
+// wait here for the next editor.
+#include <unordered_map>
+
 #include "flixel/FlxG.h"
 #include "flixel/sound/FlxSound.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/editors/charter/ChartDataScreen.h"
+#include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterMetaDataScreen.h"
 #include "jivo/editors/ui/UISlider.h"
@@ -15,6 +18,35 @@ namespace jivo::editors::charter {
 using backend::system::Conductor;
 using game::PlayState;
 
+namespace {
+
+// The chart with all its records and lists. Scripts may have put anything into it, in a circle as well.
+class Copier {
+ public:
+  Value of(const Value& value) {
+    const Record record = value.to<Record>();
+    const Array<Value> list = record ? nullptr : value.to<Array<Value>>();
+    if (!record && !list) return value;
+    Value& known = copies_[value.object()];
+    if (!known.isNull()) return known;
+    if (record) {
+      Record copy = record.copy();
+      known = copy;
+      for (const String& field : record.fields()) copy.set(field, of(record[field]));
+      return copy;
+    }
+    Array<Value> copy = list.copy();
+    known = copy;
+    for (int i = 0; i < list.length(); ++i) copy.set(i, of(list[i]));
+    return copy;
+  }
+
+ private:
+  std::unordered_map<const Object*, Value> copies_;
+};
+
+}  // namespace
+
 void Charter::_chart_playtest(const Value&) { playtestChart(0, false, false); }
 void Charter::_chart_playtest_here(const Value&) { playtestChart(Conductor::songPosition.get(), false, true); }
 void Charter::_chart_playtest_opponent(const Value&) { playtestChart(0, true, false); }
@@ -22,13 +54,31 @@ void Charter::_chart_playtest_opponent_here(const Value&) { playtestChart(Conduc
 
 void Charter::playtestChart(const Value& time, bool opponentMode, bool here) {
   if (time.isBool()) return playtestChart(0, time.rawBool(), opponentMode);
-  abandon();  // whatever the mouse is at
-  buildChart();
+  settle();
   startHere = here;
   startTime = Conductor::songPosition;
   PlayState::opponentMode = opponentMode;
   PlayState::chartingMode = true;
   flixel::FlxG::switchState(make<PlayState>());
+}
+
+// Whatever the mouse is at ends here.
+void Charter::settle() {
+  if (strumLines->draggingObj) strumLines->finishDrag();
+  abandon();
+  buildChart();
+}
+
+// From now on nobody has a grid to build the chart from, and the scripts of a song do with theirs what they like.
+void Charter::handOver() {
+  settle();
+  if (PlayState::SONG == ChartFiles::chart()) PlayState::SONG = Copier().of(PlayState::SONG).to<ChartData>();
+}
+
+Ref<Charter> Charter::back() {
+  const bool isOpen = undos && ChartFiles::song();
+  return isOpen ? make<Charter>(ChartFiles::song(), ChartFiles::difficulty(), false)
+                : make<Charter>(PlayState::SONG.meta().name(), PlayState::difficulty, false);
 }
 
 void Charter::_chart_enablescripts(const UIContextMenuOption& option) {

@@ -19,6 +19,7 @@
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/FlxInterpolateColor.h"
 #include "jivo/backend/utils/WindowUtils.h"
+#include "jivo/editors/Rescue.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
@@ -62,28 +63,25 @@ using options::Options;
 using ui::SliderSegment;
 using ui::UIText;
 
-// A chart that is tried out is under way: its names are known, and what its files tell of the song may have changed.
 void Charter::construct(const String& song, const String& diff, bool reload) {
   UIState::construct();
   dragStartPos = FlxPoint::get();
   mousePos = FlxPoint::get();
   if (!song) return;
-  if (reload || !__song) {
-    __song = song;
-    __diff = diff ? diff : "normal"_s;
-  }
+  __song = song;
+  __diff = diff ? diff : "normal"_s;
   __reload = reload;
 }
 
 Ref<Charter> Charter::get_instance() { return FlxG::state.get().as<Charter>(); }
-ChartData Charter::get_chart() { return PlayState::SONG; }
+// That of the play state, unless a script has opened another one there.
+ChartData Charter::get_chart() { return ChartFiles::chart(); }
 
 void Charter::create() {
   ChartFiles::isShown = false;  // where this fails, half a chart would be saved over the whole one
   UIState::create();
   WindowUtils::suffix = " (Chart Editor)"_s;
   SaveWarning::selectionClass = classOf<CharterSelection>();
-  SaveWarning::saveFunc = whileAlive(this, [this] { return saveAll(); });
   Conductor::onBPMChange->add(Function(this, &Charter::keepTime));
   buildMenu();
 
@@ -131,6 +129,9 @@ void Charter::create() {
 
   loadSong();
   ChartFiles::isShown = true;
+  SaveWarning::saveFunc = whileAlive(this, [this] { return saveAll(); });
+  Rescue::save = Function(&Charter::rescue);
+  SaveWarning::showWarning = isUnsaved();
   Framerate::dim(0.4);
   updateDisplaySprites();
   backend::utils::DiscordUtil::call("onEditorLoaded"_s, {"Chart Editor", __song + " ("_s + __diff + ")"_s});
@@ -148,9 +149,11 @@ void Charter::createPost() {
 void Charter::destroy() {
   Conductor::onBPMChange->remove(Function(this, &Charter::keepTime));
   Framerate::dim(1);
-  if (leaving_) {
+  if (Rescue::isGivenUp()) {
+    PlayState::resetSongInfos();
     __clearStatics();
   } else if (undos) {
+    if (ChartFiles::isShown) handOver();
     __updatePlaytestInfo();
     waiting_ = notesGroup->members.concat(eventsGroup->members);
     for (const Ref<flixel::FlxBasic>& marker : waiting_)
@@ -326,10 +329,11 @@ void Charter::update(double elapsed) {
     updateDisplaySprites();
   }
   strumlineLockButton->button->animation->play(strumLines->draggable ? "1" : "0", true);
-  const bool unsaved = undos && undos->unsaved;
+  const bool unsaved = isUnsaved();
   if (const String mark = unsaved ? "* " : ""; WindowUtils::prefix != mark) WindowUtils::prefix = mark;
-  if (const bool warn = isUnsaved(); SaveWarning::showWarning != warn) SaveWarning::showWarning = warn;
+  if (SaveWarning::showWarning != unsaved) SaveWarning::showWarning = unsaved;
   __firstFrame = false;
+  if (next_ && !subState && !_requestedSubState) std::exchange(next_, nullptr)();  // the curtain is up
 }
 
 double Charter::chartTempo() const { return Conductor::bpm > 0 ? Conductor::bpm : 100; }

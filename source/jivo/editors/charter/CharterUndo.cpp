@@ -135,7 +135,7 @@ void Charter::replayDrag(const Array<Record>& drags, bool undone) {
     undone ? createSelection(covered, false) : deleteSelection(covered, false);
 }
 
-// Notes and events come back from a trial as the objects they were; only a script can have taken some away.
+// Notes and events come back from a trial as the objects they were.
 Ref<ui::UISprite> Charter::__relinkSingleSelection(const Ref<ui::UISprite>& selected) {
   return selectable(selected) ? selected : nullptr;
 }

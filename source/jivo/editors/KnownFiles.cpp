@@ -1,0 +1,56 @@
+#include "jivo/editors/KnownFiles.h"
+
+#include <filesystem>
+
+#include "jivo/backend/utils/SaveFile.h"
+#include "jivo/editors/SaveAsset.h"
+#include "jivo/editors/SaveWarning.h"
+#include "jivo/editors/ui/UIWarningSubstate.h"
+#include "runtime/Files.h"
+#include "runtime/Path.h"
+
+namespace jivo::editors {
+
+// One file has many names: the desktop's dialogs give whole paths.
+static std::string keyOf(const String& path) {
+  std::error_code ignored;
+  return std::filesystem::weakly_canonical(files::place(path.view()), ignored).string();
+}
+
+void KnownFiles::know(const String& path) {
+  contents_[keyOf(path)] = std::hash<std::string>()(files::readText(path.view()).value_or(""));
+}
+
+String KnownFiles::check(const String& path) {
+  const auto known = contents_.find(keyOf(path));
+  const std::optional<std::string> now = files::readText(path.view());
+  const bool isSame = !now || known == contents_.end() || known->second == std::hash<std::string>()(*now);
+  foreign_ = isSame ? String() : path;
+  return isSame ? String() : "Another program has changed "_s + Path::withoutDirectory(path);
+}
+
+String KnownFiles::write(const String& path, const Value& content) {
+  if (const String why = check(path)) return why;
+  const String why = backend::utils::saveFile(path, content);
+  if (!why) know(path);
+  return why;
+}
+
+bool KnownFiles::isSaved(flixel::FlxState* screen, const String& why, const Function& again) {
+  const String path = std::exchange(foreign_, nullptr);
+  if (!why || !path) return editors::isSaved(screen, why);
+  // Who was about to leave still is.
+  const Function next = SaveWarning::again ? SaveWarning::again : again;
+  const auto overwrite = [this, path, next] {
+    know(path);
+    next();
+  };
+  using ui::WarningButtonDef;
+  screen->openSubState(make<ui::UIWarningSubstate>(
+      "Overwrite?", why + ".\n\nWhat it wrote there is lost if you save yours over it."_s,
+      Array<WarningButtonDef>{{{"label", "Cancel"}},
+                              {{"label", "Overwrite"}, {"color", 0xff0000}, {"onClick", Function(overwrite)}}}));
+  return false;
+}
+
+}  // namespace jivo::editors

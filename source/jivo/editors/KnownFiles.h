@@ -1,0 +1,29 @@
+// The files that an editor has open, as it read or wrote them last. What another program has written there since is
+// lost only where the player says so.
+//
+//   files.know(path);                         // it was just read
+//   const String why = files.write(path, text);
+//   if (files.isSaved(this, why, again)) …    // else the screen says why, or asks, and then does it "again"
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "flixel/FlxState.h"
+
+namespace jivo::editors {
+
+class KnownFiles {
+ public:
+  void know(const String& path);
+  String check(const String& path);                        // why it can't be written over unasked, or null
+  String write(const String& path, const Value& content);  // why it couldn't, or null
+  bool isSaved(flixel::FlxState* screen, const String& why, const Function& again);
+  bool isForeign() const { return !foreign_.isNull(); }  // what the last check found
+
+ private:
+  std::map<std::string, size_t> contents_;  // hashes
+  String foreign_;
+};
+
+}  // namespace jivo::editors

@@ -1,0 +1,379 @@
+// No work is lost: what the editors write, and when.
+#include "jivo/ModScreen.h"
+#include "jivo/backend/MusicBeatState.h"
+#include "jivo/backend/chart/Chart.h"
+#include "jivo/backend/scripting/DummyScript.h"
+#include "jivo/backend/scripting/events/CancellableEvent.h"
+#include "jivo/editors/Rescue.h"
+#include "jivo/editors/SaveWarning.h"
+#include "jivo/editors/UndoList.h"
+#include "jivo/editors/character/CharacterEditor.h"
+#include "jivo/editors/charter/ChartFiles.h"
+#include "jivo/editors/charter/Charter.h"
+#include "jivo/editors/charter/CharterSelection.h"
+#include "jivo/editors/ui/UIWarningSubstate.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/options/Options.h"
+#include "runtime/Json.h"
+
+namespace jivo {
+namespace {
+
+using editors::Rescue;
+using editors::SaveWarning;
+using editors::character::CharacterEditor;
+using editors::charter::Charter;
+using editors::charter::ChartFiles;
+using game::PlayState;
+
+const char* const kChart = R"({"vantorChart": true, "strumLines": [
+  {"type": 0, "characters": ["dad"], "notes": [{"time": 1000, "id": 0, "type": 0, "sLen": 0}]},
+  {"type": 1, "characters": ["bf"], "notes": [{"time": 2000, "id": 1, "type": 0, "sLen": 0}]}], "events": []})";
+const char* const kOthers = R"({"vantorChart": true, "strumLines": [], "events": [], "by": "another program"})";
+const char* const kEvents = R"({"events":[{"name":"Shared","time":6000,"params":[]}]})";
+const std::string kFile = "songs/tune/charts/hard.json";
+
+class KeepingTest : public ScreenTest {
+ protected:
+  KeepingTest() {
+    mod.write(kFile, kChart);
+    mod.write("songs/tune/meta.json", R"({"bpm": 120, "displayName": "Tune"})");
+  }
+  static Ref<Charter> edit(const String& song = "tune", const String& difficulty = "hard") {
+    skipCurtain();
+    Ref<Charter> editor = open(make<Charter>(song, difficulty));
+    frames(3);
+    return editor;
+  }
+  static void skipCurtain() { backend::MusicBeatState::skipTransIn = backend::MusicBeatState::skipTransOut = true; }
+  template <class State>
+  static Ref<State> now() {
+    return FlxG::state.get().template as<State>();
+  }
+  static void go(const Ref<flixel::FlxState>& state) {
+    skipCurtain();
+    FlxG::switchState(state);
+    frames(4);
+  }
+  static void change() {
+    const Ref<Charter> editor = now<Charter>();
+    editor->_note_selectall();
+    editor->changeNoteSustain(1);
+  }
+  static void wait() {
+    Charter::autoSaveTimer = 0.01;
+    frames(5);
+  }
+  // The question that is open.
+  static void answer(const std::string& label) {
+    frames(2);
+    Ref<flixel::FlxState> top = FlxG::state;
+    while (top->subState) top = top->subState;
+    const Ref<editors::ui::UIWarningSubstate> question = top.as<editors::ui::UIWarningSubstate>();
+    ASSERT_TRUE(question) << "nobody asks for " << label;
+    for (const editors::ui::WarningButtonDef& button : question->buttons)
+      if (button.label() == String(label)) {
+        skipCurtain();
+        if (Function act = button.onClick()) act(question);
+        question->close();
+        frames(4);
+        return;
+      }
+    ADD_FAILURE() << "no button " << label;
+  }
+  static Record parsed(const std::string& text) { return Json::parse(String(text)).to<Record>(); }
+  // How long the notes are held, of a chart in the mod; -1 where there is none.
+  double held(const std::string& path) const {
+    const std::string text = mod.read(path);
+    if (text.empty()) return -1;
+    double length = 0;
+    for (const auto& line : editors::charter::ChartData(parsed(text)).strumLines())
+      for (const auto& note : line.notes()) length += note.sLen();
+    return length;
+  }
+  std::vector<std::string> copies(const std::string& folder = "songs/tune/autosaves") const {
+    std::vector<std::string> paths;
+    for (const std::string& name : files::list(mod.folder + folder)) paths.push_back(folder + "/" + name);
+    return paths;
+  }
+
+  Mod mod;
+};
+
+TEST_F(KeepingTest, TheAutomaticSaveWritesUnsavedWorkIntoItsOwnFile) {
+  struct Case {
+    const char* what;
+    bool changed, foreign, elsewhere, apart;  // by the player, by another program; "Save As...", "Autosaves Folder"
+    bool saved;
+    int copies;
+  };
+  for (const Case& c : {Case{"looked at", false, false, false, false, false, 0},
+                        Case{"looked at, written by another program", false, true, false, false, false, 0},
+                        Case{"changed", true, false, false, false, true, 0},
+                        Case{"changed by both", true, true, false, false, false, 1},
+                        Case{"the original is to stay", true, false, true, false, false, 1},
+                        Case{"the player wants a folder", true, false, false, true, false, 1}}) {
+    SCOPED_TRACE(c.what);
+    mod.write(kFile, kChart);
+    std::filesystem::remove_all(mod.folder + "songs/tune/autosaves");
+    edit();
+    options::Options::charterAutoSavesSeperateFolder = c.apart;
+    if (c.elsewhere) ChartFiles::savedAs("/tmp/elsewhere.json");
+    if (c.changed) change();
+    if (c.foreign) mod.write(kFile, kOthers);
+    const std::string before = mod.read(kFile);
+    for (int i = 0; i < 3; ++i) wait();
+    EXPECT_EQ(mod.read(kFile) != before, c.saved);
+    EXPECT_EQ(copies().size(), c.copies) << "one is enough";
+    EXPECT_EQ(Charter::isUnsaved(), c.changed && !c.saved);
+    options::Options::charterAutoSavesSeperateFolder = false;
+    if (c.changed) Charter::undos->save();
+  }
+
+  edit("dusty wings");
+  wait();
+  EXPECT_EQ(mod.read("songs/dusty wings/charts/hard.json"), "") << "it would hide the game's";
+
+  edit();
+  Record song = Record(PlayState::SONG.meta()).copy();
+  song.set("displayName", "Another");
+  Record(PlayState::SONG).set("meta", song);
+  wait();
+  EXPECT_EQ(parsed(mod.read("songs/tune/meta.json"))["displayName"], "Another"_s);
+  EXPECT_FALSE(Charter::isUnsaved());
+}
+
+TEST_F(KeepingTest, WhatAnotherProgramWroteIsLostOnlyIfThePlayerSaysSo) {
+  edit();
+  change();
+  mod.write(kFile, kOthers);
+  now<Charter>()->_file_save();
+  answer("Cancel");
+  EXPECT_EQ(mod.read(kFile), kOthers);
+  EXPECT_TRUE(Charter::isUnsaved());
+  now<Charter>()->_file_save();
+  answer("Overwrite");
+  EXPECT_GT(held(kFile), 0);
+  EXPECT_FALSE(Charter::isUnsaved());
+
+  for (const bool trial : {false, true}) {
+    SCOPED_TRACE(trial ? "out of a trial" : "out of the editor");
+    edit();
+    change();
+    mod.write(kFile, kOthers);
+    if (trial) {
+      skipCurtain();
+      now<Charter>()->_chart_playtest();
+      ASSERT_TRUE(until([] { return !!now<PlayState>(); }));
+      skipCurtain();
+      SaveWarning::saveAndLeave(false);
+      ASSERT_TRUE(until([] { return !!now<Charter>(); }));
+    } else {
+      SaveWarning::saveAndLeave(false);
+    }
+    EXPECT_EQ(mod.read(kFile), kOthers);
+    answer("Overwrite");
+    EXPECT_GT(held(kFile), 0);
+    EXPECT_TRUE(until([] { return !!now<editors::charter::CharterSelection>(); })) << "he was about to leave";
+  }
+
+  // Nothing is lost where the file is gone; where the whole song is, a second one would have no music.
+  edit();
+  change();
+  std::filesystem::remove(mod.folder + kFile);
+  now<Charter>()->_file_save();
+  EXPECT_GT(held(kFile), 0);
+  change();
+  std::filesystem::rename(mod.folder + "songs/tune", mod.folder + "songs/renamed");
+  files::changed();
+  now<Charter>()->_file_save();
+  answer("Ok");
+  EXPECT_TRUE(Charter::isUnsaved());
+  EXPECT_FALSE(std::filesystem::exists(mod.folder + "songs/tune"));
+}
+
+TEST_F(KeepingTest, EventsAreSavedWhereSomeFileHasThem) {
+  const std::string withEvents = std::string(kChart).replace(std::string(kChart).rfind("[]"), 2,
+                                                             R"([{"name": "Own", "time": 5000, "params": []}])");
+  mod.write("songs/tune/events.json", kEvents);
+  for (const bool own : {false, true}) {
+    mod.write(kFile, own ? withEvents : kChart);
+    edit();
+    change();
+    now<Charter>()->_file_save_no_events();
+    EXPECT_GT(held(kFile), 0);
+    EXPECT_EQ(Charter::isUnsaved(), own);
+    const auto count = [](const String& text) { return parsed(text.str()).get<Array<Value>>("events").length(); };
+    EXPECT_EQ(count(ChartFiles::chartText(true, true)), own + 1) << "far from the song's events.json";
+    EXPECT_EQ(count(ChartFiles::chartText(true, false)), own);
+    EXPECT_TRUE(ChartFiles::isInSong(String(std::filesystem::absolute(mod.folder + "songs/tune/charts/new.json"))));
+    EXPECT_FALSE(ChartFiles::isInSong(String(mod.folder + "songs/tune 2/charts/new.json")));
+    Charter::undos->save();
+  }
+}
+
+TEST_F(KeepingTest, ATrialPlaysACopy) {
+  edit();
+  change();
+  const double length = now<Charter>()->notesGroup->members[0].as<editors::charter::CharterNote>()->susLength;
+  const auto play = [] {
+    skipCurtain();
+    now<Charter>()->_chart_playtest();
+    ASSERT_TRUE(until([] { return !!now<PlayState>(); }));
+  };
+  const auto back = [] {
+    skipCurtain();
+    now<PlayState>()->backToEditor();
+    ASSERT_TRUE(until([] { return !!now<Charter>(); }));
+    frames(3);
+  };
+  play();
+  PlayState::SONG.strumLines()[0].notes().clear();
+  Record(PlayState::SONG).set("scrollSpeed", 9);
+  back();
+  EXPECT_EQ(now<Charter>()->notesGroup->length, 2);
+  EXPECT_NE(PlayState::SONG.scrollSpeed(), 9);
+  now<Charter>()->_edit_undo();
+  EXPECT_LT(now<Charter>()->notesGroup->members[0].as<editors::charter::CharterNote>()->susLength, length);
+  now<Charter>()->_edit_redo();
+
+  // Its script goes on to another song.
+  play();
+  PlayState::__loadSong("gust", "hard");
+  EXPECT_TRUE(Charter::savePlaytest());
+  EXPECT_GT(held(kFile), 0);
+  EXPECT_EQ(mod.read("songs/gust/charts/hard.json"), "");
+  back();
+  EXPECT_EQ(now<Charter>()->notesGroup->length, 2);
+
+  // Played from a menu, and opened by a script as it is.
+  PlayState::loadSong("gust", "hard");
+  go(make<PlayState>());
+  go(make<Charter>("gust", "hard", false));
+  EXPECT_EQ(Charter::__song, "gust"_s);
+  EXPECT_GT(now<Charter>()->notesGroup->length, 100);
+  const std::string before = mod.read(kFile);
+  change();
+  now<Charter>()->_file_save();
+  EXPECT_GT(held("songs/gust/charts/hard.json"), 0);
+  EXPECT_EQ(mod.read(kFile), before);
+}
+
+TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
+  struct Case {
+    const char* what;
+    void (*end)();
+    int copies;
+  };
+  const auto play = [] {
+    skipCurtain();
+    now<Charter>()->_chart_playtest();
+    until([] { return !!now<PlayState>(); });
+  };
+  static const auto trial = play;
+  for (const Case& c :
+       {Case{"the program ends", [] { Rescue::run(); }, 1},
+        Case{"a script leads out of the editor", [] { go(make<flixel::FlxState>()); }, 1},
+        Case{"out of a trial", [] { trial(), go(make<flixel::FlxState>()); }, 1},
+        Case{"to another chart", [] { go(make<Charter>("gust", "hard")); }, 1},
+        Case{"the program ends in a trial", [] { trial(), Rescue::run(); }, 1},
+        Case{"a trial alone", [] { trial(); }, 0},
+        Case{"the player doesn't want it", [] { skipCurtain(), SaveWarning::leave(false), frames(4); }, 0},
+        Case{"nor after a trial", [] { trial(), skipCurtain(), SaveWarning::leave(false), frames(4); }, 0}}) {
+    SCOPED_TRACE(c.what);
+    edit();
+    std::filesystem::remove_all(mod.folder + "songs/tune/autosaves");
+    files::changed();
+    change();
+    c.end();
+    EXPECT_EQ(copies().size(), c.copies);
+    for (const std::string& copy : copies()) EXPECT_GT(held(copy), 0);
+    EXPECT_EQ(held(kFile), 0);
+    if (c.copies || std::string(c.what).find("player") != std::string::npos) {
+      Rescue::run();
+      EXPECT_EQ(copies().size(), c.copies) << "once";
+    }
+  }
+}
+
+TEST_F(KeepingTest, AScriptMayRefuseTheWayOut) {
+  auto script = make<backend::scripting::DummyScript>("refusing");
+  int refusals = 0;
+  script->set("onStateSwitch", Function([&](const Ref<backend::scripting::events::CancellableEvent>& event) {
+                if (refusals-- == 0) event->cancel();
+              }));
+  for (const int atOnce : {0, 1}) {  // or when the curtain is down
+    const Ref<Charter> editor = edit();
+    frames(60);
+    editor->stateScripts->add(script);
+    change();
+    editor->_file_save();
+    refusals = atOnce;
+    editor->_file_exit();
+    frames(100);
+    ASSERT_EQ(now<Charter>(), editor);
+    change();
+    refusals = atOnce;
+    SaveWarning::leave(false);  // as it is
+    frames(100);
+    ASSERT_EQ(now<Charter>(), editor);
+    EXPECT_TRUE(SaveWarning::showWarning);
+    refusals = -1;
+    go(make<flixel::FlxState>());
+    EXPECT_EQ(copies().size(), atOnce + 1) << "this time it was another way";
+  }
+}
+
+// Put in the chart's place, a copy brings with it what would have gone into the song's other files.
+TEST_F(KeepingTest, ACopyTakesTheChartsPlace) {
+  mod.write("songs/tune/events.json", kEvents);
+  edit();
+  change();
+  const Ref<Charter> editor = now<Charter>();
+  editor->deleteSelection(editors::charter::Selected{editor->eventsGroup->members[0].as<editors::ui::UISprite>()});
+  Record song = Record(PlayState::SONG.meta()).copy();
+  song.set("displayName", "Another");
+  Record(PlayState::SONG).set("meta", song);
+  go(make<flixel::FlxState>());
+  ASSERT_EQ(copies().size(), 1u);
+  EXPECT_EQ(mod.read("songs/tune/events.json"), kEvents);
+
+  mod.write(kFile, mod.read(copies()[0]));
+  edit();
+  EXPECT_GT(now<Charter>()->notesGroup->members[0].as<editors::charter::CharterNote>()->susLength, 0);
+  EXPECT_EQ(now<Charter>()->eventsGroup->length, 0);
+  EXPECT_EQ(PlayState::SONG.meta().displayName(), "Another"_s);
+  now<Charter>()->_file_save();
+  EXPECT_EQ(parsed(mod.read("songs/tune/events.json")).get<Array<Value>>("events").length(), 0);
+}
+
+TEST_F(KeepingTest, CharactersToo) {
+  const std::string file = "data/characters/someone.xml",
+                    text = "<character><anim name=\"idle\" anim=\"idle\"/></character>";
+  const auto begin = [&] {
+    mod.write(file, text);
+    skipCurtain();
+    open(make<CharacterEditor>("someone"));
+    frames(3);
+    now<CharacterEditor>()->createAnim(
+        Record{{"name", "wave"}, {"anim", "wave"}, {"fps", 24}, {"loop", false}, {"x", 0}, {"y", 0}});
+    EXPECT_TRUE(now<CharacterEditor>()->undos->unsaved);
+  };
+  begin();
+  mod.write(file, text + "<!-- another program's -->");
+  SaveWarning::saveAndLeave(false);
+  EXPECT_EQ(mod.read(file).find("wave"), std::string::npos);
+  answer("Overwrite");
+  EXPECT_NE(mod.read(file).find("wave"), std::string::npos);
+  EXPECT_TRUE(until([] { return !now<CharacterEditor>(); }));
+  EXPECT_TRUE(copies("data/characters/autosaves").empty());
+
+  begin();
+  go(make<flixel::FlxState>());
+  ASSERT_EQ(copies("data/characters/autosaves").size(), 1u);
+  EXPECT_NE(mod.read(copies("data/characters/autosaves")[0]).find("wave"), std::string::npos);
+  EXPECT_EQ(mod.read(file), text);
+}
+
+}  // namespace
+}  // namespace jivo
