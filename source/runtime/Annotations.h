@@ -6,11 +6,15 @@
 #define HIDDEN __attribute__((annotate("hidden")))
 // A pointer that scripts may pass as null. Others must be given, unless they have a default value.
 #define OPTIONAL __attribute__((annotate("optional")))
+// A class whose fields, and those of the classes below it, scripts can't fill with nonsense: null where it isn't
+// OPTIONAL, and numbers that aren't finite, leave what was there.
+#define GUARDED __attribute__((annotate("guarded")))
 // The name under which scripts know a class whose C++ name is taken by its typed view.
 #define SCRIPT_NAME(name) __attribute__((annotate("name:" name)))
 #else
 #define HIDDEN
 #define OPTIONAL
+#define GUARDED
 #define SCRIPT_NAME(name)
 #endif
 

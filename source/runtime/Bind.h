@@ -2,6 +2,8 @@
 // Only generated code includes this.
 #pragma once
 
+#include <cmath>
+
 #include "runtime/Advice.h"
 #include "runtime/runtime.h"
 
@@ -66,6 +68,22 @@ template <class T>
 struct BindField {
   static Value get(const void* field) { return Value(*static_cast<const T*>(field)); }
   static void set(void* field, const Value& value) { *static_cast<T*>(field) = taken<T>(value); }
+};
+
+// One of a GUARDED class.
+template <class T>
+struct GuardedField {
+  static void set(void* field, const Value& value) {
+    using Plain = typename WithoutNull<T>::type;
+    if (std::same_as<T, Plain> && value.isNull()) return;
+    T given = taken<T>(value);
+    if constexpr (std::is_arithmetic_v<Plain>) {
+      if (!std::isfinite(value.toFloat())) return;
+    } else {
+      if (!given) return;  // nothing of the kind that is wanted
+    }
+    *static_cast<T*>(field) = std::move(given);
+  }
 };
 
 // What a call hands on.

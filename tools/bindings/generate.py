@@ -48,6 +48,10 @@ def script_name(name):
     return name[:-1] if name.endswith("_") and name[:-1] in KEYWORDS else name
 
 
+def is_marked(cursor, mark):
+    return any(c.kind == K.ANNOTATE_ATTR and c.spelling == mark for c in cursor.get_children())
+
+
 def is_tracing(member):
     """Whether this is how a class shows the collector its references: void trace(Tracer&)."""
     return (member.kind == K.CXX_METHOD and member.spelling == "trace"
@@ -209,7 +213,7 @@ class Generator:
         for child in cls.cursor.get_children():
             if child.kind not in (K.FIELD_DECL, K.VAR_DECL, K.CXX_METHOD) or not child.spelling:
                 continue
-            hidden = any(c.kind == K.ANNOTATE_ATTR and c.spelling == "hidden" for c in child.get_children())
+            hidden = is_marked(child, "hidden")
             public = child.access_specifier in (AccessSpecifier.PUBLIC, AccessSpecifier.INVALID)
             yield child, public and not hidden
 
@@ -244,6 +248,7 @@ class Generator:
         rows = []
         seen = set()
         methods = {m.spelling for m, visible in self.members(cls) if visible and m.kind == K.CXX_METHOD}
+        guarded = any(is_marked(c, "guarded") for c in (cls.cursor, *ancestors(cls.cursor)))
         for member, visible in self.members(cls):
             name = member.spelling
             if not visible and member.kind == K.FIELD_DECL and f"get_{name}" in methods:
@@ -267,7 +272,7 @@ class Generator:
                     continue
                 part = f"{name}.value" if stored else name
                 rows.append(self.field_row(script_name(name), "0", f"offsetof({cls.cpp}, {part})", "nullptr",
-                                           stored or type))
+                                           stored or type, guarded and not is_marked(member, "optional")))
             else:
                 flags = "MemberRow::kStatic"
                 if self.property_type(member.type.get_canonical()) == "none":
@@ -288,9 +293,9 @@ class Generator:
         """Where a property stands among the names, or that it doesn't; its accessors have rows of their own."""
         return f'{{"{script_name(name)}", {flags}, 0, 0, 0, nullptr, nullptr, nullptr, nullptr, nullptr}}'
 
-    def field_row(self, name, flags, offset, address, type):
+    def field_row(self, name, flags, offset, address, type, guarded=False):
         plain = type.spelling
-        write = f"&BindField<{plain}>::set"
+        write = f"&{'GuardedField' if guarded else 'BindField'}<{plain}>::set"
         if type.is_const_qualified():
             plain = plain.removeprefix("const ")
             write = "nullptr"

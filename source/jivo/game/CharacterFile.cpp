@@ -178,7 +178,7 @@ void Character::buildCharacter(const Ref<Xml>& given) {
 
   auto event = EventManager::get<backend::scripting::events::CharacterXMLEvent>()->recycle(this, given);
   scripts->event("onCharacterXMLParsed", event);
-  xml = event->xml && event->xml->nodeType == Xml::Element ? event->xml : given;
+  xml = event->xml->nodeType == Xml::Element ? event->xml : given;
   const bool ownInterval = readAttributes();
   loadSprite(Paths::image("characters/"_s + sprite, nullptr, true));
 

@@ -99,13 +99,12 @@ void Stage::construct(const String& stage, const Ref<FlxState>& state) {
   std::optional<Delivery> delivery;  // it is sent twice
   if (stageXML) {
     readAttributes(stage);
-    const Array<Ref<Xml>> gathered = gatherNodes();
-    Array<Ref<Xml>> nodes = gathered;
+    Array<Ref<Xml>> nodes = gatherNodes();
     if (scripts) {
       parsed = EventManager::get<StageXMLEvent>()->recycle(this, stageXML, nodes);
       delivery.emplace(parsed);
       scripts->event("onStageXMLParsed", parsed);
-      nodes = parsed->elems ? parsed->elems : gathered;
+      nodes = parsed->elems;
     }
     for (int i = 0; i < nodes.length(); ++i) buildNode(nodes[i]);  // scripts may add more meanwhile
   }

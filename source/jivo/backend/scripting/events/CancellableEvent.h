@@ -1,5 +1,7 @@
 // What the engine is about to do, for scripts to look at, change or veto. The engine fills one object of
 // each kind anew for every event, so whoever wants to keep something copies it.
+//
+// Null means what the engine put in: a field where it means something else is OPTIONAL.
 #pragma once
 
 #include "flixel/util/IFlxDestroyable.h"
@@ -7,11 +9,11 @@
 
 namespace jivo::backend::scripting::events {
 
-class CancellableEvent : public Object, public flixel::util::IFlxDestroyable {
+class GUARDED CancellableEvent : public Object, public flixel::util::IFlxDestroyable {
  public:
   bool cancelled = false;
-  bool __continueCalls = true;  // the other scripts see a cancelled event too
-  Value data = Record::make();  // for scripts, from one to the next
+  bool __continueCalls = true;           // the other scripts see a cancelled event too
+  OPTIONAL Value data = Record::make();  // for scripts, from one to the next
 
   void construct() {}
   void preventDefault(bool c = false) {

@@ -12,13 +12,13 @@ class CountdownEvent : public CancellableEvent {
  public:
   int swagCounter = 0;  // from 0
   double volume = 0;
-  String soundPath;   // an asset or a key, null for silence
-  String spritePath;  // the same for the picture
+  OPTIONAL String soundPath;   // an asset or a key, null for silence
+  OPTIONAL String spritePath;  // the same for the picture
   double scale = 0;
   bool antialiasing = false;
-  Ref<flixel::FlxSprite> sprite;
-  Ref<flixel::tweens::FlxTween> spriteTween;
-  Ref<flixel::sound::FlxSound> sound;
+  OPTIONAL Ref<flixel::FlxSprite> sprite;
+  OPTIONAL Ref<flixel::tweens::FlxTween> spriteTween;
+  OPTIONAL Ref<flixel::sound::FlxSound> sound;
 
   Ref<CountdownEvent> recycle(int swagCounter, double volume, const String& soundPath, const String& spritePath,
                               double scale, bool antialiasing, const Ref<flixel::FlxSprite>& sprite,

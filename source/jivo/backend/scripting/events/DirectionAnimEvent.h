@@ -10,7 +10,7 @@ class DirectionAnimEvent : public CancellableEvent {
   String animName;
   int direction = 0;
   String suffix;
-  String context;
+  OPTIONAL String context;
   bool reversed = false;
   int frame = 0;
   Null<bool> force;

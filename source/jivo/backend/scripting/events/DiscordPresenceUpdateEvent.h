@@ -7,7 +7,7 @@ namespace jivo::backend::scripting::events {
 
 class DiscordPresenceUpdateEvent : public CancellableEvent {
  public:
-  Value presence;  // its record
+  OPTIONAL Value presence;  // its record
 
   Ref<DiscordPresenceUpdateEvent> recycle(const Value& presence) {
     recycleBase();

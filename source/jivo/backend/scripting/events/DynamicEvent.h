@@ -7,11 +7,11 @@ namespace jivo::backend::scripting::events {
 
 class DynamicEvent : public CancellableEvent {
  public:
-  Value value1;
-  Value value2;
-  Value value3;
-  Value value4;
-  Value value5;
+  OPTIONAL Value value1;
+  OPTIONAL Value value2;
+  OPTIONAL Value value3;
+  OPTIONAL Value value4;
+  OPTIONAL Value value5;
 
   Ref<DynamicEvent> recycle(const Value& value1 = {}, const Value& value2 = {}, const Value& value3 = {},
                             const Value& value4 = {}, const Value& value5 = {}) {

@@ -12,7 +12,7 @@ namespace jivo::backend::scripting::events {
 class GameOverEvent : public CancellableEvent {
  public:
   double x = 0, y = 0;
-  Ref<game::Character> character;  // null for none
+  OPTIONAL Ref<game::Character> character;  // null for none
   String deathCharID;
   bool isPlayer = false;
   String gameOverSong, lossSFX, retrySFX;

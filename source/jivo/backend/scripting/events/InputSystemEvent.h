@@ -12,9 +12,9 @@ namespace jivo::backend::scripting::events {
 
 class InputSystemEvent : public CancellableEvent {
  public:
-  Array<bool> pressed;
-  Array<bool> justPressed;
-  Array<bool> justReleased;
+  OPTIONAL Array<bool> pressed;
+  OPTIONAL Array<bool> justPressed;
+  OPTIONAL Array<bool> justReleased;
   Ref<game::StrumLine> strumLine;
   int strumLineID = 0;
 

@@ -13,13 +13,13 @@ class NoteCreationEvent : public CancellableEvent {
  public:
   Ref<game::Note> note;
   int strumID = 0;  // chooses the colour
-  String noteType;
+  OPTIONAL String noteType;
   int noteTypeID = 0;
   int strumLineID = 0;
   bool mustHit = false;
   String noteSprite;
   double noteScale = 0;
-  String animSuffix;
+  OPTIONAL String animSuffix;
 
   Ref<NoteCreationEvent> recycle(const Ref<game::Note>& note, int strumID, const String& noteType, int noteTypeID,
                                  int strumLineID, bool mustHit, const String& noteSprite, double noteScale,

@@ -25,9 +25,9 @@ class NoteHitEvent : public CancellableEvent {
   Null<bool> showRating;  // null: only the player's
   Ref<game::Note> note;
   PROPERTY_ACCESSORS(Ref<game::Character>, character);  // the first of those who sing
-  Array<Ref<game::Character>> characters;               // the line's own list
+  OPTIONAL Array<Ref<game::Character>> characters;      // the line's own list
   bool player = false;
-  String noteType;
+  OPTIONAL String noteType;
   String animSuffix;
   String ratingPrefix;  // round the names of the pictures
   String ratingSuffix;

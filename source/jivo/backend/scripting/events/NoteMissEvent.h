@@ -18,7 +18,7 @@ class NoteMissEvent : public CancellableEvent {
   bool stunned = true;
   bool resetCombo = true;
   bool playMissSound = true;
-  Ref<game::Note> note;  // null: there was none
+  OPTIONAL Ref<game::Note> note;  // null: there was none
   int score = 0;
   int misses = 0;  // how many it counts for
   bool muteVocals = false;
@@ -32,9 +32,9 @@ class NoteMissEvent : public CancellableEvent {
   Null<bool> forceAnim;
   String animSuffix;
   PROPERTY_ACCESSORS(Ref<game::Character>, character);  // the first of those who miss
-  Array<Ref<game::Character>> characters;               // the line's own list
+  OPTIONAL Array<Ref<game::Character>> characters;      // the line's own list
   int playerID = 0;                                     // place of the line
-  String noteType;
+  OPTIONAL String noteType;
   int direction = 0;
   Null<double> accuracy;  // 0 to 1; null: doesn't count
 

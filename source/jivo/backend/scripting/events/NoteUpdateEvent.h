@@ -17,7 +17,7 @@ class NoteUpdateEvent : public CancellableEvent {
   bool __reposNote = true;        // the receptor places it
   Ref<game::Note> note;
   double elapsed = 0;  // seconds
-  Ref<game::Strum> strum;
+  OPTIONAL Ref<game::Strum> strum;
 
   Ref<NoteUpdateEvent> recycle(const Ref<game::Note>& note, double elapsed, const Ref<game::Strum>& strum) {
     recycleBase();

@@ -11,8 +11,8 @@ namespace jivo::backend::scripting::events {
 
 class RatingUpdateEvent : public CancellableEvent {
  public:
-  Ref<game::ComboRating> rating;  // null: none applies
-  Ref<game::ComboRating> oldRating;
+  OPTIONAL Ref<game::ComboRating> rating;  // null: none applies
+  OPTIONAL Ref<game::ComboRating> oldRating;
 
   Ref<RatingUpdateEvent> recycle(const Ref<game::ComboRating>& rating, const Ref<game::ComboRating>& oldRating) {
     recycleBase();

@@ -14,7 +14,7 @@ class StageNodeEvent : public CancellableEvent {
  public:
   Ref<game::Stage> stage;
   Ref<Xml> node;
-  Value sprite;
+  OPTIONAL Value sprite;
   String name;
 
   Ref<StageNodeEvent> recycle(const Ref<game::Stage>& stage, const Ref<Xml>& node, const Value& sprite,

@@ -11,7 +11,7 @@ namespace jivo::backend::scripting::events::dialogue {
 // The box is about to show who speaks.
 class DialogueBoxCharPopupEvent : public CancellableEvent {
  public:
-  Ref<game::cutscenes::dialogue::DialogueCharacter> char_;
+  OPTIONAL Ref<game::cutscenes::dialogue::DialogueCharacter> char_;
   bool force = false;  // also when it is there already
 
   Ref<DialogueBoxCharPopupEvent> recycle(OPTIONAL const Ref<game::cutscenes::dialogue::DialogueCharacter>& char_,

@@ -14,12 +14,12 @@ class DialogueBoxPlayBubbleEvent : public CancellableEvent {
   String bubble;
   String suffix;  // the opening animation is bubble + suffix
   String text;
-  Array<Record> format;
-  double speed = 0;                                   // seconds for each character
-  Ref<flixel::sound::FlxSound> customSFX;             // null: the box's own
-  Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the box's own
-  bool setTextAfter = false;                          // the text waits for the opening animation
-  bool allowDefault = false;                          // whether the box's own sound may play
+  OPTIONAL Array<Record> format;
+  double speed = 0;                                            // seconds for each character
+  OPTIONAL Ref<flixel::sound::FlxSound> customSFX;             // null: the box's own
+  OPTIONAL Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the box's own
+  bool setTextAfter = false;                                   // the text waits for the opening animation
+  bool allowDefault = false;                                   // whether the box's own sound may play
 
   Ref<DialogueBoxPlayBubbleEvent> recycle(const String& bubble, const String& suffix, const String& text,
                                           const Array<Record>& format, double speed,

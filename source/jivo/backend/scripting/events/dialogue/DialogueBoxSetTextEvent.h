@@ -12,9 +12,9 @@ namespace jivo::backend::scripting::events::dialogue {
 class DialogueBoxSetTextEvent : public CancellableEvent {
  public:
   String text;
-  Array<Record> format;
-  Null<double> speed;                                 // seconds for each character
-  Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the box's own
+  OPTIONAL Array<Record> format;
+  Null<double> speed;                                          // seconds for each character
+  OPTIONAL Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the box's own
 
   Ref<DialogueBoxSetTextEvent> recycle(const String& text, const Array<Record>& format, Null<double> speed,
                                        const Array<Ref<flixel::sound::FlxSound>>& customTypeSFX) {
