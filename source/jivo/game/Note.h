@@ -88,9 +88,6 @@ class Note : public FlxSprite {
   Extra get_extra();
   Extra set_extra(const Extra& value) { return extra.value = value; }
 
-  // Its miss was charged: if a script keeps it, it only goes on.
-  HIDDEN bool missed = false;
-
  private:
   friend class StrumLine;
   enum Part { HEAD, MIDDLE, END };
@@ -98,6 +95,7 @@ class Note : public FlxSprite {
   class Edgeless;
   void keepExtras(const Record& note);
   void becomeMiddle();
+  bool isDone_ = false;  // its end was told: if a script keeps it, it only goes on
 };
 
 }  // namespace jivo::game

@@ -280,6 +280,7 @@ class PlayState : public backend::MusicBeatState {
   Null<double> trialStart() const;
   void guardTrial();
   void addAccuracy(double share);
+  void setVoices(const Ref<StrumLine>& line, double volume);
   void sayAccuracy();
   Ref<flixel::FlxSprite> popUp(const String& picture, double x, double y,
                                const Ref<backend::scripting::events::NoteHitEvent>& event, bool isDigit);

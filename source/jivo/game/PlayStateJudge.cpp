@@ -35,6 +35,7 @@ using backend::system::Conductor;
 using backend::utils::CoolUtil;
 using flixel::FlxG;
 using flixel::FlxSprite;
+using flixel::sound::FlxSound;
 using flixel::system::contain;
 using flixel::tweens::FlxTween;
 using flixel::util::whileAlive;
@@ -122,10 +123,15 @@ void PlayState::goodNoteHit(const Ref<StrumLine>& strumLine, const Ref<Note>& no
       if (event->showSplash) contain(this, "splashHandler", [&] { splashHandler->showSplash(shown->splash, strum); });
     }
   }
-  if (event->unmuteVocals) vocals->volume = line->vocals->volume = 1;
+  if (event->unmuteVocals) setVoices(line, 1);
   if (event->enableCamZooming) camZooming = true;
   if (event->autoHitLastSustain && note->nextSustain && !note->nextSustain->nextSustain) note->wasGoodHit = true;
   if (event->deleteNote && isHead) line->deleteNote(note);
+}
+
+void PlayState::setVoices(const Ref<StrumLine>& line, double volume) {
+  for (const Ref<FlxSound>& voice : {vocals, line ? line->vocals : nullptr})
+    if (voice) voice->volume = volume;
 }
 
 void PlayState::noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note, Null<int> direction,
@@ -146,7 +152,6 @@ void PlayState::noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note,
   if (strumLine) strumLine->onMiss->dispatch(event);
   if (event->cancelled) return;
 
-  if (note) note->missed = true;
   if (strumLine) strumLine->addHealth(event->healthGain);
   if (Ref<Character> friendly = gf; friendly && event->gfSad && friendly->hasAnimation(event->gfSadAnim))
     friendly->playAnim(event->gfSadAnim, event->forceGfAnim, "MISS"_s);
@@ -154,10 +159,7 @@ void PlayState::noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note,
   songScore += event->score;
   misses += event->misses;
   if (event->playMissSound) FlxG::sound->play(event->missSound, event->missVolume);
-  if (event->muteVocals) {
-    vocals->volume = 0;
-    if (strumLine) strumLine->vocals->volume = 0;
-  }
+  if (event->muteVocals) setVoices(strumLine, 0);
   if (event->accuracy) addAccuracy(*event->accuracy);
   if (!event->animCancelled && event->characters) {
     for (const Ref<Character>& character : event->characters) {
@@ -235,8 +237,10 @@ void PlayState::addAccuracy(double share) {
 void PlayState::updateRating() {
   const double now = accuracy;
   Ref<ComboRating> best;
-  for (const Ref<ComboRating>& row : comboRatings)
-    if (row && row->percent <= now && (!best || row->percent > best->percent)) best = row;
+  for (int i = 0; comboRatings && i < comboRatings.length(); ++i)
+    if (const Ref<ComboRating> row = comboRatings[i];
+        row && row->percent <= now && (!best || row->percent > best->percent))
+      best = row;
   if (auto event = send(scripts, "onRatingUpdate"_s, EventManager::get<RatingUpdateEvent>()->recycle(best, curRating)))
     curRating = event->rating;
 }

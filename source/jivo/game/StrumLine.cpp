@@ -259,11 +259,15 @@ void StrumLine::updateNote(const Ref<Note>& note) {
     game->goodNoteHit(this, note);
     if (!note->exists) return;
   }
-  if (note->wasGoodHit && note->isSustainNote && note->strumTime + note->sustainLength < now) return deleteNote(note);
-  if (note->tooLate && !note->wasGoodHit) {
-    if (cpu) return deleteNote(note);
-    // One that a script keeps was charged once and goes on.
-    if (!note->missed) return game->noteMiss(this, note);
+  const bool isPlayed = note->wasGoodHit && note->isSustainNote && note->strumTime + note->sustainLength < now;
+  const bool isMissed = note->tooLate && !note->wasGoodHit;
+  if ((isPlayed || isMissed) && !note->isDone_) {
+    note->isDone_ = true;
+    if (isMissed && !cpu)
+      game->noteMiss(this, note);
+    else
+      deleteNote(note);
+    if (!note->exists) return;
   }
   if (!strum) return;
   if (place) strum->updateNotePosition(note);

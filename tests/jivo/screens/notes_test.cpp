@@ -82,7 +82,6 @@ class Lanes : public PlayState {
   void noteMiss(const Ref<StrumLine>&, const Ref<Note>& note, Null<int> lane, Null<int> player) override {
     said +=
         note ? "miss " + name(note) + ", " : "ghost " + std::to_string(*lane) + " of " + std::to_string(*player) + ", ";
-    if (note) note->missed = true;
   }
   static std::string name(const Ref<Note>& note) {
     return std::to_string(static_cast<int>(note->strumTime)) + (note->isSustainNote ? "+" : "");
