@@ -68,6 +68,7 @@ void FlxState::resetSubState() {
     if (destroySubStates && old.get() != _requestedSubState.get()) old->destroy();
   }
   const Ref<FlxSubState> requested = std::exchange(_requestedSubState, nullptr);
+  _requestSubStateReset = false;  // also for what was asked for while the old one closed
   Ref<FlxSubState> opened = subState = FlxG::game->usable(requested).as<FlxSubState>();
   if (!opened) return;
   if (opened != requested) {

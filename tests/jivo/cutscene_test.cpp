@@ -98,6 +98,11 @@ TEST_F(CutsceneTest, ADialogueEndsInTheSongWhateverIsMissingOrBroken) {
       {"animations that never end", boxFile, "<box>" + opening + "true'/>" + closing + "true'/>" + kText + "</box>"},
       {"a box's script that builds nothing", boxScript, "function create(event) event.cancel();"},
       {"a box's script that plays nothing", boxScript, "function onPlayAnim(event) event.cancel();"},
+      {"a box's script that types nothing", boxScript, "function startText(event) event.cancel();"},
+      {"a box's script that shows no bubble", boxScript, "function playBubbleAnim(event) event.cancel();"},
+      {"a script that holds it for once", script, R"(import jivo.backend.scripting.EventManager;
+       import jivo.backend.scripting.events.DynamicEvent;
+       var lines = 0; function next(first) if (++lines == 1) EventManager.get(DynamicEvent).cancel();)"},
       {"a script that fails", script, "function next(first) nothing(); function close(event) nothing();"},
   };
   for (const auto& [what, file, text] : cases) {
@@ -298,6 +303,28 @@ TEST_F(CutsceneTest, CutscenesPlayInStoriesOnceBeforeASongAndEachTimeAfterIt) {
   song = make<Watched>();
   begin();
   EXPECT_FALSE(song->subState);
+}
+
+// It is also the one that leads through the dialogue.
+TEST_F(CutsceneTest, ThePauseKeyIsOnlyDeafRightAfterADialogue) {
+  for (bool seen : {false, true}) {
+    enter();
+    if (seen) {
+      PlayState::seenCutscene = true;
+      MusicBeatState::skipTransIn = MusicBeatState::skipTransOut = true;
+      song = make<Watched>();
+      begin();
+    } else {
+      song->introLength = 1;
+      accept();
+      accept();
+      accept();
+      EXPECT_FALSE(song->paused);
+      for (int i = 0; i < 100 && song->startingSong; ++i) frame();
+    }
+    accept();
+    EXPECT_TRUE(song->paused) << seen;
+  }
 }
 
 }  // namespace

@@ -1,4 +1,6 @@
 // A song from its first frame to its score.
+#include <cmath>
+
 #include "jivo/Song.h"
 #include "jivo/backend/JivoText.h"
 #include "jivo/game/Character.h"
@@ -202,6 +204,56 @@ TEST_F(PlayTest, GoesOnWithoutWhatOnlyDecorates) {
     const std::string log = testing::internal::GetCapturedStdout();
     EXPECT_EQ(log.find("game.PlayState."), log.rfind("game.PlayState.")) << script << "\n" << log;
   }
+}
+
+TEST_F(PlayTest, WhatScriptsKeepIsAskedAboutOnceAndGoesOnItsWay) {
+  chart({{500, 1, 300}}, {{1000, 0}, {1100, 1, 300}});
+  for (const char* keep :
+       {"function onPlayerMiss(event) { asked++; event.cancel(); }",
+        "function postCreate() for (line in strumLines.members) line.onNoteDelete.add(function(event) { asked++; "
+        "event.cancel(); });"}) {
+    write("songs/test/scripts/a.hx", std::string("var asked = 0; ") + keep);
+    play();
+    for (double time = 0; time < 3000; time += 50) at(time);
+    const int asked = song->scripts->get("asked").toInt();
+    const Ref<Note> first = song->player->notes->get(0);
+    const double y = first->y;
+    at(3100);
+    EXPECT_LT(first->y, y) << keep;
+    EXPECT_GT(asked, 0);
+    EXPECT_EQ(song->scripts->get("asked").toInt(), asked) << keep;
+  }
+}
+
+// Null means what the engine put in, and what is no number is passed over.
+TEST_F(PlayTest, NonsenseInAnEventChangesNothing) {
+  chart({}, {{1000, 0}, {1500, 1}}, R"(, "events": [{"time": 0, "name": "Camera Movement", "params": [1]}])");
+  const char* const scripts[] = {
+      "",
+      "function onPlayerHit(e) { e.animSuffix = e.rating = e.ratingPrefix = e.score = null; e.accuracy = 0 / 0; }",
+      "function onPlayerHit(e) { e.healthGain = 0 / 0; e.characters[0].x += 0; }",
+      "function onPlayerMiss(e) { e.animSuffix = e.missSound = null; e.healthGain = e.accuracy = 0 / 0; }",
+      "function onNoteCreation(e) e.noteSprite = null;",
+      "function onStrumCreation(e) { e.sprite = null; e.animPrefix = null; }",
+      "function onCameraMove(e) if (Conductor.songPosition > 900) e.position.x = 0 / 0;",
+      "function onPreGenerateStrums(e) e.amount = null;",
+      "function create() introSounds = introSprites = comboRatings = null; function postCreate() vocals = events = "
+      "null;"};
+  std::string plain;
+  for (const char* script : scripts) {
+    write("songs/test/scripts/a.hx", script);
+    play();
+    press(0, 1000);
+    const std::string sung = song->boyfriend->getAnimName().str();
+    release(0, 1100);
+    for (double time : {1800, 1900}) at(time);
+    std::ostringstream now;
+    now << sung << " " << song->songScore << " " << song->health << " " << song->accuracy.get() << " " << song->misses
+        << " " << song->player->members.as<Ref<Strum>>()[0]->width.get() << " " << std::isfinite(song->camFollow->x);
+    if (plain.empty()) plain = now.str();
+    EXPECT_EQ(now.str(), plain) << script;
+  }
+  EXPECT_TRUE(plain.starts_with("singLEFT 290 ")) << plain;
 }
 
 TEST_F(PlayTest, EventsChooseTheNoteThatShinesAndNotWhatWasMissed) {

@@ -99,7 +99,8 @@ void MusicBeatState::resetSubState() {
 
 bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (!screen::agreed(*this, "onStateSwitch"_s, nextState)) {
-    if (!MusicBeatTransition::isLeaving()) stay();  // else the script leads elsewhere, or the curtain tells when it is up
+    // Else the script leads elsewhere, or the curtain tells when it is up.
+    if (!MusicBeatTransition::isLeaving()) stay();
     return false;
   }
   // Nobody has seen a screen that is still being made: the next one takes over behind the same curtain.
@@ -108,8 +109,18 @@ bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (running && running->newState) return true;
   Ref<MusicBeatTransition> curtain = make<MusicBeatTransition>(nextState);
   openSubState(curtain);
-  if (_requestedSubState.get() == curtain.get()) curtain->freezes = std::exchange(persistentUpdate, false);
+  if (_requestedSubState.get() == curtain.get())
+    curtain->freezes = std::exchange(persistentUpdate, false);
+  else if (skipTransOut)
+    return true;  // only the curtain was refused
+  else if (!MusicBeatTransition::isLeaving())
+    stay();
   return false;
+}
+
+void MusicBeatState::stay() {
+  skipTransIn = skipTransOut = false;
+  screen::tellAbove(*this);
 }
 
 void MusicBeatState::onFocus() {

@@ -65,8 +65,9 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   void resetSubState() override;
   // The first request only starts the transition, which asks again when it has covered the screen.
   bool switchTo(const Ref<flixel::FlxState>& nextState) override;
-  // A script refused the next screen, at once or when the curtain was down: what was put away for it comes back.
-  HIDDEN virtual void stay() {}
+  // A script refused the next screen, at once or when the curtain was down: what was put away for it comes back. What
+  // lies over the screen hears of it, too.
+  HIDDEN virtual void stay();
   void onFocusLost() override;
   void onFocus() override;
   void onResize(int width, int height) override;

@@ -84,6 +84,8 @@ bool MusicBeatSubstate::switchTo(const Ref<flixel::FlxState>& nextState) {
   return screen::agreed(*this, "onStateSwitch"_s, nextState) && FlxSubState::switchTo(nextState);
 }
 
+void MusicBeatSubstate::stay() { screen::tellAbove(*this); }
+
 // The event is new each time: whoever closes another sub-state in it must not change the answer.
 void MusicBeatSubstate::close() {
   Ref<CancellableEvent> event = make<CancellableEvent>();

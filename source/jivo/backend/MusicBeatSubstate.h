@@ -71,6 +71,7 @@ class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces:
   // The ratio is that of a frame at 60 frames a second, unless "fpsSensitive".
   virtual double lerp(double v1, double v2, double ratio, bool fpsSensitive = false);
   virtual void onSubstateOpen() {}  // each time it opens, after "parent" was set
+  HIDDEN virtual void stay();       // the screen below stays, whoever asked for another one: MusicBeatState.h
 };
 
 }  // namespace jivo::backend

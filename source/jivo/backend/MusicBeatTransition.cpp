@@ -20,9 +20,6 @@ using flixel::tweens::FlxTween;
 
 constexpr double kDuration = 2.0 / 3;
 
-// Whether the next frame begins with another state.
-bool switchIsDue() { return FlxG::game->_requestedState.get() != FlxG::state.get().get(); }
-
 }  // namespace
 
 void MusicBeatTransition::construct(const Ref<flixel::FlxState>& newState) {
@@ -65,13 +62,15 @@ void MusicBeatTransition::create() {
   MusicBeatSubstate::create();
 }
 
+bool MusicBeatTransition::isDue() { return FlxG::game->_requestedState.get() != FlxG::state.get().get(); }
+
 bool MusicBeatTransition::isLeaving() {
   Ref<flixel::FlxState> screen = FlxG::state;
   auto leaves = [](const Ref<flixel::FlxSubState>& open) {
     Ref<MusicBeatTransition> curtain = open.as<MusicBeatTransition>();
     return curtain && curtain->newState;
   };
-  return switchIsDue() || leaves(screen->subState) || leaves(screen->_requestedSubState);
+  return isDue() || leaves(screen->subState) || leaves(screen->_requestedSubState);
 }
 
 void MusicBeatTransition::update(double elapsed) {
@@ -94,16 +93,18 @@ void MusicBeatTransition::destroy() {
     tween->cancel();
     tween->destroy();
   }
-  if (newState && switchIsDue()) {
+  Ref<MusicBeatState> staying;
+  if (newState && isDue()) {
     // Black until the switch replaces the cameras.
     if (transitionCamera) transitionCamera->bgColor = 0xff000000;
   } else {
     FlxG::cameras->remove(transitionCamera);
     if (parent && freezes) parent->persistentUpdate = true;
     if (parent && nextFrameSkip) parent->persistentDraw = true;
-    if (Ref<MusicBeatState> screen = newState ? parent.as<MusicBeatState>() : nullptr) screen->stay();
+    if (newState) staying = parent.as<MusicBeatState>();
   }
   MusicBeatSubstate::destroy();
+  if (staying) staying->stay();  // when everything runs again
 }
 
 }  // namespace jivo::backend

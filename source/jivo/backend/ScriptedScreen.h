@@ -65,6 +65,18 @@ bool agreed(Screen& screen, const String& hook, const Ref<flixel::FlxState>& nex
   return !event->cancelled;
 }
 
+// Opens it over the screen. False when scripts refused it and opened nothing else in its place.
+inline bool opens(flixel::FlxState* screen, const Ref<flixel::FlxSubState>& next) {
+  const Ref<flixel::FlxSubState> before = screen->_requestedSubState;
+  screen->openSubState(next);
+  return screen->_requestedSubState.get() != before.get();
+}
+
+// That the screen stays.
+inline void tellAbove(const flixel::FlxState& screen) {
+  if (Ref<MusicBeatSubstate> above = screen.subState.as<MusicBeatSubstate>()) above->stay();
+}
+
 inline void introduce(flixel::FlxState* opener) {
   if (Ref<MusicBeatSubstate> opened = opener->subState.as<MusicBeatSubstate>()) {
     opened->parent = opener;

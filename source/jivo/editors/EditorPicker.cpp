@@ -5,7 +5,6 @@
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/MusicBeatState.h"
-#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/DebugOptions.h"
@@ -102,13 +101,16 @@ void EditorPicker::accept() {
 
 void EditorPicker::leave(const Value& screen) {
   const Ref<Class> type = screen.to<Ref<Class>>();  // a script's entry may bring the screen itself
-  FlxG::switchState((type ? type->create(nullptr, 0) : screen).to<Ref<flixel::FlxState>>());
-  if (!backend::MusicBeatTransition::isLeaving()) comeBack();
+  const auto next = (type ? type->create(nullptr, 0) : screen).to<Ref<flixel::FlxState>>();
+  if (next)
+    FlxG::switchState(next);
+  else if (auto below = parent.as<MusicBeatState>())
+    below->stay();
 }
 
-// A script refused to go.
-void EditorPicker::comeBack() {
-  MusicBeatState::skipTransIn = MusicBeatState::skipTransOut = selected = false;
+void EditorPicker::stay() {
+  MusicBeatSubstate::stay();
+  selected = false;
   camVelocity = subCam->scroll->x = 0;
   subCam->fade(kBlack, 0.25, true, {}, true);
   sprites[curSelected]->label->visible = true;

@@ -33,13 +33,13 @@ class EditorPicker : public backend::MusicBeatSubstate {
   void destroy() override;
   void update(double elapsed) override;
   void create() override;
+  HIDDEN void stay() override;
   virtual void changeSelection(int change);
 
  private:
   void followMouse();
   void accept();
   void leave(const Value& screen);
-  void comeBack();
 
   bool cursorBefore_ = false;
 };

@@ -1,13 +1,13 @@
 #include "jivo/game/GameOverSubstate.h"
 
 #include "flixel/FlxG.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/sound/FlxSound.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/text/FlxText.h"
 #include "flixel/tweens/misc/VarTween.h"
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/MusicBeatState.h"
-#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
@@ -27,7 +27,6 @@ namespace jivo::game {
 
 using backend::MusicBeatState;
 using backend::MusicBeatSubstate;
-using backend::MusicBeatTransition;
 using backend::assets::Paths;
 using backend::scripting::events::CancellableEvent;
 using backend::scripting::events::GameOverCreationEvent;
@@ -103,7 +102,12 @@ void GameOverSubstate::create() {
 void GameOverSubstate::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
   gameoverScript->call("update"_s, backend::scripting::OneArgument(elapsed));
-  if (__cancelDefault || leaving_) return;
+  if (leaving_) return;
+  if (PlayState::chartingMode && game->canAccessDebugMenus && FlxG::keys->justPressed->SEVEN) {
+    leaving_ = true;
+    return PlayState::backToEditor();
+  }
+  if (__cancelDefault) return;
   if (controls->ACCEPT) endBullshit();
   if (controls->BACK) leave();
   if (isEnding || leaving_ || musicPlays()) return;
@@ -190,10 +194,16 @@ void GameOverSubstate::restart() {
 
 void GameOverSubstate::leave() {
   if (PlayState::chartingMode && editors::SaveWarning::showWarning) return PlayState::instance->saveWarn(false);
-  PlayState::resetSongInfos();
+  leaving_ = true;
   endMusic();
   PlayState::backToMenu();
-  leaving_ = MusicBeatTransition::isLeaving();  // unless a script refused
+}
+
+// The music begins again by itself.
+void GameOverSubstate::stay() {
+  MusicBeatSubstate::stay();
+  leaving_ = isEnding = false;
+  FlxG::camera->stopFX();
 }
 
 void GameOverSubstate::destroy() {

@@ -182,6 +182,7 @@ class PlayState : public backend::MusicBeatState {
   HIDDEN Function updateDiscordPresence;
   Function get_updateDiscordPresence() { return updateDiscordPresence; }
   Function set_updateDiscordPresence(const Function& value) { return updateDiscordPresence = value; }
+  HIDDEN Ref<flixel::FlxCamera> shade;  // over a song that is left from the pause menu, behind the curtain
 
   virtual bool set_downscroll(bool value);
   virtual bool get_downscroll();
@@ -200,6 +201,7 @@ class PlayState : public backend::MusicBeatState {
   void draw() override;
   void openSubState(const Ref<flixel::FlxSubState>& subState) override;
   void closeSubState() override;
+  HIDDEN void stay() override;
   void onFocus() override;
   void onFocusLost() override;
   void stepHit(int curStep) override;
@@ -279,6 +281,8 @@ class PlayState : public backend::MusicBeatState {
   void moveCamera();
   Null<double> trialStart() const;
   void guardTrial();
+  bool halt(const Ref<flixel::FlxSubState>& menu);
+  void sayWhatPlays();
   void addAccuracy(double share);
   void setVoices(const Ref<StrumLine>& line, double volume);
   void sayAccuracy();
@@ -306,8 +310,9 @@ class PlayState : public backend::MusicBeatState {
     flixel::system::contain(this, "iconP2", [&] { action(*iconP2, false); });
   }
 
-  bool dying_ = false;    // a game over opened in this frame
-  double silentEnd_ = 0;  // of the last note, for a song without an instrumental
+  bool dying_ = false;          // a game over opened, and the song didn't go on since
+  bool cutsceneEnded_ = false;  // before the song
+  double silentEnd_ = 0;        // of the last note, for a song without an instrumental
 };
 
 }  // namespace jivo::game

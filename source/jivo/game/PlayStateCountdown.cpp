@@ -42,20 +42,20 @@ void PlayState::startCutscene(const String& prefix, const String& cutsceneScript
   const String script = cutsceneScriptPath ? cutsceneScriptPath : Paths::script(folder + prefix + "cutscene");
   const String dialogue = Paths::file(folder + prefix + "dialogue.xml");
   inCutscene = persistentUpdate = true;
-  const Function ended = whileAlive(this, [next, checkSeen] {
+  const Function ended = whileAlive(this, [this, next, checkSeen] {
+    cutsceneEnded_ = true;
     if (checkSeen) seenCutscene = true;
     next();
   });
   if (Assets::exists(script)) {
-    openSubState(make<cutscenes::ScriptedCutscene>(script, ended));
+    make<cutscenes::ScriptedCutscene>(script, ended)->play(this);
   } else if (Assets::exists(dialogue)) {
-    openSubState(make<cutscenes::DialogueCutscene>(dialogue, ended));
+    make<cutscenes::DialogueCutscene>(dialogue, ended)->play(this);
   } else if (const String own = Paths::file(folder + prefix + "cutscene.mp4"),
              shared = Paths::video(song + "-" + prefix + "cutscene");
              Assets::exists(own) || Assets::exists(shared)) {
-    persistentUpdate = false;
-    openSubState(make<cutscenes::VideoCutscene>(Assets::exists(own) ? own : shared, ended));
-    persistentDraw = false;
+    if (make<cutscenes::VideoCutscene>(Assets::exists(own) ? own : shared, ended)->play(this))
+      persistentUpdate = persistentDraw = false;
   } else {
     next();
   }
@@ -82,8 +82,9 @@ void PlayState::startCountdown() {
 }
 
 void PlayState::countdown(int swagCounter) {
-  auto event = EventManager::get<CountdownEvent>()->recycle(
-      swagCounter, 1, introSounds[swagCounter], introSprites[swagCounter], 0.6, true, nullptr, nullptr, nullptr);
+  auto given = [swagCounter](const Array<String>& list) { return list ? list[swagCounter] : String(); };
+  auto event = EventManager::get<CountdownEvent>()->recycle(swagCounter, 1, given(introSounds), given(introSprites),
+                                                            0.6, true, nullptr, nullptr, nullptr);
   Ref<FlxSprite> sprite;
   Ref<FlxTween> tween;
   Ref<FlxSound> sound;
@@ -127,7 +128,7 @@ void PlayState::startSong() {
     const flixel::sound::Together together;
     eachTrack([start = trialStart().value_or(0)](const Ref<FlxSound>& track) { track->play(true, start); });
   }
-  updateDiscordPresence();
+  sayWhatPlays();
   scripts->call("onStartSong");
 }
 

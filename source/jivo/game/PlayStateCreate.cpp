@@ -155,17 +155,19 @@ void PlayState::create() {
   startingSong = true;
   MusicBeatState::create();
 
-  for (const String& sprite : introSprites)
-    if (sprite) graphicCache->cache(Assets::exists(sprite) ? sprite : Paths::image(sprite));
-  for (const String& sound : introSounds)
-    if (sound) FlxG::sound->load(Assets::exists(sound) ? sound : Paths::sound(sound));
+  if (introSprites)
+    for (const String& sprite : introSprites)
+      if (sprite) graphicCache->cache(Assets::exists(sprite) ? sprite : Paths::image(sprite));
+  if (introSounds)
+    for (const String& sound : introSounds)
+      if (sound) FlxG::sound->load(Assets::exists(sound) ? sound : Paths::sound(sound));
   if (chartingMode) guardTrial();
 }
 
 void PlayState::createPost() {
   startCutscene("", cutscene, {}, true);
   MusicBeatState::createPost();
-  updateDiscordPresence();
+  sayWhatPlays();
   flixel::system::contain(this, "healthBar", [&] { healthBar->update(0); });
   updateIconPositions();
   __updateNote_event = EventManager::get<NoteUpdateEvent>();

@@ -2,6 +2,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/FlxSave.h"
+#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/GameOverEvent.h"
 #include "jivo/game/Character.h"
@@ -83,7 +84,7 @@ void PlayState::nextSong() {
   }
 
   backToMenu();
-  if (validScore)
+  if (validScore && storyWeek)
     offerHighscore(HighscoreEntry::HWeekEntry(storyWeek.get<String>("id", "").toLowerCase(), difficulty.toLowerCase()),
                    campaignScore, campaignMisses, campaignAccuracy);
   if (FlxG::save) FlxG::save->flush();
@@ -94,6 +95,7 @@ void PlayState::backToMenu() {
     FlxG::switchState(make<menus::StoryMenuState>());
   else
     FlxG::switchState(make<menus::FreeplayState>());
+  if (backend::MusicBeatTransition::isLeaving()) resetSongInfos();
 }
 
 void PlayState::gameOver(const Ref<Character>& character, const String& deathCharID, const String& gameOverSong,
@@ -108,14 +110,14 @@ void PlayState::gameOver(const Ref<Character>& character, const String& deathCha
                                                        or_(lossSFX, this->lossSFX), or_(retrySFX, this->retrySFX)));
   if (!event) return;
   const Delivery delivery(event);
+  if (!halt(make<GameOverSubstate>(event->x, event->y, event->deathCharID, event->isPlayer, event->gameOverSong,
+                                   event->lossSFX, event->retrySFX)))
+    return;
   dying_ = true;
   if (character) character->stunned = true;
-  persistentUpdate = persistentDraw = false;
-  paused = true;
+  persistentDraw = false;
   eachTrack([](const Ref<FlxSound>& track) { track->stop(); }, kVocals);
   if (auto& music = FlxG::sound->music) music->stop();
-  openSubState(make<GameOverSubstate>(event->x, event->y, event->deathCharID, event->isPlayer, event->gameOverSong,
-                                      event->lossSFX, event->retrySFX));
   scripts->event("onPostGameOver", event);
 }
 

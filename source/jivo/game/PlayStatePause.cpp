@@ -5,6 +5,7 @@
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/ScriptedScreen.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/StateEvent.h"
 #include "jivo/editors/SaveWarning.h"
@@ -14,9 +15,11 @@
 #include "jivo/menus/AltPauseState.h"
 #include "jivo/menus/PauseSubState.h"
 #include "jivo/menus/PlaytestingWarningSubstate.h"
+#include "jivo/options/TreeMenu.h"
 
 namespace jivo::game {
 
+using backend::MusicBeatTransition;
 using backend::scripting::EventManager;
 using backend::scripting::events::CancellableEvent;
 using backend::scripting::events::StateEvent;
@@ -26,11 +29,23 @@ using flixel::sound::FlxSound;
 
 void PlayState::pauseGame() {
   if (!send(scripts, "onGamePause", make<CancellableEvent>())) return;
-  persistentUpdate = false;
-  persistentDraw = paused = true;
-  if (allowAltPause && FlxG::random->float_(0, 100) < 0.1) FlxG::switchState(make<menus::AltPauseState>());
-  if (!backend::MusicBeatTransition::isLeaving()) openSubState(make<menus::PauseSubState>());
-  updateDiscordPresence();
+  if (allowAltPause && FlxG::random->float_(0, 100) < 0.1) {
+    paused = true;  // and silent behind the curtain
+    FlxG::switchState(make<menus::AltPauseState>());
+  }
+  if (!MusicBeatTransition::isLeaving()) halt(make<menus::PauseSubState>());
+  sayWhatPlays();
+}
+
+// The song stands still under it. Where scripts refuse it, nothing has happened.
+bool PlayState::halt(const Ref<flixel::FlxSubState>& menu) {
+  const bool updated = std::exchange(persistentUpdate, false), drawn = std::exchange(persistentDraw, true),
+             stood = std::exchange(paused, true);
+  if (backend::screen::opens(this, menu)) return true;
+  persistentUpdate = updated;
+  persistentDraw = drawn;
+  paused = stood;
+  return false;
 }
 
 // Also over a screen that took the song's place.
@@ -54,41 +69,63 @@ void PlayState::saveWarn(bool closingWindow) {
 void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
   auto event = send(scripts, "onSubstateOpen", EventManager::get<StateEvent>()->recycle(subState));
   if (!postCreated) skipTransIn = true;
-  if (!event) return;
-  if (paused) {
-    if (auto& music = FlxG::sound->music) {
-      eachTrack([](const Ref<FlxSound>& track) { track->pause(); }, kVocals);
-      music->pause();
-    }
-    if (startTimer && !startTimer->finished) startTimer->active = false;
+  if (!event) {
+    // Who wants no menus over the song doesn't mean the curtain at its end: then it is left without one.
+    const Ref<MusicBeatTransition> curtain = subState.as<MusicBeatTransition>();
+    if (curtain && curtain->newState && !_requestedSubState) skipTransOut = true;
+    return;
   }
   MusicBeatState::openSubState(subState);
+  if (!paused || _requestedSubState.get() != subState.get()) return;
+  if (auto& music = FlxG::sound->music) {
+    eachTrack([](const Ref<FlxSound>& track) { track->pause(); }, kVocals);
+    music->pause();
+  }
+  if (startTimer && !startTimer->finished) startTimer->active = false;
 }
 
 void PlayState::closeSubState() {
   if (!send(scripts, "onSubstateClose", EventManager::get<StateEvent>()->recycle(subState))) return;
-  if (paused) {
+  if (paused && !MusicBeatTransition::isDue()) {
     if (FlxG::sound->music && !startingSong) resyncVocals();
     if (startTimer && !startTimer->finished) startTimer->active = true;
     paused = false;
-    updateDiscordPresence();
+    sayWhatPlays();
   }
   MusicBeatState::closeSubState();
+}
+
+// A song that was lost still is, and from one that has ended the pause menu leads on.
+void PlayState::stay() {
+  MusicBeatState::stay();
+  paused = paused && subState;
+  smoothTransitionData = nullptr;
+  options::TreeMenu::forgetOpener();
+  FlxG::cameras->remove(std::exchange(shade, nullptr));
+  if (dying_ && !subState && !_requestedSubState) return gameOver();
+  if (!_endSongCalled) return;
+  inCutscene = false;
+  canPause = true;
 }
 
 void PlayState::onFocus() {
   if (!paused && FlxG::autoPause && !startingSong && !_endSongCalled)
     eachTrack([](const Ref<FlxSound>& track) { track->resume(); });
   scripts->call("onFocus");
-  updateDiscordPresence();
+  sayWhatPlays();
   MusicBeatState::onFocus();
 }
 
 void PlayState::onFocusLost() {
   if (!paused && FlxG::autoPause) eachTrack([](const Ref<FlxSound>& track) { track->pause(); });
   scripts->call("onFocusLost");
-  updateDiscordPresence();
+  sayWhatPlays();
   MusicBeatState::onFocusLost();
+}
+
+// For the rich presence. Scripts may show something else there, or nothing.
+void PlayState::sayWhatPlays() {
+  if (updateDiscordPresence) updateDiscordPresence();
 }
 
 String PlayState::getIconRPC() { return SONG.meta().icon(); }

@@ -37,6 +37,7 @@ void PlayState::loadSong(const String& name, const String& difficulty, bool oppo
   PlayState::opponentMode = opponentMode;
   chartingMode = false;
   PlayState::coopMode = coopMode;
+  resetSongInfos();
   __loadSong(name, difficulty);
 }
 
@@ -49,6 +50,7 @@ void PlayState::loadWeek(const Record& week, const String& difficulty) {
   campaignScore = campaignMisses = 0;
   campaignAccuracyTotal = campaignAccuracyCount = 0;
   chartingMode = opponentMode = coopMode = false;
+  resetSongInfos();
   __loadSong(storyPlaylist[0], difficulty);
 }
 

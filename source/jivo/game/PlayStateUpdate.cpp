@@ -1,4 +1,6 @@
 // One frame. Any script on the way may open a screen, leave the song or delete what comes next.
+#include <cmath>
+
 #include "flixel/FlxG.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/math/FlxPoint.h"
@@ -37,9 +39,9 @@ void PlayState::update(double elapsed) {
     scripts->call("postUpdate"_s, OneArgument(elapsed));
     return;
   }
-  dying_ = false;
+  dying_ = dying_ && _requestedSubState;
   // The key that pauses also leads through a dialogue. Pressed once too often, it isn't meant for the song.
-  const bool afterCutscene = seenCutscene && startTimer && startTimer->elapsedLoops < 2;
+  const bool afterCutscene = cutsceneEnded_ && startingSong && startTimer && startTimer->elapsedLoops < 2;
   if (controls->PAUSE && startedCountdown && canPause && !afterCutscene) pauseGame();
   if (canAccessDebugMenus && chartingMode && FlxG::keys->justPressed->SEVEN) backToEditor();
   if (canAccessDebugMenus && FlxG::keys->justPressed->F5) {
@@ -118,7 +120,7 @@ void PlayState::followMusic(double elapsed) {
 void PlayState::runSilently(double elapsed) {
   constexpr double kAfterwards = 2000;
   Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + elapsed * 1000;
-  silentEnd_ = std::max<double>(silentEnd_, vocals->length);
+  if (vocals) silentEnd_ = std::max<double>(silentEnd_, vocals->length);
   for (const Ref<StrumLine>& line : strumLines->members.as<Ref<StrumLine>>())
     if (Ref<Note> latest = line ? line->notes->members.as<Ref<Note>>()[0] : nullptr)
       silentEnd_ = std::max<double>(silentEnd_, latest->strumTime + latest->sustainLength);
@@ -126,7 +128,7 @@ void PlayState::runSilently(double elapsed) {
 }
 
 void PlayState::runDueEvents() {
-  while (!events.isEmpty()) {
+  while (events && !events.isEmpty()) {
     const ChartEvent event = events.last();
     if (event && event.time() > Conductor::songPosition) return;
     events.pop();
@@ -152,8 +154,9 @@ void PlayState::moveCamera() {
   }
   if (focused > 0) {
     middle->scale(1.0 / focused);
-    if (send(scripts, "onCameraMove"_s, EventManager::get<CamMoveEvent>()->recycle(middle, line, focused)))
-      camFollow->setPosition(middle->x, middle->y);
+    const bool moves =
+        send(scripts, "onCameraMove"_s, EventManager::get<CamMoveEvent>()->recycle(middle, line, focused));
+    if (moves && std::isfinite(middle->x) && std::isfinite(middle->y)) camFollow->setPosition(middle->x, middle->y);
   }
   middle->put();
 }

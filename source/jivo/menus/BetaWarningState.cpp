@@ -55,6 +55,13 @@ void BetaWarningState::update(double elapsed) {
   }));
 }
 
+void BetaWarningState::stay() {
+  MusicBeatState::stay();
+  transitioning = false;
+  FlxG::camera->stopFX();
+  FlxG::camera->visible = true;
+}
+
 void BetaWarningState::goToTitle() {
   skipTransIn = skipTransOut = true;
   FlxG::switchState(make<TitleState>());

@@ -11,6 +11,7 @@
 #include "flixel/util/FlxAxes.h"
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/ScriptedScreen.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/NameEvent.h"
@@ -144,9 +145,8 @@ void MainMenuState::update(double elapsed) {
 
 void MainMenuState::readKeys() {
   if (canAccessDebugMenus && FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::SEVEN)) {
-    persistentUpdate = false;
-    persistentDraw = true;
-    return openSubState(make<editors::EditorPicker>());
+    if (backend::screen::opens(this, make<editors::EditorPicker>())) persistentUpdate = false;
+    return;
   }
   const Ref<backend::system::Controls> keys = controls;
   if (const int change = ui::steps(keys)) changeItem(change);
@@ -154,9 +154,7 @@ void MainMenuState::readKeys() {
     CoolUtil::playMenuSFX(CoolSfx::CANCEL, 0.7);
     FlxG::switchState(make<TitleState>());
   } else if (keys->SWITCHMOD) {
-    openSubState(make<ModSwitchMenu>());
-    persistentUpdate = false;
-    persistentDraw = true;
+    if (backend::screen::opens(this, make<ModSwitchMenu>())) persistentUpdate = false;
   } else if (keys->ACCEPT) {
     selectItem();
   }
@@ -172,15 +170,24 @@ void MainMenuState::selectItem() {
                       whileAlive(this, [this](Ref<FlxFlicker>) { openChosen(); }));
 }
 
-// A name without a screen is the scripts' affair, and so is what they cancel: they wake the menu again. But where the
-// screen doesn't come, the menu goes on.
+// A name without a screen is the scripts' affair, and so is what they cancel: they wake the menu again.
 void MainMenuState::openChosen() {
   auto event = EventManager::get<NameEvent>()->recycle(optionShit[curSelected]);
   Class* const screen = this->event("onSelectItem"_s, event)->cancelled ? nullptr : screenOf(event->name);
-  if (screen) FlxG::switchState(screen->create(nullptr, 0).to<Ref<flixel::FlxState>>());
-  if (MusicBeatTransition::isLeaving()) return;
-  if (screen) selectedSomethin = false;
-  if (Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>()) item->visible = true;
+  if (screen) return FlxG::switchState(screen->create(nullptr, 0).to<Ref<flixel::FlxState>>());
+  const Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>();
+  if (item && !MusicBeatTransition::isLeaving()) item->visible = true;
+}
+
+// The chosen board has flickered out, and behind a curtain all have faded.
+void MainMenuState::stay() {
+  MusicBeatState::stay();
+  selectedSomethin = false;
+  for (const Ref<FlxSprite>& item : menuItems->members.as<Ref<FlxSprite>>()) {
+    if (!item) continue;
+    item->visible = true;
+    item->alpha = 1;
+  }
 }
 
 // The boards fade behind the curtain, which has stopped all tweens by now.

@@ -9,18 +9,16 @@
 #include "flixel/tweens/misc/VarTween.h"
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/OverlayCamera.h"
+#include "jivo/backend/ScriptedScreen.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/events/NameEvent.h"
 #include "jivo/backend/scripting/events/PauseCreationEvent.h"
-#include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/Controls.h"
-#include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/JivoParentDisabler.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/game/PlayState.h"
-#include "jivo/game/StrumLine.h"
 #include "jivo/menus/ui/Choice.h"
 #include "jivo/options/OptionsMenu.h"
 #include "jivo/options/keybinds/KeybindsOptions.h"
@@ -28,7 +26,6 @@
 namespace jivo::menus {
 namespace {
 
-using backend::MusicBeatState;
 using backend::MusicBeatTransition;
 using backend::assets::Paths;
 using backend::scripting::endScript;
@@ -70,7 +67,7 @@ void PauseSubState::create() {
   pauseScript->load();
   auto event = EventManager::get<events::PauseCreationEvent>()->recycle("breakfast", menuItems);
   pauseScript->call("create"_s, {event});
-  if (event->options) menuItems = event->options;
+  menuItems = event->options;
   __cancelDefault = event->cancelled;
 
   pauseMusic = FlxG::sound->load(Paths::music(event->music), 0, true);
@@ -140,7 +137,7 @@ void PauseSubState::update(double elapsed) {
   const int resume = back ? menuItems.indexOf("Resume") : -1;
   if (resume < 0) return;
   changeSelection(resume - curSelected);
-  selectOption();
+  if (curSelected == resume) selectOption();  // a script may refuse the move
 }
 
 void PauseSubState::changeSelection(int change) {
@@ -158,10 +155,8 @@ void PauseSubState::selectOption() {
   const String& name = event->name;
   if (name == "Resume") close();
   if (name == "Restart Song") restart();
-  if (name == "Change Controls") {
+  if (name == "Change Controls" && backend::screen::opens(this, make<options::keybinds::KeybindsOptions>()))
     persistentDraw = false;
-    openSubState(make<options::keybinds::KeybindsOptions>());
-  }
   if (name == "Change Options") {
     options::TreeMenu::lastState = classOf<PlayState>();
     FlxG::switchState(make<options::OptionsMenu>());
@@ -170,33 +165,25 @@ void PauseSubState::selectOption() {
   if (name == "Exit to menu") exitToMenu();
 }
 
-// A script may refuse the switch; then the song goes on as if nothing had been asked.
 void PauseSubState::restart() {
   game->registerSmoothTransition();
   FlxG::resetState();
-  if (MusicBeatTransition::isLeaving()) return parentDisabler->reset();
-  MusicBeatState::skipTransIn = MusicBeatState::skipTransOut = false;
-  PlayState::smoothTransitionData = nullptr;
+  if (MusicBeatTransition::isLeaving()) parentDisabler->reset();
 }
 
+// The menu brings its music: until it is there, a script may still refuse it, and the song goes on.
 void PauseSubState::exitToMenu() {
   if (PlayState::chartingMode && editors::SaveWarning::showWarning) return game->saveWarn(false);
   PlayState::backToMenu();
-  if (!MusicBeatTransition::isLeaving()) return;
-  PlayState::resetSongInfos();
-  // The notes stand still behind the curtain, whatever the menu's music does to the song clock.
-  for (const Ref<flixel::FlxBasic>& member : game->strumLines->members)
-    if (Ref<game::StrumLine> line = member.as<game::StrumLine>(); line && line->alive)
-      line->notes->__forcedSongPos = backend::system::Conductor::songPosition;
-  backend::utils::CoolUtil::playMenuSong();
 }
 
 void PauseSubState::destroy() {
-  // The song stays dark behind the curtain. The switch removes all cameras.
-  if (ownCamera_ && MusicBeatTransition::isLeaving())
-    ownCamera_->bgColor = 0x99000000;
-  else
+  if (ownCamera_ && game && MusicBeatTransition::isLeaving()) {
+    ownCamera_->bgColor = 0x99000000;  // as dark as it was, behind the curtain
+    game->shade = ownCamera_;
+  } else {
     FlxG::cameras->remove(ownCamera_);
+  }
   endScript(pauseScript);
   if (pauseMusic) FlxG::sound->destroySound(pauseMusic);
   MusicBeatSubstate::destroy();

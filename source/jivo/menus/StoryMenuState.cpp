@@ -5,7 +5,6 @@
 #include "flixel/util/Alive.h"
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/JivoText.h"
-#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/scripting/Send.h"
@@ -205,20 +204,20 @@ void StoryMenuState::selectWeek() {
       send(stateScripts, "onWeekSelect"_s,
            EventManager::get<events::WeekSelectEvent>()->recycle(week(), difficulty(), curWeek, curDifficulty));
   if (!event) return;
-  PlayState::loadWeek(event->week.to<Record>(), event->difficulty);
+  PlayState::loadWeek(event->week, event->difficulty);
   canSelect = false;
   CoolUtil::playMenuSFX(CoolSfx::CONFIRM);
   for (const Ref<MenuCharacterSprite>& person : characterSprites->members.as<Ref<MenuCharacterSprite>>())
     if (person && person->animation->exists("confirm")) person->animation->play("confirm");
-  make<flixel::util::FlxTimer>()->start(1, flixel::util::whileAlive(this, [this] { play(); }));
+  make<flixel::util::FlxTimer>()->start(1,
+                                        flixel::util::whileAlive(this, [] { FlxG::switchState(make<PlayState>()); }));
   if (event->weekID >= 0 && event->weekID < weekSprites->length)
     if (auto item = weekSprites->members[event->weekID].as<MenuItem>()) item->startFlashing();
 }
 
-// A script may refuse the switch; then the player chooses again.
-void StoryMenuState::play() {
-  FlxG::switchState(make<PlayState>());
-  canSelect = !backend::MusicBeatTransition::isLeaving();
+void StoryMenuState::stay() {
+  MusicBeatState::stay();
+  canSelect = true;
 }
 
 void StoryMenuState::destroy() {

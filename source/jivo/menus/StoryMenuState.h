@@ -48,6 +48,7 @@ class StoryMenuState : public backend::MusicBeatState {
   void create() override;
   void update(double elapsed) override;
   void destroy() override;
+  HIDDEN void stay() override;
   virtual void goBack();
   virtual void changeWeek(int change, bool force = false);
   virtual void changeDifficulty(int change, bool force = false);
@@ -63,7 +64,6 @@ class StoryMenuState : public backend::MusicBeatState {
   void addArrows();
   void addWeek(const StoryWeek& week, int place);
   StoryWeek readWeek(const String& id, int place);
-  void play();
 };
 
 }  // namespace jivo::menus

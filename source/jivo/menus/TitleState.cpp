@@ -179,11 +179,21 @@ void TitleState::update(double elapsed) {
   MusicBeatState::update(elapsed);
 }
 
-void TitleState::pressEnter() {
+void TitleState::showPrompt(const String& animation) {
   if (Ref<backend::JivoSprite> drawn = titleText.as<backend::JivoSprite>())
-    drawn->playAnim("press", true);
+    drawn->playAnim(animation, true);
   else
-    titleText->animation->play("press");
+    titleText->animation->play(animation);
+}
+
+void TitleState::stay() {
+  MusicBeatState::stay();
+  transitioning = false;
+  showPrompt("idle");
+}
+
+void TitleState::pressEnter() {
+  showPrompt("press");
   FlxG::camera->flash(-1, 1);
   CoolUtil::playMenuSFX(CoolSfx::CONFIRM, 0.7);
   transitioning = true;

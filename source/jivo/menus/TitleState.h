@@ -36,6 +36,7 @@ class TitleState : public backend::MusicBeatState {
 
   void create() override;
   void update(double elapsed) override;
+  HIDDEN void stay() override;
   void beatHit(int curBeat) override;
   virtual void startIntro();
   virtual Array<Array<String>> getIntroTextShit();  // all lines of introText.txt, each in its parts
@@ -49,6 +50,7 @@ class TitleState : public backend::MusicBeatState {
   virtual void skipIntro();
 
  private:
+  void showPrompt(const String& animation);
   void loadSprites(const Ref<Xml>& group);
   void addLine(const String& text, int place);
 };

@@ -120,8 +120,24 @@ void TreeMenu::exit() {
       if (opener_ && opener_->getClass() == lastState.get()) return FlxG::game->another(opener_);
       return lastState->create(nullptr, 0).to<Ref<flixel::FlxState>>();
     });
+  leaving_ = true;
   FlxG::switchState(next ? next : make<menus::MainMenuState>());
-  if (backend::MusicBeatTransition::isLeaving()) forgetOpener();
+}
+
+// Going back from the first page has closed it.
+void TreeMenu::stay() {
+  UIState::stay();
+  leaving_ = false;
+  const Ref<OptionsScreen> page = optionsTree && !optionsTree->top() ? optionsTree->lastMenu : nullptr;
+  if (!page) return;
+  optionsTree->lastMenu = nullptr;
+  page->__firstFrame = true;  // the key that closed it is still down
+  optionsTree->add(page);
+}
+
+void TreeMenu::destroy() {
+  UIState::destroy();
+  if (leaving_) forgetOpener();
 }
 
 }  // namespace jivo::options

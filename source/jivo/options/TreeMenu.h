@@ -45,6 +45,8 @@ class TreeMenu : public editors::ui::UIState {
 
   void createPost() override;
   void update(double elapsed) override;
+  void destroy() override;
+  HIDDEN void stay() override;
   virtual void onMenuChange();
   virtual void updateDesc(const String& desc = "");
   virtual void exit();
@@ -52,6 +54,7 @@ class TreeMenu : public editors::ui::UIState {
 
  private:
   void fitBar();
+  bool leaving_ = false;                        // by its exit
   static inline Ref<flixel::FlxState> opener_;  // by which a class of a script is found again
 };
 

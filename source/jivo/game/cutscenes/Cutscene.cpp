@@ -1,5 +1,6 @@
 #include "jivo/game/cutscenes/Cutscene.h"
 
+#include "jivo/backend/ScriptedScreen.h"
 #include "jivo/game/PlayState.h"
 
 namespace jivo::game::cutscenes {
@@ -16,6 +17,14 @@ void Cutscene::update(double elapsed) { MusicBeatSubstate::update(elapsed); }
 void Cutscene::close() {
   if (Function ended = std::exchange(__callback, Function())) ended();
   MusicBeatSubstate::close();
+}
+
+bool Cutscene::play(const Ref<flixel::FlxState>& screen) {
+  if (backend::screen::opens(screen.get(), this)) return true;
+  const Function ended = std::exchange(__callback, Function());
+  destroy();
+  if (ended) ended();
+  return false;
 }
 
 }  // namespace jivo::game::cutscenes

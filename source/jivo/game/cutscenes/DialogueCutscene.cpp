@@ -10,6 +10,7 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/ScriptLife.h"
+#include "jivo/backend/scripting/events/DynamicEvent.h"
 #include "jivo/backend/scripting/events/dialogue/DialogueStructureEvent.h"
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -25,9 +26,11 @@ namespace jivo::game::cutscenes {
 
 using backend::assets::Paths;
 using backend::scripting::endScript;
+using backend::scripting::EventManager;
 using backend::scripting::OneArgument;
 using backend::scripting::events::CancellableEvent;
 using backend::scripting::events::Delivery;
+using backend::scripting::events::DynamicEvent;
 using backend::scripting::events::dialogue::DialogueStructureEvent;
 using backend::system::Level;
 using backend::system::Logs;
@@ -77,7 +80,7 @@ void DialogueCutscene::create() {
 }
 
 bool DialogueCutscene::load() {
-  auto event = backend::scripting::EventManager::get<DialogueStructureEvent>()->recycle(dialogueData);
+  auto event = EventManager::get<DialogueStructureEvent>()->recycle(dialogueData);
   const Delivery delivery(event);
   event->dialogueData = backend::utils::DataFile::readXml(dialoguePath);
   dialogueScript->call("structureLoaded"_s, {event});
@@ -142,8 +145,10 @@ DialogueLine DialogueCutscene::set_curLine(const DialogueLine& value) {
 }
 
 void DialogueCutscene::next(bool playFirst) {
+  // The script gets the flag alone, but finds the event in the pool and may cancel it.
+  const auto event = EventManager::get<DynamicEvent>()->recycle(playFirst);
   dialogueScript->call("next"_s, {playFirst});
-  if (!canProceed) return;
+  if (event->cancelled || !canProceed) return;
   curLine = dialogueLines.isEmpty() ? DialogueLine() : dialogueLines.shift();
   if (!curLine) return end();
   show(curLine, playFirst);

@@ -50,13 +50,12 @@ void ScriptedCutscene::stepHit(int curStep) {
 }
 
 void ScriptedCutscene::startVideo(const String& path, const Function& callback) {
-  persistentDraw = false;
-  openSubState(make<VideoCutscene>(path, callback));
+  if (make<VideoCutscene>(path, callback)->play(this)) persistentDraw = false;
 }
 
 void ScriptedCutscene::startDialogue(const String& path, const Function& callback) {
   persistentDraw = true;
-  openSubState(make<DialogueCutscene>(path, callback));
+  make<DialogueCutscene>(path, callback)->play(this);
 }
 
 bool ScriptedCutscene::get_isVideoPlaying() { return static_cast<bool>(subState.as<VideoCutscene>()); }

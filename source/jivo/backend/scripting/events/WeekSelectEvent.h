@@ -7,12 +7,12 @@ namespace jivo::backend::scripting::events {
 
 class WeekSelectEvent : public CancellableEvent {
  public:
-  Value week;  // its record
+  Record week;
   String difficulty;
   int weekID = 0;
   int difficultyID = 0;
 
-  Ref<WeekSelectEvent> recycle(const Value& week, const String& difficulty, int weekID, int difficultyID) {
+  Ref<WeekSelectEvent> recycle(const Record& week, const String& difficulty, int weekID, int difficultyID) {
     recycleBase();
     this->week = week;
     this->difficulty = difficulty;

@@ -185,6 +185,7 @@ void DialogueBox::endOpening() {
 void DialogueBox::hurry() {
   endOpening();
   if (text) text->skip();
+  dialogueEnded = true;  // also where a script types the line itself, or none
 }
 
 void DialogueBox::startText(const String& text, const Array<Record>& format, Null<double> speed,
