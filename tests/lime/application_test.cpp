@@ -317,6 +317,8 @@ TEST_P(GamepadTest, ComesAndGoesAndIsHeardInFront) {
   });
   int updates = 0;
   app->onUpdate->add([&] {
+    // Some versions of SDL give the focus also to a window that nobody sees.
+    if (SDL_Window* const focused = updates || inFront ? nullptr : SDL_GetKeyboardFocus()) SDL_HideWindow(focused);
     if (++updates == 2) SDL_JoystickSetVirtualButton(stick, GamepadButton::DPAD_UP, 1);
     if (updates == 4) SDL_JoystickSetVirtualButton(stick, GamepadButton::DPAD_UP, 0);
     if (updates == 6) SDL_JoystickSetVirtualAxis(stick, GamepadAxis::LEFT_X, -32768);
@@ -327,7 +329,6 @@ TEST_P(GamepadTest, ComesAndGoesAndIsHeardInFront) {
     }
     if (updates == 10) SDL_JoystickDetachVirtual(0);
   });
-  // A window that nobody sees has no focus: the game is in the background.
   SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, inFront ? "1" : "0");
   run(12);
   EXPECT_EQ(heard, inFront ? "connect down11 up11 left gone connect gone " : "connect gone connect gone ");
