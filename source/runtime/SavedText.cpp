@@ -8,155 +8,256 @@
 
 namespace {
 
-class Writer {
+// Values as what JSON knows: null, booleans, numbers, texts, arrays and records.
+class Plain {
  public:
-  std::string out;
   int lost = 0;
 
-  void write(const Value& value) {
-    if (value.isFloat() && !std::isfinite(value.rawFloat()))
-      out += "{\"$number\": \"" + value.toString().str() + "\"}";
-    else if (value.isFloat())
-      number(value);
-    else if (value.isString())
-      text(value.toString());
-    else if (value.isObject())
-      object(value);
-    else
-      out += value.toString().view();
+  Value of(const Value& value) {
+    if (value.isFloat() && !std::isfinite(value.rawFloat())) return Record{{"$number", value.toString()}};
+    if (value.isString() || !value.isObject()) return value;
+    Object* object = value.rawObject();
+    if (std::find(above_.begin(), above_.end(), object) != above_.end()) {  // it holds itself
+      ++lost;
+      return {};
+    }
+    if (above_.size() == kMaxDepth) throwError("There is too much inside each other");
+    above_.push_back(object);
+    Value plain = ofObject(object);
+    above_.pop_back();
+    return plain;
   }
 
  private:
   static constexpr size_t kMaxDepth = 200;
 
-  void text(const String& value) { out += Json::stringify(value).view(); }
-
-  void number(const Value& value) {
-    std::string digits = value.toString().str();
-    out += digits;
-    if (digits.find_first_of(".eE") == std::string::npos) out += ".0";  // or it would come back as an Int
-  }
-
-  void object(const Value& value) {
-    Object* object = value.rawObject();
-    if (std::find(above_.begin(), above_.end(), object) != above_.end()) {  // it holds itself
-      out += "null";
-      ++lost;
-      return;
-    }
-    if (above_.size() == kMaxDepth) throwError("There is too much inside each other");
-    above_.push_back(object);
-    if (auto* array = objectAs<ArrayObject>(object)) {
-      list('[', ']', array->length(), [&](int i) { write(Value(array->at(i))); });
-    } else if (auto* record = objectAs<RecordObject>(object)) {
-      entries('{', '}', record->table(), [&](const Value& key, const Value& item) {
-        String name = key.toString();
-        text(name.view().starts_with('$') ? "$" + name : name);
-        out += ": ";
-        write(item);
+  Value ofObject(Object* object) {
+    if (auto* array = objectAs<ArrayObject>(object))
+      return list(array->length(), [&](int i) { return of(Value(array->at(i))); });
+    if (auto* record = objectAs<RecordObject>(object)) {
+      Record plain = Record::make();
+      eachEntry(record->table(), [&](const Value& key, const Value& value) {
+        const String name = key.toString();
+        plain.set(name.view().starts_with('$') ? "$" + name : name, of(value));
       });
-    } else if (auto* map = objectAs<MapObject>(object)) {
+      return plain;
+    }
+    if (auto* map = objectAs<MapObject>(object)) {
       static const char* const kinds[] = {"String", "Int", "Enum", "Object"};
-      out += "{\"$map\": \"" + std::string(kinds[static_cast<int>(map->keyKind())]) + "\", \"entries\": ";
-      entries('[', ']', map->table(), [&](const Value& key, const Value& item) {
-        out += '[';
-        write(key);
-        out += ", ";
-        write(item);
-        out += ']';
+      auto entries = Array<Value>::make();
+      eachEntry(map->table(), [&](const Value& key, const Value& value) {
+        entries.push(Array<Value>{of(key), of(value)});
       });
-      out += '}';
-    } else if (auto* one = objectAs<EnumValue>(object)) {
-      out += "{\"$enum\": ";
-      text(one->type()->name());
-      out += ", \"value\": ";
-      text(one->name());
-      out += ", \"arguments\": ";
-      list('[', ']', one->count(), [&](int i) { write((*one)[i]); });
-      out += '}';
-    } else {
-      out += "null";
-      ++lost;
+      return Record{{"$map", kinds[static_cast<int>(map->keyKind())]}, {"entries", entries}};
     }
-    above_.pop_back();
+    if (auto* one = objectAs<EnumValue>(object))
+      return Record{{"$enum", one->type()->name()},
+                    {"value", one->name()},
+                    {"arguments", list(one->count(), [&](int i) { return of((*one)[i]); })}};
+    ++lost;
+    return {};
   }
 
   template <class Item>
-  void list(char open, char close, int count, Item item) {
-    out += open;
-    for (int i = 0; i < count; ++i) {
-      if (i > 0) out += ", ";
-      item(i);
-    }
-    out += close;
+  static Array<Value> list(int count, Item item) {
+    auto items = Array<Value>::make();
+    for (int i = 0; i < count; ++i) items.push(item(i));
+    return items;
   }
 
-  template <class Entry>
-  void entries(char open, char close, const Table& table, Entry entry) {
-    out += open;
-    const char* separator = "\n";
-    for (int i = table.next(-1); i >= 0; i = table.next(i)) {
-      out += separator;
-      out.append(above_.size() * 2, ' ');
-      separator = ",\n";
-      Table::Entry item = table.entry(i);
-      entry(item.key, item.value);
-    }
-    out += close;
+  template <class Visit>
+  static void eachEntry(const Table& table, Visit visit) {
+    for (int i = table.next(-1); i >= 0; i = table.next(i)) visit(table.entry(i).key, table.entry(i).value);
   }
 
   std::vector<const Object*> above_;
 };
 
-Value restored(const Value& value);
-
-Value restoredMap(const Record& written) {
-  String kind = written.get<String>("$map");
-  using Keys = MapObject::Keys;
-  auto map = make<MapObject>(kind == "Int"      ? Keys::Int
-                             : kind == "Enum"   ? Keys::Enum
-                             : kind == "Object" ? Keys::Object
-                                                : Keys::String);
-  for (const Array<Value>& entry : written.get<Array<Array<Value>>>("entries"))
-    map->set(restored(entry[0]), restored(entry[1]));
-  return Value(map);
+// A record that stands for something else.
+bool isMark(const Record& record) {
+  const Array<String> names = record.fields();
+  return !names.isEmpty() && names[0].view().starts_with('$') && !names[0].view().starts_with("$$");
 }
 
-Value restoredEnum(const Record& written) {
-  // The game may have lost this kind of value since.
-  Enum* type = Enum::byName(written.get<String>("$enum"));
-  if (!type || type->indexOf(written.get<String>("value")) < 0) return {};
-  std::vector<Value> arguments;
-  for (const Value& argument : written.get<Array<Value>>("arguments")) arguments.push_back(restored(argument));
-  return type->create(written.get<String>("value"), arguments.data(), static_cast<int>(arguments.size()));
-}
+// A record's fields and a map's entries stand below each other, everything else in one line.
+class Printer {
+ public:
+  std::string out;
 
-Value restored(const Value& value) {
-  if (auto* array = objectAs<ArrayObject>(value.object())) {
-    for (int i = 0; i < array->length(); ++i) array->set(i, restored(Value(array->at(i))));
-    return value;
+  void print(const Value& value) {
+    if (auto* array = objectAs<ArrayObject>(value.object()))
+      list(array, false);
+    else if (const Record record = value.to<Record>())
+      fields(record);
+    else if (value.isFloat())
+      number(value);
+    else
+      out += Json::stringify(value).view();
   }
-  Record record = value.to<Record>();
-  if (!record) return value;
-  if (record.has("$map")) return restoredMap(record);
-  if (record.has("$enum")) return restoredEnum(record);
-  if (record.has("$number")) {
-    String number = record.get<String>("$number");
-    return number == "NaN" ? std::nan("") : number == "Infinity" ? HUGE_VAL : -HUGE_VAL;
+
+ private:
+  void number(const Value& value) {
+    const std::string digits = value.toString().str();
+    out += digits;
+    if (digits.find_first_of(".eE") == std::string::npos) out += ".0";  // or it would come back as an Int
   }
-  Record plain = Record::make();
-  for (const String& name : record.fields())
-    plain.set(name.view().starts_with('$') ? name.substr(1) : name, restored(record[name]));
-  return plain;
+
+  void list(ArrayObject* array, bool below) {
+    group('[', ']', array->length(), below, [&](int i) { print(Value(array->at(i))); });
+  }
+
+  void fields(const Record& record) {
+    const Array<String> names = record.fields();
+    const bool mark = isMark(record), map = mark && names[0] == "$map";
+    group('{', '}', names.length(), !mark, [&](int i) {
+      out += Json::stringify(names[i]).view();
+      out += ": ";
+      auto* entries = map ? objectAs<ArrayObject>(record[names[i]].object()) : nullptr;
+      entries ? list(entries, true) : print(record[names[i]]);
+    });
+  }
+
+  template <class Item>
+  void group(char open, char close, int count, bool below, Item item) {
+    out += open;
+    depth_ += below;
+    for (int i = 0; i < count; ++i) {
+      if (i > 0) out += below ? "," : ", ";
+      if (below) out.append("\n").append(depth_ * 2, ' ');
+      item(i);
+    }
+    depth_ -= below;
+    out += close;
+  }
+
+  size_t depth_ = 0;
+};
+
+std::string printed(const Value& plain) {
+  Printer printer;
+  printer.print(plain);
+  return printer.out;
 }
+
+class Reader {
+ public:
+  Value restored(const Value& value) {
+    if (auto* array = objectAs<ArrayObject>(value.object())) {
+      for (int i = 0; i < array->length(); ++i) array->set(i, restored(Value(array->at(i))));
+      return value;
+    }
+    const Record record = value.to<Record>();
+    if (!record) return value;
+    if (record.has("$map")) return map(record);
+    if (record.has("$enum")) return enumValue(record);
+    if (record.has("$number")) {
+      const String number = record.get<String>("$number");
+      return number == "NaN" ? std::nan("") : number == "Infinity" ? HUGE_VAL : -HUGE_VAL;
+    }
+    Record plain = Record::make();
+    for (const String& name : record.fields())
+      plain.set(name.view().starts_with('$') ? name.substr(1) : name, restored(record[name]));
+    return plain;
+  }
+
+ private:
+  Value map(const Record& written) {
+    const String kind = written.get<String>("$map");
+    using Keys = MapObject::Keys;
+    auto map = make<MapObject>(kind == "Int"      ? Keys::Int
+                               : kind == "Enum"   ? Keys::Enum
+                               : kind == "Object" ? Keys::Object
+                                                  : Keys::String);
+    for (const Array<Value>& entry : written.get<Array<Array<Value>>>("entries")) {
+      const int before = unknown_;
+      const Value key = restored(entry[0]);
+      if (unknown_ == before) map->set(key, restored(entry[1]));
+    }
+    return Value(map);
+  }
+
+  // The game may have lost this kind of value since, or doesn't know it yet. What holds such a one would be mistaken
+  // for another.
+  Value enumValue(const Record& written) {
+    const int before = unknown_;
+    std::vector<Value> arguments;
+    for (const Value& argument : written.get<Array<Value>>("arguments")) arguments.push_back(restored(argument));
+    Enum* type = Enum::byName(written.get<String>("$enum"));
+    const int index = type ? type->indexOf(written.get<String>("value")) : -1;
+    const int count = static_cast<int>(arguments.size());
+    if (unknown_ == before && index >= 0 && type->arity(index) == count)
+      return type->create(index, arguments.data(), count);
+    ++unknown_;
+    return {};
+  }
+
+  int unknown_ = 0;
+};
+
+bool same(const Value& a, const Value& b) { return printed(a) == printed(b); }
+
+class Merger {
+ public:
+  explicit Merger(SavedText::Stays stays) : stays_(stays) {}
+
+  Record fields(const Record& before, const Record& mine, const Record& theirs) {
+    Record merged = theirs.copy();
+    for (const String& name : before.fields())
+      if (!mine.has(name)) merged.remove(name);
+    for (const String& name : mine.fields())
+      if (!before.has(name) || !same(before[name], mine[name]))
+        merged.set(name, value(before[name], mine[name], theirs[name]));
+    return merged;
+  }
+
+ private:
+  Value value(const Value& before, const Value& mine, const Value& theirs) {
+    if (same(before, theirs)) return mine;
+    const Record my = mine.to<Record>(), their = theirs.to<Record>();
+    if (!my) return mine;
+    if (const String kind = my.get<String>("$map")) {
+      // Entries that are gone from there don't come back with the one that was changed here.
+      const Record merged = fields(entries(before, kind), entries(mine, kind), entries(theirs, kind));
+      auto pairs = Array<Value>::make();
+      for (const String& key : merged.fields()) pairs.push(Array<Value>{JsonParser::parse(key), merged[key]});
+      return Record{{"$map", kind}, {"entries", pairs}};
+    }
+    if (!their || isMark(my) || isMark(their)) return mine;
+    if (stays_) return stays_(their, my) ? theirs : mine;
+    const Record old = before.to<Record>();
+    return fields(old ? old : Record::make(), my, their);
+  }
+
+  // A map's, by their keys' text; none where it isn't such a map.
+  static Record entries(const Value& map, const String& kind) {
+    Record found = Record::make();
+    if (const Record written = map.to<Record>(); written && written.get<String>("$map") == kind)
+      for (const Array<Value>& entry : written.get<Array<Array<Value>>>("entries"))
+        found.set(printed(entry[0]), entry[1]);
+    return found;
+  }
+
+  SavedText::Stays stays_;
+};
 
 }  // namespace
 
 std::string SavedText::write(const Value& value, int& lost) {
-  Writer writer;
-  writer.write(value);
-  lost = writer.lost;
-  return writer.out + "\n";
+  Plain plain;
+  const std::string text = printed(plain.of(value)) + "\n";
+  lost = plain.lost;
+  return text;
 }
 
-Value SavedText::read(const String& text) { return restored(JsonParser::parse(text)); }
+Value SavedText::read(const String& text) { return Reader().restored(JsonParser::parse(text)); }
+
+std::string SavedText::merge(const std::string& before, const std::string& mine, const std::string& theirs,
+                             Stays stays) {
+  const auto record = [](const std::string& text) {
+    const Record read = JsonParser::parse(String(text)).to<Record>();
+    if (!read) throwError("it holds no record");
+    return read;
+  };
+  const Record there = record(theirs);
+  return mine == before ? theirs : printed(Merger(stays).fields(record(before), record(mine), there)) + "\n";
+}

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 
@@ -23,6 +26,14 @@ struct SaveTest : testing::Test {
     save->bind(name, "Makers/Game");
     return save;
   }
+  // What the file holds, in one line.
+  std::string stored() {
+    int lost;
+    std::string text = SavedText::write(bound()->data, lost);
+    std::erase_if(text, [](char c) { return c == '\n' || c == ' '; });
+    return text;
+  }
+  static constexpr const char* kFile = "build/saved/Makers/Game/options.json";
 };
 
 TEST_F(SaveTest, EverythingComesBackAsItWas) {
@@ -61,9 +72,110 @@ TEST_F(SaveTest, EverythingComesBackAsItWas) {
   EXPECT_EQ(read.fields()[0], "volume");  // in their order
 }
 
+// Both have read "before", when the first and then the second one writes.
+TEST_F(SaveTest, TwoGamesKeepEachOthersChanges) {
+  const struct {
+    const char *what, *before, *first, *second, *after;
+  } cases[] = {
+      {"two names", "{'a':1,'b':1}", "{'a':2,'b':1}", "{'a':1,'b':2}", "{'a':2,'b':2}"},
+      {"the same name", "{'a':1}", "{'a':2}", "{'a':3}", "{'a':3}"},
+      {"new and removed ones", "{'a':1,'b':1}", "{'b':1,'c':1}", "{'a':1,'b':1,'d':null}", "{'b':1,'c':1,'d':null}"},
+      {"what only one has changed", "{'a':1}", "{'a':2}", "{'a':1}", "{'a':2}"},
+      {"a mod's own record", "{'mod':{'x':1,'y':1}}", "{'mod':{'x':2,'y':1}}", "{'mod':{'x':1,'y':2}}",
+       "{'mod':{'x':2,'y':2}}"},
+      {"a list is one thing", "{'a':[1,1]}", "{'a':[2,1]}", "{'a':[1,2]}", "{'a':[1,2]}"},
+      {"maps", "{'m':{'$map':'Int','entries':[[1,1],[2,1]]}}", "{'m':{'$map':'Int','entries':[[1,5],[3,1]]}}",
+       "{'m':{'$map':'Int','entries':[[1,1],[2,1],[4,1]]}}", "{'m':{'$map':'Int','entries':[[1,5],[3,1],[4,1]]}}"},
+      {"a map of which all was removed", "{'m':{'$map':'Int','entries':[[1,1]]}}", "{}",
+       "{'m':{'$map':'Int','entries':[[1,1],[2,1]]}}", "{'m':{'$map':'Int','entries':[[2,1]]}}"},
+      {"names with a mark", "{'$$a':1,'b':1}", "{'$$a':2,'b':1}", "{'$$a':1,'b':2}", "{'$$a':2,'b':2}"},
+  };
+  const auto quoted = [](std::string text) {
+    std::ranges::replace(text, '\'', '"');
+    return text;
+  };
+  for (const auto& one : cases) {
+    ASSERT_TRUE(files::write(kFile, quoted(one.before)));
+    Ref<FlxSave> first = bound(), second = bound();
+    for (const auto& [game, text] : {std::pair(first, one.first), std::pair(second, one.second)}) {
+      game->data = SavedText::read(quoted(text)).to<Record>();
+      EXPECT_TRUE(game->flush());
+    }
+    EXPECT_EQ(stored(), quoted(one.after)) << one.what;
+    EXPECT_TRUE(first->flush());  // as it ends
+    EXPECT_EQ(stored(), quoted(one.after)) << one.what;
+  }
+}
+
+TEST_F(SaveTest, GamesThatWriteAtTheSameMomentWait) {
+  constexpr int kGames = 3, kTimes = 10;
+  std::vector<pid_t> games;
+  for (int game = 0; game < kGames; ++game) {
+    games.push_back(fork());
+    if (games.back() != 0) continue;
+    bool saved = true;
+    for (int i = 0; i < kTimes; ++i) {
+      auto save = bound();
+      save->data.set("game" + Value(game).toString(), i);
+      saved &= save->flush();
+    }
+    std::_Exit(saved ? 0 : 1);
+  }
+  for (pid_t game : games) {
+    int status = -1;
+    waitpid(game, &status, 0);
+    EXPECT_EQ(status, 0);
+  }
+  const Record data = bound()->data;
+  EXPECT_EQ(data.fields().length(), kGames);
+  for (const String& name : data.fields()) EXPECT_EQ(data.get<int>(name), kTimes - 1) << name.str();
+}
+
+// What can't be read must not be written over with less.
+TEST_F(SaveTest, AFileThatIsGoneOrDamagedMeanwhileIsWrittenWhole) {
+  auto save = bound();
+  save->data.set("volume", 1);
+  ASSERT_TRUE(save->flush());
+  for (const char* content : {"", "{\"volume\": 0", "[]"}) {
+    ASSERT_TRUE(files::write(kFile, content));
+    EXPECT_TRUE(save->flush());
+    EXPECT_EQ(stored(), "{\"volume\":1}") << content;
+  }
+  EXPECT_EQ(files::readText(std::string(kFile) + ".damaged3"), "[]");
+  std::filesystem::remove(kFile);
+  files::changed();
+  EXPECT_TRUE(save->flush());
+  EXPECT_EQ(stored(), "{\"volume\":1}");
+  Ref<FlxSave> other = bound();
+  EXPECT_TRUE(save->erase());
+  EXPECT_TRUE(other->flush());
+  EXPECT_EQ(stored(), "{}");
+}
+
+TEST_F(SaveTest, FailureIsToldOnce) {
+  static int told = 0;
+  told = 0;
+  FlxSave::onFailure = [](const String&) { ++told; };
+  auto save = bound(), other = bound("save");
+  std::filesystem::create_directories(kFile);  // where the file belongs
+  for (const auto& one : {save, save, other}) one->data.set("a", 1);
+  for (int i = 0; i < 3; ++i) EXPECT_FALSE(save->flush());
+  EXPECT_FALSE(save->erase());
+  EXPECT_EQ(save->data.get<int>("a"), 1);
+  EXPECT_TRUE(other->flush());
+  EXPECT_EQ(told, 1);
+  std::filesystem::remove(kFile);
+  EXPECT_TRUE(save->flush());
+  std::filesystem::remove(kFile);
+  std::filesystem::create_directories(kFile);
+  EXPECT_FALSE(save->flush());
+  EXPECT_EQ(told, 2) << "it had worked meanwhile";
+  FlxSave::onFailure = nullptr;
+}
+
 TEST_F(SaveTest, ADamagedFileIsKept) {
   bound()->flush();
-  const std::string file = "build/saved/Makers/Game/options.json";
+  const std::string file = kFile;
   ASSERT_TRUE(files::write(file, "{\"volume\": 0.4, "));
   auto save = make<FlxSave>();
   EXPECT_FALSE(save->bind("options", "Makers/Game"));

@@ -1,10 +1,11 @@
-// Values that outlive the program: one record for each name, in a file of the user's own.
+// Values that outlive the program: one record for each name, in a file of the user's own, which several games may
+// share (lime/system/SavedRecord.h).
 //
 // A file that can't be read is set aside under another name before anything is written, so that a
 // player's settings can be rescued.
 #pragma once
 
-#include "runtime/runtime.h"
+#include "lime/system/SavedRecord.h"
 
 namespace flixel::util {
 
@@ -25,7 +26,7 @@ class FlxSave : public Object {
   // False when it could not be written; what was stored before is then still there.
   virtual bool flush(int minFileSize = 0);
   virtual bool close(int minFileSize = 0);  // flush, then forget
-  virtual bool erase();                     // the file too
+  virtual bool erase();                     // what the file holds, too; false when that stays
   bool isEmpty();
   virtual void destroy();
   bool get_isBound() { return static_cast<bool>(data); }
@@ -33,9 +34,9 @@ class FlxSave : public Object {
 
   // Where records go; tests point it elsewhere.
   HIDDEN static std::string folder;
-
- private:
-  std::string file_;
+  // Told why a record can't be written; not again before all can be.
+  HIDDEN static inline void (*onFailure)(const String& why) = nullptr;
+  HIDDEN lime::system::SavedRecord file;
 };
 
 }  // namespace flixel::util

@@ -1,5 +1,6 @@
 #include "jivo/savedata/JivoSave.h"
 
+#include <algorithm>
 #include <span>
 #include <vector>
 
@@ -36,14 +37,18 @@ int compare(const Value& a, const Value& b) {
   return list && otherList ? compareLists(itemsOf(*list), itemsOf(*otherList)) : Reflect::compare(a, b);
 }
 
-void add(Highscores& highscores, const Ref<HighscoreEntry>& entry, const HighscoreRecord& record) {
-  std::vector<std::pair<Ref<HighscoreEntry>, HighscoreRecord>> behind;
-  for (const auto& [key, other] : highscores)
-    if (compare(key, entry) > 0) behind.emplace_back(key, other);
-  for (const auto& [key, other] : behind) highscores.remove(key);
-  highscores.set(entry, record);
-  for (const auto& [key, other] : behind) highscores.set(key, other);
+// By their entries, whatever else somebody may have put between them.
+void sort(const Highscores& highscores) {
+  const Map<Value, Value> all(highscores.object());
+  std::vector<std::pair<Value, Value>> sorted;
+  for (const auto& entry : all) sorted.push_back(entry);
+  std::ranges::stable_sort(sorted, [](const auto& a, const auto& b) { return compare(a.first, b.first) < 0; });
+  highscores.object()->clear();
+  for (const auto& [entry, record] : sorted) highscores.object()->set(entry, record);
 }
+
+// Of one song played in two games at the same time, the better result.
+bool isBetter(const Record& theirs, const Record& mine) { return theirs.get<int>("score") >= mine.get<int>("score"); }
 
 Ref<HighscoreEntry> song(const String& name, const String& difficulty, const Array<HighscoreChange>& changes) {
   return HighscoreEntry::HSongEntry(name.toLowerCase(), difficulty.toLowerCase(), changes);
@@ -83,10 +88,11 @@ void JivoSave::init() {
 }
 
 void JivoSave::load() {
+  save->file.stays = isBetter;
   const Value stored = save->data["highscores"_s];
   if (stored.isNull()) return;
   highscores = stored.to<Highscores>();
-  if (highscores) return;
+  if (highscores) return sort(highscores);
   backend::system::Logs::trace("The saved highscores are damaged: what is there stays in the file as \"damaged\""_s,
                                backend::system::Level::ERROR);
   highscores = Highscores::make();
@@ -97,6 +103,12 @@ void JivoSave::flush() {
   if (!save || !save->data) return;
   save->data.set("highscores"_s, highscores);
   save->flush();
+}
+
+bool JivoSave::reset() {
+  if (!save || !save->erase()) return false;
+  highscores.clear();
+  return true;
 }
 
 HighscoreRecord JivoSave::getSongHighscore(const String& name, const String& difficulty,
@@ -122,10 +134,9 @@ HighscoreRecord JivoSave::safeGetHighscore(const Ref<HighscoreEntry>& entry) {
 bool JivoSave::safeRegisterHighscore(const Ref<HighscoreEntry>& entry, const HighscoreRecord& record) {
   const HighscoreRecord old = safeGetHighscore(entry);
   if (!old.date().isNull() && (record["score"_s].isNull() || old.score() >= record.score())) return false;
-  if (highscores.exists(entry))
-    highscores.set(entry, record);
-  else
-    add(highscores, entry, record);
+  const bool isNew = !highscores.exists(entry);
+  highscores.set(entry, record);
+  if (isNew) sort(highscores);
   return true;
 }
 

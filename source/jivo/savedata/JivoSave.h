@@ -30,6 +30,8 @@ class JivoSave : public Object {
   static void init();
   static void load();
   static void flush();
+  // Those too that another game stored meanwhile. False when the file can't be written; then all stay.
+  HIDDEN static bool reset();
 
   // One of zeros for what was never played. Letter case doesn't matter.
   static HighscoreRecord getSongHighscore(const String& name, const String& difficulty,

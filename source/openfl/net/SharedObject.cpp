@@ -1,18 +1,12 @@
 #include "openfl/net/SharedObject.h"
 
-#include <cerrno>
-#include <cstring>
 #include <filesystem>
 #include <map>
 
 #include "lime/system/System.h"
-#include "lime/utils/Log.h"
 #include "runtime/Files.h"
-#include "runtime/SavedText.h"
 
 namespace openfl::net {
-
-constexpr const char* kName = "openfl.net.SharedObject";
 
 Ref<SharedObject> SharedObject::getLocal(const String& name, const String& localPath, bool) {
   static std::map<std::string, Ref<SharedObject>> all;
@@ -23,48 +17,25 @@ Ref<SharedObject> SharedObject::getLocal(const String& name, const String& local
   Ref<SharedObject>& known = all[file];
   if (!known) {
     known = make<SharedObject>();
-    known->open(file);
+    known->path_ = file;
+    known->file_.open(file, known->data);
   }
   return known;
 }
 
-void SharedObject::open(const std::string& file) {
-  file_ = file;
-  const auto text = files::readText(file);
-  if (!text) return;
-  try {
-    if (const Record read = SavedText::read(String(*text)).to<Record>())
-      data = read;
-    else
-      throwError("it holds no record");
-  } catch (const Thrown&) {
-    const std::string aside = file + ".damaged";
-    std::error_code failed;
-    std::filesystem::rename(file, aside, failed);
-    files::changed();
-    lime::utils::Log::error(String(file) + " can't be read and is kept as " + aside + ": " + currentErrorText(), kName);
-  }
-}
-
 int SharedObject::flush(int) {
-  int lost = 0;
-  const std::string text = SavedText::write(data, lost);
-  if (lost > 0) lime::utils::Log::warn(String(file_) + " can't hold objects or functions", kName);
-  if (files::readText(file_) != text && !files::write(file_, text))
-    throwValue(String(file_) + " can't be written: " + std::strerror(errno));
+  file_.write(data);
   return SharedObjectFlushStatus::FLUSHED;
 }
 
 void SharedObject::clear() {
   data = Record::make();
-  std::error_code failed;
-  std::filesystem::remove(file_, failed);
-  files::changed();
+  file_.erase();
 }
 
 int SharedObject::get_size() {
   std::error_code failed;
-  const auto size = std::filesystem::file_size(file_, failed);
+  const auto size = std::filesystem::file_size(path_, failed);
   return failed ? 0 : static_cast<int>(size);
 }
 

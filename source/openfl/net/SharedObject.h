@@ -4,6 +4,7 @@
 //   scores.data.best = 12; scores.flush();
 #pragma once
 
+#include "lime/system/SavedRecord.h"
 #include "openfl/net/Companions.h"
 
 namespace openfl::net {
@@ -17,16 +18,14 @@ class SharedObject : public Object {
   Record data = Record::make();
   PROPERTY_READER(int, size);               // of its file, in bytes
   virtual int flush(int minDiskSpace = 0);  // throws when it can't be written
-  virtual void clear();                     // with its file
+  virtual void clear();                     // what its file holds, too
   virtual void close() { flush(); }
   virtual void setProperty(const String& propertyName, const Value& value = {}) { data.set(propertyName, value); }
   int get_size();
 
- protected:
-  void open(const std::string& file);
-
  private:
-  std::string file_;
+  std::string path_;
+  lime::system::SavedRecord file_;
 };
 
 }  // namespace openfl::net

@@ -1,0 +1,116 @@
+#include "lime/system/SavedRecord.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <chrono>
+#include <cstring>
+#include <filesystem>
+#include <thread>
+
+#include "lime/utils/Log.h"
+#include "runtime/Files.h"
+
+namespace lime::system {
+namespace {
+
+constexpr const char* kName = "lime.system.SavedRecord";
+
+std::string folderOf(const std::string& file) { return file.substr(0, file.rfind('/')); }
+
+// One game after the other, from reading a file to writing it. Their folder is the lock: it needs no file of its own.
+class Turn {
+ public:
+  explicit Turn(const std::string& file) {
+    lock_ = ::open(files::find(folderOf(file)).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    // Who stands still meanwhile must not hold up the others. Disks that know no locks are written without.
+    for (int tries = 0; tries < 3000 && flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
+      World::Outside outside;
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    files::changed();
+  }
+  ~Turn() {
+    if (lock_ >= 0) close(lock_);
+  }
+  Turn(const Turn&) = delete;
+
+ private:
+  int lock_;
+};
+
+// Hands the file's text on. False when there is one that can't be read; then it has another name.
+template <class Use>
+bool read(const std::string& file, Use use) {
+  if (!files::isFile(file)) return true;
+  try {
+    std::optional<std::string> text = files::readText(file);
+    if (!text) throwError("it can't be opened");
+    if (text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3);  // the mark that some editors leave
+    use(*text);
+    return true;
+  } catch (const Thrown&) {
+    const String reason = currentErrorText();
+    std::string aside = file + ".damaged";
+    for (int i = 2; std::filesystem::exists(aside); ++i) aside = file + ".damaged" + std::to_string(i);
+    std::error_code failed;
+    std::filesystem::rename(file, aside, failed);
+    files::changed();
+    if (failed) throwValue(String(file + " can't be read: ") + reason);
+    utils::Log::error(String(file + " can't be read and is kept as " + aside + ": ") + reason, kName);
+    return false;
+  }
+}
+
+}  // namespace
+
+bool SavedRecord::open(const std::string& file, Record& data) {
+  file_ = file;
+  data = Record::make();
+  const Turn turn(file_);
+  bool whole = false;
+  try {
+    whole = read(file, [&](const std::string& text) {
+      const Record found = SavedText::read(text).to<Record>();
+      if (!found) throwError("it holds no record");
+      data = found;
+    });
+  } catch (const Thrown&) {  // nothing may be written over what could not be set aside
+    utils::Log::error(currentErrorText(), kName);
+    file_.clear();
+  }
+  int lost;
+  known_ = SavedText::write(data, lost);
+  return whole;
+}
+
+void SavedRecord::write(const Record& data) {
+  files::makeFolder(folderOf(file_));
+  const Turn turn(file_);
+  int lost = 0;
+  const std::string mine = SavedText::write(data, lost);
+  if (lost > 0) utils::Log::warn(String(file_) + " can't hold objects or functions", kName);
+  std::string there, next = mine;
+  read(file_, [&](const std::string& text) {
+    next = text == known_ ? mine : SavedText::merge(known_, mine, text, stays);
+    there = text;
+  });
+  // Settings are saved at every start and switch of mods. Slow disks take a tenth of a second to write safely.
+  if (next != there) replace(next);
+  known_ = mine;
+}
+
+void SavedRecord::erase() {
+  const Turn turn(file_);
+  replace("{}\n");
+  known_ = "{}\n";
+}
+
+void SavedRecord::replace(const std::string& text) {
+  if (file_.empty()) throwError("What was stored before can't be read");
+  if (!files::write(file_, text)) throwValue(String(file_ + " can't be written: " + std::strerror(errno)));
+}
+
+}  // namespace lime::system
