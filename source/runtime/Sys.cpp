@@ -149,6 +149,7 @@ int Sys::command(const String& command, const Array<String>& arguments) {
 }
 
 void Sys::exit(int code) {
+  if (beforeExit) beforeExit(code);
   // Other threads go on to the very end, so nothing may be torn down under them.
   std::fflush(nullptr);
   std::quick_exit(code);

@@ -26,5 +26,7 @@ class Sys : public Object {
   static void sleep(double seconds);
   // Runs a program and returns its exit code. Without arguments the text goes to the shell.
   static int command(const String& command, const Array<String>& arguments = nullptr);
-  static void exit(int code);
+  static void exit(int code);  // at once
+  // What has to be done before that, on whatever thread it was called.
+  HIDDEN static inline void (*beforeExit)(int code) = nullptr;
 };

@@ -204,14 +204,16 @@ TEST(Start, SettingsLastAndAreNeverLost) {
   // Values of another kind become what the setting is; what a later version added stays.
   std::ofstream(record) << "\xEF\xBB\xBF"
                            R"({"downscroll": 1, "ghostTapping": "yes", "framerate": 60.7, "P1_UP": [1, 2.9, null],
-      "P2_UP": "none", "autoPause": null, "freeplayLastSong": 12, "later": [1], "lastLoadedMod": "A"})";
+      "P2_UP": "none", "autoPause": null, "freeplayLastSong": 12, "later": [1], "lastLoadedMod": "A",
+      "hitWindow": "wide", "maxUndos": true})";
   game.write("mods/A/data/global.hx", R"(
       import jivo.options.PlayerSettings;
-      trace([for (name in ["downscroll", "ghostTapping", "framerate", "P1_UP", "P2_UP", "autoPause", "freeplayLastSong"])
+      trace([for (name in ["downscroll", "ghostTapping", "framerate", "P1_UP", "P2_UP", "autoPause", "freeplayLastSong",
+          "hitWindow", "maxUndos"])
         Reflect.field(Options, name)].join(" "));
       trace("keys " + [for (input in PlayerSettings.player1.controls._up.inputs) input.inputID]); )");
   game.run("-nocolor");
-  EXPECT_TRUE(game.says("true false 60 [1,2,0] [38] true 12\r\n")) << game.output;
+  EXPECT_TRUE(game.says("true false 60 [1,2,0] [38] true 12 250 120\r\n")) << game.output;
   EXPECT_TRUE(game.says("keys [1,2,0]")) << game.output;
   EXPECT_NE(game.read(std::filesystem::relative(record, game.folder)).find("later"), std::string::npos);
 
@@ -234,6 +236,30 @@ TEST(Start, SettingsLastAndAreNeverLost) {
     kept |= text == "half a rec";
   }
   EXPECT_TRUE(kept);
+}
+
+TEST(Start, AScriptThatEndsTheGameSavesAsEveryEndDoes) {
+  for (const char* way :
+       {"function update(elapsed) Sys.exit(3);", "FlxG.signals.preDraw.add(function() Sys.exit(3));",
+        "function update(elapsed) if (wins == 1) { wins = 2; ThreadUtil.createSafe(function() Sys.exit(3)); }",
+        "Application.current.onExit.add(function(code) Sys.exit(3));"}) {
+    Game game;
+    game.write("mods/A/data/global.hx", std::string(R"(
+        import jivo.backend.utils.ThreadUtil;
+        import lime.app.Application;
+        import Sys;
+        var wins = 1;
+        FlxG.save.data.wins = 5;
+        Options.hitWindow = 123.5;
+        )") + way);
+    game.run("-nocolor -mod A", 60);
+    EXPECT_EQ(game.exitCode, 3) << way << game.output;
+    std::string saved;
+    for (const char* name : {"save", "options"})
+      saved += game.read(std::string(".local/share/VantorEngine/") + name + ".json");
+    EXPECT_NE(saved.find("\"wins\": 5"), std::string::npos) << way;
+    EXPECT_NE(saved.find("\"hitWindow\": 123.5"), std::string::npos) << way;
+  }
 }
 
 TEST(Start, LogsInOneFormAndTellsWhatEndedIt) {

@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 #include <sys/prctl.h>
 
+#include <atomic>
 #include <chrono>
 #include <csignal>
 #include <cstdlib>
@@ -94,6 +95,7 @@ void Application::construct() {
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   hearSignals();
+  Sys::beforeExit = saveBeforeExit;
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0)
     utils::Log::error(String("No video: ") + SDL_GetError(), kName);
@@ -222,11 +224,34 @@ void Application::wait() {
   }
 }
 
+// Each is told once: who fails, or ends the program itself, keeps none of the others from saving.
+void Application::announceEnd(int code) {
+  const Value argument = code;
+  while (const Function next = onExit ? onExit->takeFirst() : nullptr)
+    utils::guarded(kName, [&] { next.pass(&argument, 1); });
+}
+
+// For scripts, which end the program from anywhere and at once.
+void Application::saveBeforeExit(int code) {
+  if (isMainThread()) {
+    if (current) current->announceEnd(code);
+    return;
+  }
+  static std::atomic<bool> begun = false;
+  onMainThread([code] {
+    begun = true;
+    Sys::exit(code);
+  });
+  World::Outside outside;
+  // Unless the main thread waits for this one, the program ends meanwhile.
+  for (int i = 0; i < 50 || begun; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(100));
+}
+
 void Application::finish() {
   if (finished_) return;
   finished_ = true;
   running_ = false;
-  utils::guarded(kName, [&] { onExit->dispatch(exitCode_); });
+  announceEnd(exitCode_);
   utils::Timer::stopAll();
   dropBackgroundJobs();
   ui::Gamepad::stop();

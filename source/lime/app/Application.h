@@ -47,6 +47,8 @@ class Application : public Object {
   void handleEvents();
   void wait();
   void finish();
+  void announceEnd(int code);
+  static void saveBeforeExit(int code);
   Ref<Event> updates_ = onUpdate;
   Array<Ref<ui::Window>> windows_ = Array<Ref<ui::Window>>::make();
   bool running_ = false;

@@ -30,6 +30,13 @@ void Event::removeIf(const Function& goes) {
     if (i < listeners_.size() && goes(listeners_[i].function).toBool()) erase(i);
 }
 
+Function Event::takeFirst() {
+  if (listeners_.empty()) return nullptr;
+  const Function first = listeners_.front().function;
+  erase(0);
+  return first;
+}
+
 void Event::removeAll() {
   while (!listeners_.empty()) erase(listeners_.size() - 1);
 }

@@ -25,6 +25,7 @@ class Event : public Object {
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
 
   HIDDEN bool isEmpty() const noexcept { return listeners_.empty(); }
+  HIDDEN Function takeFirst();                 // null when there is none
   HIDDEN void removeIf(const Function& goes);  // answers for each listener
   HIDDEN void trace(Tracer& tracer);
 
