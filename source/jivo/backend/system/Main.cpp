@@ -15,6 +15,7 @@
 #include "jivo/backend/system/JivoRatioScaleMode.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/MainState.h"
+#include "jivo/backend/system/Notice.h"
 #include "jivo/backend/system/OptimizedBitmapData.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/system/framerate/SystemInfo.h"
@@ -116,6 +117,9 @@ void Main::loadGameSettings() {
   } catch (...) {  // a gamepad that is counted but not there: the game goes on without it
     Logs::trace(currentErrorText(), Level::WARNING, ConsoleColor::YELLOW);
   }
+  flixel::util::FlxSave::onFailure = [](const String& why) {
+    Notice::show("Your scores and settings can't be saved:\n"_s + why);
+  };
   savedata::JivoSave::init();
   Options::load();
   scaleMode = make<JivoRatioScaleMode>();

@@ -1,0 +1,37 @@
+#include "jivo/backend/system/Notice.h"
+
+#include <algorithm>
+
+#include "jivo/backend/system/Main.h"
+#include "openfl/display/Stage.h"
+
+namespace jivo::backend::system {
+
+using namespace openfl::text;
+
+void Notice::show(const String& text) { Main::instance->addChild(make<Notice>(text)); }
+
+void Notice::construct(const String& text) {
+  TextField::construct();
+  auto format = make<TextFormat>("assets/fonts/vcr.ttf"_s, 16, 0xffffff);
+  format->align = TextFormatAlign::CENTER;
+  defaultTextFormat = format;
+  multiline = wordWrap = background = true;
+  backgroundColor = 0xa02020;
+  selectable = mouseEnabled = false;
+  autoSize = TextFieldAutoSize::LEFT;
+  this->text = text;
+}
+
+void Notice::__enterFrame(int deltaTime) {
+  left_ -= std::min(deltaTime, 100);  // a screen that takes its time to open hides nothing of it
+  if (left_ <= 0) {
+    parent->removeChild(this);
+    return;
+  }
+  width = std::min(stage->stageWidth, 900);
+  x = (stage->stageWidth - width) / 2;
+  y = stage->stageHeight - height;
+}
+
+}  // namespace jivo::backend::system

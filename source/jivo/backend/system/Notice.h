@@ -1,0 +1,19 @@
+// What the player has to know, whatever screen comes next: some lines at the window's bottom, which go by themselves.
+#pragma once
+
+#include "openfl/text/TextField.h"
+
+namespace jivo::backend::system {
+
+class Notice : public openfl::text::TextField {
+ public:
+  HIDDEN static void show(const String& text);
+
+  void construct(const String& text);
+  void __enterFrame(int deltaTime) override;
+
+ private:
+  int left_ = 12000;  // milliseconds
+};
+
+}  // namespace jivo::backend::system
