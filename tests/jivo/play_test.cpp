@@ -300,6 +300,7 @@ TEST_F(PlayTest, AWeekGoesFromSongToSongAndStoresItsScores) {
   write("songs/second/meta.json", R"({"name": "Second", "bpm": 100, "needsVoices": false})");
   const Record week{
       {"id", "Week"}, {"name", "A Week"}, {"songs", Array<Record>{{{"name", "Test"}}, {{"name", "Second"}}}}};
+  write("songs/second/end-cutscene.hx", "");
   savedata::JivoSave::highscores.clear();
   PlayState::loadWeek(week, "Normal");
 
@@ -320,6 +321,21 @@ TEST_F(PlayTest, AWeekGoesFromSongToSongAndStoresItsScores) {
   EXPECT_EQ(all.score(), 800);
   EXPECT_EQ(all.misses(), 4);
   EXPECT_EQ(all.accuracy(), 0.5);
+  frame();
+  EXPECT_TRUE(song->subState) << "somebody may close the window while this lasts";
+  song->nextSong();
+  EXPECT_EQ(PlayState::campaignScore, 800);
+}
+
+TEST_F(PlayTest, ATrialFromTheEditorSetsNoBest) {
+  savedata::JivoSave::highscores.clear();
+  chart({}, {{1000, 0}});
+  play();
+  PlayState::chartingMode = true;
+  song->songScore = 300;
+  song->endSong();
+  PlayState::chartingMode = false;
+  EXPECT_EQ(savedata::JivoSave::highscores.length(), 0);
 }
 
 }  // namespace

@@ -37,6 +37,23 @@ void offerHighscore(const Ref<HighscoreEntry>& entry, int score, int misses, dou
   if (JivoSave::safeRegisterHighscore(entry, record)) JivoSave::flush();
 }
 
+// A week counts with its last song, not after the dialogue behind that, in which a player may close the window.
+void countForWeek(const PlayState& game) {
+  if (!PlayState::isStoryMode || PlayState::chartingMode) return;
+  PlayState::campaignScore += game.songScore;
+  PlayState::campaignMisses += game.misses;
+  if (game.accuracy >= 0) {
+    PlayState::campaignAccuracyTotal += game.accuracy;
+    PlayState::campaignAccuracyCount += 1;
+  }
+  // A script may want the cutscenes of a story without a week.
+  const bool ends = PlayState::storyWeek && PlayState::storyPlaylist.length() <= 1;
+  if (ends && game.validScore)
+    offerHighscore(HighscoreEntry::HWeekEntry(PlayState::storyWeek.get<String>("id", "").toLowerCase(),
+                                              PlayState::difficulty.toLowerCase()),
+                   PlayState::campaignScore, PlayState::campaignMisses, PlayState::campaignAccuracy);
+}
+
 }  // namespace
 
 Array<HighscoreChange> PlayState::getSongChanges() {
@@ -55,9 +72,10 @@ void PlayState::endSong() {
     track->volume = 0;
     track->pause();
   });
-  if (validScore)
+  if (validScore && !chartingMode)
     offerHighscore(HighscoreEntry::HSongEntry(curSong, difficulty.toLowerCase(), getSongChanges()), songScore, misses,
                    accuracy);
+  countForWeek(*this);
   startCutscene("end-", endCutscene, Function(this, &PlayState::nextSong));
   resetSongInfos();
 }
@@ -66,12 +84,7 @@ void PlayState::nextSong() {
   if (chartingMode) return backToEditor();
   if (!isStoryMode) return backToMenu();
 
-  campaignScore += songScore;
-  campaignMisses += misses;
-  if (accuracy >= 0) {
-    campaignAccuracyTotal += accuracy;
-    campaignAccuracyCount += 1;
-  }
+  if (!_endSongCalled) countForWeek(*this);  // a script went on without an end
   storyPlaylist.shift();
   if (!storyPlaylist.isEmpty()) {
     const String next = storyPlaylist[0].toLowerCase();
@@ -84,9 +97,6 @@ void PlayState::nextSong() {
   }
 
   backToMenu();
-  if (validScore && storyWeek)
-    offerHighscore(HighscoreEntry::HWeekEntry(storyWeek.get<String>("id", "").toLowerCase(), difficulty.toLowerCase()),
-                   campaignScore, campaignMisses, campaignAccuracy);
   if (FlxG::save) FlxG::save->flush();
 }
 
