@@ -8,6 +8,9 @@ class MiscOptions : public OptionsScreen {
  public:
   using Self = MiscOptions;
   void construct();
+
+ private:
+  void ask();
 };
 
 }  // namespace jivo::options::categories
