@@ -96,8 +96,8 @@ void Options::save() {
 void Options::__load() {
   for (const Member* field : persisted()) {
     const Value& stored = __save->data[field->name];
-    if (stored.isNull()) continue;
     Value present = field->read({});
+    if (stored.isNull() || (present.isNumber() && !stored.isNumber())) continue;
     if (present.isBool())
       field->write({}, stored.toInt() != 0);
     else if (!present.to<Array<Value>>())

@@ -37,14 +37,14 @@ void NumOption::update(double elapsed) {
   const int way = selected ? keys->RIGHT - keys->LEFT : 0;
   const double before = std::exchange(held_, way ? held_ + elapsed : 0);
   if (held_ < 0.4 || std::floor(held_ * kStepsPerSecond) == std::floor(before * kStepsPerSecond)) return;
-  onChangeSelection(held_ < 1.5 ? way : way * 5);
+  const double room = (way < 0 ? currentSelection - min : max - currentSelection) / changeVal;
+  if (room > 0) onChangeSelection(way * std::min(held_ < 1.5 ? 1.0 : 5.0, room));
 }
 
 void NumOption::onChangeSelection(double change) {
   if (change < 0 ? currentSelection <= min : currentSelection >= max) return;
   // 0.2 and 0.1 make 0.3, not a little more.
-  const double next = FlxMath::roundDecimal(currentSelection + change * changeVal, FlxMath::getDecimals(changeVal));
-  currentSelection = change < 0 ? std::max(next, min) : std::min(next, max);
+  currentSelection = FlxMath::roundDecimal(currentSelection + change * changeVal, FlxMath::getDecimals(changeVal));
   backend::utils::CoolUtil::playMenuSFX();
   __number->text = ": "_s + Value(currentSelection).toString();
   Reflect::setProperty(parent, optionName, currentSelection);
