@@ -17,6 +17,7 @@
 #include "jivo/options/type/ArrayOption.h"
 #include "jivo/options/type/NumOption.h"
 #include "jivo/options/type/TextOption.h"
+#include "jivo/savedata/JivoSave.h"
 
 namespace jivo {
 namespace {
@@ -283,6 +284,47 @@ TEST_F(OptionMenus, TheWayBackIsToWhoeverOpenedItLast) {
   EXPECT_EQ(FlxG::state->getClass(), classOf<flixel::FlxState>());
 }
 
+TEST_F(OptionMenus, ANumberTakesItsLastStepWhole) {
+  const Record values{{"size", 0.6}};
+  class Numbers : public TreeMenu {
+   public:
+    Record values;
+    void create() override {
+      TreeMenu::create();
+      main = make<OptionsScreen>(
+          "Numbers", "", Array<Ref<OptionType>>{make<NumOption>("Size", "", 0, 1, 0.3, "size", Function(), values)});
+    }
+  };
+  auto menu = make<Numbers>();
+  menu->values = values;
+  open(menu);
+  for (double expected : {0.9, 1.2, 1.2}) {
+    press(SDLK_RIGHT);
+    EXPECT_EQ(values.get<double>("size"), expected);
+  }
+  keys({SDLK_LEFT, SDLK_LEFT, SDLK_LEFT});
+  hold(SDLK_RIGHT);
+  frames(180);
+  release(SDLK_RIGHT);
+  EXPECT_EQ(values.get<double>("size"), 1) << "a held key stops at the bound";
+}
+
+TEST_F(OptionMenus, ScoresGoOnlyWhenThePlayerSaysSo) {
+  using savedata::JivoSave;
+  JivoSave::setSongHighscore("song", "hard", {{"score", 5}, {"date", "today"}});
+  Ref<OptionsMenu> menu = open(make<OptionsMenu>());
+  keys({SDLK_UP, SDLK_RETURN, SDLK_RETURN});  // Miscellaneous, Reset Save Data
+  EXPECT_EQ(path(menu), "Options > Miscellaneous > Reset Save Data > ");
+  EXPECT_EQ(menu->pathDesc->text, "This will remove all of your highscores.");
+  press(SDLK_RETURN);
+  EXPECT_EQ(path(menu), "Options > Miscellaneous > ");
+  EXPECT_EQ(JivoSave::highscores.length(), 1);
+  keys({SDLK_RETURN, SDLK_DOWN, SDLK_RETURN});
+  EXPECT_EQ(path(menu), "Options > Miscellaneous > ");
+  EXPECT_EQ(JivoSave::highscores.length(), 0);
+  EXPECT_TRUE(stored("save-default", "VantorEngine/savedata").fields().isEmpty());
+}
+
 // The rows of the keys, over the options.
 class KeyMenu : public OptionMenus {
  protected:
@@ -346,6 +388,19 @@ TEST_F(KeyMenu, AModAddsItsOwnKeys) {
     EXPECT_FALSE(menu->subState);
   }
   EXPECT_EQ(FlxG::save->data.get<Array<int>>("P1_DODGE")[0], FlxKey::Q);
+}
+
+TEST_F(KeyMenu, AKeyThatIsBoundDoesNothingElse) {
+  keys({SDLK_RETURN});
+  hold('0');
+  frames(3);
+  release('0');
+  frames(2);
+  EXPECT_EQ(row(0)->bind1->text, "0");
+  EXPECT_FALSE(FlxG::sound->muted);
+  press('0');
+  EXPECT_TRUE(FlxG::sound->muted);
+  FlxG::sound->muted = false;
 }
 
 TEST_F(KeyMenu, TheMouseFindsAKeyAndMayChangeItsMind) {

@@ -49,6 +49,8 @@ class SoundFrontEnd : public Object {
   virtual void toggleMuted();
   virtual void changeVolume(double amount);
   virtual void showSoundTray(bool up = false);
+  // Those that are held have done something else, and don't change the volume as they come up.
+  HIDDEN void ignoreHeldKeys() { ignoresHeld_ = true; }
   HIDDEN void update(double elapsed);
   HIDDEN void onFocus();
   HIDDEN void onFocusLost();
@@ -62,6 +64,7 @@ class SoundFrontEnd : public Object {
   template <class Do>
   void each(Do action);
   void volumeChanged(double heard);
+  bool ignoresHeld_ = false;
 };
 
 }  // namespace flixel::system::frontEnds

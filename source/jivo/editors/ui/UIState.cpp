@@ -96,9 +96,8 @@ void UIState::tryUpdate(double elapsed) {
     const bool clicked = hoveredSprite && hoveredSprite->ownsPress() && !hoveredSprite->destroyed;
     currentFocus = clicked && listener(hoveredSprite) ? hoveredSprite : nullptr;
   }
-  // The keys of a shortcut don't change the volume as they come up.
-  const bool shortcut = !FlxG::sound->keysAllowed && (FlxG::keys->pressed->ANY || FlxG::keys->justReleased->ANY);
-  FlxG::sound->keysAllowed = !currentFocus && !shortcut;
+  FlxG::sound->keysAllowed = !currentFocus;
+  if (currentFocus) FlxG::sound->ignoreHeldKeys();
   Ref<UISprite> hovered = std::exchange(hoveredSprite, nullptr);
   if (!FlxG::mouse->pressed) pressedSprite = hovered;
   Mouse::cursor = hovered ? hovered->cursor : currentCursor;

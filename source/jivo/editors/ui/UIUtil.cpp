@@ -69,7 +69,7 @@ bool UIUtil::processShortcuts(const Array<UIContextMenuOption>& options) {
     if (Array<UIContextMenuOption> childs = option.childs(); childs && processShortcuts(childs)) return true;
   }
   if (!chosen) return false;
-  if (UIState::state) FlxG::sound->keysAllowed = false;  // until its keys are up
+  FlxG::sound->ignoreHeldKeys();
   if (Function onSelect = chosen.onSelect()) onSelect(chosen);
   return true;
 }

@@ -2,6 +2,7 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/effects/FlxFlicker.h"
+#include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/Alive.h"
 #include "flixel/util/FlxSave.h"
 #include "jivo/backend/assets/Paths.h"
@@ -81,6 +82,7 @@ void KeybindSetting::updateText() {
 }
 
 void KeybindSetting::bind(int key, bool p2) {
+  FlxG::sound->ignoreHeldKeys();
   (p2 ? option2 : option1) = key;
   const String setting = settingOf(value, p2);
   Reflect::setField(placeOf(setting), setting, Array<int>{key});
