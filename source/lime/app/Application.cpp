@@ -78,8 +78,7 @@ void hearSignals() {
 void leaveWithoutScreen() {
   World::Inside inside;
   std::fputs("The X server is gone\n", stderr);
-  if (const Ref<Application> program = std::exchange(Application::current, nullptr))
-    utils::guarded(kName, [&] { program->onExit->dispatch(1); });
+  if (const Ref<Application> program = Application::current) program->announceEnd(1);
   std::fflush(nullptr);
   std::_Exit(1);
 }

@@ -41,13 +41,13 @@ class Application : public Object {
   void exit(int code = 0);
 
   HIDDEN void forget(ui::Window* window);  // it was closed
+  HIDDEN void announceEnd(int code);       // to onExit, however the program ends
 
  private:
   void frame();
   void handleEvents();
   void wait();
   void finish();
-  void announceEnd(int code);
   static void saveBeforeExit(int code);
   Ref<Event> updates_ = onUpdate;
   Array<Ref<ui::Window>> windows_ = Array<Ref<ui::Window>>::make();

@@ -5,7 +5,6 @@
 
 #include "jivo/backend/utils/NativeAPI.h"
 #include "lime/app/Application.h"
-#include "lime/utils/Log.h"
 #include "openfl/Lib.h"
 #include "openfl/display/LoaderInfo.h"
 #include "openfl/events/ErrorEvent.h"
@@ -56,8 +55,7 @@ void CrashHandler::onUncaughtError(openfl::events::UncaughtErrorEvent* event) {
   event->stopPropagation();
   event->stopImmediatePropagation();
   // First what can be saved: who knows how long the message stands.
-  if (const Ref<lime::app::Application> program = lime::app::Application::current)
-    lime::utils::guarded("CrashHandler", [&] { program->onExit->dispatch(1); });
+  if (const Ref<lime::app::Application> program = lime::app::Application::current) program->announceEnd(1);
   utils::NativeAPI::showMessageBox("Vantor Engine Crash Handler",
                                    "Uncaught Error:"_s + message + "\n\n"_s + stackText(),
                                    utils::MessageBoxIcon::MSG_ERROR);
