@@ -85,11 +85,13 @@ int main() {
   measure(game, "A frame while it plays", [](int) {});
   editor->_playback_play();
 
+  editor->_song_start();
   double pasting = 1e9, undoing = 1e9;
   for (int i = 0; i < 3; ++i) {
     Charter::selection = Selected::make();
     for (int k = 0; k < 5000; ++k) Charter::selection.push(editor->notesGroup->members[k].as<UISprite>());
-    editor->_edit_copy();
+    editor->_edit_cut();  // pasting passes over notes that are there
+    game.frame(8);
     double before = bench::processorTime();
     editor->_edit_paste();
     game.frame(8);
@@ -98,6 +100,7 @@ int main() {
     editor->_edit_undo();
     game.frame(8);
     undoing = std::min(undoing, bench::processorTime() - before);
+    editor->_edit_undo();
   }
   std::printf("%-32s %.0f ms, undone in %.0f ms\n", "5,000 notes are pasted in", pasting, undoing);
 }
