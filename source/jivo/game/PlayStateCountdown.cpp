@@ -138,7 +138,8 @@ void PlayState::resyncVocals() {
   const Ref<FlxSound> music = FlxG::sound->music;
   eachTrack([](const Ref<FlxSound>& track) { track->pause(); }, kVocals);
   music->pause();
-  const double time = music->time;
+  // A song without an instrumental goes on from where it was.
+  const double time = music->length > 0 ? music->time : Conductor::songPosition + Conductor::songOffset;
   Conductor::songPosition = time - Conductor::songOffset;
   {
     const flixel::sound::Together together;
