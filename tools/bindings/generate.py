@@ -617,7 +617,7 @@ def main():
         if os.path.exists(path):
             with open(path) as file:
                 for line in file:
-                    if ":" in line and not line.startswith("#"):
+                    if line.strip() and not line.startswith("#"):
                         package, names = line.split(":")
                         for name, *inherited in (entry.split("+") for entry in names.split()):
                             extensible[f"{package}.{name}"] = set(inherited)
