@@ -3,6 +3,7 @@
 
 #include "jivo/Song.h"
 #include "jivo/backend/JivoText.h"
+#include "jivo/editors/charter/Charter.h"
 #include "jivo/game/Character.h"
 #include "jivo/menus/FreeplayState.h"
 #include "jivo/savedata/JivoSave.h"
@@ -293,6 +294,15 @@ TEST_F(PlayTest, EndsOnceAndWithoutItsMusicToo) {
   ASSERT_EQ(log.length(), 1);
   EXPECT_NEAR(Std::parseFloat(log[0]), 3000, 30) << "two seconds behind the last note";
   EXPECT_TRUE(FlxG::state.get().as<menus::FreeplayState>());
+
+  using editors::charter::Charter;
+  PlayState::chartingMode = Charter::startHere = true;
+  Charter::startTime = 700;
+  MusicBeatState::skipTransIn = MusicBeatState::skipTransOut = true;
+  start(silent = make<PlayState>());
+  for (int i = 0; i < 150 && silent->startingSong; ++i) frame();
+  EXPECT_NEAR(Conductor::songPosition, 700, 30) << "a trial from the middle";
+  PlayState::chartingMode = Charter::startHere = false;
 }
 
 TEST_F(PlayTest, AWeekGoesFromSongToSongAndStoresItsScores) {

@@ -124,10 +124,13 @@ void PlayState::startSong() {
   inst->onComplete = Function(this, &PlayState::endSong);
   FlxG::sound->list->remove(inst, true);
   FlxG::sound->music = inst;
+  const double start = trialStart().value_or(0);
   {
     const flixel::sound::Together together;
-    eachTrack([start = trialStart().value_or(0)](const Ref<FlxSound>& track) { track->play(true, start); });
+    eachTrack([start](const Ref<FlxSound>& track) { track->play(true, start); });
   }
+  // Else the clock hears it from the music.
+  if (inst->length <= 0) Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + start;
   sayWhatPlays();
   scripts->call("onStartSong");
 }
