@@ -134,6 +134,7 @@ void PauseSubState::update(double elapsed) {
   if (up) changeSelection(-1);
   if (down) changeSelection(1);
   if (accept) return selectOption();
+  if (back && menuItems.isEmpty()) return close();  // a script left nothing to choose from
   const int resume = back ? menuItems.indexOf("Resume") : -1;
   if (resume < 0) return;
   changeSelection(resume - curSelected);
