@@ -179,6 +179,38 @@ TEST_F(PlayTest, StandsStillWhilePaused) {
   EXPECT_EQ(song->songScore, 300);
 }
 
+TEST_F(PlayTest, AScriptMayPauseTheSongAsItBegins) {
+  chart({}, {{1000, 0}});
+  write("songs/test/scripts/begin.hx", "function onSongStart() pauseGame();");
+  play();
+  frame();
+  ASSERT_TRUE(song->subState);
+  EXPECT_FALSE(song->track->plays);
+  song->subState->close();
+  frame();
+  EXPECT_TRUE(song->track->plays);
+}
+
+TEST_F(PlayTest, ALanesKeyDoesNotChangeTheVolume) {
+  chart({}, {});
+  Options::P1_NOTE_LEFT = {'0'};
+  play();
+  const auto tap = [&](int key) {
+    for (bool down : {true, false}) {
+      stage->key(key, 0, down);
+      frame();
+    }
+    frame();
+  };
+  tap('0');
+  EXPECT_FALSE(FlxG::sound->muted);
+  EXPECT_EQ(song->misses, 0);
+  tap('-');
+  EXPECT_EQ(FlxG::sound->volume, 0.9) << "others do";
+  FlxG::sound->volume = 1;
+  Options::P1_NOTE_LEFT = {'A'};
+}
+
 // Mods with a bar of their own take away what the engine shows.
 TEST_F(PlayTest, GoesOnWithoutWhatOnlyDecorates) {
   chart({}, {{1000, 0}, {2000, 1}});

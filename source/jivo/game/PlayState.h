@@ -282,6 +282,7 @@ class PlayState : public backend::MusicBeatState {
   Null<double> trialStart() const;
   void guardTrial();
   bool halt(const Ref<flixel::FlxSubState>& menu);
+  void goOn();
   void sayWhatPlays();
   void addAccuracy(double share);
   void setVoices(const Ref<StrumLine>& line, double volume);

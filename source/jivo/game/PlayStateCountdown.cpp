@@ -131,6 +131,8 @@ void PlayState::startSong() {
   }
   // Else the clock hears it from the music.
   if (inst->length <= 0) Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + start;
+  // A script may have paused the song, or ended it, as it began.
+  if (paused || _endSongCalled) eachTrack([](const Ref<FlxSound>& track) { track->pause(); });
   sayWhatPlays();
   scripts->call("onStartSong");
 }

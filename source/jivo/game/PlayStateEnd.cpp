@@ -40,6 +40,7 @@ void offerHighscore(const Ref<HighscoreEntry>& entry, int score, int misses, dou
 // A week counts with its last song, not after the dialogue behind that, in which a player may close the window.
 void countForWeek(const PlayState& game) {
   if (!PlayState::isStoryMode || PlayState::chartingMode) return;
+  if (PlayState::storyPlaylist.isEmpty()) return;  // the last song once more, which a script didn't let go
   PlayState::campaignScore += game.songScore;
   PlayState::campaignMisses += game.misses;
   if (game.accuracy >= 0) {

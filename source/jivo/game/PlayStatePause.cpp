@@ -86,26 +86,33 @@ void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
 
 void PlayState::closeSubState() {
   if (!send(scripts, "onSubstateClose", EventManager::get<StateEvent>()->recycle(subState))) return;
-  if (paused && !MusicBeatTransition::isDue()) {
-    if (FlxG::sound->music && !startingSong) resyncVocals();
-    if (startTimer && !startTimer->finished) startTimer->active = true;
-    paused = false;
-    sayWhatPlays();
-  }
+  const Ref<MusicBeatTransition> curtain = subState.as<MusicBeatTransition>();
+  const bool leaves = curtain && curtain->newState;  // where it doesn't after all, stay() says how it goes on
+  if (paused && !leaves && !MusicBeatTransition::isDue()) goOn();
   MusicBeatState::closeSubState();
 }
 
-// A song that was lost still is, and from one that has ended the pause menu leads on.
+void PlayState::goOn() {
+  if (FlxG::sound->music && !startingSong) resyncVocals();
+  if (startTimer && !startTimer->finished) startTimer->active = true;
+  paused = false;
+  sayWhatPlays();
+}
+
+// A song that was lost still is, one that was paused too, and from one that has ended the pause menu leads on.
 void PlayState::stay() {
   MusicBeatState::stay();
-  paused = paused && subState;
   smoothTransitionData = nullptr;
   options::TreeMenu::forgetOpener();
   FlxG::cameras->remove(std::exchange(shade, nullptr));
-  if (dying_ && !subState && !_requestedSubState) return gameOver();
-  if (!_endSongCalled) return;
-  inCutscene = false;
-  canPause = true;
+  if (_endSongCalled) {
+    inCutscene = false;
+    canPause = true;
+  }
+  if (subState || _requestedSubState) return;
+  const bool waits = std::exchange(paused, false);
+  if (dying_) return gameOver();
+  if (waits && !halt(make<menus::PauseSubState>())) goOn();
 }
 
 void PlayState::onFocus() {

@@ -17,6 +17,7 @@
 #include "jivo/game/HudCamera.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
+#include "jivo/options/Options.h"
 #include "jivo/options/PlayerSettings.h"
 
 namespace jivo::game {
@@ -31,6 +32,7 @@ using backend::utils::ConsoleColor;
 using flixel::FlxG;
 using flixel::sound::FlxSound;
 using flixel::system::contain;
+using options::Options;
 
 void PlayState::update(double elapsed) {
   scripts->call("update"_s, OneArgument(elapsed));
@@ -72,7 +74,20 @@ void PlayState::update(double elapsed) {
   scripts->call("postUpdate"_s, OneArgument(elapsed));
 }
 
+// A lane may have a key that changes the volume elsewhere.
+static void keepVolume() {
+  const auto isNote = [](int key) {
+    return Options::get_SOLO_NOTE_LEFT().contains(key) || Options::get_SOLO_NOTE_DOWN().contains(key) ||
+           Options::get_SOLO_NOTE_UP().contains(key) || Options::get_SOLO_NOTE_RIGHT().contains(key);
+  };
+  const auto& sound = FlxG::sound;
+  for (const Array<int>& keys : {sound->muteKeys, sound->volumeUpKeys, sound->volumeDownKeys})
+    for (int i = 0; keys && i < keys.length(); ++i)
+      if (FlxG::keys->pressed->check(keys[i]) && isNote(keys[i])) sound->ignoreHeldKeys();
+}
+
 void PlayState::keyShit() {
+  keepVolume();
   auto lines = strumLines->members.as<Ref<StrumLine>>();
   for (int i = 0; i < lines.length(); ++i)
     if (Ref<StrumLine> line = lines[i]) contain(line, "updateInput", [&] { line->updateInput(i); });

@@ -172,6 +172,41 @@ TEST_F(RefusedTest, AMenuThatStaysLooksAsBefore) {
   EXPECT_FALSE(options::TreeMenu::lastState);
 }
 
+TEST_F(RefusedTest, WhoCannotLeaveASongInAPauseIsStillInIt) {
+  write("data/states/PlayState.hx", "var asked = 0; function onStateSwitch(event) if (++asked == 2) event.cancel();");
+  Ref<PlayState> game = song();
+  press(SDLK_ESCAPE);
+  frames(3);
+  press(SDLK_UP);
+  press(SDLK_RETURN);
+  frames(100);
+  EXPECT_TRUE(Ref<flixel::FlxSubState>(game->subState).as<menus::PauseSubState>());
+  EXPECT_TRUE(game->paused);
+  press(SDLK_ESCAPE);
+  EXPECT_TRUE(goesOn(game));
+}
+
+TEST_F(RefusedTest, ALastSongThatScriptsKeepOpenCountsOnce) {
+  write("data/states/PlayState.hx", "var asked = 0; function onStateSwitch(event) if (++asked == 1) event.cancel();");
+  for (int i = 0; i < 2; ++i) {
+    Ref<PlayState> game = i == 0 ? song(true) : open(make<PlayState>());
+    if (i == 0) PlayState::campaignScore = 0;
+    game->songScore = 300;
+    game->endSong();
+    frames(3);
+  }
+  EXPECT_EQ(PlayState::campaignScore, 300);
+}
+
+TEST_F(RefusedTest, AModIsPlayedUntilItsScreenGoes) {
+  using backend::assets::ModsFolder;
+  write("data/states/MainMenuState.hx", "function onStateSwitch(event) event.cancel();");
+  open(make<menus::MainMenuState>());
+  ModsFolder::switchMod("other");
+  frames(100);
+  EXPECT_EQ(ModsFolder::currentModFolder, "mod") << "where the editors save";
+}
+
 TEST_F(RefusedTest, EscapeChoosesNothingWhereItsMoveToResumeIsRefused) {
   write("data/pause.hx", "var moves = 0; function onChangeItem(event) if (++moves > 2) event.cancel();");
   write("songs/quick/scripts/no.hx", R"(import jivo.menus.PauseSubState; PauseSubState.script = "data/pause";)");

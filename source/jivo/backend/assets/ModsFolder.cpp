@@ -21,10 +21,15 @@ void ModsFolder::init() {
   if (!getModsList().contains(Options::lastLoadedMod)) Options::lastLoadedMod = nullptr;
 }
 
+// What is saved belongs to the mod whose screen it is, and a script may refuse to leave that.
 void ModsFolder::switchMod(const String& mod) {
-  currentModFolder = mod;
-  Options::lastLoadedMod = mod;
-  reloadMods();
+  if (__firstTime) {
+    currentModFolder = Options::lastLoadedMod = mod;
+    return reloadMods();
+  }
+  Ref<system::MainState> start = make<system::MainState>();
+  start->mod = mod;
+  flixel::FlxG::switchState(start);
 }
 
 void ModsFolder::reloadMods() {

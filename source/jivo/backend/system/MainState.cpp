@@ -30,6 +30,7 @@ namespace {
 using assets::ModsFolder;
 using assets::Paths;
 using flixel::FlxG;
+using options::Options;
 using utils::CoolUtil;
 
 const char* const kScratch = "./.temp/";
@@ -102,8 +103,9 @@ void MainState::create() {
   FlxState::create();
   if (!initiated) Main::loadGameSettings();
   initiated = true;
+  if (mod) Options::lastLoadedMod = ModsFolder::currentModFolder = *mod;
   CoolUtil::deleteFolder(kScratch);
-  options::Options::save();
+  Options::save();
   FlxG::bitmap->reset();
   FlxG::sound->destroy(true);
   mountLibraries();

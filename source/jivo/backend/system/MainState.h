@@ -1,6 +1,8 @@
 // The state that starts the game, and starts it again when another mod is chosen. It shows nothing.
 #pragma once
 
+#include <optional>
+
 #include "flixel/FlxState.h"
 
 namespace jivo::backend::system {
@@ -9,6 +11,7 @@ class MainState : public flixel::FlxState {
  public:
   static inline bool initiated = false;
   static inline bool betaWarningShown = false;
+  HIDDEN std::optional<String> mod;  // to play from now on, if another one
 
   void create() override;
 
