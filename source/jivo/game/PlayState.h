@@ -313,6 +313,7 @@ class PlayState : public backend::MusicBeatState {
 
   bool dying_ = false;          // a game over opened, and the song didn't go on since
   bool cutsceneEnded_ = false;  // before the song
+  Function afterCutscene_;      // null where none plays
   double silentEnd_ = 0;        // of the last note, for a song without an instrumental
 };
 

@@ -42,7 +42,8 @@ void PlayState::startCutscene(const String& prefix, const String& cutsceneScript
   const String script = cutsceneScriptPath ? cutsceneScriptPath : Paths::script(folder + prefix + "cutscene");
   const String dialogue = Paths::file(folder + prefix + "dialogue.xml");
   inCutscene = persistentUpdate = true;
-  const Function ended = whileAlive(this, [this, next, checkSeen] {
+  const Function ended = afterCutscene_ = whileAlive(this, [this, next, checkSeen] {
+    afterCutscene_ = nullptr;
     cutsceneEnded_ = true;
     if (checkSeen) seenCutscene = true;
     next();
@@ -57,6 +58,7 @@ void PlayState::startCutscene(const String& prefix, const String& cutsceneScript
     if (make<cutscenes::VideoCutscene>(Assets::exists(own) ? own : shared, ended)->play(this))
       persistentUpdate = persistentDraw = false;
   } else {
+    afterCutscene_ = nullptr;
     next();
   }
 }

@@ -37,6 +37,8 @@ using options::Options;
 void PlayState::update(double elapsed) {
   scripts->call("update"_s, OneArgument(elapsed));
   if (inCutscene) {
+    // A script laid something else in its place, which has closed.
+    if (const Function ended = afterCutscene_; ended && !subState && !_requestedSubState) ended();
     MusicBeatState::update(elapsed);
     scripts->call("postUpdate"_s, OneArgument(elapsed));
     return;

@@ -73,6 +73,17 @@ TEST_F(RefusedTest, ASongGoesOnWithoutTheScreensThatItsScriptsRefuse) {
   }
 }
 
+TEST_F(RefusedTest, ASongBeginsAfterWhatTookItsDialoguesPlace) {
+  write("songs/quick/dialogue.xml", "<dialogue><line>One</line></dialogue>");
+  write("songs/quick/scripts/stop.hx", "function postCreate() pauseGame();");
+  Ref<PlayState> game = song(true);
+  frames(3);
+  ASSERT_TRUE(Ref<flixel::FlxSubState>(game->subState).as<menus::PauseSubState>());
+  press(SDLK_ESCAPE);
+  frames(3);
+  EXPECT_TRUE(goesOn(game));
+}
+
 TEST_F(RefusedTest, WhoWantsNoMenusOverASongStillLeavesIt) {
   write("songs/quick/scripts/no.hx", "function onSubstateOpen(event) event.cancel();");
   Ref<PlayState> game = song(true);
