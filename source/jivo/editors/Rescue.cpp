@@ -3,9 +3,8 @@
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
 #include "jivo/backend/system/Logs.h"
+#include "jivo/backend/system/Notice.h"
 #include "jivo/editors/SaveWarning.h"
-#include "jivo/editors/ui/DialogParts.h"
-#include "jivo/editors/ui/UIState.h"
 #include "lime/app/Application.h"
 
 namespace jivo::editors {
@@ -14,11 +13,9 @@ using backend::system::Logs;
 using flixel::FlxG;
 
 void Rescue::init() {
-  lime::app::Application::current->onExit->add(run);
+  lime::app::Application::current->onExit->add(end);
   FlxG::signals->postStateSwitch->add([] {
     if (!SaveWarning::showWarning) run();  // else this screen asks
-    const String news = std::exchange(news_, nullptr);
-    if (news && ui::UIState::state) dialog::tell(FlxG::state.get().get(), "Unsaved Changes!", news);
   });
 }
 
@@ -27,7 +24,13 @@ void Rescue::run() {
   const String news = save ? save().to<String>() : String();
   if (!news) return;
   Logs::trace(news, backend::system::Level::WARNING, backend::utils::ConsoleColor::YELLOW);
-  news_ = news;
+  backend::system::Notice::show(news);
+}
+
+// What stands in an editor's dialogs belongs to its work, and nobody can press their buttons any more.
+void Rescue::end() {
+  if (save) SaveWarning::finishDialogs();
+  run();
 }
 
 void Rescue::giveUp(const Ref<flixel::FlxState>& next) {

@@ -12,6 +12,7 @@ class Rescue {
   // Of the editor that was opened last: writes what isn't saved and tells where it is; null when there is nothing.
   static inline Function save;
   static void run();
+  static void end();  // the program does
 
   // The player was asked, or had nothing to lose, and goes to this screen; null: out of the game.
   static void giveUp(const Ref<flixel::FlxState>& next);
@@ -19,7 +20,6 @@ class Rescue {
 
  private:
   static inline Ref<flixel::FlxState> next_;
-  static inline String news_;  // for the next screen
 };
 
 }  // namespace jivo::editors

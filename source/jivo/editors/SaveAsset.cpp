@@ -1,9 +1,13 @@
 #include "jivo/editors/SaveAsset.h"
 
+#include <cctype>
+#include <filesystem>
+
 #include "jivo/backend/assets/AssetsLibraryList.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/system/Logs.h"
+#include "jivo/backend/system/Notice.h"
 #include "jivo/backend/utils/SaveFile.h"
 #include "jivo/editors/ui/DialogParts.h"
 #include "runtime/DateTools.h"
@@ -35,6 +39,23 @@ String copyName(const String& folder, const String& name, const String& extensio
   for (int i = 2; files::isFile((folder + unused + extension).view()); ++i)
     unused = dated + "_"_s + Value(i).toString();
   return unused;
+}
+
+void tellOfCopy(const String& folder, const String& name, const String& file) {
+  const auto changed = [](const String& path) {
+    std::error_code none;  // then it is as old as can be
+    return std::filesystem::last_write_time(files::find(path.view()), none);
+  };
+  const std::string own = name.toLowerCase().str(), dated = own + "00-00_00-00";
+  String newest = file;
+  for (const String copy : files::list(folder.view())) {
+    std::string shape = copy.toLowerCase().str().substr(0, dated.size());
+    for (size_t i = own.size(); i < shape.size(); ++i)
+      if (std::isdigit(static_cast<unsigned char>(shape[i]))) shape[i] = '0';
+    if (shape == dated && changed(folder + copy) > changed(newest)) newest = folder + copy;
+  }
+  if (newest != file)
+    backend::system::Notice::show("This is newer than what you opened, and was never saved:\n"_s + newest);
 }
 
 bool isSaved(flixel::FlxState* screen, const String& why) {

@@ -10,6 +10,8 @@ String whyHidden(const String& asset);
 
 // For a copy of unsaved work in this folder: "hard" gives "hard12-26_14-05", as long as no file is called so.
 String copyName(const String& folder, const String& name, const String& extension);
+// Where such a copy is newer than the file, the last session ended before its work was saved: the player hears of it.
+void tellOfCopy(const String& folder, const String& name, const String& file);
 
 // Whether there is no reason why not; else the screen shows it.
 bool isSaved(flixel::FlxState* screen, const String& why);

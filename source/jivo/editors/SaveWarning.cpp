@@ -3,6 +3,7 @@
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
 #include "flixel/FlxSubState.h"
+#include "flixel/system/Contain.h"
 #include "flixel/tweens/FlxTween.h"
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/utils/WindowUtils.h"
@@ -45,7 +46,7 @@ FlxState* topmost() {
 Ref<UISubstateWindow> openDialog(const Ref<UISubstateWindow>& above = nullptr) {
   Ref<UISubstateWindow> found;
   for (Ref<FlxState> at = FlxG::state; at && at != above; at = at->subState) {
-    if (auto dialog = at.as<UISubstateWindow>(); dialog && dialog->finish) found = dialog;
+    if (auto dialog = at.as<UISubstateWindow>(); dialog && dialog->finish && dialog->touched) found = dialog;
     if (at->_requestSubStateReset) break;  // what lies on it is about to close
   }
   return found;
@@ -110,10 +111,18 @@ void SaveWarning::leave(bool closingWindow) {
   }
 }
 
+bool SaveWarning::finishDialogs() {
+  for (Ref<UISubstateWindow> dialog = openDialog(); dialog; dialog = openDialog(dialog)) {
+    bool done = false;
+    flixel::system::contain(dialog.get(), "finish", [&] { done = dialog->finish().toBool(); });
+    if (!done) return false;
+  }
+  return true;
+}
+
 // Dialogs first: what was entered there belongs to what is saved then. Who can't save says why, and nobody leaves.
 void SaveWarning::saveAndLeave(bool closingWindow) {
-  for (Ref<UISubstateWindow> dialog = openDialog(); dialog; dialog = openDialog(dialog))
-    if (!dialog->finish().toBool()) return;
+  if (!finishDialogs()) return;
   const struct Again {
     ~Again() { again = nullptr; }
   } whileSaving;

@@ -1,6 +1,6 @@
 // Keeps unsaved work from being lost: while an editor has some, closing the window and leaving the editor lead to a
-// question first. Editors say every frame whether there is any, and in create where to go and how to save. What stands
-// in an open dialog counts, too, until that was saved or closed.
+// question first. Editors say every frame whether there is any, and in create where to go and how to save. What was
+// entered in an open dialog counts, too, until that is saved or closed.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -29,10 +29,12 @@ class SaveWarning : public Object {
   // The answers to it.
   HIDDEN static void leave(bool closingWindow);
   HIDDEN static void saveAndLeave(bool closingWindow);
+  // "Save & Close" of all that are open, from the innermost one. False where one has to stay.
+  HIDDEN static bool finishDialogs();
 
   static bool get_showWarning() { return showWarning_; }
   static bool set_showWarning(bool value);
-  HIDDEN static void updateGuard();  // a dialog was opened or closed
+  HIDDEN static void updateGuard();  // a dialog was changed or closed
 
  private:
   static inline bool showWarning_ = false;

@@ -4,13 +4,17 @@
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/scripting/DummyScript.h"
 #include "jivo/backend/scripting/events/CancellableEvent.h"
+#include "jivo/backend/system/Main.h"
+#include "jivo/backend/system/Notice.h"
 #include "jivo/editors/Rescue.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/UndoList.h"
 #include "jivo/editors/character/CharacterEditor.h"
+#include "jivo/editors/charter/ChartDataScreen.h"
 #include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterSelection.h"
+#include "jivo/editors/ui/UIAutoCompleteTextBox.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/options/Options.h"
@@ -294,6 +298,34 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
       EXPECT_EQ(copies().size(), c.copies) << "once";
     }
   }
+}
+
+TEST_F(KeepingTest, WhatStandsInADialogIsRescuedAndFoundAgain) {
+  const Ref<Charter> editor = edit();
+  auto dialog = make<editors::charter::ChartDataScreen>(editor->chart);
+  editor->openSubState(dialog);
+  frames(2);
+  Rescue::end();
+  EXPECT_TRUE(copies().empty()) << "nobody has touched it";
+  click(5, 5);
+  dialog->stageTextBox->label->text = "harbour";
+  Rescue::end();
+  ASSERT_EQ(copies().size(), 1u);
+  EXPECT_NE(mod.read(copies()[0]).find("harbour"), std::string::npos);
+
+  const auto notice = [&](const String& difficulty) {
+    edit("tune", difficulty);
+    const Ref<Object> last = Main::instance->getChildAt(Main::instance->numChildren - 1);
+    const auto shown = last.as<backend::system::Notice>();
+    const bool names = shown && String(shown->text).indexOf(copies()[0]) >= 0;
+    if (shown) Main::instance->removeChild(shown);
+    return names;
+  };
+  EXPECT_TRUE(notice("hard"));
+  EXPECT_FALSE(notice("har")) << "it is another one's";
+  std::filesystem::last_write_time(mod.folder + kFile,
+                                   std::filesystem::file_time_type::clock::now() + std::chrono::minutes(1));
+  EXPECT_FALSE(notice("hard")) << "it was saved since";
 }
 
 TEST_F(KeepingTest, AScriptMayRefuseTheWayOut) {

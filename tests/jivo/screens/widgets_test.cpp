@@ -829,6 +829,8 @@ TEST_F(SaveWarningTest, WhatIsEnteredInADialogCounts) {
   editors::dialog::finishBy(dialog, Function([&] { return complete && ++handedOver; }));
   screen->openSubState(dialog);
   frames(2);
+  EXPECT_TRUE(closeWindow()) << "it is as it was opened";
+  click(640, 360);
   EXPECT_FALSE(closeWindow());
   ASSERT_TRUE(question(dialog));
   EXPECT_NE(question(dialog)->message.view().find("\"Harbour\""), std::string_view::npos);

@@ -9,7 +9,13 @@ namespace jivo::backend::system {
 
 using namespace openfl::text;
 
-void Notice::show(const String& text) { Main::instance->addChild(make<Notice>(text)); }
+// Two at a time share one place.
+void Notice::show(const String& text) {
+  static Ref<Notice> latest;
+  const String before = latest && latest->parent ? latest->text + "\n\n"_s : ""_s;
+  if (latest && latest->parent) latest->parent->removeChild(latest);
+  Main::instance->addChild(latest = make<Notice>(before + text));
+}
 
 void Notice::construct(const String& text) {
   TextField::construct();

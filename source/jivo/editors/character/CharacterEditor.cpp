@@ -105,6 +105,7 @@ void CharacterEditor::create() {
   character->debugMode = true;
   path_ = Paths::getAssetsRoot() + "/data/characters/"_s + character->curCharacter + ".xml"_s;
   files_.know(path_);
+  tellOfCopy(copies(), character->curCharacter, path_);
   ghosts = make<CharacterGhostsHandler>(character);
   for (const Ref<flixel::FlxBasic>& part :
        {Ref<flixel::FlxBasic>(characterBG), Ref<flixel::FlxBasic>(ghosts), Ref<flixel::FlxBasic>(character)}) {
@@ -288,10 +289,12 @@ void CharacterEditor::_file_exit(const Value&) {
   undos->unsaved ? SaveWarning::triggerWarning() : SaveWarning::leave(false);
 }
 
+String CharacterEditor::copies() const { return Path::directory(path_) + "/autosaves/"_s; }
+
 String CharacterEditor::rescue() {
   if (!undos->unsaved) return nullptr;
-  const String folder = Path::directory(path_) + "/autosaves/"_s, name = character->curCharacter;
-  const String path = folder + copyName(folder, name, ".xml"_s) + ".xml"_s;
+  const String name = character->curCharacter;
+  const String path = copies() + copyName(copies(), name, ".xml"_s) + ".xml"_s;
   const String why = backend::utils::saveFile(path, buildCharacter());
   return "What wasn't saved of "_s + name + (why ? " is lost: "_s + why : " is in "_s + path);
 }

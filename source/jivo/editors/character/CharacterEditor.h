@@ -112,6 +112,7 @@ class CharacterEditor : public ui::UIState {
 
  private:
   using Point = flixel::math::FlxBasePoint;
+  String copies() const;  // their folder
   String rescue();
   void makeMenu();
   void makeWindows();

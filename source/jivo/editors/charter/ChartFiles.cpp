@@ -264,11 +264,14 @@ Record ChartFiles::unsavedMeta() {
 // A mod with a folder for a song, and nothing else in it, would hide the game's songs.
 String ChartFiles::copyFolder() { return (files::isFolder(folder().view()) ? folder() : root_) + "/autosaves/"_s; }
 
-String ChartFiles::newCopy() {
-  String name = difficulty_.toLowerCase();
-  if (!files::isFolder(folder().view())) name = String(files::safeName((song_ + "-"_s + name).view()));
-  return copyName(copyFolder(), name, ".json"_s);
+String ChartFiles::copiedAs() {
+  const String name = difficulty_.toLowerCase();
+  return files::isFolder(folder().view()) ? name : String(files::safeName((song_ + "-"_s + name).view()));
 }
+
+String ChartFiles::newCopy() { return copyName(copyFolder(), copiedAs(), ".json"_s); }
+
+void ChartFiles::tellOfCopy() { editors::tellOfCopy(copyFolder(), copiedAs(), chartPath(folder())); }
 
 String ChartFiles::copyPath(const String& name) { return copyFolder() + name + ".json"_s; }
 

@@ -36,6 +36,7 @@ class ChartFiles {
 
   // A copy of what isn't saved, beside the song's charts. Put in the chart's place it brings everything with it.
   static String newCopy();  // a name for one, without ".json"
+  static void tellOfCopy();
   static String copyPath(const String& name);
   static String saveCopy(const String& name);
 
@@ -52,6 +53,7 @@ class ChartFiles {
   static Record unsavedMeta();
   static String assetOf(const String& name);
   static String copyFolder();
+  static String copiedAs();
   static String chartPath(const String& songFolder);
   static String metaPath(const String& songFolder);
   static String songText();

@@ -139,7 +139,7 @@ void Charter::autoSave() {
   }
   const String whyNoCopy = saveCopy(__autoSaveLocation);
   if (!why && !whyNoCopy) return;
-  why = !why ? whyNoCopy : whyNoCopy ? why : why + " (kept in "_s + ChartFiles::copyPath(__autoSaveLocation) + ")"_s;
+  why = !why ? whyNoCopy : whyNoCopy ? why : why + " (kept in autosaves/"_s + __autoSaveLocation + ".json)"_s;
   logUnsaved(why, false);
   autoSaveNotif->fail(why);
 }

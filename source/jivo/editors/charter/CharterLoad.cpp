@@ -62,6 +62,7 @@ void Charter::loadSong() {
       backend::chart::EventsData::reloadEvents();
       PlayState::loadSong(__song, __diff);
       ChartFiles::opened(__song, __diff);
+      ChartFiles::tellOfCopy();
     }
     __resetStatics();
   }

@@ -405,6 +405,9 @@ void Charter::updateDisplaySprites() {
   // The heads grow with the grid, and their buttons would come under what has its place in the window.
   const double end = topMenuSpr->bHeight + strumlineInfoBG->height * zoomed;
   autoSaveNotif->y = std::max(end, topMenuSpr->bHeight + strumlineInfoBG->height) + 20;
+  const double playhead = FlxG::height / 2.0 - kSquare * zoomed;  // with an event on it
+  if (autoSaveNotif->y + autoSaveNotif->bHeight > playhead)
+    autoSaveNotif->y = FlxG::height - autoSaveNotif->bHeight - 20;
   const double middle = FlxG::width / 2.0 + (strumLines->length + 1) * kLineWidth / 2 * zoomed, half = 50 * zoomed;
   const double left = songPosInfo->x + songPosInfo->width - 170;
   const bool meet = middle + half > left && middle - half < FlxG::width;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "flixel/FlxG.h"
+#include "flixel/input/mouse/FlxMouse.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/ui/DialogCamera.h"
 #include "jivo/editors/ui/UISliceSprite.h"
@@ -34,6 +35,10 @@ void UISubstateWindow::onSubstateOpen() {
 
 void UISubstateWindow::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
+  if (!touched && FlxG::mouse->justPressed) {
+    touched = true;
+    SaveWarning::updateGuard();
+  }
   subCam->scroll->set(std::trunc((windowSpr->bWidth - FlxG::width) * 0.5),
                       std::trunc((windowSpr->bHeight - FlxG::height) * 0.5));
 }

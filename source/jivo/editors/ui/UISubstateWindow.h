@@ -37,6 +37,7 @@ class UISubstateWindow : public backend::MusicBeatSubstate {
   String winTitle = "";
   // What "Save & Close" does, where there is such a button. Answers false if the window has to stay, and says why.
   HIDDEN Function finish;
+  HIDDEN bool touched = false;  // else all that stands in it is as it was opened: every entry begins with a click
 
   void destroy() override;
   void update(double elapsed) override;
