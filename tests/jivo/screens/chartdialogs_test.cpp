@@ -202,6 +202,12 @@ TEST_F(ChartDialogsTest, ANewSongIsMadeAndOpenedAtOnce) {
   clickOn(wizard->saveButton);
   EXPECT_EQ(wizard->curPage, 0) << "without music there is no song";
   wizard->instExplorer->file = Bytes::ofString("music");
+  wizard->instExplorer->onFile(wizard->instExplorer->file);
+  ASSERT_TRUE(dialog<ui::UIWarningSubstate>()) << "it can't be played";
+  top().as<ui::UIWarningSubstate>()->close();
+  ASSERT_EQ(dialog<SongCreationScreen>().get(), wizard.get());
+  EXPECT_FALSE(wizard->instExplorer->file);
+  wizard->instExplorer->file = Bytes::ofString("music");
   clickOn(wizard->needsVoicesCheckbox, 20, 20);
   typeInto(wizard->songNameTextBox, "Fresh");
   typeInto(wizard->bpmStepper, "128.456");

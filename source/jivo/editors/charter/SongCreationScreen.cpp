@@ -1,6 +1,7 @@
 #include "jivo/editors/charter/SongCreationScreen.h"
 
 #include "flixel/group/FlxTypedGroup.h"
+#include "flixel/sound/FlxSound.h"
 #include "flixel/util/Alive.h"
 #include "jivo/editors/charter/MetaFields.h"
 #include "jivo/editors/charter/SongCreationRecord.h"
@@ -59,8 +60,12 @@ void SongCreationScreen::addSoundFields() {
   auto field = [&](double x, const char* label) {
     auto made = make<UIFileExplorer>(x, y, 320, 58, "ogg");
     UIFileExplorer* owner = made.get();
-    made->onFile = whileAlive(owner, [owner](const Ref<Bytes>& file) {
-      owner->members.push(owner->uiElement = make<UIAudioPlayer>(owner->x + 8, owner->y + 8, file));
+    made->onFile = whileAlive(owner, [this, owner](const Ref<Bytes>& file) {
+      const auto player = make<UIAudioPlayer>(owner->x + 8, owner->y + 8, file);
+      owner->members.push(owner->uiElement = player);
+      if (player->sound->length > 0) return;
+      owner->removeFile();
+      dialog::tell(this, "Creating Song: Error!", "This file can't be played. Songs are Ogg Vorbis files.");
     });
     voicesLabel_ = dialog::caption(made, label);
     songDataGroup->add(made);
