@@ -12,9 +12,13 @@ using namespace openfl::text;
 // Two at a time share one place.
 void Notice::show(const String& text) {
   static Ref<Notice> latest;
-  const String before = latest && latest->parent ? latest->text + "\n\n"_s : ""_s;
-  if (latest && latest->parent) latest->parent->removeChild(latest);
-  Main::instance->addChild(latest = make<Notice>(before + text));
+  String all = text;
+  if (latest && latest->parent) {
+    const String before = latest->text;
+    all = before.indexOf(text) < 0 ? before + "\n\n"_s + text : before;
+    latest->parent->removeChild(latest);
+  }
+  Main::instance->addChild(latest = make<Notice>(all));
 }
 
 void Notice::construct(const String& text) {
