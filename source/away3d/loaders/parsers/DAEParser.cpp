@@ -416,6 +416,35 @@ void SceneReader::readMesh(const Instance& instance) {
   }
 }
 
+// Joins a row of corners to lines or triangles. "counts" tells how many belong to each polygon.
+static void join(Shape& shape, std::string_view kind, std::span<const uint32_t> corners,
+                 std::span<const float> counts) {
+  const auto add = [&](size_t a, size_t b) { shape.indices.insert(shape.indices.end(), {corners[a], corners[b]}); };
+  if (kind == "linestrips") {
+    for (size_t i = 1; i < corners.size(); ++i) add(i - 1, i);
+    return;
+  }
+  if (kind == "tristrips" || kind == "trifans") {
+    for (size_t i = 2; i < corners.size(); ++i) {
+      const bool isStrip = kind == "tristrips";  // where every second one lies the other way round
+      add(isStrip ? i - 2 + i % 2 : 0, isStrip ? i - 1 - i % 2 : i - 1);
+      shape.indices.push_back(corners[i]);
+    }
+    return;
+  }
+  const size_t sides = shape.lines ? 2 : kind == "polygons" ? corners.size() : 3;
+  for (size_t first = 0, polygon = 0; first < corners.size(); ++polygon) {
+    const bool isCounted = !shape.lines && polygon < counts.size();
+    const size_t count = std::max<size_t>(isCounted ? indexOf(counts[polygon]) : sides, 1);
+    if (count > corners.size() - first) break;
+    if (shape.lines)
+      add(first, first + 1);
+    else
+      addPolygon(shape, corners.subspan(first, count));
+    first += count;
+  }
+}
+
 // "places" gets the number that each corner's place has in the file: skins go by it.
 Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& places) {
   Shape shape;
@@ -459,28 +488,7 @@ Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& plac
       made.v = 1 - coordinates[1];  // there pictures begin at the bottom
       places.push_back(parts[0]);
     }
-    const auto add = [&](size_t a, size_t b) { shape.indices.insert(shape.indices.end(), {corners[a], corners[b]}); };
-    if (primitive.name == "linestrips") {
-      for (size_t i = 1; i < corners.size(); ++i) add(i - 1, i);
-    } else if (primitive.name == "tristrips" || primitive.name == "trifans") {
-      for (size_t i = 2; i < corners.size(); ++i) {
-        const bool isStrip = primitive.name == "tristrips";  // where every second one lies the other way round
-        add(isStrip ? i - 2 + i % 2 : 0, isStrip ? i - 1 - i % 2 : i - 1);
-        shape.indices.push_back(corners[i]);
-      }
-    } else {
-      const size_t sides = shape.lines ? 2 : primitive.name == "polygons" ? corners.size() : 3;
-      for (size_t first = 0, polygon = 0; first < corners.size(); ++polygon) {
-        const bool isCounted = !shape.lines && polygon < counts.size();
-        const size_t count = std::max<size_t>(isCounted ? indexOf(counts[polygon]) : sides, 1);
-        if (count > corners.size() - first) break;
-        if (shape.lines)
-          add(first, first + 1);
-        else
-          addPolygon(shape, std::span(corners).subspan(first, count));
-        first += count;
-      }
-    }
+    join(shape, primitive.name, corners, counts);
   }
   return shape;
 }

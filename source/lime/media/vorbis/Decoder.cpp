@@ -75,7 +75,11 @@ bool Decoder::mendTimes() {
     for (size_t i = page + kHeader; i < std::min(body, bytes_.size()); ++i) at += number(i, uint8_t());
     if (at > bytes_.size()) break;
     if (number(page + kStream, int32_t()) != stream) continue;
-    if (number(page + kNumber, int32_t()) != pages++) return mended_.clear(), early_ = 0, false;  // some are missing
+    if (number(page + kNumber, int32_t()) != pages++) {  // some are missing
+      mended_.clear();
+      early_ = 0;
+      return false;
+    }
 
     const int64_t endBefore = end;
     bool hasEnd = false;
