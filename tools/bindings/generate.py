@@ -261,26 +261,20 @@ class Generator:
                 if row is None:
                     continue
                 rows.append(row)
+            elif self.property_type(member.type.get_canonical()) == "none":
+                rows.append(self.place_row(name, "0" if member.kind == K.FIELD_DECL else "MemberRow::kStatic"))
             elif member.kind == K.FIELD_DECL:
                 type = member.type.get_canonical()
                 stored = self.property_type(type)
-                if stored == "none":
-                    rows.append(self.place_row(name, "0"))
-                    seen.add(name)
-                    continue
                 if not self.bindable(stored or type):
                     continue
                 part = f"{name}.value" if stored else name
                 rows.append(self.field_row(script_name(name), "0", f"offsetof({cls.cpp}, {part})", "nullptr",
                                            stored or type, guarded and not is_marked(member, "optional")))
             else:
-                flags = "MemberRow::kStatic"
-                if self.property_type(member.type.get_canonical()) == "none":
-                    rows.append(self.place_row(name, flags))
-                    seen.add(name)
-                    continue
                 if not self.bindable(member.type):
                     continue
+                flags = "MemberRow::kStatic"
                 if member.type.is_const_qualified():
                     flags += " | MemberRow::kConstant"
                 rows.append(self.field_row(script_name(name), flags, "0", target, member.type.get_canonical()))
