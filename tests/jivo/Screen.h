@@ -18,10 +18,12 @@
 #include <thread>
 
 #include "flixel/FlxG.h"
+#include "flixel/FlxSubState.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/sound/FlxSound.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/FlxSave.h"
+#include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/JivoGame.h"
 #include "jivo/backend/system/Main.h"
@@ -56,9 +58,9 @@ class ScreenTest : public testing::Test {
     stage = make<openfl::display::Stage>(window, 0);
     stage->addChild(make<Main>());
     step(16);  // all services start here
-    Main::game->getTimer = Function([] { return now; });
+    Main::game->getTimer = Function([] { return clock; });
     Main::game->_startTime = 0;
-    Main::game->ticks = Main::game->_total = now;
+    Main::game->ticks = Main::game->_total = clock;
     testing::AddGlobalTestEnvironment(new Closing);
   }
   void SetUp() override { open(make<flixel::FlxState>()); }
@@ -76,6 +78,18 @@ class ScreenTest : public testing::Test {
     Main::game->_requestedState = state;
     frames(2);
     return state;
+  }
+  // The next change of screens is without it, too.
+  static void skipCurtain() { backend::MusicBeatState::skipTransIn = backend::MusicBeatState::skipTransOut = true; }
+  // The screen that is open, if it is one of these, and what lies above all others on it.
+  template <class State>
+  static Ref<State> now() {
+    return Ref<flixel::FlxState>(FlxG::state).as<State>();
+  }
+  static Ref<flixel::FlxState> top() {
+    Ref<flixel::FlxState> top = FlxG::state;
+    while (top->subState) top = top->subState;
+    return top;
   }
   static void frame(int milliseconds = 16) { step(milliseconds); }
   static void frames(int count, int milliseconds = 16) {
@@ -145,13 +159,13 @@ class ScreenTest : public testing::Test {
     files::write("build/pictures/" + name + ".png", openfl::screen(1280, 720)->encode()->view());
   }
 
-  static inline int now = 0;
+  static inline int clock = 0;  // in milliseconds
   static inline Ref<lime::app::Application> program;
   static inline Ref<openfl::display::Stage> stage;
 
  private:
   static void step(int milliseconds) {
-    now += milliseconds;
+    clock += milliseconds;
     lime::app::runMainThreadTasks();
     stage->nextFrame(milliseconds);
     Heap::endFrame();

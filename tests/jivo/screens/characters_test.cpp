@@ -136,7 +136,7 @@ TEST_F(CharacterEditorTest, AModdersAfternoon) {
   frame();
   ASSERT_TRUE(dialog<ui::UIWarningSubstate>());
   SaveWarning::leave(false);
-  ASSERT_TRUE(until([] { return !!Ref<flixel::FlxState>(FlxG::state).as<CharacterSelection>(); }));
+  ASSERT_TRUE(until([] { return !!now<CharacterSelection>(); }));
   EXPECT_FALSE(SaveWarning::showWarning);
   start();
   EXPECT_EQ(names(), "idle,singLEFT,hey,cheer") << "as it was saved";
@@ -411,7 +411,7 @@ TEST_F(CharacterEditorTest, AFileThatCantBeReadLeadsBack) {
   ASSERT_TRUE(dialog<ui::UIWarningSubstate>());
   EXPECT_FALSE(editor->character);
   dialog<ui::UIWarningSubstate>()->buttons[0].onClick()();
-  EXPECT_TRUE(until([] { return !!Ref<flixel::FlxState>(FlxG::state).as<CharacterSelection>(); }));
+  EXPECT_TRUE(until([] { return !!now<CharacterSelection>(); }));
 }
 
 }  // namespace

@@ -60,11 +60,6 @@ class ChartDialogsTest : public ScreenTest {
     return all;
   }
 
-  static Ref<flixel::FlxState> top() {
-    Ref<flixel::FlxState> screen = FlxG::state;
-    while (screen->subState) screen = screen->subState;
-    return screen;
-  }
   template <class Dialog>
   static Ref<Dialog> dialog() {
     frames(3);

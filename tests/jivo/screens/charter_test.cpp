@@ -50,7 +50,6 @@ class CharterTest : public ScreenTest {
     frames(3);
     return editor;
   }
-  static void skipCurtain() { backend::MusicBeatState::skipTransIn = backend::MusicBeatState::skipTransOut = true; }
 
   // The middle of a square, by its lane on the whole grid.
   struct Place {
@@ -94,10 +93,6 @@ class CharterTest : public ScreenTest {
   }
   std::string read(const std::string& path) const { return mod.read("songs/" + path); }
   void write(const std::string& path, const std::string& text) const { mod.write("songs/" + path, text); }
-  template <class State>
-  static Ref<State> now_() {
-    return FlxG::state.get().template as<State>();
-  }
 
   Mod mod;
   Ref<Charter> editor;
@@ -143,14 +138,14 @@ TEST_F(CharterTest, ASongIsChartedByMouseAndKeys) {
   skipCurtain();
   shortcut(SDLK_LSHIFT, SDLK_RETURN);
   Ref<PlayState> game;
-  ASSERT_TRUE(until([&] { return !!(game = now_<PlayState>()); }));
+  ASSERT_TRUE(until([&] { return !!(game = now<PlayState>()); }));
   EXPECT_TRUE(editors::SaveWarning::showWarning);
   ASSERT_TRUE(until([&] { return !game->startingSong; }));
   frames(5);
   EXPECT_NEAR(FlxG::sound->music->time, 36000, 1000);
   skipCurtain();
   press('7');
-  ASSERT_TRUE(until([&] { return !!(editor = now_<Charter>()); }));
+  ASSERT_TRUE(until([&] { return !!(editor = now<Charter>()); }));
   frames(5);
   EXPECT_EQ(Conductor::curStep, step);
   EXPECT_EQ(editor->zoom, -0.25);
@@ -432,7 +427,7 @@ TEST_F(CharterTest, ATrialBeginsWithTheNoteUnderThePlayhead) {
   skipCurtain();
   shortcut(SDLK_LSHIFT, SDLK_RETURN);
   Ref<PlayState> game;
-  ASSERT_TRUE(until([&] { return !!(game = now_<PlayState>()); }));
+  ASSERT_TRUE(until([&] { return !!(game = now<PlayState>()); }));
   size_t found = 0;
   for (const Ref<game::StrumLine>& line : game->strumLines->members.as<Ref<game::StrumLine>>())
     for (const Ref<game::Note>& note : line->notes->members.as<Ref<game::Note>>())
@@ -617,7 +612,7 @@ TEST_F(CharterTest, TheKeyThatEndsTypingIsNoShortcut) {
   EXPECT_FALSE(speed->focused);
   EXPECT_EQ(editor->playBackSlider->value, 1.5);
   frames(10);
-  EXPECT_EQ(now_<Charter>(), editor);
+  EXPECT_EQ(now<Charter>(), editor);
 }
 
 TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
@@ -820,14 +815,12 @@ TEST_F(CharterTest, AChartOnTrialIsGuardedWhereverThePlayerGoes) {
     return !program->window->onClose->canceled;
   };
   const auto asked = [] {
-    Ref<flixel::FlxState> top = FlxG::state;
-    while (top->subState) top = top->subState;
-    return top.as<menus::PlaytestingWarningSubstate>() || top.as<editors::ui::UIWarningSubstate>();
+    return top().as<menus::PlaytestingWarningSubstate>() || top().as<editors::ui::UIWarningSubstate>();
   };
   press(SDLK_RETURN);
   EXPECT_FALSE(closes());
   ASSERT_TRUE(until(asked)) << "behind both curtains";
-  Ref<PlayState> game = now_<PlayState>();
+  Ref<PlayState> game = now<PlayState>();
   ASSERT_TRUE(game);
   const double time = Conductor::songPosition;
   frames(60);
@@ -852,12 +845,12 @@ TEST_F(CharterTest, AChartOnTrialIsGuardedWhereverThePlayerGoes) {
 
   options::TreeMenu::lastState = classOf<PlayState>();
   FlxG::switchState(make<options::OptionsMenu>());
-  ASSERT_TRUE(until([] { return now_<options::OptionsMenu>() && !now_<options::OptionsMenu>()->subState; }));
+  ASSERT_TRUE(until([] { return now<options::OptionsMenu>() && !now<options::OptionsMenu>()->subState; }));
   EXPECT_FALSE(closes());
   ASSERT_TRUE(asked());
-  now_<options::OptionsMenu>()->subState->close();
-  now_<options::OptionsMenu>()->exit();
-  ASSERT_TRUE(until([] { return now_<PlayState>() && !now_<PlayState>()->subState; }));
+  now<options::OptionsMenu>()->subState->close();
+  now<options::OptionsMenu>()->exit();
+  ASSERT_TRUE(until([] { return now<PlayState>() && !now<PlayState>()->subState; }));
   EXPECT_FALSE(closes());
   EXPECT_TRUE(asked());
 }

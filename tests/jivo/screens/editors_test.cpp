@@ -25,15 +25,9 @@ using menus::MainMenuState;
 
 class EditorsTest : public ScreenTest {
  protected:
-  template <class State>
-  static Ref<State> now() {
-    return Ref<flixel::FlxState>(FlxG::state).as<State>();
-  }
   // In the dialog that is open.
   static void clickButton(const std::string& label) {
-    Ref<flixel::FlxState> top = FlxG::state;
-    while (top->subState) top = top->subState;
-    for (const Ref<flixel::FlxBasic>& member : top->members) {
+    for (const Ref<flixel::FlxBasic>& member : top()->members) {
       Ref<ui::UIButton> button = member.as<ui::UIButton>();
       if (!button || button->field->text != String(label)) continue;
       Ref<flixel::FlxCamera> camera = button->__lastDrawCameras[0];

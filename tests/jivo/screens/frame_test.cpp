@@ -13,7 +13,7 @@ struct FrameTest : ScreenTest {};
 
 TEST_F(FrameTest, ALongLoadIsNoLeap) {
   struct Heavy : FlxState {
-    void create() override { now += 5000; }
+    void create() override { clock += 5000; }
     void update(double elapsed) override { times.push_back(elapsed); }
     std::vector<double> times;
   };

@@ -49,11 +49,6 @@ class KeepingTest : public ScreenTest {
     frames(3);
     return editor;
   }
-  static void skipCurtain() { backend::MusicBeatState::skipTransIn = backend::MusicBeatState::skipTransOut = true; }
-  template <class State>
-  static Ref<State> now() {
-    return FlxG::state.get().template as<State>();
-  }
   static void go(const Ref<flixel::FlxState>& state) {
     skipCurtain();
     FlxG::switchState(state);
@@ -71,9 +66,7 @@ class KeepingTest : public ScreenTest {
   // The question that is open.
   static void answer(const std::string& label) {
     frames(2);
-    Ref<flixel::FlxState> top = FlxG::state;
-    while (top->subState) top = top->subState;
-    const Ref<editors::ui::UIWarningSubstate> question = top.as<editors::ui::UIWarningSubstate>();
+    const Ref<editors::ui::UIWarningSubstate> question = top().as<editors::ui::UIWarningSubstate>();
     ASSERT_TRUE(question) << "nobody asks for " << label;
     for (const editors::ui::WarningButtonDef& button : question->buttons)
       if (button.label() == String(label)) {

@@ -22,10 +22,6 @@ using flixel::FlxG;
 
 class MenusTest : public ScreenTest {
  protected:
-  template <class State>
-  static Ref<State> now() {
-    return Ref<flixel::FlxState>(FlxG::state).as<State>();
-  }
   // What the intro shows: its texts, and "#" for a picture.
   static std::string intro(const Ref<TitleState>& title) {
     std::string all;

@@ -88,7 +88,7 @@ TEST_F(RefusedTest, WhoWantsNoMenusOverASongStillLeavesIt) {
   write("songs/quick/scripts/no.hx", "function onSubstateOpen(event) event.cancel();");
   Ref<PlayState> game = song(true);
   game->endSong();
-  EXPECT_TRUE(until([] { return !!Ref<flixel::FlxState>(FlxG::state).as<menus::StoryMenuState>(); }))
+  EXPECT_TRUE(until([] { return !!now<menus::StoryMenuState>(); }))
       << "a story that a script began without a week";
 }
 
@@ -179,7 +179,7 @@ TEST_F(RefusedTest, AMenuThatStaysLooksAsBefore) {
   press(SDLK_DOWN);
   EXPECT_EQ(options->main->curSelected, 1);
   press(SDLK_ESCAPE);
-  EXPECT_TRUE(until([] { return !!Ref<flixel::FlxState>(FlxG::state).as<menus::TitleState>(); }));
+  EXPECT_TRUE(until([] { return !!now<menus::TitleState>(); }));
   EXPECT_FALSE(options::TreeMenu::lastState);
 }
 
@@ -239,7 +239,7 @@ TEST_F(RefusedTest, KeySevenLeadsBackToTheEditorFromALostTrialToo) {
   frames(10);
   ASSERT_TRUE(Ref<flixel::FlxSubState>(game->subState).as<game::GameOverSubstate>());
   press('7');
-  EXPECT_TRUE(until([] { return !!Ref<flixel::FlxState>(FlxG::state).as<editors::charter::Charter>(); }));
+  EXPECT_TRUE(until([] { return !!now<editors::charter::Charter>(); }));
 }
 
 }  // namespace

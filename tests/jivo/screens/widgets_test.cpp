@@ -708,11 +708,6 @@ class SaveWarningTest : public WidgetsTest {
   static Ref<UIWarningSubstate> question(const Ref<flixel::FlxState>& over = screen) {
     return over->subState.as<UIWarningSubstate>();
   }
-  static Ref<flixel::FlxState> top() {
-    Ref<flixel::FlxState> top = FlxG::state;
-    while (top->subState) top = top->subState;
-    return top;
-  }
   static void answer(const char* label) {
     for (const Ref<flixel::FlxBasic>& member : top()->members)
       if (Ref<UIButton> button = member.as<UIButton>(); button && button->field->text == label) {
