@@ -35,7 +35,6 @@
 #include "lime/system/System.h"
 #include "openfl/text/TextField.h"
 #include "openfl/utils/Assets.h"
-#include "runtime/Case.h"
 #include "runtime/Files.h"
 #include "runtime/Trace.h"
 
@@ -63,7 +62,7 @@ String modToStart() {
     // By the name that it has on the disk, or the next start would not know it again.
     if (!mods.contains(Main::modToLoad))
       for (const String& mod : mods)
-        if (lowerCase(mod.view()) == lowerCase(Main::modToLoad.view())) return mod;
+        if (mod.toLowerCase() == Main::modToLoad.toLowerCase()) return mod;
     return Main::modToLoad;
   }
   // A player who chose to play without a mod has that saved as null.

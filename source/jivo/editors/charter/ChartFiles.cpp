@@ -310,7 +310,7 @@ bool ChartFiles::isWhole(bool events, bool shared) {
 
 String ChartFiles::eventsText() {
   auto all = Array<ChartEvent>::make();
-  for (const ChartEvent& event : ChartFiles::chart().events()) {
+  for (const ChartEvent& event : chart_.events()) {
     if (!event) continue;
     all.push(event.copy());
     all.last().remove(kShared);

@@ -26,8 +26,8 @@ using options::Options;
 
 // Else it says why, or asks; then the command is carried out again.
 bool Charter::isSaved(const String& why, void (Charter::*command)(const Value&)) {
-  return !(failed_ =
-               !ChartFiles::known.isSaved(this, why, whileAlive(this, [this, command] { (this->*command)({}); })));
+  failed_ = !ChartFiles::known.isSaved(this, why, whileAlive(this, [this, command] { (this->*command)({}); }));
+  return !failed_;
 }
 
 bool Charter::saveTo(const String& path, bool separateEvents) {
