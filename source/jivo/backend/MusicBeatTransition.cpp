@@ -62,7 +62,10 @@ void MusicBeatTransition::create() {
   MusicBeatSubstate::create();
 }
 
-bool MusicBeatTransition::isDue() { return FlxG::game->_requestedState.get() != FlxG::state.get().get(); }
+bool MusicBeatTransition::isDue() {
+  const Ref<flixel::FlxState> next = FlxG::game ? FlxG::game->_requestedState : nullptr;
+  return next && next.get() != FlxG::state.get().get();
+}
 
 bool MusicBeatTransition::isLeaving() {
   Ref<flixel::FlxState> screen = FlxG::state;

@@ -193,7 +193,7 @@ void GameOverSubstate::restart() {
 }
 
 void GameOverSubstate::leave() {
-  if (PlayState::chartingMode && editors::SaveWarning::showWarning) return PlayState::instance->saveWarn(false);
+  if (PlayState::chartingMode && editors::SaveWarning::showWarning) return editors::SaveWarning::triggerWarning();
   leaving_ = true;
   endMusic();
   PlayState::backToMenu();

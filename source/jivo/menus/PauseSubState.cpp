@@ -174,7 +174,7 @@ void PauseSubState::restart() {
 
 // The menu brings its music: until it is there, a script may still refuse it, and the song goes on.
 void PauseSubState::exitToMenu() {
-  if (PlayState::chartingMode && editors::SaveWarning::showWarning) return game->saveWarn(false);
+  if (PlayState::chartingMode && editors::SaveWarning::showWarning) return editors::SaveWarning::triggerWarning();
   PlayState::backToMenu();
 }
 

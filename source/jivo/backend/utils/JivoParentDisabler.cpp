@@ -1,12 +1,12 @@
 #include "jivo/backend/utils/JivoParentDisabler.h"
 
 #include "flixel/FlxG.h"
-#include "flixel/FlxGame.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/tweens/FlxTween.h"
 #include "flixel/tweens/FlxTweenManager.h"
 #include "flixel/util/FlxTimer.h"
 #include "flixel/util/FlxTimerManager.h"
+#include "jivo/backend/MusicBeatTransition.h"
 
 namespace jivo::backend::utils {
 namespace {
@@ -64,7 +64,7 @@ void JivoParentDisabler::destroy() {
   giveBack(FlxTimer::globalManager->_timers, __timers, __replaceUponDestroy);
   for (const Ref<flixel::FlxCamera>& camera : __cameras) camera->paused = false;
   // Behind the curtain of a switch they would be heard for one more frame.
-  const bool leaving = FlxG::game && FlxG::game->_requestedState.get() != FlxG::state.get().get();
+  const bool leaving = MusicBeatTransition::isDue();
   for (const Ref<FlxSound>& sound : __sounds)
     if (!leaving || sound->persist) sound->play();
   reset();
