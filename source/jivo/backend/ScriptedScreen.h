@@ -66,7 +66,7 @@ bool agreed(Screen& screen, const String& hook, const Ref<flixel::FlxState>& nex
 }
 
 // Opens it over the screen. False when scripts refused it and opened nothing else in its place.
-inline bool opens(flixel::FlxState* screen, const Ref<flixel::FlxSubState>& next) {
+inline bool opens(const Ref<flixel::FlxState>& screen, const Ref<flixel::FlxSubState>& next) {
   const Ref<flixel::FlxSubState> before = screen->_requestedSubState;
   screen->openSubState(next);
   return screen->_requestedSubState.get() != before.get();

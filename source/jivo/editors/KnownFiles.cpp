@@ -36,7 +36,7 @@ String KnownFiles::write(const String& path, const Value& content) {
   return why;
 }
 
-bool KnownFiles::isSaved(flixel::FlxState* screen, const String& why, const Function& again) {
+bool KnownFiles::isSaved(const Ref<flixel::FlxState>& screen, const String& why, const Function& again) {
   const String path = std::exchange(foreign_, nullptr);
   if (!why || !path) return editors::isSaved(screen, why);
   // Who was about to leave still is.

@@ -18,7 +18,7 @@ class KnownFiles {
   void know(const String& path);
   String check(const String& path);                        // why it can't be written over unasked, or null
   String write(const String& path, const Value& content);  // why it couldn't, or null
-  bool isSaved(flixel::FlxState* screen, const String& why, const Function& again);
+  bool isSaved(const Ref<flixel::FlxState>& screen, const String& why, const Function& again);
   bool isForeign() const { return !foreign_.isNull(); }  // what the last check found
 
  private:

@@ -31,7 +31,7 @@ void SaveSubstate::create() {
     const String why = backend::utils::saveFile(path, self->data);
     if (self->destroyed && why)
       backend::utils::logUnsaved(why, true);
-    else if (isSaved(self->_parentState.get(), why) && self->onSaved)
+    else if (isSaved(self->_parentState, why) && self->onSaved)
       self->onSaved(path);
     leave();
   }));

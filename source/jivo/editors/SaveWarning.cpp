@@ -1,7 +1,6 @@
 #include "jivo/editors/SaveWarning.h"
 
 #include "flixel/FlxG.h"
-#include "flixel/FlxGame.h"
 #include "flixel/FlxSubState.h"
 #include "flixel/system/Contain.h"
 #include "flixel/tweens/FlxTween.h"
@@ -10,6 +9,7 @@
 #include "jivo/editors/Rescue.h"
 #include "jivo/editors/SaveSubstate.h"
 #include "jivo/editors/charter/EachTrack.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UIContextMenu.h"
 #include "jivo/editors/ui/UIState.h"
 #include "jivo/editors/ui/UISubstateWindow.h"
@@ -56,9 +56,8 @@ bool isUnsaved() { return SaveWarning::showWarning || openDialog(); }
 
 // Whether a curtain moves, with which a question would go. One that a script keeps open holds up nobody.
 bool isCurtainMoving() {
-  const Ref<FlxState> screen = FlxG::state;
-  if (FlxG::game->_requestedState != screen) return true;
-  const auto curtain = screen->subState.as<MusicBeatTransition>();
+  if (MusicBeatTransition::isDue()) return true;
+  const auto curtain = FlxG::state->subState.as<MusicBeatTransition>();
   if (!curtain) return MusicBeatTransition::isLeaving();
   return curtain->transitionTween && !curtain->transitionTween->finished;
 }
@@ -127,8 +126,7 @@ void SaveWarning::saveAndLeave(bool closingWindow) {
     ~Again() { again = nullptr; }
   } whileSaving;
   again = Function([=] { saveAndLeave(closingWindow); });
-  const Value saved = saveFunc ? saveFunc() : Value();
-  if (saved.isNull() || saved.toBool()) leave(closingWindow);
+  if (!saveFunc || dialog::isDone(saveFunc())) leave(closingWindow);
 }
 
 void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {

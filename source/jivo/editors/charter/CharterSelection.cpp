@@ -76,7 +76,7 @@ void CharterSelection::openSong(const ChartMetaData& song) {
 
 // Over the wizard, which keeps what was entered.
 Value CharterSelection::refuse(const String& title, const String& message) {
-  dialog::tell(subState ? static_cast<flixel::FlxState*>(subState.get()) : this, title, message);
+  dialog::tell(subState ? Ref<flixel::FlxState>(subState) : this, title, message);
   return false;
 }
 

@@ -17,7 +17,7 @@ using flixel::util::whileAlive;
 
 static constexpr int kRed = 0xffff0000, kMark = 0xffff6b5e;
 
-void tell(flixel::FlxState* screen, const String& title, const String& message, const Function& onOk) {
+void tell(const Ref<flixel::FlxState>& screen, const String& title, const String& message, const Function& onOk) {
   screen->openSubState(make<UIWarningSubstate>(
       title, message, Array<WarningButtonDef>{{{"label", "Ok"}, {"color", kRed}, {"onClick", onOk}}}));
 }
@@ -39,10 +39,11 @@ void write(const Ref<UIText>& caption, const String& text) {
   caption->applyMarkup(text, {make<FlxTextFormatMarkerPair>(make<FlxTextFormat>(kMark), "$"_s)});
 }
 
+bool isDone(const Value& answer) { return answer.isNull() || answer.toBool(); }
+
 const Function& finishBy(UISubstateWindow* window, const Function& save) {
   return window->finish = whileAlive(window, [window, save] {
-           const Value saved = save();
-           const bool done = saved.isNull() || saved.toBool();
+           const bool done = isDone(save());
            if (done) window->close();
            return done;
          });

@@ -13,7 +13,8 @@ class UITextBox;
 namespace dialog {
 
 // A message with an "Ok" that closes it.
-void tell(flixel::FlxState* screen, const String& title, const String& message, const Function& onOk = nullptr);
+void tell(const Ref<flixel::FlxState>& screen, const String& title, const String& message,
+          const Function& onOk = nullptr);
 
 // Answers where it ends.
 double addHeading(const Ref<flixel::group::FlxTypedGroup>& page, const String& text, double y = 46);
@@ -21,6 +22,8 @@ double addHeading(const Ref<flixel::group::FlxTypedGroup>& page, const String& t
 Ref<UIText> caption(UISprite* widget, const String& text);
 void write(const Ref<UIText>& caption, const String& text);
 
+// What a function answers that saves: who says nothing has done it.
+bool isDone(const Value& answer);
 // What "Save & Close" does, and whoever saves all before the game ends: the window closes, unless "save" answers false.
 const Function& finishBy(UISubstateWindow* window, const Function& save);
 // At the bottom: one button saves and closes the window, unless "save" answers false; the other only closes it.
