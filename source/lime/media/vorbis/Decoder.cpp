@@ -5,6 +5,45 @@
 #include <utility>
 
 namespace lime::media::vorbis {
+namespace {
+
+// Counts a stream's frames by its packets.
+class Packets {
+ public:
+  explicit Packets(vorbis_info* info) : info_(info) {}
+  int64_t end = 0;   // of all frames so far
+  int64_t last = 0;  // frames of the last packet
+
+  // A page is a row of parts; a packet ends with the first one that isn't full. False when none ends on this page.
+  bool add(std::string_view sizes, const char* part) {
+    constexpr int kTables = 3;
+    bool hasEnd = false;
+    for (const char each : sizes) {
+      const auto size = static_cast<uint8_t>(each);
+      if (!std::exchange(isInside_, size == 255) && count_++ >= kTables) {
+        ogg_packet start{};
+        start.packet = reinterpret_cast<unsigned char*>(const_cast<char*>(part));
+        start.bytes = size;
+        block_ = std::max(vorbis_packet_blocksize(info_, &start), 0L);
+      }
+      part += size;
+      if (isInside_ || count_ <= kTables) continue;
+      last = blockBefore_ ? (blockBefore_ + block_) / 4 : 0;  // blocks overlap by half
+      end += last;
+      blockBefore_ = block_;
+      hasEnd = true;
+    }
+    return hasEnd;
+  }
+
+ private:
+  vorbis_info* info_;
+  int count_ = 0;
+  bool isInside_ = false;  // a packet that began on the page before
+  long block_ = 0, blockBefore_ = 0;
+};
+
+}  // namespace
 
 Decoder::Decoder(std::string_view bytes) : bytes_(bytes) {
   open();
@@ -57,7 +96,7 @@ size_t Decoder::read(uint8_t* to, size_t size) {
 // all that counts when a file is decoded from its start to its end. True if something had to be mended.
 bool Decoder::mendTimes() {
   constexpr size_t kFlags = 5, kTime = 6, kStream = 14, kNumber = 18, kParts = 26, kHeader = 27;
-  constexpr int kLast = 4, kTables = 3;
+  constexpr int kLast = 4;
   constexpr int64_t kMost = int64_t{1} << 48;
   if (!isOneStream()) return false;
   const auto number = [&](size_t at, auto value) {
@@ -65,10 +104,9 @@ bool Decoder::mendTimes() {
     return value;
   };
   const auto stream = static_cast<int32_t>(ov_serialnumber(&file_, 0));  // an album's cover may be another one
-  int pages = 0, packets = 0;
-  bool isInside = false;  // a packet that began on the page before
-  long size = 0, sizeBefore = 0;
-  int64_t end = 0, toldBefore = 0, frames = 0;  // of the last packet
+  Packets packets(ov_info(&file_, 0));
+  int pages = 0;
+  int64_t toldBefore = 0;
   for (size_t at = 0; (at = bytes_.find("OggS", at)) != bytes_.npos && at + kHeader <= bytes_.size();) {
     const size_t page = at, body = page + kHeader + number(page + kParts, uint8_t());
     at = body;
@@ -81,29 +119,14 @@ bool Decoder::mendTimes() {
       return false;
     }
 
-    const int64_t endBefore = end;
-    bool hasEnd = false;
-    for (size_t i = page + kHeader, packet = body; i < body; ++i) {
-      const uint8_t part = number(i, uint8_t());
-      if (!std::exchange(isInside, part == 255) && packets++ >= kTables) {
-        ogg_packet start{};
-        start.packet = reinterpret_cast<unsigned char*>(const_cast<char*>(bytes_.data() + packet));
-        start.bytes = part;
-        size = std::max(vorbis_packet_blocksize(ov_info(&file_, 0), &start), 0L);
-      }
-      packet += part;
-      if (isInside || packets <= kTables) continue;
-      frames = sizeBefore ? (sizeBefore + size) / 4 : 0;  // blocks overlap by half
-      end += frames;
-      sizeBefore = size;
-      hasEnd = true;
-    }
-    if (!hasEnd) continue;
+    const int64_t endBefore = packets.end;
+    if (!packets.add(bytes_.substr(page + kHeader, body - page - kHeader), bytes_.data() + body)) continue;
+    const int64_t end = packets.end;
     const int64_t told = std::clamp(number(page + kTime, int64_t()), -kMost, kMost);
     const bool isLast = number(page + kFlags, uint8_t()) & kLast;
     if (!endBefore && !isLast) early_ = std::max<int64_t>(end - told, 0);
     // The last page may leave out a part of the last packet.
-    const int64_t time = isLast ? end - std::clamp<int64_t>(toldBefore + end - endBefore - told, 0, frames) : end;
+    const int64_t time = isLast ? end - std::clamp<int64_t>(toldBefore + end - endBefore - told, 0, packets.last) : end;
     toldBefore = told;
     if (time == told) continue;
     if (mended_.empty()) mended_ = bytes_;
@@ -112,7 +135,7 @@ bool Decoder::mendTimes() {
     ogg_page changed{header, static_cast<long>(body - page), header + (body - page), static_cast<long>(at - body)};
     ogg_page_checksum_set(&changed);
   }
-  if (early_ > end) early_ = 0;
+  if (early_ > packets.end) early_ = 0;
   return !mended_.empty();
 }
 
