@@ -21,6 +21,7 @@ class SavedRecord {
   void write(const Record& data);
   // Everything, also what other games wrote meanwhile. Throws as write does.
   void erase();
+  const std::string& path() const { return file_; }  // empty where it must not be written
 
  private:
   void replace(const std::string& text);

@@ -17,7 +17,6 @@ Ref<SharedObject> SharedObject::getLocal(const String& name, const String& local
   Ref<SharedObject>& known = all[file];
   if (!known) {
     known = make<SharedObject>();
-    known->path_ = file;
     known->file_.open(file, known->data);
   }
   return known;
@@ -29,13 +28,13 @@ int SharedObject::flush(int) {
 }
 
 void SharedObject::clear() {
-  data = Record::make();
   file_.erase();
+  data = Record::make();
 }
 
 int SharedObject::get_size() {
   std::error_code failed;
-  const auto size = std::filesystem::file_size(path_, failed);
+  const auto size = std::filesystem::file_size(file_.path(), failed);
   return failed ? 0 : static_cast<int>(size);
 }
 

@@ -24,7 +24,6 @@ class SharedObject : public Object {
   int get_size();
 
  private:
-  std::string path_;
   lime::system::SavedRecord file_;
 };
 
