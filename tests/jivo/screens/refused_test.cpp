@@ -88,8 +88,7 @@ TEST_F(RefusedTest, WhoWantsNoMenusOverASongStillLeavesIt) {
   write("songs/quick/scripts/no.hx", "function onSubstateOpen(event) event.cancel();");
   Ref<PlayState> game = song(true);
   game->endSong();
-  EXPECT_TRUE(until([] { return !!now<menus::StoryMenuState>(); }))
-      << "a story that a script began without a week";
+  EXPECT_TRUE(until([] { return !!now<menus::StoryMenuState>(); })) << "a story that a script began without a week";
 }
 
 // Asked at once, or when the curtain is down.
