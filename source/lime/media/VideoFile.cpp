@@ -37,7 +37,7 @@ constexpr double kLate = 100;
   use(av_dict_free) use(av_dict_set) use(av_find_best_stream) use(av_frame_alloc) use(av_frame_free) \
   use(av_guess_frame_rate) use(av_log_set_level) use(av_packet_alloc) use(av_packet_free) \
   use(av_packet_unref) use(av_pix_fmt_desc_get) use(av_read_frame) use(av_read_image_line2) \
-  use(av_stream_get_side_data) use(av_strerror) \
+  use(av_strerror) \
   use(avcodec_alloc_context3) use(avcodec_free_context) use(avcodec_open2) \
   use(avcodec_parameters_to_context) use(avcodec_receive_frame) use(avcodec_send_packet) \
   use(avformat_close_input) use(avformat_find_stream_info) use(avformat_open_input) use(swr_alloc_set_opts2) \
@@ -98,11 +98,19 @@ Codec openStream(AVFormatContext* format, AVMediaType kind, int threads, int& st
 
 // How the pictures have to be turned, in quarters. The file says it as a matrix.
 int turnsOf(const AVStream* stream) {
-  size_t size = 0;
-  const uint8_t* const data = av_stream_get_side_data(stream, AV_PKT_DATA_DISPLAYMATRIX, &size);
+#if LIBAVCODEC_VERSION_MAJOR < 61
+  const AVPacketSideData* const first = stream->side_data;
+  const int count = stream->nb_side_data;
+#else
+  const AVPacketSideData* const first = stream->codecpar->coded_side_data;
+  const int count = stream->codecpar->nb_coded_side_data;
+#endif
   int32_t matrix[9];
-  if (!data || size < sizeof matrix) return 0;
-  std::memcpy(matrix, data, sizeof matrix);
+  const auto found = std::find_if(first, first + count, [](const AVPacketSideData& data) {
+    return data.type == AV_PKT_DATA_DISPLAYMATRIX && data.size >= sizeof matrix;
+  });
+  if (found == first + count) return 0;
+  std::memcpy(matrix, found->data, sizeof matrix);
   return static_cast<int>(std::lround(std::atan2(matrix[1], matrix[0]) * 2 / std::numbers::pi)) & 3;
 }
 
