@@ -35,8 +35,6 @@ template <class T>
 struct WithoutNull<Null<T>> : std::type_identity<T> {};
 
 template <class T>
-constexpr bool kIsNumber = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
-template <class T>
 constexpr bool kIsNumberList = false;
 template <class T>
 constexpr bool kIsNumberList<Array<T>> = kIsNumber<T>;

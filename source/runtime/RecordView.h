@@ -20,11 +20,6 @@ inline Value numberOf(const Value& value) {
   return number == number ? Value(number) : Value();
 }
 
-template <class T>
-constexpr bool kReadsNumber = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
-template <class T>
-constexpr bool kReadsNumber<Null<T>> = kReadsNumber<T>;
-
 class RecordView : public Record {
  public:
   using Record::Record;
@@ -32,14 +27,14 @@ class RecordView : public Record {
 
   template <class T>
   T get(const String& name) const {
-    if constexpr (kReadsNumber<T>)
+    if constexpr (kIsNumber<T>)
       return numberOf((*this)[name]).template to<T>();
     else
       return Record::get<T>(name);
   }
   template <class T>
   T get(const String& name, const T& fallback) const {
-    if constexpr (kReadsNumber<T>) {
+    if constexpr (kIsNumber<T>) {
       const Value value = numberOf((*this)[name]);
       return value.isNull() ? fallback : value.template to<T>();
     } else {

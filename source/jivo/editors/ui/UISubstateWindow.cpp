@@ -30,7 +30,6 @@ void UISubstateWindow::onSubstateOpen() {
   MusicBeatSubstate::onSubstateOpen();
   parent->persistentUpdate = false;
   parent->persistentDraw = true;
-  SaveWarning::updateGuard();
 }
 
 void UISubstateWindow::update(double elapsed) {

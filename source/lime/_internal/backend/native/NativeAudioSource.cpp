@@ -243,8 +243,10 @@ double NativeAudioSource::getLength() {
 double NativeAudioSource::setLength(double value) {
   bool changed = !length || *length != value;
   length = value;
-  if (changed) letGoRound();
-  if (changed) scheduleEnd();
+  if (changed) {
+    letGoRound();
+    scheduleEnd();
+  }
   return value;
 }
 
