@@ -40,6 +40,10 @@ class Mod {
     library_ = Paths::assetsTree->addLibrary(ModsFolder::loadModLib(String(mods + name_), true, String(name_)));
   }
   void write(const std::string& path, std::string_view content) const { files::write(folder + path, content); }
+  void remove(const std::string& path) const {
+    std::filesystem::remove(folder + path);
+    files::changed();
+  }
   std::string read(const std::string& path) const { return files::readText(folder + path).value_or(""); }
 
   std::string mods, folder;  // of all mods, and its own among them; both end with a slash
@@ -57,6 +61,7 @@ class ModScreenTest : public ScreenTest {
   ModScreenTest() { Main::framerateSprite->visible = false; }
   ~ModScreenTest() override { Main::framerateSprite->visible = true; }
   void write(const std::string& path, std::string_view content) const { mod_.write(path, content); }
+  void remove(const std::string& path) const { mod_.remove(path); }
 
  private:
   Mod mod_;

@@ -6,6 +6,7 @@
 #include "flixel/FlxSubState.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/system/Contain.h"
+#include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/MusicBeatSubstate.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/OneArgument.h"
@@ -35,13 +36,20 @@ void tellMembers(const Members& members, void (IBeatReceiver::*hit)(int), int nu
   }
 }
 
+// Another way out of a screen whose keys only its scripts read, while they don't: they failed in this very frame, since
+// "error", or there are none.
+void leadOut(MusicBeatState& screen, int error);
+void leadOut(MusicBeatSubstate& screen, int error);
+
 template <class Screen>
 void tryUpdate(Screen& screen, double elapsed) {
   if (screen.persistentUpdate || !screen.subState) {
+    const int error = scripting::newestError;
     screen.call("preUpdate"_s, scripting::OneArgument(elapsed));
     // What fails in the screen must not keep the menu over it from opening and closing.
     flixel::system::contain(&screen, "update", [&] { screen.update(elapsed); });
     screen.call("postUpdate"_s, scripting::OneArgument(elapsed));
+    if (!screen.subState) leadOut(screen, error);
   }
   if (screen._requestSubStateReset) {
     screen._requestSubStateReset = false;
@@ -62,7 +70,7 @@ template <class Screen>
 bool agreed(Screen& screen, const String& hook, const Ref<flixel::FlxState>& next) {
   Ref<StateEvent> event = EventManager::get<StateEvent>()->recycle(next);
   screen.event(hook, event);
-  return !event->cancelled;
+  return !screen.stateScripts || !screen.stateScripts->refuses(hook, event);
 }
 
 // Opens it over the screen. False when scripts refused it and opened nothing else in its place.

@@ -101,18 +101,23 @@ void GameOverSubstate::create() {
 
 void GameOverSubstate::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
-  gameoverScript->call("update"_s, backend::scripting::OneArgument(elapsed));
+  const bool isAlive = backend::scripting::update(gameoverScript, elapsed);
   if (leaving_) return;
   if (PlayState::chartingMode && game->canAccessDebugMenus && FlxG::keys->justPressed->SEVEN) {
     leaving_ = true;
     return PlayState::backToEditor();
   }
-  if (__cancelDefault) return;
+  if (__cancelDefault && isAlive) return;
   if (controls->ACCEPT) endBullshit();
   if (controls->BACK) leave();
-  if (isEnding || leaving_ || musicPlays()) return;
+  if (__cancelDefault || isEnding || leaving_ || musicPlays()) return;
   const bool fallen = character && character->getAnimName() == "firstDeath"_s && character->isAnimFinished();
   if (fallen || !lossSFX || !lossSFX->playing) startMusic();
+}
+
+void GameOverSubstate::loadScript() {
+  MusicBeatSubstate::loadScript();
+  if (postCreated) gameoverScript->reload();
 }
 
 // On the ground beside the fallen. Their own camera stands still while the other one glides.

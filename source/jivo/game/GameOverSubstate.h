@@ -53,6 +53,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   void create() override;
   void stepHit(int curStep) override;
   void beatHit(int curBeat) override;
+  void loadScript() override;
   HIDDEN void stay() override;
   virtual void endBullshit();  // tries again
 

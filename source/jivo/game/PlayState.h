@@ -314,6 +314,7 @@ class PlayState : public backend::MusicBeatState {
   bool dying_ = false;          // a game over opened, and the song didn't go on since
   bool cutsceneEnded_ = false;  // before the song
   Function afterCutscene_;      // null where none plays
+  int heldSince_ = 0;           // scripts have the song to themselves
   double silentEnd_ = 0;        // of the last note, for a song without an instrumental
 };
 

@@ -7,6 +7,7 @@
 #include "flixel/util/Alive.h"
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/CountdownEvent.h"
 #include "jivo/backend/system/Conductor.h"
@@ -48,8 +49,9 @@ void PlayState::startCutscene(const String& prefix, const String& cutsceneScript
     if (checkSeen) seenCutscene = true;
     next();
   });
-  if (Assets::exists(script)) {
-    make<cutscenes::ScriptedCutscene>(script, ended)->play(this);
+  if (const auto own = Assets::exists(script) ? make<cutscenes::ScriptedCutscene>(script, ended) : nullptr;
+      own && !backend::scripting::isBlank(own->script)) {
+    own->play(this);
   } else if (Assets::exists(dialogue)) {
     make<cutscenes::DialogueCutscene>(dialogue, ended)->play(this);
   } else if (const String own = Paths::file(folder + prefix + "cutscene.mp4"),
@@ -68,6 +70,7 @@ void PlayState::startCountdown() {
     _startCountdownCalled = true;
     inCutscene = false;
     persistentDraw = true;  // a video hid the stage
+    heldSince_ = backend::scripting::newestError;
     if (!send(scripts, "onStartCountdown", make<CancellableEvent>())) return;
   }
   startedCountdown = true;

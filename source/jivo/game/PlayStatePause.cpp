@@ -28,7 +28,7 @@ using flixel::FlxG;
 using flixel::sound::FlxSound;
 
 void PlayState::pauseGame() {
-  if (!send(scripts, "onGamePause", make<CancellableEvent>())) return;
+  if (!ask(scripts, "onGamePause", make<CancellableEvent>())) return;
   if (allowAltPause && FlxG::random->float_(0, 100) < 0.1) {
     paused = true;  // and silent behind the curtain
     FlxG::switchState(make<menus::AltPauseState>());
@@ -67,7 +67,7 @@ void PlayState::saveWarn(bool closingWindow) {
 }
 
 void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
-  auto event = send(scripts, "onSubstateOpen", EventManager::get<StateEvent>()->recycle(subState));
+  auto event = ask(scripts, "onSubstateOpen", EventManager::get<StateEvent>()->recycle(subState));
   if (!postCreated) skipTransIn = true;
   if (!event) {
     // Who wants no menus over the song doesn't mean the curtain at its end: then it is left without one.
@@ -85,7 +85,7 @@ void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
 }
 
 void PlayState::closeSubState() {
-  if (!send(scripts, "onSubstateClose", EventManager::get<StateEvent>()->recycle(subState))) return;
+  if (!ask(scripts, "onSubstateClose", EventManager::get<StateEvent>()->recycle(subState))) return;
   const Ref<MusicBeatTransition> curtain = subState.as<MusicBeatTransition>();
   const bool leaves = curtain && curtain->newState;  // where it doesn't after all, stay() says how it goes on
   if (paused && !leaves && !MusicBeatTransition::isDue()) goOn();

@@ -35,10 +35,18 @@ using flixel::system::contain;
 using options::Options;
 
 void PlayState::update(double elapsed) {
+  const auto isHeld = [this] { return inCutscene || !canPause || !startedCountdown; };
+  if (!isHeld()) heldSince_ = backend::scripting::newestError;
   scripts->call("update"_s, OneArgument(elapsed));
+  // The song may wait for ever for a script that has failed: then the pause menu leads out.
+  const bool pauses = controls->PAUSE && (!isHeld() || scripts->failedSince(heldSince_));
   if (inCutscene) {
     // A script laid something else in its place, which has closed.
-    if (const Function ended = afterCutscene_; ended && !subState && !_requestedSubState) ended();
+    const bool isOpen = subState || _requestedSubState;
+    if (const Function ended = afterCutscene_; ended && !isOpen)
+      ended();
+    else if (pauses && !isOpen)
+      pauseGame();
     MusicBeatState::update(elapsed);
     scripts->call("postUpdate"_s, OneArgument(elapsed));
     return;
@@ -46,7 +54,7 @@ void PlayState::update(double elapsed) {
   dying_ = dying_ && _requestedSubState;
   // The key that pauses also leads through a dialogue. Pressed once too often, it isn't meant for the song.
   const bool afterCutscene = cutsceneEnded_ && startingSong && startTimer && startTimer->elapsedLoops < 2;
-  if (controls->PAUSE && startedCountdown && canPause && !afterCutscene) pauseGame();
+  if (pauses && !afterCutscene) pauseGame();
   if (canAccessDebugMenus && chartingMode && FlxG::keys->justPressed->SEVEN) backToEditor();
   if (canAccessDebugMenus && FlxG::keys->justPressed->F5) {
     Logs::trace("Reloading scripts...", Level::WARNING, ConsoleColor::YELLOW);

@@ -260,9 +260,9 @@ void FreeplayState::updateScore() {
 void FreeplayState::select() {
   updateCoopModes();
   if (!difficulty()) return;
-  auto event = send(stateScripts, "onSelect"_s,
-                    EventManager::get<events::FreeplaySongSelectEvent>()->recycle(song().name(), difficulty(),
-                                                                                  __opponentMode, __coopMode));
+  auto event = ask(stateScripts, "onSelect"_s,
+                   EventManager::get<events::FreeplaySongSelectEvent>()->recycle(song().name(), difficulty(),
+                                                                                 __opponentMode, __coopMode));
   if (!event) return;
   Options::freeplayLastSong = song().name();
   Options::freeplayLastDifficulty = difficulty();

@@ -15,6 +15,7 @@
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/NameEvent.h"
+#include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/macros/GitCommitMacro.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
@@ -37,6 +38,8 @@ using backend::MusicBeatTransition;
 using backend::assets::Paths;
 using backend::scripting::EventManager;
 using backend::scripting::events::NameEvent;
+using backend::system::Level;
+using backend::system::Logs;
 using backend::system::macros::GitCommitMacro;
 using backend::utils::CoolSfx;
 using backend::utils::CoolUtil;
@@ -136,7 +139,8 @@ void MainMenuState::changeItem(int change) {
 
 void MainMenuState::update(double elapsed) {
   if (auto& music = FlxG::sound->music; music && music->volume < 0.8) music->volume += 0.5 * elapsed;
-  if (!selectedSomethin) readKeys();
+  if (!selectedSomethin) heldSince_ = backend::scripting::newestError;
+  if (!selectedSomethin || (!subState && stateScripts->failedSince(heldSince_))) readKeys();
   MusicBeatState::update(elapsed);
   if (!forceCenterX) return;
   for (const Ref<FlxSprite>& item : menuItems->members.as<Ref<FlxSprite>>())
@@ -164,19 +168,26 @@ void MainMenuState::selectItem() {
   Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>();
   if (!item) return;
   selectedSomethin = true;
+  heldSince_ = backend::scripting::kNever;
   CoolUtil::playMenuSFX(CoolSfx::CONFIRM);
   if (Options::flashingMenu) FlxFlicker::flicker(magenta, 1.1, 0.15, false);
   FlxFlicker::flicker(item, 1, Options::flashingMenu ? 0.06 : 0.15, false, false,
                       whileAlive(this, [this](Ref<FlxFlicker>) { openChosen(); }));
 }
 
-// A name without a screen is the scripts' affair, and so is what they cancel: they wake the menu again.
+// What scripts cancel is their affair: they wake the menu again. A name that leads nowhere is nobody's.
 void MainMenuState::openChosen() {
-  auto event = EventManager::get<NameEvent>()->recycle(optionShit[curSelected]);
-  Class* const screen = this->event("onSelectItem"_s, event)->cancelled ? nullptr : screenOf(event->name);
-  if (screen) return FlxG::switchState(screen->create(nullptr, 0).to<Ref<flixel::FlxState>>());
-  const Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>();
-  if (item && !MusicBeatTransition::isLeaving()) item->visible = true;
+  heldSince_ = backend::scripting::newestError;
+  const String name = optionShit[curSelected];
+  auto event = EventManager::get<NameEvent>()->recycle(name);
+  const bool isTheirs = this->event("onSelectItem"_s, event)->cancelled;
+  if (Class* const screen = isTheirs ? nullptr : screenOf(event->name))
+    return FlxG::switchState(screen->create(nullptr, 0).to<Ref<flixel::FlxState>>());
+  if (MusicBeatTransition::isLeaving()) return;
+  if (const Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>()) item->visible = true;
+  if (isTheirs) return;
+  heldSince_ = backend::scripting::kAlways;
+  if (!_requestedSubState) Logs::trace("Nobody opens the main menu's board \""_s + name + "\""_s, Level::WARNING);
 }
 
 // The chosen board has flickered out, and behind a curtain all have faded.

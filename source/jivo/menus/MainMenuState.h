@@ -41,6 +41,7 @@ class MainMenuState : public backend::MusicBeatState {
   Ref<flixel::FlxSprite> addBackground(const String& image);
   void readKeys();
   void openChosen();
+  int heldSince_ = backend::scripting::newestError;  // who was chosen, or the scripts, have the keys
 };
 
 }  // namespace jivo::menus

@@ -125,12 +125,15 @@ void PauseSubState::addInfo() {
 void PauseSubState::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
   if (pauseMusic->volume < 0.5) pauseMusic->volume += 0.01 * elapsed;
-  pauseScript->call("update"_s, OneArgument(elapsed));
+  const bool isAlive = backend::scripting::update(pauseScript, elapsed);
   // The key that paused may also be the one that accepts.
   const bool opening = std::exchange(opening_, false);
-  if (__cancelDefault) return;
   Ref<backend::system::Controls> keys = controls;
   const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT && !opening, back = keys->BACK && !opening;
+  if (__cancelDefault) {
+    if (!isAlive && (accept || back)) close();
+    return;
+  }
   if (up) changeSelection(-1);
   if (down) changeSelection(1);
   if (accept) return selectOption();
@@ -139,6 +142,11 @@ void PauseSubState::update(double elapsed) {
   if (resume < 0) return;
   changeSelection(resume - curSelected);
   if (curSelected == resume) selectOption();  // a script may refuse the move
+}
+
+void PauseSubState::loadScript() {
+  MusicBeatSubstate::loadScript();
+  if (postCreated) pauseScript->reload();
 }
 
 void PauseSubState::changeSelection(int change) {
@@ -152,7 +160,7 @@ void PauseSubState::changeSelection(int change) {
 void PauseSubState::selectOption() {
   auto event = EventManager::get<events::NameEvent>()->recycle(menuItems[curSelected]);
   pauseScript->call("onSelectOption"_s, {event});
-  if (event->cancelled) return;
+  if (pauseScript->refuses("onSelectOption"_s, event)) return;
   const String& name = event->name;
   if (name == "Resume") close();
   if (name == "Restart Song") restart();

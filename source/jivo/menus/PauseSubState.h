@@ -39,6 +39,7 @@ class PauseSubState : public backend::MusicBeatSubstate {
   void create() override;
   void update(double elapsed) override;
   void destroy() override;
+  void loadScript() override;
   virtual void selectOption();
   virtual void changeSelection(int change = 0);
 

@@ -125,6 +125,7 @@ void StoryMenuState::addWeek(const StoryWeek& week, int place) {
 }
 
 void StoryMenuState::update(double elapsed) {
+  if (canSelect) heldSince_ = backend::scripting::newestError;
   MusicBeatState::update(elapsed);
   lerpScore = lerp(lerpScore, intendedScore, 0.5);
   scoreText->text = "WEEK SCORE:"_s + Value(CoolUtil::floorInt(lerpScore + 0.5)).toString();
@@ -132,7 +133,7 @@ void StoryMenuState::update(double elapsed) {
   Ref<backend::system::Controls> keys = controls;
   if (leftArrow) leftArrow->animation->play(canSelect && keys->LEFT ? "press"_s : "idle"_s);
   if (rightArrow) rightArrow->animation->play(canSelect && keys->RIGHT ? "press"_s : "idle"_s);
-  if (!canSelect) return;
+  if (!canSelect && !stateScripts->failedSince(heldSince_)) return;
 
   if (keys->BACK) goBack();
   const int before = curDifficulty;
@@ -144,7 +145,7 @@ void StoryMenuState::update(double elapsed) {
 
 void StoryMenuState::goBack() {
   auto event = make<events::CancellableEvent>();
-  if (!send(stateScripts, "onGoBack"_s, event)) return;
+  if (!ask(stateScripts, "onGoBack"_s, event)) return;
   CoolUtil::playMenuSFX(CoolSfx::CANCEL);
   FlxG::switchState(make<MainMenuState>());
 }
@@ -200,12 +201,12 @@ void StoryMenuState::changeDifficulty(int change, bool force) {
 
 void StoryMenuState::selectWeek() {
   if (!week()) return;
-  auto event =
-      send(stateScripts, "onWeekSelect"_s,
-           EventManager::get<events::WeekSelectEvent>()->recycle(week(), difficulty(), curWeek, curDifficulty));
+  auto event = ask(stateScripts, "onWeekSelect"_s,
+                   EventManager::get<events::WeekSelectEvent>()->recycle(week(), difficulty(), curWeek, curDifficulty));
   if (!event) return;
   PlayState::loadWeek(event->week, event->difficulty);
   canSelect = false;
+  heldSince_ = backend::scripting::kNever;
   CoolUtil::playMenuSFX(CoolSfx::CONFIRM);
   for (const Ref<MenuCharacterSprite>& person : characterSprites->members.as<Ref<MenuCharacterSprite>>())
     if (person && person->animation->exists("confirm")) person->animation->play("confirm");

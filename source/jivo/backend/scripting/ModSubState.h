@@ -15,7 +15,6 @@ class ModSubState : public MusicBeatSubstate {
   Value data;
 
   void loadScript() override;
-  void update(double elapsed) override;
 };
 
 }  // namespace jivo::backend::scripting

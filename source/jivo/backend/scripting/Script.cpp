@@ -136,7 +136,13 @@ void Script::trace(const Value& value) {
 }
 
 void Script::error(const String& text, const Value&) {
+  countError();
   Logs::traceColored({Logs::logText(displayName(fileName), ConsoleColor::RED), Logs::logText(text)}, Level::ERROR);
+}
+
+bool Script::refuses(const String& func, const Ref<events::CancellableEvent>& event) {
+  if (event->cancelled) event->cancelled = !failedSince(refusals_.try_emplace(func.str(), event->since).first->second);
+  return event->cancelled;
 }
 
 String Script::toString() {

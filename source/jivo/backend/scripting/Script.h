@@ -5,9 +5,16 @@
 // and the game goes on; a script that calls another one may catch it. Calls through a pack are the engine's.
 #pragma once
 
+#include <map>
+
 #include "flixel/FlxBasic.h"
+#include "jivo/backend/scripting/Errors.h"
 
 namespace jivo::backend::scripting {
+
+namespace events {
+class CancellableEvent;
+}
 
 class Script : public flixel::FlxBasic {
  public:
@@ -53,12 +60,20 @@ class Script : public flixel::FlxBasic {
   virtual void onCreate(const String&) {}
   virtual void onLoad() {}
   String toString() override;
+  HIDDEN virtual bool failedSince(int error) { return lastError_ > error; }
+  // Whether it refused what leads the player on or back. Who fails after that is not heard any more.
+  HIDDEN bool refuses(const String& func, const Ref<events::CancellableEvent>& event);
 
  protected:
   // Null when the file is missing or can't be read, which is logged.
   static String textOf(const String& rawPath);
   void disable() { active = false; }
+  void countError() { lastError_ = ++newestError; }
   String displayName(const String& name) const { return remappedNames.exists(name) ? remappedNames.get(name) : name; }
+
+ private:
+  int lastError_ = 0;
+  std::map<std::string, int> refusals_;  // since which error
 };
 
 }  // namespace jivo::backend::scripting

@@ -3,6 +3,7 @@
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
+#include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/system/Logs.h"
 
 namespace jivo::backend::scripting {
@@ -22,6 +23,19 @@ Ref<Script> chosenScript(const String& owner, const String& path) {
   if (script.as<DummyScript>() && path && !path.isEmpty())
     system::Logs::trace(owner + ".script: there is no script \""_s + path + "\""_s, system::Level::WARNING);
   return script;
+}
+
+bool isBlank(const Ref<Script>& script) {
+  const auto text = script.as<VScript>();
+  if (!text || !text->expr) return text || script.as<DummyScript>();
+  // Comments alone make a block without anything in it.
+  return text->expr->e->kind() == vscript::ExprDef::Kind::EBlock && text->expr->e->exprs(0).isEmpty();
+}
+
+bool update(const Ref<Script>& script, double elapsed) {
+  const int error = newestError;
+  script->call("update"_s, OneArgument(elapsed));
+  return newestError == error && script->get("update"_s).to<Function>();
 }
 
 void endScript(const Ref<Script>& script) {

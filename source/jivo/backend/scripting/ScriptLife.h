@@ -12,6 +12,10 @@ namespace jivo::backend::scripting {
 void addFromMods(const Ref<ScriptPack>& pack, const String& name);
 // One that another script has chosen: where "owner" names a file that isn't there, the log says so.
 Ref<Script> chosenScript(const String& owner, const String& path);
+// Whether there is nothing to run: no file, nothing in it, or what can't be read.
+bool isBlank(const Ref<Script>& script);
+// For one that reads the keys itself. False where it has no "update" or failed in it: the player needs another way out.
+bool update(const Ref<Script>& script, double elapsed);
 // Its function "destroy" is the last that it hears. Null is nobody.
 void endScript(const Ref<Script>& script);
 

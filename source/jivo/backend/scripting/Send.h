@@ -16,4 +16,11 @@ Ref<Event> send(const Ref<ScriptPack>& scripts, const String& name, const Ref<Ev
   return event->cancelled ? nullptr : event;
 }
 
+// The same for what leads the player on or back: Script::refuses().
+template <class Event>
+Ref<Event> ask(const Ref<ScriptPack>& scripts, const String& name, const Ref<Event>& event) {
+  if (scripts) scripts->event(name, event);
+  return scripts && scripts->refuses(name, event) ? nullptr : event;
+}
+
 }  // namespace jivo::backend::scripting

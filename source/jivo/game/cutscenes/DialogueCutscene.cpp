@@ -27,7 +27,9 @@ namespace jivo::game::cutscenes {
 using backend::assets::Paths;
 using backend::scripting::endScript;
 using backend::scripting::EventManager;
+using backend::scripting::newestError;
 using backend::scripting::OneArgument;
+using backend::scripting::Script;
 using backend::scripting::events::CancellableEvent;
 using backend::scripting::events::Delivery;
 using backend::scripting::events::DynamicEvent;
@@ -64,6 +66,24 @@ void DialogueCutscene::construct(const String& dialoguePath, const Function& cal
   dialogueScript->load();
 }
 
+template <class Do>
+void DialogueCutscene::eachScript(Do action) {
+  for (const auto& [name, character] : charMap) action(character->dialogueCharScript);
+  if (dialogueBox) action(dialogueBox->dialogueBoxScript);
+  action(dialogueScript);
+}
+
+bool DialogueCutscene::isLost() {
+  bool failed = false;
+  eachScript([&](const Ref<Script>& script) { failed |= script->failedSince(heldSince_); });
+  return failed;
+}
+
+void DialogueCutscene::loadScript() {
+  Cutscene::loadScript();
+  if (postCreated) eachScript([](const Ref<Script>& script) { script->reload(); });
+}
+
 void DialogueCutscene::create() {
   Cutscene::create();
   parentDisabler = make<backend::utils::JivoParentDisabler>();
@@ -84,7 +104,7 @@ bool DialogueCutscene::load() {
   const Delivery delivery(event);
   event->dialogueData = backend::utils::DataFile::readXml(dialoguePath);
   dialogueScript->call("structureLoaded"_s, {event});
-  if (event->cancelled) return false;
+  if ((refused_ = event->cancelled)) return false;
   dialogueData = event->dialogueData;
 
   addCharacters();
@@ -148,7 +168,7 @@ void DialogueCutscene::next(bool playFirst) {
   // The script gets the flag alone, but finds the event in the pool and may cancel it.
   const auto event = EventManager::get<DynamicEvent>()->recycle(playFirst);
   dialogueScript->call("next"_s, {playFirst});
-  if (event->cancelled || !canProceed) return;
+  if ((event->cancelled || !canProceed) && !isLost()) return;
   curLine = dialogueLines.isEmpty() ? DialogueLine() : dialogueLines.shift();
   if (!curLine) return end();
   show(curLine, playFirst);
@@ -210,9 +230,14 @@ void DialogueCutscene::end() {
 }
 
 void DialogueCutscene::update(double elapsed) {
+  if (canProceed && !refused_) heldSince_ = newestError;
   Cutscene::update(elapsed);
   dialogueScript->call("update"_s, OneArgument(elapsed));
-  if (!dialogueBox || !controls->ACCEPT) return;
+  if (!controls->ACCEPT) return;
+  if (!dialogueBox) {
+    if (isLost()) close();
+    return;
+  }
   if (dialogueBox->dialogueEnded)
     next();
   else
@@ -226,10 +251,9 @@ void DialogueCutscene::beatHit(int curBeat) {
 
 void DialogueCutscene::close() {
   auto event = make<CancellableEvent>();
-  for (const auto& [name, character] : charMap) character->dialogueCharScript->call("close"_s, {event});
-  if (dialogueBox) dialogueBox->dialogueBoxScript->call("close"_s, {event});
-  dialogueScript->call("close"_s, {event});
-  if (!event->cancelled) Cutscene::close();
+  eachScript([&](const Ref<Script>& script) { script->call("close"_s, {event}); });
+  refused_ = event->cancelled;
+  if (!refused_ || isLost()) Cutscene::close();
 }
 
 void DialogueCutscene::destroy() {

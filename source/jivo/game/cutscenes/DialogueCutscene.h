@@ -65,6 +65,7 @@ class DialogueCutscene : public Cutscene {
   void create() override;
   void close() override;
   void beatHit(int curBeat) override;
+  void loadScript() override;
   virtual DialogueLine set_curLine(const DialogueLine& value);
   // The next line, or the end after the last.
   virtual void next(bool playFirst = false);
@@ -76,7 +77,13 @@ class DialogueCutscene : public Cutscene {
   void show(const DialogueLine& line, bool playFirst);
   void changeMusic(const DialogueLine& line);
   void end();
-  bool ending_ = false;  // the box closes
+  // Those of the portraits, of the box and of the dialogue itself.
+  template <class Do>
+  void eachScript(Do action);
+  bool isLost();          // scripts hold it up, and one of them has failed
+  bool ending_ = false;   // the box closes
+  bool refused_ = false;  // its end, or its beginning
+  int heldSince_ = backend::scripting::newestError;
 };
 
 }  // namespace jivo::game::cutscenes

@@ -1,7 +1,7 @@
 #include "jivo/game/cutscenes/ScriptedCutscene.h"
 
-#include "jivo/backend/scripting/DummyScript.h"
 #include "jivo/backend/scripting/ScriptLife.h"
+#include "jivo/backend/system/Controls.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/cutscenes/DialogueCutscene.h"
@@ -28,7 +28,7 @@ void ScriptedCutscene::construct(const String& scriptPath, const Function& callb
 void ScriptedCutscene::create() {
   Cutscene::create();
   script->call("create"_s);
-  if (!objectAs<backend::scripting::DummyScript>(script.get())) return;
+  if (!backend::scripting::isBlank(script)) return;
   Logs::trace("Could not find script for scripted cutscene at "_s + scriptPath, Level::ERROR, ConsoleColor::RED);
   close();
 }
@@ -37,6 +37,13 @@ void ScriptedCutscene::update(double elapsed) {
   script->call("update"_s, OneArgument(elapsed));
   Cutscene::update(elapsed);
   script->call("postUpdate"_s, OneArgument(elapsed));
+  // After an error its close() may never come.
+  if (script->failedSince(0) && (controls->PAUSE || controls->ACCEPT || controls->BACK)) close();
+}
+
+void ScriptedCutscene::loadScript() {
+  Cutscene::loadScript();
+  if (postCreated) script->reload();
 }
 
 void ScriptedCutscene::beatHit(int curBeat) {

@@ -22,6 +22,7 @@ class ScriptedCutscene : public Cutscene {
   void create() override;
   void stepHit(int curStep) override;
   void beatHit(int curBeat) override;
+  void loadScript() override;
   // Over this cutscene, which rests meanwhile; a video hides it.
   virtual void startVideo(const String& path, const Function& callback = {});
   virtual void startDialogue(const String& path, const Function& callback = {});

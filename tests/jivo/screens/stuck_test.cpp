@@ -1,0 +1,207 @@
+// A script may hold a screen as long as it works. Once it has failed, the player's keys lead on or back again.
+#include <functional>
+
+#include "jivo/ModScreen.h"
+#include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/scripting/ModState.h"
+#include "jivo/backend/scripting/ModSubState.h"
+#include "jivo/game/GameOverSubstate.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/menus/FreeplayState.h"
+#include "jivo/menus/MainMenuState.h"
+#include "jivo/menus/ModSwitchMenu.h"
+#include "jivo/menus/PauseSubState.h"
+#include "jivo/menus/StoryMenuState.h"
+#include "jivo/options/OptionsMenu.h"
+
+namespace jivo {
+namespace {
+
+using backend::scripting::ModState;
+using backend::scripting::ModSubState;
+using game::PlayState;
+using menus::MainMenuState;
+using menus::PauseSubState;
+
+class StuckTest : public ModScreenTest {
+ protected:
+  StuckTest() {
+    write("songs/quick/charts/normal.json",
+          R"({"vantorChart": true, "stage": "stage", "strumLines": [{"characters": ["dad"], "type": 0, "notes": []},
+              {"characters": ["bf"], "type": 1, "notes": [{"time": 60000, "id": 0, "type": 0, "sLen": 0}]}]})");
+    write("songs/quick/meta.json", R"({"bpm": 240, "needsVoices": false, "difficulties": ["normal"]})");
+    write("data/weeks/weeks/one.xml", "<week name='One'><difficulty name='normal'/><song>quick</song></week>");
+  }
+  ~StuckTest() override { PlayState::isStoryMode = false; }
+
+  static void song() {
+    PlayState::loadSong("quick");
+    PlayState::isStoryMode = true;
+    PlayState::seenCutscene = false;
+    PlayState::storyWeek = nullptr;
+    PlayState::storyPlaylist = Array<String>{"quick"};
+    skipCurtain();
+    Ref<PlayState> song = make<PlayState>();
+    song->allowAltPause = false;
+    open(song);
+    frames(20);
+  }
+  template <class State>
+  static bool isTop() {
+    return static_cast<bool>(top().as<State>());
+  }
+};
+
+TEST_F(StuckTest, WhoeverHoldsAScreenGivesTheKeysBackOnceHeFails) {
+  const std::string scene = "songs/quick/cutscene.hx", script = "songs/quick/scripts/song.hx",
+                    talk = "songs/quick/dialogue.xml", talkScript = "songs/quick/dialogue.hx",
+                    line = "<dialogue><line>One</line></dialogue>";
+  const std::function<void()> paused = [] { song(), press(SDLK_ESCAPE), frames(5); },
+                              lost = [] { song(), PlayState::instance->gameOver(), frames(5); },
+                              ended = [] { song(), PlayState::instance->endSong(), frames(20); };
+  const std::function<void()> mainMenu = [] { skipCurtain(), open(make<MainMenuState>()), frames(5); },
+                              story = [] { skipCurtain(), open(make<menus::StoryMenuState>()), frames(5); },
+                              options = [] { skipCurtain(), open(make<options::OptionsMenu>()), frames(5); };
+  const auto plays = [] { return PlayState::instance && PlayState::instance->startedCountdown; };
+  const auto isPaused = [] { return isTop<PauseSubState>(); };
+  const auto isStory = [] { return !!now<menus::StoryMenuState>(); };
+  const auto isMainMenu = [] { return !!now<MainMenuState>(); };
+  const auto goesOn = [] { return isTop<PlayState>(); };
+  // What calls "slip" goes on waiting, whether that fails or not.
+  const struct {
+    const char* what;
+    std::vector<std::pair<std::string, std::string>> files;
+    std::function<void()> screen;
+    std::vector<int> keys;
+    std::function<bool()> isFree;
+  } rows[] = {
+      {"a cutscene", {{scene, "function create() later();"}}, song, {SDLK_ESCAPE}, plays},
+      {"the one after a song",
+       {{"songs/quick/end-cutscene.hx", "function create() slip();"}},
+       ended,
+       {SDLK_RETURN},
+       isStory},
+      {"a card before the count-in",
+       {{script, "function onStartCountdown(e) { e.cancel(); later(); }"}},
+       song,
+       {SDLK_ESCAPE},
+       isPaused},
+      {"a scene",
+       {{script, "function postUpdate() if (!inCutscene) { inCutscene = true; slip(); }"}},
+       song,
+       {SDLK_ESCAPE},
+       isPaused},
+      {"a scene without a pause",
+       {{script, "function postCreate() { canPause = false; later(); }"}},
+       song,
+       {SDLK_ESCAPE},
+       isPaused},
+      {"the end of a scene",
+       {{script, R"(function onPostStartCountdown()
+          startCutscene("mid-", null, function() { inCutscene = true; slip(); });)"}},
+       song,
+       {SDLK_ESCAPE},
+       isPaused},
+      {"a lost song",
+       {{script, "function onGameOver(e) { e.cancel(); inCutscene = true; slip(); }"}},
+       lost,
+       {SDLK_ESCAPE},
+       isPaused},
+      {"a dialogue's line",
+       {{talk, line}, {talkScript, "function postNext(first) { canProceed = false; slip(); }"}},
+       song,
+       {SDLK_RETURN, SDLK_RETURN},
+       plays},
+      {"a dialogue's end",
+       {{talk, line}, {talkScript, "function close(e) { e.cancel(); later(); }"}},
+       song,
+       {SDLK_RETURN, SDLK_RETURN, SDLK_RETURN},
+       plays},
+      {"a dialogue of its own",
+       {{talk, line}, {talkScript, "function structureLoaded(e) { e.cancel(); later(); }"}},
+       song,
+       {SDLK_RETURN},
+       plays},
+      {"a pause menu",
+       {{script, "import jivo.menus.PauseSubState; PauseSubState.script = 'data/own';"},
+        {"data/own.hx", "function create(e) e.cancel(); function update(t) slip();"}},
+       paused,
+       {SDLK_ESCAPE},
+       goesOn},
+      {"a row of the pause menu",
+       {{script, "import jivo.menus.PauseSubState; PauseSubState.script = 'data/own';"},
+        {"data/own.hx", "function onSelectOption(e) { e.cancel(); later(); }"}},
+       paused,
+       {SDLK_RETURN, SDLK_RETURN},
+       goesOn},
+      {"a lost song's screen",
+       {{script, "import jivo.game.GameOverSubstate; GameOverSubstate.script = 'data/own';"},
+        {"data/own.hx", "function create(e) e.cancel(); function update(t) slip();"}},
+       lost,
+       {SDLK_ESCAPE},
+       isStory},
+      {"a screen of its own",
+       {{"data/states/Own.hx", "function update(t) { slip(); }"}},
+       [] { skipCurtain(), open(make<ModState>("Own")), frames(5); },
+       {SDLK_ESCAPE},
+       isMainMenu},
+      {"one over a screen",
+       {{"data/states/Own.hx", "function update(t) { slip(); }"}},
+       [&] {
+         mainMenu(), FlxG::state->persistentUpdate = false, FlxG::state->openSubState(make<ModSubState>("Own")),
+                     frames(5);
+       },
+       {SDLK_ESCAPE},
+       [] { return isTop<MainMenuState>(); }},
+      {"a board",
+       {{"data/states/MainMenuState.hx", "function onSelectItem(e) { e.cancel(); slip(); }"}},
+       [&] { mainMenu(), press(SDLK_RETURN), frames(70); },
+       {SDLK_ESCAPE},
+       [] { return !now<MainMenuState>(); }},
+      {"a week",
+       {{"data/states/StoryMenuState.hx", "function onWeekSelect(e) { e.cancel(); canSelect = false; later(); }"}},
+       story,
+       {SDLK_RETURN, SDLK_RETURN},
+       [] { return !!now<PlayState>(); }},
+      {"the way back",
+       {{"data/states/StoryMenuState.hx", "function onGoBack(e) { e.cancel(); later(); }"}},
+       story,
+       {SDLK_ESCAPE, SDLK_ESCAPE},
+       isMainMenu},
+      {"the next screen",
+       {{"data/states/StoryMenuState.hx", "function onStateSwitch(e) { e.cancel(); later(); }"}},
+       story,
+       {SDLK_ESCAPE, SDLK_ESCAPE},
+       isMainMenu},
+      {"the way out of the options",
+       {{"data/states/OptionsMenu.hx", "function onStateSwitch(e) { e.cancel(); later(); }"}},
+       options,
+       {SDLK_ESCAPE, SDLK_ESCAPE},
+       [] { return !now<options::OptionsMenu>(); }},
+  };
+  for (const auto& [what, files, screen, keys, isFree] : rows)
+    for (bool fails : {false, true}) {
+      SCOPED_TRACE(std::string(what) + (fails ? ", failed" : ""));
+      for (const auto& [file, text] : files)
+        write(file, !file.ends_with(".hx") ? text
+                                           : text + R"(
+          function slip() )" + (fails ? "nowhere.nothing();" : "{}") +
+                                                 R"(
+          function later() new FlxTimer().start(0.05, function(timer) slip());)");
+      screen();
+      for (int key : keys) {
+        press(key);
+        frames(20);
+      }
+      const bool isOut = until([&] { return isFree(); });
+      EXPECT_EQ(isOut, fails);
+      FlxG::state->persistentUpdate = true;
+      menus::PauseSubState::script = game::GameOverSubstate::script = "";
+      for (const auto& [file, text] : files) remove(file);
+      skipCurtain();
+      open(make<flixel::FlxState>());
+    }
+}
+
+}  // namespace
+}  // namespace jivo
