@@ -25,31 +25,39 @@ void loadScripts(flixel::FlxState* screen, Ref<ScriptPack>& scripts, bool allowe
   scripting::addFromMods(pack, "data/states/"_s + file);
 }
 
-// Made by scripts alone, or by a class of theirs that has nothing else behind it. Such a class may read the keys
-// without a function "update" among the scripts.
-template <class Base, class Own, class Screen>
-static bool isStuck(Screen& screen, int error) {
-  const bool isOwnClass = dynamic_cast<vscript::IVScriptCustomBehaviour*>(&screen);
-  Class* const type = isOwnClass ? screen.getClass()->base() : screen.getClass();
-  if ((type != classOf<Base>() && type != classOf<Own>()) || MusicBeatTransition::isLeaving()) return false;
-  if (scripting::newestError > error) return true;
-  const Ref<ScriptPack>& scripts = screen.stateScripts;
-  return !isOwnClass && scripts && !scripts->hears("update"_s) && !scripts->hears("preUpdate"_s) &&
-         !scripts->hears("postUpdate"_s);
+static bool isOfScriptClass(flixel::FlxState& screen) {
+  return dynamic_cast<vscript::IVScriptCustomBehaviour*>(&screen);
 }
 
-// The main menu may be what a mod has put this screen in the place of: then only another mod helps.
+// Whether nobody else reads the keys: scripts alone made it, or a class of theirs with nothing else behind it.
+template <class Base, class Own>
+static bool isTheirs(flixel::FlxState& screen) {
+  Class* const type = isOfScriptClass(screen) ? screen.getClass()->base() : screen.getClass();
+  return type == classOf<Base>() || type == classOf<Own>();
+}
+
+template <class Screen>
+static bool isStuck(Screen& screen, int error) {
+  if (scripting::newestError > error) return true;
+  const auto hears = [&](const String& name) { return screen.stateScripts && screen.stateScripts->hears(name); };
+  return !isOfScriptClass(screen) && !hears("update"_s) && !hears("preUpdate"_s) && !hears("postUpdate"_s);
+}
+
+// A mod may have put this screen in the main menu's place, at every start. Then only another mod helps, and that key
+// counts as soon as something has gone wrong.
 void leadOut(MusicBeatState& screen, int error) {
   const Ref<system::Controls> keys = screen.controls;
-  if ((!keys->BACK && !keys->SWITCHMOD) || !isStuck<MusicBeatState, scripting::ModState>(screen, error)) return;
-  if (keys->BACK)
-    FlxG::switchState(make<menus::MainMenuState>());
-  else if (opens(&screen, make<menus::ModSwitchMenu>()))
+  if ((!keys->BACK && !keys->SWITCHMOD) || MusicBeatTransition::isLeaving()) return;
+  if (!isTheirs<MusicBeatState, scripting::ModState>(screen)) return;
+  if (keys->BACK && isStuck(screen, error)) return FlxG::switchState(make<menus::MainMenuState>());
+  if (keys->SWITCHMOD && (isStuck(screen, error) || screen.stateScripts->failedSince(0)) &&
+      opens(&screen, make<menus::ModSwitchMenu>()))
     screen.persistentUpdate = false;
 }
 
 void leadOut(MusicBeatSubstate& screen, int error) {
-  if (screen.controls->BACK && isStuck<MusicBeatSubstate, scripting::ModSubState>(screen, error)) screen.close();
+  if (screen.controls->BACK && isTheirs<MusicBeatSubstate, scripting::ModSubState>(screen) && isStuck(screen, error))
+    screen.close();
 }
 
 double lerp(double from, double to, double ratio, bool fpsSensitive) {

@@ -7,6 +7,7 @@
 #include "jivo/backend/scripting/ModSubState.h"
 #include "jivo/game/GameOverSubstate.h"
 #include "jivo/game/PlayState.h"
+#include "jivo/game/cutscenes/DialogueCutscene.h"
 #include "jivo/menus/FreeplayState.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/menus/ModSwitchMenu.h"
@@ -158,6 +159,11 @@ TEST_F(StuckTest, WhoeverHoldsAScreenGivesTheKeysBackOnceHeFails) {
        [&] { mainMenu(), press(SDLK_RETURN), frames(70); },
        {SDLK_ESCAPE},
        [] { return !now<MainMenuState>(); }},
+      {"the keyboard",
+       {{"data/states/MainMenuState.hx", "function postCreate() { FlxG.keys.enabled = false; later(); }"}},
+       mainMenu,
+       {SDLK_ESCAPE},
+       [] { return !now<MainMenuState>(); }},
       {"a week",
        {{"data/states/StoryMenuState.hx", "function onWeekSelect(e) { e.cancel(); canSelect = false; later(); }"}},
        story,
@@ -195,12 +201,79 @@ TEST_F(StuckTest, WhoeverHoldsAScreenGivesTheKeysBackOnceHeFails) {
       }
       const bool isOut = until([&] { return isFree(); });
       EXPECT_EQ(isOut, fails);
-      FlxG::state->persistentUpdate = true;
+      FlxG::keys->enabled = true;
       menus::PauseSubState::script = game::GameOverSubstate::script = "";
       for (const auto& [file, text] : files) remove(file);
       skipCurtain();
       open(make<flixel::FlxState>());
     }
+}
+
+TEST_F(StuckTest, AnErrorLongAgoTakesNoKeyFromAScreenThatWorks) {
+  const std::string once = "var frames = 0; function update(t) if (++frames == 1) nowhere.nothing();";
+  write("data/states/Own.hx", once);
+  write("data/own.hx", once + "function create(event) event.cancel();");
+  write("songs/quick/scripts/song.hx", R"(import jivo.menus.PauseSubState; import jivo.game.GameOverSubstate;
+        PauseSubState.script = GameOverSubstate.script = "data/own";)");
+  skipCurtain();
+  Ref<flixel::FlxState> screen = open(make<ModState>("Own"));
+  frames(5);
+  press(SDLK_ESCAPE);
+  frames(60);
+  EXPECT_EQ(FlxG::state, screen);
+  for (const char* kind : {"a pause menu", "a lost song"}) {
+    SCOPED_TRACE(kind);
+    song();
+    if (kind[2] == 'p')
+      press(SDLK_ESCAPE);
+    else
+      PlayState::instance->gameOver();
+    frames(10);
+    screen = top();
+    EXPECT_NE(screen, Ref<flixel::FlxState>(FlxG::state));
+    press(SDLK_ESCAPE);
+    frames(60);
+    EXPECT_EQ(top(), screen);
+  }
+  PauseSubState::script = game::GameOverSubstate::script = "";
+}
+
+TEST_F(StuckTest, ACutsceneWithNothingToRunIsPassedOver) {
+  write("songs/quick/dialogue.xml", "<dialogue><line>One</line></dialogue>");
+  for (const char* text : {"", "// later\n", "function create() {"}) {
+    SCOPED_TRACE(text);
+    write("songs/quick/cutscene.hx", text);
+    song();
+    EXPECT_TRUE(isTop<game::cutscenes::DialogueCutscene>());
+  }
+}
+
+TEST_F(StuckTest, ABoardThatNobodyOpensLeavesTheKeys) {
+  write("data/config/menuItems.txt", "encore\ncredits");
+  write("data/states/MainMenuState.hx", "function onSelectItem(event) if (event.name == 'other') event.cancel();");
+  skipCurtain();
+  Ref<MainMenuState> menu = open(make<MainMenuState>());
+  press(SDLK_RETURN);
+  EXPECT_FALSE(until([&] { return now<MainMenuState>().get() != menu.get(); }));
+  EXPECT_TRUE(menu->selectedSomethin);
+  press(SDLK_DOWN);
+  EXPECT_EQ(menu->curSelected, 1);
+  press(SDLK_RETURN);
+  EXPECT_TRUE(until([] { return !now<MainMenuState>(); }));
+}
+
+// It comes back at every start, and Escape leads to it again.
+TEST_F(StuckTest, FromADeadMainMenuOneGetsToAnotherMod) {
+  for (const char* text : {"", "function create() nowhere.nothing(); function update(t) {}"}) {
+    SCOPED_TRACE(text);
+    write("data/states/Own.hx", text);
+    skipCurtain();
+    open(make<ModState>("Own"));
+    frames(5);
+    press(SDLK_TAB);
+    frames(5);
+    EXPECT_TRUE(isTop<menus::ModSwitchMenu>());
+  }
 }
 
 }  // namespace

@@ -1,7 +1,10 @@
 // The game, which doesn't try to catch up with the time that a new state took to load.
 #pragma once
 
+#include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "jivo/backend/scripting/Errors.h"
 
 namespace jivo::backend::system {
 
@@ -15,6 +18,13 @@ class JivoGame : public flixel::FlxGame {
     startAnew();
     skipNextTickUpdate = true;
   }
+  // Keys that a script has switched off are the player's again once one has failed.
+  void update() override {
+    const Ref<flixel::input::keyboard::FlxKeyboard> keys = flixel::FlxG::keys;
+    if (scripting::newestError > keysHeldSince_) keys->enabled = true;
+    if (keys->enabled) keysHeldSince_ = scripting::newestError;
+    FlxGame::update();
+  }
   void onEnterFrame(openfl::events::Event* event = nullptr) override {
     if (std::exchange(skipNextTickUpdate, false)) startAnew();
     FlxGame::onEnterFrame(event);
@@ -22,6 +32,7 @@ class JivoGame : public flixel::FlxGame {
   Ref<flixel::FlxState> another(const Ref<flixel::FlxState>& state) override;
 
  private:
+  int keysHeldSince_ = 0;
   void startAnew() { ticks = _total = getTicks(); }
 };
 
