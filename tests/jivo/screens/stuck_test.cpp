@@ -199,8 +199,11 @@ TEST_F(StuckTest, WhoeverHoldsAScreenGivesTheKeysBackOnceHeFails) {
         press(key);
         frames(20);
       }
-      const bool isOut = until([&] { return isFree(); });
-      EXPECT_EQ(isOut, fails);
+      if (fails)
+        EXPECT_TRUE(until([&] { return isFree(); }));
+      else
+        frames(90);
+      EXPECT_EQ(isFree(), fails);
       FlxG::keys->enabled = true;
       menus::PauseSubState::script = game::GameOverSubstate::script = "";
       for (const auto& [file, text] : files) remove(file);
