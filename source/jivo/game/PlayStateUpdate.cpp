@@ -39,7 +39,8 @@ void PlayState::update(double elapsed) {
   if (!isHeld()) heldSince_ = backend::scripting::newestError;
   scripts->call("update"_s, OneArgument(elapsed));
   // The song may wait for ever for a script that has failed: then the pause menu leads out.
-  const bool pauses = controls->PAUSE && (!isHeld() || scripts->failedSince(heldSince_));
+  const bool pauses =
+      controls->PAUSE && (!isHeld() || scripts->failedSince(heldSince_) || stateScripts->failedSince(heldSince_));
   if (inCutscene) {
     // A script laid something else in its place, which has closed.
     const bool isOpen = subState || _requestedSubState;
