@@ -6,6 +6,8 @@
 namespace jivo {
 namespace {
 
+using namespace std::string_literals;
+
 TEST(Songs, CanBePlayedFromTheMenus) {
   Game game;
   game.write("mods/M/data/global.hx", R"(
@@ -68,6 +70,19 @@ TEST(Songs, TheLessonShowsEachPlayersKeys) {
     EXPECT_TRUE(game.says("keys " + std::string(keys))) << game.output;
     for (const char* fault : {"ERROR", "WARNING"}) EXPECT_FALSE(game.says(fault)) << game.output;
   }
+}
+
+TEST(Songs, HaveEachScriptOnce) {
+  Game game;
+  game.screen = "jivo.game.PlayState";
+  for (const auto& [folder, name] : {std::pair("mods/M/", "all.hx"), std::pair("addons/A/", "All.hx")}) {
+    game.write(std::string(folder) + "songs/" + name, "trace('all of "s + folder + "');");
+    game.write(std::string(folder) + "data/events/Shake.hx", "trace('shake of "s + folder + "');");
+    game.write(std::string(folder) + "data/events/Shake.json", "{}");
+  }
+  game.write("mods/M/songs/tutorial/events.json", R"({"events": [{"name": "Shake", "time": 1, "params": []}]})");
+  game.run("-mod M -nocolor");
+  EXPECT_EQ(traced(game), "all of addons/A/\nshake of addons/A/\n") << game.output;
 }
 
 // What a mod's files ask for in vain is said, once and with the file; what a script takes care of is not.

@@ -181,13 +181,21 @@ void PlayState::addScript(const String& file) {
 
 void PlayState::addSongScripts(const String& folder) {
   const Null<bool> source = fromMods ? Null<bool>(AssetSource::MODS) : Null<bool>();
+  // Of a file that several folders have, one takes the others' place.
+  auto known = Array<String>::make();
+  const auto addOnce = [&](const String& file) {
+    const String name = file.toLowerCase();
+    if (known.contains(name)) return;
+    known.push(name);
+    addScript(file);
+  };
   for (const String& place : {folder + "/scripts", "data/charts/"_s, "songs/"_s}) {
     for (const String& file : Paths::getFolderContent(place, true, source)) {
       if (place == "data/charts/"_s)
         Logs::trace(
             "data/charts/ is deprecated and will be removed in the future. Please move script "_s + file + " to songs/",
             Level::WARNING, ConsoleColor::DARKYELLOW);
-      addScript(file);
+      addOnce(file);
     }
   }
 
@@ -196,7 +204,7 @@ void PlayState::addSongScripts(const String& folder) {
     if (event && !used.contains(event.name())) used.push(event.name());
   for (const String& file : Paths::getFolderContent("data/events/", true, source)) {
     const String name = CoolUtil::getFilename(file);
-    if (EventsData::eventsList.contains(name) && used.contains(name)) addScript(file);
+    if (EventsData::eventsList.contains(name) && used.contains(name)) addOnce(file);
   }
 }
 
