@@ -25,6 +25,16 @@ class VideoTest : public ScreenTest {
     return cutscene;
   }
 
+  // The mod becomes an archive.
+  void pack() {
+    auto zip = backend::utils::ZipUtil::createZipFile(mod.mods + "mod.zip");
+    backend::utils::ZipUtil::writeFolderToZip(zip, mod.mods + "mod");
+    zip->flush();
+    zip->close();
+    std::filesystem::remove_all(mod.folder);
+    files::changed();
+  }
+
   Mod mod;
   std::string clip = *files::readText("tests/jivo/screens/clip.mp4");
   int ended = 0;
@@ -113,12 +123,7 @@ TEST_F(VideoTest, SubtitlesStandOverThePicture) {
 TEST_F(VideoTest, APackedModsVideoIsUnpackedFirst) {
   write("clip.mp4", clip);
   write("clip.srt", "");
-  auto zip = backend::utils::ZipUtil::createZipFile(mod.mods + "mod.zip");
-  backend::utils::ZipUtil::writeFolderToZip(zip, mod.mods + "mod");
-  zip->flush();
-  zip->close();
-  std::filesystem::remove_all(mod.folder);
-  files::changed();
+  pack();
   mod.mount();
   const int number = VideoCutscene::curVideo;
   Ref<VideoCutscene> cutscene = play("clip.mp4");
@@ -136,6 +141,18 @@ TEST_F(VideoTest, APackedModsVideoIsUnpackedFirst) {
   EXPECT_TRUE(wait([&] { return video->time > 0; }));
   FlxG::removeChild(video);
   video->dispose();
+}
+
+TEST_F(VideoTest, ADamagedArchiveHoldsUpNobody) {
+  write("clip.mp4", clip);
+  pack();
+  const std::string path = mod.mods + "mod.zip";
+  std::string archive = *files::readText(path);
+  archive.replace(archive.size() / 2, 100, 100, '\xff');
+  files::write(path, archive);
+  mod.mount();
+  play("clip.mp4");
+  EXPECT_TRUE(wait([&] { return ended > 0; }));
 }
 
 TEST_F(VideoTest, SubtitleFilesAreReadAsTheyAre) {

@@ -7,7 +7,6 @@
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/OverlayCamera.h"
 #include "jivo/backend/system/Controls.h"
-#include "jivo/backend/system/Logs.h"
 #include "jivo/backend/utils/DataFile.h"
 #include "openfl/utils/Assets.h"
 #include "runtime/Bytes.h"
@@ -21,9 +20,7 @@
 namespace jivo::game::cutscenes {
 
 using backend::JivoText;
-using backend::system::Level;
-using backend::system::Logs;
-using backend::utils::ConsoleColor;
+using backend::utils::DataFile;
 using flixel::FlxG;
 using flixel::addons::display::FlxBackdrop;
 using flixel::video::FlxVideo;
@@ -72,12 +69,15 @@ void VideoCutscene::unpack() {
   localPath = "./.temp/video-"_s + Value(curVideo++).toString() + ".mp4";
   sys::thread::Thread::create([self = Ref(this)] {
     const String from = self->path, to = self->localPath;
-    bool copied = false;
-    if (Ref<Bytes> content = Assets::getBytes(from)) {
-      World::Outside outside;
-      copied = files::write(to.view(), content->view(), false);
-    }
-    if (!copied) Logs::trace("Could not unpack the video " + from, Level::ERROR, ConsoleColor::RED);
+    DataFile::attempt("Could not unpack the video "_s + from, [&] {
+      const Ref<Bytes> content = Assets::getBytes(from);
+      const auto copy = [&] {
+        World::Outside outside;
+        return content && files::write(to.view(), content->view(), false);
+      };
+      if (!copy()) throwError("It can't be copied");
+      return true;
+    });
     self->videoReady = true;
   });
 }
@@ -128,8 +128,8 @@ double VideoCutscene::splitTime(const String& time) {
 void VideoCutscene::parseSubtitles() {
   const String file = Path::withoutExtension(path) + ".srt";
   if (!path || !Assets::exists(file)) return;
-  const String content = backend::utils::DataFile::attempt("Could not read subtitles \""_s + file + "\"",
-                                                           [&] { return Assets::getText(file); });
+  const String content =
+      DataFile::attempt("Could not read subtitles \""_s + file + "\"", [&] { return Assets::getText(file); });
   if (!content) return;
   const Array<String> lines = content.split("\n");
   constexpr const char* kArrow = "-->";
