@@ -8,6 +8,7 @@
 #include "sys/FileSystem.h"
 #include "sys/db/Sqlite.h"
 #include "sys/io/File.h"
+#include "sys/thread/Thread.h"
 
 namespace sys {
 namespace {
@@ -129,6 +130,24 @@ TEST_F(Files, HoldDatabases) {
   base->close();
   base->close();
   EXPECT_THROW(base->request("SELECT 1"), Thrown);
+}
+
+TEST_F(Files, ADatabaseWaitsForTheThreadThatWritesIt) {
+  const World::Inside inside;
+  const Ref<db::Connection> theirs = db::Sqlite::open(*this / "scores.db"),
+                            ours = db::Sqlite::open(*this / "scores.db");
+  theirs->request("CREATE TABLE scores (points)");
+  theirs->startTransaction();
+  theirs->request("INSERT INTO scores VALUES (1)");
+  thread::Thread::create([theirs] { theirs->commit(); });  // needs the world for it
+  EXPECT_EQ(ours->request("UPDATE scores SET points = 2 RETURNING points")->results().length(), 1);
+
+  // Both have read: the one that asks in vain has to give way.
+  for (const auto& one : {theirs, ours}) one->request("BEGIN; SELECT * FROM scores");
+  theirs->request("DELETE FROM scores");
+  EXPECT_THROW(ours->request("DELETE FROM scores"), Thrown);
+  ours->rollback();
+  theirs->commit();
 }
 
 }  // namespace

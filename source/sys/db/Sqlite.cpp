@@ -2,7 +2,9 @@
 
 #include <sqlite3.h>
 
+#include <chrono>
 #include <memory>
+#include <thread>
 
 #include "runtime/Files.h"
 #include "runtime/StringTools.h"
@@ -23,15 +25,22 @@ Ref<Connection> Sqlite::open(const String& file) {
     sqlite3_close(database);
     throwValue("Could not open "_s + file + ": "_s + reason);
   }
-  // Another program may be writing: wait a moment instead of failing at once.
   files::changed();  // made when it was missing
-  sqlite3_busy_timeout(database, 2000);
   return make<Connection>(database);
 }
 
 sqlite3* Connection::database() {
   if (!database_) throwError("The database is closed");
   return database_;
+}
+
+// Whether it pays to ask once more because somebody else is writing. That may be a thread of this game, which needs the
+// world to get done, so nobody waits inside of SQLite. Who reads already keeps the other one from ending.
+static bool waitsForOthers(sqlite3* database, int answer, std::chrono::steady_clock::time_point end) {
+  if (answer != SQLITE_BUSY || sqlite3_txn_state(database, nullptr) == SQLITE_TXN_READ) return false;
+  World::Outside outside;
+  std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  return std::chrono::steady_clock::now() < end;
 }
 
 static Value column(sqlite3_stmt* statement, int i) {
@@ -53,23 +62,31 @@ static Value column(sqlite3_stmt* statement, int i) {
 Ref<ResultSet> Connection::request(const String& sql) {
   Ref<ResultSet> results;
   std::string_view rest = sql.view();
+  const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(2);
+  int answer;
   // Several statements may stand in one text; the last one's rows are the answer.
   do {
     sqlite3_stmt* made = nullptr;
     const char* end = nullptr;
-    if (sqlite3_prepare_v2(database(), rest.data(), static_cast<int>(rest.size()), &made, &end) != SQLITE_OK)
-      fail(database_, sql);
+    do answer = sqlite3_prepare_v2(database(), rest.data(), static_cast<int>(rest.size()), &made, &end);
+    while (waitsForOthers(database_, answer, patience));
+    if (answer != SQLITE_OK) fail(database(), sql);
     std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> statement(made, sqlite3_finalize);
     rest.remove_prefix(end - rest.data());
     if (!made) continue;  // only white space and comments were left
 
     std::vector<String> names(sqlite3_column_count(made));
     for (size_t i = 0; i < names.size(); ++i) names[i] = String(sqlite3_column_name(made, static_cast<int>(i)));
-    int columns = static_cast<int>(names.size()), step = sqlite3_step(made);
-    results = make<ResultSet>(std::move(names), columns ? 0 : sqlite3_changes(database_));
-    for (; step == SQLITE_ROW; step = sqlite3_step(made))
-      for (int i = 0; i < columns; ++i) results->add(column(made, i));
-    if (step != SQLITE_DONE) fail(database_, sql);
+    const int columns = static_cast<int>(names.size());
+    sqlite3* const database = sqlite3_db_handle(made);  // somebody may close the connection meanwhile
+    do {
+      sqlite3_reset(made);
+      answer = sqlite3_step(made);
+      results = make<ResultSet>(names, columns ? 0 : sqlite3_changes(database));
+      for (; answer == SQLITE_ROW; answer = sqlite3_step(made))
+        for (int i = 0; i < columns; ++i) results->add(column(made, i));
+    } while (waitsForOthers(database, answer, patience));
+    if (answer != SQLITE_DONE) fail(database, sql);
   } while (!rest.empty());
   return results ? results : make<ResultSet>(std::vector<String>(), 0);
 }
