@@ -46,7 +46,7 @@ FlxState* topmost() {
 Ref<UISubstateWindow> openDialog(const Ref<UISubstateWindow>& above = nullptr) {
   Ref<UISubstateWindow> found;
   for (Ref<FlxState> at = FlxG::state; at && at != above; at = at->subState) {
-    if (auto dialog = at.as<UISubstateWindow>(); dialog && dialog->finish && dialog->touched) found = dialog;
+    if (auto dialog = at.as<UISubstateWindow>(); dialog && dialog->save && dialog->touched) found = dialog;
     if (at->_requestSubStateReset) break;  // what lies on it is about to close
   }
   return found;
@@ -113,7 +113,7 @@ void SaveWarning::leave(bool closingWindow) {
 bool SaveWarning::finishDialogs() {
   for (Ref<UISubstateWindow> dialog = openDialog(); dialog; dialog = openDialog(dialog)) {
     bool done = false;
-    flixel::system::contain(dialog.get(), "finish", [&] { done = dialog->finish().toBool(); });
+    flixel::system::contain(dialog.get(), "finish", [&] { done = dialog->finish(); });
     if (!done) return false;
   }
   return true;

@@ -815,13 +815,28 @@ TEST_F(SaveWarningTest, ScriptsCanReplaceTheQuestionButNotLeaveItOut) {
   EXPECT_TRUE(closeWindow()) << "it was seen";
 }
 
+TEST_F(SaveWarningTest, DialogsThatSaveGoForGood) {
+  size_t left = 0;
+  for (int visit = 0; visit < 6; ++visit) {
+    auto dialog = make<UISubstateWindow>(false);
+    screen->openSubState(dialog);
+    frames(2);
+    editors::dialog::addEnding(dialog.get(), Function(dialog, &UISubstateWindow::finish));
+    std::exchange(dialog, nullptr)->close();
+    frames(2);
+    Heap::collect();
+    if (visit == 1) left = Heap::objects();
+  }
+  EXPECT_LT(Heap::objects(), left + 20);
+}
+
 TEST_F(SaveWarningTest, WhatIsEnteredInADialogCounts) {
   SaveWarning::showWarning = false;
   auto dialog = make<UISubstateWindow>(false);
   dialog->winTitle = "Harbour";
   bool complete = false;
   int handedOver = 0;
-  editors::dialog::finishBy(dialog, Function([&] { return complete && ++handedOver; }));
+  dialog->save = Function([&] { return complete && ++handedOver; });
   screen->openSubState(dialog);
   frames(2);
   EXPECT_TRUE(closeWindow()) << "it is as it was opened";

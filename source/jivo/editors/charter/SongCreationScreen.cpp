@@ -52,7 +52,7 @@ void SongCreationScreen::create() {
   }
   refreshPages();
   updatePagesTexts();
-  dialog::finishBy(this, Function(this, &SongCreationScreen::saveSongInfo));
+  save = Function(this, &SongCreationScreen::saveSongInfo);
 }
 
 void SongCreationScreen::addSoundFields() {

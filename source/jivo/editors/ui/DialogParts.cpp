@@ -1,6 +1,5 @@
 #include "jivo/editors/ui/DialogParts.h"
 
-#include "flixel/util/Alive.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UINumericStepper.h"
@@ -13,7 +12,6 @@ using backend::assets::Paths;
 using flixel::FlxSprite;
 using flixel::text::FlxTextFormat;
 using flixel::text::FlxTextFormatMarkerPair;
-using flixel::util::whileAlive;
 
 static constexpr int kRed = 0xffff0000, kMark = 0xffff6b5e;
 
@@ -41,19 +39,12 @@ void write(const Ref<UIText>& caption, const String& text) {
 
 bool isDone(const Value& answer) { return answer.isNull() || answer.toBool(); }
 
-const Function& finishBy(UISubstateWindow* window, const Function& save) {
-  return window->finish = whileAlive(window, [window, save] {
-           const bool done = isDone(save());
-           if (done) window->close();
-           return done;
-         });
-}
-
 std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, const Function& save,
                                                   const String& dismissal, int bottom) {
   constexpr int width = 125, height = 32, gap = 20;
   const double x = window->winWidth - gap - width, y = window->winHeight - bottom - height;
-  auto done = make<UIButton>(x, y, "Save & Close", finishBy(window, save), width);
+  window->save = save;
+  auto done = make<UIButton>(x, y, "Save & Close", Function(window, &UISubstateWindow::finish), width);
   auto close = make<UIButton>(x - gap - width, y, dismissal, Function(window, &UISubstateWindow::close), width);
   close->color = kRed;
   window->add(close);

@@ -24,8 +24,6 @@ void write(const Ref<UIText>& caption, const String& text);
 
 // What a function answers that saves: who says nothing has done it.
 bool isDone(const Value& answer);
-// What "Save & Close" does, and whoever saves all before the game ends: the window closes, unless "save" answers false.
-const Function& finishBy(UISubstateWindow* window, const Function& save);
 // At the bottom: one button saves and closes the window, unless "save" answers false; the other only closes it.
 std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, const Function& save,
                                                   const String& dismissal = "Close", int bottom = 16);

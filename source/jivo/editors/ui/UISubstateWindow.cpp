@@ -6,6 +6,7 @@
 #include "flixel/input/mouse/FlxMouse.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/ui/DialogCamera.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UISliceSprite.h"
 #include "jivo/editors/ui/UIText.h"
 
@@ -40,6 +41,12 @@ void UISubstateWindow::update(double elapsed) {
   }
   subCam->scroll->set(std::trunc((windowSpr->bWidth - FlxG::width) * 0.5),
                       std::trunc((windowSpr->bHeight - FlxG::height) * 0.5));
+}
+
+bool UISubstateWindow::finish() {
+  const bool done = dialog::isDone(save());
+  if (done) close();
+  return done;
 }
 
 void UISubstateWindow::destroy() {

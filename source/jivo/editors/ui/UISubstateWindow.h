@@ -35,14 +35,16 @@ class UISubstateWindow : public backend::MusicBeatSubstate {
   int winWidth = 560;  // these three count in create
   int winHeight = 570;
   String winTitle = "";
-  // What "Save & Close" does, where there is such a button. Answers false if the window has to stay, and says why.
-  HIDDEN Function finish;
+  // What "Save & Close" saves, where there is such a button. Answers false if the window has to stay, and says why.
+  HIDDEN Function save;
   HIDDEN bool touched = false;  // else all that stands in it is as it was opened: every entry begins with a click
 
   void destroy() override;
   void update(double elapsed) override;
   void create() override;
   void onSubstateOpen() override;
+  // Also for whoever saves all before the game ends. False if the window stays.
+  HIDDEN bool finish();
 };
 
 }  // namespace jivo::editors::ui
