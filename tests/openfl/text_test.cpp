@@ -9,6 +9,7 @@
 #include "openfl/events/TextEvent.h"
 #include "openfl/text/Font.h"
 #include "openfl/text/TextField.h"
+#include "runtime/Bytes.h"
 #include "runtime/Files.h"
 
 namespace openfl::text {
@@ -216,6 +217,21 @@ TEST(Font, TheFilesOfAFamilyStandSideBySide) {
   EXPECT_EQ(Font::find("DejaVu Sans Mono", true).get(), bold->__font.get());
   EXPECT_EQ(Font::find("DejaVu Sans Mono", true, true).get(), plain->__font.get()) << "made bold and slanted";
   EXPECT_EQ(Font::find("DejaVu Sans Mono Bold").get(), bold->__font.get());
+}
+
+// As each screen does.
+TEST(Font, ThatIsReadAnewIsInMemoryOnce) {
+  size_t once = 0;
+  for (int size = 20; size < 25; ++size) {
+    const std::string file = *files::readText("/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf");
+    Font::assign("fonts/own.ttf", Font::fromBytes(Bytes::of({file.begin(), file.end()})));
+    auto field = make<TextField>();
+    field->defaultTextFormat = make<TextFormat>("fonts/own.ttf", size);
+    field->text = "a";
+    EXPECT_GT(field->textWidth, 0);
+    if (!once) once = Heap::bytes();
+  }
+  EXPECT_LT(Heap::bytes(), once + 100000);
 }
 
 }  // namespace

@@ -32,11 +32,15 @@ std::shared_ptr<Strike> Strike::of(const String& name, int size, bool bold, bool
   static std::map<Key, std::shared_ptr<Strike>> all;
   size = std::clamp(size, 1, kMaxSize);
   const Ref<lime::text::Font> font = Font::find(name, bold, italic);
-  // By the font that was found: a name may get its font later.
-  const Key key{font ? std::to_string(reinterpret_cast<uintptr_t>(font.get())) : std::string(), size, bold, italic};
+  const Key key{name ? name.str() : std::string(), size, bold, italic};
   const auto found = all.find(key);
-  if (found != all.end()) return found->second;
-  if (all.size() >= kIdleStrikes) std::erase_if(all, [](const auto& entry) { return entry.second.use_count() == 1; });
+  if (found != all.end() && found->second->font_ == font) return found->second;
+  // Each screen reads its files anew, so a name has another font then: those before go, large as they may be.
+  const bool full = all.size() >= kIdleStrikes;
+  std::erase_if(all, [&](const auto& entry) {
+    const auto& [name, size, bold, italic] = entry.first;
+    return entry.second.use_count() == 1 && (full || entry.second->font_ != Font::find(String(name), bold, italic));
+  });
   return all[key] = std::make_shared<Strike>(font, size, bold, italic);
 }
 
