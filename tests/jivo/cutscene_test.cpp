@@ -305,6 +305,16 @@ TEST_F(CutsceneTest, CutscenesPlayInStoriesOnceBeforeASongAndEachTimeAfterIt) {
   EXPECT_FALSE(song->subState);
 }
 
+TEST_F(CutsceneTest, ASongThatAScriptBeganMeanwhileIsNotBegunAgain) {
+  enter();
+  song->startCountdown();
+  for (int i = 0; i < 4; ++i) accept();
+  EXPECT_FALSE(song->subState);
+  song->inCutscene = true;  // a scene of the script's own
+  frames(3);
+  EXPECT_EQ(watched()->started, 1);
+}
+
 // It is also the one that leads through the dialogue.
 TEST_F(CutsceneTest, ThePauseKeyIsOnlyDeafRightAfterADialogue) {
   for (bool seen : {false, true}) {

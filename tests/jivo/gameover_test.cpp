@@ -11,6 +11,7 @@ TEST(GameOver, IsTheScriptsToChangeAndThePlayersToLeave) {
   game.write("mods/M/songs/tutorial/scripts/die.hx", R"(
     import jivo.game.GameOverSubstate;
     var frame = 0;
+    function onSubstateOpen(event) persistentDraw = true;
     function update(elapsed) if (++frame == 2) { GameOverSubstate.script = "data/over"; gameOver(); })");
   game.write("mods/M/data/over.hx", R"(
     import jivo.game.PlayState;
@@ -22,7 +23,10 @@ TEST(GameOver, IsTheScriptsToChangeAndThePlayersToLeave) {
       event.lossSFX = event.retrySFX = "menu/scroll"; event.gameOverSong = "nowhere"; event.x = 50; event.bpm = 90;
       if (life == 1 || life > 3) event.cancel();
     }
-    function postCreate() trace(character.curCharacter + " " + x + " " + character.getAnimName() + PlayState.deathCounter);
+    function postCreate() {
+      trace(character.curCharacter + " " + x + " " + character.getAnimName() + PlayState.deathCounter);
+      trace("in sight " + PlayState.instance.persistentDraw);
+    }
     function update(elapsed) {
       frame++;
       if (life == 1 && frame == 3) { press("ACCEPT"); press("BACK"); }
@@ -38,8 +42,8 @@ TEST(GameOver, IsTheScriptsToChangeAndThePlayersToLeave) {
   EXPECT_EQ(game.exitCode, 0);
   const std::string lines = traced(game);
   EXPECT_TRUE(
-      lines.starts_with("alone nullfalse\ngone 0\nbf-dead 50 firstDeath1\ntempo 90\nend\ngone 1\n"
-                        "bf-dead 50 firstDeath2\nend\nwaits true\ngone 0\n"))
+      lines.starts_with("alone nullfalse\ngone 0\nbf-dead 50 firstDeath1\nin sight true\ntempo 90\nend\ngone 1\n"
+                        "bf-dead 50 firstDeath2\nin sight true\nend\nwaits true\ngone 0\n"))
       << game.output;
   int complaints = 0;
   for (size_t at = 0; (at = game.output.find("nowhere.ogg", at)) != std::string::npos; ++at) ++complaints;

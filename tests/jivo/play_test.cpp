@@ -318,9 +318,12 @@ TEST_F(PlayTest, EndsOnceAndWithoutItsMusicToo) {
   for (int i = 0; i < 150 && silent->startingSong; ++i) frame();  // the countdown's five beats
   EXPECT_FALSE(silent->startingSong);
   for (int i = 0; i < 20; ++i) frame();
-  const double before = Conductor::songPosition;
-  silent->resyncVocals();
-  EXPECT_EQ(Conductor::songPosition, before) << "after a pause it goes on from where it was";
+  for (double offset : {60, 0}) {
+    Options::songOffset = offset;
+    const double before = Conductor::songPosition;
+    silent->resyncVocals();
+    EXPECT_EQ(Conductor::songPosition, before) << "after a pause it goes on from where it was";
+  }
   Array<String> log = silent->scripts->get("log").to<Array<String>>();
   for (int i = 0; i < 400 && FlxG::state == silent; ++i) frame();
   ASSERT_EQ(log.length(), 1);

@@ -281,7 +281,7 @@ class PlayState : public backend::MusicBeatState {
   void moveCamera();
   Null<double> trialStart() const;
   void guardTrial();
-  bool halt(const Ref<flixel::FlxSubState>& menu);
+  bool halt(const Ref<flixel::FlxSubState>& menu, bool inSight = true);
   void goOn();
   void sayWhatPlays();
   void addAccuracy(double share);

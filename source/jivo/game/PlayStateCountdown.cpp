@@ -44,10 +44,9 @@ void PlayState::startCutscene(const String& prefix, const String& cutsceneScript
   const String dialogue = Paths::file(folder + prefix + "dialogue.xml");
   inCutscene = persistentUpdate = true;
   const Function ended = afterCutscene_ = whileAlive(this, [this, next, checkSeen] {
-    afterCutscene_ = nullptr;
     cutsceneEnded_ = true;
     if (checkSeen) seenCutscene = true;
-    next();
+    if (std::exchange(afterCutscene_, nullptr)) next();
   });
   if (const auto own = Assets::exists(script) ? make<cutscenes::ScriptedCutscene>(script, ended) : nullptr;
       own && !backend::scripting::isBlank(own->script)) {
@@ -69,7 +68,8 @@ void PlayState::startCountdown() {
   if (!_startCountdownCalled) {
     _startCountdownCalled = true;
     inCutscene = false;
-    persistentDraw = true;  // a video hid the stage
+    afterCutscene_ = nullptr;  // a script may begin the song before its cutscene closes
+    persistentDraw = true;     // a video hid the stage
     heldSince_ = backend::scripting::newestError;
     if (!send(scripts, "onStartCountdown", make<CancellableEvent>())) return;
   }
@@ -149,7 +149,7 @@ void PlayState::resyncVocals() {
   eachTrack([](const Ref<FlxSound>& track) { track->pause(); }, kVocals);
   music->pause();
   // A song without an instrumental goes on from where it was.
-  const double time = music->length > 0 ? music->time : Conductor::songPosition + Conductor::songOffset;
+  const double time = music->length > 0 ? music->time : Conductor::songPosition + Conductor::songOffset * 2;
   Conductor::songPosition = time - Conductor::songOffset;
   {
     const flixel::sound::Together together;

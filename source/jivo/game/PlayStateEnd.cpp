@@ -122,11 +122,11 @@ void PlayState::gameOver(const Ref<Character>& character, const String& deathCha
   if (!event) return;
   const Delivery delivery(event);
   if (!halt(make<GameOverSubstate>(event->x, event->y, event->deathCharID, event->isPlayer, event->gameOverSong,
-                                   event->lossSFX, event->retrySFX)))
+                                   event->lossSFX, event->retrySFX),
+            false))
     return;
   dying_ = true;
   if (character) character->stunned = true;
-  persistentDraw = false;
   eachTrack([](const Ref<FlxSound>& track) { track->stop(); }, kVocals);
   if (auto& music = FlxG::sound->music) music->stop();
   scripts->event("onPostGameOver", event);

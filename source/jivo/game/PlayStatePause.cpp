@@ -38,8 +38,8 @@ void PlayState::pauseGame() {
 }
 
 // The song stands still under it. Where scripts refuse it, nothing has happened.
-bool PlayState::halt(const Ref<flixel::FlxSubState>& menu) {
-  const bool updated = std::exchange(persistentUpdate, false), drawn = std::exchange(persistentDraw, true),
+bool PlayState::halt(const Ref<flixel::FlxSubState>& menu, bool inSight) {
+  const bool updated = std::exchange(persistentUpdate, false), drawn = std::exchange(persistentDraw, inSight),
              stood = std::exchange(paused, true);
   if (backend::screen::opens(this, menu)) return true;
   persistentUpdate = updated;
