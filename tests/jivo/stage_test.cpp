@@ -69,7 +69,12 @@ TEST_F(StageTest, IsBuiltInTheOrderOfItsFile) {
   EXPECT_EQ(place->getSprite("box")->pixels->getPixel32(29, 19), static_cast<int>(0xFF336699));
   screen = make<FlxState>();
   options::Options::lowMemoryMode = true;
-  EXPECT_EQ(drawn(stage(xml)), "wall box sea [girlfriend] [guest] none [dad] [boyfriend]");
+  place = stage(xml);
+  EXPECT_EQ(drawn(place), "wall box sea [girlfriend] [guest] none [dad] [boyfriend]");
+  const auto script = backend::scripting::Script::fromString("function lacks() return extra == null;", "a.hx");
+  place->setStagesSprites(script);
+  script->load();
+  EXPECT_TRUE(script->call("lacks").toBool());
 }
 
 TEST_F(StageTest, WithoutAFileThereIsRoomForTheCharacters) {

@@ -51,6 +51,9 @@ bool isOneOf(const String& name, std::initializer_list<std::string_view> names) 
 
 constexpr auto number = XMLUtil::number;
 
+bool isSprite(const String& element) { return isOneOf(element, {"sprite", "spr", "sparrow"}); }
+bool isBox(const String& element) { return isOneOf(element, {"box", "solid"}); }
+
 Record placeOf(const String& name) {
   for (const auto& [known, place] : kPlaces)
     if (name == known) return {{"x", place.x}, {"y", place.y}, {"flip", place.flip}, {"scroll", place.scroll}};
@@ -194,10 +197,10 @@ bool Stage::buildObject(const Ref<Xml>& node, Value& built) {
   auto has = [&](std::initializer_list<const char*> attributes) {
     return std::all_of(attributes.begin(), attributes.end(), [&](const char* name) { return node->exists(name); });
   };
-  if (isOneOf(kind, {"sprite", "spr", "sparrow"})) {
+  if (isSprite(kind)) {
     if (!has({"sprite", "name"})) return false;
     built = keep(XMLUtil::loadSpriteFromXML(make<backend::JivoSprite>(), node, spritesParentFolder, XMLAnimType::LOOP));
-  } else if (isOneOf(kind, {"box", "solid"})) {
+  } else if (isBox(kind)) {
     if (!has({"name", "width", "height"})) return false;
     built = keep(buildBox(node));
   } else if (isOneOf(kind, {"char", "character"})) {
@@ -225,6 +228,11 @@ Ref<FlxSprite> Stage::keep(const Ref<FlxSprite>& sprite) {
 Ref<FlxSprite> Stage::getSprite(const String& name) { return stageSprites.get(name); }
 
 void Stage::setStagesSprites(const Ref<Script>& script) {
+  // Scripts ask for what was left out, too.
+  if (stageXML && options::Options::lowMemoryMode)
+    for (const Ref<Xml>& group : Access::nodes(stageXML, "high-memory"))
+      for (const Ref<Xml>& node : Access::elements(group))
+        if (isSprite(node->nodeName) || isBox(node->nodeName)) script->set(node->get("name"), Value());
   for (const auto& [name, sprite] : stageSprites) script->set(name, sprite);
 }
 
