@@ -13,6 +13,17 @@ using system::ConsoleColor;
 using system::Level;
 using system::Logs;
 
+// Whether the text has a variable of its own that is called so.
+bool declares(const Ref<vscript::Expr>& text, const String& name) {
+  using enum vscript::ExprDef::Kind;
+  if (!text) return false;
+  if (text->e->kind() == EVar) return text->e->get<String>(0) == name;
+  bool found = false;
+  if (text->e->kind() == EBlock)
+    for (const Ref<vscript::Expr>& part : text->e->exprs(0)) found = found || declares(part, name);
+  return found;
+}
+
 }  // namespace
 
 Ref<vscript::Parser> VScript::initParser() {
@@ -114,6 +125,7 @@ bool VScript::importFailedCallback(const Array<String>& path) {
 
 void VScript::reload() {
   Ref<vscript::Interp> old = interp;
+  const Ref<vscript::Expr> before = expr;
   Map<String, Value> presets = getDefaultVariables(this), shared = old->publicVariables.copy();
   auto isOfText = [&](const Value& value) {
     auto* function = dynamic_cast<vscript::ScriptFunction*>(value.object());
@@ -132,9 +144,12 @@ void VScript::reload() {
     if (!presets.exists(name) && !isOfText(value)) set(name, value);
   didLoad = false;
   load();
+  auto isOwn = [&](const String& name) {
+    return !presets.exists(name) || (declares(before, name) && declares(expr, name));
+  };
   auto keep = [&](const Map<String, Value>& from, Map<String, Value> to) {
     for (const auto& [name, value] : from)
-      if (!presets.exists(name) && !value.to<Function>()) to.set(name, value);
+      if (isOwn(name) && !value.to<Function>()) to.set(name, value);
   };
   keep(old->variables, interp->variables);
   keep(shared, interp->publicVariables);
