@@ -66,6 +66,8 @@ TEST(Start, SlipsOfModsAreNamedInOneLineEach) {
   Game game;
   game.screen = "jivo.game.PlayState";
   game.write("addons/Deep/Deep/data/global.hx", "");
+  game.write("addons/Both/data/global.hx", "");
+  game.write("addons/Both.zip", std::string("PK\5\6") + std::string(18, '\0'));
   game.write("mods/M/data/events/Shake.hx", "");
   game.write("mods/M/data/freeplaySonglist.txt", "gust\ngusd\n");
   game.write("mods/M/data/stages/stage.xml", R"(<stage folder="menus">
@@ -91,7 +93,8 @@ TEST(Start, SlipsOfModsAreNamedInOneLineEach) {
   game.run("-mod M -nocolor", 300);
   EXPECT_EQ(traced(game), "back\n") << game.output;
   for (const std::string slip :
-       {"lie in a folder \"Deep\"", "data/events/Shake.hx belongs to no event", "\"gusd\" can't be played",
+       {"lie in a folder \"Deep\"", "Both.zip takes the place of the folder",
+        "data/events/Shake.hx belongs to no event", "\"gusd\" can't be played",
         "data/stages/stage.xml: there is no element \"sprit\"", "images/menus/menuDesat.png is shown whole",
         "assets.png begins with \"arow\"", "no mod has data/states/Jukebx.hx"}) {
     const size_t at = game.output.find(slip);

@@ -63,7 +63,10 @@ void mount(const String& root, const String& folderName, const String& name) {
   };
   try {
     if (!folder.empty()) folder += '/';  // a file is none
-    if (archive.empty() && access(folder.c_str(), R_OK | X_OK) != 0) report(std::strerror(errno));
+    const bool unpacked = access(folder.c_str(), R_OK | X_OK) == 0;
+    if (archive.empty() && !unpacked) report(std::strerror(errno));
+    if (!archive.empty() && unpacked)
+      Logs::trace(archive + " takes the place of the folder "_s + folder, Level::WARNING);
     const auto library = ModsFolder::loadModLib(path, true, name);
     Paths::assetsTree->addLibrary(library);
     checkShape(assets::IModsAssetLibrary::of(library), archive.empty() ? folder : archive);
