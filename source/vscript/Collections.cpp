@@ -1,5 +1,6 @@
 #include "vscript/Collections.h"
 
+#include "runtime/Advice.h"
 #include "runtime/MapWalk.h"
 #include "runtime/Reflect.h"
 #include "vscript/Interp.h"
@@ -7,10 +8,15 @@
 
 namespace vscript {
 
+static void missElement(const Value& container) {
+  if (container.isNull()) throwNullReference();
+  advise("Only arrays and maps have elements. Fields take Reflect.field and Reflect.setField, texts charAt");
+}
+
 Value elementOf(const Value& container, const Value& index) {
   if (auto* array = objectAs<ArrayObject>(container.object())) return array->at(intOf(index));
   if (auto* map = objectAs<MapObject>(container.object())) return map->get(index);
-  if (container.isNull()) throwNullReference();
+  missElement(container);
   return {};
 }
 
@@ -19,8 +25,8 @@ void setElement(const Value& container, const Value& index, const Value& value) 
     array->set(intOf(index), value);
   else if (auto* map = objectAs<MapObject>(container.object()))
     map->set(index, value);
-  else if (container.isNull())
-    throwNullReference();
+  else
+    missElement(container);
 }
 
 Value makeMap(ArrayObject& pairs, MapKeys wanted) {

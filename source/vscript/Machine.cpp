@@ -343,6 +343,8 @@ void traceStray(bool again) {
                                                                        {"lineNumber", 402},
                                                                        {"className", "vscript.Interp"},
                                                                        {"methodName", "exprReturn"}});
+  advise(again ? "A continue outside of a loop ends the function"_s
+               : "A break outside of a loop ends the function. A case needs none"_s);
 }
 
 Value makeFunction(const Frame& frame, Code* code) {

@@ -91,15 +91,15 @@ TEST(Scripts, TakeNewCodeAndKeepTheirData) {
   game.write("mods/M/source/foo/Tool.hx", "class Tool {\n function new() trace('tool');\n}");
   game.write("mods/M/data/a.hx", R"(
     class Thing { function name() return "old"; }
-    var own = 0; public var common = 0; static var all = 0;
+    var own = 0, window = 0; public var common = 0; static var all = 0;
     function make() return new Thing().name();
-    function count() { own++; common++; all++; return make; })");
+    function count() { own++; window++; common++; all++; return make; })");
   game.write("mods/M/new.hx", R"(
     import foo.Tool;
     class Thing { function name() return "new"; }
-    var own = 5; public var common = 5; static var all = 5; var more = 6;
+    var own = 5, window = 5, state = 5; public var common = 5; static var all = 5; var more = 6;
     function new() { new Tool(); disableScript(); width = 7; }
-    function count() return own + "" + common + all + more + width;)");
+    function count() return own + "" + window + state + common + all + more + width;)");
   game.write("mods/M/data/global.hx", R"(
     import jivo.backend.scripting.Script; import jivo.backend.scripting.ScriptPack; import sys.io.File;
     var pack = new ScriptPack("Mine"); pack.setParent(new FlxSprite());
@@ -112,8 +112,8 @@ TEST(Scripts, TakeNewCodeAndKeepTheirData) {
     }
   )");
   game.run("-mod M -nocolor");
-  expectLines(game, {"foo/Tool.hx:2: tool", "11167false1new", "11167false1newest", "a.hx:1: Unexpected token",
-                     "11167false1newest"});
+  expectLines(game, {"foo/Tool.hx:2: tool", "1151167false1new", "1151167false1newest", "a.hx:1: Unexpected token",
+                     "1151167false1newest"});
 }
 
 TEST(Scripts, AreImportedOnceHoweverOftenTheyReload) {
@@ -177,6 +177,8 @@ TEST(Scripts, AreToldWhatLooksWrong) {
     new FlxTimer().start(function(timer) {}, 1);
     FlxG.keys.anyPressed(["SPACE", "W"]);
     new CustomShader("gray").strength = 1;
+    FlxG.save.data["best"] = 5;
+    break;
   )");
   game.write("mods/M/shaders/gray.frag", "#pragma header\nvoid main() { gl_FragColor = vec4(0.5); }");
   game.run("-mod M -nocolor", 30);
@@ -196,7 +198,9 @@ TEST(Scripts, AreToldWhatLooksWrong) {
         "FlxTextBorderStyle.OUTLINE",
         "global.hx:17: this flixel.util.FlxTimer counts as nothing there: it is no flixel.FlxObject",
         "global.hx:19: A number belongs there, not a function", "global.hx:20: A number belongs there, not \"SPACE\"",
-        "global.hx:21: The shader has no uniform \"strength\"", "global.hx:14: This has been running for five seconds",
+        "global.hx:21: The shader has no uniform \"strength\"", "global.hx:22: Only arrays and maps have elements",
+        "global.hx:23: A break outside of a loop ends the function",
+        "global.hx:14: This has been running for five seconds",
         "M:global.hx:12: global.hx:12: Unknown variable: nothing"})
     EXPECT_EQ(count(hint), 1) << hint << "\n" << game.output;
 }
