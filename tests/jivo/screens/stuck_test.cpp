@@ -241,6 +241,36 @@ TEST_F(StuckTest, AnErrorLongAgoTakesNoKeyFromAScreenThatWorks) {
   PauseSubState::script = game::GameOverSubstate::script = "";
 }
 
+TEST_F(StuckTest, F5ReadsTheScriptOfWhatLiesOverASongAgain) {
+  const struct {
+    std::string script, choice;
+    std::function<void()> open;
+  } rows[] = {
+      {"data/own.hx", "import jivo.menus.PauseSubState; PauseSubState.script = 'data/own';",
+       [] { press(SDLK_ESCAPE); }},
+      {"data/own.hx", "import jivo.game.GameOverSubstate; GameOverSubstate.script = 'data/own';",
+       [] { PlayState::instance->gameOver(); }},
+      {"songs/quick/cutscene.hx", "", [] {}},
+      {"songs/quick/dialogue.hx", "", [] {}},
+  };
+  for (const auto& [script, choice, opening] : rows) {
+    SCOPED_TRACE(script + choice);
+    write("songs/quick/scripts/song.hx", choice);
+    if (script.ends_with("dialogue.hx")) write("songs/quick/dialogue.xml", "<dialogue><line>One</line></dialogue>");
+    write(script, "function create(event) event.cancel();");
+    song();
+    opening();
+    frames(10);
+    ASSERT_FALSE(isTop<PlayState>());
+    write(script, "function update(elapsed) close();");
+    press(SDLK_F5);
+    frames(10);
+    EXPECT_TRUE(isTop<PlayState>());
+    remove(script);
+  }
+  PauseSubState::script = game::GameOverSubstate::script = "";
+}
+
 TEST_F(StuckTest, ACutsceneWithNothingToRunIsPassedOver) {
   write("songs/quick/dialogue.xml", "<dialogue><line>One</line></dialogue>");
   for (const char* text : {"", "// later\n", "function create() {"}) {
