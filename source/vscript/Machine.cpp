@@ -91,9 +91,9 @@ Machine::Machine()
 }
 
 Machine::~Machine() {
-  if (overflow_) {
+  if (ending_) {
     World::Inside inside;
-    overflow_ = nullptr;
+    ending_ = nullptr;
   }
   munmap(static_cast<void*>(registers_), kRegisters * sizeof(Value));
   munmap(static_cast<void*>(frames_), kFrames * sizeof(Frame));
@@ -126,15 +126,19 @@ void Machine::takeTurns() {
 
 // The game stands still while its scripts run; those on threads of their own may take as long as they like.
 void Machine::watchTime() {
-  constexpr std::chrono::seconds kLong(5);
+  constexpr std::chrono::milliseconds kLong(5000), kPause(100);
   if (std::this_thread::get_id() != gameThread) return;
   const auto now = std::chrono::steady_clock::now();
   const Code* outermost = frames_[1].code;
   if (run_.code != outermost || run_.frame != Heap::frames) {
-    run_ = {outermost, Heap::frames, now};
-  } else if (now - run_.since > kLong) {
-    advise("This has been running for five seconds, and the game waits. Does it ever end?");
-    run_.since = now.max();
+    run_ = {outermost, Heap::frames, now + kLong};
+  } else if (now > run_.nextLook) {
+    if (!std::exchange(run_.isLong, true)) {
+      advise("This has been running for five seconds, and the game waits. Does it ever end?");
+      onStandstill();
+    }
+    if (isGivenUp()) giveUp();
+    run_.nextLook = now + kPause;
   }
 }
 
@@ -239,18 +243,29 @@ Value Machine::runEntry() {
 // ---- Errors
 
 void Machine::overflow() const {
-  Interp* interp = running();
-  Ref<ErrorDef> kind = ErrorDef::ECustom("Stack overflow"_s);
-  overflow_ = interp ? interp->positioned(kind) : make<Error>(kind, 0, 0, "vscript"_s, 0);
   recurring_.clear();
   for (const Frame* frame = frame_; frame > frames_ && frame_ - frame < 4096; --frame) ++recurring_[frame->code];
-  throwValue(overflow_);
+  end("Stack overflow"_s);
+}
+
+// Whichever of them never ends, all do.
+void Machine::giveUp() const {
+  recurring_.clear();
+  for (const Frame* frame = frame_; frame > frames_; --frame) recurring_[frame->code] = 2;
+  end("This ran on and on until somebody closed the game"_s);
+}
+
+void Machine::end(const String& why) const {
+  Interp* interp = running();
+  Ref<ErrorDef> kind = ErrorDef::ECustom(why);
+  ending_ = interp ? interp->positioned(kind) : make<Error>(kind, 0, 0, "vscript"_s, 0);
+  throwValue(ending_);
 }
 
 // Hands an error to who wants to know of it, or throws it on.
 void Machine::report(Interp* interp, Value error, const Ref<Expr>& place) {
-  if (!error.isNull() && error == overflow_) {
-    overflow_ = nullptr;
+  if (!error.isNull() && error == ending_) {
+    ending_ = nullptr;
   } else {
     String text;
     try {
@@ -288,7 +303,7 @@ bool Machine::caught(Value& error) {
 bool Machine::recover(Frame* entry, Value error) {
   for (;;) {
     Frame& frame = *frame_;
-    bool endless = !error.isNull() && error == overflow_;
+    bool endless = !error.isNull() && error == ending_;
     bool within = endless && frame_ > frames_ + 1 && recurs(frame_[-1]);
     if (!endless && caught(error)) return true;
     // An endless recursion is one error, not one for each of its calls.

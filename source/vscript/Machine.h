@@ -53,6 +53,11 @@ class Machine {
  public:
   static Machine& mine();  // of this thread
 
+  // The game has waited for a script for five seconds, and may do so for ever. From then on the second one is asked
+  // again and again: true ends the script.
+  static inline void (*onStandstill)() = [] {};
+  static inline bool (*isGivenUp)() = [] { return false; };
+
   Value call(ScriptFunction* function, const Value* arguments, int count);
   // The top level of a script, or code that borrows the registers of the frame around it.
   template <class Compile>
@@ -99,6 +104,8 @@ class Machine {
   bool recover(Frame* entry, Value error);
   void report(Interp* interp, Value error, const Ref<Expr>& place = {});
   [[noreturn]] void overflow() const;
+  [[noreturn]] void giveUp() const;
+  [[noreturn]] void end(const String& why) const;
   bool recurs(const Frame& frame) const;
   void takeTurns();
   void watchTime();
@@ -112,11 +119,12 @@ class Machine {
   struct {
     const Code* code = nullptr;
     int frame = 0;
-    std::chrono::steady_clock::time_point since;
-  } run_;  // the outermost function at the last turn, and when it was first seen in this frame
+    std::chrono::steady_clock::time_point nextLook;
+    bool isLong = false;
+  } run_;  // the outermost function at the last turn, and for how long it may go on in this frame
   // The error of an endless recursion, and the code that recurs. It ends all calls of that, and whoever
   // made the first one goes on.
-  mutable Value overflow_;
+  mutable Value ending_;
   mutable std::unordered_map<const Code*, int> recurring_;
 };
 

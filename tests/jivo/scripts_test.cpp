@@ -205,6 +205,18 @@ TEST(Scripts, AreToldWhatLooksWrong) {
     EXPECT_EQ(count(hint), 1) << hint << "\n" << game.output;
 }
 
+TEST(Scripts, OneThatNeverEndsDoesWhenSomebodyClosesTheGame) {
+  Game game;
+  game.write("mods/M/data/global.hx", R"(import Sys;
+    function forever() while (true) try [0].map(x -> x) catch (e:Dynamic) {}
+    Sys.command("(sleep 1; kill -INT $PPID) &");
+    while (true) forever();
+  )");
+  game.run("-mod M -nocolor", 1000000);
+  EXPECT_TRUE(game.says("This ran on and on until somebody closed the game")) << game.output;
+  EXPECT_EQ(game.exitCode, 0);
+}
+
 TEST(Scripts, AnEventThatOneKeepsToItselfGoesNoFurther) {
   Game game;
   game.write("mods/M/data/global.hx", R"(

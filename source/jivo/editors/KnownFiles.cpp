@@ -7,6 +7,7 @@
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "runtime/Files.h"
+#include "runtime/Json.h"
 #include "runtime/Path.h"
 
 namespace jivo::editors {
@@ -17,37 +18,55 @@ static std::string keyOf(const String& path) {
   return std::filesystem::weakly_canonical(files::place(path.view()), ignored).string();
 }
 
+// Numbers and spaces can be written in many ways.
+static bool saysSame(const String& text, const String& other) {
+  const auto plain = [](const String& json) {
+    try {
+      return Json::stringify(Json::parse(json));
+    } catch (...) {
+      return json;
+    }
+  };
+  return plain(text) == plain(other);
+}
+
+bool KnownFiles::isSame(const String& path, const String& other) { return keyOf(path) == keyOf(other); }
+
 void KnownFiles::know(const String& path) {
   contents_[keyOf(path)] = std::hash<std::string>()(files::readText(path.view()).value_or(""));
 }
 
+void KnownFiles::spare(const String& path) { contents_[keyOf(path)] = {}; }
+
 String KnownFiles::check(const String& path) {
   const auto known = contents_.find(keyOf(path));
   const std::optional<std::string> now = files::readText(path.view());
-  const bool isSame = !now || known == contents_.end() || known->second == std::hash<std::string>()(*now);
-  foreign_ = isSame ? String() : path;
-  return isSame ? String() : "Another program has changed "_s + Path::withoutDirectory(path);
+  if (!now || known == contents_.end() || known->second == std::hash<std::string>()(*now)) return nullptr;
+  asked_ = path;
+  const char* const reason =
+      known->second ? "Another program has changed " : "You saved this elsewhere, but what is open is still ";
+  return why_ = reason + Path::withoutDirectory(path);
 }
 
 String KnownFiles::write(const String& path, const Value& content) {
-  if (const String why = check(path)) return why;
+  if (const String why = check(path))
+    return saysSame(String(files::readText(path.view()).value_or("")), content.toString()) ? String() : why;
   const String why = backend::utils::saveFile(path, content);
   if (!why) know(path);
   return why;
 }
 
 bool KnownFiles::isSaved(const Ref<flixel::FlxState>& screen, const String& why, const Function& again) {
-  const String path = std::exchange(foreign_, nullptr);
-  if (!why || !path) return editors::isSaved(screen, why);
+  if (!isToAsk(why)) return editors::isSaved(screen, why);
   // Who was about to leave still is.
   const Function next = SaveWarning::again ? SaveWarning::again : again;
-  const auto overwrite = [this, path, next] {
+  const auto overwrite = [this, path = asked_, next] {
     know(path);
     next();
   };
   using ui::WarningButtonDef;
   screen->openSubState(make<ui::UIWarningSubstate>(
-      "Overwrite?", why + ".\n\nWhat it wrote there is lost if you save yours over it."_s,
+      "Overwrite?", why + ".\n\nWhat is there now is lost if you save yours over it."_s,
       Array<WarningButtonDef>{{{"label", "Cancel"}},
                               {{"label", "Overwrite"}, {"color", 0xff0000}, {"onClick", Function(overwrite)}}}));
   return false;

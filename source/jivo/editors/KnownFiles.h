@@ -7,6 +7,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 
 #include "flixel/FlxState.h"
@@ -16,14 +17,16 @@ namespace jivo::editors {
 class KnownFiles {
  public:
   void know(const String& path);
-  String check(const String& path);                        // why it can't be written over unasked, or null
+  void spare(const String& path);    // "save as" went elsewhere: who did may want to keep this one
+  String check(const String& path);  // why it can't be written over unasked, or null
   String write(const String& path, const Value& content);  // why it couldn't, or null
   bool isSaved(const Ref<flixel::FlxState>& screen, const String& why, const Function& again);
-  bool isForeign() const { return !foreign_.isNull(); }  // what the last check found
+  bool isToAsk(const String& why) const { return why && why == why_; }  // whether a check said so
+  static bool isSame(const String& path, const String& other);
 
  private:
-  std::map<std::string, size_t> contents_;  // hashes
-  String foreign_;
+  std::map<std::string, std::optional<size_t>> contents_;  // hashes; none where it is spared
+  String asked_, why_;                                     // the last that a check refused
 };
 
 }  // namespace jivo::editors

@@ -5,7 +5,9 @@
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/Notice.h"
 #include "jivo/editors/SaveWarning.h"
+#include "jivo/editors/ui/UIState.h"
 #include "lime/app/Application.h"
+#include "vscript/Machine.h"
 
 namespace jivo::editors {
 
@@ -17,6 +19,11 @@ void Rescue::init() {
   FlxG::signals->postStateSwitch->add([] {
     if (!SaveWarning::showWarning) run();  // else this screen asks
   });
+  // Somebody may lose patience with the song that is tried out. An editor itself may be in the middle of a change.
+  vscript::Machine::onStandstill = [] {
+    if (!ui::UIState::state) run();
+  };
+  vscript::Machine::isGivenUp = lime::app::Application::isAskedToClose;
 }
 
 void Rescue::run() {

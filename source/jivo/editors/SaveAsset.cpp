@@ -1,6 +1,8 @@
 #include "jivo/editors/SaveAsset.h"
 
 #include <cctype>
+#include <cerrno>
+#include <cstdio>
 #include <filesystem>
 
 #include "jivo/backend/assets/AssetsLibraryList.h"
@@ -12,6 +14,7 @@
 #include "jivo/editors/ui/DialogParts.h"
 #include "runtime/DateTools.h"
 #include "runtime/Files.h"
+#include "runtime/Path.h"
 
 namespace jivo::editors {
 
@@ -33,12 +36,33 @@ String whyHidden(const String& asset) {
   return nullptr;
 }
 
+String copyFolder(const String& mod, const String& below) {
+  return files::isFolder(mod.view()) ? mod + below + "/autosaves/"_s
+                                     : "./assets/autosaves/"_s + Path::withoutDirectory(mod) + "/"_s;
+}
+
 String copyName(const String& folder, const String& name, const String& extension) {
   const String dated = name + DateTools::format(Date::now(), "%m-%d_%H-%M"_s);
   String unused = dated;
   for (int i = 2; files::isFile((folder + unused + extension).view()); ++i)
     unused = dated + "_"_s + Value(i).toString();
   return unused;
+}
+
+// Else it is ours now, and empty.
+static bool isTaken(const String& path) {
+  std::FILE* const file = std::fopen(files::place(path.view()).c_str(), "wx");
+  if (file) std::fclose(file);
+  return !file && errno == EEXIST;
+}
+
+String saveCopy(const String& folder, String& name, const String& extension, const String& text) {
+  files::makeFolder(folder.view());
+  const String wanted = name;
+  for (int i = 2; isTaken(folder + name + extension); ++i) name = wanted + "_"_s + Value(i).toString();
+  const String path = folder + name + extension, why = backend::utils::saveFile(path, text);
+  if (why) std::remove(files::place(path.view()).c_str());
+  return why;
 }
 
 void tellOfCopy(const String& folder, const String& name, const String& file) {

@@ -8,8 +8,13 @@ namespace jivo::editors {
 // An archive or an add-on may stand in front of the folder that is written to; else null.
 String whyHidden(const String& asset);
 
-// For a copy of unsaved work in this folder: "hard" gives "hard12-26_14-05", as long as no file is called so.
+// Copies of unsaved work lie in the folder "autosaves" of a mod, or below one of its folders. An archive takes none,
+// and a folder beside it would look like a second mod: then the game's own has them.
+String copyFolder(const String& mod, const String& below = ""_s);
+// For a copy there: "hard" gives "hard12-26_14-05", as long as no file is called so.
 String copyName(const String& folder, const String& name, const String& extension);
+// Answers why it couldn't, or null. The name is another one where a second game was quicker.
+String saveCopy(const String& folder, String& name, const String& extension, const String& text);
 // Where such a copy is newer than the file, the last session ended before its work was saved: the player hears of it.
 void tellOfCopy(const String& folder, const String& name, const String& file);
 

@@ -27,6 +27,7 @@ void SaveSubstate::create() {
   auto dialog = make<lime::ui::FileDialog>();
   dialog->onCancel->add(Function(leave));
   dialog->onSelect->add(Function([self = Ref<SaveSubstate>(this), leave](const String& path) {
+    if (self->instead && self->instead(path).toBool()) return leave();
     if (self->dataFor) self->data = self->dataFor(path).to<String>();
     const String why = backend::utils::saveFile(path, self->data);
     if (self->destroyed && why)

@@ -22,6 +22,7 @@ class SaveSubstate : public backend::MusicBeatSubstate {
   Ref<flixel::FlxCamera> cam;  // free for scripts
   Function onSaved;            // (path), not after a cancel or a failure
   HIDDEN Function dataFor;     // (path), where the text depends on it
+  HIDDEN Function instead;     // (path), true where it saved in its own way
 
   void create() override;
   void update(double elapsed) override;

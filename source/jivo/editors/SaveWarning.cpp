@@ -139,6 +139,8 @@ void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {
       for (const Ref<FlxState>& each : running) each->persistentUpdate = true;
     });
   });
+  // A menu that was asked for in this very frame would never open, but count as open.
+  if (ui::UIState::state) ui::UIState::state->closeCurrentContextMenu();
   FlxState* const top = topmost();
   top->openSubState(question);
   // A script may open a question of its own instead. Whoever refuses all sub-states doesn't mean this one: the work

@@ -28,7 +28,8 @@ class UndoList : public Object {
   Value undo();  // null when there is nothing
   Value redo();
   void save();
-  HIDDEN int newest();  // the number of the last change
+  HIDDEN void unsave() { saved_ = -1; }  // whatever is undone
+  HIDDEN int newest();                   // the number of the last change
 
  private:
   // Records get replaced and lengths come back, so each change has a number, the newest last.

@@ -154,6 +154,18 @@ void Application::exit(int code) {
   system::System::exit(code);
 }
 
+bool Application::isAskedToClose() {
+  bool asked = askedToClose != 0;
+  const auto look = [](void* found, SDL_Event* event) {
+    const bool closes = event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_CLOSE;
+    *static_cast<bool*>(found) |= closes || event->type == SDL_QUIT;
+    return 1;  // it stays
+  };
+  SDL_PumpEvents();
+  SDL_FilterEvents(look, &asked);
+  return asked;
+}
+
 void Application::handleEvents() {
   SDL_Event event;
   if (askedToClose) {

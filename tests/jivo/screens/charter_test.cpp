@@ -465,6 +465,28 @@ TEST_F(CharterTest, TheWheelStaysOnTheBeatWhereTheTempoChanges) {
   EXPECT_EQ(Conductor::curStep, change - 12);
 }
 
+// As players set it whose headphones are late.
+TEST_F(CharterTest, RowsStayRowsWhateverTheSongOffset) {
+  for (const int offset : {400, -400}) {
+    options::Options::songOffset = offset;
+    edit("gust");
+    EXPECT_EQ(Conductor::songPosition, 0);
+    press('d');
+    frames(2);
+    EXPECT_NEAR(Conductor::curStepFloat, 16, 0.001);
+    press(SDLK_END);
+    EXPECT_EQ(Conductor::songPosition, FlxG::sound->music->length);
+    press(SDLK_HOME);
+    EXPECT_EQ(Conductor::songPosition, 0);
+    press(SDLK_SPACE);
+    EXPECT_TRUE(FlxG::sound->music->playing);
+    EXPECT_LT(FlxG::sound->music->time, 400) << "what stands there is heard, too";
+    press(SDLK_SPACE);
+    EXPECT_FALSE(FlxG::sound->music->playing);
+  }
+  options::Options::songOffset = 0;
+}
+
 // Their times are rounded in the file.
 TEST_F(CharterTest, NotesStandOnTheirRows) {
   edit();
@@ -864,8 +886,10 @@ TEST_F(CharterTest, OnlyWhatWasSavedCountsAsSaved) {
   Charter::autoSaveTimer = 0.2;
   frames(3);
   EXPECT_TRUE(says("Autosaving in"));
+  editor->openContextMenu(editor->topMenu[0].childs());  // the question takes its place before it opens
   editors::SaveWarning::triggerWarning();
   frames(60);
+  EXPECT_FALSE(editor->curContextMenu);
   EXPECT_TRUE(says("Autosaving in"));
   EXPECT_EQ(read("dusty wings/charts/hard.json"), "");
   editor->subState->close();

@@ -1,5 +1,6 @@
 // The way to the editors, by keys and mouse.
 #include "flixel/input/mouse/FlxMouse.h"
+#include "jivo/FileDialogs.h"
 #include "jivo/Screen.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/scripting/DummyScript.h"
@@ -122,16 +123,9 @@ TEST_F(EditorsTest, DebugOptionsWriteTheSettings) {
   options::Options::charterAutoSaveTime = 300;
 }
 
-// A program in the place of the desktop's dialog that notes what it is asked and answers a path.
 TEST_F(EditorsTest, SaveAsWritesWhereTheDialogSays) {
-  const std::string folder = std::filesystem::temp_directory_path() / ("vantor-dialog-" + std::to_string(getpid()));
-  const std::string path = getenv("PATH"), target = folder + "/new/deep/events.json";
-  std::filesystem::create_directories(folder);
-  auto answer = [&](const std::string& script) {
-    files::write(folder + "/zenity", "#!/bin/sh\necho \"$@\" > " + folder + "/asked\n" + script);
-    std::filesystem::permissions(folder + "/zenity", std::filesystem::perms::owner_all);
-  };
-  setenv("PATH", (folder + ":" + path).c_str(), 1);
+  const FileDialogs dialogs;
+  const std::string target = dialogs.folder + "/new/deep/events.json";
   Ref<ui::UIState> editor = open(make<ui::UIState>(false));
   until([&] { return !editor->subState; });
   int saved = 0;
@@ -144,19 +138,17 @@ TEST_F(EditorsTest, SaveAsWritesWhereTheDialogSays) {
     EXPECT_TRUE(wait([&] { return !editor->subState; }));
   };
 
-  answer("exit 1");
+  dialogs.answer("");
   save();
   EXPECT_EQ(saved, 0) << "cancelled";
-  answer("echo " + target);
+  dialogs.answer(target);
   save();
   EXPECT_EQ(saved, 1);
   EXPECT_EQ(files::readText(target), "{}");
-  const std::string asked = files::readText(folder + "/asked").value_or("");
+  const std::string asked = dialogs.asked();
   EXPECT_NE(asked.find("--save"), std::string::npos) << asked;
   EXPECT_NE(asked.find("*.[jJ][sS][oO][nN]"), std::string::npos) << asked;
   EXPECT_NE(asked.find("events.json"), std::string::npos) << asked;
-  setenv("PATH", path.c_str(), 1);
-  std::filesystem::remove_all(folder);
 }
 
 TEST_F(EditorsTest, UndoneAndNewEditsAreUnsavedWhateverTheirNumber) {

@@ -1,4 +1,5 @@
 // No work is lost: what the editors write, and when.
+#include "jivo/FileDialogs.h"
 #include "jivo/ModScreen.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/chart/Chart.h"
@@ -7,6 +8,7 @@
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/system/Notice.h"
 #include "jivo/editors/Rescue.h"
+#include "jivo/editors/SaveAsset.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/UndoList.h"
 #include "jivo/editors/character/CharacterEditor.h"
@@ -77,6 +79,11 @@ class KeepingTest : public ScreenTest {
         return;
       }
     ADD_FAILURE() << "no button " << label;
+  }
+  // What lies over the editor, such as a file dialog that answers at once.
+  static void finish() {
+    frames(3);
+    ScreenTest::wait([] { return !now<Charter>()->subState || top().as<editors::ui::UIWarningSubstate>(); });
   }
   static Record parsed(const std::string& text) { return Json::parse(String(text)).to<Record>(); }
   // How long the notes are held, of a chart in the mod; -1 where there is none.
@@ -174,6 +181,30 @@ TEST_F(KeepingTest, WhatAnotherProgramWroteIsLostOnlyIfThePlayerSaysSo) {
     EXPECT_TRUE(until([] { return !!now<editors::charter::CharterSelection>(); })) << "he was about to leave";
   }
 
+  // The events that all difficulties share: neither file changes, or the chart would tell of them.
+  const std::string others = R"({"events":[{"name":"Shared","time":6000,"params":[]},{"name":"Other","time":7000}]})";
+  for (const bool automatic : {false, true}) {
+    mod.write(kFile, kChart);
+    mod.write("songs/tune/events.json", kEvents);
+    const Ref<Charter> editor = edit();
+    editor->deleteSelection(editors::charter::Selected{editor->eventsGroup->members[0].as<editors::ui::UISprite>()});
+    mod.write("songs/tune/events.json", others);
+    if (automatic) {
+      wait();
+      EXPECT_EQ(copies().size(), 1);
+    } else {
+      editor->_file_save();
+      answer("Cancel");
+    }
+    EXPECT_EQ(mod.read(kFile), kChart);
+    EXPECT_EQ(mod.read("songs/tune/events.json"), others);
+    if (automatic) mod.write(kFile, mod.read(copies()[0]));
+    Charter::undos->save();
+    edit();
+    EXPECT_EQ(now<Charter>()->eventsGroup->length, 2);
+  }
+  std::filesystem::remove(mod.folder + "songs/tune/events.json");
+
   // Nothing is lost where the file is gone; where the whole song is, a second one would have no music.
   edit();
   change();
@@ -181,6 +212,8 @@ TEST_F(KeepingTest, WhatAnotherProgramWroteIsLostOnlyIfThePlayerSaysSo) {
   now<Charter>()->_file_save();
   EXPECT_GT(held(kFile), 0);
   change();
+  mod.write(kFile, kOthers);
+  wait();  // the automatic save finds that, too
   std::filesystem::rename(mod.folder + "songs/tune", mod.folder + "songs/renamed");
   files::changed();
   now<Charter>()->_file_save();
@@ -196,10 +229,14 @@ TEST_F(KeepingTest, EventsAreSavedWhereSomeFileHasThem) {
   for (const bool own : {false, true}) {
     mod.write(kFile, own ? withEvents : kChart);
     edit();
+    now<Charter>()->_file_save_no_events();
+    EXPECT_EQ(Charter::isUnsaved(), own) << "whatever it was before";
     change();
     now<Charter>()->_file_save_no_events();
     EXPECT_GT(held(kFile), 0);
     EXPECT_EQ(Charter::isUnsaved(), own);
+    wait();
+    EXPECT_EQ(copies().size(), own) << "an automatic save brings them back elsewhere";
     const auto count = [](const String& text) { return parsed(text.str()).get<Array<Value>>("events").length(); };
     EXPECT_EQ(count(ChartFiles::chartText(true, true)), own + 1) << "far from the song's events.json";
     EXPECT_EQ(count(ChartFiles::chartText(true, false)), own);
@@ -273,6 +310,7 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
         Case{"a script leads out of the editor", [] { go(make<flixel::FlxState>()); }, 1},
         Case{"out of a trial", [] { trial(), go(make<flixel::FlxState>()); }, 1},
         Case{"to another chart", [] { go(make<Charter>("gust", "hard")); }, 1},
+        Case{"to a character", [] { go(make<CharacterEditor>("bf")); }, 1},
         Case{"the program ends in a trial", [] { trial(), Rescue::run(); }, 1},
         Case{"a trial alone", [] { trial(); }, 0},
         Case{"the player doesn't want it", [] { skipCurtain(), SaveWarning::leave(false), frames(4); }, 0},
@@ -291,6 +329,11 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
       EXPECT_EQ(copies().size(), c.copies) << "once";
     }
   }
+
+  String one = "hard", other = one;  // of two games that end at the same moment
+  editors::saveCopy(String(mod.folder), one, ".json", "one");
+  editors::saveCopy(String(mod.folder), other, ".json", "other");
+  EXPECT_EQ(mod.read(one.str() + ".json") + " " + mod.read(other.str() + ".json"), "one other");
 }
 
 TEST_F(KeepingTest, WhatStandsInADialogIsRescuedAndFoundAgain) {
@@ -349,6 +392,64 @@ TEST_F(KeepingTest, AScriptMayRefuseTheWayOut) {
   }
 }
 
+// "As..." into one of the song's own files is the command without it; into another one it leaves the first as it was.
+TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
+  const FileDialogs dialogs;
+  const std::string song = std::filesystem::absolute(mod.folder + "songs/tune/").string();
+  const std::string withEvents = std::string(kChart).replace(std::string(kChart).rfind("[]"), 2,
+                                                             R"([{"name": "Own", "time": 5000, "params": []}])");
+  struct Case {
+    void (Charter::*command)(const Value&);
+    const char* file;
+    bool unsaved;
+    int events;  // when the chart is opened again
+  };
+  for (const Case& c : {Case{&Charter::_file_saveas, "charts/hard.json", false, 1},
+                        Case{&Charter::_file_saveas_no_events, "charts/hard.json", true, 0},
+                        Case{&Charter::_file_events_saveas, "events.json", false, 1},
+                        Case{&Charter::_file_meta_saveas, "meta.json", false, 1},
+                        Case{&Charter::_file_events_saveas, nullptr, false, 1}}) {
+    SCOPED_TRACE(c.file ? c.file : "as it is proposed");
+    mod.write(kFile, withEvents);
+    std::filesystem::remove(song + "events.json");
+    files::changed();
+    edit();
+    Record meta = Record(PlayState::SONG.meta()).copy();
+    meta.set("displayName", c.command == &Charter::_file_meta_saveas ? "Another" : "Tune");
+    Record(PlayState::SONG).set("meta", meta);
+    std::string file = c.file ? song + c.file : "";
+    for (int times = c.file ? 1 : 2; times > 0; --times) {
+      dialogs.answer(file);
+      (now<Charter>().get()->*c.command)({});
+      finish();
+      file = dialogs.asked().substr(dialogs.asked().rfind('=') + 1);
+      file.pop_back();
+    }
+    EXPECT_EQ(Charter::isUnsaved(), c.unsaved);
+    Charter::undos->save();
+    edit();
+    EXPECT_EQ(now<Charter>()->eventsGroup->length, c.events);
+  }
+
+  mod.write(kFile, kChart);
+  edit();
+  dialogs.answer(song + "charts/expert.json");
+  now<Charter>()->_file_saveas();
+  finish();
+  now<Charter>()->_file_save();
+  frames(3);
+  EXPECT_FALSE(now<Charter>()->subState) << "nothing was changed";
+  change();
+  now<Charter>()->_file_save();
+  answer("Cancel");
+  EXPECT_EQ(held(kFile), 0);
+  SaveWarning::saveAndLeave(false);
+  answer("Overwrite");
+  EXPECT_GT(held(kFile), 0);
+  EXPECT_EQ(held("songs/tune/charts/expert.json"), 0);
+  EXPECT_TRUE(until([] { return !!now<editors::charter::CharterSelection>(); }));
+}
+
 // Put in the chart's place, a copy brings with it what would have gone into the song's other files.
 TEST_F(KeepingTest, ACopyTakesTheChartsPlace) {
   mod.write("songs/tune/events.json", kEvents);
@@ -392,6 +493,17 @@ TEST_F(KeepingTest, CharactersToo) {
   EXPECT_NE(mod.read(file).find("wave"), std::string::npos);
   EXPECT_TRUE(until([] { return !now<CharacterEditor>(); }));
   EXPECT_TRUE(copies("data/characters/autosaves").empty());
+
+  begin();
+  const FileDialogs dialogs;
+  dialogs.answer(mod.folder + "data/characters/another.xml");
+  now<CharacterEditor>()->_file_saveas();
+  EXPECT_TRUE(ScreenTest::wait([] { return !now<CharacterEditor>()->undos->unsaved; }));
+  now<CharacterEditor>()->deleteAnim("idle");
+  now<CharacterEditor>()->_file_save();
+  answer("Cancel");
+  EXPECT_EQ(mod.read(file), text) << "the first one stays as it was";
+  Rescue::save = nullptr;
 
   begin();
   go(make<flixel::FlxState>());

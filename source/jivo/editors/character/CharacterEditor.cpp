@@ -14,7 +14,6 @@
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/DataFile.h"
 #include "jivo/backend/utils/DiscordUtil.h"
-#include "jivo/backend/utils/SaveFile.h"
 #include "jivo/backend/utils/WindowUtils.h"
 #include "jivo/editors/Rescue.h"
 #include "jivo/editors/SaveAsset.h"
@@ -88,6 +87,7 @@ void CharacterEditor::create() {
     _file_save();
     return !undos->unsaved;
   });
+  Rescue::run();  // a script may lead here from other work
   Rescue::save = whileAlive(this, [this] { return rescue(); });
   makeMenu();
 
@@ -103,9 +103,11 @@ void CharacterEditor::create() {
   characterBG->scrollFactor->set();
   character = make<Character>(0, 0, __character, false, false);
   character->debugMode = true;
-  path_ = Paths::getAssetsRoot() + "/data/characters/"_s + character->curCharacter + ".xml"_s;
+  const String mod = Paths::getAssetsRoot(), folder = "/data/characters"_s;
+  path_ = mod + folder + "/"_s + character->curCharacter + ".xml"_s;
+  copies_ = copyFolder(mod, folder);
   files_.know(path_);
-  tellOfCopy(copies(), character->curCharacter, path_);
+  tellOfCopy(copies_, character->curCharacter, path_);
   ghosts = make<CharacterGhostsHandler>(character);
   for (const Ref<flixel::FlxBasic>& part :
        {Ref<flixel::FlxBasic>(characterBG), Ref<flixel::FlxBasic>(ghosts), Ref<flixel::FlxBasic>(character)}) {
@@ -280,6 +282,7 @@ void CharacterEditor::_file_saveas(const Value&) {
   auto dialog = make<SaveSubstate>(buildCharacter(), SaveSubstateOptions{{"defaultSaveFile", path_}});
   dialog->onSaved = whileAlive(this, [this](const String& path) {
     files_.know(path);
+    if (!KnownFiles::isSame(path, path_)) files_.spare(path_);
     undos->save();
   });
   openSubState(dialog);
@@ -289,14 +292,12 @@ void CharacterEditor::_file_exit(const Value&) {
   undos->unsaved ? SaveWarning::triggerWarning() : SaveWarning::leave(false);
 }
 
-String CharacterEditor::copies() const { return Path::directory(path_) + "/autosaves/"_s; }
-
 String CharacterEditor::rescue() {
   if (!undos->unsaved) return nullptr;
   const String name = character->curCharacter;
-  const String path = copies() + copyName(copies(), name, ".xml"_s) + ".xml"_s;
-  const String why = backend::utils::saveFile(path, buildCharacter());
-  return "What wasn't saved of "_s + name + (why ? " is lost: "_s + why : " is in "_s + path);
+  String copy = copyName(copies_, name, ".xml"_s);
+  const String why = saveCopy(copies_, copy, ".xml"_s, buildCharacter());
+  return "What wasn't saved of "_s + name + (why ? " is lost: "_s + why : " is in "_s + copies_ + copy + ".xml"_s);
 }
 
 // Playback.

@@ -112,7 +112,6 @@ class CharacterEditor : public ui::UIState {
 
  private:
   using Point = flixel::math::FlxBasePoint;
-  String copies() const;  // their folder
   String rescue();
   void makeMenu();
   void makeWindows();
@@ -136,6 +135,7 @@ class CharacterEditor : public ui::UIState {
   String chosen();  // what plays; or should, had it pictures
   KnownFiles files_;
   String path_;          // where it is saved
+  String copies_;        // and the folder for copies of what isn't
   String header_ = "";   // the comments above the character in its file
   Array<String> order_;  // when the mouse took hold of the list
   Ref<Point> mouse_;

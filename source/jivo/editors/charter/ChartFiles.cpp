@@ -7,7 +7,6 @@
 #include "jivo/backend/chart/Chart.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/backend/utils/DataFile.h"
-#include "jivo/backend/utils/SaveFile.h"
 #include "jivo/editors/SaveAsset.h"
 #include "jivo/editors/charter/SongFiles.h"
 #include "jivo/game/PlayState.h"
@@ -93,12 +92,10 @@ void ChartFiles::opened(const String& song, const String& difficulty) {
   savedMeta_ = Json::stringify(songMeta());
   savedTempo_ = tempo();
   seenMeta_ = chart_.get<Record>("meta"_s);
-  metaChanged_ = isElsewhere = false;
+  metaChanged_ = isToStay = false;
   hadFolder_ = files::isFolder(folder().view());
   known = {};
-  for (const String& path :
-       {chartPath(folder()), metaPath(folder()), folder() + "/meta.json"_s, folder() + "/events.json"_s})
-    known.know(path);
+  for (const String& path : {chartFile(), metaFile(), folder() + "/meta.json"_s, eventsFile()}) known.know(path);
 }
 
 bool ChartFiles::isOpen(const String& song, const String& difficulty) {
@@ -158,19 +155,15 @@ static ChartData forFile(const Record& meta) {
 
 String ChartFiles::saveChart(const String& songFolder, bool events) {
   if (const String why = refusal()) return why;
-  // The notes go where the new tempo has them: with the old one they would stand beside the grid.
-  const bool tempoToo = tempo() != savedTempo_;
+  // The notes go where the new tempo has them: with the old one they would stand beside the grid. And the chart tells
+  // of the shared events before they are in their file. So both others are looked at before anything is written.
+  const String shared = sharedText(), sharedFile = songFolder + "/events.json"_s;
+  const bool tempoToo = tempo() != savedTempo_, sharedToo = shared != savedEvents_ && (events || !savedEvents_);
   if (tempoToo)
     if (const String why = known.check(metaPath(songFolder))) return why;
-  // Other difficulties read it, too: what is true of this one alone doesn't belong there.
-  if (const String path = songFolder + "/meta.json"_s; files::find(path.view()).empty()) {
-    const String asset = assetOf("meta"_s);
-    const bool isThere = Paths::assetsTree->existsSpecific(asset, "TEXT"_s);
-    if (const String why = known.write(path, isThere ? openfl::utils::Assets::getText(asset) : metaText())) return why;
-  }
+  if (sharedToo)
+    if (const String why = known.check(sharedFile)) return why;
   const Record meta = ownMeta();
-  const String shared = sharedText();
-  const bool sharedToo = shared != savedEvents_ && (events || !savedEvents_);
   const auto write = [&](const ChartData& chart) {
     return known.write(chartPath(songFolder), text(Chart::filterChartForSaving(chart, meta != nullptr, events)));
   };
@@ -178,8 +171,14 @@ String ChartFiles::saveChart(const String& songFolder, bool events) {
   if (sharedToo) Chart::announceEvents(chart, song_, sharedEvents());
   if (const String why = write(chart)) return why;
   hadFolder_ = true;
-  isElsewhere = false;
+  isToStay = false;
 
+  // Other difficulties read it, too: what is true of this one alone doesn't belong there.
+  if (const String path = songFolder + "/meta.json"_s; files::find(path.view()).empty()) {
+    const String asset = assetOf("meta"_s);
+    const bool isThere = Paths::assetsTree->existsSpecific(asset, "TEXT"_s);
+    if (const String why = known.write(path, isThere ? openfl::utils::Assets::getText(asset) : metaText())) return why;
+  }
   if (tempoToo) {
     const String before = std::exchange(savedTempo_, tempo());  // that may save the chart once more
     if (const String why = saveMeta(songFolder)) {
@@ -189,7 +188,7 @@ String ChartFiles::saveChart(const String& songFolder, bool events) {
   }
 
   if (!sharedToo) return nullptr;
-  if (const String why = known.write(songFolder + "/events.json"_s, shared)) return why;
+  if (const String why = known.write(sharedFile, shared)) return why;
   savedEvents_ = shared;
   return write(forFile(meta));
 }
@@ -220,9 +219,12 @@ String ChartFiles::saveMeta(const String& songFolder) {
   if (const String why = refusal()) return why;
   const String path = metaPath(songFolder);
   if (const String why = whyKept(path)) return why;
+  const Record own = ownMeta();
+  if (own)
+    if (const String why = known.check(chartPath(songFolder))) return why;
   if (const String why = known.write(path, songText())) return why;
   // The chart's own word counts more than that file's.
-  if (const Record own = ownMeta()) {
+  if (own) {
     Record chart = DataFile::json(Paths::chart(song_, difficulty_), "Cannot read the chart"_s).to<Record>();
     if (!chart || !chart.has("meta"_s)) {
       if (const String why = saveChart(songFolder)) return why;
@@ -238,9 +240,9 @@ String ChartFiles::saveMeta(const String& songFolder) {
 }
 
 void ChartFiles::savedAs(const String& path) {
-  std::error_code ignored;
   known.know(path);
-  isElsewhere = !std::filesystem::equivalent(path.str(), files::place(chartPath(folder()).view()), ignored);
+  known.spare(chartFile());
+  isToStay = true;
 }
 
 bool ChartFiles::isInSong(const String& path) {
@@ -262,7 +264,7 @@ Record ChartFiles::unsavedMeta() {
 }
 
 // A mod with a folder for a song, and nothing else in it, would hide the game's songs.
-String ChartFiles::copyFolder() { return (files::isFolder(folder().view()) ? folder() : root_) + "/autosaves/"_s; }
+String ChartFiles::copyFolder() { return editors::copyFolder(files::isFolder(folder().view()) ? folder() : root_); }
 
 String ChartFiles::copiedAs() {
   const String name = difficulty_.toLowerCase();
@@ -271,16 +273,19 @@ String ChartFiles::copiedAs() {
 
 String ChartFiles::newCopy() { return copyName(copyFolder(), copiedAs(), ".json"_s); }
 
-void ChartFiles::tellOfCopy() { editors::tellOfCopy(copyFolder(), copiedAs(), chartPath(folder())); }
+void ChartFiles::tellOfCopy() { editors::tellOfCopy(copyFolder(), copiedAs(), chartFile()); }
 
 String ChartFiles::copyPath(const String& name) { return copyFolder() + name + ".json"_s; }
 
-String ChartFiles::saveCopy(const String& name) {
+String ChartFiles::saveCopy(String& name) {
   if (damaged_) return refusal();
   const Record meta = unsavedMeta();
   ChartData chart = forFile(meta);
-  if (sharedText() != savedEvents_) Chart::announceEvents(chart, song_, sharedEvents());
-  return backend::utils::saveFile(copyPath(name), text(Chart::filterChartForSaving(chart, meta != nullptr, true)));
+  // What another program has made of them since counts more.
+  if (sharedText() != savedEvents_ && !known.check(eventsFile()))
+    Chart::announceEvents(chart, song_, sharedEvents());
+  return editors::saveCopy(copyFolder(), name, ".json"_s,
+                           text(Chart::filterChartForSaving(chart, meta != nullptr, true)));
 }
 
 void ChartFiles::makeOwn(ChartEvent event) { event.remove(kShared); }

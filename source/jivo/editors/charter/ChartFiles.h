@@ -29,16 +29,19 @@ class ChartFiles {
   static String saveAll();  // that is unsaved
   static bool isMetaChanged();
   static void makeOwn(backend::chart::ChartEvent event);  // of this difficulty alone
-  // "Save as" put it into another file: its own stays as it is until the player saves there.
-  static inline bool isElsewhere = false;
+  // "Save as" put it into another file, or events were left out: its own stays as it is until the player saves there.
+  static inline bool isToStay = false;
   static void savedAs(const String& path);
   static bool isInSong(const String& path);
+  static String chartFile() { return chartPath(folder()); }
+  static String eventsFile() { return folder() + "/events.json"_s; }
+  static String metaFile() { return metaPath(folder()); }
 
   // A copy of what isn't saved, beside the song's charts. Put in the chart's place it brings everything with it.
   static String newCopy();  // a name for one, without ".json"
   static void tellOfCopy();
   static String copyPath(const String& name);
-  static String saveCopy(const String& name);
+  static String saveCopy(String& name);  // or under the next one, where that is taken
 
   // As their files hold them. Where the song's events.json isn't read with it, a chart has the shared events in it.
   static String chartText(bool events, bool shared);

@@ -297,8 +297,10 @@ class Charter : public ui::UIState {
   void replay(const Ref<CharterChange>& change, bool undone);
   void replayDrag(const Array<Record>& drags, bool undone);
 
-  bool isSaved(const String& why, void (Charter::*command)(const Value&));
-  Ref<SaveSubstate> saveAs(const String& text, const String& file);
+  using Command = void (Charter::*)(const Value&);  // of the menu
+  bool isSaved(const String& why, Command command);
+  Ref<SaveSubstate> saveAs(const String& text, const String& file, const Array<String>& own = nullptr,
+                           Command save = nullptr);
   void saveChartAs(bool events);
   void exportAs(Record (*encode)(const ChartData&));
   bool saveAll();
@@ -306,7 +308,7 @@ class Charter : public ui::UIState {
   void settle();
   void handOver();
   static String rescue();
-  static String saveCopy(const String& name);
+  static String saveCopy(String& name);
   struct Stand {
     Ref<UndoList> undos;
     int change;

@@ -25,7 +25,7 @@ using flixel::util::whileAlive;
 using options::Options;
 
 // Else it says why, or asks; then the command is carried out again.
-bool Charter::isSaved(const String& why, void (Charter::*command)(const Value&)) {
+bool Charter::isSaved(const String& why, Command command) {
   failed_ = !ChartFiles::known.isSaved(this, why, whileAlive(this, [this, command] { (this->*command)({}); }));
   return !failed_;
 }
@@ -39,8 +39,12 @@ bool Charter::saveTo(const String& path, bool separateEvents) {
 void Charter::_file_save(const Value&) {
   if (saveTo(ChartFiles::folder())) undos->save();
 }
+// What the file lacks is unsaved from then on, and no automatic save brings it back there.
 void Charter::_file_save_no_events(const Value&) {
-  if (saveTo(ChartFiles::folder(), true) && ChartFiles::isWhole(false, false)) undos->save();
+  if (!saveTo(ChartFiles::folder(), true)) return;
+  if (ChartFiles::isWhole(false, false)) return undos->save();
+  undos->unsave();
+  ChartFiles::isToStay = true;
 }
 
 // With it goes what was changed of the song.
@@ -61,11 +65,24 @@ void Charter::_file_events_save(const Value&) {
   if (isSaved(ChartFiles::saveEvents(ChartFiles::folder()), &Charter::_file_events_save)) undos->save();
 }
 
-// The dialog opens where the chart was read.
-Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file) {
+// Where the chart was read.
+static String songFolder() {
   const String chartFile = openfl::utils::Assets::getPath(Paths::chart(ChartFiles::song(), ChartFiles::difficulty()));
-  const String folder = chartFile ? Path::directory(Path::directory(chartFile)) : ""_s;
-  auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", folder + "/"_s + file}});
+  return chartFile ? Path::directory(Path::directory(chartFile)) : ""_s;
+}
+
+// The dialog opens there. Who chooses the song's own file means the command without "As...".
+Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const Array<String>& own, Command save) {
+  auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", songFolder() + "/"_s + file}});
+  dialog->instead = whileAlive(this, [=, this](const String& path) {
+    for (const String& one : own) {
+      if (!KnownFiles::isSame(path, one)) continue;
+      ChartFiles::known.know(path);  // the dialog has asked
+      (this->*save)({});
+      return true;
+    }
+    return false;
+  });
   dialog->onSaved = Function([](const String& path) { ChartFiles::known.know(path); });
   openSubState(dialog);
   return dialog;
@@ -73,8 +90,9 @@ Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file) {
 
 void Charter::saveChartAs(bool events) {
   buildChart();
-  const Ref<SaveSubstate> dialog =
-      saveAs(ChartFiles::chartText(events, true), "charts/"_s + ChartFiles::difficulty().toLowerCase() + ".json"_s);
+  const String file = "charts/"_s + ChartFiles::difficulty().toLowerCase() + ".json"_s;
+  const Ref<SaveSubstate> dialog = saveAs(ChartFiles::chartText(events, true), file, {ChartFiles::chartFile()},
+                                          events ? &Charter::_file_save : &Charter::_file_save_no_events);
   dialog->dataFor = Function([all = dialog->data, own = ChartFiles::chartText(events, false)](const String& path) {
     return ChartFiles::isInSong(path) ? own : all;
   });
@@ -88,9 +106,13 @@ void Charter::_file_saveas(const Value&) { saveChartAs(true); }
 void Charter::_file_saveas_no_events(const Value&) { saveChartAs(false); }
 void Charter::_file_events_saveas(const Value&) {
   buildChart();
-  saveAs(ChartFiles::eventsText(), "events.json"_s);
+  // A file "events.json" there would be read beside each chart, which has them as well.
+  saveAs(ChartFiles::eventsText(), "events-"_s + ChartFiles::difficulty().toLowerCase() + ".json"_s,
+         {ChartFiles::eventsFile(), songFolder() + "/events.json"_s}, &Charter::_file_events_save);
 }
-void Charter::_file_meta_saveas(const Value&) { saveAs(ChartFiles::metaText(), "meta.json"_s); }
+void Charter::_file_meta_saveas(const Value&) {
+  saveAs(ChartFiles::metaText(), "meta.json"_s, {ChartFiles::metaFile()}, &Charter::_file_meta_save);
+}
 
 void Charter::exportAs(Record (*encode)(const ChartData&)) {
   buildChart();
@@ -116,7 +138,7 @@ void Charter::updateAutoSaving(double elapsed) {
   const bool isNear = autoSaveTimer < std::max(Options::charterAutoSaveWarningTime, 0.0);
   if (isNear && !isDue) autoSaveNotif->withdraw();
   if (isNear && isDue && !autoSaveNotif->cancelled && !autoSaveNotif->showedAnimation) {
-    const bool apart = Options::charterAutoSavesSeperateFolder || ChartFiles::isElsewhere;
+    const bool apart = Options::charterAutoSavesSeperateFolder || ChartFiles::isToStay;
     __autoSaveLocation = apart ? ChartFiles::newCopy() : String();
     autoSaveNotif->startAutoSave(
         std::max(autoSaveTimer, 0.0),
@@ -146,7 +168,7 @@ void Charter::autoSave() {
 
 Charter::Stand Charter::stand() { return {undos, undos->newest(), ChartFiles::chart().get<Record>("meta"_s)}; }
 
-String Charter::saveCopy(const String& name) {
+String Charter::saveCopy(String& name) {
   const String why = ChartFiles::saveCopy(name);
   if (!why) copied_ = stand();
   return why;
@@ -155,7 +177,8 @@ String Charter::saveCopy(const String& name) {
 String Charter::rescue() {
   if (!isUnsaved() || copied_ == stand()) return nullptr;
   if (const Ref<Charter> editor = instance; editor && ChartFiles::isShown) editor->settle();
-  const String name = ChartFiles::newCopy(), why = saveCopy(name);
+  String name = ChartFiles::newCopy();
+  const String why = saveCopy(name);
   const String changes = "What wasn't saved of "_s + ChartFiles::song() + " ("_s + ChartFiles::difficulty() + ") is "_s;
   return why ? changes + "lost: "_s + why : changes + "in "_s + ChartFiles::copyPath(name);
 }
@@ -165,7 +188,7 @@ bool Charter::savePlaytest() {
   const String why = ChartFiles::saveAll();
   if (!why) {
     undos->save();
-  } else if (ChartFiles::known.isForeign()) {
+  } else if (ChartFiles::known.isToAsk(why)) {
     const Ref<Charter> editor = back();
     editor->next_ = SaveWarning::again;
     flixel::FlxG::switchState(editor);

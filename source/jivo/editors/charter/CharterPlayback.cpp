@@ -26,14 +26,16 @@ bool Charter::isPlaying() const {
 // What the clock tells is earlier than where it stands, by the player's offset.
 void Charter::seek(double time) { Conductor::songPosition = time + Conductor::songOffset; }
 
+// The clock reads twice the offset less than the music. Where that is heard late, it begins under the playhead, which
+// waits or goes back for it: else what stands there would never be heard.
 void Charter::_playback_play(const Value&) {
-  const double position = Conductor::songPosition, offset = Conductor::songOffset;
-  if (!FlxG::sound->music || position >= songLength() - offset) return;
   const flixel::sound::Together together;
   if (isPlaying()) return pausePlayback();
+  const double position = Conductor::songPosition, early = std::min(2 * Conductor::songOffset, 0.0);
+  if (!FlxG::sound->music || position >= songLength()) return;
   eachTrack(*this, [&](const Ref<FlxSound>& track) {
     track->play();
-    track->time = position + 2 * offset;
+    track->time = std::max(position + early, 0.0);
   });
 }
 
@@ -53,10 +55,10 @@ void Charter::skip(double beats) {
 }
 
 void Charter::_song_start(const Value&) {
-  if (!isPlaying()) Conductor::songPosition = 0;
+  if (!isPlaying()) seek(0);
 }
 void Charter::_song_end(const Value&) {
-  if (!isPlaying()) Conductor::songPosition = songLength();
+  if (!isPlaying()) seek(songLength());
 }
 
 void Charter::_playback_metronome(const UIContextMenuOption& option) { flip(Options::charterMetronomeEnabled, option); }

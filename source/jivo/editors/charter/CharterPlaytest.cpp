@@ -108,7 +108,7 @@ void Charter::__updatePlaytestInfo() {
 }
 
 void Charter::__applyPlaytestInfo() {
-  if (!playtestInfo) return;
+  if (!playtestInfo) return seek(0);
   seek(playtestInfo.get<double>("songPosition"_s));
   playBackSlider->value = playtestInfo.get<double>("playbackSpeed"_s);
   zoomTo(playtestInfo.get<double>("zoom"_s));

@@ -318,9 +318,9 @@ void Charter::update(double elapsed) {
   if (!strumLines->draggingObj && !typing && FlxG::keys->justPressed->ANY) ui::UIUtil::processShortcuts(topMenu);
   followWheel();
 
-  const double length = songLength(), offset = Conductor::songOffset;
-  seek(std::clamp(Conductor::songPosition + offset, 0.0, length) - offset);
-  if (isPlaying() && Conductor::songPosition >= length - offset) pausePlayback();
+  const double length = songLength();
+  if (isPlaying() && Conductor::songPosition + 2 * Conductor::songOffset >= length) pausePlayback();
+  if (!isPlaying()) seek(std::clamp<double>(Conductor::songPosition, 0, length));
   showPosition();
 
   const double zoomed = lerp(charterCamera->zoom, __camZoom, __firstFrame ? 1 : 0.125, __firstFrame);
