@@ -7,7 +7,6 @@
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "runtime/Files.h"
-#include "runtime/Json.h"
 #include "runtime/Path.h"
 
 namespace jivo::editors {
@@ -18,39 +17,34 @@ static std::string keyOf(const String& path) {
   return std::filesystem::weakly_canonical(files::place(path.view()), ignored).string();
 }
 
-// Numbers and spaces can be written in many ways.
-static bool saysSame(const String& text, const String& other) {
-  const auto plain = [](const String& json) {
-    try {
-      return Json::stringify(Json::parse(json));
-    } catch (...) {
-      return json;
-    }
-  };
-  return plain(text) == plain(other);
-}
-
 bool KnownFiles::isSame(const String& path, const String& other) { return keyOf(path) == keyOf(other); }
 
 void KnownFiles::know(const String& path) {
   contents_[keyOf(path)] = std::hash<std::string>()(files::readText(path.view()).value_or(""));
+  spared_.erase(keyOf(path));
 }
 
-void KnownFiles::spare(const String& path) { contents_[keyOf(path)] = {}; }
+void KnownFiles::spare(const String& path, const String& same) { spared_[keyOf(path)] = same; }
 
 String KnownFiles::check(const String& path) {
-  const auto known = contents_.find(keyOf(path));
+  const std::string key = keyOf(path);
+  const auto known = contents_.find(key);
   const std::optional<std::string> now = files::readText(path.view());
-  if (!now || known == contents_.end() || known->second == std::hash<std::string>()(*now)) return nullptr;
+  const char* reason = "You saved this elsewhere, but what is open is still ";
+  if (!now) return nullptr;
+  if (!spared_.contains(key)) {
+    if (known == contents_.end() || known->second == std::hash<std::string>()(*now)) return nullptr;
+    reason = "Another program has changed ";
+  }
   asked_ = path;
-  const char* const reason =
-      known->second ? "Another program has changed " : "You saved this elsewhere, but what is open is still ";
   return why_ = reason + Path::withoutDirectory(path);
 }
 
 String KnownFiles::write(const String& path, const Value& content) {
-  if (const String why = check(path))
-    return saysSame(String(files::readText(path.view()).value_or("")), content.toString()) ? String() : why;
+  if (const String why = check(path)) {
+    const auto spared = spared_.find(keyOf(path));
+    return spared != spared_.end() && spared->second == content.toString() ? String() : why;
+  }
   const String why = backend::utils::saveFile(path, content);
   if (!why) know(path);
   return why;

@@ -7,7 +7,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <string>
 
 #include "flixel/FlxState.h"
@@ -17,16 +16,18 @@ namespace jivo::editors {
 class KnownFiles {
  public:
   void know(const String& path);
-  void spare(const String& path);    // "save as" went elsewhere: who did may want to keep this one
-  String check(const String& path);  // why it can't be written over unasked, or null
+  // "Save as" went elsewhere: who did may want to keep this one as it is. Null, or the text that says the same.
+  void spare(const String& path, const String& same);
+  String check(const String& path);                        // why it can't be written over unasked, or null
   String write(const String& path, const Value& content);  // why it couldn't, or null
   bool isSaved(const Ref<flixel::FlxState>& screen, const String& why, const Function& again);
   bool isToAsk(const String& why) const { return why && why == why_; }  // whether a check said so
   static bool isSame(const String& path, const String& other);
 
  private:
-  std::map<std::string, std::optional<size_t>> contents_;  // hashes; none where it is spared
-  String asked_, why_;                                     // the last that a check refused
+  std::map<std::string, size_t> contents_;  // hashes
+  std::map<std::string, String> spared_;
+  String asked_, why_;  // the last that a check refused
 };
 
 }  // namespace jivo::editors

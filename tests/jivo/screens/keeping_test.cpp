@@ -122,7 +122,7 @@ TEST_F(KeepingTest, TheAutomaticSaveWritesUnsavedWorkIntoItsOwnFile) {
     std::filesystem::remove_all(mod.folder + "songs/tune/autosaves");
     edit();
     options::Options::charterAutoSavesSeperateFolder = c.apart;
-    if (c.elsewhere) ChartFiles::savedAs("/tmp/elsewhere.json");
+    if (c.elsewhere) ChartFiles::savedAs("/tmp/elsewhere.json", true);
     if (c.changed) change();
     if (c.foreign) mod.write(kFile, kOthers);
     const std::string before = mod.read(kFile);
@@ -414,9 +414,11 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
     std::filesystem::remove(song + "events.json");
     files::changed();
     edit();
-    Record meta = Record(PlayState::SONG.meta()).copy();
-    meta.set("displayName", c.command == &Charter::_file_meta_saveas ? "Another" : "Tune");
-    Record(PlayState::SONG).set("meta", meta);
+    if (c.command == &Charter::_file_meta_saveas) {
+      Record meta = Record(PlayState::SONG.meta()).copy();
+      meta.set("displayName", "Another");
+      Record(PlayState::SONG).set("meta", meta);
+    }
     std::string file = c.file ? song + c.file : "";
     for (int times = c.file ? 1 : 2; times > 0; --times) {
       dialogs.answer(file);

@@ -282,7 +282,7 @@ void CharacterEditor::_file_saveas(const Value&) {
   auto dialog = make<SaveSubstate>(buildCharacter(), SaveSubstateOptions{{"defaultSaveFile", path_}});
   dialog->onSaved = whileAlive(this, [this](const String& path) {
     files_.know(path);
-    if (!KnownFiles::isSame(path, path_)) files_.spare(path_);
+    if (!KnownFiles::isSame(path, path_)) files_.spare(path_, undos->unsaved ? String() : buildCharacter());
     undos->save();
   });
   openSubState(dialog);

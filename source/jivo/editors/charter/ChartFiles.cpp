@@ -239,9 +239,9 @@ String ChartFiles::saveMeta(const String& songFolder) {
   return nullptr;
 }
 
-void ChartFiles::savedAs(const String& path) {
+void ChartFiles::savedAs(const String& path, bool wasSaved) {
   known.know(path);
-  known.spare(chartFile());
+  known.spare(chartFile(), wasSaved ? chartText(true, false) : String());
   isToStay = true;
 }
 
@@ -282,8 +282,7 @@ String ChartFiles::saveCopy(String& name) {
   const Record meta = unsavedMeta();
   ChartData chart = forFile(meta);
   // What another program has made of them since counts more.
-  if (sharedText() != savedEvents_ && !known.check(eventsFile()))
-    Chart::announceEvents(chart, song_, sharedEvents());
+  if (sharedText() != savedEvents_ && !known.check(eventsFile())) Chart::announceEvents(chart, song_, sharedEvents());
   return editors::saveCopy(copyFolder(), name, ".json"_s,
                            text(Chart::filterChartForSaving(chart, meta != nullptr, true)));
 }

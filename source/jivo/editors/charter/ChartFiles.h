@@ -31,7 +31,7 @@ class ChartFiles {
   static void makeOwn(backend::chart::ChartEvent event);  // of this difficulty alone
   // "Save as" put it into another file, or events were left out: its own stays as it is until the player saves there.
   static inline bool isToStay = false;
-  static void savedAs(const String& path);
+  static void savedAs(const String& path, bool wasSaved);  // in its own, too
   static bool isInSong(const String& path);
   static String chartFile() { return chartPath(folder()); }
   static String eventsFile() { return folder() + "/events.json"_s; }

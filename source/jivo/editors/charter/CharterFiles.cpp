@@ -97,7 +97,7 @@ void Charter::saveChartAs(bool events) {
     return ChartFiles::isInSong(path) ? own : all;
   });
   dialog->onSaved = whileAlive(this, [this, events](const String& path) {
-    ChartFiles::savedAs(path);
+    ChartFiles::savedAs(path, !isUnsaved());
     if (ChartFiles::isWhole(events, !ChartFiles::isInSong(path))) undos->save();
   });
 }
