@@ -137,7 +137,10 @@ void Machine::watchTime() {
       advise("This has been running for five seconds, and the game waits. Does it ever end?");
       onStandstill();
     }
-    if (isGivenUp()) giveUp();
+    if (outermost == hopeless_ || isGivenUp()) {
+      hopeless_ = outermost;  // it may come again in each frame, and nobody wants to close the game each time
+      giveUp();
+    }
     run_.nextLook = now + kPause;
   }
 }

@@ -122,6 +122,7 @@ class Machine {
     std::chrono::steady_clock::time_point nextLook;
     bool isLong = false;
   } run_;  // the outermost function at the last turn, and for how long it may go on in this frame
+  const Code* hopeless_ = nullptr;
   // The error of an endless recursion, and the code that recurs. It ends all calls of that, and whoever
   // made the first one goes on.
   mutable Value ending_;

@@ -209,8 +209,11 @@ TEST(Scripts, OneThatNeverEndsDoesWhenSomebodyClosesTheGame) {
   Game game;
   game.write("mods/M/data/global.hx", R"(import Sys;
     function forever() while (true) try [0].map(x -> x) catch (e:Dynamic) {}
-    Sys.command("(sleep 1; kill -INT $PPID) &");
-    while (true) forever();
+    var frame = 0;
+    function update(elapsed) {
+      if (++frame == 1) Sys.command("(sleep 1; kill -INT $PPID) &");
+      while (true) forever();
+    }
   )");
   game.run("-mod M -nocolor", 1000000);
   EXPECT_TRUE(game.says("This ran on and on until somebody closed the game")) << game.output;

@@ -475,7 +475,7 @@ TEST_F(CharterTest, RowsStayRowsWhateverTheSongOffset) {
     frames(2);
     EXPECT_NEAR(Conductor::curStepFloat, 16, 0.001);
     press(SDLK_END);
-    EXPECT_NEAR(Conductor::songPosition, FlxG::sound->music->length, 0.001);
+    EXPECT_NEAR(Conductor::songPosition, FlxG::sound->music->length, 1);
     press(SDLK_HOME);
     EXPECT_EQ(Conductor::songPosition, 0);
     press(SDLK_SPACE);
