@@ -24,7 +24,8 @@ void KnownFiles::know(const String& path) {
   spared_.erase(keyOf(path));
 }
 
-void KnownFiles::spare(const String& path, const String& same) { spared_[keyOf(path)] = same; }
+// What went elsewhere a second time was saved there, not here.
+void KnownFiles::spare(const String& path, const String& same) { spared_.try_emplace(keyOf(path), same); }
 
 String KnownFiles::check(const String& path) {
   const std::string key = keyOf(path);

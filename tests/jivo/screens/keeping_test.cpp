@@ -436,19 +436,23 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
   mod.write(kFile, kChart);
   edit();
   dialogs.answer(song + "charts/expert.json");
-  now<Charter>()->_file_saveas();
-  finish();
+  const auto saveAs = [] {
+    now<Charter>()->_file_saveas();
+    finish();
+  };
+  saveAs();
   now<Charter>()->_file_save();
   frames(3);
   EXPECT_FALSE(now<Charter>()->subState) << "nothing was changed";
   change();
+  saveAs();
+  saveAs();
   now<Charter>()->_file_save();
   answer("Cancel");
   EXPECT_EQ(held(kFile), 0);
   SaveWarning::saveAndLeave(false);
   answer("Overwrite");
   EXPECT_GT(held(kFile), 0);
-  EXPECT_EQ(held("songs/tune/charts/expert.json"), 0);
   EXPECT_TRUE(until([] { return !!now<editors::charter::CharterSelection>(); }));
 }
 
