@@ -111,7 +111,8 @@ void Charter::_file_events_saveas(const Value&) {
          {ChartFiles::eventsFile(), songFolder() + "/events.json"_s}, &Charter::_file_events_save);
 }
 void Charter::_file_meta_saveas(const Value&) {
-  saveAs(ChartFiles::metaText(), "meta.json"_s, {ChartFiles::metaFile()}, &Charter::_file_meta_save);
+  const String own = ChartFiles::metaFile();  // a difficulty may have one for itself
+  saveAs(ChartFiles::metaText(), Path::withoutDirectory(own), {own}, &Charter::_file_meta_save);
 }
 
 void Charter::exportAs(Record (*encode)(const ChartData&)) {
