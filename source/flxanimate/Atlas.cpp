@@ -156,10 +156,10 @@ Ref<Atlas> Atlas::open(const String& folder) {
   return atlas;
 }
 
-Atlas::~Atlas() {
+void Atlas::farewell() noexcept {
   auto known = openAtlases().find(folder_);
   if (known != openAtlases().end() && known->second == this) openAtlases().erase(known);
-  for (const auto& sheet : sheets_) sheet->decrementUseCount();
+  for (const auto& sheet : std::exchange(sheets_, {})) sheet->decrementUseCount();
 }
 
 void Atlas::read(const String& folder) {

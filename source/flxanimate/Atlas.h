@@ -24,7 +24,8 @@ class Atlas : public Object {
   double middleX = 0, middleY = 0;
 
  protected:
-  ~Atlas() override;
+  ~Atlas() override { Atlas::farewell(); }
+  void farewell() noexcept override;
 
  private:
   void read(const String& folder);

@@ -88,6 +88,20 @@ TEST_F(FigureTest, MovesItsLimbs) {
   EXPECT_EQ(log, "[flixel] No animation called \"unheard of\"\n");
 }
 
+// As scripts let go of one: something that only the collector finds still holds it.
+TEST_F(FigureTest, GoesWithItsPictures) {
+  figure("waver", kShort);
+  auto ring = Array<Value>::make();
+  ring.push(ring);
+  ring.push(load("<sprite name='waver'/>"));
+  const Ref<flixel::graphics::FlxGraphic> sheet = FlxG::bitmap->get("assets/images/waver/spritemap1.png");
+  ASSERT_TRUE(sheet);
+  EXPECT_EQ(sheet->useCount, 1);
+  ring = nullptr;
+  Heap::collect();
+  EXPECT_EQ(sheet->useCount, 0);
+}
+
 TEST_F(FigureTest, IsMirroredWhereItStands) {
   figure("waver", kShort);
   Ref<JivoSprite> sprite = load("<sprite name='waver' x='100' y='50'/>");
