@@ -159,6 +159,12 @@ TEST_F(ApplicationTest, ErrorsInListenersEndTheCallOnly) {
   EXPECT_TRUE(saved);
 }
 
+TEST_F(ApplicationTest, WhatCantGoOnIsSavedFirst) {
+  app->onExit->add([] { std::fputs("saved", stderr); });
+  const auto strict = []() noexcept { throwError("on purpose"); };
+  EXPECT_DEATH(strict(), "on purpose.*saved$");
+}
+
 TEST_F(ApplicationTest, TheGameGoesOnWithoutItsEvent) {
   int frames = 0;
   app->onUpdate->add([&] {

@@ -2,12 +2,14 @@
 
 #include <SDL2/SDL.h>
 #include <sys/prctl.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <chrono>
 #include <csignal>
 #include <cstdlib>
 #include <ctime>
+#include <exception>
 #include <thread>
 
 #include "lime/_internal/backend/native/NativeAudioSource.h"
@@ -75,12 +77,23 @@ void hearSignals() {
 
 // In the middle of a frame, whose thread may have stepped out to wait. Nothing can be drawn or taken down any more, but
 // there may be work to save.
-void leaveWithoutScreen() {
+void giveUp(const std::string& reason) {
   World::Inside inside;
-  std::fputs("The X server is gone\n", stderr);
+  std::fputs((reason + "\n").c_str(), stderr);
   if (const Ref<Application> program = Application::current) program->announceEnd(1);
   std::fflush(nullptr);
+}
+
+void leaveWithoutScreen() {
+  giveUp("The X server is gone");
   std::_Exit(1);
+}
+
+// An error where C++ allows none, as in a destructor.
+void leaveBroken() {
+  alarm(10);  // whoever holds the world may wait for this thread
+  giveUp("The game can't go on: " + (std::current_exception() ? currentErrorText().str() : "it was told to end"));
+  std::abort();
 }
 
 }  // namespace
@@ -94,6 +107,7 @@ void Application::construct() {
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   hearSignals();
+  std::set_terminate(leaveBroken);
   Sys::beforeExit = saveBeforeExit;
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0)
