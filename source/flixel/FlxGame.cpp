@@ -5,6 +5,7 @@
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/system/frontEnds/VCRFrontEnd.h"
 #include "flixel/system/ui/FlxSoundTray.h"
+#include "flixel/video/FlxVideo.h"
 #include "lime/utils/Log.h"
 #include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
@@ -196,6 +197,7 @@ void FlxGame::switchState() {
   step(FlxG::cameras, "reset", [] { FlxG::cameras->reset(); });
   step(FlxG::inputs, "reset", [] { FlxG::inputs->onStateSwitch(); });
   step(FlxG::sound, "destroy", [] { FlxG::sound->destroy(); });
+  step(this, "switchState", [&] { video::FlxVideo::endAll(this); });  // the next cameras would cover them
   tell(&Signals::preStateSwitch);
   step(this, "switchState", [&] { _requestedState = usable(_requestedState); });
   step(FlxG::bitmap, "markForDestruction", [] { FlxG::bitmap->markForDestruction(); });

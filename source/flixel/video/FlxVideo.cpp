@@ -89,6 +89,15 @@ void FlxVideo::dispose() {
   opening_ = 0;
 }
 
+void FlxVideo::endAll(const Ref<DisplayObject>& place) {
+  if (const Ref<FlxVideo> video = place.as<FlxVideo>()) {
+    video->dispose();
+    video->parent->removeChild(video);
+  } else if (const auto container = place.as<openfl::display::DisplayObjectContainer>()) {
+    for (const Ref<DisplayObject>& child : std::vector(container->children())) endAll(child);
+  }
+}
+
 void FlxVideo::close() {
   playing_ = false;
   unheard_ = 0;

@@ -86,6 +86,14 @@ TEST_F(VideoTest, APlayerSkipsItAndLeavingTheScreenEndsIt) {
   EXPECT_FALSE(cutscene->video->isPlaying);
   EXPECT_FALSE(cutscene->video->parent);
   EXPECT_EQ(ended, 0);
+
+  Ref<flixel::video::FlxVideo> video = make<flixel::video::FlxVideo>();  // a script's own
+  ASSERT_TRUE(video->load(mod.folder + "videos/clip.mp4"));
+  FlxG::addChildBelowMouse(video);
+  video->play();
+  open(make<flixel::FlxState>());
+  EXPECT_FALSE(video->isPlaying);
+  EXPECT_FALSE(video->parent);
 }
 
 TEST_F(VideoTest, GoesOnInSilenceWhenTheDeviceHasNoVoiceLeft) {
