@@ -15,6 +15,7 @@
 #include "flixel/system/Contain.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/chart/ChartData.h"
+#include "jivo/backend/utils/Kept.h"
 #include "jivo/game/ComboRating.h"
 
 namespace flixel {
@@ -201,6 +202,7 @@ class PlayState : public backend::MusicBeatState {
   void draw() override;
   void openSubState(const Ref<flixel::FlxSubState>& subState) override;
   void closeSubState() override;
+  bool switchTo(const Ref<flixel::FlxState>& nextState) override;
   HIDDEN void stay() override;
   void onFocus() override;
   void onFocusLost() override;
@@ -311,6 +313,8 @@ class PlayState : public backend::MusicBeatState {
     flixel::system::contain(this, "iconP2", [&] { action(*iconP2, false); });
   }
 
+  // What a song slows down or stops: as it was before, and as the song had it when it was left.
+  backend::utils::Kept pace_, ownPace_;
   bool dying_ = false;          // a game over opened, and the song didn't go on since
   bool cutsceneEnded_ = false;  // before the song
   Function afterCutscene_;      // null where none plays

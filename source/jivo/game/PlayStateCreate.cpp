@@ -1,9 +1,14 @@
 // The scene. The order counts: scripts join before the strumlines exist and run when everything stands, so
 // their "create" finds the whole song, and what they change there is still in time for the notes.
 #include "flixel/FlxG.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/text/FlxTextFormat.h"
+#include "flixel/tweens/FlxTween.h"
+#include "flixel/tweens/FlxTweenManager.h"
 #include "flixel/ui/FlxBar.h"
+#include "flixel/util/FlxTimer.h"
+#include "flixel/util/FlxTimerManager.h"
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/Paths.h"
@@ -89,6 +94,10 @@ Ref<HealthIcon> iconOf(const Ref<Character>& character, bool isPlayer) {
 void PlayState::create() {
   Note::__customNoteTypeExists = Map<String, bool>::make();
   instance = this;
+  pace_ = {{classOf<FlxG>(), {"timeScale"}},
+           {flixel::tweens::FlxTween::globalManager, {"active"}},
+           {flixel::util::FlxTimer::globalManager, {"active"}},
+           {FlxG::keys, {"enabled"}}};
   if (FlxG::sound->music) FlxG::sound->music->stop();
   menus::PauseSubState::script = "";
   GameOverSubstate::script = "";

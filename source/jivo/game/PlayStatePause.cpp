@@ -100,7 +100,17 @@ void PlayState::goOn() {
 }
 
 // A song that was lost still is, one that was paused too, and from one that has ended the pause menu leads on.
+bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
+  const bool goes = MusicBeatState::switchTo(nextState);
+  if (goes || MusicBeatTransition::isLeaving()) {
+    if (ownPace_.empty()) ownPace_ = pace_.now();
+    pace_.putBack();  // or the curtain might never fall
+  }
+  return goes;
+}
+
 void PlayState::stay() {
+  std::exchange(ownPace_, {}).putBack();
   MusicBeatState::stay();
   smoothTransitionData = nullptr;
   options::TreeMenu::forgetOpener();

@@ -3,6 +3,10 @@
 
 #include "flixel/FlxCamera.h"
 #include "flixel/FlxSubState.h"
+#include "flixel/tweens/FlxTween.h"
+#include "flixel/tweens/FlxTweenManager.h"
+#include "flixel/util/FlxTimer.h"
+#include "flixel/util/FlxTimerManager.h"
 #include "jivo/ModScreen.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/game/GameOverSubstate.h"
@@ -194,6 +198,30 @@ TEST_F(RefusedTest, WhoCannotLeaveASongInAPauseIsStillInIt) {
   EXPECT_TRUE(game->paused);
   press(SDLK_ESCAPE);
   EXPECT_TRUE(goesOn(game));
+}
+
+// The speed, tweens, timers and keys of a song are its own.
+TEST_F(RefusedTest, WhatASongStopsRunsAgainOnceItIsLeft) {
+  using flixel::tweens::FlxTween;
+  using flixel::util::FlxTimer;
+  write("data/states/PlayState.hx", "var asked = 0; function onStateSwitch(event) if (++asked == 2) event.cancel();");
+  const auto pace = [] {
+    return std::tuple(FlxG::timeScale, FlxTween::globalManager->active, FlxTimer::globalManager->active,
+                      FlxG::keys->enabled);
+  };
+  FlxG::timeScale = 2;  // a global script's choice
+  const auto before = pace();
+  song();
+  FlxG::timeScale = 0;
+  FlxTween::globalManager->active = FlxTimer::globalManager->active = FlxG::keys->enabled = false;
+  const auto own = pace();
+  FlxG::switchState(make<menus::MainMenuState>());
+  EXPECT_EQ(pace(), before) << "so that the curtain falls";
+  EXPECT_TRUE(until([&] { return pace() == own; })) << "the song stays after all";
+  FlxG::switchState(make<menus::MainMenuState>());
+  EXPECT_TRUE(until([] { return !!now<menus::MainMenuState>(); }));
+  EXPECT_EQ(pace(), before);
+  FlxG::timeScale = 1;
 }
 
 TEST_F(RefusedTest, ALastSongThatScriptsKeepOpenCountsOnce) {

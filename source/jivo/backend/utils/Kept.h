@@ -1,0 +1,34 @@
+// Fields of objects and classes with the values that they had, for whoever lets scripts change them for a while.
+//
+//   const Kept before{{classOf<FlxG>(), {"timeScale"}}, {FlxG::keys, {"enabled"}}};
+//   …
+//   before.putBack();
+#pragma once
+
+#include "runtime/runtime.h"
+
+namespace jivo::backend::utils {
+
+class Kept {
+ public:
+  struct Group {
+    Value owner;
+    std::vector<String> names = {};  // none: all variables of a class but its private ones, which begin with "_"
+  };
+  Kept() = default;
+  Kept(std::initializer_list<Group> groups);
+
+  void putBack() const;
+  Kept now() const;  // the same fields as they are by now
+  bool empty() const { return fields_.empty(); }
+
+ private:
+  struct Field {
+    Value owner;
+    String name;
+    Value value;
+  };
+  std::vector<Field> fields_;
+};
+
+}  // namespace jivo::backend::utils
