@@ -288,6 +288,63 @@ TEST(Scripts, GlobalListenersEndWithTheirMod) {
   expectLines(game, {"leaving", "from the screen", "B "});
 }
 
+// The second one of an evening finds what it finds when the game starts with it.
+TEST(Scripts, AModLeavesNothingToTheNext) {
+  Game game;
+  game.write("mods/A/data/global.hx", R"(
+    import flixel.FlxBasic; import flixel.system.scaleModes.RatioScaleMode; import flixel.tweens.FlxTween;
+    import flixel.util.FlxTimer; import jivo.backend.MusicBeatState; import jivo.backend.assets.ModsFolder;
+    import jivo.backend.scripting.Script; import jivo.game.PlayState; import jivo.menus.PauseSubState;
+    import jivo.options.PlayerSettings; import openfl.display.Sprite; import openfl.filters.BlurFilter;
+    static var redirect = "A";
+    var frame = 0;
+    function update(elapsed) if (++frame == 3) {
+      FlxG.save.data.wins = 1;
+      FlxG.save.bind("other");
+      FlxG.save.data.wins = 2;
+      PauseSubState.script = Paths.SOUND_EXT = PlayState.difficulty = "A";
+      FlxG.game.filters = [new BlurFilter()];
+      FlxG.game.scaleX = 2;
+      FlxG.initialWidth = 960;
+      FlxG.scaleMode = new RatioScaleMode();
+      FlxG.sound.volume = 0.5;
+      FlxG.sound.volumeUpKeys.push(65);
+      FlxG.sound.muteKeys = null;
+      FlxG.timeScale = 0.5;
+      FlxG.fixedTimestep = true;
+      FlxG.autoPause = false;
+      FlxG.updateFramerate = 20;
+      FlxG.keys.enabled = FlxG.mouse.enabled = false;
+      FlxTween.globalManager.active = FlxTimer.globalManager.active = false;
+      FlxG.stage.color = 0xff0000;
+      FlxG.stage.addChild(new Sprite());
+      FlxG.plugins.add(new FlxBasic());
+      PlayerSettings.solo.controls.gamepadsAdded.push(0);
+      new ModState("Own", "A");
+      Script.fromString("FlxG.signals.postStateSwitch.add(() -> trace('of a screen of A'));", "screen.hx").load();
+      MusicBeatState.skipTransOut = true;
+      ModsFolder.switchMod("B");
+    })");
+  game.write("mods/B/data/global.hx", R"(
+    import flixel.tweens.FlxTween; import flixel.util.FlxTimer; import jivo.backend.scripting.ModState;
+    import jivo.game.PlayState; import jivo.menus.PauseSubState; import jivo.options.PlayerSettings;
+    static var redirect = "B";
+    var frame = 0;
+    function update(elapsed) if (++frame == 3)
+      for (found in [
+        FlxG.save.data.wins, redirect, PauseSubState.script, Paths.SOUND_EXT, PlayState.difficulty, FlxG.game.filters,
+        FlxG.game.scaleX, FlxG.width, FlxG.scaleMode, FlxG.sound.volume, FlxG.sound.volumeUpKeys, FlxG.sound.muteKeys,
+        FlxG.timeScale, FlxG.fixedTimestep, FlxG.autoPause, FlxG.updateFramerate, FlxG.keys.enabled, FlxG.mouse.enabled,
+        FlxTween.globalManager.active, FlxTimer.globalManager.active, FlxG.stage.color, FlxG.stage.numChildren,
+        FlxG.plugins.list.length, PlayerSettings.solo.controls.gamepadsAdded, ModState.lastName, ModState.lastData])
+        trace(found);)");
+  game.run("-mod A -nocolor", 40);
+  const std::string second = traced(game);
+  EXPECT_TRUE(second.starts_with("1\nB\n")) << game.output;
+  game.run("-mod B -nocolor");
+  EXPECT_EQ(second, traced(game)) << game.output;
+}
+
 TEST(Scripts, WorkOnThreadsWhileTheGameGoesOn) {
   Game game;
   game.write("mods/M/data/work.hx", R"(

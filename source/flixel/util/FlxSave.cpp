@@ -39,6 +39,7 @@ bool attempt(const FlxSave& save, Work work) {
 std::string FlxSave::folder = userFolder();
 
 bool FlxSave::bind(const String& name, const String& path) {
+  if (name != this->name || path != this->path) flush();  // what it held until now
   this->name = name;
   this->path = path;
   std::string place = folder;

@@ -9,6 +9,7 @@
 #include "jivo/backend/shaders/CustomShader.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/Logs.h"
+#include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/NativeAPI.h"
 #include "lime/app/Application.h"
 #include "lime/ui/Window.h"
@@ -38,18 +39,20 @@ void eachEventOf(Object* owner, Do action) {
   }
 }
 
-// What the global scripts have put into the engine's signals would outlive them, hold all that they know, and do
-// everything twice once they run anew. Listeners of other scripts stay: a screen may wait for the next one.
-void dropListeners(const ScriptPack& pack) {
+bool isRunBy(const vscript::Interp* interp, const Ref<Script>& script) {
+  const auto known = script.as<VScript>();
+  return known && known->interp.get() == interp;
+}
+
+// What scripts have put into the engine's signals would outlive them, hold all that they know, and do everything twice
+// once they run anew.
+template <class Ends>
+void dropListeners(Ends ends) {
   const Function goes([&](const Function& listener) {
     auto* function = dynamic_cast<vscript::ScriptFunction*>(listener.object().get());
     vscript::Interp* interp = function ? function->interp.get() : nullptr;
     while (interp && interp->scriptClass) interp = interp->scriptClass->ogInterp;  // an object of the script's class
-    for (const Ref<Script>& script : pack.scripts) {
-      auto known = script.as<VScript>();
-      if (interp && known && known->interp.get() == interp) return true;
-    }
-    return false;
+    return interp && ends(interp);
   });
   const auto drop = [&](auto& event) { event.removeIf(goes); };
   const auto& program = lime::app::Application::current;
@@ -110,13 +113,18 @@ void GlobalScript::afterUpdate() {
     if (scripts && !scripts->scripts.isEmpty()) {
       Logs::trace("Reloading global script...", Level::WARNING, ConsoleColor::YELLOW);
       int errors = Logs::errorCount();
-      dropListeners(*scripts);
+      // Those of other scripts stay: a screen may wait for the next one.
+      dropListeners([](const vscript::Interp* interp) {
+        for (const Ref<Script>& script : scripts->scripts)
+          if (isRunBy(interp, script)) return true;
+        return false;
+      });
       scripts->reload();
       if (Logs::errorCount() == errors)
         Logs::trace("Global script successfully reloaded.", Level::WARNING, ConsoleColor::GREEN);
     } else {
       Logs::trace("Loading global script...", Level::WARNING, ConsoleColor::YELLOW);
-      onModSwitch("");
+      addFromMods(scripts, "data/global");
     }
   }
   if (pressed->check(FlxKey::F2)) utils::NativeAPI::allocConsole();
@@ -124,10 +132,9 @@ void GlobalScript::afterUpdate() {
 
 void GlobalScript::onModSwitch(const String&) {
   call("destroy");
-  if (scripts) {
-    dropListeners(*scripts);
-    scripts->destroy();
-  }
+  if (scripts) scripts->destroy();
+  // All screens are gone, too. The presence keeps its script where the next mod has the same.
+  dropListeners([](const vscript::Interp* interp) { return !isRunBy(interp, utils::DiscordUtil::script); });
   scripts = make<ScriptPack>("GlobalScript"_s);
   addFromMods(scripts, "data/global");
 }

@@ -11,6 +11,7 @@
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/EventsData.h"
+#include "jivo/backend/system/CleanEngine.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -109,6 +110,7 @@ void MainState::create() {
   if (mod) Options::lastLoadedMod = ModsFolder::currentModFolder = *mod;
   CoolUtil::deleteFolder(kScratch);
   Options::save();
+  cleanEngine();
   FlxG::bitmap->reset();
   FlxG::sound->destroy(true);
   mountLibraries();
