@@ -105,6 +105,10 @@ bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (goes || MusicBeatTransition::isLeaving()) {
     if (ownPace_.empty()) ownPace_ = pace_.now();
     pace_.putBack();  // or the curtain might never fall
+    // Scripts that set it in every frame do so in the rest of this one, too.
+    FlxG::signals->postUpdate->addOnce([song = Ref(this)] {
+      if (!song->ownPace_.empty()) song->pace_.putBack();
+    });
   }
   return goes;
 }

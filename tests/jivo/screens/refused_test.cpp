@@ -206,19 +206,22 @@ TEST_F(RefusedTest, WhatASongStopsRunsAgainOnceItIsLeft) {
   using flixel::util::FlxTimer;
   write("data/states/PlayState.hx", "var asked = 0; function onStateSwitch(event) if (++asked == 2) event.cancel();");
   const auto pace = [] {
-    return std::tuple(FlxG::timeScale, FlxTween::globalManager->active, FlxTimer::globalManager->active,
-                      FlxG::keys->enabled);
+    return std::tuple<double, bool, bool, bool>(FlxG::timeScale, FlxTween::globalManager->active,
+                                                FlxTimer::globalManager->active, FlxG::keys->enabled);
   };
+  write("songs/quick/scripts/slow.hx", R"(
+    var leaves = false;
+    function update(elapsed) if (leaves) FlxG.switchState(new MainMenuState());
+    function postUpdate(elapsed) if (leaves) FlxG.timeScale = 0;)");
   FlxG::timeScale = 2;  // a global script's choice
   const auto before = pace();
-  song();
+  song()->scripts->set("leaves", true);
   FlxG::timeScale = 0;
   FlxTween::globalManager->active = FlxTimer::globalManager->active = FlxG::keys->enabled = false;
   const auto own = pace();
-  FlxG::switchState(make<menus::MainMenuState>());
+  frame();
   EXPECT_EQ(pace(), before) << "so that the curtain falls";
   EXPECT_TRUE(until([&] { return pace() == own; })) << "the song stays after all";
-  FlxG::switchState(make<menus::MainMenuState>());
   EXPECT_TRUE(until([] { return !!now<menus::MainMenuState>(); }));
   EXPECT_EQ(pace(), before);
   FlxG::timeScale = 1;
