@@ -41,6 +41,7 @@
 #include "jivo/menus/PauseSubState.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/PlayerSettings.h"
+#include "lime/utils/Timer.h"
 #include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
 
@@ -135,6 +136,7 @@ void cleanEngine() {
   cleanControls();
   FlxG::mouse->unload();
   utils::MemoryUtil::enable();
+  lime::utils::Timer::stopAll();  // only scripts have any
   if (FlxG::save->name != "save"_s || FlxG::save->path || !FlxG::save->data) FlxG::save->bind("save");
 }
 
