@@ -99,7 +99,6 @@ void PlayState::goOn() {
   sayWhatPlays();
 }
 
-// A song that was lost still is, one that was paused too, and from one that has ended the pause menu leads on.
 bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
   const bool goes = MusicBeatState::switchTo(nextState);
   if (goes || MusicBeatTransition::isLeaving()) {
@@ -113,6 +112,7 @@ bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
   return goes;
 }
 
+// A song that was lost still is, one that was paused too, and from one that has ended the pause menu leads on.
 void PlayState::stay() {
   std::exchange(ownPace_, {}).putBack();
   MusicBeatState::stay();
