@@ -1,4 +1,8 @@
+#include <SDL2/SDL_keyboard.h>
+#include <xkbcommon/xkbcommon.h>
+
 #include <functional>
+#include <memory>
 
 #include "flixel/Game.h"
 #include "flixel/input/actions/FlxActionManager.h"
@@ -10,7 +14,9 @@
 #include "flixel/ui/FlxButton.h"
 #include "lime/ui/Gamepad.h"
 #include "lime/ui/KeyCode.h"
+#include "lime/ui/Keys.h"
 #include "openfl/events/MouseEvent.h"
+#include "openfl/ui/Keyboard.h"
 
 namespace flixel {
 namespace {
@@ -103,6 +109,85 @@ TEST_F(InputTest, NobodyPlaysWhileHeTypes) {
   EXPECT_FALSE(FlxG::keys->pressed->A) << "let go meanwhile";
 }
 
+// What X11 has on the keys of a layout.
+lime::ui::Symbols symbolsOf(const char* layout, const char* variant) {
+  const std::shared_ptr<xkb_context> context(xkb_context_new(XKB_CONTEXT_NO_FLAGS), xkb_context_unref);
+  const xkb_rule_names names{"evdev", "pc105", layout, variant, nullptr};
+  const std::shared_ptr<xkb_keymap> keys(xkb_keymap_new_from_names(context.get(), &names, XKB_KEYMAP_COMPILE_NO_FLAGS),
+                                         xkb_keymap_unref);
+  return [keys](int key) {
+    const xkb_keysym_t* symbols = nullptr;
+    const int count = xkb_keymap_key_get_syms_by_level(keys.get(), static_cast<xkb_keycode_t>(key), 0, 0, &symbols);
+    return count > 0 ? *symbols : 0;
+  };
+}
+
+TEST_F(InputTest, AKeyIsWhatIsOnIt) {
+  const struct {
+    const char *layout, *variant;
+    SDL_Scancode place;
+    int code;
+    const char* name;
+  } keys[] = {
+      {"us", "", SDL_SCANCODE_MINUS, FlxKey::MINUS, "MINUS"},
+      {"us", "", SDL_SCANCODE_EQUALS, FlxKey::PLUS, "PLUS"},
+      {"us", "dvorak", SDL_SCANCODE_APOSTROPHE, FlxKey::MINUS, "MINUS"},
+      {"us", "dvorak", SDL_SCANCODE_S, FlxKey::O, "O"},
+      {"de", "", SDL_SCANCODE_Y, FlxKey::Z, "Z"},
+      {"de", "", SDL_SCANCODE_RIGHTBRACKET, FlxKey::PLUS, "PLUS"},
+      {"de", "", SDL_SCANCODE_SLASH, FlxKey::MINUS, "MINUS"},
+      {"de", "", SDL_SCANCODE_SEMICOLON, 0xf6, "Ö"},
+      {"de", "", SDL_SCANCODE_GRAVE, '^', "^"},  // these two wait for a letter
+      {"de", "", SDL_SCANCODE_EQUALS, 0xb4, "´"},
+      {"de", "", SDL_SCANCODE_BACKSLASH, 0, "#"},  // 0: no other key's code
+      {"fr", "", SDL_SCANCODE_Q, FlxKey::A, "A"},
+      {"fr", "", SDL_SCANCODE_RIGHTBRACKET, 0, "$"},
+      {"fr", "", SDL_SCANCODE_SLASH, 0, "!"},
+      {"fr", "", SDL_SCANCODE_7, FlxKey::SEVEN, "SEVEN"},
+      {"it", "", SDL_SCANCODE_RIGHTBRACKET, FlxKey::PLUS, "PLUS"},
+      {"es", "", SDL_SCANCODE_RIGHTBRACKET, FlxKey::PLUS, "PLUS"},
+      {"es", "", SDL_SCANCODE_GRAVE, 0, "º"},
+      {"se", "", SDL_SCANCODE_MINUS, FlxKey::PLUS, "PLUS"},
+      {"dk", "", SDL_SCANCODE_GRAVE, 0, "½"},
+      {"ch", "", SDL_SCANCODE_RIGHTBRACKET, 0xa8, "¨"},
+      {"latam", "", SDL_SCANCODE_LEFTBRACKET, 0xb4, "´"},
+      {"latam", "", SDL_SCANCODE_APOSTROPHE, 0, "{"},
+      {"latam", "", SDL_SCANCODE_EQUALS, 0, "¿"},
+      {"tr", "", SDL_SCANCODE_EQUALS, FlxKey::MINUS, "MINUS"},
+      {"tr", "", SDL_SCANCODE_GRAVE, 0, "\""},
+      {"jp", "", SDL_SCANCODE_LEFTBRACKET, '@', "@"},
+      {"gr", "", SDL_SCANCODE_Q, FlxKey::Q, "Q"},  // other alphabets: what an American keyboard has there
+      {"ru", "", SDL_SCANCODE_Z, FlxKey::Z, "Z"},
+      {"ru", "", SDL_SCANCODE_SLASH, FlxKey::SLASH, "SLASH"},
+      {"il", "", SDL_SCANCODE_W, FlxKey::W, "W"},
+  };
+  for (const auto& [layout, variant, place, code, name] : keys) {
+    const SDL_Keysym pressed{place, SDLK_SCANCODE_MASK, 0, 0};
+    const int heard = openfl::ui::Keyboard::fromWindowKey(lime::ui::keyOf(pressed, symbolsOf(layout, variant)));
+    EXPECT_EQ(FlxKey::toString(heard), name) << layout;
+    if (code)
+      EXPECT_EQ(heard, code) << layout << name;
+    else
+      EXPECT_FALSE(FlxKey::toStringMap.exists(heard)) << layout << name;
+  }
+}
+
+// It is the 6 as well.
+TEST_F(InputTest, TheFrenchMinusIsQuieter) {
+  const auto strike = [&](const char* layout) {
+    FlxG::sound->volume = 1;
+    const int six = lime::ui::keyOf({SDL_SCANCODE_6, '6', 0, 0}, symbolsOf(layout, ""));
+    key(six, true);
+    frame();
+    EXPECT_EQ(FlxG::keys->firstJustPressed(), FlxKey::SIX);
+    key(six, false);
+    frame();
+    return FlxG::sound->volume.value;
+  };
+  EXPECT_EQ(strike("fr"), 0.9);
+  EXPECT_EQ(strike("us"), 1);
+}
+
 TEST_F(InputTest, VolumeKeys) {
   FlxG::sound->volume = 0.95;
   auto tap = [&](int code) {
@@ -115,6 +200,11 @@ TEST_F(InputTest, VolumeKeys) {
   EXPECT_EQ(FlxG::sound->volume, 1);
   tap('-');
   EXPECT_EQ(FlxG::sound->volume, 0.9);
+  key(KeyCode::LEFT_CTRL, true);
+  tap('-');
+  key(KeyCode::LEFT_CTRL, false);
+  frame();
+  EXPECT_EQ(FlxG::sound->volume, 0.9) << "a shortcut";
   tap('0');
   EXPECT_TRUE(FlxG::sound->muted);
   FlxG::sound->keysAllowed = false;

@@ -279,7 +279,7 @@ TEST_F(ApplicationTest, OtherAlphabetsHaveTheSameKeys) {
   } cases[] = {
       {'a', SDL_SCANCODE_Q, 'a'},  // on a French keyboard
       {0x444, SDL_SCANCODE_A, 'a'}, {0x436, SDL_SCANCODE_SEMICOLON, ';'},     {0x5e9, SDL_SCANCODE_BACKSLASH, '\\'},
-      {0xe9, SDL_SCANCODE_2, 0xe9}, {SDLK_LEFT, SDL_SCANCODE_LEFT, SDLK_LEFT}};
+      {0xe9, SDL_SCANCODE_2, '2'},  {SDLK_LEFT, SDL_SCANCODE_LEFT, SDLK_LEFT}};
   int heard = 0;
   std::string typed;
   window->onKeyDown->add([&](int key) { heard = key; });

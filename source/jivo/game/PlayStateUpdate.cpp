@@ -85,16 +85,14 @@ void PlayState::update(double elapsed) {
   scripts->call("postUpdate"_s, OneArgument(elapsed));
 }
 
-// A lane may have a key that changes the volume elsewhere.
+// A lane may have a key that changes the volume elsewhere. By its code or by its sign: both go down in one frame.
 static void keepVolume() {
-  const auto isNote = [](int key) {
-    return Options::get_SOLO_NOTE_LEFT().contains(key) || Options::get_SOLO_NOTE_DOWN().contains(key) ||
-           Options::get_SOLO_NOTE_UP().contains(key) || Options::get_SOLO_NOTE_RIGHT().contains(key);
-  };
+  const auto isStruck = [](const auto&... keys) { return (FlxG::keys->anyJustPressed(keys) || ...); };
   const auto& sound = FlxG::sound;
-  for (const Array<int>& keys : {sound->muteKeys, sound->volumeUpKeys, sound->volumeDownKeys})
-    for (int i = 0; keys && i < keys.length(); ++i)
-      if (FlxG::keys->pressed->check(keys[i]) && isNote(keys[i])) sound->ignoreHeldKeys();
+  if (isStruck(sound->muteKeys, sound->volumeUpKeys, sound->volumeDownKeys) &&
+      isStruck(Options::get_SOLO_NOTE_LEFT(), Options::get_SOLO_NOTE_DOWN(), Options::get_SOLO_NOTE_UP(),
+               Options::get_SOLO_NOTE_RIGHT()))
+    sound->ignoreHeldKeys();
 }
 
 void PlayState::keyShit() {

@@ -11,6 +11,7 @@
 #include "lime/graphics/RenderContext.h"
 #include "lime/system/Display.h"
 #include "lime/system/System.h"
+#include "lime/ui/Keys.h"
 #include "lime/ui/X11Window.h"
 #include "lime/utils/Log.h"
 
@@ -35,14 +36,12 @@ SDL_SystemCursor systemCursor(const String& name) {
   return kind == kinds.end() ? SDL_SYSTEM_CURSOR_ARROW : kind->second;
 }
 
-// Who writes Greek or Cyrillic still plays, and copies, with the keys that others call D and C: where a key gives no
-// Latin letter, its place on the keyboard counts.
-int keyOf(const SDL_Keysym& key) {
-  constexpr std::string_view kPlaces = "abcdefghijklmnopqrstuvwxyz1234567890\r\x1b\b\t -=[]\\\\;'`,./";
-  constexpr int kGreek = 0x370;  // and behind it all others
-  if (key.sym < kGreek || key.sym & SDLK_SCANCODE_MASK) return key.sym;
-  const auto place = static_cast<size_t>(key.scancode - SDL_SCANCODE_A);
-  return place < kPlaces.size() ? kPlaces[place] : key.sym;
+// What comes up is what went down, though the layout may have changed between.
+int heard(const SDL_KeyboardEvent& event, SDL_Window* window) {
+  static std::map<int, int> known;  // by place
+  const auto [key, isNew] = known.try_emplace(event.keysym.scancode);
+  if (isNew || (event.type == SDL_KEYDOWN && !event.repeat)) key->second = keyOf(event.keysym, symbolsOn(window));
+  return key->second;
 }
 
 }  // namespace
@@ -186,7 +185,7 @@ void Window::handle(const SDL_Event& event) {
     case SDL_KEYUP:
       isCommand_ = (event.key.keysym.mod & KMOD_CTRL) && !(event.key.keysym.mod & (KMOD_ALT | KMOD_MODE));
       (event.type == SDL_KEYDOWN ? onKeyDown : onKeyUp)
-          ->dispatch(keyOf(event.key.keysym), static_cast<int>(event.key.keysym.mod));
+          ->dispatch(heard(event.key, native_), static_cast<int>(event.key.keysym.mod));
       break;
     case SDL_TEXTINPUT:
       if (isCommand_) break;  // some layouts give a letter for Ctrl+V too

@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_syswm.h>
+#include <X11/XKBlib.h>
 #include <sys/wait.h>
 #include <xcb/xcb.h>
 
@@ -71,6 +72,30 @@ class Server {
   xcb_connection_t* line_ = xcb_connect(nullptr, nullptr);
 };
 
+// Which of the player's layouts is on. The server tells when that changes, since asking it with every key could cost a
+// frame; on a line of its own, because SDL throws away what it doesn't know.
+class Layout {
+ public:
+  Layout() {
+    XkbStateRec state{};
+    if (!line_ || XkbGetState(line_, XkbUseCoreKbd, &state) != Success) return;
+    now_ = state.group;
+    XkbSelectEventDetails(line_, XkbUseCoreKbd, XkbStateNotify, XkbGroupStateMask, XkbGroupStateMask);
+  }
+  int now() {
+    while (line_ && XPending(line_)) {
+      XkbEvent event;
+      XNextEvent(line_, &event.core);
+      if (event.type != MappingNotify) now_ = event.state.group;
+    }
+    return now_;
+  }
+
+ private:
+  Display* line_ = XOpenDisplay(nullptr);  // until the program ends
+  int now_ = 0;
+};
+
 }  // namespace
 
 bool moveAtOnce(SDL_Window* window, int x, int y) {
@@ -98,6 +123,19 @@ bool fillsScreen(SDL_Window* window) {
   static const Server server;
   const std::vector<uint32_t> states = server.property(id, "_NET_WM_STATE");
   return std::find(states.begin(), states.end(), server.atom("_NET_WM_STATE_FULLSCREEN")) != states.end();
+}
+
+Symbols symbolsOn(SDL_Window* window) {
+  Symbols symbols;
+  use(window, [&](Display* display, ::Window) {
+    static Layout layout;
+    symbols = [display, now = layout.now()](int key) {
+      const auto code = static_cast<KeyCode>(key);
+      const KeySym symbol = XkbKeycodeToKeysym(display, code, now, 0);
+      return static_cast<uint32_t>(symbol ? symbol : XkbKeycodeToKeysym(display, code, 0, 0));  // the same in all
+    };
+  });
+  return symbols;
 }
 
 void onServerGone(void (*leave)()) {

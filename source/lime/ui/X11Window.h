@@ -4,6 +4,8 @@
 
 #include <cstdint>
 
+#include "lime/ui/Keys.h"
+
 struct SDL_Window;
 
 namespace lime::ui {
@@ -18,6 +20,9 @@ bool fillsScreen(SDL_Window* window);
 uint32_t x11Id(SDL_Window* window);
 // The window of that process, a dialog of ours, stays in front of the owner. Waits until it is there.
 void keepInFront(int process, uint32_t owner);
+
+// Of the layout that is on now, which SDL notices only where it comes with a new map. Null where there is no X11.
+Symbols symbolsOn(SDL_Window* window);
 
 // The program can't outlive the server, but it is called before it ends.
 void onServerGone(void (*leave)());

@@ -1,8 +1,10 @@
 #include "openfl/ui/Keyboard.h"
 
+#include <algorithm>
 #include <string_view>
 
 #include "lime/ui/KeyCode.h"
+#include "lime/ui/Keys.h"
 
 namespace openfl::ui {
 
@@ -48,6 +50,7 @@ constexpr Pair special[] = {{KeyCode::BACKSPACE, Keyboard::BACKSPACE},
                             {KeyCode::RIGHT_META, Keyboard::COMMAND},
                             {';', Keyboard::SEMICOLON},
                             {'=', Keyboard::EQUAL},
+                            {'+', Keyboard::EQUAL},  // for who has "=" elsewhere
                             {',', Keyboard::COMMA},
                             {'-', Keyboard::MINUS},
                             {'.', Keyboard::PERIOD},
@@ -58,6 +61,8 @@ constexpr Pair special[] = {{KeyCode::BACKSPACE, Keyboard::BACKSPACE},
                             {']', Keyboard::RIGHTBRACKET},
                             {'\'', Keyboard::QUOTE}};
 
+constexpr int kOther = 1 << 24;  // beyond all characters
+
 }  // namespace
 
 int Keyboard::fromWindowKey(int key) {
@@ -67,7 +72,20 @@ int Keyboard::fromWindowKey(int key) {
   if (key >= KeyCode::NUMPAD_1 && key <= KeyCode::NUMPAD_9) return key - KeyCode::NUMPAD_1 + NUMPAD_1;
   for (const Pair& pair : special)
     if (pair.window == key) return pair.code;
-  return key;  // letters of other alphabets stand for themselves
+  // Other signs and letters stand for themselves, unless that is the code of some key: "#" is 35, and so is End.
+  const auto isTaken = [key](const Pair& pair) { return pair.code == key; };
+  return key == F12 || std::ranges::any_of(special, isTaken) ? key | kOther : key;
+}
+
+int Keyboard::signOn(int code) {
+  const int sign = lime::ui::signOn(code);
+  return sign ? fromWindowKey(sign) : 0;
+}
+
+String Keyboard::nameOf(int code) {
+  for (const Pair& pair : special)
+    if (pair.code == code) return lime::ui::nameOf(pair.window);
+  return code > SPACE ? lime::ui::nameOf(code & ~kOther) : nullptr;
 }
 
 int Keyboard::locationOf(int key) {

@@ -1,5 +1,7 @@
 #include "flixel/input/keyboard/FlxKey.h"
 
+#include "openfl/ui/Keyboard.h"
+
 namespace flixel::input::keyboard {
 
 Map<String, int> FlxKey::fromStringMap{{"ANY", ANY},
@@ -14,6 +16,11 @@ Map<int, String> FlxKey::toStringMap = [] {
   for (auto [name, code] : fromStringMap) names.set(code, name);
   return names;
 }();
+
+String FlxKey::toString(int code) {
+  const String name = toStringMap.get(code);
+  return name ? name : openfl::ui::Keyboard::nameOf(code);
+}
 
 int FlxKey::fromString(const String& name) {
   String key = name.toUpperCase();

@@ -37,7 +37,7 @@ struct FlxKey : Abstract {
   static Map<int, String> toStringMap;  // no entry for unknown codes
 
   static int fromString(const String& name);  // in any case; NONE when there is none
-  HIDDEN static String toString(int code) { return toStringMap.get(code); }
+  HIDDEN static String toString(int code);    // for others, the letter or sign that is on the key
 };
 
 }  // namespace flixel::input::keyboard

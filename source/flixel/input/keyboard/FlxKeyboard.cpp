@@ -3,6 +3,7 @@
 #include "flixel/FlxG.h"
 #include "openfl/display/Stage.h"
 #include "openfl/events/KeyboardEvent.h"
+#include "openfl/ui/Keyboard.h"
 
 namespace flixel::input::keyboard {
 
@@ -27,12 +28,17 @@ void FlxKeyboard::destroy() {
 }
 
 void FlxKeyboard::onKeyDown(KeyboardEvent* event) {
-  if (enabled) hear(event->keyCode, true);
+  if (enabled) hearAll(event->keyCode, true);
   if (preventDefaultKeys && preventDefaultKeys.contains(event->keyCode)) event->preventDefault();
 }
 
 // Also while they are off, or a key that was down then would never come up.
-void FlxKeyboard::onKeyUp(KeyboardEvent* event) { hear(event->keyCode, false); }
+void FlxKeyboard::onKeyUp(KeyboardEvent* event) { hearAll(event->keyCode, false); }
+
+void FlxKeyboard::hearAll(int key, bool down) {
+  hear(key, down);
+  if (const int sign = openfl::ui::Keyboard::signOn(key)) hear(sign, down);
+}
 
 // Who is quick lets go of Ctrl before a frame has seen the Z, which must not count as a Z alone. So Ctrl stays down
 // for that frame, and what comes after it waits as well.

@@ -31,6 +31,7 @@ class FlxKeyboard : public FlxButtons, public IFlxInputManager {
   void destroy() override;
 
  private:
+  void hearAll(int key, bool down);  // a French 6 is also the key "-"
   void hear(int key, bool down);
   std::vector<std::pair<int, bool>> waiting_;  // for the next frame
   bool struck_ = false;                        // a key went down since the last one

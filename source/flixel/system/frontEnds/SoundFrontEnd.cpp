@@ -156,7 +156,9 @@ void SoundFrontEnd::update(double elapsed) {
     contain(playing, "update", [&] { playing->update(elapsed); });
   if (list && list->active) list->update(elapsed);
   if (!keysAllowed || !FlxG::keys) return;
-  ignoresHeld_ = ignoresHeld_ && (FlxG::keys->pressed->ANY || FlxG::keys->justReleased->ANY);
+  // With Ctrl they are shortcuts.
+  ignoresHeld_ =
+      (ignoresHeld_ || FlxG::keys->pressed->CONTROL) && (FlxG::keys->pressed->ANY || FlxG::keys->justReleased->ANY);
   if (ignoresHeld_) return;
   if (FlxG::keys->anyJustReleased(muteKeys))
     toggleMuted();

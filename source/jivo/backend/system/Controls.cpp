@@ -67,7 +67,7 @@ String Controls::getDialogueName(const Ref<FlxActionDigital>& action) {
   Ref<FlxActionInput> input = action->inputs[0];
   String name;
   if (isKey(input))
-    name = FlxKey::toStringMap.get(input->inputID);
+    name = FlxKey::toString(input->inputID);
   else if (input->device == FlxInputDevice::GAMEPAD)
     name = FlxGamepadInputID::toStringMap.get(input->inputID);
   else

@@ -143,7 +143,7 @@ String CoolUtil::keyToString(Null<int> key) {
     case 110: return "#."_s;
     case 190: return "."_s;
   }
-  return flixel::input::keyboard::FlxKey::toStringMap.get(code);
+  return flixel::input::keyboard::FlxKey::toString(code);
 }
 
 double CoolUtil::quantize(double value, double stepsPerUnit) {

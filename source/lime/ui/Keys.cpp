@@ -1,0 +1,56 @@
+#include "lime/ui/Keys.h"
+
+#include <SDL2/SDL_keyboard.h>
+#include <xkbcommon/xkbcommon.h>
+
+#include <array>
+#include <string_view>
+
+namespace lime::ui {
+namespace {
+
+constexpr int kGreek = 0x370;  // and behind it all other alphabets
+
+// The keys of an American keyboard, as SDL and as X11 count them.
+constexpr std::string_view kPlaces = "abcdefghijklmnopqrstuvwxyz1234567890\r\x1b\b\t -=[]\\\\;'`,./";
+constexpr std::string_view kRows =
+    "1234567890-=\b\tqwertyuiop[]\r\x1f"
+    "asdfghjkl;'`\x1f\\zxcvbnm,./";
+constexpr int kFirstPlace = SDL_SCANCODE_A, kFirstInRows = 10;
+
+std::array<int, 10> signs;  // on the number keys
+
+// An accent that waits for its letter is on the key all the same.
+int signOf(uint32_t symbol) {
+  constexpr std::u16string_view kAccents = u"`´^~¯˘˙¨°˝ˇ¸˛";
+  const uint32_t accent = symbol - XKB_KEY_dead_grave;
+  return accent < kAccents.size() ? kAccents[accent] : static_cast<int>(xkb_keysym_to_utf32(symbol));
+}
+
+}  // namespace
+
+// Who writes Greek or Cyrillic still plays, and copies, with the keys that others call D and C: where the letters are
+// no Latin ones, a key's place counts. Numbers are numbers also where a sign comes first.
+int keyOf(const SDL_Keysym& key, const Symbols& symbols) {
+  const auto place = static_cast<size_t>(key.scancode - kFirstPlace);
+  const char american = key.scancode == SDL_SCANCODE_NONUSBACKSLASH ? '<' : place < kPlaces.size() ? kPlaces[place] : 0;
+  if (american <= ' ') return key.sym;
+  const auto on = [&](char wanted) {
+    const size_t at = kRows.find(wanted);
+    return symbols && at != kRows.npos ? signOf(symbols(kFirstInRows + static_cast<int>(at))) : 0;
+  };
+  int sign = on(american);
+  if (!sign && !(key.sym & SDLK_SCANCODE_MASK)) sign = key.sym;
+  if (sign >= kGreek || on('a') >= kGreek) sign = american;
+  if (american >= '0' && american <= '9') {
+    signs[american - '0'] = sign == american ? 0 : sign;
+    return american;
+  }
+  return sign ? sign : SDL_SCANCODE_TO_KEYCODE(key.scancode);
+}
+
+int signOn(int number) { return number >= '0' && number <= '9' ? signs[number - '0'] : 0; }
+
+String nameOf(int key) { return String(SDL_GetKeyName(key)).toUpperCase(); }
+
+}  // namespace lime::ui
