@@ -19,7 +19,7 @@ WORDS = {" ": "space", '"': "quote", "'": "apostrophe", "&": "and", "<": "less",
          "}": "close curly", "=": "equals", "*": "star", "~": "wave", "|": "bar", "^": "roof", "$": "money",
          "@": "at", "¡": "turned exclamation", "¿": "turned question"}
 ROOM = 36  # round a letter while it is drawn
-LANGUAGES = (*map(chr, (*range(0xc0, 0x180), *range(0x370, 0x460), 0x490)), *"ȘȚẞ¡¿‘’“”–—")
+LANGUAGES = (*map(chr, (*range(0xc0, 0x180), *range(0x370, 0x460), 0x490)), *"ȘȚẞ¡¿‘’“”–—´¨¸°²½«§")
 
 
 def bold(character):
@@ -88,8 +88,8 @@ if __name__ == "__main__":
         faces[1].lines[character] = name = f"normal arrow {notes.DIRECTIONS[lane]} "
         sheet.add(name, [arrow(lane)], full=True)
     sheet.add("bold space ", [Drawing(20, 96)], full=True)
-    faces[0].lines |= {" ": "bold space ", "ß": "bold ẞ "}
-    faces[1].lines |= {"ς": "small Σ ", "ı": "small I "}
+    faces[0].lines |= {" ": "bold space ", "ß": "bold ẞ ", "º": "bold ° "}
+    faces[1].lines |= {"ς": "small Σ ", "ı": "small I ", "º": "normal ° "}
     with open(f"{ASSETS}/data/alphabet.xml", "w", encoding="utf-8") as file:
         file.write("\n".join(['<?xml version="1.0" encoding="utf-8"?>', "<alphabet>", *faces[0].describe(further),
                               *faces[1].describe(further), "</alphabet>", ""]))
