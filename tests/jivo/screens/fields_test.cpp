@@ -148,6 +148,7 @@ TEST_F(FieldsTest, NumbersAreReadClampedAndShownRounded) {
   };
   for (const Case& one : {Case{"1.234", false, "1.23", 1.234},
                           {"1.234", true, "1.23", 1.234},
+                          {"2,4", true, "2.4", 2.4},
                           {"15", true, "10", 10},
                           {"-3", false, "0", 0},
                           {" 7.5abc", false, "7.5", 7.5},

@@ -1,5 +1,6 @@
 #include "jivo/editors/ui/UINumericStepper.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "flixel/math/FlxMath.h"
@@ -26,7 +27,9 @@ static String shown(double value, int precision) {
 
 void UINumericStepper::__onChange(const String& text) {
   if (text == shown(value, precision)) return;  // our own, which may lack decimals
-  if (const double number = Std::parseFloat(text); std::isfinite(number)) value = number;
+  std::string typed = text.str();
+  std::ranges::replace(typed, ',', '.');  // which many keyboards have on the number pad
+  if (const double number = Std::parseFloat(typed); std::isfinite(number)) value = number;
 }
 
 double UINumericStepper::set_value(double next) {
