@@ -273,6 +273,16 @@ TEST_F(ApplicationTest, FileDialogsAnswerExactlyOnce) {
   setenv("PATH", path.c_str(), 1);
 }
 
+TEST_F(ApplicationTest, ProgramsThatItStartsSpeakUtf8) {
+  for (const char* locale : {"C", "xx_XX.UTF-8", "C.UTF-8"}) {
+    setenv("LC_ALL", locale, 1);
+    make<Application>();
+    const char* const all = std::getenv("LC_ALL");
+    EXPECT_STREQ(all ? all : std::getenv("LC_CTYPE"), "C.UTF-8") << locale;
+  }
+  unsetenv("LC_ALL");
+}
+
 TEST_F(ApplicationTest, OtherAlphabetsHaveTheSameKeys) {
   const struct {
     int given, place, key;

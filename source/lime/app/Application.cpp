@@ -1,6 +1,8 @@
 #include "lime/app/Application.h"
 
 #include <SDL2/SDL.h>
+#include <langinfo.h>
+#include <locale.h>
 #include <sys/prctl.h>
 #include <unistd.h>
 
@@ -31,6 +33,16 @@ namespace lime::app {
 namespace {
 
 constexpr const char* kName = "lime.app.Application";
+
+// What is typed, and what dialogs show and answer, is UTF-8: also where the user's locale is another or isn't there.
+void speakUtf8() {
+  const locale_t own = newlocale(LC_CTYPE_MASK, "", nullptr);
+  const bool does = own && std::string_view(nl_langinfo_l(CODESET, own)) == "UTF-8";
+  if (own) freelocale(own);
+  if (does) return;
+  unsetenv("LC_ALL");
+  setenv("LC_CTYPE", "C.UTF-8", 1);
+}
 
 // Whoever starts the program has the last word about its window: --window-width=800 --window-fullscreen
 Record withArguments(const Record& given) {
@@ -103,6 +115,7 @@ void Application::construct() {
   preloader = make<utils::Preloader>();
   Array<String> arguments = Sys::args();
   if (arguments.contains("-v") || arguments.contains("-verbose")) utils::Log::level = utils::LogLevel::VERBOSE;
+  speakUtf8();
   // Closing is asked about by the window; a second question from SDL would get past the answer.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
