@@ -47,7 +47,8 @@ TEST(Songs, CanBePlayedFromTheMenus) {
 }
 
 TEST(Songs, TheLessonShowsEachPlayersKeys) {
-  for (const auto& [coop, keys] : {std::pair("false", "A←↓W↑D→"), std::pair("true", "←↓↑→AWD")}) {
+  for (const auto& [coop, keys, later] :
+       {std::tuple("false", "A←↓W↑D→", "Q←↓W↑D→"), std::tuple("true", "←↓↑→AWD", "←↓↑→QWD")}) {
     Game game;
     // The stage's script finds none of its lights there.
     game.write("mods/M/data/stages/stage.xml", "<stage/>");
@@ -58,16 +59,28 @@ TEST(Songs, TheLessonShowsEachPlayersKeys) {
       PlayState.coopMode = )" + std::string(coop) +
                                             R"(;
       var frame = 0;
-      function update(elapsed) if (++frame == 12) {
+      function tellKeys() {
         var shown = "";
         for (sprite in PlayState.instance.members)
           if (Std.isOfType(sprite, KeyCap)) shown += sprite.members[1].text;
         trace("keys " + shown);
-        for (line in PlayState.instance.strumLines.members) PlayState.instance.goodNoteHit(line, line.notes.get(0));
+      }
+      function update(elapsed) {
+        if (++frame == 12) {
+          tellKeys();
+          for (line in PlayState.instance.strumLines.members) PlayState.instance.goodNoteHit(line, line.notes.get(0));
+          PlayState.instance.pauseGame();
+        }
+        if (frame == 16) {
+          Options.P1_NOTE_LEFT = [81];
+          PlayState.instance.subState.close();
+        }
+        if (frame == 20) tellKeys();
       })");
     game.screen = "jivo.game.PlayState";
-    game.run("-mod M", 15);
+    game.run("-mod M", 25);
     EXPECT_TRUE(game.says("keys " + std::string(keys))) << game.output;
+    EXPECT_TRUE(game.says("keys " + std::string(later))) << "changed in the pause menu: " << game.output;
     for (const char* fault : {"ERROR", "WARNING"}) EXPECT_FALSE(game.says(fault)) << game.output;
   }
 }

@@ -16,40 +16,50 @@ function keysOf(line, lane) {
   return Reflect.getProperty(Options, who + "_NOTE_" + ways[lane]);
 }
 
-function postCreate() {
-  for (line in PlayState.SONG.strumLines)
-    for (note in line.notes) starts[note.id] = Math.min(starts[note.id], note.time);
-  for (line in strumLines.members) if (!line.cpu) for (lane in 0...4) {
-    var strum = line.members[lane], caps = [], width = 0;
-    if (strum == null) continue;
-    for (key in keysOf(line, lane)) if (key > 0) {
-      var cap = new KeyCap(0, strum.y + strum.height + 14, key);
-      if (width + cap.width > 112) continue;  // it would stand under the next arrow
-      width += cap.width - 4;
-      caps.push(cap);
-    }
-    var x = strum.x + (strum.width - width) / 2 - 2;
-    for (cap in caps) {
-      cap.x = x;
-      x += cap.width - 4;
-      cap.cameras = [camHUD];
-      cap.alpha = 0;
-      insert(members.indexOf(strumLines), cap);  // notes pass over it
-    }
-    rows.push({strum: strum, lane: lane, caps: caps, hits: 0});
+function label(row) {
+  for (cap in row.caps) remove(cap, true);
+  row.caps = [];
+  var strum = row.strum, width = 0;
+  for (key in keysOf(row.line, row.lane)) if (key > 0) {
+    var cap = new KeyCap(0, strum.y + strum.height + 14, key);
+    if (width + cap.width > 112) continue;  // it would stand under the next arrow
+    width += cap.width - 4;
+    row.caps.push(cap);
+  }
+  var x = strum.x + (strum.width - width) / 2 - 2;
+  for (cap in row.caps) {
+    cap.x = x;
+    x += cap.width - 4;
+    cap.cameras = [camHUD];
+    cap.alpha = row.shown ? 1 : 0;
+    insert(members.indexOf(strumLines), cap);  // notes pass over it
   }
 }
 
-function fade(row, alpha) for (cap in row.caps) FlxTween.tween(cap, {alpha: alpha}, 0.3);
+function postCreate() {
+  for (line in PlayState.SONG.strumLines)
+    for (note in line.notes) starts[note.id] = Math.min(starts[note.id], note.time);
+  for (line in strumLines.members) if (!line.cpu) for (lane in 0...4) if (line.members[lane] != null)
+    rows.push({line: line, strum: line.members[lane], lane: lane, caps: [], shown: false, hits: 0});
+  for (row in rows) label(row);
+}
+
+// The pause menu leads to the options, where keys are changed.
+function onSubstateClose(event) for (row in rows) label(row);
+
+function show(row, shown) {
+  row.shown = shown;
+  for (cap in row.caps) FlxTween.tween(cap, {alpha: shown ? 1 : 0}, 0.3);
+}
 
 function update(elapsed) {
   for (lane in 0...4) if (Conductor.songPosition > starts[lane] - 1200) {
     starts[lane] = FlxMath.MAX_VALUE_FLOAT;
-    for (row in rows) if (row.lane == lane) fade(row, 1);
+    for (row in rows) if (row.lane == lane) show(row, true);
   }
 }
 
 function onPlayerHit(event) {
   var note = event.note, strum = note.strumLine.members[note.strumID];
-  if (!note.isSustainNote) for (row in rows) if (row.strum == strum && ++row.hits == 3) fade(row, 0);
+  if (!note.isSustainNote) for (row in rows) if (row.strum == strum && ++row.hits == 3) show(row, false);
 }
