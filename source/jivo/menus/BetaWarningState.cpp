@@ -50,9 +50,8 @@ void BetaWarningState::update(double elapsed) {
   }
   transitioning = true;
   CoolUtil::playMenuSFX(backend::utils::CoolSfx::CONFIRM);
-  FlxG::camera->flash(-1, 1, whileAlive(this, [this] {
-    FlxG::camera->fade(0xff000000, 2.5, false, whileAlive(this, [this] { goToTitle(); }));
-  }));
+  TitleState::flash(whileAlive(
+      this, [this] { FlxG::camera->fade(0xff000000, 2.5, false, whileAlive(this, [this] { goToTitle(); })); }));
 }
 
 void BetaWarningState::stay() {

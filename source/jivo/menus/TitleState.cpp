@@ -16,6 +16,7 @@
 #include "jivo/backend/utils/XMLUtil.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/menus/ui/Alphabet.h"
+#include "jivo/options/Options.h"
 #include "runtime/Std.h"
 
 namespace jivo::menus {
@@ -192,9 +193,14 @@ void TitleState::stay() {
   showPrompt("idle");
 }
 
+void TitleState::flash(const Function& then) {
+  if (options::Options::flashingMenu) return FlxG::camera->flash(-1, 1, then);
+  FlxG::camera->fade(-1, 1, false, Function([then] { FlxG::camera->fade(-1, 1, true, then); }));
+}
+
 void TitleState::pressEnter() {
   showPrompt("press");
-  FlxG::camera->flash(-1, 1);
+  flash();
   CoolUtil::playMenuSFX(CoolSfx::CONFIRM, 0.7);
   transitioning = true;
   make<flixel::util::FlxTimer>()->start(
@@ -205,7 +211,10 @@ void TitleState::goToMainMenu() { FlxG::switchState(make<MainMenuState>()); }
 
 void TitleState::skipIntro() {
   if (skippedIntro) return;
-  FlxG::camera->flash(-1, 4);
+  if (options::Options::flashingMenu)
+    FlxG::camera->flash(-1, 4);
+  else
+    FlxG::camera->fade(kBlack, 1, true);
   remove(blackScreen);
   blackScreen->destroy();
   remove(textGroup);

@@ -34,6 +34,9 @@ class TitleState : public backend::MusicBeatState {
   Map<int, Ref<IntroText>> titleLines = Map<int, Ref<IntroText>>::make();
   bool skippedIntro = false;  // it is over
 
+  // White at once, or as slowly as it goes.
+  HIDDEN static void flash(const Function& then = {});
+
   void create() override;
   void update(double elapsed) override;
   HIDDEN void stay() override;

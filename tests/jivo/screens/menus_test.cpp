@@ -1,7 +1,7 @@
 // The screens from the game's start to its main menu, by keys.
 #include "flixel/math/FlxRandom.h"
 #include "flixel/sound/FlxSound.h"
-#include "jivo/Screen.h"
+#include "jivo/ModScreen.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/system/MainState.h"
 #include "jivo/editors/SaveWarning.h"
@@ -60,6 +60,32 @@ TEST_F(MenusTest, FromTheNoticeToTheMainMenuAndBack) {
   EXPECT_LT(menu->menuItems->members[0].as<flixel::FlxSprite>()->alpha, 0.5) << "the boards go out behind the curtain";
   ASSERT_TRUE(until([] { return !!now<TitleState>(); }));
   EXPECT_TRUE(now<TitleState>()->skippedIntro) << "the intro comes once";
+}
+
+TEST_F(MenusTest, WhoWantsNoFlashesSeesThemComeSlowly) {
+  TitleState::initialized = false;
+  options::Options::flashingMenu = false;
+  Ref<TitleState> title = open(make<TitleState>());
+  const auto white = [] { return std::max(FlxG::camera->_fxFlashAlpha, FlxG::camera->_fxFadeAlpha); };
+  press(SDLK_RETURN);  // the intro ends: out of the dark
+  EXPECT_EQ(FlxG::camera->_fxFadeColor, static_cast<int>(0xff000000));
+  EXPECT_TRUE(until([&] { return white() == 0; }));
+  press(SDLK_RETURN);
+  EXPECT_TRUE(title->transitioning);
+  EXPECT_LT(white(), 0.1);
+  double most = 0;
+  EXPECT_TRUE(until([&] { return most = std::max(most, white()), !!now<MainMenuState>(); }));
+  EXPECT_EQ(most, 1);
+}
+
+TEST_F(MenusTest, AModsBrokenLettersAreTheGames) {
+  const Mod mod;
+  const auto isWritten = []() -> bool { return make<ui::Alphabet>(0.0, 0.0, "a")->members.get()[0]->visible; };
+  mod.write("data/alphabet.xml", "<alphabet/>");
+  EXPECT_FALSE(isWritten());
+  mod.write("data/alphabet.xml", "<alphabet");
+  ui::AlphaCharacter::__alphaPath = nullptr;  // as at the next start
+  EXPECT_TRUE(isWritten());
 }
 
 TEST_F(MenusTest, IntroShowsItsTextsOnTheirBeats) {

@@ -55,7 +55,13 @@ void Alphabet::construct(double x, double y, const String& text, bool bold, bool
 void Alphabet::refreshAlphabetXML(const String& path) {
   using Glyph = AlphaCharacter;
   Glyph::__alphaPath = fontKey(path);  // first: a broken file is not read again for each text
-  const Ref<Xml> root = DataFile::xml(path, "Can't read the menu font "_s + path);
+  const String complaint = "Can't read the menu font "_s + path;
+  Ref<Xml> root = DataFile::xml(path, complaint);
+  if (!root)  // a mod's: the game's own then
+    root = DataFile::attempt(complaint, [&] {
+      const Value own = Paths::assetsTree->getSpecificAsset(path, "TEXT", backend::assets::AssetSource::SOURCE);
+      return Xml::parse(own.to<String>())->firstElement();
+    });
   if (!root) return;
   Glyph::boldAnims = Map<String, String>::make();
   Glyph::letterAnims = Map<String, String>::make();
