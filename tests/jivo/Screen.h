@@ -28,6 +28,7 @@
 #include "jivo/backend/system/JivoGame.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/editors/Rescue.h"
+#include "jivo/options/Options.h"
 #include "lime/app/Application.h"
 #include "lime/app/MainThread.h"
 #include "lime/ui/Window.h"
@@ -62,6 +63,9 @@ class ScreenTest : public testing::Test {
     Main::game->_startTime = 0;
     Main::game->ticks = Main::game->_total = clock;
     testing::AddGlobalTestEnvironment(new Closing);
+    options::Options::__flush();
+    settings = options::Options::__save->data.copy();
+    resetSettings();
   }
   void SetUp() override { open(make<flixel::FlxState>()); }
   void TearDown() override {
@@ -70,6 +74,7 @@ class ScreenTest : public testing::Test {
     open(make<flixel::FlxState>());
     if (auto& music = FlxG::sound->music) music->stop();  // a menu's plays on
     FlxG::sound->music = nullptr;
+    resetSettings();
   }
 
   // Into this screen, without the wipe.
@@ -164,17 +169,24 @@ class ScreenTest : public testing::Test {
   static inline Ref<openfl::display::Stage> stage;
 
  private:
+  static void resetSettings() {
+    options::Options::__save->data = settings.copy();
+    options::Options::__load();
+    options::Options::applySettings();
+  }
   static void step(int milliseconds) {
     clock += milliseconds;
     lime::app::runMainThreadTasks();
     stage->nextFrame(milliseconds);
     Heap::endFrame();
   }
+  static inline Record settings;  // a new player's
   struct Closing : testing::Environment {
     void TearDown() override {
       program->onExit->dispatch(0);
       program->window->destroy();
       stage = nullptr;
+      settings = nullptr;
     }
   };
 };

@@ -297,7 +297,6 @@ TEST_F(CharterTest, AnyNumberOfEditsUndoneAndRedoneGivesTheSameChart) {
     states.resize(changes());  // some make two changes: what lies between them isn't compared
     states.push_back(state());
   }
-  options::Options::maxUndos = 120;
 }
 
 // With a tempo that changes, six steps a beat, notes beside the grid, fields of scripts, shared events and words of its

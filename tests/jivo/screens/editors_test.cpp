@@ -119,8 +119,6 @@ TEST_F(EditorsTest, DebugOptionsWriteTheSettings) {
   for (int i = 0; i < 4; ++i) press(SDLK_DOWN);
   press(SDLK_RIGHT);
   EXPECT_EQ(options::Options::charterAutoSaveTime, 330);
-  options::Options::editorSFX = true;
-  options::Options::charterAutoSaveTime = 300;
 }
 
 TEST_F(EditorsTest, SaveAsWritesWhereTheDialogSays) {

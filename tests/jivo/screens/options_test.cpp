@@ -54,20 +54,6 @@ class OptionMenus : public ScreenTest {
     ScreenTest::SetUp();
     TreeMenu::lastState = nullptr;
   }
-  void TearDown() override {
-    ScreenTest::TearDown();
-    // As a new player has them.
-    Options::downscroll = false;
-    Options::antialiasing = true;
-    Options::framerate = 120;
-    Options::P1_NOTE_LEFT = {65};
-    Options::P2_NOTE_LEFT = {37};
-    Options::P1_ACCEPT = {13};
-    Options::P2_ACCEPT = {32};
-    Options::P1_BACK = {8};
-    Options::P2_BACK = {27};
-    Options::applySettings();
-  }
   static void keys(std::initializer_list<int> all) {
     for (int key : all) press(key);
   }
