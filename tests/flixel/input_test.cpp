@@ -110,9 +110,9 @@ TEST_F(InputTest, NobodyPlaysWhileHeTypes) {
 }
 
 // What X11 has on the keys of a layout.
-lime::ui::Symbols symbolsOf(const char* layout, const char* variant) {
+lime::ui::Symbols symbolsOf(const char* layout) {
   const std::shared_ptr<xkb_context> context(xkb_context_new(XKB_CONTEXT_NO_FLAGS), xkb_context_unref);
-  const xkb_rule_names names{"evdev", "pc105", layout, variant, nullptr};
+  const xkb_rule_names names{"evdev", "pc105", layout, nullptr, nullptr};
   const std::shared_ptr<xkb_keymap> keys(xkb_keymap_new_from_names(context.get(), &names, XKB_KEYMAP_COMPILE_NO_FLAGS),
                                          xkb_keymap_unref);
   return [keys](int key) {
@@ -124,46 +124,46 @@ lime::ui::Symbols symbolsOf(const char* layout, const char* variant) {
 
 TEST_F(InputTest, AKeyIsWhatIsOnIt) {
   const struct {
-    const char *layout, *variant;
+    const char* layout;
     SDL_Scancode place;
     int code;
     const char* name;
   } keys[] = {
-      {"us", "", SDL_SCANCODE_MINUS, FlxKey::MINUS, "MINUS"},
-      {"us", "", SDL_SCANCODE_EQUALS, FlxKey::PLUS, "PLUS"},
-      {"us", "dvorak", SDL_SCANCODE_APOSTROPHE, FlxKey::MINUS, "MINUS"},
-      {"us", "dvorak", SDL_SCANCODE_S, FlxKey::O, "O"},
-      {"de", "", SDL_SCANCODE_Y, FlxKey::Z, "Z"},
-      {"de", "", SDL_SCANCODE_RIGHTBRACKET, FlxKey::PLUS, "PLUS"},
-      {"de", "", SDL_SCANCODE_SLASH, FlxKey::MINUS, "MINUS"},
-      {"de", "", SDL_SCANCODE_SEMICOLON, 0xf6, "Ö"},
-      {"de", "", SDL_SCANCODE_GRAVE, '^', "^"},  // these two wait for a letter
-      {"de", "", SDL_SCANCODE_EQUALS, 0xb4, "´"},
-      {"de", "", SDL_SCANCODE_BACKSLASH, 0, "#"},  // 0: no other key's code
-      {"fr", "", SDL_SCANCODE_Q, FlxKey::A, "A"},
-      {"fr", "", SDL_SCANCODE_RIGHTBRACKET, 0, "$"},
-      {"fr", "", SDL_SCANCODE_SLASH, 0, "!"},
-      {"fr", "", SDL_SCANCODE_7, FlxKey::SEVEN, "SEVEN"},
-      {"it", "", SDL_SCANCODE_RIGHTBRACKET, FlxKey::PLUS, "PLUS"},
-      {"es", "", SDL_SCANCODE_RIGHTBRACKET, FlxKey::PLUS, "PLUS"},
-      {"es", "", SDL_SCANCODE_GRAVE, 0, "º"},
-      {"se", "", SDL_SCANCODE_MINUS, FlxKey::PLUS, "PLUS"},
-      {"dk", "", SDL_SCANCODE_GRAVE, 0, "½"},
-      {"ch", "", SDL_SCANCODE_RIGHTBRACKET, 0xa8, "¨"},
-      {"latam", "", SDL_SCANCODE_LEFTBRACKET, 0xb4, "´"},
-      {"latam", "", SDL_SCANCODE_APOSTROPHE, 0, "{"},
-      {"latam", "", SDL_SCANCODE_EQUALS, 0, "¿"},
-      {"tr", "", SDL_SCANCODE_EQUALS, FlxKey::MINUS, "MINUS"},
-      {"tr", "", SDL_SCANCODE_GRAVE, 0, "\""},
-      {"jp", "", SDL_SCANCODE_LEFTBRACKET, '@', "@"},
-      {"gr", "", SDL_SCANCODE_Q, FlxKey::Q, "Q"},  // other alphabets: what an American keyboard has there
-      {"ru", "", SDL_SCANCODE_Z, FlxKey::Z, "Z"},
-      {"ru", "", SDL_SCANCODE_SLASH, FlxKey::SLASH, "SLASH"},
-      {"il", "", SDL_SCANCODE_W, FlxKey::W, "W"},
+      {"us", SDL_SCANCODE_MINUS, FlxKey::MINUS, "MINUS"},
+      {"us", SDL_SCANCODE_EQUALS, FlxKey::PLUS, "PLUS"},
+      {"dvorak", SDL_SCANCODE_APOSTROPHE, FlxKey::MINUS, "MINUS"},
+      {"dvorak", SDL_SCANCODE_S, FlxKey::O, "O"},
+      {"de", SDL_SCANCODE_Y, FlxKey::Z, "Z"},
+      {"de", SDL_SCANCODE_RIGHTBRACKET, FlxKey::PLUS, "PLUS"},
+      {"de", SDL_SCANCODE_SLASH, FlxKey::MINUS, "MINUS"},
+      {"de", SDL_SCANCODE_SEMICOLON, 0xf6, "Ö"},
+      {"de", SDL_SCANCODE_GRAVE, '^', "^"},  // these two wait for a letter
+      {"de", SDL_SCANCODE_EQUALS, 0xb4, "´"},
+      {"de", SDL_SCANCODE_BACKSLASH, 0, "#"},  // 0: no other key's code
+      {"fr", SDL_SCANCODE_Q, FlxKey::A, "A"},
+      {"fr", SDL_SCANCODE_RIGHTBRACKET, 0, "$"},
+      {"fr", SDL_SCANCODE_SLASH, 0, "!"},
+      {"fr", SDL_SCANCODE_7, FlxKey::SEVEN, "SEVEN"},
+      {"it", SDL_SCANCODE_RIGHTBRACKET, FlxKey::PLUS, "PLUS"},
+      {"es", SDL_SCANCODE_RIGHTBRACKET, FlxKey::PLUS, "PLUS"},
+      {"es", SDL_SCANCODE_GRAVE, 0, "º"},
+      {"se", SDL_SCANCODE_MINUS, FlxKey::PLUS, "PLUS"},
+      {"dk", SDL_SCANCODE_GRAVE, 0, "½"},
+      {"ch", SDL_SCANCODE_RIGHTBRACKET, 0xa8, "¨"},
+      {"latam", SDL_SCANCODE_LEFTBRACKET, 0xb4, "´"},
+      {"latam", SDL_SCANCODE_APOSTROPHE, 0, "{"},
+      {"latam", SDL_SCANCODE_EQUALS, 0, "¿"},
+      {"tr", SDL_SCANCODE_EQUALS, FlxKey::MINUS, "MINUS"},
+      {"tr", SDL_SCANCODE_GRAVE, 0, "\""},
+      {"jp", SDL_SCANCODE_LEFTBRACKET, '@', "@"},
+      {"gr", SDL_SCANCODE_Q, FlxKey::Q, "Q"},  // other alphabets: what an American keyboard has there
+      {"ru", SDL_SCANCODE_Z, FlxKey::Z, "Z"},
+      {"ru", SDL_SCANCODE_SLASH, FlxKey::SLASH, "SLASH"},
+      {"il", SDL_SCANCODE_W, FlxKey::W, "W"},
   };
-  for (const auto& [layout, variant, place, code, name] : keys) {
+  for (const auto& [layout, place, code, name] : keys) {
     const SDL_Keysym pressed{place, SDLK_SCANCODE_MASK, 0, 0};
-    const int heard = openfl::ui::Keyboard::fromWindowKey(lime::ui::keyOf(pressed, symbolsOf(layout, variant)));
+    const int heard = openfl::ui::Keyboard::fromWindowKey(lime::ui::keyOf(pressed, symbolsOf(layout)));
     EXPECT_EQ(FlxKey::toString(heard), name) << layout;
     if (code)
       EXPECT_EQ(heard, code) << layout << name;
@@ -176,7 +176,7 @@ TEST_F(InputTest, AKeyIsWhatIsOnIt) {
 TEST_F(InputTest, TheFrenchMinusIsQuieter) {
   const auto strike = [&](const char* layout) {
     FlxG::sound->volume = 1;
-    const int six = lime::ui::keyOf({SDL_SCANCODE_6, '6', 0, 0}, symbolsOf(layout, ""));
+    const int six = lime::ui::keyOf({SDL_SCANCODE_6, '6', 0, 0}, symbolsOf(layout));
     key(six, true);
     frame();
     EXPECT_EQ(FlxG::keys->firstJustPressed(), FlxKey::SIX);
@@ -203,7 +203,7 @@ TEST_F(InputTest, VolumeKeys) {
   key(KeyCode::LEFT_CTRL, true);
   tap('-');
   key(KeyCode::LEFT_CTRL, false);
-  frame();
+  for (int i = 0; i < 2; ++i) frame();
   EXPECT_EQ(FlxG::sound->volume, 0.9) << "a shortcut";
   tap('0');
   EXPECT_TRUE(FlxG::sound->muted);

@@ -169,6 +169,12 @@ TEST_F(OptionMenus, ChangesCountAtOnceAndAreStoredWhenOneLeaves) {
   EXPECT_EQ(settings.get<int>("framerate"), 130);
 }
 
+TEST_F(OptionMenus, AKeyThatWasBoundLongAgoStillIs) {
+  Options::__save->data.set("P1_RESET", Array<int>{'+', FlxKey::R});
+  Options::__load();
+  EXPECT_EQ(Options::P1_RESET.join(" "), (Array<int>{FlxKey::PLUS, FlxKey::R}.join(" ")));
+}
+
 TEST_F(OptionMenus, AModAddsItsOwn) {
   const Mod mod;
   mod.write("data/config/options.xml", R"(
