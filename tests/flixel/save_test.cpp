@@ -157,6 +157,8 @@ TEST_F(SaveTest, FailureIsToldOnce) {
   told = 0;
   FlxSave::onFailure = [](const String&) { ++told; };
   auto save = bound(), other = bound("save");
+  EXPECT_TRUE(save->flush());  // another test's failure is over
+  std::filesystem::remove(kFile);
   std::filesystem::create_directories(kFile);  // where the file belongs
   for (const auto& one : {save, save, other}) one->data.set("a", 1);
   for (int i = 0; i < 3; ++i) EXPECT_FALSE(save->flush());

@@ -5,6 +5,7 @@
 #include "flixel/text/FlxText.h"
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/FlxTween.h"
+#include "flixel/tweens/FlxTweenManager.h"
 #include "lime/app/Application.h"
 #include "lime/ui/Window.h"
 #include "openfl/Picture.h"
@@ -106,6 +107,7 @@ TEST(Scene, LooksAsItDid) {
   game->_state->destroy();
   stage->removeChildren();
   FlxG::game = nullptr;
+  tweens::FlxTween::globalManager->clear();
   program->onExit->dispatch(0);  // the stage closes
   window->destroy();
 }

@@ -31,7 +31,10 @@ struct SoundTest : GameTest {
     if (!openfl::utils::Assets::cache) openfl::utils::Assets::cache = make<openfl::utils::AssetCache>();
     start(make<FlxState>());
   }
-  ~SoundTest() override { FlxG::sound->destroy(true); }
+  ~SoundTest() override {
+    FlxG::sound->destroy(true);
+    lime::app::Application::current = nullptr;  // others bring their own
+  }
   // Sounds play in real time.
   void run(int frames) {
     setenv("VANTOR_FRAMES", std::to_string(frames).c_str(), 1);

@@ -4,7 +4,6 @@
 #include "flixel/Game.h"
 #include "flixel/effects/FlxFlicker.h"
 #include "flixel/effects/particles/FlxEmitter.h"
-#include "flixel/math/FlxRandom.h"
 #include "flixel/path/FlxPath.h"
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/FlxTweenManager.h"
@@ -231,9 +230,8 @@ TEST_F(TweenTest, PathsAreFollowedAtTheirSpeed) {
   way->update(1);  // ends, although there is no way to go
 }
 
-TEST_F(TweenTest, Particles) {
-  if (!FlxG::random) FlxG::random = make<math::FlxRandom>(1);
-  if (!FlxG::bitmap) GTEST_SKIP();
+TEST_F(GameTest, Particles) {
+  start(make<FlxState>());
   auto emitter = make<effects::particles::FlxEmitter>(100.0, 50.0);
   emitter->makeParticles(4, 4, -1, 10);
   emitter->lifespan->set(1);
