@@ -27,6 +27,7 @@
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/JivoGame.h"
 #include "jivo/backend/system/Main.h"
+#include "jivo/backend/system/Notice.h"
 #include "jivo/editors/Rescue.h"
 #include "jivo/options/Options.h"
 #include "lime/app/Application.h"
@@ -74,6 +75,9 @@ class ScreenTest : public testing::Test {
     open(make<flixel::FlxState>());
     if (auto& music = FlxG::sound->music) music->stop();  // a menu's plays on
     FlxG::sound->music = nullptr;
+    for (int i = Main::instance->numChildren; i-- > 0;)  // they would stay for some seconds
+      if (const auto notice = Main::instance->getChildAt(i).as<backend::system::Notice>())
+        Main::instance->removeChild(notice);
     resetSettings();
   }
 
