@@ -17,8 +17,8 @@ foreach(folder IN LISTS folders ITEMS jivo/screens)
     target_compile_options(test-${name} PRIVATE -O0 ${warnings} -include ${CMAKE_SOURCE_DIR}/tests/runtime/Print.h)
     target_link_libraries(test-${name} PRIVATE engine GTest::gtest_main)
     set(shards 1)
-    if(name STREQUAL jivo)
-      set(shards 4)  # it starts the game again and again, and everybody would wait for it
+    if(name MATCHES jivo)
+      set(shards 4)  # they run the whole game, and everybody would wait for them
     endif()
     foreach(shard RANGE 1 ${shards})
       math(EXPR index "${shard} - 1")
