@@ -329,6 +329,7 @@ Replacement::Replacement(std::string_view asked) : path_(place(asked)) {
     errno = S_ISDIR(status.st_mode) ? EISDIR : EOPNOTSUPP;
     return;
   }
+  if (existed && access(path_.c_str(), W_OK) != 0) return;  // the folder alone would let it be replaced
   end = path_.rfind('/');
   file_ = open(end == std::string::npos ? "." : path_.substr(0, end + 1).c_str(), O_TMPFILE | O_RDWR | O_CLOEXEC, 0666);
   if (file_ >= 0 && access(shown(file_).c_str(), F_OK) != 0) {

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
+#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -95,6 +97,18 @@ TEST(Files, ReadingNeverWaitsAndWritingKeepsLinksAndRights) {
   EXPECT_EQ(static_cast<int>(fs::status(folder.path + "real").permissions()), 0640);
   EXPECT_FALSE(files::write(folder.path + "real/below", "3"));
   EXPECT_EQ(files::list(folder.path), (std::vector<std::string>{"link", "pipe", "real"}));
+
+  // Whoever protects a file means it, but root may write everything.
+  chmod((folder.path + "real").c_str(), 0444);
+  chmod(folder.path.c_str(), 0777);
+  constexpr uid_t kNobody = 65534;
+  const uid_t user = getuid();
+  ASSERT_EQ(user ? 0 : setresuid(kNobody, kNobody, 0), 0);
+  EXPECT_FALSE(files::write(folder.path + "real", "3"));
+  EXPECT_EQ(errno, EACCES);
+  EXPECT_TRUE(files::write(folder.path + "other", "3"));
+  ASSERT_EQ(user ? 0 : setresuid(0, 0, 0), 0);
+  EXPECT_EQ(files::readText(folder.path + "real"), "2");
 }
 
 }  // namespace
