@@ -27,14 +27,14 @@ void KnownFiles::know(const String& path) {
 // What went elsewhere a second time was saved there, not here.
 void KnownFiles::spare(const String& path, const String& same) { spared_.try_emplace(keyOf(path), same); }
 
+bool KnownFiles::isSpared(const String& path) const { return spared_.contains(keyOf(path)); }
+
 String KnownFiles::check(const String& path) {
-  const std::string key = keyOf(path);
-  const auto known = contents_.find(key);
-  const std::optional<std::string> now = files::readText(path.view());
   const char* reason = "You saved this elsewhere, but what is open is still ";
-  if (!now) return nullptr;
-  if (!spared_.contains(key)) {
-    if (known == contents_.end() || known->second == std::hash<std::string>()(*now)) return nullptr;
+  if (!isSpared(path)) {
+    const auto known = contents_.find(keyOf(path));
+    const std::optional<std::string> now = files::readText(path.view());
+    if (!now || known == contents_.end() || known->second == std::hash<std::string>()(*now)) return nullptr;
     reason = "Another program has changed ";
   }
   asked_ = path;
@@ -42,10 +42,10 @@ String KnownFiles::check(const String& path) {
 }
 
 String KnownFiles::write(const String& path, const Value& content) {
-  if (const String why = check(path)) {
-    const auto spared = spared_.find(keyOf(path));
-    return spared != spared_.end() && spared->second == content.toString() ? String() : why;
-  }
+  const auto spared = spared_.find(keyOf(path));
+  if (spared != spared_.end() && spared->second == content.toString())
+    return files::isFile(path.view()) ? String() : backend::utils::saveFile(path, content);
+  if (const String why = check(path)) return why;
   const String why = backend::utils::saveFile(path, content);
   if (!why) know(path);
   return why;

@@ -18,6 +18,7 @@ class KnownFiles {
   void know(const String& path);
   // "Save as" went elsewhere: who did may want to keep this one as it is. Null, or the text that says the same.
   void spare(const String& path, const String& same);
+  bool isSpared(const String& path) const;
   String check(const String& path);                        // why it can't be written over unasked, or null
   String write(const String& path, const Value& content);  // why it couldn't, or null
   bool isSaved(const Ref<flixel::FlxState>& screen, const String& why, const Function& again);

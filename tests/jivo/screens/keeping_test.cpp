@@ -122,7 +122,11 @@ TEST_F(KeepingTest, TheAutomaticSaveWritesUnsavedWorkIntoItsOwnFile) {
     std::filesystem::remove_all(mod.folder + "songs/tune/autosaves");
     edit();
     options::Options::charterAutoSavesSeperateFolder = c.apart;
-    if (c.elsewhere) ChartFiles::savedAs("/tmp/elsewhere.json", true);
+    if (c.elsewhere) {
+      ChartFiles::savedAs("/tmp/elsewhere.json", true);
+      now<Charter>()->_file_save();  // with nothing to write
+      EXPECT_TRUE(ChartFiles::isToStay);
+    }
     if (c.changed) change();
     if (c.foreign) mod.write(kFile, kOthers);
     const std::string before = mod.read(kFile);
@@ -237,6 +241,9 @@ TEST_F(KeepingTest, EventsAreSavedWhereSomeFileHasThem) {
     EXPECT_EQ(Charter::isUnsaved(), own);
     wait();
     EXPECT_EQ(copies().size(), own) << "an automatic save brings them back elsewhere";
+    now<Charter>()->_file_save_no_events();
+    wait();
+    EXPECT_EQ(copies().size(), 2 * own) << "nobody is told of a copy that is older than the file";
     const auto count = [](const String& text) { return parsed(text.str()).get<Array<Value>>("events").length(); };
     EXPECT_EQ(count(ChartFiles::chartText(true, true)), own + 1) << "far from the song's events.json";
     EXPECT_EQ(count(ChartFiles::chartText(true, false)), own);
@@ -454,6 +461,14 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
   answer("Overwrite");
   EXPECT_GT(held(kFile), 0);
   EXPECT_TRUE(until([] { return !!now<editors::charter::CharterSelection>(); }));
+
+  edit("dusty wings");  // the game's own: the mod has no file of it yet
+  saveAs();
+  EXPECT_EQ(dialogs.asked().find("assets"), std::string::npos) << "nor is the game's proposed";
+  change();
+  now<Charter>()->_file_save();
+  answer("Cancel");
+  EXPECT_EQ(mod.read("songs/dusty wings/charts/hard.json"), "");
 }
 
 // Put in the chart's place, a copy brings with it what would have gone into the song's other files.

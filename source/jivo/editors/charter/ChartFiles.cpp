@@ -171,7 +171,7 @@ String ChartFiles::saveChart(const String& songFolder, bool events) {
   if (sharedToo) Chart::announceEvents(chart, song_, sharedEvents());
   if (const String why = write(chart)) return why;
   hadFolder_ = true;
-  isToStay = false;
+  isToStay = known.isSpared(chartFile());  // where nothing was changed since, nothing was written
 
   // Other difficulties read it, too: what is true of this one alone doesn't belong there.
   if (const String path = songFolder + "/meta.json"_s; files::find(path.view()).empty()) {

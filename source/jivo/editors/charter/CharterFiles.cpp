@@ -44,6 +44,7 @@ void Charter::_file_save_no_events(const Value&) {
   if (!saveTo(ChartFiles::folder(), true)) return;
   if (ChartFiles::isWhole(false, false)) return undos->save();
   undos->unsave();
+  copied_ = {};  // older than the file from now on, and nobody would be told of it
   ChartFiles::isToStay = true;
 }
 
@@ -71,9 +72,10 @@ static String songFolder() {
   return chartFile ? Path::directory(Path::directory(chartFile)) : ""_s;
 }
 
-// The dialog opens there. Who chooses the song's own file means the command without "As...".
+// The dialog opens where "Save" writes: a mod leaves the game's own songs alone. Who chooses the song's own file means
+// the command without "As...".
 Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const Array<String>& own, Command save) {
-  auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", songFolder() + "/"_s + file}});
+  auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", ChartFiles::folder() + "/"_s + file}});
   dialog->instead = whileAlive(this, [=, this](const String& path) {
     for (const String& one : own) {
       if (!KnownFiles::isSame(path, one)) continue;
