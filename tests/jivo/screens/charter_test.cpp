@@ -696,22 +696,24 @@ TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
 }
 
 TEST_F(CharterTest, ANewTempoIsSavedWithTheNotesThatItMoved) {
-  edit();
-  Record song = Record(PlayState::SONG.meta()).copy();
-  song.set("bpm", editor->tempo.tempos()[0].bpm * 2);
-  ChartData(PlayState::SONG).set("meta", song);
-  editor->updateBPMEvents();
   const auto steps = [&] {
     std::vector<int> all;
     for (const Ref<CharterNote>& note : editor->notesGroup->members.as<Ref<CharterNote>>())
       all.push_back(static_cast<int>(std::lround(note->step * 1000)));
     return all;
   };
-  const std::vector<int> before = steps();
-  shortcut(SDLK_LCTRL, 's');
-  EXPECT_FALSE(Charter::isUnsaved());
-  edit();
-  EXPECT_EQ(steps(), before);
+  for (const auto save : {&Charter::_file_save, &Charter::_file_meta_save}) {
+    edit();
+    Record song = Record(PlayState::SONG.meta()).copy();
+    song.set("bpm", editor->tempo.tempos()[0].bpm * 2);
+    ChartData(PlayState::SONG).set("meta", song);
+    editor->updateBPMEvents();
+    const std::vector<int> before = steps();
+    (editor.get()->*save)({});
+    EXPECT_FALSE(Charter::isUnsaved());
+    edit();
+    EXPECT_EQ(steps(), before);
+  }
 }
 
 TEST_F(CharterTest, ADragThatEndsOtherwiseChangesNothing) {

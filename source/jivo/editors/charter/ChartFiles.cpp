@@ -158,7 +158,7 @@ String ChartFiles::saveChart(const String& songFolder, bool events) {
   // The notes go where the new tempo has them: with the old one they would stand beside the grid. And the chart tells
   // of the shared events before they are in their file. So both others are looked at before anything is written.
   const String shared = sharedText(), sharedFile = songFolder + "/events.json"_s;
-  const bool tempoToo = tempo() != savedTempo_, sharedToo = shared != savedEvents_ && (events || !savedEvents_);
+  const bool tempoToo = isTempoChanged(), sharedToo = shared != savedEvents_ && (events || !savedEvents_);
   if (tempoToo)
     if (const String why = known.check(metaPath(songFolder))) return why;
   if (sharedToo)
@@ -296,6 +296,8 @@ bool ChartFiles::isMetaChanged() {
   seenMeta_ = meta;
   return metaChanged_ = Json::stringify(songMeta()) != savedMeta_;
 }
+
+bool ChartFiles::isTempoChanged() { return tempo() != savedTempo_; }
 
 String ChartFiles::text(const Value& data) {
   return Json::stringify(data, {}, Options::editorPrettyPrint ? "\t"_s : String());

@@ -28,6 +28,7 @@ class ChartFiles {
   static String saveMeta(const String& songFolder);
   static String saveAll();  // that is unsaved
   static bool isMetaChanged();
+  static bool isTempoChanged();  // with it the notes have moved: only both together may be saved
   static void makeOwn(backend::chart::ChartEvent event);  // of this difficulty alone
   // "Save as" put it into another file, or events were left out: its own stays as it is until the player saves there.
   static inline bool isToStay = false;

@@ -58,6 +58,7 @@ bool Charter::saveAll() {
 }
 
 void Charter::_file_meta_save(const Value&) {
+  if (ChartFiles::isTempoChanged()) return _file_save();
   isSaved(ChartFiles::saveMeta(ChartFiles::folder()), &Charter::_file_meta_save);
 }
 
