@@ -324,7 +324,8 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
       Script.fromString("FlxG.signals.postStateSwitch.add(() -> trace('of a screen of A'));", "screen.hx").load();
       MusicBeatState.skipTransOut = true;
       ModsFolder.switchMod("B");
-    })");
+    }
+    function destroy() FlxG.save.data.wins = FlxG.timeScale = 3;)");
   game.write("mods/B/data/global.hx", R"(
     import flixel.tweens.FlxTween; import flixel.util.FlxTimer; import jivo.backend.scripting.ModState;
     import jivo.game.PlayState; import jivo.menus.PauseSubState; import jivo.options.PlayerSettings;

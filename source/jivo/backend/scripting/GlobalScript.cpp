@@ -130,11 +130,15 @@ void GlobalScript::afterUpdate() {
   if (pressed->check(FlxKey::F2)) utils::NativeAPI::allocConsole();
 }
 
-void GlobalScript::onModSwitch(const String&) {
+void GlobalScript::end() {
   call("destroy");
   if (scripts) scripts->destroy();
   // All screens are gone, too. The presence keeps its script where the next mod has the same.
   dropListeners([](const vscript::Interp* interp) { return !isRunBy(interp, utils::DiscordUtil::script); });
+  scripts = nullptr;
+}
+
+void GlobalScript::onModSwitch(const String&) {
   scripts = make<ScriptPack>("GlobalScript"_s);
   addFromMods(scripts, "data/global");
 }

@@ -15,6 +15,7 @@ class GlobalScript : public Object {
   static void beatHit(int curBeat) { call("beatHit", {curBeat}); }
   static void stepHit(int curStep) { call("stepHit", {curStep}); }
   static void onModSwitch(const String& newMod);
+  HIDDEN static void end();  // while their mod's files, saved data and settings are still there
 
  private:
   static void afterUpdate();

@@ -11,6 +11,7 @@
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/EventsData.h"
+#include "jivo/backend/scripting/GlobalScript.h"
 #include "jivo/backend/system/CleanEngine.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/Main.h"
@@ -107,6 +108,7 @@ void MainState::create() {
   FlxState::create();
   if (!initiated) Main::loadGameSettings();
   initiated = true;
+  scripting::GlobalScript::end();
   if (mod) Options::lastLoadedMod = ModsFolder::currentModFolder = *mod;
   CoolUtil::deleteFolder(kScratch);
   Options::save();
