@@ -315,11 +315,11 @@ class PlayState : public backend::MusicBeatState {
 
   // What a song slows down or stops: as it was before, and as the song had it when it was left.
   backend::utils::Kept pace_, ownPace_;
-  bool dying_ = false;          // a game over opened, and the song didn't go on since
-  bool cutsceneEnded_ = false;  // before the song
-  Function afterCutscene_;      // null where none plays
-  int heldSince_ = 0;           // scripts have the song to themselves
-  double silentEnd_ = 0;        // of the last note, for a song without an instrumental
+  bool dying_ = false;      // a game over opened, and the song didn't go on since
+  int pausesFrom_ = 0;      // in the game's ticks
+  Function afterCutscene_;  // null where none plays
+  int heldSince_ = 0;       // scripts have the song to themselves
+  double silentEnd_ = 0;    // of the last note, for a song without an instrumental
 };
 
 }  // namespace jivo::game

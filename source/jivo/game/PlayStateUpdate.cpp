@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/math/FlxPoint.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -53,9 +54,7 @@ void PlayState::update(double elapsed) {
     return;
   }
   dying_ = dying_ && _requestedSubState;
-  // The key that pauses also leads through a dialogue. Pressed once too often, it isn't meant for the song.
-  const bool afterCutscene = cutsceneEnded_ && startingSong && startTimer && startTimer->elapsedLoops < 2;
-  if (pauses && !afterCutscene) pauseGame();
+  if (pauses && (!startingSong || FlxG::game->ticks >= pausesFrom_)) pauseGame();
   if (canAccessDebugMenus && chartingMode && FlxG::keys->justPressed->SEVEN) backToEditor();
   if (canAccessDebugMenus && FlxG::keys->justPressed->F5) {
     Logs::trace("Reloading scripts...", Level::WARNING, ConsoleColor::YELLOW);
