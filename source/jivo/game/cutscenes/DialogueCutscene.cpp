@@ -168,7 +168,8 @@ void DialogueCutscene::next(bool playFirst) {
   // The script gets the flag alone, but finds the event in the pool and may cancel it.
   const auto event = EventManager::get<DynamicEvent>()->recycle(playFirst);
   dialogueScript->call("next"_s, {playFirst});
-  if ((event->cancelled || !canProceed) && !isLost()) return;
+  refused_ = event->cancelled;
+  if ((refused_ || !canProceed) && !isLost()) return;
   curLine = dialogueLines.isEmpty() ? DialogueLine() : dialogueLines.shift();
   if (!curLine) return end();
   show(curLine, playFirst);

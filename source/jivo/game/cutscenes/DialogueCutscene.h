@@ -82,7 +82,7 @@ class DialogueCutscene : public Cutscene {
   void eachScript(Do action);
   bool isLost();          // scripts hold it up, and one of them has failed
   bool ending_ = false;   // the box closes
-  bool refused_ = false;  // its end, or its beginning
+  bool refused_ = false;  // its beginning, a line, or its end
   int heldSince_ = backend::scripting::newestError;
 };
 
