@@ -10,6 +10,7 @@
 #include "jivo/backend/scripting/events/StateEvent.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/ui/UIState.h"
+#include "jivo/game/GameOverSubstate.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
 #include "jivo/menus/AltPauseState.h"
@@ -19,6 +20,7 @@
 
 namespace jivo::game {
 
+namespace scripting = backend::scripting;
 using backend::MusicBeatTransition;
 using backend::scripting::EventManager;
 using backend::scripting::events::CancellableEvent;
@@ -67,7 +69,9 @@ void PlayState::saveWarn(bool closingWindow) {
 }
 
 void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
-  auto event = ask(scripts, "onSubstateOpen", EventManager::get<StateEvent>()->recycle(subState));
+  // A song that can't be lost holds nobody up.
+  const auto question = subState.as<GameOverSubstate>() ? scripting::send<StateEvent> : scripting::ask<StateEvent>;
+  auto event = question(scripts, "onSubstateOpen", EventManager::get<StateEvent>()->recycle(subState));
   if (!postCreated) skipTransIn = true;
   if (!event) {
     // Who wants no menus over the song doesn't mean the curtain at its end: then it is left without one.

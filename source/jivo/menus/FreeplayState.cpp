@@ -260,7 +260,7 @@ void FreeplayState::updateScore() {
 void FreeplayState::select() {
   updateCoopModes();
   if (!difficulty()) return;
-  auto event = ask(stateScripts, "onSelect"_s,
+  auto event = send(stateScripts, "onSelect"_s,
                    EventManager::get<events::FreeplaySongSelectEvent>()->recycle(song().name(), difficulty(),
                                                                                  __opponentMode, __coopMode));
   if (!event) return;

@@ -201,7 +201,7 @@ void StoryMenuState::changeDifficulty(int change, bool force) {
 
 void StoryMenuState::selectWeek() {
   if (!week()) return;
-  auto event = ask(stateScripts, "onWeekSelect"_s,
+  auto event = send(stateScripts, "onWeekSelect"_s,
                    EventManager::get<events::WeekSelectEvent>()->recycle(week(), difficulty(), curWeek, curDifficulty));
   if (!event) return;
   PlayState::loadWeek(event->week, event->difficulty);

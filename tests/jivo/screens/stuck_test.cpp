@@ -80,7 +80,7 @@ TEST_F(StuckTest, WhoeverHoldsAScreenGivesTheKeysBackOnceHeFails) {
       {"the one after a song",
        {{"songs/quick/end-cutscene.hx", "function create() slip();"}},
        ended,
-       {SDLK_RETURN},
+       {SDLK_ESCAPE},
        isStory},
       {"a card before the count-in",
        {{script, "function onStartCountdown(e) { e.cancel(); later(); }"}},
@@ -112,6 +112,13 @@ TEST_F(StuckTest, WhoeverHoldsAScreenGivesTheKeysBackOnceHeFails) {
        {{talk, line}, {talkScript, "function postNext(first) { canProceed = false; slip(); }"}},
        song,
        {SDLK_RETURN, SDLK_RETURN},
+       plays},
+      {"a dialogue's next line",
+       {{talk, line}, {talkScript, R"(import jivo.backend.scripting.EventManager;
+          import jivo.backend.scripting.events.DynamicEvent;
+          function next(first) if (!first) { EventManager.get(DynamicEvent).cancel(); later(); })"}},
+       song,
+       {SDLK_RETURN, SDLK_RETURN, SDLK_RETURN},
        plays},
       {"a dialogue's end",
        {{talk, line}, {talkScript, "function close(e) { e.cancel(); later(); }"}},
@@ -167,8 +174,8 @@ TEST_F(StuckTest, WhoeverHoldsAScreenGivesTheKeysBackOnceHeFails) {
       {"a week",
        {{"data/states/StoryMenuState.hx", "function onWeekSelect(e) { e.cancel(); canSelect = false; later(); }"}},
        story,
-       {SDLK_RETURN, SDLK_RETURN},
-       [] { return !!now<PlayState>(); }},
+       {SDLK_RETURN, SDLK_ESCAPE},
+       isMainMenu},
       {"the way back",
        {{"data/states/StoryMenuState.hx", "function onGoBack(e) { e.cancel(); later(); }"}},
        story,
@@ -239,6 +246,44 @@ TEST_F(StuckTest, AnErrorLongAgoTakesNoKeyFromAScreenThatWorks) {
     EXPECT_EQ(top(), screen);
   }
   PauseSubState::script = game::GameOverSubstate::script = "";
+}
+
+TEST_F(StuckTest, WhatScriptsLockOrReplaceStaysSoThoughTheyFailNowAndThen) {
+  const std::string fails = "function beatHit(beat) nowhere.nothing(); function postUpdate(t) nowhere.nothing();";
+  write("data/states/FreeplayState.hx", fails + "function onSelect(event) event.cancel();");
+  write("data/states/StoryMenuState.hx", fails + "function onWeekSelect(event) event.cancel();");
+  const Ref<flixel::FlxState> menus[] = {make<menus::FreeplayState>(), make<menus::StoryMenuState>()};
+  for (const Ref<flixel::FlxState>& menu : menus) {
+    SCOPED_TRACE(menu->getClass()->name().str());
+    skipCurtain();
+    open(menu);
+    for (int i = 0; i < 2; ++i) {
+      frames(5);
+      press(SDLK_RETURN);
+      frames(90);
+    }
+    EXPECT_EQ(FlxG::state, menu);
+  }
+  write("data/states/Own.hx", "function update(t) {}");
+  write("songs/quick/scripts/song.hx", fails + R"(
+        import jivo.game.GameOverSubstate; import jivo.menus.PauseSubState;
+        function onSubstateOpen(event) {
+          if (Std.isOfType(event.substate, GameOverSubstate)) event.cancel();
+          if (!Std.isOfType(event.substate, PauseSubState)) return;
+          event.cancel();
+          openSubState(new ModSubState("Own"));
+        })");
+  song();
+  for (int i = 0; i < 2; ++i) {
+    PlayState::instance->gameOver();
+    frames(5);
+    EXPECT_TRUE(isTop<PlayState>());
+    press(SDLK_ESCAPE);
+    frames(5);
+    EXPECT_TRUE(isTop<ModSubState>());
+    PlayState::instance->closeSubState();
+    frames(5);
+  }
 }
 
 TEST_F(StuckTest, F5ReadsTheScriptOfWhatLiesOverASongAgain) {

@@ -1,5 +1,7 @@
 #include "jivo/backend/scripting/Script.h"
 
+#include "flixel/FlxG.h"
+#include "flixel/FlxSubState.h"
 #include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
@@ -11,6 +13,7 @@
 namespace jivo::backend::scripting {
 namespace {
 
+using flixel::FlxG;
 using openfl::utils::Assets;
 using system::ConsoleColor;
 using system::Level;
@@ -52,6 +55,13 @@ bool isSource(const String& extension) {
 }
 
 String extensionOf(const String& path) { return String(assets::AssetPathParts(path.view()).extension).toLowerCase(); }
+
+// Whether something is about to lie over what the player sees, as a menu of the script's own.
+bool opensScreen() {
+  for (Ref<flixel::FlxState> screen = FlxG::state; screen; screen = screen->subState)
+    if (screen->_requestedSubState) return true;
+  return false;
+}
 
 Ref<Script> withoutSource(const String& path) {
   if (extensionOf(path) == "lua")
@@ -141,8 +151,8 @@ void Script::error(const String& text, const Value&) {
 }
 
 bool Script::refuses(const String& func, const Ref<events::CancellableEvent>& event) {
-  if (event->cancelled) event->cancelled = !failedSince(refusals_.try_emplace(func.str(), event->since).first->second);
-  return event->cancelled;
+  if (!event->cancelled || opensScreen()) return event->cancelled;
+  return event->cancelled = !failedSince(refusals_.try_emplace(func.str(), event->since).first->second);
 }
 
 String Script::toString() {

@@ -37,8 +37,8 @@ void ScriptedCutscene::update(double elapsed) {
   script->call("update"_s, OneArgument(elapsed));
   Cutscene::update(elapsed);
   script->call("postUpdate"_s, OneArgument(elapsed));
-  // After an error its close() may never come.
-  if (script->failedSince(0) && (controls->PAUSE || controls->ACCEPT || controls->BACK)) close();
+  // After an error its close() may never come. Other keys may be the script's own.
+  if (script->failedSince(0) && controls->BACK) close();
 }
 
 void ScriptedCutscene::loadScript() {
