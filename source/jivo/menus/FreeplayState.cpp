@@ -261,8 +261,8 @@ void FreeplayState::select() {
   updateCoopModes();
   if (!difficulty()) return;
   auto event = send(stateScripts, "onSelect"_s,
-                   EventManager::get<events::FreeplaySongSelectEvent>()->recycle(song().name(), difficulty(),
-                                                                                 __opponentMode, __coopMode));
+                    EventManager::get<events::FreeplaySongSelectEvent>()->recycle(song().name(), difficulty(),
+                                                                                  __opponentMode, __coopMode));
   if (!event) return;
   Options::freeplayLastSong = song().name();
   Options::freeplayLastDifficulty = difficulty();

@@ -201,8 +201,9 @@ void StoryMenuState::changeDifficulty(int change, bool force) {
 
 void StoryMenuState::selectWeek() {
   if (!week()) return;
-  auto event = send(stateScripts, "onWeekSelect"_s,
-                   EventManager::get<events::WeekSelectEvent>()->recycle(week(), difficulty(), curWeek, curDifficulty));
+  auto event =
+      send(stateScripts, "onWeekSelect"_s,
+           EventManager::get<events::WeekSelectEvent>()->recycle(week(), difficulty(), curWeek, curDifficulty));
   if (!event) return;
   PlayState::loadWeek(event->week, event->difficulty);
   canSelect = false;

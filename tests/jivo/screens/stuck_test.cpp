@@ -80,7 +80,7 @@ TEST_F(StuckTest, WhoeverHoldsAScreenGivesTheKeysBackOnceHeFails) {
       {"the one after a song",
        {{"songs/quick/end-cutscene.hx", "function create() slip();"}},
        ended,
-       {SDLK_ESCAPE},
+       {SDLK_RETURN},
        isStory},
       {"a card before the count-in",
        {{script, "function onStartCountdown(e) { e.cancel(); later(); }"}},

@@ -34,11 +34,11 @@ void ScriptedCutscene::create() {
 }
 
 void ScriptedCutscene::update(double elapsed) {
-  script->call("update"_s, OneArgument(elapsed));
+  const bool readsKeys = backend::scripting::update(script, elapsed);
   Cutscene::update(elapsed);
   script->call("postUpdate"_s, OneArgument(elapsed));
-  // After an error its close() may never come. Other keys may be the script's own.
-  if (script->failedSince(0) && controls->BACK) close();
+  // After an error its close() may never come.
+  if (script->failedSince(0) && (controls->BACK || (controls->ACCEPT && !readsKeys))) close();
 }
 
 void ScriptedCutscene::loadScript() {
