@@ -62,6 +62,13 @@ class ModScreenTest : public ScreenTest {
   ~ModScreenTest() override { Main::framerateSprite->visible = true; }
   void write(const std::string& path, std::string_view content) const { mod_.write(path, content); }
   void remove(const std::string& path) const { mod_.remove(path); }
+  // "quick" has no music, and its only note is far away.
+  void writeSong() const {
+    write("songs/quick/charts/normal.json",
+          R"({"vantorChart": true, "stage": "stage", "strumLines": [{"characters": ["dad"], "type": 0, "notes": []},
+              {"characters": ["bf"], "type": 1, "notes": [{"time": 60000, "id": 0, "type": 0, "sLen": 0}]}]})");
+    write("songs/quick/meta.json", R"({"bpm": 240, "needsVoices": false, "difficulties": ["normal"]})");
+  }
 
  private:
   Mod mod_;

@@ -28,12 +28,7 @@ using game::PlayState;
 
 class RefusedTest : public ModScreenTest {
  protected:
-  RefusedTest() {
-    write("songs/quick/charts/normal.json",
-          R"({"vantorChart": true, "stage": "stage", "strumLines": [{"characters": ["dad"], "type": 0, "notes": []},
-              {"characters": ["bf"], "type": 1, "notes": [{"time": 60000, "id": 0, "type": 0, "sLen": 0}]}]})");
-    write("songs/quick/meta.json", R"({"bpm": 240, "needsVoices": false, "difficulties": ["normal"]})");
-  }
+  RefusedTest() { writeSong(); }
   ~RefusedTest() override { PlayState::isStoryMode = PlayState::chartingMode = false; }
 
   // A song without music, from its beginning.

@@ -27,10 +27,7 @@ using menus::PauseSubState;
 class StuckTest : public ModScreenTest {
  protected:
   StuckTest() {
-    write("songs/quick/charts/normal.json",
-          R"({"vantorChart": true, "stage": "stage", "strumLines": [{"characters": ["dad"], "type": 0, "notes": []},
-              {"characters": ["bf"], "type": 1, "notes": [{"time": 60000, "id": 0, "type": 0, "sLen": 0}]}]})");
-    write("songs/quick/meta.json", R"({"bpm": 240, "needsVoices": false, "difficulties": ["normal"]})");
+    writeSong();
     write("data/weeks/weeks/one.xml", "<week name='One'><difficulty name='normal'/><song>quick</song></week>");
   }
   ~StuckTest() override { PlayState::isStoryMode = false; }
