@@ -115,9 +115,9 @@ lime::ui::Symbols symbolsOf(const char* layout) {
   const xkb_rule_names names{"evdev", "pc105", layout, nullptr, nullptr};
   const std::shared_ptr<xkb_keymap> keys(xkb_keymap_new_from_names(context.get(), &names, XKB_KEYMAP_COMPILE_NO_FLAGS),
                                          xkb_keymap_unref);
-  return [keys](int key) {
+  return [keys](int key, bool shift) {
     const xkb_keysym_t* symbols = nullptr;
-    const int count = xkb_keymap_key_get_syms_by_level(keys.get(), static_cast<xkb_keycode_t>(key), 0, 0, &symbols);
+    const int count = xkb_keymap_key_get_syms_by_level(keys.get(), static_cast<xkb_keycode_t>(key), 0, shift, &symbols);
     return count > 0 ? *symbols : 0;
   };
 }
@@ -156,6 +156,8 @@ TEST_F(InputTest, AKeyIsWhatIsOnIt) {
       {"tr", SDL_SCANCODE_EQUALS, FlxKey::MINUS, "MINUS"},
       {"tr", SDL_SCANCODE_GRAVE, 0, "\""},
       {"jp", SDL_SCANCODE_LEFTBRACKET, '@', "@"},
+      {"hu", SDL_SCANCODE_GRAVE, FlxKey::ZERO, "ZERO"},
+      {"hu", SDL_SCANCODE_0, 0xf6, "Ö"},
       {"gr", SDL_SCANCODE_Q, FlxKey::Q, "Q"},  // other alphabets: what an American keyboard has there
       {"ru", SDL_SCANCODE_Z, FlxKey::Z, "Z"},
       {"ru", SDL_SCANCODE_SLASH, FlxKey::SLASH, "SLASH"},
@@ -170,22 +172,33 @@ TEST_F(InputTest, AKeyIsWhatIsOnIt) {
     else
       EXPECT_FALSE(FlxKey::toStringMap.exists(heard)) << layout << name;
   }
+  EXPECT_EQ(openfl::ui::Keyboard::signOn(FlxKey::F2), 0) << "has the number of the letter q";
 }
 
-// It is the 6 as well.
-TEST_F(InputTest, TheFrenchMinusIsQuieter) {
-  const auto strike = [&](const char* layout) {
-    FlxG::sound->volume = 1;
-    const int six = lime::ui::keyOf({SDL_SCANCODE_6, '6', 0, 0}, symbolsOf(layout));
-    key(six, true);
+// They are the 6, the 1 and the semicolon as well.
+TEST_F(InputTest, TheSignOnAKeyChangesTheVolumeToo) {
+  const struct {
+    const char* layout;
+    SDL_Scancode place;
+    SDL_Keymod with;
+    int code;
+    double volume;
+  } strikes[] = {{"fr", SDL_SCANCODE_6, KMOD_NONE, FlxKey::SIX, 0.4},
+                 {"us", SDL_SCANCODE_6, KMOD_NONE, FlxKey::SIX, 0.5},
+                 {"ch", SDL_SCANCODE_1, KMOD_LSHIFT, FlxKey::ONE, 0.6},
+                 {"ch", SDL_SCANCODE_1, KMOD_NONE, FlxKey::ONE, 0.5},
+                 {"us", SDL_SCANCODE_1, KMOD_LSHIFT, FlxKey::ONE, 0.5},
+                 {"jp", SDL_SCANCODE_SEMICOLON, KMOD_LSHIFT, FlxKey::SEMICOLON, 0.6}};
+  for (const auto& [layout, place, with, code, volume] : strikes) {
+    FlxG::sound->volume = 0.5;
+    const int struck = lime::ui::keyOf({place, 0, static_cast<Uint16>(with), 0}, symbolsOf(layout));
+    key(struck, true);
     frame();
-    EXPECT_EQ(FlxG::keys->firstJustPressed(), FlxKey::SIX);
-    key(six, false);
+    EXPECT_TRUE(FlxG::keys->justPressed->check(code)) << layout;
+    key(struck, false);
     frame();
-    return FlxG::sound->volume.value;
-  };
-  EXPECT_EQ(strike("fr"), 0.9);
-  EXPECT_EQ(strike("us"), 1);
+    EXPECT_EQ(FlxG::sound->volume, volume) << layout;
+  }
 }
 
 TEST_F(InputTest, VolumeKeys) {

@@ -3,7 +3,8 @@
 #include <SDL2/SDL_keyboard.h>
 #include <xkbcommon/xkbcommon.h>
 
-#include <array>
+#include <algorithm>
+#include <map>
 #include <string_view>
 
 namespace lime::ui {
@@ -18,7 +19,7 @@ constexpr std::string_view kRows =
     "asdfghjkl;'`\x1f\\zxcvbnm,./";
 constexpr int kFirstPlace = SDL_SCANCODE_A, kFirstInRows = 10;
 
-std::array<int, 10> signs;  // on the number keys
+std::map<int, int> signs;  // by key
 
 // An accent that waits for its letter is on the key all the same.
 int signOf(uint32_t symbol) {
@@ -30,26 +31,31 @@ int signOf(uint32_t symbol) {
 }  // namespace
 
 // Who writes Greek or Cyrillic still plays, and copies, with the keys that others call D and C: where the letters are
-// no Latin ones, a key's place counts. Numbers are numbers also where a sign comes first.
+// no Latin ones, a key's place counts. Numbers are numbers also where a sign comes first, unless they are elsewhere: a
+// Hungarian 0 stands before the 1, and "ö" in its place.
 int keyOf(const SDL_Keysym& key, const Symbols& symbols) {
   const auto place = static_cast<size_t>(key.scancode - kFirstPlace);
   const char american = key.scancode == SDL_SCANCODE_NONUSBACKSLASH ? '<' : place < kPlaces.size() ? kPlaces[place] : 0;
   if (american <= ' ') return key.sym;
-  const auto on = [&](char wanted) {
+  const auto on = [&](char wanted, bool shift = false) {
     const size_t at = kRows.find(wanted);
-    return symbols && at != kRows.npos ? signOf(symbols(kFirstInRows + static_cast<int>(at))) : 0;
+    return symbols && at != kRows.npos ? signOf(symbols(kFirstInRows + static_cast<int>(at), shift)) : 0;
   };
   int sign = on(american);
   if (!sign && !(key.sym & SDLK_SCANCODE_MASK)) sign = key.sym;
   if (sign >= kGreek || on('a') >= kGreek) sign = american;
-  if (american >= '0' && american <= '9') {
-    signs[american - '0'] = sign == american ? 0 : sign;
-    return american;
-  }
-  return sign ? sign : SDL_SCANCODE_TO_KEYCODE(key.scancode);
+  const bool needsShift = american >= '0' && american <= '9' &&
+                          std::ranges::none_of(kRows, [&](char other) { return on(other) == american; });
+  const int code = needsShift ? american : sign ? sign : SDL_SCANCODE_TO_KEYCODE(key.scancode);
+  // Some have no "+" without Shift, and couldn't make the game louder again.
+  signs[code] = key.mod & KMOD_SHIFT && on(american, true) == '+' ? '+' : sign;
+  return code;
 }
 
-int signOn(int number) { return number >= '0' && number <= '9' ? signs[number - '0'] : 0; }
+int signOn(int key) {
+  const auto known = signs.find(key);
+  return known == signs.end() ? 0 : known->second;
+}
 
 String nameOf(int key) { return String(SDL_GetKeyName(key)).toUpperCase(); }
 

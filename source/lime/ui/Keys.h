@@ -10,14 +10,14 @@ struct SDL_Keysym;
 
 namespace lime::ui {
 
-// X11's symbol on a key, by X11's number of that key; 0 for none.
-using Symbols = std::function<uint32_t(int)>;
+// X11's symbol on a key, by X11's number of that key, without or with Shift; 0 for none.
+using Symbols = std::function<uint32_t(int, bool)>;
 
 // One of KeyCode. Without symbols it is as SDL sees it.
 int keyOf(const SDL_Keysym& key, const Symbols& symbols);
-// The sign on a number key that is typed without Shift, such as "-" on a French 6. 0 for none, and before the key was
-// pressed.
-int signOn(int number);
+// The sign that was typed when the key went down last, such as "-" on a French 6 or "+" on a Swiss 1 with Shift. 0 for
+// none.
+int signOn(int key);
 // As it stands on the key: "Ö".
 String nameOf(int key);
 

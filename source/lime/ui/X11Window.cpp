@@ -129,10 +129,10 @@ Symbols symbolsOn(SDL_Window* window) {
   Symbols symbols;
   use(window, [&](Display* display, ::Window) {
     static Layout layout;
-    symbols = [display, now = layout.now()](int key) {
+    symbols = [display, now = layout.now()](int key, bool shift) {
       const auto code = static_cast<KeyCode>(key);
-      const KeySym symbol = XkbKeycodeToKeysym(display, code, now, 0);
-      return static_cast<uint32_t>(symbol ? symbol : XkbKeycodeToKeysym(display, code, 0, 0));  // the same in all
+      const KeySym symbol = XkbKeycodeToKeysym(display, code, now, shift);
+      return static_cast<uint32_t>(symbol ? symbol : XkbKeycodeToKeysym(display, code, 0, shift));  // the same in all
     };
   });
   return symbols;

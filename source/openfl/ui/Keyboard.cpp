@@ -61,15 +61,21 @@ constexpr Pair special[] = {{KeyCode::BACKSPACE, Keyboard::BACKSPACE},
                             {']', Keyboard::RIGHTBRACKET},
                             {'\'', Keyboard::QUOTE}};
 
+// Those that follow one another in both.
+constexpr struct {
+  int window, code, count;
+} rows[] = {{'a', Keyboard::A, 26},
+            {'0', Keyboard::NUMBER_0, 10},
+            {KeyCode::F1, Keyboard::F1, 12},
+            {KeyCode::NUMPAD_1, Keyboard::NUMPAD_1, 9}};
+
 constexpr int kOther = 1 << 24;  // beyond all characters
 
 }  // namespace
 
 int Keyboard::fromWindowKey(int key) {
-  if (key >= 'a' && key <= 'z') return key - 'a' + A;
-  if (key >= '0' && key <= '9') return key;
-  if (key >= KeyCode::F1 && key <= KeyCode::F12) return key - KeyCode::F1 + F1;
-  if (key >= KeyCode::NUMPAD_1 && key <= KeyCode::NUMPAD_9) return key - KeyCode::NUMPAD_1 + NUMPAD_1;
+  for (const auto& [window, code, count] : rows)
+    if (key >= window && key < window + count) return key - window + code;
   for (const Pair& pair : special)
     if (pair.window == key) return pair.code;
   // Other signs and letters stand for themselves, unless that is the code of some key: "#" is 35, and so is End.
@@ -77,15 +83,22 @@ int Keyboard::fromWindowKey(int key) {
   return key == F12 || std::ranges::any_of(special, isTaken) ? key | kOther : key;
 }
 
+static int toWindowKey(int key) {
+  for (const auto& [window, code, count] : rows)
+    if (key >= code && key < code + count) return key - code + window;
+  for (const Pair& pair : special)
+    if (pair.code == key) return pair.window;
+  return key > Keyboard::SPACE ? key & ~kOther : 0;
+}
+
 int Keyboard::signOn(int code) {
-  const int sign = lime::ui::signOn(code);
-  return sign ? fromWindowKey(sign) : 0;
+  const int sign = lime::ui::signOn(toWindowKey(code)), other = sign ? fromWindowKey(sign) : 0;
+  return other == code ? 0 : other;
 }
 
 String Keyboard::nameOf(int code) {
-  for (const Pair& pair : special)
-    if (pair.code == code) return lime::ui::nameOf(pair.window);
-  return code > SPACE ? lime::ui::nameOf(code & ~kOther) : nullptr;
+  const int key = toWindowKey(code);
+  return key ? lime::ui::nameOf(key) : nullptr;
 }
 
 int Keyboard::locationOf(int key) {

@@ -114,7 +114,7 @@ class Keyboard : public Object {
   // From the window's key codes.
   HIDDEN static int fromWindowKey(int key);
   HIDDEN static int locationOf(int windowKey);
-  // What is on a number key besides its number, if that comes first: MINUS for a French 6. 0 for nothing.
+  // What a key is besides: MINUS for a French 6, EQUAL for a Swiss 1 with Shift. 0 for nothing.
   HIDDEN static int signOn(int code);
   // For keys without a constant: the letter or sign that is on them.
   HIDDEN static String nameOf(int code);
