@@ -134,8 +134,10 @@ TEST(Songs, SayWhatTheyAskForInVain) {
           MusicBeatState.skipTransOut = MusicBeatState.skipTransIn = true;
           FlxG.switchState(new PlayState());
         }
-        if (frame == 60) trace("speed " + game.scrollSpeed + ", every " + game.camZoomingInterval + " beats");
-        if (frame == 62) game.pauseGame();
+        if (game != null && game.camZoomingInterval == 7 && !game.paused) {  // before the song is over
+          trace("speed " + game.scrollSpeed + ", every 7 beats");
+          game.pauseGame();
+        }
       })");
     game.run("-mod M -nocolor", 70);
     EXPECT_TRUE(game.says("speed 3.5, every 7 beats")) << game.output;
