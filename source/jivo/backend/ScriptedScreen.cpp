@@ -1,6 +1,5 @@
 #include "jivo/backend/ScriptedScreen.h"
 
-#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/scripting/ModState.h"
 #include "jivo/backend/scripting/ModSubState.h"
 #include "jivo/backend/scripting/ScriptLife.h"
@@ -47,7 +46,7 @@ static bool isStuck(Screen& screen, int error) {
 // counts as soon as something has gone wrong.
 void leadOut(MusicBeatState& screen, int error) {
   const Ref<system::Controls> keys = screen.controls;
-  if ((!keys->BACK && !keys->SWITCHMOD) || MusicBeatTransition::isLeaving()) return;
+  if ((!keys->BACK && !keys->SWITCHMOD) || scripting::leadsOn()) return;
   if (!isTheirs<MusicBeatState, scripting::ModState>(screen)) return;
   if (keys->BACK && isStuck(screen, error)) return FlxG::switchState(make<menus::MainMenuState>());
   if (keys->SWITCHMOD && (isStuck(screen, error) || screen.stateScripts->failedSince(0)) &&
@@ -56,8 +55,8 @@ void leadOut(MusicBeatState& screen, int error) {
 }
 
 void leadOut(MusicBeatSubstate& screen, int error) {
-  if (screen.controls->BACK && isTheirs<MusicBeatSubstate, scripting::ModSubState>(screen) && isStuck(screen, error))
-    screen.close();
+  if (std::exchange(screen.isNew, false) || !screen.controls->BACK || scripting::leadsOn()) return;
+  if (isTheirs<MusicBeatSubstate, scripting::ModSubState>(screen) && isStuck(screen, error)) screen.close();
 }
 
 double lerp(double from, double to, double ratio, bool fpsSensitive) {

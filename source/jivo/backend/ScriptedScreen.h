@@ -88,6 +88,7 @@ inline void tellAbove(const flixel::FlxState& screen) {
 inline void introduce(flixel::FlxState* opener) {
   if (Ref<MusicBeatSubstate> opened = opener->subState.as<MusicBeatSubstate>()) {
     opened->parent = opener;
+    opened->isNew = true;
     opened->onSubstateOpen();
   }
 }

@@ -108,7 +108,7 @@ void GameOverSubstate::update(double elapsed) {
     return PlayState::backToEditor();
   }
   if (__cancelDefault && isAlive) return;
-  if (controls->ACCEPT) endBullshit();
+  if (controls->ACCEPT && !__cancelDefault) endBullshit();
   if (controls->BACK) leave();
   if (__cancelDefault || isEnding || leaving_ || musicPlays()) return;
   const bool fallen = character && character->getAnimName() == "firstDeath"_s && character->isAnimFinished();

@@ -126,12 +126,10 @@ void PauseSubState::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
   if (pauseMusic->volume < 0.5) pauseMusic->volume += 0.01 * elapsed;
   const bool isAlive = backend::scripting::update(pauseScript, elapsed);
-  // The key that paused may also be the one that accepts.
-  const bool opening = std::exchange(opening_, false);
   Ref<backend::system::Controls> keys = controls;
-  const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT && !opening, back = keys->BACK && !opening;
+  const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT && !isNew, back = keys->BACK && !isNew;
   if (__cancelDefault) {
-    if (!isAlive && (accept || back)) close();
+    if (!isAlive && back) close();
     return;
   }
   if (up) changeSelection(-1);

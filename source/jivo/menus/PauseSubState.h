@@ -48,7 +48,6 @@ class PauseSubState : public backend::MusicBeatSubstate {
   void restart();
   void exitToMenu();
   Ref<flixel::FlxCamera> ownCamera_;
-  bool opening_ = true;
 };
 
 }  // namespace jivo::menus

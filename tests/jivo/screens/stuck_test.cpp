@@ -245,6 +245,47 @@ TEST_F(StuckTest, AnErrorLongAgoTakesNoKeyFromAScreenThatWorks) {
   PauseSubState::script = game::GameOverSubstate::script = "";
 }
 
+TEST_F(StuckTest, AScriptThatAnswersAKeyMayFailAfterThat) {
+  write("data/states/Own.hx", R"(function update(t) {
+        if (controls.BACK && subState == null) openSubState(new ModSubState("Ask"));
+        nowhere.nothing();
+      })");
+  write("data/states/Ask.hx", R"(
+      var age = 0;
+      function update(t) { if (++age > 1 && controls.BACK) close(); nowhere.nothing(); }
+      function onClose(event) FlxG.state.lastBeat++;)");
+  skipCurtain();
+  const Ref<ModState> screen = open(make<ModState>("Own"));
+  for (bool asks : {true, false}) {
+    frames(5);
+    press(SDLK_ESCAPE);
+    frames(5);
+    EXPECT_EQ(isTop<ModSubState>(), asks);
+  }
+  EXPECT_EQ(FlxG::state, screen);
+  EXPECT_EQ(screen->lastBeat, 1);
+}
+
+// What it added may read them.
+TEST_F(StuckTest, AMenuWithoutAnUpdateLosesNoKeyButEscape) {
+  write("songs/quick/scripts/song.hx", R"(import jivo.menus.PauseSubState; import jivo.game.GameOverSubstate;
+        PauseSubState.script = GameOverSubstate.script = "data/own";)");
+  write("data/own.hx", "function create(event) event.cancel();");
+  for (bool lost : {false, true}) {
+    SCOPED_TRACE(lost);
+    song();
+    lost ? PlayState::instance->gameOver() : PlayState::instance->pauseGame();
+    frames(10);
+    const Ref<flixel::FlxState> menu = top();
+    press(SDLK_RETURN);
+    frames(90);
+    EXPECT_EQ(top(), menu);
+    press(SDLK_ESCAPE);
+    EXPECT_TRUE(until([&] { return top() != menu; }));
+  }
+  PauseSubState::script = game::GameOverSubstate::script = "";
+}
+
 TEST_F(StuckTest, WhatScriptsLockOrReplaceStaysSoThoughTheyFailNowAndThen) {
   const std::string fails = "function beatHit(beat) nowhere.nothing(); function postUpdate(t) nowhere.nothing();";
   write("data/states/FreeplayState.hx", fails + "function onSelect(event) event.cancel();");

@@ -1,10 +1,9 @@
 #include "jivo/backend/scripting/Script.h"
 
-#include "flixel/FlxG.h"
-#include "flixel/FlxSubState.h"
 #include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/scripting/events/CancellableEvent.h"
 #include "jivo/backend/system/Logs.h"
@@ -13,7 +12,6 @@
 namespace jivo::backend::scripting {
 namespace {
 
-using flixel::FlxG;
 using openfl::utils::Assets;
 using system::ConsoleColor;
 using system::Level;
@@ -55,13 +53,6 @@ bool isSource(const String& extension) {
 }
 
 String extensionOf(const String& path) { return String(assets::AssetPathParts(path.view()).extension).toLowerCase(); }
-
-// Whether something is about to lie over what the player sees, as a menu of the script's own.
-bool opensScreen() {
-  for (Ref<flixel::FlxState> screen = FlxG::state; screen; screen = screen->subState)
-    if (screen->_requestedSubState) return true;
-  return false;
-}
 
 Ref<Script> withoutSource(const String& path) {
   if (extensionOf(path) == "lua")
@@ -151,7 +142,7 @@ void Script::error(const String& text, const Value&) {
 }
 
 bool Script::refuses(const String& func, const Ref<events::CancellableEvent>& event) {
-  if (!event->cancelled || opensScreen()) return event->cancelled;
+  if (!event->cancelled || leadsOn()) return event->cancelled;
   return event->cancelled = !failedSince(refusals_.try_emplace(func.str(), event->since).first->second);
 }
 

@@ -1,5 +1,7 @@
 #include "jivo/backend/scripting/ScriptLife.h"
 
+#include "flixel/FlxG.h"
+#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
@@ -32,10 +34,16 @@ bool isBlank(const Ref<Script>& script) {
   return text->expr->e->kind() == vscript::ExprDef::Kind::EBlock && text->expr->e->exprs(0).isEmpty();
 }
 
+bool leadsOn() {
+  for (Ref<flixel::FlxState> screen = flixel::FlxG::state; screen; screen = screen->subState)
+    if (screen->_requestSubStateReset) return true;
+  return MusicBeatTransition::isDue();
+}
+
 bool update(const Ref<Script>& script, double elapsed) {
   const int error = newestError;
   script->call("update"_s, OneArgument(elapsed));
-  return newestError == error && script->get("update"_s).to<Function>();
+  return leadsOn() || (newestError == error && script->get("update"_s).to<Function>());
 }
 
 void endScript(const Ref<Script>& script) {

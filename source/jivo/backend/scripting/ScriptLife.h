@@ -14,6 +14,9 @@ void addFromMods(const Ref<ScriptPack>& pack, const String& name);
 Ref<Script> chosenScript(const String& owner, const String& path);
 // Whether there is nothing to run: no file, nothing in it, or what can't be read.
 bool isBlank(const Ref<Script>& script);
+// Whether something else is about to be seen: who has asked for it has led the player on, though he may fail after
+// that.
+bool leadsOn();
 // For one that reads the keys itself. False where it has no "update" or failed in it: the player needs another way out.
 bool update(const Ref<Script>& script, double elapsed);
 // Its function "destroy" is the last that it hears. Null is nobody.
