@@ -23,7 +23,6 @@
 #include "jivo/backend/scripting/ModSubState.h"
 #include "jivo/backend/scripting/Script.h"
 #include "jivo/backend/system/Conductor.h"
-#include "jivo/backend/system/JivoGame.h"
 #include "jivo/backend/system/JivoRatioScaleMode.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/system/Notice.h"
@@ -136,7 +135,7 @@ void cleanEngine() {
   cleanControls();
   FlxG::mouse->unload();
   utils::MemoryUtil::enable();
-  lime::utils::Timer::stopAll();  // only scripts have any
+  lime::utils::Timer::stopAll();  // of scripts; the sounds that have some end, too
   if (FlxG::save->name != "save"_s || FlxG::save->path || !FlxG::save->data) FlxG::save->bind("save");
 }
 

@@ -1,5 +1,8 @@
 #include "jivo/backend/system/JivoGame.h"
 
+#include "flixel/FlxG.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "jivo/backend/scripting/Errors.h"
 #include "jivo/backend/scripting/ModState.h"
 #include "jivo/backend/scripting/ModSubState.h"
 #include "vscript/CustomClassHandler.h"
@@ -7,6 +10,15 @@
 namespace jivo::backend::system {
 
 using flixel::FlxState;
+
+// Keys that a script has switched off are the player's again once one has failed.
+void JivoGame::update() {
+  if (const auto keys = flixel::FlxG::keys) {
+    if (scripting::newestError > keysHeldSince_) keys->enabled = true;
+    if (keys->enabled) keysHeldSince_ = scripting::newestError;
+  }
+  FlxGame::update();
+}
 
 template <class Screen>
 static Ref<FlxState> withSameScripts(const Ref<FlxState>& state) {
