@@ -39,9 +39,11 @@ void PlayState::update(double elapsed) {
   const auto isHeld = [this] { return inCutscene || !canPause || !startedCountdown; };
   if (!isHeld()) heldSince_ = backend::scripting::newestError;
   scripts->call("update"_s, OneArgument(elapsed));
-  // The song may wait for ever for a script that has failed: then the pause menu leads out.
+  // The song may wait for ever for a script that has failed: then the pause menu leads out. The script may still read
+  // the other key that pauses, which accepts.
   const bool pauses =
-      controls->PAUSE && (!isHeld() || scripts->failedSince(heldSince_) || stateScripts->failedSince(heldSince_));
+      isHeld() ? controls->BACK && (scripts->failedSince(heldSince_) || stateScripts->failedSince(heldSince_))
+               : controls->PAUSE;
   if (inCutscene) {
     // A script laid something else in its place, which has closed.
     const bool isOpen = subState || _requestedSubState;

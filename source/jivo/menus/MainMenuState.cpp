@@ -140,7 +140,10 @@ void MainMenuState::changeItem(int change) {
 void MainMenuState::update(double elapsed) {
   if (auto& music = FlxG::sound->music; music && music->volume < 0.8) music->volume += 0.5 * elapsed;
   if (!selectedSomethin) heldSince_ = backend::scripting::newestError;
-  if (!selectedSomethin || (!subState && stateScripts->failedSince(heldSince_))) readKeys();
+  if (!selectedSomethin || (!subState && heldSince_ == backend::scripting::kAlways))
+    readKeys();
+  else if (controls->BACK && !subState && stateScripts->failedSince(heldSince_))
+    goBack();
   MusicBeatState::update(elapsed);
   if (!forceCenterX) return;
   for (const Ref<FlxSprite>& item : menuItems->members.as<Ref<FlxSprite>>())
@@ -155,13 +158,17 @@ void MainMenuState::readKeys() {
   const Ref<backend::system::Controls> keys = controls;
   if (const int change = ui::steps(keys)) changeItem(change);
   if (keys->BACK) {
-    CoolUtil::playMenuSFX(CoolSfx::CANCEL, 0.7);
-    FlxG::switchState(make<TitleState>());
+    goBack();
   } else if (keys->SWITCHMOD) {
     if (backend::screen::opens(this, make<ModSwitchMenu>())) persistentUpdate = false;
   } else if (keys->ACCEPT) {
     selectItem();
   }
+}
+
+void MainMenuState::goBack() {
+  CoolUtil::playMenuSFX(CoolSfx::CANCEL, 0.7);
+  FlxG::switchState(make<TitleState>());
 }
 
 void MainMenuState::selectItem() {
@@ -175,7 +182,8 @@ void MainMenuState::selectItem() {
                       whileAlive(this, [this](Ref<FlxFlicker>) { openChosen(); }));
 }
 
-// What scripts cancel is their affair: they wake the menu again. A name that leads nowhere is nobody's.
+// What scripts cancel is their affair: they wake the menu again. A name that leads nowhere is nobody's, and so is what
+// they fail to answer.
 void MainMenuState::openChosen() {
   heldSince_ = backend::scripting::newestError;
   const String name = optionShit[curSelected];
@@ -185,9 +193,10 @@ void MainMenuState::openChosen() {
     return FlxG::switchState(screen->create(nullptr, 0).to<Ref<flixel::FlxState>>());
   if (MusicBeatTransition::isLeaving()) return;
   if (const Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>()) item->visible = true;
-  if (isTheirs) return;
+  if (isTheirs && backend::scripting::newestError == heldSince_) return;
   heldSince_ = backend::scripting::kAlways;
-  if (!_requestedSubState) Logs::trace("Nobody opens the main menu's board \""_s + name + "\""_s, Level::WARNING);
+  if (!isTheirs && !_requestedSubState)
+    Logs::trace("Nobody opens the main menu's board \""_s + name + "\""_s, Level::WARNING);
 }
 
 // The chosen board has flickered out, and behind a curtain all have faded.

@@ -40,6 +40,7 @@ class MainMenuState : public backend::MusicBeatState {
  private:
   Ref<flixel::FlxSprite> addBackground(const String& image);
   void readKeys();
+  void goBack();
   void openChosen();
   int heldSince_ = backend::scripting::newestError;  // who was chosen, or the scripts, have the keys
 };

@@ -136,6 +136,7 @@ void StoryMenuState::update(double elapsed) {
   if (!canSelect && !stateScripts->failedSince(heldSince_)) return;
 
   if (keys->BACK) goBack();
+  if (!canSelect) return;
   const int before = curDifficulty;
   changeDifficulty(keys->RIGHT_P - keys->LEFT_P);
   if (curDifficulty != before) CoolUtil::playMenuSFX(CoolSfx::SCROLL);

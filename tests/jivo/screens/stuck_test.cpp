@@ -266,8 +266,47 @@ TEST_F(StuckTest, AScriptThatAnswersAKeyMayFailAfterThat) {
   EXPECT_EQ(screen->lastBeat, 1);
 }
 
-// What it added may read them.
-TEST_F(StuckTest, AMenuWithoutAnUpdateLosesNoKeyButEscape) {
+TEST_F(StuckTest, WhoRefusesOnlyForAWhileIsHeardAgainThoughHeFailed) {
+  write("songs/quick/scripts/song.hx", R"(var tries = 0;
+        function onSubstateClose(event) if (++tries % 2 == 1) event.cancel();
+        function onGamePause(event) nowhere.nothing();)");
+  song();
+  for (int pause = 0; pause < 2; ++pause) {
+    SCOPED_TRACE(pause);
+    for (bool isOpen : {true, true, false}) {
+      press(SDLK_ESCAPE);
+      frames(5);
+      EXPECT_EQ(isTop<PauseSubState>(), isOpen);
+    }
+  }
+}
+
+TEST_F(StuckTest, EscapeAloneLeadsOutSinceScriptsMayReadTheOthers) {
+  const std::string fails = "function postUpdate(t) nowhere.nothing();";
+  write("data/states/MainMenuState.hx", fails + "function onSelectItem(event) event.cancel();");
+  write("data/states/StoryMenuState.hx", fails + "function postCreate() canSelect = false;");
+  skipCurtain();
+  const Ref<MainMenuState> boards = open(make<MainMenuState>());
+  press(SDLK_RETURN);
+  frames(90);
+  press(SDLK_DOWN);
+  EXPECT_EQ(boards->curSelected, 0);
+  skipCurtain();
+  open(make<menus::StoryMenuState>());
+  press(SDLK_RETURN);
+  frames(90);
+  EXPECT_TRUE(isTop<menus::StoryMenuState>());
+
+  write("songs/quick/scripts/song.hx",
+        "function postUpdate(t) if (!inCutscene) { inCutscene = true; nowhere.nothing(); }");
+  song();
+  press(SDLK_RETURN);
+  frames(10);
+  EXPECT_TRUE(isTop<PlayState>());
+  press(SDLK_ESCAPE);
+  frames(10);
+  EXPECT_TRUE(isTop<PauseSubState>());
+
   write("songs/quick/scripts/song.hx", R"(import jivo.menus.PauseSubState; import jivo.game.GameOverSubstate;
         PauseSubState.script = GameOverSubstate.script = "data/own";)");
   write("data/own.hx", "function create(event) event.cancel();");
