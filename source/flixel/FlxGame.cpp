@@ -197,7 +197,12 @@ void FlxGame::switchState() {
   step(FlxG::cameras, "reset", [] { FlxG::cameras->reset(); });
   step(FlxG::inputs, "reset", [] { FlxG::inputs->onStateSwitch(); });
   step(FlxG::sound, "destroy", [] { FlxG::sound->destroy(); });
-  step(this, "switchState", [&] { video::FlxVideo::endAll(this); });  // the next cameras would cover them
+  step(this, "switchState", [&] {
+    for (const auto& child : std::vector(children())) {
+      if (child == _inputContainer) break;  // the next cameras cover only what lies below
+      video::FlxVideo::endAll(child);
+    }
+  });
   tell(&Signals::preStateSwitch);
   step(this, "switchState", [&] { _requestedState = usable(_requestedState); });
   step(FlxG::bitmap, "markForDestruction", [] { FlxG::bitmap->markForDestruction(); });

@@ -91,9 +91,13 @@ TEST_F(VideoTest, APlayerSkipsItAndLeavingTheScreenEndsIt) {
   ASSERT_TRUE(video->load(mod.folder + "videos/clip.mp4"));
   FlxG::addChildBelowMouse(video);
   video->play();
+  Ref<flixel::video::FlxVideo> wipe = make<flixel::video::FlxVideo>();  // seen over the next screen, too
+  FlxG::game->addChild(wipe);
   open(make<flixel::FlxState>());
   EXPECT_FALSE(video->isPlaying);
   EXPECT_FALSE(video->parent);
+  EXPECT_TRUE(wipe->parent);
+  FlxG::game->removeChild(wipe);
 }
 
 TEST_F(VideoTest, GoesOnInSilenceWhenTheDeviceHasNoVoiceLeft) {
