@@ -315,6 +315,14 @@ TEST_F(CutsceneTest, ASongThatAScriptBeganMeanwhileIsNotBegunAgain) {
   EXPECT_EQ(watched()->started, 1);
 }
 
+TEST_F(CutsceneTest, ASceneMayPlayAnotherBeforeItEnds) {
+  write("songs/test/cutscene.hx", "function create() game.startCutscene('next-', null, function() close());");
+  write("songs/test/next-cutscene.hx", "function update(elapsed) close();");
+  enter();
+  frames(5);
+  EXPECT_EQ(watched()->started, 1);
+}
+
 // It is also the one that leads through the dialogue.
 TEST_F(CutsceneTest, ThePauseKeyIsOnlyDeafRightAfterADialogue) {
   for (bool seen : {false, true}) {

@@ -38,17 +38,21 @@ using openfl::utils::Assets;
 
 void PlayState::startCutscene(const String& prefix, const String& cutsceneScriptPath, const Function& callback,
                               bool checkSeen) {
-  const Function next = callback ? callback : Function(this, &PlayState::startCountdown);
+  // A script may begin the song before its cutscene closes.
+  const Function next = callback ? callback : Function([this, begun = startedCountdown] {
+    if (startedCountdown == begun) startCountdown();
+  });
   if ((checkSeen && seenCutscene) || !playCutscenes) return (void)next();
   const String name = SONG.meta().name(), song = name ? name.toLowerCase() : ""_s, folder = "songs/"_s + song + "/";
   const String script = cutsceneScriptPath ? cutsceneScriptPath : Paths::script(folder + prefix + "cutscene");
   const String dialogue = Paths::file(folder + prefix + "dialogue.xml");
   inCutscene = persistentUpdate = true;
   const Function ended = afterCutscene_ = whileAlive(this, [this, next, checkSeen] {
+    afterCutscene_ = nullptr;
     // The key that pauses also leads through a dialogue. Pressed once too often, it isn't meant for the song.
     pausesFrom_ = FlxG::game->ticks + 800;
     if (checkSeen) seenCutscene = true;
-    if (std::exchange(afterCutscene_, nullptr)) next();
+    next();
   });
   if (const auto own = Assets::exists(script) ? make<cutscenes::ScriptedCutscene>(script, ended) : nullptr;
       own && !backend::scripting::isBlank(own->script)) {
@@ -70,8 +74,8 @@ void PlayState::startCountdown() {
   if (!_startCountdownCalled) {
     _startCountdownCalled = true;
     inCutscene = false;
-    afterCutscene_ = nullptr;  // a script may begin the song before its cutscene closes
-    persistentDraw = true;     // a video hid the stage
+    afterCutscene_ = nullptr;
+    persistentDraw = true;  // a video hid the stage
     heldSince_ = backend::scripting::newestError;
     if (!send(scripts, "onStartCountdown", make<CancellableEvent>())) return;
   }
