@@ -194,15 +194,18 @@ void FlxGame::switchState() {
   const auto tell = [&](Ref<util::FlxTypedSignal> Signals::*signal, const Value& value = {}) {
     step(this, "switchState", [&] { ((*FlxG::signals).*signal)->dispatch(value); });
   };
+  // Between this screen and the mouse the next cameras would cover them, and they would still be heard.
+  step(this, "switchState", [&] {
+    bool isOver = false;
+    for (const auto& child : std::vector(children())) {
+      if (child == _inputContainer) break;
+      if (isOver) video::FlxVideo::endAll(child);
+      isOver = isOver || (FlxG::camera && child == FlxG::camera->flashSprite);
+    }
+  });
   step(FlxG::cameras, "reset", [] { FlxG::cameras->reset(); });
   step(FlxG::inputs, "reset", [] { FlxG::inputs->onStateSwitch(); });
   step(FlxG::sound, "destroy", [] { FlxG::sound->destroy(); });
-  step(this, "switchState", [&] {
-    for (const auto& child : std::vector(children())) {
-      if (child == _inputContainer) break;  // the next cameras cover only what lies below
-      video::FlxVideo::endAll(child);
-    }
-  });
   tell(&Signals::preStateSwitch);
   step(this, "switchState", [&] { _requestedState = usable(_requestedState); });
   step(FlxG::bitmap, "markForDestruction", [] { FlxG::bitmap->markForDestruction(); });

@@ -91,13 +91,17 @@ TEST_F(VideoTest, APlayerSkipsItAndLeavingTheScreenEndsIt) {
   ASSERT_TRUE(video->load(mod.folder + "videos/clip.mp4"));
   FlxG::addChildBelowMouse(video);
   video->play();
-  Ref<flixel::video::FlxVideo> wipe = make<flixel::video::FlxVideo>();  // seen over the next screen, too
+  const Ref<flixel::video::FlxVideo> wipe = make<flixel::video::FlxVideo>(),  // seen with the next screen, too
+      background = make<flixel::video::FlxVideo>();
   FlxG::game->addChild(wipe);
+  FlxG::game->addChildAt(background, 0);
   open(make<flixel::FlxState>());
   EXPECT_FALSE(video->isPlaying);
   EXPECT_FALSE(video->parent);
-  EXPECT_TRUE(wipe->parent);
-  FlxG::game->removeChild(wipe);
+  for (const auto& other : {wipe, background}) {
+    EXPECT_TRUE(other->parent);
+    FlxG::game->removeChild(other);
+  }
 }
 
 TEST_F(VideoTest, GoesOnInSilenceWhenTheDeviceHasNoVoiceLeft) {
