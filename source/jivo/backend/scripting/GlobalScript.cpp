@@ -124,7 +124,7 @@ void GlobalScript::afterUpdate() {
         Logs::trace("Global script successfully reloaded.", Level::WARNING, ConsoleColor::GREEN);
     } else {
       Logs::trace("Loading global script...", Level::WARNING, ConsoleColor::YELLOW);
-      addFromMods(scripts, "data/global");
+      onModSwitch("");
     }
   }
   if (pressed->check(FlxKey::F2)) utils::NativeAPI::allocConsole();
