@@ -9,6 +9,7 @@
 #include "flixel/ui/FlxBar.h"
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/scripting/OneArgument.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/CamMoveEvent.h"
 #include "jivo/backend/system/Conductor.h"
@@ -41,9 +42,8 @@ void PlayState::update(double elapsed) {
   scripts->call("update"_s, OneArgument(elapsed));
   // The song may wait for ever for a script that has failed: then the pause menu leads out. The script may still read
   // the other key that pauses, which accepts.
-  const bool pauses =
-      isHeld() ? controls->BACK && (scripts->failedSince(heldSince_) || stateScripts->failedSince(heldSince_))
-               : controls->PAUSE;
+  const bool pauses = isHeld() ? controls->BACK && (strands(scripts, heldSince_) || strands(stateScripts, heldSince_))
+                               : controls->PAUSE;
   if (inCutscene) {
     // A script laid something else in its place, which has closed.
     const bool isOpen = subState || _requestedSubState;

@@ -13,6 +13,7 @@
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/ScriptedScreen.h"
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/NameEvent.h"
 #include "jivo/backend/system/Logs.h"
@@ -140,11 +141,10 @@ void MainMenuState::changeItem(int change) {
 void MainMenuState::update(double elapsed) {
   if (auto& music = FlxG::sound->music; music && music->volume < 0.8) music->volume += 0.5 * elapsed;
   if (!selectedSomethin) heldSince_ = backend::scripting::newestError;
-  if (!selectedSomethin || (!subState && heldSince_ == backend::scripting::kAlways))
-    readKeys();
-  else if (controls->BACK && !subState && stateScripts->failedSince(heldSince_))
-    goBack();
+  const bool isHeld = selectedSomethin && (subState || heldSince_ != backend::scripting::kAlways);
+  if (!isHeld) readKeys();
   MusicBeatState::update(elapsed);
+  if (isHeld && selectedSomethin && !subState && controls->BACK && strands(stateScripts, heldSince_)) goBack();
   if (!forceCenterX) return;
   for (const Ref<FlxSprite>& item : menuItems->members.as<Ref<FlxSprite>>())
     if (item) item->screenCenter(flixel::util::FlxAxes::X);

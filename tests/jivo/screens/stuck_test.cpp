@@ -264,6 +264,29 @@ TEST_F(StuckTest, AScriptThatAnswersAKeyMayFailAfterThat) {
   }
   EXPECT_EQ(FlxG::state, screen);
   EXPECT_EQ(screen->lastBeat, 1);
+
+  const std::string asks = R"(import jivo.backend.scripting.ModSubState;
+      function postUpdate(t) nowhere.nothing();
+      function update(t) if (controls.BACK && subState == null) openSubState(new ModSubState("Ask"));)";
+  for (const char* own : {"songs/quick/cutscene.hx", "songs/quick/scripts/song.hx"}) {
+    SCOPED_TRACE(own);
+    write(own, asks + "function postCreate() canPause = false;");
+    song();
+    press(SDLK_ESCAPE);
+    frames(5);
+    EXPECT_TRUE(isTop<ModSubState>());
+    remove(own);
+  }
+
+  write("data/states/MainMenuState.hx", R"(function onSelectItem(event) event.cancel();
+      function update(t) { if (controls.BACK) selectedSomethin = false; nowhere.nothing(); })");
+  skipCurtain();
+  const Ref<MainMenuState> menu = open(make<MainMenuState>());
+  press(SDLK_RETURN);
+  frames(90);
+  press(SDLK_ESCAPE);
+  frames(5);
+  EXPECT_EQ(FlxG::state, menu);
 }
 
 TEST_F(StuckTest, WhoRefusesOnlyForAWhileIsHeardAgainThoughHeFailed) {

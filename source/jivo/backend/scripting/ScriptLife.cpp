@@ -40,6 +40,8 @@ bool leadsOn() {
   return MusicBeatTransition::isDue();
 }
 
+bool strands(const Ref<Script>& script, int error) { return script->failedSince(error) && !leadsOn(); }
+
 bool update(const Ref<Script>& script, double elapsed) {
   const int error = newestError;
   script->call("update"_s, OneArgument(elapsed));

@@ -17,6 +17,8 @@ bool isBlank(const Ref<Script>& script);
 // Whether something else is about to be seen: who has asked for it has led the player on, though he may fail after
 // that.
 bool leadsOn();
+// Whether it has failed since that error and the player needs another way out.
+bool strands(const Ref<Script>& script, int error);
 // For one that reads the keys itself. False where it has no "update" or failed in it: the player needs another way out.
 bool update(const Ref<Script>& script, double elapsed);
 // Its function "destroy" is the last that it hears. Null is nobody.

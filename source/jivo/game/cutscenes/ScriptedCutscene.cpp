@@ -38,7 +38,7 @@ void ScriptedCutscene::update(double elapsed) {
   Cutscene::update(elapsed);
   script->call("postUpdate"_s, OneArgument(elapsed));
   // After an error its close() may never come.
-  if (script->failedSince(0) && (controls->BACK || (controls->ACCEPT && !readsKeys))) close();
+  if ((controls->BACK || (controls->ACCEPT && !readsKeys)) && backend::scripting::strands(script, 0)) close();
 }
 
 void ScriptedCutscene::loadScript() {
