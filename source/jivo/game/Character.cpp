@@ -1,5 +1,7 @@
 #include "jivo/game/Character.h"
 
+#include "flixel/FlxG.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/math/FlxPoint.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/ScriptLife.h"
@@ -18,6 +20,7 @@ using backend::scripting::endScript;
 using backend::scripting::EventManager;
 using backend::scripting::OneArgument;
 using backend::system::Conductor;
+using flixel::FlxG;
 using flixel::math::FlxPoint;
 
 constexpr double kStunnedTime = 1 / 12.0;  // in seconds
@@ -93,6 +96,7 @@ void Character::stepHit(int curStep) { tell("stepHit"_s, curStep); }
 
 void Character::update(double elapsed) {
   JivoSprite::update(elapsed);
+  if (FlxG::keys->justPressed->F5) scripts->reload();  // here, since characters live on all kinds of screens
   tell("update"_s, elapsed);
   if (stunned && (__stunnedTime += elapsed) > kStunnedTime) stunned = false;
   if (!__lockAnimThisFrame && lastAnimContext != "DANCE") tryDance();

@@ -5,6 +5,7 @@
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/scripting/ModState.h"
 #include "jivo/backend/scripting/ModSubState.h"
+#include "jivo/game/Character.h"
 #include "jivo/game/GameOverSubstate.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/cutscenes/DialogueCutscene.h"
@@ -414,6 +415,14 @@ TEST_F(StuckTest, F5ReadsTheScriptOfWhatLiesOverASongAgain) {
     remove(script);
   }
   PauseSubState::script = game::GameOverSubstate::script = "";
+}
+
+TEST_F(StuckTest, F5ReadsTheScriptsOfCharactersAgain) {
+  write("data/characters/bf.hx", "function update(elapsed) {");
+  song();
+  write("data/characters/bf.hx", "function update(elapsed) visible = false;");
+  press(SDLK_F5);
+  EXPECT_FALSE(PlayState::instance->boyfriend->visible);
 }
 
 TEST_F(StuckTest, ACutsceneWithNothingToRunIsPassedOver) {
