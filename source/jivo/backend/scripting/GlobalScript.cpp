@@ -110,6 +110,7 @@ void GlobalScript::afterUpdate() {
   auto& pressed = FlxG::keys->justPressed;
   if (pressed->check(FlxKey::F5)) {
     shaders::CustomShader::reloadChanged();
+    if (const Ref<Script> presence = utils::DiscordUtil::script) presence->reload();
     if (scripts && !scripts->scripts.isEmpty()) {
       Logs::trace("Reloading global script...", Level::WARNING, ConsoleColor::YELLOW);
       int errors = Logs::errorCount();
