@@ -150,6 +150,12 @@ void MainMenuState::update(double elapsed) {
     if (item) item->screenCenter(flixel::util::FlxAxes::X);
 }
 
+// The script that had the keys is another one now, and may know nothing of what was chosen.
+void MainMenuState::loadScript() {
+  MusicBeatState::loadScript();
+  if (heldSince_ != backend::scripting::kNever) heldSince_ = backend::scripting::kAlways;
+}
+
 void MainMenuState::readKeys() {
   if (canAccessDebugMenus && FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::SEVEN)) {
     if (backend::screen::opens(this, make<editors::EditorPicker>())) persistentUpdate = false;

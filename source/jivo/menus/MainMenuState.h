@@ -34,6 +34,7 @@ class MainMenuState : public backend::MusicBeatState {
   void update(double elapsed) override;
   void resetSubState() override;
   HIDDEN void stay() override;
+  void loadScript() override;
   virtual void selectItem();
   virtual void changeItem(int change = 0);
 

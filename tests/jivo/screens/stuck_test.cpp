@@ -449,6 +449,19 @@ TEST_F(StuckTest, ABoardThatNobodyOpensLeavesTheKeys) {
   EXPECT_TRUE(until([] { return !now<MainMenuState>(); }));
 }
 
+TEST_F(StuckTest, F5WakesAMainMenuWhoseScriptForgotIt) {
+  write("data/states/MainMenuState.hx", "function onSelectItem(event) event.cancel();");
+  skipCurtain();
+  Ref<MainMenuState> menu = open(make<MainMenuState>());
+  press(SDLK_RETURN);
+  frames(70);
+  press(SDLK_DOWN);
+  EXPECT_EQ(menu->curSelected, 0);
+  press(SDLK_F5);
+  press(SDLK_DOWN);
+  EXPECT_EQ(menu->curSelected, 1);
+}
+
 // It comes back at every start, and Escape leads to it again.
 TEST_F(StuckTest, FromADeadMainMenuOneGetsToAnotherMod) {
   for (const char* text : {"", "function create() nowhere.nothing(); function update(t) {}"}) {
