@@ -39,6 +39,12 @@ using options::Options;
 void PlayState::update(double elapsed) {
   const auto isHeld = [this] { return inCutscene || !canPause || !startedCountdown; };
   if (!isHeld()) heldSince_ = backend::scripting::newestError;
+  if (canAccessDebugMenus && FlxG::keys->justPressed->F5) {
+    Logs::trace("Reloading scripts...", Level::WARNING, ConsoleColor::YELLOW);
+    scripts->reload();
+    Logs::trace("Song scripts successfully reloaded.", Level::WARNING, ConsoleColor::GREEN);
+    heldSince_ = backend::scripting::kAlways;  // what waits for the old ones may do so for ever
+  }
   scripts->call("update"_s, OneArgument(elapsed));
   // The song may wait for ever for a script that has failed: then the pause menu leads out. The script may still read
   // the other key that pauses, which accepts.
@@ -58,11 +64,6 @@ void PlayState::update(double elapsed) {
   dying_ = dying_ && _requestedSubState;
   if (pauses && (!startingSong || FlxG::game->ticks >= pausesFrom_)) pauseGame();
   if (canAccessDebugMenus && chartingMode && FlxG::keys->justPressed->SEVEN) backToEditor();
-  if (canAccessDebugMenus && FlxG::keys->justPressed->F5) {
-    Logs::trace("Reloading scripts...", Level::WARNING, ConsoleColor::YELLOW);
-    scripts->reload();
-    Logs::trace("Song scripts successfully reloaded.", Level::WARNING, ConsoleColor::GREEN);
-  }
   updateRatingStuff();
   if (doIconBop)
     eachIcon([&](HealthIcon& icon, bool) {

@@ -425,6 +425,24 @@ TEST_F(StuckTest, F5ReadsTheScriptsOfCharactersAgain) {
   EXPECT_FALSE(PlayState::instance->boyfriend->visible);
 }
 
+TEST_F(StuckTest, AfterF5ThePauseMenuLeadsOutOfASongThatWaitsForTheOldScript) {
+  for (const char* text :
+       {"function onStartCountdown(event) event.cancel();", "function postCreate() inCutscene = true;"}) {
+    SCOPED_TRACE(text);
+    write("songs/quick/scripts/song.hx", text);
+    song();
+    press(SDLK_ESCAPE);
+    frames(5);
+    EXPECT_TRUE(isTop<PlayState>());
+    write("songs/quick/scripts/song.hx", "function update(elapsed) health = 0.5;");
+    press(SDLK_F5);
+    EXPECT_EQ(PlayState::instance->health, 0.5);
+    press(SDLK_ESCAPE);
+    frames(5);
+    EXPECT_TRUE(isTop<PauseSubState>());
+  }
+}
+
 TEST_F(StuckTest, ACutsceneWithNothingToRunIsPassedOver) {
   write("songs/quick/dialogue.xml", "<dialogue><line>One</line></dialogue>");
   for (const char* text : {"", "// later\n", "function create() {"}) {
