@@ -43,6 +43,8 @@ void leadOut(MusicBeatSubstate& screen, int error);
 
 template <class Screen>
 void tryUpdate(Screen& screen, double elapsed) {
+  // What waits under a pause menu goes on with the new ones, too.
+  if (FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::F5)) screen.loadScript();
   if (screen.persistentUpdate || !screen.subState) {
     const int error = scripting::newestError;
     screen.call("preUpdate"_s, scripting::OneArgument(elapsed));
@@ -61,7 +63,6 @@ void tryUpdate(Screen& screen, double elapsed) {
 
 template <class Screen>
 void beforeUpdate(Screen& screen, double elapsed) {
-  if (FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::F5)) screen.loadScript();
   screen.call("update"_s, scripting::OneArgument(elapsed));
 }
 

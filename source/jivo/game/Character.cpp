@@ -1,9 +1,8 @@
 #include "jivo/game/Character.h"
 
-#include "flixel/FlxG.h"
-#include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/math/FlxPoint.h"
 #include "jivo/backend/scripting/EventManager.h"
+#include "jivo/backend/scripting/GlobalScript.h"
 #include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/events/DanceEvent.h"
 #include "jivo/backend/scripting/events/DirectionAnimEvent.h"
@@ -18,9 +17,9 @@ namespace {
 using namespace backend::scripting::events;
 using backend::scripting::endScript;
 using backend::scripting::EventManager;
+using backend::scripting::GlobalScript;
 using backend::scripting::OneArgument;
 using backend::system::Conductor;
-using flixel::FlxG;
 using flixel::math::FlxPoint;
 
 constexpr double kStunnedTime = 1 / 12.0;  // in seconds
@@ -96,7 +95,7 @@ void Character::stepHit(int curStep) { tell("stepHit"_s, curStep); }
 
 void Character::update(double elapsed) {
   JivoSprite::update(elapsed);
-  if (FlxG::keys->justPressed->F5) scripts->reload();  // here, since characters live on all kinds of screens
+  if (std::exchange(reloads_, GlobalScript::reloads) != GlobalScript::reloads) scripts->reload();
   tell("update"_s, elapsed);
   if (stunned && (__stunnedTime += elapsed) > kStunnedTime) stunned = false;
   if (!__lockAnimThisFrame && lastAnimContext != "DANCE") tryDance();

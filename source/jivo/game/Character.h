@@ -12,6 +12,7 @@
 #pragma once
 
 #include "jivo/backend/JivoSprite.h"
+#include "jivo/backend/scripting/GlobalScript.h"
 #include "jivo/backend/scripting/ScriptPack.h"
 #include "jivo/backend/utils/XMLImportedScriptInfo.h"
 #include "runtime/Xml.h"
@@ -123,6 +124,7 @@ class Character : public backend::JivoSprite {
   void mirror();
   void mirrorForTrail();
   void mirrorBack();
+  int reloads_ = backend::scripting::GlobalScript::reloads;  // those that its scripts know of
   // What its file has beyond what the engine knows: elements, and attributes of animations.
   Array<Ref<Xml>> otherNodes_ = Array<Ref<Xml>>::make();
   Map<String, Map<String, String>> animAttributes_ = Map<String, Map<String, String>>::make();

@@ -199,6 +199,7 @@ class PlayState : public backend::MusicBeatState {
   void createPost() override;
   void destroy() override;
   void update(double elapsed) override;
+  void loadScript() override;
   void draw() override;
   void openSubState(const Ref<flixel::FlxSubState>& subState) override;
   void closeSubState() override;

@@ -36,15 +36,18 @@ using flixel::sound::FlxSound;
 using flixel::system::contain;
 using options::Options;
 
+void PlayState::loadScript() {
+  MusicBeatState::loadScript();
+  if (!postCreated || !canAccessDebugMenus) return;
+  Logs::trace("Reloading scripts...", Level::WARNING, ConsoleColor::YELLOW);
+  scripts->reload();
+  Logs::trace("Song scripts successfully reloaded.", Level::WARNING, ConsoleColor::GREEN);
+  heldSince_ = backend::scripting::kAlways;  // what waits for the old ones may do so for ever
+}
+
 void PlayState::update(double elapsed) {
   const auto isHeld = [this] { return inCutscene || !canPause || !startedCountdown; };
   if (!isHeld()) heldSince_ = backend::scripting::newestError;
-  if (canAccessDebugMenus && FlxG::keys->justPressed->F5) {
-    Logs::trace("Reloading scripts...", Level::WARNING, ConsoleColor::YELLOW);
-    scripts->reload();
-    Logs::trace("Song scripts successfully reloaded.", Level::WARNING, ConsoleColor::GREEN);
-    heldSince_ = backend::scripting::kAlways;  // what waits for the old ones may do so for ever
-  }
   scripts->call("update"_s, OneArgument(elapsed));
   // The song may wait for ever for a script that has failed: then the pause menu leads out. The script may still read
   // the other key that pauses, which accepts.

@@ -417,12 +417,27 @@ TEST_F(StuckTest, F5ReadsTheScriptOfWhatLiesOverASongAgain) {
   PauseSubState::script = game::GameOverSubstate::script = "";
 }
 
-TEST_F(StuckTest, F5ReadsTheScriptsOfCharactersAgain) {
-  write("data/characters/bf.hx", "function update(elapsed) {");
-  song();
-  write("data/characters/bf.hx", "function update(elapsed) visible = false;");
-  press(SDLK_F5);
-  EXPECT_FALSE(PlayState::instance->boyfriend->visible);
+TEST_F(StuckTest, F5ReadsAllScriptsOfASongAgainThoughItPauses) {
+  const std::vector<std::string> files = {"songs/quick/scripts/song.hx", "data/states/PlayState.hx",
+                                          "data/characters/bf.hx"};
+  for (bool isPaused : {false, true}) {
+    SCOPED_TRACE(isPaused);
+    for (const std::string& file : files) write(file, "function update(elapsed) {");
+    song();
+    if (isPaused) press(SDLK_ESCAPE);
+    write(files[0], "function update(elapsed) health = 0.5;");
+    write(files[1], "function update(elapsed) songScore = 25;");
+    write(files[2], "function update(elapsed) visible = false;");
+    press(SDLK_F5);
+    if (isPaused) {
+      EXPECT_TRUE(isTop<PauseSubState>());
+      press(SDLK_ESCAPE);
+    }
+    frames(10);
+    EXPECT_EQ(PlayState::instance->health, 0.5);
+    EXPECT_EQ(PlayState::instance->songScore, 25);
+    EXPECT_FALSE(PlayState::instance->boyfriend->visible);
+  }
 }
 
 TEST_F(StuckTest, AfterF5ThePauseMenuLeadsOutOfASongThatWaitsForTheOldScript) {

@@ -109,6 +109,7 @@ void GlobalScript::afterUpdate() {
   call("postUpdate", OneArgument(FlxG::elapsed));
   auto& pressed = FlxG::keys->justPressed;
   if (pressed->check(FlxKey::F5)) {
+    ++reloads;
     shaders::CustomShader::reloadChanged();
     if (const Ref<Script> presence = utils::DiscordUtil::script) presence->reload();
     if (scripts && !scripts->scripts.isEmpty()) {

@@ -8,6 +8,7 @@ namespace jivo::backend::scripting {
 class GlobalScript : public Object {
  public:
   static inline Ref<ScriptPack> scripts;  // null before the first mod was mounted
+  HIDDEN static inline int reloads = 0;   // how often F5 was pressed
 
   static void init();
   static Ref<events::CancellableEvent> event(const String& name, const Ref<events::CancellableEvent>& event);
