@@ -110,10 +110,13 @@ TEST(Scripts, TakeNewCodeAndKeepTheirData) {
       pack.reload();
       trace(script.call("count") + script.active + pack.publicVariables.get("common") + make());
     }
+    File.saveContent("mods/M/data/a.hx", "\n");
+    pack.reload();
+    trace("emptied: " + script.call("count"));
   )");
   game.run("-mod M -nocolor");
   expectLines(game, {"foo/Tool.hx:2: tool", "1151167false1new", "1151167false1newest", "a.hx:1: Unexpected token",
-                     "1151167false1newest"});
+                     "1151167false1newest", "emptied: null"});
 }
 
 TEST(Scripts, AreImportedOnceHoweverOftenTheyReload) {

@@ -24,6 +24,8 @@ bool declares(const Ref<vscript::Expr>& text, const String& name) {
   return found;
 }
 
+bool isBlank(const String& text) { return !text || StringTools::trim(text).isEmpty(); }
+
 }  // namespace
 
 Ref<vscript::Parser> VScript::initParser() {
@@ -48,7 +50,7 @@ void VScript::onCreate(const String& path) {
 }
 
 Ref<vscript::Expr> VScript::parse(const String& text, const String& origin) {
-  if (!text || StringTools::trim(text).isEmpty()) return nullptr;
+  if (isBlank(text)) return nullptr;
   try {
     parser->line = 1;  // it counts on from text to text
     return parser->parseString(text, origin);
@@ -62,7 +64,8 @@ Ref<vscript::Expr> VScript::parse(const String& text, const String& origin) {
 }
 
 Ref<Script> VScript::loadFromString(const String& text) {
-  if (Ref<vscript::Expr> parsed = parse(text, fileName)) expr = parsed;
+  const Ref<vscript::Expr> parsed = parse(text, fileName);
+  if (parsed || isBlank(text)) expr = parsed;  // after a mistake the last text goes on
   return this;
 }
 
