@@ -349,6 +349,18 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
   EXPECT_EQ(second, traced(game)) << game.output;
 }
 
+TEST(Scripts, CantKeepThePlayerFromAnotherMod) {
+  Game game;
+  game.write("mods/A/data/global.hx", R"(
+    import jivo.backend.assets.ModsFolder;
+    function preStateSwitch() FlxG.game._requestedState = new ModState("Own");
+    function postStateSwitch() ModsFolder.switchMod("B");)");
+  game.write("mods/A/data/states/Own.hx", "function update(elapsed) {}");
+  game.write("mods/B/data/global.hx", "trace('the next one');");
+  game.run("-mod A -nocolor");
+  expectLines(game, {"the next one"});
+}
+
 TEST(Scripts, WorkOnThreadsWhileTheGameGoesOn) {
   Game game;
   game.write("mods/M/data/work.hx", R"(

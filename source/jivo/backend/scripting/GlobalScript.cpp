@@ -1,6 +1,7 @@
 #include "jivo/backend/scripting/GlobalScript.h"
 
 #include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/backend/assets/ModsFolder.h"
@@ -9,6 +10,7 @@
 #include "jivo/backend/shaders/CustomShader.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/Logs.h"
+#include "jivo/backend/system/MainState.h"
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/NativeAPI.h"
 #include "lime/app/Application.h"
@@ -89,7 +91,12 @@ void GlobalScript::init() {
   tell(signals.preGameReset, "preGameReset");
   tell(signals.preGameStart, "preGameStart");
   signals.preStateCreate->add([](const Value& state) { call("preStateCreate", {state}); });
-  tell(signals.preStateSwitch, "preStateSwitch");
+  signals.preStateSwitch->add([] {
+    // Scripts may put another screen there, but no mod can stay in the place of the one that the player has chosen.
+    const Ref<system::MainState> start = Ref<flixel::FlxState>(FlxG::game->_requestedState).as<system::MainState>();
+    call("preStateSwitch");
+    if (start) FlxG::game->_requestedState = start;
+  });
   signals.preUpdate->add([] {
     call("preUpdate", OneArgument(FlxG::elapsed));
     call("update", OneArgument(FlxG::elapsed));
