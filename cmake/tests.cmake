@@ -29,7 +29,7 @@ foreach(folder IN LISTS folders ITEMS jivo/screens)
       add_test(NAME ${test} COMMAND test-${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
       set_tests_properties(${test} PROPERTIES
         TIMEOUT 600
-        ENVIRONMENT "SDL_VIDEODRIVER=offscreen;ALSOFT_DRIVERS=null;VANTOR=${CMAKE_BINARY_DIR}/vantor;\
+        ENVIRONMENT "SDL_VIDEODRIVER=offscreen;DISPLAY=;ALSOFT_DRIVERS=null;VANTOR=${CMAKE_BINARY_DIR}/vantor;\
 GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${index}")
     endforeach()
     if(name STREQUAL song)
