@@ -46,6 +46,10 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
   Game game;
   game.write("mods/M/data/global.hx", R"(
     import flixel.FlxState; import flixel.util.FlxTimer; import jivo.backend.MusicBeatState;
+    class Hub extends ModState {
+      var steps = 0;
+      function update(elapsed) { super.update(elapsed); if (++steps == 2) { trace("hub"); FlxG.switchState(new FlxState()); } }
+    }
     class Hero extends FlxSprite {
       var steps = 0; var glow = 0;
       function new() { makeGraphic(4, 4); animation.add("a", [0]); animation.play("a"); }
@@ -76,14 +80,14 @@ TEST(Scripts, ExtendTheGameAndLeaveIt) {
       if (frame == 8) { trace("steps " + (hero.steps > 2) + (label.steps > 2) + hero.alpha); leave(); }
       if (frame == 10) FlxG.resetState();
       if (frame == 12) { held.play("a"); held.update(1); FlxG.switchState(new FlxState()); }
-      if (frame == 16) trace("still here");
+      if (frame == 16) { trace("still here"); FlxG.switchState(new Hub("Hub")); }
     }
   )");
-  game.run("-mod M -nocolor", 20);
+  game.run("-mod M -nocolor", 24);
   EXPECT_EQ(game.exitCode, 0) << game.output;
   for (const char* line : {"at 82", "timer true"}) EXPECT_TRUE(game.says(line)) << line << game.output;
   expectLines(game, {"steps truetrue0.5", "created 0", "Unknown variable: nothing", "destroyed", "created 0",
-                     "destroyed", "still here"});
+                     "destroyed", "still here", "hub"});
 }
 
 TEST(Scripts, TakeNewCodeAndKeepTheirData) {
