@@ -114,7 +114,7 @@ void PlayState::draw() {
 }
 
 void PlayState::destroy() {
-  if (std::exchange(ownPace_, {}).empty()) pace_.putBack();  // nobody asked the song
+  if (std::exchange(ownPace_, {}).empty()) pace_.release();  // nobody asked the song
   scripts->call("destroy");
   eachTrack([](const Ref<flixel::sound::FlxSound>& track) { FlxG::sound->destroySound(track); }, kLineVocals);
   MusicBeatState::destroy();

@@ -107,10 +107,10 @@ bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
   const bool goes = MusicBeatState::switchTo(nextState);
   if (goes || MusicBeatTransition::isLeaving()) {
     if (ownPace_.empty()) ownPace_ = pace_.now();
-    pace_.putBack();  // or the curtain might never fall
+    pace_.release();  // or the curtain might never fall
     // Scripts that set it in every frame do so in the rest of this one, too.
     FlxG::signals->postUpdate->addOnce([song = Ref(this)] {
-      if (!song->ownPace_.empty()) song->pace_.putBack();
+      if (!song->ownPace_.empty()) song->pace_.release();
     });
   }
   return goes;

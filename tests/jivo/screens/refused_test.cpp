@@ -219,7 +219,17 @@ TEST_F(RefusedTest, WhatASongStopsRunsAgainOnceItIsLeft) {
   EXPECT_TRUE(until([&] { return pace() == own; })) << "the song stays after all";
   EXPECT_TRUE(until([] { return !!now<menus::MainMenuState>(); }));
   EXPECT_EQ(pace(), before);
+
+  // A menu may have held them up on the way to the song, which let them go.
+  write("songs/quick/scripts/slow.hx", "");
+  FlxG::timeScale = 0.5;
+  FlxG::keys->enabled = false;
+  song();
   FlxG::timeScale = 1;
+  FlxG::keys->enabled = true;
+  const auto usual = pace();
+  open(make<menus::MainMenuState>());
+  EXPECT_EQ(pace(), usual);
 }
 
 TEST_F(RefusedTest, ALastSongThatScriptsKeepOpenCountsOnce) {

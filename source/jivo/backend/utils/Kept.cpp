@@ -34,6 +34,13 @@ void Kept::putBack() const {
   for (const Field& field : fields_) Reflect::setProperty(field.owner, field.name, copyOf(field.value));
 }
 
+void Kept::release() const {
+  for (const Field& field : fields_) {
+    const Value present = Reflect::getProperty(field.owner, field.name);
+    if (present != Value(true) && present != Value(1.0)) Reflect::setProperty(field.owner, field.name, field.value);
+  }
+}
+
 Kept Kept::now() const {
   Kept present = *this;
   for (Field& field : present.fields_) field.value = copyOf(Reflect::getProperty(field.owner, field.name));

@@ -19,6 +19,8 @@ class Kept {
   Kept(std::initializer_list<Group> groups);
 
   void putBack() const;
+  // Only what a script holds up: what is on by now, or goes at its usual speed, stays so.
+  void release() const;
   Kept now() const;  // the same fields as they are by now
   bool empty() const { return fields_.empty(); }
 
