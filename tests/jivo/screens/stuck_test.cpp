@@ -219,16 +219,22 @@ TEST_F(StuckTest, WhoeverHoldsAScreenGivesTheKeysBackOnceHeFails) {
 
 TEST_F(StuckTest, AnErrorLongAgoTakesNoKeyFromAScreenThatWorks) {
   const std::string once = "var frames = 0; function update(t) if (++frames == 1) nowhere.nothing();";
-  write("data/states/Own.hx", once);
   write("data/own.hx", once + "function create(event) event.cancel();");
   write("songs/quick/scripts/song.hx", R"(import jivo.menus.PauseSubState; import jivo.game.GameOverSubstate;
         PauseSubState.script = GameOverSubstate.script = "data/own";)");
-  skipCurtain();
-  Ref<flixel::FlxState> screen = open(make<ModState>("Own"));
-  frames(5);
-  press(SDLK_ESCAPE);
-  frames(60);
-  EXPECT_EQ(FlxG::state, screen);
+  Ref<flixel::FlxState> screen;
+  // The second one consists of an object that reads the keys.
+  for (const std::string& text :
+       {once, "class Menu extends FlxSprite { " + once + " } function create() add(new Menu());"}) {
+    SCOPED_TRACE(text);
+    write("data/states/Own.hx", text);
+    skipCurtain();
+    screen = open(make<ModState>("Own"));
+    frames(5);
+    press(SDLK_ESCAPE);
+    frames(60);
+    EXPECT_EQ(FlxG::state, screen);
+  }
   for (const char* kind : {"a pause menu", "a lost song"}) {
     SCOPED_TRACE(kind);
     song();
