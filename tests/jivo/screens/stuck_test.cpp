@@ -311,6 +311,17 @@ TEST_F(StuckTest, WhoRefusesOnlyForAWhileIsHeardAgainThoughHeFailed) {
   }
 }
 
+TEST_F(StuckTest, WhoFailsTakesNothingFromTheOthers) {
+  write("songs/all.hx", "function postUpdate(t) nowhere.nothing();");
+  write("songs/quick/scripts/song.hx", "function onGamePause(event) event.cancel();");
+  song();
+  for (int i = 0; i < 3; ++i) {
+    press(SDLK_ESCAPE);
+    frames(5);
+    EXPECT_TRUE(isTop<PlayState>()) << i;
+  }
+}
+
 TEST_F(StuckTest, EscapeAloneLeadsOutSinceScriptsMayReadTheOthers) {
   const std::string fails = "function postUpdate(t) nowhere.nothing();";
   write("data/states/MainMenuState.hx", fails + "function onSelectItem(event) event.cancel();");

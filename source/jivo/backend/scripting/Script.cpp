@@ -144,7 +144,7 @@ void Script::error(const String& text, const Value&) {
 bool Script::refuses(const String& func, const Ref<events::CancellableEvent>& event) {
   if (!event->cancelled) refusals_.erase(func.str());
   if (!event->cancelled || leadsOn()) return event->cancelled;
-  return event->cancelled = !failedSince(refusals_.try_emplace(func.str(), event->since).first->second);
+  return event->cancelled = !failedSince(refusals_.try_emplace(func.str(), event->since).first->second, func);
 }
 
 String Script::toString() {

@@ -60,7 +60,8 @@ class Script : public flixel::FlxBasic {
   virtual void onCreate(const String&) {}
   virtual void onLoad() {}
   String toString() override;
-  HIDDEN virtual bool failedSince(int error) { return lastError_ > error; }
+  // Of several scripts only those count that have this function.
+  HIDDEN virtual bool failedSince(int error, const String& = nullptr) { return lastError_ > error; }
   // Whether it refused what leads the player on or back. Who fails after that, and before he ever let it pass, is not
   // heard any more, unless he opens something else in its place.
   HIDDEN bool refuses(const String& func, const Ref<events::CancellableEvent>& event);

@@ -48,9 +48,11 @@ Ref<events::CancellableEvent> ScriptPack::event(const String& func, const Ref<ev
   return event;
 }
 
-bool ScriptPack::failedSince(int error) {
+bool ScriptPack::failedSince(int error, const String& func) {
   bool found = Script::failedSince(error);
-  each([&](const Ref<Script>& script) { found |= script->failedSince(error); });
+  each([&](const Ref<Script>& script) {
+    found |= script->failedSince(error, func) && (!func || script->get(func).to<Function>());
+  });
   return found;
 }
 
