@@ -324,6 +324,13 @@ TEST_F(StuckTest, WhoFailsTakesNothingFromTheOthers) {
 
 TEST_F(StuckTest, EscapeAloneLeadsOutSinceScriptsMayReadTheOthers) {
   const std::string fails = "function postUpdate(t) nowhere.nothing();";
+  FlxG::keys->enabled = false;
+  write("data/states/Own.hx", "function update(t) nowhere.nothing();");
+  open(make<ModState>("Own"));
+  for (int key : {SDLK_RETURN, SDLK_ESCAPE}) {
+    press(key);
+    EXPECT_EQ(FlxG::keys->enabled, key == SDLK_ESCAPE);
+  }
   write("data/states/MainMenuState.hx", fails + "function onSelectItem(event) event.cancel();");
   write("data/states/StoryMenuState.hx", fails + "function postCreate() canSelect = false;");
   skipCurtain();
