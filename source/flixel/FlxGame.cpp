@@ -194,15 +194,8 @@ void FlxGame::switchState() {
   const auto tell = [&](Ref<util::FlxTypedSignal> Signals::*signal, const Value& value = {}) {
     step(this, "switchState", [&] { ((*FlxG::signals).*signal)->dispatch(value); });
   };
-  // Between this screen and the mouse the next cameras would cover them, and they would still be heard.
-  step(this, "switchState", [&] {
-    bool isOver = false;
-    for (const auto& child : std::vector(children())) {
-      if (child == _inputContainer) break;
-      if (isOver) video::FlxVideo::endAll(child);
-      isOver = isOver || (FlxG::camera && child == FlxG::camera->flashSprite);
-    }
-  });
+  const auto screen = [&] { return std::ranges::find(children(), FlxG::camera ? FlxG::camera->flashSprite : nullptr); };
+  const std::vector<Ref<openfl::display::DisplayObject>> over(screen(), children().end());
   step(FlxG::cameras, "reset", [] { FlxG::cameras->reset(); });
   step(FlxG::inputs, "reset", [] { FlxG::inputs->onStateSwitch(); });
   step(FlxG::sound, "destroy", [] { FlxG::sound->destroy(); });
@@ -223,6 +216,11 @@ void FlxGame::switchState() {
     state->postCreated = true;
   }
   tell(&Signals::postStateSwitch);
+  // What lay over the old screen and that nobody has raised over this one is covered, and would still be heard.
+  step(this, "switchState", [&] {
+    for (const auto& child : std::vector(children().begin(), screen()))
+      if (std::ranges::count(over, child)) video::FlxVideo::endAll(child);
+  });
 }
 
 void FlxGame::draw() {

@@ -92,13 +92,15 @@ TEST_F(VideoTest, APlayerSkipsItAndLeavingTheScreenEndsIt) {
   FlxG::addChildBelowMouse(video);
   video->play();
   const Ref<flixel::video::FlxVideo> wipe = make<flixel::video::FlxVideo>(),  // seen with the next screen, too
-      background = make<flixel::video::FlxVideo>();
+      background = make<flixel::video::FlxVideo>(), raised = make<flixel::video::FlxVideo>();
   FlxG::game->addChild(wipe);
   FlxG::game->addChildAt(background, 0);
+  FlxG::addChildBelowMouse(raised);
+  FlxG::signals->postStateSwitch->addOnce([&] { FlxG::addChildBelowMouse(raised); });
   open(make<flixel::FlxState>());
   EXPECT_FALSE(video->isPlaying);
   EXPECT_FALSE(video->parent);
-  for (const auto& other : {wipe, background}) {
+  for (const auto& other : {wipe, background, raised}) {
     EXPECT_TRUE(other->parent);
     FlxG::game->removeChild(other);
   }
