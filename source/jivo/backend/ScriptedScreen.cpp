@@ -68,6 +68,15 @@ void leadOut(MusicBeatSubstate& screen, int error) {
   if (isTheirs<MusicBeatSubstate, scripting::ModSubState>(screen) && isStuck(screen, error)) screen.close();
 }
 
+void introduce(flixel::FlxState* opener) {
+  const Ref<MusicBeatSubstate> opened = opener->subState.as<MusicBeatSubstate>();
+  if (!opened) return;
+  if (isTheirs<MusicBeatSubstate, scripting::ModSubState>(*opened)) ++scripting::answers;
+  opened->parent = opener;
+  opened->isNew = true;
+  opened->onSubstateOpen();
+}
+
 double lerp(double from, double to, double ratio, bool fpsSensitive) {
   return fpsSensitive ? from + (to - from) * ratio : utils::CoolUtil::fpsLerp(from, to, ratio);
 }

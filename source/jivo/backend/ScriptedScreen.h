@@ -86,13 +86,7 @@ inline void tellAbove(const flixel::FlxState& screen) {
   if (Ref<MusicBeatSubstate> above = screen.subState.as<MusicBeatSubstate>()) above->stay();
 }
 
-inline void introduce(flixel::FlxState* opener) {
-  if (Ref<MusicBeatSubstate> opened = opener->subState.as<MusicBeatSubstate>()) {
-    opened->parent = opener;
-    opened->isNew = true;
-    opened->onSubstateOpen();
-  }
-}
+void introduce(flixel::FlxState* opener);
 
 template <class Screen>
 void resized(Screen& screen, int width, int height) {

@@ -311,6 +311,26 @@ TEST_F(StuckTest, WhoRefusesOnlyForAWhileIsHeardAgainThoughHeFailed) {
   }
 }
 
+TEST_F(StuckTest, AMenuOfTheirOwnMayOpenALittleLater) {
+  write("data/states/Own.hx", "var age = 0; function update(t) if (++age > 1 && controls.BACK) close();");
+  write("songs/quick/scripts/song.hx", R"(
+      function postUpdate(t) nowhere.nothing();
+      function onGamePause(event) {
+        event.cancel();
+        new FlxTimer().start(0.1, function(timer) {
+          persistentUpdate = false;
+          openSubState(new ModSubState("Own"));
+        });
+      })");
+  song();
+  for (bool isOpen : {true, false, true}) {
+    press(SDLK_ESCAPE);
+    frames(10);
+    EXPECT_EQ(isTop<ModSubState>(), isOpen);
+    EXPECT_EQ(isTop<PlayState>(), !isOpen);
+  }
+}
+
 TEST_F(StuckTest, WhoFailsTakesNothingFromTheOthers) {
   write("songs/all.hx", "function postUpdate(t) nowhere.nothing();");
   write("songs/quick/scripts/song.hx", "function onGamePause(event) event.cancel();");

@@ -11,6 +11,8 @@
 namespace jivo::backend::scripting {
 
 inline int newestError = 0;
+// How often scripts have opened a screen of theirs over another. What they had refused until then led on after all.
+inline int answers = 0;
 
 // Before all errors, and after: what nobody will end, and what the engine ends itself.
 constexpr int kAlways = -1, kNever = std::numeric_limits<int>::max();
