@@ -61,6 +61,11 @@ class KeepingTest : public ScreenTest {
     editor->_note_selectall();
     editor->changeNoteSustain(1);
   }
+  static void rename(const String& name) {
+    Record song = Record(PlayState::SONG.meta()).copy();
+    song.set("displayName", name);
+    Record(PlayState::SONG).set("meta", song);
+  }
   static void wait() {
     Charter::autoSaveTimer = 0.01;
     frames(5);
@@ -143,9 +148,7 @@ TEST_F(KeepingTest, TheAutomaticSaveWritesUnsavedWorkIntoItsOwnFile) {
   EXPECT_EQ(mod.read("songs/dusty wings/charts/hard.json"), "") << "it would hide the game's";
 
   edit();
-  Record song = Record(PlayState::SONG.meta()).copy();
-  song.set("displayName", "Another");
-  Record(PlayState::SONG).set("meta", song);
+  rename("Another");
   wait();
   EXPECT_EQ(parsed(mod.read("songs/tune/meta.json"))["displayName"], "Another"_s);
   EXPECT_FALSE(Charter::isUnsaved());
@@ -415,17 +418,14 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
                         Case{&Charter::_file_saveas_no_events, "charts/hard.json", true, 0},
                         Case{&Charter::_file_events_saveas, "events.json", false, 1},
                         Case{&Charter::_file_meta_saveas, "meta.json", false, 1},
+                        Case{&Charter::_file_meta_saveas, "meta-hard.json", false, 1},
                         Case{&Charter::_file_events_saveas, nullptr, false, 1}}) {
     SCOPED_TRACE(c.file ? c.file : "as it is proposed");
     mod.write(kFile, withEvents);
     std::filesystem::remove(song + "events.json");
     files::changed();
     edit();
-    if (c.command == &Charter::_file_meta_saveas) {
-      Record meta = Record(PlayState::SONG.meta()).copy();
-      meta.set("displayName", "Another");
-      Record(PlayState::SONG).set("meta", meta);
-    }
+    if (c.command == &Charter::_file_meta_saveas) rename(c.file);
     std::string file = c.file ? song + c.file : "";
     for (int times = c.file ? 1 : 2; times > 0; --times) {
       dialogs.answer(file);
@@ -478,9 +478,7 @@ TEST_F(KeepingTest, ACopyTakesTheChartsPlace) {
   change();
   const Ref<Charter> editor = now<Charter>();
   editor->deleteSelection(editors::charter::Selected{editor->eventsGroup->members[0].as<editors::ui::UISprite>()});
-  Record song = Record(PlayState::SONG.meta()).copy();
-  song.set("displayName", "Another");
-  Record(PlayState::SONG).set("meta", song);
+  rename("Another");
   go(make<flixel::FlxState>());
   ASSERT_EQ(copies().size(), 1u);
   EXPECT_EQ(mod.read("songs/tune/events.json"), kEvents);
@@ -490,7 +488,9 @@ TEST_F(KeepingTest, ACopyTakesTheChartsPlace) {
   EXPECT_GT(now<Charter>()->notesGroup->members[0].as<editors::charter::CharterNote>()->susLength, 0);
   EXPECT_EQ(now<Charter>()->eventsGroup->length, 0);
   EXPECT_EQ(PlayState::SONG.meta().displayName(), "Another"_s);
+  rename("A third");  // which the chart itself says now
   now<Charter>()->_file_save();
+  EXPECT_FALSE(Charter::isUnsaved());
   EXPECT_EQ(parsed(mod.read("songs/tune/events.json")).get<Array<Value>>("events").length(), 0);
 }
 

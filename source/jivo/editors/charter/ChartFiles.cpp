@@ -53,6 +53,8 @@ Array<ChartEvent> sharedEvents() {
   return events;
 }
 
+bool isThere(const String& asset) { return Paths::assetsTree->existsSpecific(asset, "TEXT"_s); }
+
 String sharedText() { return ChartFiles::text(Record{{"events", sharedEvents()}}); }
 
 Record songMeta() {
@@ -80,14 +82,8 @@ void ChartFiles::opened(const String& song, const String& difficulty) {
   for (int i = 0; i < events.length(); ++i)
     if (ChartEvent event = events[i]) i < own ? (void)event.remove(kShared) : event.set(kShared, true);
   songMeta_ = nullptr;
-  metaFile_ = "meta"_s;
-  for (const String& name : {"meta-"_s + difficulty_.toLowerCase(), metaFile_}) {
-    const String file = assetOf(name);
-    if (!Paths::assetsTree->existsSpecific(file, "TEXT"_s)) continue;
-    metaFile_ = name;
+  if (const String file = assetOf(metaName()); isThere(file))
     songMeta_ = DataFile::json(file, "Cannot read what the song is"_s).to<Record>();
-    break;
-  }
   savedEvents_ = Chart::lastRead.sharedUnsaved ? String() : sharedText();
   savedMeta_ = Json::stringify(songMeta());
   savedTempo_ = tempo();
@@ -95,7 +91,8 @@ void ChartFiles::opened(const String& song, const String& difficulty) {
   metaChanged_ = isToStay = false;
   hadFolder_ = files::isFolder(folder().view());
   known = {};
-  for (const String& path : {chartFile(), metaFile(), folder() + "/meta.json"_s, eventsFile()}) known.know(path);
+  for (const String& name : {"meta"_s, ownMetaName(), "events"_s}) known.know(folder() + "/"_s + name + ".json"_s);
+  known.know(chartFile());
 }
 
 bool ChartFiles::isOpen(const String& song, const String& difficulty) {
@@ -111,7 +108,9 @@ String ChartFiles::folder() { return root_ ? root_ + "/songs/"_s + song_.toLower
 String ChartFiles::chartPath(const String& songFolder) {
   return songFolder + "/charts/"_s + difficulty_.toLowerCase() + ".json"_s;
 }
-String ChartFiles::metaPath(const String& songFolder) { return songFolder + "/"_s + metaFile_ + ".json"_s; }
+String ChartFiles::ownMetaName() { return "meta-"_s + difficulty_.toLowerCase(); }
+String ChartFiles::metaName() { return isThere(assetOf(ownMetaName())) ? ownMetaName() : "meta"_s; }
+String ChartFiles::metaPath(const String& songFolder) { return songFolder + "/"_s + metaName() + ".json"_s; }
 
 String ChartFiles::refusal() {
   if (isDamaged()) return "Not all of the chart could be read. Its file stays as it is.";
@@ -172,12 +171,18 @@ String ChartFiles::saveChart(const String& songFolder, bool events) {
   if (const String why = write(chart)) return why;
   hadFolder_ = true;
   isToStay = known.isSpared(chartFile());  // where nothing was changed since, nothing was written
+  if (meta) {                              // with it went the chart's own words
+    Record saved = Json::parse(savedMeta_).to<Record>();
+    for (const String& key : meta.fields()) saved.set(key, meta[key]);
+    savedMeta_ = Json::stringify(saved);
+    seenMeta_ = nullptr;
+  }
 
   // Other difficulties read it, too: what is true of this one alone doesn't belong there.
   if (const String path = songFolder + "/meta.json"_s; files::find(path.view()).empty()) {
     const String asset = assetOf("meta"_s);
-    const bool isThere = Paths::assetsTree->existsSpecific(asset, "TEXT"_s);
-    if (const String why = known.write(path, isThere ? openfl::utils::Assets::getText(asset) : metaText())) return why;
+    if (const String why = known.write(path, isThere(asset) ? openfl::utils::Assets::getText(asset) : metaText()))
+      return why;
   }
   if (tempoToo) {
     const String before = std::exchange(savedTempo_, tempo());  // that may save the chart once more

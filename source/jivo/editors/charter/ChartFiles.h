@@ -59,12 +59,14 @@ class ChartFiles {
   static String copyFolder();
   static String copiedAs();
   static String chartPath(const String& songFolder);
+  static String ownMetaName();  // of this difficulty alone
+  static String metaName();     // of what is read
   static String metaPath(const String& songFolder);
   static String songText();
 
   static inline backend::chart::ChartData chart_;
   static inline String root_;  // of the mod that was played when it was opened
-  static inline String song_, difficulty_, metaFile_;
+  static inline String song_, difficulty_;
   static inline bool damaged_ = false, hadFolder_ = false;
   static inline Record chartMeta_;    // what the chart's file said of the song
   static inline Record songMeta_;     // and the song's own

@@ -115,7 +115,12 @@ void Charter::_file_events_saveas(const Value&) {
 }
 void Charter::_file_meta_saveas(const Value&) {
   const String own = ChartFiles::metaFile();  // a difficulty may have one for itself
-  saveAs(ChartFiles::metaText(), Path::withoutDirectory(own), {own}, &Charter::_file_meta_save);
+  const Ref<SaveSubstate> dialog =
+      saveAs(ChartFiles::metaText(), Path::withoutDirectory(own), {own}, &Charter::_file_meta_save);
+  dialog->onSaved = whileAlive(this, [this](const String& path) {
+    ChartFiles::known.know(path);
+    if (KnownFiles::isSame(path, ChartFiles::metaFile())) _file_meta_save();  // it has one from now on
+  });
 }
 
 void Charter::exportAs(Record (*encode)(const ChartData&)) {
