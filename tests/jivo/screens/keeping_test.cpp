@@ -88,7 +88,8 @@ class KeepingTest : public ScreenTest {
   // What lies over the editor, such as a file dialog that answers at once.
   static void finish() {
     frames(3);
-    ScreenTest::wait([] { return !now<Charter>()->subState || top().as<editors::ui::UIWarningSubstate>(); });
+    EXPECT_TRUE(
+        ScreenTest::wait([] { return !now<Charter>()->subState || top().as<editors::ui::UIWarningSubstate>(); }));
   }
   static Record parsed(const std::string& text) { return Json::parse(String(text)).to<Record>(); }
   // How long the notes are held, of a chart in the mod; -1 where there is none.
@@ -419,7 +420,9 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
                         Case{&Charter::_file_events_saveas, "events.json", false, 1},
                         Case{&Charter::_file_meta_saveas, "meta.json", false, 1},
                         Case{&Charter::_file_meta_saveas, "meta-hard.json", false, 1},
-                        Case{&Charter::_file_events_saveas, nullptr, false, 1}}) {
+                        Case{&Charter::_file_events_saveas, nullptr, false, 1},
+                        Case{&Charter::_file_saveas_halvern, "exported.json", false, 1},
+                        Case{&Charter::_file_saveas_jvolegacy, "exported.json", false, 1}}) {
     SCOPED_TRACE(c.file ? c.file : "as it is proposed");
     mod.write(kFile, withEvents);
     std::filesystem::remove(song + "events.json");
@@ -434,6 +437,7 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
       file = dialogs.asked().substr(dialogs.asked().rfind('=') + 1);
       file.pop_back();
     }
+    EXPECT_TRUE(!c.file || std::filesystem::exists(song + c.file));
     EXPECT_EQ(Charter::isUnsaved(), c.unsaved);
     Charter::undos->save();
     edit();

@@ -224,7 +224,7 @@ String ChartFiles::saveMeta(const String& songFolder) {
   if (const String why = refusal()) return why;
   const String path = metaPath(songFolder);
   if (const String why = whyKept(path)) return why;
-  const Record own = ownMeta();
+  const Record own = isMetaChanged() ? ownMeta() : nullptr;  // else the chart's file has it
   if (own)
     if (const String why = known.check(chartPath(songFolder))) return why;
   if (const String why = known.write(path, songText())) return why;

@@ -299,7 +299,7 @@ class Charter : public ui::UIState {
 
   using Command = void (Charter::*)(const Value&);  // of the menu
   bool isSaved(const String& why, Command command);
-  Ref<SaveSubstate> saveAs(const String& text, const String& file, const Array<String>& own = nullptr,
+  Ref<SaveSubstate> saveAs(const String& text, const String& file, const std::vector<String>& own = {},
                            Command save = nullptr);
   void saveChartAs(bool events);
   void exportAs(Record (*encode)(const ChartData&));

@@ -75,7 +75,8 @@ static String songFolder() {
 
 // The dialog opens where "Save" writes: a mod leaves the game's own songs alone. Who chooses the song's own file means
 // the command without "As...".
-Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const Array<String>& own, Command save) {
+Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const std::vector<String>& own,
+                                  Command save) {
   auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", ChartFiles::folder() + "/"_s + file}});
   dialog->instead = whileAlive(this, [=, this](const String& path) {
     for (const String& one : own) {
