@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "flixel/system/Contain.h"
 #include "jivo/backend/utils/SaveFile.h"
 #include "jivo/editors/SaveAsset.h"
 #include "lime/ui/FileDialog.h"
@@ -27,13 +28,16 @@ void SaveSubstate::create() {
   auto dialog = make<lime::ui::FileDialog>();
   dialog->onCancel->add(Function(leave));
   dialog->onSelect->add(Function([self = Ref<SaveSubstate>(this), leave](const String& path) {
-    if (self->instead && self->instead(path).toBool()) return leave();
-    if (self->dataFor) self->data = self->dataFor(path).to<String>();
-    const String why = backend::utils::saveFile(path, self->data);
-    if (self->destroyed && why)
-      backend::utils::logUnsaved(why, true);
-    else if (isSaved(self->_parentState, why) && self->onSaved)
-      self->onSaved(path);
+    // Whoever fails here must not keep the screen below waiting for ever: nobody sees what it waits for.
+    flixel::system::contain(self.get(), "save", [&] {
+      if (self->instead && self->instead(path).toBool()) return;
+      if (self->dataFor) self->data = self->dataFor(path).to<String>();
+      const String why = backend::utils::saveFile(path, self->data);
+      if (self->destroyed && why)
+        backend::utils::logUnsaved(why, true);
+      else if (isSaved(self->_parentState, why) && self->onSaved)
+        self->onSaved(path);
+    });
     leave();
   }));
   const String file = options ? options.defaultSaveFile() : ""_s;

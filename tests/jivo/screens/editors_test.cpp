@@ -129,7 +129,10 @@ TEST_F(EditorsTest, SaveAsWritesWhereTheDialogSays) {
   int saved = 0;
   auto save = [&] {
     auto dialog = make<SaveSubstate>("{}", SaveSubstateOptions{{"defaultSaveFile", "events.json"}});
-    dialog->onSaved = Function([&saved] { ++saved; });
+    dialog->onSaved = Function([&saved] {
+      ++saved;
+      throwError("A script's slip");
+    });
     editor->openSubState(dialog);
     frames(3);
     EXPECT_FALSE(editor->persistentUpdate);
