@@ -42,9 +42,12 @@ String KnownFiles::check(const String& path) {
 }
 
 String KnownFiles::write(const String& path, const Value& content) {
-  const auto spared = spared_.find(keyOf(path));
-  if (spared != spared_.end() && spared->second == content.toString())
-    return files::isFile(path.view()) ? String() : backend::utils::saveFile(path, content);
+  if (const auto spared = spared_.find(keyOf(path)); spared != spared_.end()) {
+    const std::optional<std::string> now = files::readText(path.view());
+    const String text = content.toString();
+    if (now && text == String(*now)) return nullptr;  // all since then was undone
+    if (spared->second == text) return now ? String() : backend::utils::saveFile(path, content);
+  }
   if (const String why = check(path)) return why;
   const String why = backend::utils::saveFile(path, content);
   if (!why) know(path);

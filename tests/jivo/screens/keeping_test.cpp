@@ -461,6 +461,15 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
   now<Charter>()->_file_save();
   answer("Cancel");
   EXPECT_EQ(held(kFile), 0);
+  mod.write(kFile, ChartFiles::chartText(true, false).view());
+  change();
+  saveAs();
+  now<Charter>()->_edit_undo();
+  now<Charter>()->_file_save();
+  frames(3);
+  EXPECT_FALSE(now<Charter>()->subState) << "it was undone";
+  mod.write(kFile, kChart);
+  change();
   SaveWarning::saveAndLeave(false);
   answer("Overwrite");
   EXPECT_GT(held(kFile), 0);
