@@ -47,12 +47,16 @@ void PlayState::loadScript() {
 
 void PlayState::update(double elapsed) {
   const auto isHeld = [this] { return inCutscene || !canPause || !startedCountdown; };
-  if (!isHeld()) heldSince_ = backend::scripting::newestError;
+  // The key that pauses also leads through a scene. Pressed once too often, it isn't meant for the song.
+  if (isHeld())
+    pausesFrom_ = FlxG::game->ticks + 800;
+  else
+    heldSince_ = backend::scripting::newestError;
   scripts->call("update"_s, OneArgument(elapsed));
   // The song may wait for ever for a script that has failed: then the pause menu leads out. The script may still read
   // the other key that pauses, which accepts.
   const bool pauses = isHeld() ? controls->BACK && (strands(scripts, heldSince_) || strands(stateScripts, heldSince_))
-                               : controls->PAUSE;
+                               : controls->PAUSE && (!startingSong || FlxG::game->ticks >= pausesFrom_);
   if (inCutscene) {
     // A script laid something else in its place, which has closed.
     const bool isOpen = subState || _requestedSubState;
@@ -65,7 +69,7 @@ void PlayState::update(double elapsed) {
     return;
   }
   dying_ = dying_ && _requestedSubState;
-  if (pauses && (!startingSong || FlxG::game->ticks >= pausesFrom_)) pauseGame();
+  if (pauses) pauseGame();
   if (canAccessDebugMenus && chartingMode && FlxG::keys->justPressed->SEVEN) backToEditor();
   updateRatingStuff();
   if (doIconBop)

@@ -153,7 +153,7 @@ void MainMenuState::update(double elapsed) {
 // The script that had the keys is another one now, and may know nothing of what was chosen.
 void MainMenuState::loadScript() {
   MusicBeatState::loadScript();
-  if (heldSince_ != backend::scripting::kNever) heldSince_ = backend::scripting::kAlways;
+  if (postCreated && heldSince_ != backend::scripting::kNever) heldSince_ = backend::scripting::kAlways;
 }
 
 void MainMenuState::readKeys() {

@@ -431,6 +431,22 @@ TEST_F(StuckTest, WhatScriptsLockOrReplaceStaysSoThoughTheyFailNowAndThen) {
   }
 }
 
+TEST_F(StuckTest, AKeyThatAScriptReadsIsItsAlone) {
+  write("songs/quick/scripts/song.hx", R"(function onStartCountdown(event) event.cancel();
+        function update(t) if (!startedCountdown && controls.ACCEPT) startCountdown();)");
+  song();
+  press(SDLK_RETURN);
+  frames(5);
+  EXPECT_TRUE(PlayState::instance->startedCountdown);
+  EXPECT_TRUE(isTop<PlayState>());
+
+  write("data/states/MainMenuState.hx", "function postCreate() selectedSomethin = true;");
+  skipCurtain();
+  const Ref<MainMenuState> menu = open(make<MainMenuState>());
+  press(SDLK_DOWN);
+  EXPECT_EQ(menu->curSelected, 0);
+}
+
 TEST_F(StuckTest, F5ReadsTheScriptOfWhatLiesOverASongAgain) {
   const struct {
     std::string script, choice;
