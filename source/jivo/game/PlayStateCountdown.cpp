@@ -1,5 +1,6 @@
 // From the finished scene to the music: the cutscene, the countdown, and all tracks started together.
 #include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
 #include "flixel/sound/Together.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/tweens/FlxEase.h"
@@ -48,6 +49,8 @@ void PlayState::startCutscene(const String& prefix, const String& cutsceneScript
   inCutscene = persistentUpdate = true;
   const Function ended = afterCutscene_ = whileAlive(this, [this, next, checkSeen] {
     afterCutscene_ = nullptr;
+    // The key that pauses also leads through a dialogue. Pressed once too often, it isn't meant for the song.
+    pausesFrom_ = FlxG::game->ticks + 800;
     if (checkSeen) seenCutscene = true;
     next();
   });
