@@ -41,8 +41,11 @@ void SaveSubstate::create() {
     leave();
   }));
   const String file = options ? options.defaultSaveFile() : ""_s;
-  // It opens in the file's folder, if that is there, and knows only whole paths.
-  const std::string folder = files::find(Path::directory(file).view());
+  // It knows only whole paths, and opens in the file's folder. Where that isn't there yet, as that of a song which the
+  // mod takes from the game, the one around it is next to the right place.
+  std::string folder;
+  for (String place = Path::directory(file); folder.empty() && !place.isEmpty(); place = Path::directory(place))
+    folder = files::find(place.view());
   const String name = Path::withoutDirectory(file), extension = options ? options.saveExt() : nullptr;
   dialog->browse(lime::ui::FileDialogType::SAVE, extension ? extension : Path::extension(name),
                  folder.empty() ? name : String(std::filesystem::absolute(folder).string()) + "/"_s + name);

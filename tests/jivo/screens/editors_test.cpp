@@ -128,7 +128,8 @@ TEST_F(EditorsTest, SaveAsWritesWhereTheDialogSays) {
   until([&] { return !editor->subState; });
   int saved = 0;
   auto save = [&] {
-    auto dialog = make<SaveSubstate>("{}", SaveSubstateOptions{{"defaultSaveFile", "events.json"}});
+    const String file = dialogs.folder + "/not/there/events.json";
+    auto dialog = make<SaveSubstate>("{}", SaveSubstateOptions{{"defaultSaveFile", file}});
     dialog->onSaved = Function([&saved] {
       ++saved;
       throwError("A script's slip");
@@ -149,7 +150,7 @@ TEST_F(EditorsTest, SaveAsWritesWhereTheDialogSays) {
   const std::string asked = dialogs.asked();
   EXPECT_NE(asked.find("--save"), std::string::npos) << asked;
   EXPECT_NE(asked.find("*.[jJ][sS][oO][nN]"), std::string::npos) << asked;
-  EXPECT_NE(asked.find("events.json"), std::string::npos) << asked;
+  EXPECT_NE(asked.find(dialogs.folder + "/events.json"), std::string::npos) << asked;
 }
 
 TEST_F(EditorsTest, UndoneAndNewEditsAreUnsavedWhateverTheirNumber) {
