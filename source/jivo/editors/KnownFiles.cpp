@@ -41,6 +41,11 @@ String KnownFiles::check(const String& path) {
   return why_ = reason + Path::withoutDirectory(path);
 }
 
+String KnownFiles::refusal(const String& path) {
+  const String why = check(path);
+  return why ? why : backend::utils::whyUnsaved(path);
+}
+
 String KnownFiles::write(const String& path, const Value& content) {
   if (const auto spared = spared_.find(keyOf(path)); spared != spared_.end()) {
     const std::optional<std::string> now = files::readText(path.view());

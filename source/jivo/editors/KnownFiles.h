@@ -20,6 +20,7 @@ class KnownFiles {
   void spare(const String& path, const String& same);
   bool isSpared(const String& path) const;
   String check(const String& path);                        // why it can't be written over unasked, or null
+  String refusal(const String& path);                      // why it can't be written at all, or null
   String write(const String& path, const Value& content);  // why it couldn't, or null
   bool isSaved(const Ref<flixel::FlxState>& screen, const String& why, const Function& again);
   bool isToAsk(const String& why) const { return why && why == why_; }  // whether a check said so

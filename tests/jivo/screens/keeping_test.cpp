@@ -213,6 +213,21 @@ TEST_F(KeepingTest, WhatAnotherProgramWroteIsLostOnlyIfThePlayerSaysSo) {
   }
   std::filesystem::remove(mod.folder + "songs/tune/events.json");
 
+  // The same for a new tempo, where the song's own file can't be written.
+  mod.write(kFile, kChart);
+  edit();
+  Record song = Record(PlayState::SONG.meta()).copy();
+  song.set("bpm", 90);
+  Record(PlayState::SONG).set("meta", song);
+  const std::string meta = mod.read("songs/tune/meta.json");
+  std::filesystem::remove(mod.folder + "songs/tune/meta.json");
+  std::filesystem::create_directory(mod.folder + "songs/tune/meta.json");
+  now<Charter>()->_file_save();
+  EXPECT_EQ(mod.read(kFile), kChart);
+  EXPECT_TRUE(Charter::isUnsaved());
+  std::filesystem::remove(mod.folder + "songs/tune/meta.json");
+  mod.write("songs/tune/meta.json", meta);
+
   // Nothing is lost where the file is gone; where the whole song is, a second one would have no music.
   edit();
   change();

@@ -10,11 +10,17 @@
 
 namespace jivo::backend::utils {
 
+static String reason(const String& path) { return path + ": "_s + String(std::strerror(errno)); }
+
+String whyUnsaved(const String& path) {
+  return files::Replacement(path.view()).descriptor() < 0 ? reason(path) : String();
+}
+
 String saveFile(const String& path, const Value& content) {
   const Ref<Bytes> bytes = content.to<Ref<Bytes>>();
   const String text = bytes ? String() : content.toString();
   if (files::write(path.view(), bytes ? bytes->view() : text.view())) return nullptr;
-  return path + ": "_s + String(std::strerror(errno));
+  return reason(path);
 }
 
 void logUnsaved(const String& why, bool showBox) {

@@ -159,7 +159,7 @@ String ChartFiles::saveChart(const String& songFolder, bool events) {
   const String shared = sharedText(), sharedFile = songFolder + "/events.json"_s;
   const bool tempoToo = isTempoChanged(), sharedToo = shared != savedEvents_ && (events || !savedEvents_);
   if (tempoToo)
-    if (const String why = known.check(metaPath(songFolder))) return why;
+    if (const String why = known.refusal(metaPath(songFolder))) return why;
   if (sharedToo)
     if (const String why = known.check(sharedFile)) return why;
   const Record meta = ownMeta();
@@ -226,7 +226,7 @@ String ChartFiles::saveMeta(const String& songFolder) {
   if (const String why = whyKept(path)) return why;
   const Record own = isMetaChanged() ? ownMeta() : nullptr;  // else the chart's file has it
   if (own)
-    if (const String why = known.check(chartPath(songFolder))) return why;
+    if (const String why = known.refusal(chartPath(songFolder))) return why;
   if (const String why = known.write(path, songText())) return why;
   // The chart's own word counts more than that file's.
   if (own) {
