@@ -123,8 +123,8 @@ class Machine {
     bool isLong = false;
   } run_;  // the outermost function at the last turn, and for how long it may go on in this frame
   const Code* hopeless_ = nullptr;
-  // The error of an endless recursion, and the code that recurs. It ends all calls of that, and whoever
-  // made the first one goes on.
+  // The error that ends an endless recursion, or what runs on and on, and the code that does so. It ends all calls of
+  // that, and whoever made the first one goes on.
   mutable Value ending_;
   mutable std::unordered_map<const Code*, int> recurring_;
 };

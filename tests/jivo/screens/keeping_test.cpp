@@ -61,11 +61,12 @@ class KeepingTest : public ScreenTest {
     editor->_note_selectall();
     editor->changeNoteSustain(1);
   }
-  static void rename(const String& name) {
+  static void describe(const String& field, const Value& value) {
     Record song = Record(PlayState::SONG.meta()).copy();
-    song.set("displayName", name);
+    song.set(field, value);
     Record(PlayState::SONG).set("meta", song);
   }
+  static void rename(const String& name) { describe("displayName", name); }
   static void wait() {
     Charter::autoSaveTimer = 0.01;
     frames(5);
@@ -216,9 +217,7 @@ TEST_F(KeepingTest, WhatAnotherProgramWroteIsLostOnlyIfThePlayerSaysSo) {
   // The same for a new tempo, where the song's own file can't be written.
   mod.write(kFile, kChart);
   edit();
-  Record song = Record(PlayState::SONG.meta()).copy();
-  song.set("bpm", 90);
-  Record(PlayState::SONG).set("meta", song);
+  describe("bpm", 90);
   const std::string meta = mod.read("songs/tune/meta.json");
   std::filesystem::remove(mod.folder + "songs/tune/meta.json");
   std::filesystem::create_directory(mod.folder + "songs/tune/meta.json");

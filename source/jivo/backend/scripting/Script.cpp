@@ -142,10 +142,10 @@ void Script::error(const String& text, const Value&) {
 }
 
 bool Script::refuses(const String& func, const Ref<events::CancellableEvent>& event) {
-  const std::pair question(func.str(), answers);
-  if (!event->cancelled) refusals_.erase(question);
+  if (std::exchange(answered_, answers) != answers) refusals_.clear();
+  if (!event->cancelled) refusals_.erase(func.str());
   if (!event->cancelled || leadsOn()) return event->cancelled;
-  return event->cancelled = !failedSince(refusals_.try_emplace(question, event->since).first->second, func);
+  return event->cancelled = !failedSince(refusals_.try_emplace(func.str(), event->since).first->second, func);
 }
 
 String Script::toString() {

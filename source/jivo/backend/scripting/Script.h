@@ -75,7 +75,8 @@ class Script : public flixel::FlxBasic {
 
  private:
   int lastError_ = 0;
-  std::map<std::pair<std::string, int>, int> refusals_;  // of what, after how many answers: since which error
+  std::map<std::string, int> refusals_;  // since which error
+  int answered_ = 0;                     // the answers when they were given
 };
 
 }  // namespace jivo::backend::scripting
