@@ -27,10 +27,12 @@ foreach(folder IN LISTS folders ITEMS jivo/screens)
         set(test ${name}-${shard})
       endif()
       add_test(NAME ${test} COMMAND test-${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+      # The leak check follows the variables of threads into blocks that it takes for an old system's. Now and then that
+      # crashed a test that had passed; without the option it finds them as it finds everything else.
       set_tests_properties(${test} PROPERTIES
         TIMEOUT 600
         ENVIRONMENT "SDL_VIDEODRIVER=offscreen;DISPLAY=;ALSOFT_DRIVERS=null;VANTOR=${CMAKE_BINARY_DIR}/vantor;\
-GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${index}")
+ASAN_OPTIONS=intercept_tls_get_addr=0;GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${index}")
     endforeach()
     if(name STREQUAL song)
       set_tests_properties(song PROPERTIES RUN_SERIAL ON)  # it measures time
