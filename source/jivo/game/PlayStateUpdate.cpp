@@ -47,13 +47,13 @@ void PlayState::loadScript() {
 
 void PlayState::update(double elapsed) {
   const auto isHeld = [this] { return inCutscene || !canPause || !startedCountdown; };
-  const bool wasHeld = isHeld();
-  if (!wasHeld) heldSince_ = backend::scripting::newestError;
+  const bool wasBegun = startedCountdown && !inCutscene;
+  if (!isHeld()) heldSince_ = backend::scripting::newestError;
   scripts->call("update"_s, OneArgument(elapsed));
   // The song may wait for ever for a script that has failed: then the pause menu leads out. The script may still read
   // the other key that pauses, which accepts, and begin the song with it.
   const bool pauses = isHeld() ? controls->BACK && (strands(scripts, heldSince_) || strands(stateScripts, heldSince_))
-                               : controls->PAUSE && !wasHeld && (!startingSong || FlxG::game->ticks >= pausesFrom_);
+                               : controls->PAUSE && wasBegun && (!startingSong || FlxG::game->ticks >= pausesFrom_);
   if (inCutscene) {
     // A script laid something else in its place, which has closed.
     const bool isOpen = subState || _requestedSubState;
