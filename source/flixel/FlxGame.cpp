@@ -194,7 +194,9 @@ void FlxGame::switchState() {
   const auto tell = [&](Ref<util::FlxTypedSignal> Signals::*signal, const Value& value = {}) {
     step(this, "switchState", [&] { ((*FlxG::signals).*signal)->dispatch(value); });
   };
-  const auto screen = [&] { return std::ranges::find(children(), FlxG::camera ? FlxG::camera->flashSprite : nullptr); };
+  const auto screen = [this] {
+    return std::ranges::find(children(), FlxG::camera ? FlxG::camera->flashSprite : nullptr);
+  };
   const std::vector<Ref<openfl::display::DisplayObject>> over(screen(), children().end());
   step(FlxG::cameras, "reset", [] { FlxG::cameras->reset(); });
   step(FlxG::inputs, "reset", [] { FlxG::inputs->onStateSwitch(); });
@@ -216,8 +218,9 @@ void FlxGame::switchState() {
     state->postCreated = true;
   }
   tell(&Signals::postStateSwitch);
-  // What lay over the old screen and that nobody has raised over this one is covered, and would still be heard.
-  step(this, "switchState", [&] {
+  // What lay over the old screen and that nobody raises over this one in its first frame is covered, and would still be
+  // heard.
+  FlxG::signals->postUpdate->addOnce([=, this] {
     for (const auto& child : std::vector(children().begin(), screen()))
       if (std::ranges::count(over, child)) video::FlxVideo::endAll(child);
   });

@@ -96,7 +96,7 @@ TEST_F(VideoTest, APlayerSkipsItAndLeavingTheScreenEndsIt) {
   FlxG::game->addChild(wipe);
   FlxG::game->addChildAt(background, 0);
   FlxG::addChildBelowMouse(raised);
-  FlxG::signals->postStateSwitch->addOnce([&] { FlxG::addChildBelowMouse(raised); });
+  FlxG::signals->preUpdate->addOnce([&] { FlxG::addChildBelowMouse(raised); });
   open(make<flixel::FlxState>());
   EXPECT_FALSE(video->isPlaying);
   EXPECT_FALSE(video->parent);
