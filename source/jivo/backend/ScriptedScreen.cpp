@@ -45,8 +45,9 @@ static bool updatesItself(const Ref<flixel::FlxBasic>& member) {
 template <class Screen>
 static bool isStuck(Screen& screen, int error) {
   if (scripting::newestError > error) return true;
-  for (const Ref<flixel::FlxBasic>& member : screen.members.template as<Ref<flixel::FlxBasic>>())
-    if (updatesItself(member)) return false;
+  bool isRead = false;
+  screen.forEach([&](const Ref<flixel::FlxBasic>& member) { isRead |= updatesItself(member); }, true);
+  if (isRead) return false;
   const auto hears = [&](const String& name) { return screen.stateScripts && screen.stateScripts->hears(name); };
   return !isOfScriptClass(screen) && !hears("update"_s) && !hears("preUpdate"_s) && !hears("postUpdate"_s);
 }

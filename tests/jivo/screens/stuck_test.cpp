@@ -223,9 +223,9 @@ TEST_F(StuckTest, AnErrorLongAgoTakesNoKeyFromAScreenThatWorks) {
   write("songs/quick/scripts/song.hx", R"(import jivo.menus.PauseSubState; import jivo.game.GameOverSubstate;
         PauseSubState.script = GameOverSubstate.script = "data/own";)");
   Ref<flixel::FlxState> screen;
-  // The second one consists of an object that reads the keys.
-  for (const std::string& text :
-       {once, "class Menu extends FlxSprite { " + once + " } function create() add(new Menu());"}) {
+  // The others consist of an object that reads the keys.
+  const std::string menu = "class Menu extends FlxSprite { " + once + " } function create() ";
+  for (const std::string& text : {once, menu + "add(new Menu());", menu + "add(new FlxGroup()).add(new Menu());"}) {
     SCOPED_TRACE(text);
     write("data/states/Own.hx", text);
     skipCurtain();
@@ -433,12 +433,18 @@ TEST_F(StuckTest, WhatScriptsLockOrReplaceStaysSoThoughTheyFailNowAndThen) {
 
 TEST_F(StuckTest, AKeyThatAScriptReadsIsItsAlone) {
   write("songs/quick/scripts/song.hx", R"(function onStartCountdown(event) event.cancel();
-        function update(t) if (!startedCountdown && controls.ACCEPT) startCountdown();)");
+        function update(t) {
+          canPause = controls.PAUSE;
+          if (!startedCountdown && controls.ACCEPT) startCountdown();
+        })");
   song();
   press(SDLK_RETURN);
   frames(5);
   EXPECT_TRUE(PlayState::instance->startedCountdown);
   EXPECT_TRUE(isTop<PlayState>());
+  press(SDLK_RETURN);
+  frames(5);
+  EXPECT_TRUE(isTop<PauseSubState>());
 
   write("data/states/MainMenuState.hx", "function postCreate() selectedSomethin = true;");
   skipCurtain();
