@@ -70,9 +70,11 @@ void leadOut(MusicBeatSubstate& screen, int error) {
 }
 
 void introduce(flixel::FlxState* opener) {
-  const Ref<MusicBeatSubstate> opened = opener->subState.as<MusicBeatSubstate>();
+  const Ref<flixel::FlxSubState> next = opener->subState;
+  if (next && (isOfScriptClass(*next) || isTheirs<MusicBeatSubstate, scripting::ModSubState>(*next)))
+    ++scripting::answers;
+  const Ref<MusicBeatSubstate> opened = next.as<MusicBeatSubstate>();
   if (!opened) return;
-  if (isTheirs<MusicBeatSubstate, scripting::ModSubState>(*opened)) ++scripting::answers;
   opened->parent = opener;
   opened->isNew = true;
   opened->onSubstateOpen();

@@ -312,22 +312,26 @@ TEST_F(StuckTest, WhoRefusesOnlyForAWhileIsHeardAgainThoughHeFailed) {
 }
 
 TEST_F(StuckTest, AMenuOfTheirOwnMayOpenALittleLater) {
-  write("data/states/Own.hx", "var age = 0; function update(t) if (++age > 1 && controls.BACK) close();");
-  write("songs/quick/scripts/song.hx", R"(
-      function postUpdate(t) nowhere.nothing();
-      function onGamePause(event) {
-        event.cancel();
-        new FlxTimer().start(0.1, function(timer) {
-          persistentUpdate = false;
-          openSubState(new ModSubState("Own"));
-        });
-      })");
-  song();
-  for (bool isOpen : {true, false, true}) {
-    press(SDLK_ESCAPE);
-    frames(10);
-    EXPECT_EQ(isTop<ModSubState>(), isOpen);
-    EXPECT_EQ(isTop<PlayState>(), !isOpen);
+  const std::string text = "var age = 0; function update(t) if (++age > 1 && FlxG.keys.justPressed.ESCAPE) close();";
+  write("data/states/Own.hx", text);
+  for (const char* menu : {"new ModSubState('Own')", "new Menu()"}) {
+    SCOPED_TRACE(menu);
+    write("songs/quick/scripts/song.hx", "import flixel.FlxSubState; class Menu extends FlxSubState { " + text + R"( }
+        function postUpdate(t) nowhere.nothing();
+        function onGamePause(event) {
+          event.cancel();
+          new FlxTimer().start(0.1, function(timer) {
+            persistentUpdate = false;
+            openSubState()" + menu + R"();
+          });
+        })");
+    song();
+    for (bool isOpen : {true, false, true}) {
+      press(SDLK_ESCAPE);
+      frames(10);
+      EXPECT_FALSE(isTop<PauseSubState>());
+      EXPECT_EQ(isTop<PlayState>(), !isOpen);
+    }
   }
 }
 
