@@ -35,19 +35,10 @@ static bool isTheirs(flixel::FlxState& screen) {
   return type == classOf<Base>() || type == classOf<Own>();
 }
 
-// An object of a script's class may be all that a screen consists of, and read the keys for it.
-static bool updatesItself(const Ref<flixel::FlxBasic>& member) {
-  const auto made = dynamic_cast<vscript::IVScriptCustomBehaviour*>(member.get());
-  const auto scope = made ? made->scriptScope() : nullptr;
-  return scope && scope->ownVariable("update"_s);
-}
-
 template <class Screen>
 static bool isStuck(Screen& screen, int error) {
   if (scripting::newestError > error) return true;
-  bool isRead = false;
-  screen.forEach([&](const Ref<flixel::FlxBasic>& member) { isRead |= updatesItself(member); }, true);
-  if (isRead) return false;
+  if (scripting::hasLiveObjects(screen, error)) return false;
   const auto hears = [&](const String& name) { return screen.stateScripts && screen.stateScripts->hears(name); };
   return !isOfScriptClass(screen) && !hears("update"_s) && !hears("preUpdate"_s) && !hears("postUpdate"_s);
 }

@@ -100,6 +100,7 @@ void GameOverSubstate::create() {
 }
 
 void GameOverSubstate::update(double elapsed) {
+  const int error = backend::scripting::newestError;
   MusicBeatSubstate::update(elapsed);
   const bool isAlive = backend::scripting::update(gameoverScript, elapsed);
   if (leaving_) return;
@@ -107,7 +108,7 @@ void GameOverSubstate::update(double elapsed) {
     leaving_ = true;
     return PlayState::backToEditor();
   }
-  if (__cancelDefault && isAlive) return;
+  if (__cancelDefault && (isAlive || backend::scripting::hasLiveObjects(*this, error))) return;
   if (controls->ACCEPT && !__cancelDefault) endBullshit();
   if (controls->BACK) leave();
   if (__cancelDefault || isEnding || leaving_ || musicPlays()) return;

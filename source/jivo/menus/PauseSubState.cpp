@@ -123,13 +123,14 @@ void PauseSubState::addInfo() {
 }
 
 void PauseSubState::update(double elapsed) {
+  const int error = backend::scripting::newestError;
   MusicBeatSubstate::update(elapsed);
   if (pauseMusic->volume < 0.5) pauseMusic->volume += 0.01 * elapsed;
   const bool isAlive = backend::scripting::update(pauseScript, elapsed);
   Ref<backend::system::Controls> keys = controls;
   const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT && !isNew, back = keys->BACK && !isNew;
   if (__cancelDefault) {
-    if (!isAlive && back) close();
+    if (back && !isAlive && !backend::scripting::hasLiveObjects(*this, error)) close();
     return;
   }
   if (up) changeSelection(-1);

@@ -219,13 +219,13 @@ TEST_F(StuckTest, WhoeverHoldsAScreenGivesTheKeysBackOnceHeFails) {
 
 TEST_F(StuckTest, AnErrorLongAgoTakesNoKeyFromAScreenThatWorks) {
   const std::string once = "var frames = 0; function update(t) if (++frames == 1) nowhere.nothing();";
-  write("data/own.hx", once + "function create(event) event.cancel();");
   write("songs/quick/scripts/song.hx", R"(import jivo.menus.PauseSubState; import jivo.game.GameOverSubstate;
         PauseSubState.script = GameOverSubstate.script = "data/own";)");
   Ref<flixel::FlxState> screen;
   // The others consist of an object that reads the keys.
-  const std::string menu = "class Menu extends FlxSprite { " + once + " } function create() ";
-  for (const std::string& text : {once, menu + "add(new Menu());", menu + "add(new FlxGroup()).add(new Menu());"}) {
+  const std::string menu = "class Menu extends FlxSprite { " + once + " } ";
+  for (const std::string& text : {once, menu + "function create() add(new Menu());",
+                                  menu + "function create() add(new FlxGroup()).add(new Menu());"}) {
     SCOPED_TRACE(text);
     write("data/states/Own.hx", text);
     skipCurtain();
@@ -235,20 +235,23 @@ TEST_F(StuckTest, AnErrorLongAgoTakesNoKeyFromAScreenThatWorks) {
     frames(60);
     EXPECT_EQ(FlxG::state, screen);
   }
-  for (const char* kind : {"a pause menu", "a lost song"}) {
-    SCOPED_TRACE(kind);
-    song();
-    if (kind[2] == 'p')
+  for (const std::string& text : {once + "function create(event) event.cancel();",
+                                  menu + "function create(event) { event.cancel(); add(new Menu()); }"})
+    for (const char* kind : {"a pause menu", "a lost song"}) {
+      SCOPED_TRACE(kind + (": " + text));
+      write("data/own.hx", text);
+      song();
+      if (kind[2] == 'p')
+        press(SDLK_ESCAPE);
+      else
+        PlayState::instance->gameOver();
+      frames(10);
+      screen = top();
+      EXPECT_NE(screen, Ref<flixel::FlxState>(FlxG::state));
       press(SDLK_ESCAPE);
-    else
-      PlayState::instance->gameOver();
-    frames(10);
-    screen = top();
-    EXPECT_NE(screen, Ref<flixel::FlxState>(FlxG::state));
-    press(SDLK_ESCAPE);
-    frames(60);
-    EXPECT_EQ(top(), screen);
-  }
+      frames(60);
+      EXPECT_EQ(top(), screen);
+    }
   PauseSubState::script = game::GameOverSubstate::script = "";
 }
 
