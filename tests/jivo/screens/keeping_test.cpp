@@ -466,9 +466,11 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
     finish();
   };
   saveAs();
-  now<Charter>()->_file_save();
-  frames(3);
-  EXPECT_FALSE(now<Charter>()->subState) << "nothing was changed";
+  for (const auto save : {&Charter::_file_save, &Charter::_file_save_no_events, &Charter::_file_events_save}) {
+    (now<Charter>().get()->*save)({});
+    frames(3);
+    EXPECT_FALSE(now<Charter>()->subState) << "nothing was changed, and there are no events";
+  }
   change();
   saveAs();
   saveAs();

@@ -154,6 +154,7 @@ static ChartData forFile(const Record& meta) {
 
 String ChartFiles::saveChart(const String& songFolder, bool events) {
   if (const String why = refusal()) return why;
+  if (isToStay && isWhole(false, false)) events = true;  // an empty list, as the file may have it already
   // The notes go where the new tempo has them: with the old one they would stand beside the grid. And the chart tells
   // of the shared events before they are in their file. So both others are looked at before anything is written.
   const String shared = sharedText(), sharedFile = songFolder + "/events.json"_s;
@@ -212,7 +213,7 @@ String ChartFiles::saveEvents(const String& songFolder) {
       event.set(kShared, true);
       moved.push(event);
     }
-  const String before = std::exchange(savedEvents_, nullptr);
+  const String before = isToStay && moved.isEmpty() ? savedEvents_ : std::exchange(savedEvents_, nullptr);
   const String why = saveChart(songFolder);
   if (!why) return nullptr;
   for (const ChartEvent& event : moved) makeOwn(event);
