@@ -337,6 +337,17 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
         Case{"to another chart", [] { go(make<Charter>("gust", "hard")); }, 1},
         Case{"to a character", [] { go(make<CharacterEditor>("bf")); }, 1},
         Case{"the program ends in a trial", [] { trial(), Rescue::run(); }, 1},
+        Case{"the file was saved since the last copy",
+             [] {
+               options::Options::charterAutoSavesSeperateFolder = true;
+               wait();
+               options::Options::charterAutoSavesSeperateFolder = false;
+               now<Charter>()->_edit_undo();
+               now<Charter>()->_file_save();
+               now<Charter>()->_edit_redo();
+               Rescue::run();
+             },
+             2},
         Case{"a trial alone", [] { trial(); }, 0},
         Case{"the player doesn't want it", [] { skipCurtain(), SaveWarning::leave(false), frames(4); }, 0},
         Case{"nor after a trial", [] { trial(), skipCurtain(), SaveWarning::leave(false), frames(4); }, 0}}) {

@@ -27,6 +27,7 @@ using options::Options;
 // Else it says why, or asks; then the command is carried out again.
 bool Charter::isSaved(const String& why, Command command) {
   failed_ = !ChartFiles::known.isSaved(this, why, whileAlive(this, [this, command] { (this->*command)({}); }));
+  if (!failed_) copied_ = {};  // older than the file from now on, and nobody would be told of it
   return !failed_;
 }
 
@@ -44,7 +45,6 @@ void Charter::_file_save_no_events(const Value&) {
   if (!saveTo(ChartFiles::folder(), true)) return;
   if (ChartFiles::isWhole(false, false)) return undos->save();
   undos->unsave();
-  copied_ = {};  // older than the file from now on, and nobody would be told of it
   ChartFiles::isToStay = true;
 }
 
