@@ -55,8 +55,10 @@ String KnownFiles::write(const String& path, const Value& content) {
   }
   if (const String why = check(path)) return why;
   const String why = backend::utils::saveFile(path, content);
-  if (!why) know(path);
-  return why;
+  if (why) return why;
+  know(path);
+  ++writes;
+  return nullptr;
 }
 
 bool KnownFiles::isSaved(const Ref<flixel::FlxState>& screen, const String& why, const Function& again) {

@@ -25,6 +25,7 @@ class KnownFiles {
   bool isSaved(const Ref<flixel::FlxState>& screen, const String& why, const Function& again);
   bool isToAsk(const String& why) const { return why && why == why_; }  // whether a check said so
   static bool isSame(const String& path, const String& other);
+  int writes = 0;  // so far
 
  private:
   std::map<std::string, size_t> contents_;  // hashes

@@ -313,6 +313,7 @@ class Charter : public ui::UIState {
     Ref<UndoList> undos;
     int change;
     Record meta;
+    int writes;
     friend bool operator==(const Stand&, const Stand&) = default;
   };
   static Stand stand();

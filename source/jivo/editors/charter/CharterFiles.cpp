@@ -27,7 +27,6 @@ using options::Options;
 // Else it says why, or asks; then the command is carried out again.
 bool Charter::isSaved(const String& why, Command command) {
   failed_ = !ChartFiles::known.isSaved(this, why, whileAlive(this, [this, command] { (this->*command)({}); }));
-  if (!failed_) copied_ = {};  // older than the file from now on, and nobody would be told of it
   return !failed_;
 }
 
@@ -176,7 +175,10 @@ void Charter::autoSave() {
   autoSaveNotif->fail(why);
 }
 
-Charter::Stand Charter::stand() { return {undos, undos->newest(), ChartFiles::chart().get<Record>("meta"_s)}; }
+// Nobody is told of a copy that is older than what was written since.
+Charter::Stand Charter::stand() {
+  return {undos, undos->newest(), ChartFiles::chart().get<Record>("meta"_s), ChartFiles::known.writes};
+}
 
 String Charter::saveCopy(String& name) {
   const String why = ChartFiles::saveCopy(name);
