@@ -1,5 +1,7 @@
 #include "jivo/backend/ScriptedScreen.h"
 
+#include "flixel/FlxG.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
 #include "jivo/backend/scripting/ModState.h"
 #include "jivo/backend/scripting/ModSubState.h"
 #include "jivo/backend/scripting/ScriptLife.h"
@@ -44,13 +46,15 @@ static bool isStuck(Screen& screen, int error) {
 }
 
 // A mod may have put this screen in the main menu's place, at every start. Then only another mod helps, and that key
-// counts as soon as something has gone wrong.
+// counts as soon as something has gone wrong. So does Tab: the player may have left that control without a key, and the
+// options are out of reach here.
 void leadOut(MusicBeatState& screen, int error) {
   const Ref<system::Controls> keys = screen.controls;
-  if ((!keys->BACK && !keys->SWITCHMOD) || scripting::leadsOn()) return;
+  const bool otherMod = keys->SWITCHMOD || FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::TAB);
+  if ((!keys->BACK && !otherMod) || scripting::leadsOn()) return;
   if (!isTheirs<MusicBeatState, scripting::ModState>(screen)) return;
   if (keys->BACK && isStuck(screen, error)) return FlxG::switchState(make<menus::MainMenuState>());
-  if (keys->SWITCHMOD && (isStuck(screen, error) || screen.stateScripts->failedSince(0)) &&
+  if (otherMod && (isStuck(screen, error) || screen.stateScripts->failedSince(0)) &&
       opens(&screen, make<menus::ModSwitchMenu>()))
     screen.persistentUpdate = false;
 }

@@ -570,9 +570,15 @@ TEST_F(StuckTest, F5WakesAMainMenuWhoseScriptForgotIt) {
 
 // It comes back at every start, and Escape leads to it again.
 TEST_F(StuckTest, FromADeadMainMenuOneGetsToAnotherMod) {
-  for (const char* text : {"", "function create() nowhere.nothing(); function update(t) {}"}) {
-    SCOPED_TRACE(text);
-    write("data/states/Own.hx", text);
+  const struct {
+    const char* script;
+    int key;  // what the player has bound for it, 0 for none
+  } rows[] = {{"", SDLK_TAB}, {"function create() nowhere.nothing(); function update(t) {}", SDLK_TAB}, {"", 0}};
+  for (const auto& [script, key] : rows) {
+    SCOPED_TRACE(script + std::to_string(key));
+    write("data/states/Own.hx", script);
+    options::Options::P1_SWITCHMOD = Array<int>{key};
+    options::Options::applyKeybinds();
     skipCurtain();
     open(make<ModState>("Own"));
     frames(5);
