@@ -202,7 +202,8 @@ void Controls::copyFrom(const Ref<Controls>& controls, const Ref<Device>& device
 void Controls::init() { flixel::FlxG::inputs->add(make<flixel::input::actions::FlxActionManager>()); }
 
 void Controls::addKeys(const Ref<FlxActionDigital>& action, const Array<int>& keys, int state) {
-  for (int key : keys) action->addKey(key, state);
+  for (int key : keys)
+    if (key != 0) action->addKey(key, state);  // 0 is what the player has left without a key
 }
 
 void Controls::removeKeys(const Ref<FlxActionDigital>& action, const Array<int>& keys) {
