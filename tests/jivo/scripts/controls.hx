@@ -35,8 +35,9 @@ set.replaceBinding(Control.NOTE_UP, Device.Keys, 67, 65);
 same("replaced", set.getInputsFor(Control.NOTE_UP, Device.Keys), [66, 67]);
 set.removeDevice(Device.Gamepad(1));
 same("by the name of the control", set.getDialogueNameFromToken("Note_Up"), "B");
-set.bindKeys(Control.CHEAT, [0]);  // left without a key in the options
 same("without input", set.getKeyName(Control.CHEAT), "NONE");
+set.bindKeys(Control.CHEAT, [0, 65]);  // the first was cleared in the options
+same("the first that counts", set.getKeyName(Control.CHEAT), "A");
 set.addGamepadLiteral(4, [Control.BACK => [7]]);
 same("own layout", set.getInputsFor(Control.BACK, Device.Gamepad(4)), [7]);
 

@@ -63,8 +63,10 @@ Ref<FlxActionDigital> Controls::getActionFromControl(Null<Control> control) {
 }
 
 String Controls::getDialogueName(const Ref<FlxActionDigital>& action) {
-  if (action->inputs.isEmpty()) return "NONE"_s;
-  Ref<FlxActionInput> input = action->inputs[0];
+  Ref<FlxActionInput> input;
+  for (const Ref<FlxActionInput>& each : action->inputs)
+    if (!input && !(isKey(each) && each->inputID == 0)) input = each;  // 0 is what the player has left without a key
+  if (!input) return "NONE"_s;
   String name;
   if (isKey(input))
     name = FlxKey::toString(input->inputID);
@@ -202,8 +204,7 @@ void Controls::copyFrom(const Ref<Controls>& controls, const Ref<Device>& device
 void Controls::init() { flixel::FlxG::inputs->add(make<flixel::input::actions::FlxActionManager>()); }
 
 void Controls::addKeys(const Ref<FlxActionDigital>& action, const Array<int>& keys, int state) {
-  for (int key : keys)
-    if (key != 0) action->addKey(key, state);  // 0 is what the player has left without a key
+  for (int key : keys) action->addKey(key, state);
 }
 
 void Controls::removeKeys(const Ref<FlxActionDigital>& action, const Array<int>& keys) {
