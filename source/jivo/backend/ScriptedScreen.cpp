@@ -49,10 +49,9 @@ static bool isStuck(Screen& screen, int error) {
 // counts as soon as something has gone wrong. So does Tab: the player may have left that control without a key, and the
 // options are out of reach here.
 void leadOut(MusicBeatState& screen, int error) {
+  if (!isTheirs<MusicBeatState, scripting::ModState>(screen) || scripting::leadsOn()) return;
   const Ref<system::Controls> keys = screen.controls;
   const bool otherMod = keys->SWITCHMOD || FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::TAB);
-  if ((!keys->BACK && !otherMod) || scripting::leadsOn()) return;
-  if (!isTheirs<MusicBeatState, scripting::ModState>(screen)) return;
   if (keys->BACK && isStuck(screen, error)) return FlxG::switchState(make<menus::MainMenuState>());
   if (otherMod && (isStuck(screen, error) || screen.stateScripts->failedSince(0)) &&
       opens(&screen, make<menus::ModSwitchMenu>()))

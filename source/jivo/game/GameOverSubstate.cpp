@@ -108,7 +108,7 @@ void GameOverSubstate::update(double elapsed) {
     leaving_ = true;
     return PlayState::backToEditor();
   }
-  if (__cancelDefault && (isAlive || backend::scripting::hasLiveObjects(*this, error))) return;
+  if (__cancelDefault && (isAlive || !controls->BACK || backend::scripting::hasLiveObjects(*this, error))) return;
   if (controls->ACCEPT && !__cancelDefault) endBullshit();
   if (controls->BACK) leave();
   if (__cancelDefault || isEnding || leaving_ || musicPlays()) return;

@@ -213,7 +213,8 @@ String ChartFiles::saveEvents(const String& songFolder) {
       event.set(kShared, true);
       moved.push(event);
     }
-  const String before = isToStay && moved.isEmpty() ? savedEvents_ : std::exchange(savedEvents_, nullptr);
+  const String before = savedEvents_;
+  if (!isToStay || !moved.isEmpty()) savedEvents_ = nullptr;  // their file is written in any case
   const String why = saveChart(songFolder);
   if (!why) return nullptr;
   for (const ChartEvent& event : moved) makeOwn(event);
