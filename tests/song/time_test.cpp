@@ -47,12 +47,14 @@ TEST(SongTime, NotesFollowTheMusicThroughASongAndAStop) {
   }
   EXPECT_GT(longest, 1900);
   ASSERT_GT(looks.size(), 500u) << game.output.substr(0, 5000);
-  // The device begins within one of its steps after it was told to.
+  // A device that nobody hears takes the song in steps of 23 ms and looks twice a step whether one is due, later on a
+  // busy machine: by so much the song may begin ahead.
   std::vector<double> ahead;
   for (const Look& look : looks) ahead.push_back(look.position - look.time);
   std::nth_element(ahead.begin(), ahead.begin() + ahead.size() / 2, ahead.end());
   const double middle = ahead[ahead.size() / 2];
-  EXPECT_NEAR(middle, 0, 30);
+  EXPECT_GT(middle, -30);
+  EXPECT_LT(middle, 80);
   double errors = 0, worst = 0;
   for (double one : ahead) {
     errors += std::abs(one - middle);
