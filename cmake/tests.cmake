@@ -32,7 +32,8 @@ foreach(folder IN LISTS folders ITEMS jivo/screens)
       set_tests_properties(${test} PROPERTIES
         TIMEOUT 600
         ENVIRONMENT "SDL_VIDEODRIVER=offscreen;DISPLAY=;ALSOFT_DRIVERS=null;VANTOR=${CMAKE_BINARY_DIR}/vantor;\
-ASAN_OPTIONS=intercept_tls_get_addr=0;GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${index}")
+ASAN_OPTIONS=intercept_tls_get_addr=0;TEST_TMPDIR=${CMAKE_BINARY_DIR}/temp/;\
+GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${index}")
     endforeach()
     if(name STREQUAL song)
       set_tests_properties(song PROPERTIES RUN_SERIAL ON)  # it measures time

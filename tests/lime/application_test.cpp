@@ -243,8 +243,7 @@ TEST_F(ApplicationTest, FileDialogsAnswerExactlyOnce) {
   ASSERT_TRUE(files::write(folder + "chosen.ogg", "sound"));
   ASSERT_TRUE(files::write(folder + "zenity",
                            "#!/bin/sh\ncase \"$*\" in *none*) exit 1;; esac\n"
-                           "echo \"$*\" > " +
-                               folder + "asked\necho " + folder + "chosen.ogg\n"));
+                           "cd \"${0%/*}\" && echo \"$*\" > asked && echo \"$PWD/chosen.ogg\"\n"));
   chmod((folder + "zenity").c_str(), 0700);
   std::string heard;
   auto ask = [&](auto how) {
