@@ -37,11 +37,22 @@ static bool isTheirs(flixel::FlxState& screen) {
   return type == classOf<Base>() || type == classOf<Own>();
 }
 
-template <class Screen>
-static bool isStuck(Screen& screen, int error) {
+// An object of a script's class may be all that a screen consists of, and read the keys for it.
+static bool hasLiveObjects(flixel::FlxState& screen) {
+  bool found = false;
+  const auto look = [&](const Ref<flixel::FlxBasic>& member) {
+    const auto made = dynamic_cast<vscript::IVScriptCustomBehaviour*>(member.get());
+    const auto scope = made ? made->scriptScope() : nullptr;
+    found |= scope && scope->ownVariable("update"_s);
+  };
+  screen.forEach(look, true);
+  return found;
+}
+
+bool isStuck(flixel::FlxState& screen, const Ref<ScriptPack>& scripts, int error) {
   if (scripting::newestError > error) return true;
-  if (scripting::hasLiveObjects(screen, error)) return false;
-  const auto hears = [&](const String& name) { return screen.stateScripts && screen.stateScripts->hears(name); };
+  if (hasLiveObjects(screen)) return false;
+  const auto hears = [&](const String& name) { return scripts && scripts->hears(name); };
   return !isOfScriptClass(screen) && !hears("update"_s) && !hears("preUpdate"_s) && !hears("postUpdate"_s);
 }
 
@@ -52,15 +63,16 @@ void leadOut(MusicBeatState& screen, int error) {
   if (!isTheirs<MusicBeatState, scripting::ModState>(screen) || scripting::leadsOn()) return;
   const Ref<system::Controls> keys = screen.controls;
   const bool otherMod = keys->SWITCHMOD || FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::TAB);
-  if (keys->BACK && isStuck(screen, error)) return FlxG::switchState(make<menus::MainMenuState>());
-  if (otherMod && (isStuck(screen, error) || screen.stateScripts->failedSince(0)) &&
+  if (keys->BACK && isStuck(screen, screen.stateScripts, error)) return FlxG::switchState(make<menus::MainMenuState>());
+  if (otherMod && (isStuck(screen, screen.stateScripts, error) || screen.stateScripts->failedSince(0)) &&
       opens(&screen, make<menus::ModSwitchMenu>()))
     screen.persistentUpdate = false;
 }
 
 void leadOut(MusicBeatSubstate& screen, int error) {
   if (std::exchange(screen.isNew, false) || !screen.controls->BACK || scripting::leadsOn()) return;
-  if (isTheirs<MusicBeatSubstate, scripting::ModSubState>(screen) && isStuck(screen, error)) screen.close();
+  if (isTheirs<MusicBeatSubstate, scripting::ModSubState>(screen) && isStuck(screen, screen.stateScripts, error))
+    screen.close();
 }
 
 void introduce(flixel::FlxState* opener) {

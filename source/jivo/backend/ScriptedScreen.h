@@ -36,8 +36,10 @@ void tellMembers(const Members& members, void (IBeatReceiver::*hit)(int), int nu
   }
 }
 
-// Another way out of a screen whose keys only its scripts read, while they don't: they failed in this very frame, since
-// "error", or there are none.
+// Whether those who read the keys for a screen don't: its scripts, its own class, objects of such classes. They failed
+// in this very frame, since "error", or there are none.
+bool isStuck(flixel::FlxState& screen, const Ref<ScriptPack>& scripts, int error);
+// Then there is another way out, where nobody else reads them.
 void leadOut(MusicBeatState& screen, int error);
 void leadOut(MusicBeatSubstate& screen, int error);
 

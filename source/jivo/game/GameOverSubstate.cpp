@@ -9,6 +9,7 @@
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/OverlayCamera.h"
+#include "jivo/backend/ScriptedScreen.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/ScriptLife.h"
@@ -108,7 +109,7 @@ void GameOverSubstate::update(double elapsed) {
     leaving_ = true;
     return PlayState::backToEditor();
   }
-  if (__cancelDefault && (isAlive || !controls->BACK || backend::scripting::hasLiveObjects(*this, error))) return;
+  if (__cancelDefault && (isAlive || !controls->BACK || !backend::screen::isStuck(*this, stateScripts, error))) return;
   if (controls->ACCEPT && !__cancelDefault) endBullshit();
   if (controls->BACK) leave();
   if (__cancelDefault || isEnding || leaving_ || musicPlays()) return;

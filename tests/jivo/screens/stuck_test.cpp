@@ -235,11 +235,16 @@ TEST_F(StuckTest, AnErrorLongAgoTakesNoKeyFromAScreenThatWorks) {
     frames(60);
     EXPECT_EQ(FlxG::state, screen);
   }
-  for (const std::string& text : {once + "function create(event) event.cancel();",
-                                  menu + "function create(event) { event.cancel(); add(new Menu()); }"})
+  // Theirs are read by the chosen script, by an object of it, or by the screen's own script.
+  const std::string create = "function create(event) event.cancel();";
+  const std::pair<std::string, std::string> menus[] = {
+      {once + create, ""}, {menu + "function create(event) { event.cancel(); add(new Menu()); }", ""}, {create, once}};
+  for (const auto& [own, screens] : menus)
     for (const char* kind : {"a pause menu", "a lost song"}) {
-      SCOPED_TRACE(kind + (": " + text));
-      write("data/own.hx", text);
+      SCOPED_TRACE(kind + (": " + own + screens));
+      write("data/own.hx", own);
+      write("data/states/PauseSubState.hx", screens);
+      write("data/states/GameOverSubstate.hx", screens);
       song();
       if (kind[2] == 'p')
         press(SDLK_ESCAPE);

@@ -7,7 +7,6 @@
 #include "jivo/backend/scripting/DummyScript.h"
 #include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/system/Logs.h"
-#include "vscript/Extension.h"
 
 namespace jivo::backend::scripting {
 
@@ -47,17 +46,6 @@ bool update(const Ref<Script>& script, double elapsed) {
   const int error = newestError;
   script->call("update"_s, OneArgument(elapsed));
   return leadsOn() || (newestError == error && script->get("update"_s).to<Function>());
-}
-
-bool hasLiveObjects(flixel::group::FlxTypedGroup& screen, int error) {
-  bool found = false;
-  const auto look = [&](const Ref<flixel::FlxBasic>& member) {
-    const auto made = dynamic_cast<vscript::IVScriptCustomBehaviour*>(member.get());
-    const auto scope = made ? made->scriptScope() : nullptr;
-    found |= scope && scope->ownVariable("update"_s);
-  };
-  if (newestError == error) screen.forEach(look, true);
-  return found;
 }
 
 void endScript(const Ref<Script>& script) {

@@ -6,10 +6,6 @@
 #include "jivo/backend/scripting/OneArgument.h"
 #include "jivo/backend/scripting/ScriptPack.h"
 
-namespace flixel::group {
-class FlxTypedGroup;
-}
-
 namespace jivo::backend::scripting {
 
 // Adds and runs the one of this name that each mod has, such as "data/global".
@@ -25,9 +21,6 @@ bool leadsOn();
 bool strands(const Ref<Script>& script, int error);
 // For one that reads the keys itself. False where it has no "update" or failed in it: the player needs another way out.
 bool update(const Ref<Script>& script, double elapsed);
-// Objects of a script's class may be all that a screen consists of, and read the keys for it. False where none is
-// updated there, or something has failed since that error.
-bool hasLiveObjects(flixel::group::FlxTypedGroup& screen, int error);
 // Its function "destroy" is the last that it hears. Null is nobody.
 void endScript(const Ref<Script>& script);
 
