@@ -50,16 +50,17 @@ void PlayState::update(double elapsed) {
   const bool wasBegun = startedCountdown && !inCutscene;
   if (!isHeld()) heldSince_ = backend::scripting::newestError;
   scripts->call("update"_s, OneArgument(elapsed));
-  // The song may wait for ever for a script that has failed: then the pause menu leads out. The script may still read
-  // the other key that pauses, which accepts, and begin the song with it.
-  const bool pauses = isHeld() ? controls->BACK && (strands(scripts, heldSince_) || strands(stateScripts, heldSince_))
-                               : controls->PAUSE && wasBegun && (!startingSong || FlxG::game->ticks >= pausesFrom_);
+  // The song may wait for ever for a script that has failed: then the pause menu leads out, unless something lies over
+  // the song, whose key it is. The script may still read the other key that pauses, which accepts, and begin the song
+  // with it.
+  const bool pauses =
+      isHeld() ? controls->BACK && !subState && (strands(scripts, heldSince_) || strands(stateScripts, heldSince_))
+               : controls->PAUSE && wasBegun && (!startingSong || FlxG::game->ticks >= pausesFrom_);
   if (inCutscene) {
     // A script laid something else in its place, which has closed.
-    const bool isOpen = subState || _requestedSubState;
-    if (const Function ended = afterCutscene_; ended && !isOpen)
+    if (const Function ended = afterCutscene_; ended && !subState && !_requestedSubState)
       ended();
-    else if (pauses && !isOpen)
+    else if (pauses)
       pauseGame();
     MusicBeatState::update(elapsed);
     scripts->call("postUpdate"_s, OneArgument(elapsed));

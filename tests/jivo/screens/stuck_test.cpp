@@ -287,9 +287,12 @@ TEST_F(StuckTest, AScriptThatAnswersAKeyMayFailAfterThat) {
     SCOPED_TRACE(own);
     write(own, asks + "function postCreate() canPause = false;");
     song();
-    press(SDLK_ESCAPE);
-    frames(5);
-    EXPECT_TRUE(isTop<ModSubState>());
+    for (bool isOpen : {true, false}) {
+      press(SDLK_ESCAPE);
+      frames(5);
+      EXPECT_EQ(isTop<ModSubState>(), isOpen);
+      EXPECT_FALSE(isTop<PauseSubState>());
+    }
     remove(own);
   }
 
