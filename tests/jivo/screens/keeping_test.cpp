@@ -506,9 +506,10 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
   saveAs();
   EXPECT_EQ(dialogs.asked().find("assets"), std::string::npos) << "nor is the game's proposed";
   change();
+  describe("bpm", 90);
   now<Charter>()->_file_save();
   answer("Cancel");
-  EXPECT_EQ(mod.read("songs/dusty wings/charts/hard.json"), "");
+  EXPECT_FALSE(std::filesystem::exists(mod.folder + "songs/dusty wings")) << "it would hide the game's";
 }
 
 // Put in the chart's place, a copy brings with it what would have gone into the song's other files.

@@ -7,12 +7,15 @@
 #include "jivo/backend/utils/NativeAPI.h"
 #include "runtime/Bytes.h"
 #include "runtime/Files.h"
+#include "runtime/Path.h"
 
 namespace jivo::backend::utils {
 
 static String reason(const String& path) { return path + ": "_s + String(std::strerror(errno)); }
 
 String whyUnsaved(const String& path) {
+  // Its folder is made with the file, not for the question alone.
+  if (files::find(Path::directory(path).view()).empty()) return nullptr;
   return files::Replacement(path.view()).descriptor() < 0 ? reason(path) : String();
 }
 
