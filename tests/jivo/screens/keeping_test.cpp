@@ -215,17 +215,25 @@ TEST_F(KeepingTest, WhatAnotherProgramWroteIsLostOnlyIfThePlayerSaysSo) {
   std::filesystem::remove(mod.folder + "songs/tune/events.json");
 
   // The same for a new tempo, where the song's own file can't be written.
-  mod.write(kFile, kChart);
-  edit();
-  describe("bpm", 90);
-  const std::string meta = mod.read("songs/tune/meta.json");
-  std::filesystem::remove(mod.folder + "songs/tune/meta.json");
-  std::filesystem::create_directory(mod.folder + "songs/tune/meta.json");
-  now<Charter>()->_file_save();
-  EXPECT_EQ(mod.read(kFile), kChart);
-  EXPECT_TRUE(Charter::isUnsaved());
-  std::filesystem::remove(mod.folder + "songs/tune/meta.json");
-  mod.write("songs/tune/meta.json", meta);
+  const std::string tune = "songs/tune/meta.json", meta = mod.read(tune);
+  for (const bool damaged : {false, true}) {
+    SCOPED_TRACE(damaged ? "damaged" : "a folder in its place");
+    mod.write(kFile, kChart);
+    if (damaged) mod.write(tune, "{");
+    edit();
+    change();
+    describe("bpm", 90);
+    if (!damaged) {
+      std::filesystem::remove(mod.folder + tune);
+      std::filesystem::create_directory(mod.folder + tune);
+    }
+    now<Charter>()->_file_save();
+    answer("Ok");
+    EXPECT_EQ(mod.read(kFile), kChart);
+    EXPECT_TRUE(Charter::isUnsaved());
+    std::filesystem::remove(mod.folder + tune);
+    mod.write(tune, meta);
+  }
 
   // Nothing is lost where the file is gone; where the whole song is, a second one would have no music.
   edit();

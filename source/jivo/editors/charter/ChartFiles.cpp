@@ -159,8 +159,10 @@ String ChartFiles::saveChart(const String& songFolder, bool events) {
   // of the shared events before they are in their file. So both others are looked at before anything is written.
   const String shared = sharedText(), sharedFile = songFolder + "/events.json"_s;
   const bool tempoToo = isTempoChanged(), sharedToo = shared != savedEvents_ && (events || !savedEvents_);
-  if (tempoToo)
-    if (const String why = known.refusal(metaPath(songFolder))) return why;
+  if (tempoToo) {
+    const String path = metaPath(songFolder), damage = whyKept(path);
+    if (const String why = damage ? damage : known.refusal(path)) return why;
+  }
   if (sharedToo)
     if (const String why = known.check(sharedFile)) return why;
   const Record meta = ownMeta();
