@@ -214,6 +214,18 @@ TEST_F(KeepingTest, WhatAnotherProgramWroteIsLostOnlyIfThePlayerSaysSo) {
   }
   std::filesystem::remove(mod.folder + "songs/tune/events.json");
 
+  // Where theirs can't be written, the chart's file has them until it can: not what was there before.
+  mod.write(kFile, kChart);
+  edit();
+  change();
+  std::filesystem::create_directory(mod.folder + "songs/tune/events.json");
+  now<Charter>()->_file_events_save();
+  answer("Ok");
+  EXPECT_GT(held(kFile), 0);
+  now<Charter>()->_edit_undo();
+  EXPECT_TRUE(Charter::isUnsaved());
+  std::filesystem::remove(mod.folder + "songs/tune/events.json");
+
   // The same for a new tempo, where the song's own file can't be written.
   const std::string tune = "songs/tune/meta.json", meta = mod.read(tune);
   for (const bool damaged : {false, true}) {

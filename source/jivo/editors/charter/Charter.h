@@ -299,6 +299,8 @@ class Charter : public ui::UIState {
 
   using Command = void (Charter::*)(const Value&);  // of the menu
   bool isSaved(const String& why, Command command);
+  template <class Save>
+  static String attempt(const Save& save);
   Ref<SaveSubstate> saveAs(const String& text, const String& file, const std::vector<String>& own = {},
                            Command save = nullptr);
   void saveChartAs(bool events);

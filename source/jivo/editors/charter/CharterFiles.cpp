@@ -30,9 +30,18 @@ bool Charter::isSaved(const String& why, Command command) {
   return !failed_;
 }
 
+// Where one file was written before another one was refused, what was saved last stands nowhere any more.
+template <class Save>
+String Charter::attempt(const Save& save) {
+  const int before = ChartFiles::known.writes;
+  const String why = save();
+  if (why && ChartFiles::known.writes != before) undos->unsave();
+  return why;
+}
+
 bool Charter::saveTo(const String& path, bool separateEvents) {
   buildChart();
-  return isSaved(ChartFiles::saveChart(path, !separateEvents),
+  return isSaved(attempt([&] { return ChartFiles::saveChart(path, !separateEvents); }),
                  separateEvents ? &Charter::_file_save_no_events : &Charter::_file_save);
 }
 
@@ -63,7 +72,8 @@ void Charter::_file_meta_save(const Value&) {
 
 void Charter::_file_events_save(const Value&) {
   buildChart();
-  if (isSaved(ChartFiles::saveEvents(ChartFiles::folder()), &Charter::_file_events_save)) undos->save();
+  const String why = attempt([] { return ChartFiles::saveEvents(ChartFiles::folder()); });
+  if (isSaved(why, &Charter::_file_events_save)) undos->save();
 }
 
 // Where the chart was read.
@@ -164,7 +174,7 @@ void Charter::autoSave() {
   buildChart();
   String why;
   if (!__autoSaveLocation) {
-    why = ChartFiles::saveAll();
+    why = attempt(&ChartFiles::saveAll);
     if (!why) return undos->save();
     __autoSaveLocation = ChartFiles::newCopy();
   }
@@ -197,7 +207,7 @@ String Charter::rescue() {
 
 // Only the editor can ask whether another program's work may be lost: then it comes back, and goes on leaving.
 bool Charter::savePlaytest() {
-  const String why = ChartFiles::saveAll();
+  const String why = attempt(&ChartFiles::saveAll);
   if (!why) {
     undos->save();
   } else if (ChartFiles::known.isToAsk(why)) {
