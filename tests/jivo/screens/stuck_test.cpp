@@ -539,6 +539,35 @@ TEST_F(StuckTest, AfterF5ThePauseMenuLeadsOutOfASongThatWaitsForTheOldScript) {
   }
 }
 
+TEST_F(StuckTest, TheKeysLeadOutOfASceneThatWaitsForAScriptOfOldOrForNobody) {
+  write("songs/quick/dialogue.xml", "<dialogue><line>One</line></dialogue>");
+  const struct {
+    const char *script, *text;
+    bool isReloaded;
+  } rows[] = {{"cutscene.hx", "function craete() close();", false},
+              {"cutscene.hx", "var scenes = 1; function create() scenes++;", true},
+              {"dialogue.hx", "function postNext(first) canProceed = false;", true}};
+  const auto tryKeys = [] {
+    for (int key : {SDLK_ESCAPE, SDLK_RETURN, SDLK_RETURN}) {
+      press(key);
+      frames(20);
+    }
+    return PlayState::instance->startedCountdown;
+  };
+  for (const auto& [script, text, isReloaded] : rows) {
+    SCOPED_TRACE(text);
+    const std::string file = std::string("songs/quick/") + script;
+    write(file, text);
+    song();
+    if (isReloaded) {
+      EXPECT_FALSE(tryKeys());
+      press(SDLK_F5);
+    }
+    EXPECT_TRUE(tryKeys() || until([] { return PlayState::instance->startedCountdown; }));
+    remove(file);
+  }
+}
+
 TEST_F(StuckTest, ACutsceneWithNothingToRunIsPassedOver) {
   write("songs/quick/dialogue.xml", "<dialogue><line>One</line></dialogue>");
   for (const char* text : {"", "// later\n", "function create() {"}) {

@@ -81,7 +81,9 @@ bool DialogueCutscene::isLost() {
 
 void DialogueCutscene::loadScript() {
   Cutscene::loadScript();
-  if (postCreated) eachScript([](const Ref<Script>& script) { script->reload(); });
+  if (!postCreated) return;
+  eachScript([](const Ref<Script>& script) { script->reload(); });
+  heldSince_ = backend::scripting::kAlways;
 }
 
 void DialogueCutscene::create() {

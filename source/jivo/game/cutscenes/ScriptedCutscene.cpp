@@ -10,11 +10,19 @@
 namespace jivo::game::cutscenes {
 
 using backend::scripting::endScript;
+using backend::scripting::kAlways;
 using backend::scripting::OneArgument;
 using backend::scripting::Script;
 using backend::system::Level;
 using backend::system::Logs;
 using backend::utils::ConsoleColor;
+
+// A misspelt name is no error, but whoever isn't called may never end the scene.
+static bool isCalled(const Ref<Script>& script) {
+  for (const String& name : {"create"_s, "update"_s, "postUpdate"_s, "beatHit"_s, "stepHit"_s})
+    if (script->get(name).to<Function>()) return true;
+  return false;
+}
 
 void ScriptedCutscene::construct(const String& scriptPath, const Function& callback) {
   Cutscene::construct(callback);
@@ -28,9 +36,13 @@ void ScriptedCutscene::construct(const String& scriptPath, const Function& callb
 void ScriptedCutscene::create() {
   Cutscene::create();
   script->call("create"_s);
-  if (!backend::scripting::isBlank(script)) return;
-  Logs::trace("Could not find script for scripted cutscene at "_s + scriptPath, Level::ERROR, ConsoleColor::RED);
-  close();
+  if (backend::scripting::isBlank(script)) {
+    Logs::trace("Could not find script for scripted cutscene at "_s + scriptPath, Level::ERROR, ConsoleColor::RED);
+    close();
+  } else if (!isCalled(script)) {
+    Logs::trace(scriptPath + ": nothing happens here without a function create()"_s, Level::WARNING);
+    heldSince_ = kAlways;
+  }
 }
 
 void ScriptedCutscene::update(double elapsed) {
@@ -38,12 +50,14 @@ void ScriptedCutscene::update(double elapsed) {
   Cutscene::update(elapsed);
   script->call("postUpdate"_s, OneArgument(elapsed));
   // After an error its close() may never come.
-  if ((controls->BACK || (controls->ACCEPT && !readsKeys)) && backend::scripting::strands(script, 0)) close();
+  if ((controls->BACK || (controls->ACCEPT && !readsKeys)) && backend::scripting::strands(script, heldSince_)) close();
 }
 
 void ScriptedCutscene::loadScript() {
   Cutscene::loadScript();
-  if (postCreated) script->reload();
+  if (!postCreated) return;
+  script->reload();
+  heldSince_ = kAlways;  // create() doesn't run again
 }
 
 void ScriptedCutscene::beatHit(int curBeat) {
