@@ -568,6 +568,44 @@ TEST_F(StuckTest, TheKeysLeadOutOfASceneThatWaitsForAScriptOfOldOrForNobody) {
   }
 }
 
+TEST_F(StuckTest, WhoRefusesForAScreenThatIsNotThereRefusesNothing) {
+  const std::string asks = "event.cancel(); openSubState(new ModSubState('Own')); }";
+  const bool plays = true;
+  const struct {
+    const char *file, *event;
+    bool isSong;
+    std::function<bool()> isFree;
+  } rows[] = {
+      {"songs/quick/scripts/song.hx", "onGamePause", plays, [] { return isTop<PauseSubState>(); }},
+      {"data/states/OptionsMenu.hx", "onStateSwitch", !plays, [] { return !now<options::OptionsMenu>(); }},
+  };
+  for (const auto& [file, event, isSong, isFree] : rows)
+    for (const char* text : {"", "function create() {", "function update(t) {}"}) {
+      SCOPED_TRACE(std::string(event) + ": " + text);
+      write(file, "function " + std::string(event) + "(event) { " + asks);
+      if (*text) write("data/states/Own.hx", text);
+      if (isSong)
+        song();
+      else
+        skipCurtain(), open(make<options::OptionsMenu>()), frames(5);
+      press(SDLK_ESCAPE);
+      frames(60);
+      const bool isThere = std::string(text).ends_with("}");
+      EXPECT_EQ(isFree(), !isThere);
+      EXPECT_EQ(isTop<ModSubState>(), isThere);
+      remove(file);
+      if (*text) remove("data/states/Own.hx");
+    }
+
+  write("data/states/MainMenuState.hx", "function onSelectItem(event) { " + asks);
+  skipCurtain();
+  const Ref<MainMenuState> menu = open(make<MainMenuState>());
+  press(SDLK_RETURN);
+  frames(90);
+  press(SDLK_DOWN);
+  EXPECT_EQ(menu->curSelected, 1);
+}
+
 TEST_F(StuckTest, ACutsceneWithNothingToRunIsPassedOver) {
   write("songs/quick/dialogue.xml", "<dialogue><line>One</line></dialogue>");
   for (const char* text : {"", "// later\n", "function create() {"}) {

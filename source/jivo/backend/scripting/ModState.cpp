@@ -1,7 +1,11 @@
 #include "jivo/backend/scripting/ModState.h"
 
 #include "flixel/FlxG.h"
+#include "jivo/backend/assets/ModsFolder.h"
+#include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/DummyScript.h"
 #include "jivo/backend/scripting/ModSubState.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/system/Logs.h"
 
@@ -30,11 +34,15 @@ bool isEmpty(const Screen& screen) {
 }
 
 template <class Screen>
-void complainIfMissing(const Screen& screen) {
-  if (!isEmpty(screen) || !screen.stateScripts->scripts.isEmpty()) return;
+void complain(const Screen& screen) {
   const String name = screen.scriptName ? screen.scriptName : "ModState"_s;
   system::Logs::trace("There is no screen \""_s + name + "\": no mod has data/states/"_s + name + ".hx"_s,
                       system::Level::ERROR);
+}
+
+template <class Screen>
+void complainIfMissing(const Screen& screen) {
+  if (isEmpty(screen) && screen.stateScripts->scripts.isEmpty()) complain(screen);
 }
 
 }  // namespace
@@ -59,6 +67,18 @@ void ModSubState::construct(const String& name, const Value& data) {
 void ModSubState::loadScript() {
   MusicBeatSubstate::loadScript();
   complainIfMissing(*this);
+}
+
+bool ModSubState::isMissing() const {
+  if (getClass() != classOf<ModSubState>() || length > 0) return false;
+  bool isFound = false;
+  for (const String& mod : assets::ModsFolder::getLoadedMods()) {
+    const Ref<Script> script = Script::create(assets::Paths::script("data/states/"_s + scriptName + "/LIB_"_s + mod));
+    if (!isBlank(script)) return false;
+    isFound |= !script.as<DummyScript>();
+  }
+  if (!isFound) complain(*this);
+  return true;
 }
 
 }  // namespace jivo::backend::scripting

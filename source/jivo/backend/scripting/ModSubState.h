@@ -15,6 +15,8 @@ class ModSubState : public MusicBeatSubstate {
   Value data;
 
   void loadScript() override;
+  // Before it opens: whether no mod has such a file, or nothing in it can be read. The log says so.
+  HIDDEN bool isMissing() const;
 };
 
 }  // namespace jivo::backend::scripting

@@ -5,6 +5,7 @@
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
+#include "jivo/backend/scripting/ModSubState.h"
 #include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/system/Logs.h"
 
@@ -38,6 +39,15 @@ bool leadsOn() {
   for (Ref<flixel::FlxState> screen = flixel::FlxG::state; screen; screen = screen->subState)
     if (screen->_requestSubStateReset) return true;
   return MusicBeatTransition::isDue();
+}
+
+bool dropsMissing() {
+  for (Ref<flixel::FlxState> screen = flixel::FlxG::state; screen; screen = screen->subState)
+    if (const auto next = screen->_requestedSubState.as<ModSubState>(); next && next->isMissing()) {
+      screen->_requestedSubState = nullptr;
+      return true;
+    }
+  return false;
 }
 
 bool strands(const Ref<Script>& script, int error) { return script->failedSince(error) && !leadsOn(); }

@@ -17,6 +17,9 @@ bool isBlank(const Ref<Script>& script);
 // Whether something else is about to be seen: who has asked for it has led the player on, though he may fail after
 // that.
 bool leadsOn();
+// Whether a script has just asked for a screen of its own that isn't there. None comes then, and what it refused for
+// that goes on.
+bool dropsMissing();
 // Whether it has failed since that error and the player needs another way out.
 bool strands(const Ref<Script>& script, int error);
 // For one that reads the keys itself. False where it has no "update" or failed in it: the player needs another way out.
