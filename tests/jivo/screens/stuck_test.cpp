@@ -597,6 +597,12 @@ TEST_F(StuckTest, WhoRefusesForAScreenThatIsNotThereRefusesNothing) {
       if (*text) remove("data/states/Own.hx");
     }
 
+  write("songs/quick/scripts/song.hx", "function onStartCountdown(event) { " + asks);
+  song();
+  press(SDLK_ESCAPE);
+  frames(5);
+  EXPECT_TRUE(isTop<PauseSubState>());
+
   write("data/states/MainMenuState.hx", "function onSelectItem(event) { " + asks);
   skipCurtain();
   const Ref<MainMenuState> menu = open(make<MainMenuState>());

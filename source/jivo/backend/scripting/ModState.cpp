@@ -61,12 +61,15 @@ void ModState::loadScript() {
 
 void ModSubState::construct(const String& name, const Value& data) {
   remember(*this, name, data);
+  maker_ = Script::curScript;
   MusicBeatSubstate::construct(true, lastName);
 }
 
 void ModSubState::loadScript() {
   MusicBeatSubstate::loadScript();
   complainIfMissing(*this);
+  // Who waits for a screen that isn't there has failed.
+  if (const Ref<Script> maker = std::exchange(maker_, nullptr); maker && isEmpty(*this)) maker->countError();
 }
 
 bool ModSubState::isMissing() const {

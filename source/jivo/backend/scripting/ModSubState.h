@@ -17,6 +17,9 @@ class ModSubState : public MusicBeatSubstate {
   void loadScript() override;
   // Before it opens: whether no mod has such a file, or nothing in it can be read. The log says so.
   HIDDEN bool isMissing() const;
+
+ private:
+  Ref<Script> maker_;  // until it opens
 };
 
 }  // namespace jivo::backend::scripting

@@ -62,6 +62,7 @@ class Script : public flixel::FlxBasic {
   String toString() override;
   // Of several scripts only those count that have this function.
   HIDDEN virtual bool failedSince(int error, const String& = nullptr) { return lastError_ > error; }
+  HIDDEN void countError() { lastError_ = ++newestError; }
   // Whether it refused what leads the player on or back. Who fails after that, and before he ever let it pass, is not
   // heard any more, unless he opens something else in its place.
   HIDDEN bool refuses(const String& func, const Ref<events::CancellableEvent>& event);
@@ -70,7 +71,6 @@ class Script : public flixel::FlxBasic {
   // Null when the file is missing or can't be read, which is logged.
   static String textOf(const String& rawPath);
   void disable() { active = false; }
-  void countError() { lastError_ = ++newestError; }
   String displayName(const String& name) const { return remappedNames.exists(name) ? remappedNames.get(name) : name; }
 
  private:
