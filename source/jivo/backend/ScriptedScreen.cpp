@@ -71,8 +71,10 @@ void leadOut(MusicBeatState& screen, int error) {
 
 void leadOut(MusicBeatSubstate& screen, int error) {
   if (std::exchange(screen.isNew, false) || !screen.controls->BACK || scripting::leadsOn()) return;
-  if (isTheirs<MusicBeatSubstate, scripting::ModSubState>(screen) && isStuck(screen, screen.stateScripts, error))
-    screen.close();
+  const Ref<ScriptPack> scripts = screen.stateScripts;
+  if (!isTheirs<MusicBeatSubstate, scripting::ModSubState>(screen) || !isStuck(screen, scripts, error)) return;
+  if (scripting::newestError > error || (scripts && scripts->failedSince(0))) scripting::giveUp(screen);
+  screen.close();
 }
 
 void introduce(flixel::FlxState* opener) {

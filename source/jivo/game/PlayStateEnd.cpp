@@ -3,6 +3,7 @@
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/FlxSave.h"
 #include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/GameOverEvent.h"
 #include "jivo/game/Character.h"
@@ -113,13 +114,11 @@ void PlayState::gameOver(const Ref<Character>& character, const String& deathCha
                          const String& lossSFX, const String& retrySFX) {
   const Ref<Character> who = character ? character : opponentMode ? dad.get() : boyfriend.get();
   auto or_ = [](const String& given, const String& otherwise) { return given ? given : otherwise; };
-  auto event =
-      send(scripts, "onGameOver",
-           EventManager::get<GameOverEvent>()->recycle(who ? who->x.get() : 0, who ? who->y.get() : 0, who,
-                                                       or_(deathCharID, who ? who->gameOverCharacter : "bf-dead"_s),
-                                                       !who || who->isPlayer, or_(gameOverSong, this->gameOverSong),
-                                                       or_(lossSFX, this->lossSFX), or_(retrySFX, this->retrySFX)));
-  if (!event) return;
+  const auto event = EventManager::get<GameOverEvent>()->recycle(
+      who ? who->x.get() : 0, who ? who->y.get() : 0, who, or_(deathCharID, who ? who->gameOverCharacter : "bf-dead"_s),
+      !who || who->isPlayer, or_(gameOverSong, this->gameOverSong), or_(lossSFX, this->lossSFX),
+      or_(retrySFX, this->retrySFX));
+  if (!send(scripts, "onGameOver", event) && !backend::scripting::dropsDead()) return;
   const Delivery delivery(event);
   if (!halt(make<GameOverSubstate>(event->x, event->y, event->deathCharID, event->isPlayer, event->gameOverSong,
                                    event->lossSFX, event->retrySFX),

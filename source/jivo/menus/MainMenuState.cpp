@@ -199,7 +199,7 @@ void MainMenuState::openChosen() {
     return FlxG::switchState(screen->create(nullptr, 0).to<Ref<flixel::FlxState>>());
   if (MusicBeatTransition::isLeaving()) return;
   if (const Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>()) item->visible = true;
-  if (isTheirs && backend::scripting::newestError == heldSince_ && !backend::scripting::dropsMissing()) return;
+  if (isTheirs && backend::scripting::newestError == heldSince_) return;
   heldSince_ = backend::scripting::kAlways;
   if (!isTheirs && !_requestedSubState)
     Logs::trace("Nobody opens the main menu's board \""_s + name + "\""_s, Level::WARNING);

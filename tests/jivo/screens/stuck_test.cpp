@@ -568,48 +568,47 @@ TEST_F(StuckTest, TheKeysLeadOutOfASceneThatWaitsForAScriptOfOldOrForNobody) {
   }
 }
 
-TEST_F(StuckTest, WhoRefusesForAScreenThatIsNotThereRefusesNothing) {
-  const std::string asks = "event.cancel(); openSubState(new ModSubState('Own')); }";
-  const bool plays = true;
-  const struct {
-    const char *file, *event;
-    bool isSong;
-    std::function<bool()> isFree;
-  } rows[] = {
-      {"songs/quick/scripts/song.hx", "onGamePause", plays, [] { return isTop<PauseSubState>(); }},
-      {"data/states/OptionsMenu.hx", "onStateSwitch", !plays, [] { return !now<options::OptionsMenu>(); }},
+TEST_F(StuckTest, WhoRefusesForAScreenThatNobodyRunsRefusesNothing) {
+  const auto refusing = [](const std::string& event, const std::string& menu) {
+    return "class Menu extends jivo.backend.MusicBeatSubstate { override function update(t) nowhere(); }\nfunction " +
+           event + "(event) { event.cancel(); persistentUpdate = false; openSubState(new " + menu + "); }";
   };
-  for (const auto& [file, event, isSong, isFree] : rows)
-    for (const char* text : {"", "function create() {", "function update(t) {}"}) {
-      SCOPED_TRACE(std::string(event) + ": " + text);
-      write(file, "function " + std::string(event) + "(event) { " + asks);
-      if (*text) write("data/states/Own.hx", text);
-      if (isSong)
-        song();
+  const std::string song = "songs/quick/scripts/song.hx", own = "data/states/Own.hx", works = "function update(t) {}";
+  const struct {
+    std::string file, event;
+    std::function<bool()> isOut;
+  } rows[] = {{song, "onGamePause", [] { return isTop<PauseSubState>(); }},
+              {song, "onGameOver", [] { return isTop<game::GameOverSubstate>(); }},
+              {"data/states/OptionsMenu.hx", "onStateSwitch", [] { return !now<options::OptionsMenu>(); }}};
+  for (const auto& [file, event, isOut] : rows)
+    for (const std::string& text :
+         {"", "function create() {", "function update(t) nowhere();", "Menu", works.c_str()}) {
+      SCOPED_TRACE(event + ": " + text);
+      write(file, refusing(event, text == "Menu" ? "Menu()" : "ModSubState('Own')"));
+      if (!text.empty()) write(own, text);
+      if (file == song)
+        this->song();
       else
         skipCurtain(), open(make<options::OptionsMenu>()), frames(5);
-      press(SDLK_ESCAPE);
-      frames(60);
-      const bool isThere = std::string(text).ends_with("}");
-      EXPECT_EQ(isFree(), !isThere);
-      EXPECT_EQ(isTop<ModSubState>(), isThere);
+      if (event == "onGameOver") PlayState::instance->health = 0, frames(5);
+      for (int i = 0; i < 3 && !isOut(); ++i) press(SDLK_ESCAPE), frames(60);
+      EXPECT_EQ(isOut(), text != works);
       remove(file);
-      if (*text) remove("data/states/Own.hx");
+      if (!text.empty()) remove(own);
     }
 
-  write("songs/quick/scripts/song.hx", "function onStartCountdown(event) { " + asks);
-  song();
-  press(SDLK_ESCAPE);
-  frames(5);
+  write(song, refusing("onStartCountdown", "ModSubState('Own')"));
+  this->song();
+  for (int i = 0; i < 2; ++i) press(SDLK_ESCAPE), frames(5);
   EXPECT_TRUE(isTop<PauseSubState>());
 
-  write("data/states/MainMenuState.hx", "function onSelectItem(event) { " + asks);
+  write("data/states/MainMenuState.hx", refusing("onSelectItem", "ModSubState('Own')"));
   skipCurtain();
-  const Ref<MainMenuState> menu = open(make<MainMenuState>());
+  open(make<MainMenuState>());
   press(SDLK_RETURN);
   frames(90);
-  press(SDLK_DOWN);
-  EXPECT_EQ(menu->curSelected, 1);
+  for (int i = 0; i < 2; ++i) press(SDLK_ESCAPE), frames(60);
+  EXPECT_FALSE(now<MainMenuState>());
 }
 
 TEST_F(StuckTest, ACutsceneWithNothingToRunIsPassedOver) {

@@ -1,9 +1,6 @@
 #include "jivo/backend/scripting/ModState.h"
 
 #include "flixel/FlxG.h"
-#include "jivo/backend/assets/ModsFolder.h"
-#include "jivo/backend/assets/Paths.h"
-#include "jivo/backend/scripting/DummyScript.h"
 #include "jivo/backend/scripting/ModSubState.h"
 #include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/VScript.h"
@@ -34,15 +31,11 @@ bool isEmpty(const Screen& screen) {
 }
 
 template <class Screen>
-void complain(const Screen& screen) {
+void complainIfMissing(const Screen& screen) {
+  if (!isEmpty(screen) || !screen.stateScripts->scripts.isEmpty()) return;
   const String name = screen.scriptName ? screen.scriptName : "ModState"_s;
   system::Logs::trace("There is no screen \""_s + name + "\": no mod has data/states/"_s + name + ".hx"_s,
                       system::Level::ERROR);
-}
-
-template <class Screen>
-void complainIfMissing(const Screen& screen) {
-  if (isEmpty(screen) && screen.stateScripts->scripts.isEmpty()) complain(screen);
 }
 
 }  // namespace
@@ -61,27 +54,14 @@ void ModState::loadScript() {
 
 void ModSubState::construct(const String& name, const Value& data) {
   remember(*this, name, data);
-  maker_ = Script::curScript;
+  maker = Script::curScript;
   MusicBeatSubstate::construct(true, lastName);
 }
 
 void ModSubState::loadScript() {
   MusicBeatSubstate::loadScript();
   complainIfMissing(*this);
-  // Who waits for a screen that isn't there has failed.
-  if (const Ref<Script> maker = std::exchange(maker_, nullptr); maker && isEmpty(*this)) maker->countError();
-}
-
-bool ModSubState::isMissing() const {
-  if (getClass() != classOf<ModSubState>() || length > 0) return false;
-  bool isFound = false;
-  for (const String& mod : assets::ModsFolder::getLoadedMods()) {
-    const Ref<Script> script = Script::create(assets::Paths::script("data/states/"_s + scriptName + "/LIB_"_s + mod));
-    if (!isBlank(script)) return false;
-    isFound |= !script.as<DummyScript>();
-  }
-  if (!isFound) complain(*this);
-  return true;
+  if (isEmpty(*this) && length == 0) giveUp(*this);
 }
 
 }  // namespace jivo::backend::scripting

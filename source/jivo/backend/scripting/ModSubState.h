@@ -15,11 +15,7 @@ class ModSubState : public MusicBeatSubstate {
   Value data;
 
   void loadScript() override;
-  // Before it opens: whether no mod has such a file, or nothing in it can be read. The log says so.
-  HIDDEN bool isMissing() const;
-
- private:
-  Ref<Script> maker_;  // until it opens
+  HIDDEN Ref<Script> maker;  // and perhaps waits for it
 };
 
 }  // namespace jivo::backend::scripting

@@ -144,7 +144,7 @@ void Script::error(const String& text, const Value&) {
 bool Script::refuses(const String& func, const Ref<events::CancellableEvent>& event) {
   if (std::exchange(answered_, answers) != answers) refusals_.clear();
   if (!event->cancelled) refusals_.erase(func.str());
-  if (event->cancelled && dropsMissing()) event->cancelled = false;
+  if (event->cancelled && dropsDead()) event->cancelled = false;
   if (!event->cancelled || leadsOn()) return event->cancelled;
   return event->cancelled = !failedSince(refusals_.try_emplace(func.str(), event->since).first->second, func);
 }

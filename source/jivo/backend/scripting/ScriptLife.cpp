@@ -41,9 +41,22 @@ bool leadsOn() {
   return MusicBeatTransition::isDue();
 }
 
-bool dropsMissing() {
+static std::string dead;
+
+static std::string nameOf(const MusicBeatSubstate& screen) {
+  return screen.getClass()->name().str() + ":" + (screen.scriptName ? screen.scriptName.str() : "");
+}
+
+void giveUp(MusicBeatSubstate& screen) {
+  dead = nameOf(screen);
+  if (const auto own = dynamic_cast<ModSubState*>(&screen); own && own->maker) own->maker->countError();
+}
+
+void forgetDead() { dead.clear(); }
+
+bool dropsDead() {
   for (Ref<flixel::FlxState> screen = flixel::FlxG::state; screen; screen = screen->subState)
-    if (const auto next = screen->_requestedSubState.as<ModSubState>(); next && next->isMissing()) {
+    if (const auto next = screen->_requestedSubState.as<MusicBeatSubstate>(); next && nameOf(*next) == dead) {
       screen->_requestedSubState = nullptr;
       return true;
     }

@@ -6,6 +6,10 @@
 #include "jivo/backend/scripting/OneArgument.h"
 #include "jivo/backend/scripting/ScriptPack.h"
 
+namespace jivo::backend {
+class MusicBeatSubstate;
+}
+
 namespace jivo::backend::scripting {
 
 // Adds and runs the one of this name that each mod has, such as "data/global".
@@ -17,9 +21,12 @@ bool isBlank(const Ref<Script>& script);
 // Whether something else is about to be seen: who has asked for it has led the player on, though he may fail after
 // that.
 bool leadsOn();
-// Whether a script has just asked for a screen of its own that isn't there. None comes then, and what it refused for
-// that goes on.
-bool dropsMissing();
+// Nobody runs this screen of a mod's own. Whoever waits for it has failed, and until F5 or the next screen who asks for
+// it again has asked for nothing.
+void giveUp(MusicBeatSubstate& screen);
+void forgetDead();
+// Whether a script has just done so. Then what it refused for that goes on.
+bool dropsDead();
 // Whether it has failed since that error and the player needs another way out.
 bool strands(const Ref<Script>& script, int error);
 // For one that reads the keys itself. False where it has no "update" or failed in it: the player needs another way out.
