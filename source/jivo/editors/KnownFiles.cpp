@@ -47,16 +47,17 @@ String KnownFiles::refusal(const String& path) {
 }
 
 String KnownFiles::write(const String& path, const Value& content) {
+  bool wentElsewhere = false;
   if (const auto spared = spared_.find(keyOf(path)); spared != spared_.end()) {
     const std::optional<std::string> now = files::readText(path.view());
     const String text = content.toString();
-    if (now && text == String(*now)) return nullptr;  // all since then was undone
-    if (spared->second == text) return now ? String() : backend::utils::saveFile(path, content);
+    wentElsewhere = spared->second == text;
+    if (now && (wentElsewhere || text == String(*now))) return nullptr;  // all since then was undone
   }
-  if (const String why = check(path)) return why;
-  const String why = backend::utils::saveFile(path, content);
-  if (why) return why;
-  know(path);
+  if (!wentElsewhere)
+    if (const String why = check(path)) return why;
+  if (const String why = backend::utils::saveFile(path, content)) return why;
+  if (!wentElsewhere) know(path);
   ++writes;
   return nullptr;
 }

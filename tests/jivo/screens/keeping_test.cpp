@@ -341,7 +341,7 @@ TEST_F(KeepingTest, ATrialPlaysACopy) {
 TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
   struct Case {
     const char* what;
-    void (*end)();
+    std::function<void()> end;
     int copies;
   };
   const auto play = [] {
@@ -350,6 +350,7 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
     until([] { return !!now<PlayState>(); });
   };
   static const auto trial = play;
+  const FileDialogs dialogs;
   for (const Case& c :
        {Case{"the program ends", [] { Rescue::run(); }, 1},
         Case{"a script leads out of the editor", [] { go(make<flixel::FlxState>()); }, 1},
@@ -363,6 +364,23 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
                wait();
                options::Options::charterAutoSavesSeperateFolder = false;
                now<Charter>()->_edit_undo();
+               now<Charter>()->_file_save();
+               now<Charter>()->_edit_redo();
+               Rescue::run();
+             },
+             2},
+        Case{"the file was gone, and saved after a copy went elsewhere",
+             [&] {
+               now<Charter>()->_edit_undo();
+               dialogs.answer(std::filesystem::absolute(mod.folder + "elsewhere.json").string());
+               now<Charter>()->_file_saveas();
+               finish();
+               now<Charter>()->_edit_redo();
+               options::Options::charterAutoSavesSeperateFolder = true;
+               wait();
+               options::Options::charterAutoSavesSeperateFolder = false;
+               now<Charter>()->_edit_undo();
+               std::filesystem::remove(mod.folder + kFile);
                now<Charter>()->_file_save();
                now<Charter>()->_edit_redo();
                Rescue::run();
