@@ -546,6 +546,7 @@ TEST_F(StuckTest, TheKeysLeadOutOfASceneThatWaitsForAScriptOfOldOrForNobody) {
     bool isReloaded;
   } rows[] = {{"cutscene.hx", "function craete() close();", false},
               {"cutscene.hx", "var scenes = 1; function create() scenes++;", true},
+              {"cutscene.hx", "function craete() close(); new FlxTimer().start(99, craete);", true},
               {"dialogue.hx", "function postNext(first) canProceed = false;", true}};
   const auto tryKeys = [] {
     for (int key : {SDLK_ESCAPE, SDLK_RETURN, SDLK_RETURN}) {

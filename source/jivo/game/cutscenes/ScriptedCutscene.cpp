@@ -1,6 +1,7 @@
 #include "jivo/game/cutscenes/ScriptedCutscene.h"
 
 #include "jivo/backend/scripting/ScriptLife.h"
+#include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/game/PlayState.h"
@@ -17,10 +18,18 @@ using backend::system::Level;
 using backend::system::Logs;
 using backend::utils::ConsoleColor;
 
-// A misspelt name is no error, but whoever isn't called may never end the scene.
-static bool isCalled(const Ref<Script>& script) {
-  for (const String& name : {"create"_s, "update"_s, "postUpdate"_s, "beatHit"_s, "stepHit"_s})
+// A misspelt name is no error, but nobody will end a scene that consists of functions which aren't called.
+static bool runs(const Ref<Script>& script) {
+  for (const String& name : {"new"_s, "create"_s, "update"_s, "postUpdate"_s, "beatHit"_s, "stepHit"_s})
     if (script->get(name).to<Function>()) return true;
+  using Kind = vscript::ExprDef::Kind;
+  const auto acts = [](const Ref<vscript::Expr>& each) {
+    return each->e->kind() != Kind::EFunction && each->e->kind() != Kind::EImport;
+  };
+  const auto text = script.as<backend::scripting::VScript>();
+  if (!text || text->expr->e->kind() != Kind::EBlock) return !text || acts(text->expr);
+  for (const Ref<vscript::Expr>& each : text->expr->e->exprs(0))
+    if (acts(each)) return true;
   return false;
 }
 
@@ -39,7 +48,7 @@ void ScriptedCutscene::create() {
   if (backend::scripting::isBlank(script)) {
     Logs::trace("Could not find script for scripted cutscene at "_s + scriptPath, Level::ERROR, ConsoleColor::RED);
     close();
-  } else if (!isCalled(script)) {
+  } else if (!runs(script)) {
     Logs::trace(scriptPath + ": nothing happens here without a function create()"_s, Level::WARNING);
     heldSince_ = kAlways;
   }
