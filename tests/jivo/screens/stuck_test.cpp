@@ -547,6 +547,7 @@ TEST_F(StuckTest, TheKeysLeadOutOfASceneThatWaitsForAScriptOfOldOrForNobody) {
   } rows[] = {{"cutscene.hx", "function craete() close();", false},
               {"cutscene.hx", "var scenes = 1; function create() scenes++;", true},
               {"cutscene.hx", "function craete() close(); new FlxTimer().start(99, craete);", true},
+              {"cutscene.hx", "public function theSongsScriptCallsThis() close();", true},
               {"dialogue.hx", "function postNext(first) canProceed = false;", true}};
   const auto tryKeys = [] {
     for (int key : {SDLK_ESCAPE, SDLK_RETURN, SDLK_RETURN}) {

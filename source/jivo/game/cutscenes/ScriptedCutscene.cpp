@@ -18,13 +18,14 @@ using backend::system::Level;
 using backend::system::Logs;
 using backend::utils::ConsoleColor;
 
-// A misspelt name is no error, but nobody will end a scene that consists of functions which aren't called.
+// A misspelt name is no error, but nobody will end a scene that consists of functions which aren't called. The song's
+// scripts may call public ones.
 static bool runs(const Ref<Script>& script) {
   for (const String& name : {"new"_s, "create"_s, "update"_s, "postUpdate"_s, "beatHit"_s, "stepHit"_s})
     if (script->get(name).to<Function>()) return true;
   using Kind = vscript::ExprDef::Kind;
   const auto acts = [](const Ref<vscript::Expr>& each) {
-    return each->e->kind() != Kind::EFunction && each->e->kind() != Kind::EImport;
+    return each->e->kind() == Kind::EFunction ? each->e->get<bool>(4) : each->e->kind() != Kind::EImport;
   };
   const auto text = script.as<backend::scripting::VScript>();
   if (!text || text->expr->e->kind() != Kind::EBlock) return !text || acts(text->expr);
