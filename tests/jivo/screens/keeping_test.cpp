@@ -154,6 +154,15 @@ TEST_F(KeepingTest, TheAutomaticSaveWritesUnsavedWorkIntoItsOwnFile) {
   wait();
   EXPECT_EQ(parsed(mod.read("songs/tune/meta.json"))["displayName"], "Another"_s);
   EXPECT_FALSE(Charter::isUnsaved());
+
+  change();
+  rename("A third");
+  mod.write("songs/tune/meta.json", "{}");
+  wait();
+  EXPECT_TRUE(Charter::isUnsaved());
+  now<Charter>()->_file_meta_save();
+  answer("Overwrite");
+  EXPECT_FALSE(Charter::isUnsaved()) << "the chart was saved before";
 }
 
 TEST_F(KeepingTest, WhatAnotherProgramWroteIsLostOnlyIfThePlayerSaysSo) {

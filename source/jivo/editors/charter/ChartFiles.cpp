@@ -201,11 +201,6 @@ String ChartFiles::saveChart(const String& songFolder, bool events) {
   return write(forFile(meta));
 }
 
-String ChartFiles::saveAll() {
-  const String why = saveChart(folder());
-  return why || !isMetaChanged() ? why : saveMeta(folder());
-}
-
 String ChartFiles::saveEvents(const String& songFolder) {
   if (const String why = refusal()) return why;
   if (const String why = whyKept(songFolder + "/events.json"_s)) return why;

@@ -26,7 +26,6 @@ class ChartFiles {
   static String saveChart(const String& songFolder, bool events = true);
   static String saveEvents(const String& songFolder);  // which the chart's file then leaves to it
   static String saveMeta(const String& songFolder);
-  static String saveAll();  // that is unsaved
   static bool isMetaChanged();
   static bool isTempoChanged();  // with it the notes have moved: only both together may be saved
   static void makeOwn(backend::chart::ChartEvent event);  // of this difficulty alone

@@ -301,6 +301,7 @@ class Charter : public ui::UIState {
   bool isSaved(const String& why, Command command);
   template <class Save>
   static String attempt(const Save& save);
+  static String saveUnasked();
   Ref<SaveSubstate> saveAs(const String& text, const String& file, const std::vector<String>& own = {},
                            Command save = nullptr);
   void saveChartAs(bool events);

@@ -39,6 +39,14 @@ String Charter::attempt(const Save& save) {
   return why;
 }
 
+// The chart is saved, too, where only the song's own file is refused.
+String Charter::saveUnasked() {
+  const String songFolder = ChartFiles::folder();
+  if (const String why = attempt([&] { return ChartFiles::saveChart(songFolder); })) return why;
+  undos->save();
+  return ChartFiles::isMetaChanged() ? ChartFiles::saveMeta(songFolder) : String();
+}
+
 bool Charter::saveTo(const String& path, bool separateEvents) {
   buildChart();
   return isSaved(attempt([&] { return ChartFiles::saveChart(path, !separateEvents); }),
@@ -174,8 +182,8 @@ void Charter::autoSave() {
   buildChart();
   String why;
   if (!__autoSaveLocation) {
-    why = attempt(&ChartFiles::saveAll);
-    if (!why) return undos->save();
+    why = saveUnasked();
+    if (!why) return;
     __autoSaveLocation = ChartFiles::newCopy();
   }
   const String whyNoCopy = saveCopy(__autoSaveLocation);
@@ -207,14 +215,12 @@ String Charter::rescue() {
 
 // Only the editor can ask whether another program's work may be lost: then it comes back, and goes on leaving.
 bool Charter::savePlaytest() {
-  const String why = attempt(&ChartFiles::saveAll);
-  if (!why) {
-    undos->save();
-  } else if (ChartFiles::known.isToAsk(why)) {
+  const String why = saveUnasked();
+  if (ChartFiles::known.isToAsk(why)) {
     const Ref<Charter> editor = back();
     editor->next_ = SaveWarning::again;
     flixel::FlxG::switchState(editor);
-  } else {
+  } else if (why) {
     logUnsaved(why, true);
   }
   return !why;
