@@ -109,7 +109,7 @@ void GameOverSubstate::update(double elapsed) {
     leaving_ = true;
     return PlayState::backToEditor();
   }
-  if (__cancelDefault && (isAlive || !controls->BACK || !backend::screen::isStuck(*this, stateScripts, error))) return;
+  if (__cancelDefault && (isAlive || !controls->BACK || !backend::screen::isStuck(*this, nullptr, error))) return;
   if (controls->ACCEPT && !__cancelDefault) endBullshit();
   if (controls->BACK) leave();
   if (__cancelDefault || isEnding || leaving_ || musicPlays()) return;

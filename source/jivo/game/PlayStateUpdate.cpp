@@ -51,10 +51,11 @@ void PlayState::update(double elapsed) {
   if (!isHeld()) heldSince_ = backend::scripting::newestError;
   scripts->call("update"_s, OneArgument(elapsed));
   // The song may wait for ever for a script that has failed: then the pause menu leads out, unless something lies over
-  // the song, whose key it is. The script may still read the other key that pauses, which accepts, and begin the song
-  // with it.
+  // the running song, whose key it is. The script may still read the other key that pauses, which accepts, and begin
+  // the song with it.
+  const bool isCovered = subState && (startedCountdown || inCutscene);
   const bool pauses =
-      isHeld() ? controls->BACK && !subState && (strands(scripts, heldSince_) || strands(stateScripts, heldSince_))
+      isHeld() ? controls->BACK && !isCovered && (strands(scripts, heldSince_) || strands(stateScripts, heldSince_))
                : controls->PAUSE && wasBegun && (!startingSong || FlxG::game->ticks >= pausesFrom_);
   if (inCutscene) {
     // A script laid something else in its place, which has closed.

@@ -130,7 +130,7 @@ void PauseSubState::update(double elapsed) {
   Ref<backend::system::Controls> keys = controls;
   const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT && !isNew, back = keys->BACK && !isNew;
   if (__cancelDefault) {
-    if (back && !isAlive && backend::screen::isStuck(*this, stateScripts, error)) close();
+    if (back && !isAlive && backend::screen::isStuck(*this, nullptr, error)) close();
     return;
   }
   if (up) changeSelection(-1);

@@ -85,6 +85,12 @@ TEST_F(StuckTest, WhoeverHoldsAScreenGivesTheKeysBackOnceHeFails) {
        song,
        {SDLK_ESCAPE},
        isPaused},
+      {"one that lies over the song",
+       {{script, R"(function onStartCountdown(e) { e.cancel(); openSubState(new ModSubState("Own")); later(); })"},
+        {"data/states/Own.hx", "function update(t) {}"}},
+       song,
+       {SDLK_ESCAPE},
+       isPaused},
       {"a scene",
        {{script, "function postUpdate() if (!inCutscene) { inCutscene = true; slip(); }"}},
        song,
@@ -235,16 +241,18 @@ TEST_F(StuckTest, AnErrorLongAgoTakesNoKeyFromAScreenThatWorks) {
     frames(60);
     EXPECT_EQ(FlxG::state, screen);
   }
-  // Theirs are read by the chosen script, by an object of it, or by the screen's own script.
+  // Theirs are read by the chosen script, by an object of it, or by nobody: others only add a clock.
+  for (const char* file : {"data/states/PauseSubState.hx", "data/states/GameOverSubstate.hx"})
+    write(file, "var time = 0; function update(t) time += t;");
   const std::string create = "function create(event) event.cancel();";
-  const std::pair<std::string, std::string> menus[] = {
-      {once + create, ""}, {menu + "function create(event) { event.cancel(); add(new Menu()); }", ""}, {create, once}};
-  for (const auto& [own, screens] : menus)
+  const std::pair<std::string, bool> menus[] = {
+      {once + create, true},
+      {menu + "function create(event) { event.cancel(); add(new Menu()); }", true},
+      {create, false}};
+  for (const auto& [own, stays] : menus)
     for (const char* kind : {"a pause menu", "a lost song"}) {
-      SCOPED_TRACE(kind + (": " + own + screens));
+      SCOPED_TRACE(kind + (": " + own));
       write("data/own.hx", own);
-      write("data/states/PauseSubState.hx", screens);
-      write("data/states/GameOverSubstate.hx", screens);
       song();
       if (kind[2] == 'p')
         press(SDLK_ESCAPE);
@@ -255,7 +263,7 @@ TEST_F(StuckTest, AnErrorLongAgoTakesNoKeyFromAScreenThatWorks) {
       EXPECT_NE(screen, Ref<flixel::FlxState>(FlxG::state));
       press(SDLK_ESCAPE);
       frames(60);
-      EXPECT_EQ(top(), screen);
+      EXPECT_EQ(top() == screen, stays);
     }
   PauseSubState::script = game::GameOverSubstate::script = "";
 }
@@ -539,16 +547,12 @@ TEST_F(StuckTest, AfterF5ThePauseMenuLeadsOutOfASongThatWaitsForTheOldScript) {
   }
 }
 
-TEST_F(StuckTest, TheKeysLeadOutOfASceneThatWaitsForAScriptOfOldOrForNobody) {
+TEST_F(StuckTest, AfterF5TheKeysLeadOutOfASceneThatWaitsForTheOldScript) {
   write("songs/quick/dialogue.xml", "<dialogue><line>One</line></dialogue>");
   const struct {
     const char *script, *text;
-    bool isReloaded;
-  } rows[] = {{"cutscene.hx", "function craete() close();", false},
-              {"cutscene.hx", "var scenes = 1; function create() scenes++;", true},
-              {"cutscene.hx", "function craete() close(); new FlxTimer().start(99, craete);", true},
-              {"cutscene.hx", "public function theSongsScriptCallsThis() close();", true},
-              {"dialogue.hx", "function postNext(first) canProceed = false;", true}};
+  } rows[] = {{"cutscene.hx", "function craete() close();"},
+              {"dialogue.hx", "function postNext(first) canProceed = false;"}};
   const auto tryKeys = [] {
     for (int key : {SDLK_ESCAPE, SDLK_RETURN, SDLK_RETURN}) {
       press(key);
@@ -556,15 +560,13 @@ TEST_F(StuckTest, TheKeysLeadOutOfASceneThatWaitsForAScriptOfOldOrForNobody) {
     }
     return PlayState::instance->startedCountdown;
   };
-  for (const auto& [script, text, isReloaded] : rows) {
+  for (const auto& [script, text] : rows) {
     SCOPED_TRACE(text);
     const std::string file = std::string("songs/quick/") + script;
     write(file, text);
     song();
-    if (isReloaded) {
-      EXPECT_FALSE(tryKeys());
-      press(SDLK_F5);
-    }
+    EXPECT_FALSE(tryKeys());
+    press(SDLK_F5);
     EXPECT_TRUE(tryKeys() || until([] { return PlayState::instance->startedCountdown; }));
     remove(file);
   }
@@ -601,7 +603,8 @@ TEST_F(StuckTest, WhoRefusesForAScreenThatNobodyRunsRefusesNothing) {
 
   write(song, refusing("onStartCountdown", "ModSubState('Own')"));
   this->song();
-  for (int i = 0; i < 2; ++i) press(SDLK_ESCAPE), frames(5);
+  press(SDLK_ESCAPE);
+  frames(5);
   EXPECT_TRUE(isTop<PauseSubState>());
 
   write("data/states/MainMenuState.hx", refusing("onSelectItem", "ModSubState('Own')"));

@@ -1,7 +1,6 @@
 #include "jivo/game/cutscenes/ScriptedCutscene.h"
 
 #include "jivo/backend/scripting/ScriptLife.h"
-#include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/system/Controls.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/game/PlayState.h"
@@ -11,28 +10,11 @@
 namespace jivo::game::cutscenes {
 
 using backend::scripting::endScript;
-using backend::scripting::kAlways;
 using backend::scripting::OneArgument;
 using backend::scripting::Script;
 using backend::system::Level;
 using backend::system::Logs;
 using backend::utils::ConsoleColor;
-
-// A misspelt name is no error, but nobody will end a scene that consists of functions which aren't called. The song's
-// scripts may call public ones.
-static bool runs(const Ref<Script>& script) {
-  for (const String& name : {"new"_s, "create"_s, "update"_s, "postUpdate"_s, "beatHit"_s, "stepHit"_s})
-    if (script->get(name).to<Function>()) return true;
-  using Kind = vscript::ExprDef::Kind;
-  const auto acts = [](const Ref<vscript::Expr>& each) {
-    return each->e->kind() == Kind::EFunction ? each->e->get<bool>(4) : each->e->kind() != Kind::EImport;
-  };
-  const auto text = script.as<backend::scripting::VScript>();
-  if (!text || text->expr->e->kind() != Kind::EBlock) return !text || acts(text->expr);
-  for (const Ref<vscript::Expr>& each : text->expr->e->exprs(0))
-    if (acts(each)) return true;
-  return false;
-}
 
 void ScriptedCutscene::construct(const String& scriptPath, const Function& callback) {
   Cutscene::construct(callback);
@@ -46,13 +28,9 @@ void ScriptedCutscene::construct(const String& scriptPath, const Function& callb
 void ScriptedCutscene::create() {
   Cutscene::create();
   script->call("create"_s);
-  if (backend::scripting::isBlank(script)) {
-    Logs::trace("Could not find script for scripted cutscene at "_s + scriptPath, Level::ERROR, ConsoleColor::RED);
-    close();
-  } else if (!runs(script)) {
-    Logs::trace(scriptPath + ": nothing happens here without a function create()"_s, Level::WARNING);
-    heldSince_ = kAlways;
-  }
+  if (!backend::scripting::isBlank(script)) return;
+  Logs::trace("Could not find script for scripted cutscene at "_s + scriptPath, Level::ERROR, ConsoleColor::RED);
+  close();
 }
 
 void ScriptedCutscene::update(double elapsed) {
@@ -67,7 +45,7 @@ void ScriptedCutscene::loadScript() {
   Cutscene::loadScript();
   if (!postCreated) return;
   script->reload();
-  heldSince_ = kAlways;  // create() doesn't run again
+  heldSince_ = backend::scripting::kAlways;  // create() doesn't run again
 }
 
 void ScriptedCutscene::beatHit(int curBeat) {
