@@ -1,7 +1,5 @@
 #include "jivo/backend/ScriptedScreen.h"
 
-#include "flixel/FlxG.h"
-#include "flixel/input/keyboard/FlxKeyboard.h"
 #include "jivo/backend/scripting/ModState.h"
 #include "jivo/backend/scripting/ModSubState.h"
 #include "jivo/backend/scripting/ScriptLife.h"

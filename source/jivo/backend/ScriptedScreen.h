@@ -37,7 +37,8 @@ void tellMembers(const Members& members, void (IBeatReceiver::*hit)(int), int nu
 }
 
 // Whether those who read the keys for a screen don't: its scripts, its own class, objects of such classes. They failed
-// in this very frame, since "error", or there are none.
+// in this very frame, since "error", or there are none. Without "scripts" where one alone was to read them: what others
+// add to such a menu, a clock perhaps, leads nobody out of it.
 bool isStuck(flixel::FlxState& screen, const Ref<ScriptPack>& scripts, int error);
 // Then there is another way out, where nobody else reads them.
 void leadOut(MusicBeatState& screen, int error);
