@@ -123,8 +123,8 @@ class ScreenTest : public testing::Test {
   }
 
   // As the window reports them: 'a', SDLK_RETURN, SDLK_LEFT …
-  static void hold(int key) { stage->key(key, 0, true); }
-  static void release(int key) { stage->key(key, 0, false); }
+  static void hold(int key) { program->window->onKeyDown->dispatch(key, 0); }
+  static void release(int key) { program->window->onKeyUp->dispatch(key, 0); }
   static void press(int key) {
     hold(key);
     step(16);
@@ -181,7 +181,7 @@ class ScreenTest : public testing::Test {
   static void step(int milliseconds) {
     clock += milliseconds;
     lime::app::runMainThreadTasks();
-    stage->nextFrame(milliseconds);
+    program->onUpdate->dispatch(milliseconds);
     Heap::endFrame();
   }
   static inline Record settings;  // a new player's

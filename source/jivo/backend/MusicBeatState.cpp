@@ -2,7 +2,6 @@
 
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/ScriptedScreen.h"
-#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/events/DrawEvent.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/GraphicCacheSprite.h"
@@ -32,10 +31,7 @@ Ref<system::Controls> MusicBeatState::get_controls() { return PlayerSettings::so
 Ref<system::Controls> MusicBeatState::get_controlsP1() { return PlayerSettings::player1->controls; }
 Ref<system::Controls> MusicBeatState::get_controlsP2() { return PlayerSettings::player2->controls; }
 
-void MusicBeatState::loadScript() {
-  scripting::forgetDead();
-  screen::loadScripts(this, stateScripts, scriptsAllowed, scriptName);
-}
+void MusicBeatState::loadScript() { screen::loadScripts(this, stateScripts, scriptsAllowed, scriptName); }
 
 Value MusicBeatState::call(const String& name, const Array<Value>& args, const Value& defaultVal) {
   return stateScripts ? stateScripts->call(name, args) : defaultVal;

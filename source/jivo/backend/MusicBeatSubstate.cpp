@@ -90,7 +90,7 @@ void MusicBeatSubstate::stay() { screen::tellAbove(*this); }
 void MusicBeatSubstate::close() {
   Ref<CancellableEvent> event = make<CancellableEvent>();
   this->event("onClose"_s, event);
-  if (stateScripts && stateScripts->refuses("onClose"_s, event)) return;
+  if (event->cancelled) return;
   FlxSubState::close();
   call("onClosePost"_s);
 }

@@ -35,7 +35,6 @@ class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces:
   PROPERTY_READER(Ref<system::Controls>, controlsP1);
   PROPERTY_READER(Ref<system::Controls>, controlsP2);
   Ref<flixel::FlxState> parent;  // who opened it, known from onSubstateOpen on
-  HIDDEN bool isNew = false;     // in its first frame: the key that opened it may also lead out
 
   int get_curStep();
   int get_curBeat();

@@ -6,7 +6,6 @@
 #include "flixel/FlxSubState.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/system/Contain.h"
-#include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/MusicBeatSubstate.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/OneArgument.h"
@@ -36,25 +35,15 @@ void tellMembers(const Members& members, void (IBeatReceiver::*hit)(int), int nu
   }
 }
 
-// Whether those who read the keys for a screen don't: its scripts, its own class, objects of such classes. They failed
-// in this very frame, since "error", or there are none. Without "scripts" where one alone was to read them: what others
-// add to such a menu, a clock perhaps, leads nobody out of it.
-bool isStuck(flixel::FlxState& screen, const Ref<ScriptPack>& scripts, int error);
-// Then there is another way out, where nobody else reads them.
-void leadOut(MusicBeatState& screen, int error);
-void leadOut(MusicBeatSubstate& screen, int error);
-
 template <class Screen>
 void tryUpdate(Screen& screen, double elapsed) {
   // What waits under a pause menu goes on with the new ones, too.
   if (FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::F5)) screen.loadScript();
   if (screen.persistentUpdate || !screen.subState) {
-    const int error = scripting::newestError;
     screen.call("preUpdate"_s, scripting::OneArgument(elapsed));
     // What fails in the screen must not keep the menu over it from opening and closing.
     flixel::system::contain(&screen, "update", [&] { screen.update(elapsed); });
     screen.call("postUpdate"_s, scripting::OneArgument(elapsed));
-    if (!screen.subState) leadOut(screen, error);
   }
   if (screen._requestSubStateReset) {
     screen._requestSubStateReset = false;
@@ -74,7 +63,7 @@ template <class Screen>
 bool agreed(Screen& screen, const String& hook, const Ref<flixel::FlxState>& next) {
   Ref<StateEvent> event = EventManager::get<StateEvent>()->recycle(next);
   screen.event(hook, event);
-  return !screen.stateScripts || !screen.stateScripts->refuses(hook, event);
+  return !event->cancelled;
 }
 
 // Opens it over the screen. False when scripts refused it and opened nothing else in its place.
@@ -89,7 +78,12 @@ inline void tellAbove(const flixel::FlxState& screen) {
   if (Ref<MusicBeatSubstate> above = screen.subState.as<MusicBeatSubstate>()) above->stay();
 }
 
-void introduce(flixel::FlxState* opener);
+inline void introduce(flixel::FlxState* opener) {
+  if (Ref<MusicBeatSubstate> opened = opener->subState.as<MusicBeatSubstate>()) {
+    opened->parent = opener;
+    opened->onSubstateOpen();
+  }
+}
 
 template <class Screen>
 void resized(Screen& screen, int width, int height) {

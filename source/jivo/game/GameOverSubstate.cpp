@@ -9,7 +9,6 @@
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/OverlayCamera.h"
-#include "jivo/backend/ScriptedScreen.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/ScriptLife.h"
@@ -101,18 +100,17 @@ void GameOverSubstate::create() {
 }
 
 void GameOverSubstate::update(double elapsed) {
-  const int error = backend::scripting::newestError;
   MusicBeatSubstate::update(elapsed);
-  const bool isAlive = backend::scripting::update(gameoverScript, elapsed);
+  gameoverScript->call("update"_s, backend::scripting::OneArgument(elapsed));
   if (leaving_) return;
   if (PlayState::chartingMode && game->canAccessDebugMenus && FlxG::keys->justPressed->SEVEN) {
     leaving_ = true;
     return PlayState::backToEditor();
   }
-  if (__cancelDefault && (isAlive || !controls->BACK || !backend::screen::isStuck(*this, nullptr, error))) return;
-  if (controls->ACCEPT && !__cancelDefault) endBullshit();
+  if (__cancelDefault) return;
+  if (controls->ACCEPT) endBullshit();
   if (controls->BACK) leave();
-  if (__cancelDefault || isEnding || leaving_ || musicPlays()) return;
+  if (isEnding || leaving_ || musicPlays()) return;
   const bool fallen = character && character->getAnimName() == "firstDeath"_s && character->isAnimFinished();
   if (fallen || !lossSFX || !lossSFX->playing) startMusic();
 }

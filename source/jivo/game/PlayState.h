@@ -265,6 +265,7 @@ class PlayState : public backend::MusicBeatState {
   static void resetSongInfos();
   HIDDEN static void backToEditor();
   HIDDEN static void backToMenu();  // where the song was chosen
+  HIDDEN void leave();              // without asking any script: see WayOut
   static Array<savedata::HighscoreChange> getSongChanges();
   static double get_campaignAccuracy();
   static void loadWeek(const Record& week, const String& difficulty = "normal");
@@ -319,7 +320,6 @@ class PlayState : public backend::MusicBeatState {
   bool dying_ = false;      // a game over opened, and the song didn't go on since
   int pausesFrom_ = 0;      // in the game's ticks
   Function afterCutscene_;  // null where none plays
-  int heldSince_ = 0;       // scripts have the song to themselves
   double silentEnd_ = 0;    // of the last note, for a song without an instrumental
 };
 

@@ -76,7 +76,6 @@ void PlayState::startCountdown() {
     inCutscene = false;
     afterCutscene_ = nullptr;
     persistentDraw = true;  // a video hid the stage
-    heldSince_ = backend::scripting::newestError;
     if (!send(scripts, "onStartCountdown", make<CancellableEvent>())) return;
   }
   startedCountdown = true;

@@ -1,15 +1,17 @@
 // The end of a song, well or badly: scores, the next song of a week, game over.
 #include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/FlxSave.h"
 #include "jivo/backend/MusicBeatTransition.h"
-#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/GameOverEvent.h"
+#include "jivo/editors/charter/Charter.h"
 #include "jivo/game/Character.h"
 #include "jivo/game/GameOverSubstate.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
+#include "jivo/game/cutscenes/Cutscene.h"
 #include "jivo/menus/FreeplayState.h"
 #include "jivo/menus/StoryMenuState.h"
 #include "jivo/savedata/JivoSave.h"
@@ -54,6 +56,11 @@ void countForWeek(const PlayState& game) {
     offerHighscore(HighscoreEntry::HWeekEntry(PlayState::storyWeek.get<String>("id", "").toLowerCase(),
                                               PlayState::difficulty.toLowerCase()),
                    PlayState::campaignScore, PlayState::campaignMisses, PlayState::campaignAccuracy);
+}
+
+Ref<flixel::FlxState> songMenu() {
+  if (PlayState::isStoryMode) return make<menus::StoryMenuState>();
+  return make<menus::FreeplayState>();
 }
 
 }  // namespace
@@ -103,11 +110,22 @@ void PlayState::nextSong() {
 }
 
 void PlayState::backToMenu() {
-  if (isStoryMode)
-    FlxG::switchState(make<menus::StoryMenuState>());
-  else
-    FlxG::switchState(make<menus::FreeplayState>());
+  FlxG::switchState(songMenu());
   if (backend::MusicBeatTransition::isLeaving()) resetSongInfos();
+}
+
+void PlayState::leave() {
+  const Function ended = afterCutscene_;
+  if (!ended) {
+    FlxG::game->_requestedState = chartingMode ? editors::charter::Charter::back() : songMenu();
+    return resetSongInfos();
+  }
+  // Only the scene is over. Its script may still close it as it goes, which must not end it twice.
+  if (const auto scene = subState.as<cutscenes::Cutscene>()) scene->__callback = nullptr;
+  _requestedSubState = nullptr;
+  FlxState::closeSubState();
+  if (paused) goOn();
+  ended();
 }
 
 void PlayState::gameOver(const Ref<Character>& character, const String& deathCharID, const String& gameOverSong,
@@ -118,7 +136,7 @@ void PlayState::gameOver(const Ref<Character>& character, const String& deathCha
       who ? who->x.get() : 0, who ? who->y.get() : 0, who, or_(deathCharID, who ? who->gameOverCharacter : "bf-dead"_s),
       !who || who->isPlayer, or_(gameOverSong, this->gameOverSong), or_(lossSFX, this->lossSFX),
       or_(retrySFX, this->retrySFX));
-  if (!send(scripts, "onGameOver", event) && !backend::scripting::dropsDead()) return;
+  if (!send(scripts, "onGameOver", event)) return;
   const Delivery delivery(event);
   if (!halt(make<GameOverSubstate>(event->x, event->y, event->deathCharID, event->isPlayer, event->gameOverSong,
                                    event->lossSFX, event->retrySFX),

@@ -10,7 +10,6 @@
 #include "jivo/backend/scripting/events/StateEvent.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/ui/UIState.h"
-#include "jivo/game/GameOverSubstate.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/StrumLine.h"
 #include "jivo/menus/AltPauseState.h"
@@ -20,7 +19,6 @@
 
 namespace jivo::game {
 
-namespace scripting = backend::scripting;
 using backend::MusicBeatTransition;
 using backend::scripting::EventManager;
 using backend::scripting::events::CancellableEvent;
@@ -30,7 +28,7 @@ using flixel::FlxG;
 using flixel::sound::FlxSound;
 
 void PlayState::pauseGame() {
-  if (!ask(scripts, "onGamePause", make<CancellableEvent>())) return;
+  if (!send(scripts, "onGamePause", make<CancellableEvent>())) return;
   if (allowAltPause && FlxG::random->float_(0, 100) < 0.1) {
     paused = true;  // and silent behind the curtain
     FlxG::switchState(make<menus::AltPauseState>());
@@ -69,9 +67,7 @@ void PlayState::saveWarn(bool closingWindow) {
 }
 
 void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
-  // A song that can't be lost holds nobody up.
-  const auto question = subState.as<GameOverSubstate>() ? scripting::send<StateEvent> : scripting::ask<StateEvent>;
-  auto event = question(scripts, "onSubstateOpen", EventManager::get<StateEvent>()->recycle(subState));
+  auto event = send(scripts, "onSubstateOpen", EventManager::get<StateEvent>()->recycle(subState));
   if (!postCreated) skipTransIn = true;
   if (!event) {
     // Who wants no menus over the song doesn't mean the curtain at its end: then it is left without one.
@@ -89,7 +85,7 @@ void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
 }
 
 void PlayState::closeSubState() {
-  if (!ask(scripts, "onSubstateClose", EventManager::get<StateEvent>()->recycle(subState))) return;
+  if (!send(scripts, "onSubstateClose", EventManager::get<StateEvent>()->recycle(subState))) return;
   const Ref<MusicBeatTransition> curtain = subState.as<MusicBeatTransition>();
   const bool leaves = curtain && curtain->newState;  // where it doesn't after all, stay() says how it goes on
   if (paused && !leaves && !MusicBeatTransition::isDue()) goOn();

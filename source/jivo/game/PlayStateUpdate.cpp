@@ -9,7 +9,6 @@
 #include "flixel/ui/FlxBar.h"
 #include "flixel/util/FlxTimer.h"
 #include "jivo/backend/scripting/OneArgument.h"
-#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/CamMoveEvent.h"
 #include "jivo/backend/system/Conductor.h"
@@ -42,33 +41,20 @@ void PlayState::loadScript() {
   Logs::trace("Reloading scripts...", Level::WARNING, ConsoleColor::YELLOW);
   scripts->reload();
   Logs::trace("Song scripts successfully reloaded.", Level::WARNING, ConsoleColor::GREEN);
-  heldSince_ = backend::scripting::kAlways;  // what waits for the old ones may do so for ever
 }
 
 void PlayState::update(double elapsed) {
-  const auto isHeld = [this] { return inCutscene || !canPause || !startedCountdown; };
-  const bool wasBegun = startedCountdown && !inCutscene;
-  if (!isHeld()) heldSince_ = backend::scripting::newestError;
+  const bool wasBegun = startedCountdown && !inCutscene;  // else a script may begin the song with the key that pauses
   scripts->call("update"_s, OneArgument(elapsed));
-  // The song may wait for ever for a script that has failed: then the pause menu leads out, unless something lies over
-  // the running song, whose key it is. The script may still read the other key that pauses, which accepts, and begin
-  // the song with it.
-  const bool isCovered = subState && (startedCountdown || inCutscene);
-  const bool pauses =
-      isHeld() ? controls->BACK && !isCovered && (strands(scripts, heldSince_) || strands(stateScripts, heldSince_))
-               : controls->PAUSE && wasBegun && (!startingSong || FlxG::game->ticks >= pausesFrom_);
   if (inCutscene) {
     // A script laid something else in its place, which has closed.
-    if (const Function ended = afterCutscene_; ended && !subState && !_requestedSubState)
-      ended();
-    else if (pauses)
-      pauseGame();
+    if (const Function ended = afterCutscene_; ended && !subState && !_requestedSubState) ended();
     MusicBeatState::update(elapsed);
     scripts->call("postUpdate"_s, OneArgument(elapsed));
     return;
   }
   dying_ = dying_ && _requestedSubState;
-  if (pauses) pauseGame();
+  if (controls->PAUSE && wasBegun && canPause && (!startingSong || FlxG::game->ticks >= pausesFrom_)) pauseGame();
   if (canAccessDebugMenus && chartingMode && FlxG::keys->justPressed->SEVEN) backToEditor();
   updateRatingStuff();
   if (doIconBop)

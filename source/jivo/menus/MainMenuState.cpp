@@ -13,7 +13,6 @@
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/ScriptedScreen.h"
 #include "jivo/backend/assets/Paths.h"
-#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/Send.h"
 #include "jivo/backend/scripting/events/NameEvent.h"
 #include "jivo/backend/system/Logs.h"
@@ -140,20 +139,11 @@ void MainMenuState::changeItem(int change) {
 
 void MainMenuState::update(double elapsed) {
   if (auto& music = FlxG::sound->music; music && music->volume < 0.8) music->volume += 0.5 * elapsed;
-  if (!selectedSomethin) heldSince_ = backend::scripting::newestError;
-  const bool isHeld = selectedSomethin && (subState || heldSince_ != backend::scripting::kAlways);
-  if (!isHeld) readKeys();
+  if (!selectedSomethin) readKeys();
   MusicBeatState::update(elapsed);
-  if (isHeld && selectedSomethin && !subState && controls->BACK && strands(stateScripts, heldSince_)) goBack();
   if (!forceCenterX) return;
   for (const Ref<FlxSprite>& item : menuItems->members.as<Ref<FlxSprite>>())
     if (item) item->screenCenter(flixel::util::FlxAxes::X);
-}
-
-// The script that had the keys is another one now, and may know nothing of what was chosen.
-void MainMenuState::loadScript() {
-  MusicBeatState::loadScript();
-  if (postCreated && heldSince_ != backend::scripting::kNever) heldSince_ = backend::scripting::kAlways;
 }
 
 void MainMenuState::readKeys() {
@@ -164,7 +154,8 @@ void MainMenuState::readKeys() {
   const Ref<backend::system::Controls> keys = controls;
   if (const int change = ui::steps(keys)) changeItem(change);
   if (keys->BACK) {
-    goBack();
+    CoolUtil::playMenuSFX(CoolSfx::CANCEL, 0.7);
+    FlxG::switchState(make<TitleState>());
   } else if (keys->SWITCHMOD) {
     if (backend::screen::opens(this, make<ModSwitchMenu>())) persistentUpdate = false;
   } else if (keys->ACCEPT) {
@@ -172,37 +163,25 @@ void MainMenuState::readKeys() {
   }
 }
 
-void MainMenuState::goBack() {
-  CoolUtil::playMenuSFX(CoolSfx::CANCEL, 0.7);
-  FlxG::switchState(make<TitleState>());
-}
-
 void MainMenuState::selectItem() {
   Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>();
   if (!item) return;
   selectedSomethin = true;
-  heldSince_ = backend::scripting::kNever;
   CoolUtil::playMenuSFX(CoolSfx::CONFIRM);
   if (Options::flashingMenu) FlxFlicker::flicker(magenta, 1.1, 0.15, false);
   FlxFlicker::flicker(item, 1, Options::flashingMenu ? 0.06 : 0.15, false, false,
                       whileAlive(this, [this](Ref<FlxFlicker>) { openChosen(); }));
 }
 
-// What scripts cancel is their affair: they wake the menu again. A name that leads nowhere is nobody's, and so is what
-// they fail to answer.
+// A name without a screen is the scripts' affair, and so is what they cancel: they wake the menu again.
 void MainMenuState::openChosen() {
-  heldSince_ = backend::scripting::newestError;
-  const String name = optionShit[curSelected];
-  auto event = EventManager::get<NameEvent>()->recycle(name);
-  const bool isTheirs = this->event("onSelectItem"_s, event)->cancelled;
-  if (Class* const screen = isTheirs ? nullptr : screenOf(event->name))
-    return FlxG::switchState(screen->create(nullptr, 0).to<Ref<flixel::FlxState>>());
-  if (MusicBeatTransition::isLeaving()) return;
-  if (const Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>()) item->visible = true;
-  if (isTheirs && backend::scripting::newestError == heldSince_) return;
-  heldSince_ = backend::scripting::kAlways;
-  if (!isTheirs && !_requestedSubState)
-    Logs::trace("Nobody opens the main menu's board \""_s + name + "\""_s, Level::WARNING);
+  auto event = EventManager::get<NameEvent>()->recycle(optionShit[curSelected]);
+  Class* const screen = this->event("onSelectItem"_s, event)->cancelled ? nullptr : screenOf(event->name);
+  if (screen) return FlxG::switchState(screen->create(nullptr, 0).to<Ref<flixel::FlxState>>());
+  const Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>();
+  if (item && !MusicBeatTransition::isLeaving()) item->visible = true;
+  if (!stateScripts->hears("onSelectItem"_s))
+    Logs::trace("Nobody opens the main menu's board \""_s + optionShit[curSelected] + "\""_s, Level::WARNING);
 }
 
 // The chosen board has flickered out, and behind a curtain all have faded.

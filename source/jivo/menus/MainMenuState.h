@@ -34,16 +34,13 @@ class MainMenuState : public backend::MusicBeatState {
   void update(double elapsed) override;
   void resetSubState() override;
   HIDDEN void stay() override;
-  void loadScript() override;
   virtual void selectItem();
   virtual void changeItem(int change = 0);
 
  private:
   Ref<flixel::FlxSprite> addBackground(const String& image);
   void readKeys();
-  void goBack();
   void openChosen();
-  int heldSince_ = backend::scripting::newestError;  // who was chosen, or the scripts, have the keys
 };
 
 }  // namespace jivo::menus

@@ -123,16 +123,14 @@ void PauseSubState::addInfo() {
 }
 
 void PauseSubState::update(double elapsed) {
-  const int error = backend::scripting::newestError;
   MusicBeatSubstate::update(elapsed);
   if (pauseMusic->volume < 0.5) pauseMusic->volume += 0.01 * elapsed;
-  const bool isAlive = backend::scripting::update(pauseScript, elapsed);
+  pauseScript->call("update"_s, OneArgument(elapsed));
+  // The key that paused may also be the one that accepts.
+  const bool opening = std::exchange(opening_, false);
+  if (__cancelDefault) return;
   Ref<backend::system::Controls> keys = controls;
-  const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT && !isNew, back = keys->BACK && !isNew;
-  if (__cancelDefault) {
-    if (back && !isAlive && backend::screen::isStuck(*this, nullptr, error)) close();
-    return;
-  }
+  const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT && !opening, back = keys->BACK && !opening;
   if (up) changeSelection(-1);
   if (down) changeSelection(1);
   if (accept) return selectOption();
@@ -159,7 +157,7 @@ void PauseSubState::changeSelection(int change) {
 void PauseSubState::selectOption() {
   auto event = EventManager::get<events::NameEvent>()->recycle(menuItems[curSelected]);
   pauseScript->call("onSelectOption"_s, {event});
-  if (pauseScript->refuses("onSelectOption"_s, event)) return;
+  if (event->cancelled) return;
   const String& name = event->name;
   if (name == "Resume") close();
   if (name == "Restart Song") restart();

@@ -48,6 +48,7 @@ class PauseSubState : public backend::MusicBeatSubstate {
   void restart();
   void exitToMenu();
   Ref<flixel::FlxCamera> ownCamera_;
+  bool opening_ = true;
 };
 
 }  // namespace jivo::menus

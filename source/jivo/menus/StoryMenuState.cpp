@@ -125,7 +125,6 @@ void StoryMenuState::addWeek(const StoryWeek& week, int place) {
 }
 
 void StoryMenuState::update(double elapsed) {
-  if (canSelect) heldSince_ = backend::scripting::newestError;
   MusicBeatState::update(elapsed);
   lerpScore = lerp(lerpScore, intendedScore, 0.5);
   scoreText->text = "WEEK SCORE:"_s + Value(CoolUtil::floorInt(lerpScore + 0.5)).toString();
@@ -133,10 +132,9 @@ void StoryMenuState::update(double elapsed) {
   Ref<backend::system::Controls> keys = controls;
   if (leftArrow) leftArrow->animation->play(canSelect && keys->LEFT ? "press"_s : "idle"_s);
   if (rightArrow) rightArrow->animation->play(canSelect && keys->RIGHT ? "press"_s : "idle"_s);
-  if (!canSelect && !stateScripts->failedSince(heldSince_)) return;
+  if (!canSelect) return;
 
   if (keys->BACK) goBack();
-  if (!canSelect) return;
   const int before = curDifficulty;
   changeDifficulty(keys->RIGHT_P - keys->LEFT_P);
   if (curDifficulty != before) CoolUtil::playMenuSFX(CoolSfx::SCROLL);
@@ -146,7 +144,7 @@ void StoryMenuState::update(double elapsed) {
 
 void StoryMenuState::goBack() {
   auto event = make<events::CancellableEvent>();
-  if (!ask(stateScripts, "onGoBack"_s, event)) return;
+  if (!send(stateScripts, "onGoBack"_s, event)) return;
   CoolUtil::playMenuSFX(CoolSfx::CANCEL);
   FlxG::switchState(make<MainMenuState>());
 }
@@ -208,7 +206,6 @@ void StoryMenuState::selectWeek() {
   if (!event) return;
   PlayState::loadWeek(event->week, event->difficulty);
   canSelect = false;
-  heldSince_ = backend::scripting::kNever;
   CoolUtil::playMenuSFX(CoolSfx::CONFIRM);
   for (const Ref<MenuCharacterSprite>& person : characterSprites->members.as<Ref<MenuCharacterSprite>>())
     if (person && person->animation->exists("confirm")) person->animation->play("confirm");

@@ -64,7 +64,6 @@ class StoryMenuState : public backend::MusicBeatState {
   void addArrows();
   void addWeek(const StoryWeek& week, int place);
   StoryWeek readWeek(const String& id, int place);
-  int heldSince_ = 0;  // nothing can be selected
 };
 
 }  // namespace jivo::menus

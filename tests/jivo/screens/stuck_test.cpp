@@ -1,15 +1,16 @@
-// A script may hold a screen as long as it works. Once it has failed, the player's keys lead on or back again.
+// Scripts may hold a screen for as long as they like. A tap on a key is theirs, but Escape kept down always leads out.
 #include <functional>
 
 #include "jivo/ModScreen.h"
-#include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/scripting/GlobalScript.h"
 #include "jivo/backend/scripting/ModState.h"
 #include "jivo/backend/scripting/ModSubState.h"
+#include "jivo/editors/UndoList.h"
+#include "jivo/editors/charter/Charter.h"
 #include "jivo/game/Character.h"
 #include "jivo/game/GameOverSubstate.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/cutscenes/DialogueCutscene.h"
-#include "jivo/menus/FreeplayState.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/menus/ModSwitchMenu.h"
 #include "jivo/menus/PauseSubState.h"
@@ -21,6 +22,7 @@ namespace {
 
 using backend::scripting::ModState;
 using backend::scripting::ModSubState;
+using editors::charter::Charter;
 using game::PlayState;
 using menus::MainMenuState;
 using menus::PauseSubState;
@@ -45,413 +47,187 @@ class StuckTest : public ModScreenTest {
     open(song);
     frames(20);
   }
+  static void holdEscape() {
+    for (int i = 0; i < 42; ++i) hold(SDLK_ESCAPE), frame(50);  // a held key repeats itself
+    release(SDLK_ESCAPE);
+    frames(2);
+  }
+  static void trial() {
+    skipCurtain();
+    const Ref<Charter> editor = open(make<Charter>("quick", "normal"));
+    editor->_note_selectall();
+    editor->changeNoteSustain(1);
+    skipCurtain();
+    editor->_chart_playtest();
+    ASSERT_TRUE(until([] { return !!now<PlayState>(); }));
+  }
   template <class State>
   static bool isTop() {
     return static_cast<bool>(top().as<State>());
   }
 };
 
-TEST_F(StuckTest, WhoeverHoldsAScreenGivesTheKeysBackOnceHeFails) {
+TEST_F(StuckTest, EscapeKeptDownLeadsOutOfWhatScriptsHold) {
   const std::string scene = "songs/quick/cutscene.hx", script = "songs/quick/scripts/song.hx",
                     talk = "songs/quick/dialogue.xml", talkScript = "songs/quick/dialogue.hx",
-                    line = "<dialogue><line>One</line></dialogue>";
+                    line = "<dialogue><line>One</line></dialogue>", own = "data/states/Own.hx",
+                    global = "data/global.hx", boards = "data/states/MainMenuState.hx",
+                    weeks = "data/states/StoryMenuState.hx";
   const std::function<void()> paused = [] { song(), press(SDLK_ESCAPE), frames(5); },
                               lost = [] { song(), PlayState::instance->gameOver(), frames(5); },
                               ended = [] { song(), PlayState::instance->endSong(), frames(20); };
   const std::function<void()> mainMenu = [] { skipCurtain(), open(make<MainMenuState>()), frames(5); },
+                              chosen = [&] { mainMenu(), press(SDLK_RETURN), frames(70); },
                               story = [] { skipCurtain(), open(make<menus::StoryMenuState>()), frames(5); },
-                              options = [] { skipCurtain(), open(make<options::OptionsMenu>()), frames(5); };
+                              options = [] { skipCurtain(), open(make<options::OptionsMenu>()), frames(5); },
+                              ownScreen = [] { skipCurtain(), open(make<ModState>("Own")), frames(5); };
   const auto plays = [] { return PlayState::instance && PlayState::instance->startedCountdown; };
-  const auto isPaused = [] { return isTop<PauseSubState>(); };
   const auto isStory = [] { return !!now<menus::StoryMenuState>(); };
-  const auto isMainMenu = [] { return !!now<MainMenuState>(); };
-  const auto goesOn = [] { return isTop<PlayState>(); };
-  // What calls "slip" goes on waiting, whether that fails or not.
+  const auto isMainMenu = [] { return isTop<MainMenuState>(); };
+  const auto isMods = [] {
+    const Ref<menus::ModSwitchMenu> list = top().as<menus::ModSwitchMenu>();
+    const int before = list ? list->curSelected : 0;
+    press(SDLK_DOWN);
+    return list && list->curSelected != before;
+  };
+  const auto isEditor = [] { return now<Charter>() && Charter::undos->unsaved; };
   const struct {
     const char* what;
     std::vector<std::pair<std::string, std::string>> files;
     std::function<void()> screen;
-    std::vector<int> keys;
-    std::function<bool()> isFree;
+    std::function<bool()> isOut;
   } rows[] = {
-      {"a cutscene", {{scene, "function create() later();"}}, song, {SDLK_ESCAPE}, plays},
-      {"the one after a song",
-       {{"songs/quick/end-cutscene.hx", "function create() slip();"}},
-       ended,
-       {SDLK_RETURN},
-       isStory},
-      {"a card before the count-in",
-       {{script, "function onStartCountdown(e) { e.cancel(); later(); }"}},
+      {"a cutscene", {{scene, "function create() {}"}}, song, plays},
+      {"one with a screen over it",
+       {{scene, "function create() openSubState(new ModSubState('Own'));"}, {own, "function update(t) {}"}},
        song,
-       {SDLK_ESCAPE},
-       isPaused},
-      {"one that lies over the song",
-       {{script, R"(function onStartCountdown(e) { e.cancel(); openSubState(new ModSubState("Own")); later(); })"},
-        {"data/states/Own.hx", "function update(t) {}"}},
-       song,
-       {SDLK_ESCAPE},
-       isPaused},
-      {"a scene",
-       {{script, "function postUpdate() if (!inCutscene) { inCutscene = true; slip(); }"}},
-       song,
-       {SDLK_ESCAPE},
-       isPaused},
-      {"a scene without a pause",
-       {{script, "function postCreate() { canPause = false; later(); }"}},
-       song,
-       {SDLK_ESCAPE},
-       isPaused},
-      {"the end of a scene",
-       {{script, R"(function onPostStartCountdown()
-          startCutscene("mid-", null, function() { inCutscene = true; slip(); });)"}},
-       song,
-       {SDLK_ESCAPE},
-       isPaused},
-      {"a lost song",
-       {{script, "function onGameOver(e) { e.cancel(); inCutscene = true; slip(); }"}},
-       lost,
-       {SDLK_ESCAPE},
-       isPaused},
-      {"a dialogue's line",
-       {{talk, line}, {talkScript, "function postNext(first) { canProceed = false; slip(); }"}},
-       song,
-       {SDLK_RETURN, SDLK_RETURN},
        plays},
+      {"the one after a song", {{"songs/quick/end-cutscene.hx", "function create() {}"}}, ended, isStory},
+      {"a dialogue's line", {{talk, line}, {talkScript, "function postNext(first) canProceed = false;"}}, song, plays},
       {"a dialogue's next line",
        {{talk, line}, {talkScript, R"(import jivo.backend.scripting.EventManager;
           import jivo.backend.scripting.events.DynamicEvent;
-          function next(first) if (!first) { EventManager.get(DynamicEvent).cancel(); later(); })"}},
+          function next(first) if (!first) EventManager.get(DynamicEvent).cancel();)"}},
        song,
-       {SDLK_RETURN, SDLK_RETURN, SDLK_RETURN},
        plays},
-      {"a dialogue's end",
-       {{talk, line}, {talkScript, "function close(e) { e.cancel(); later(); }"}},
+      {"a dialogue of its own", {{talk, line}, {talkScript, "function structureLoaded(e) e.cancel();"}}, song, plays},
+      {"a dialogue's end", {{talk, line}, {talkScript, "function close(e) e.cancel();"}}, song, plays},
+      {"a card before the count-in", {{script, "function onStartCountdown(e) e.cancel();"}}, song, isStory},
+      {"one that lies over the song",
+       {{script, "function onStartCountdown(e) { e.cancel(); openSubState(new ModSubState('Own')); }"},
+        {own, "function create() nowhere.nothing(); function update(t) {}"}},
        song,
-       {SDLK_RETURN, SDLK_RETURN, SDLK_RETURN},
-       plays},
-      {"a dialogue of its own",
-       {{talk, line}, {talkScript, "function structureLoaded(e) { e.cancel(); later(); }"}},
+       isStory},
+      {"a scene", {{script, "function postUpdate(t) inCutscene = true;"}}, song, isStory},
+      {"the end of a scene",
+       {{script, "function onPostStartCountdown() startCutscene('mid-', null, function() inCutscene = true);"}},
        song,
-       {SDLK_RETURN},
-       plays},
+       isStory},
+      {"a song without a pause", {{script, "function postCreate() canPause = false;"}}, song, isStory},
+      {"a trial", {{script, "function postCreate() canPause = false;"}}, trial, isEditor},
+      {"a song that stands still",
+       {{script, "function postUpdate(t) { FlxG.timeScale = 0; FlxG.keys.enabled = active = false; }"}},
+       song,
+       isStory},
+      {"a lost song", {{script, "function onGameOver(e) { e.cancel(); inCutscene = true; }"}}, lost, isStory},
       {"a pause menu",
        {{script, "import jivo.menus.PauseSubState; PauseSubState.script = 'data/own';"},
-        {"data/own.hx", "function create(e) e.cancel(); function update(t) slip();"}},
+        {"data/own.hx", "function create(e) e.cancel();"}},
        paused,
-       {SDLK_ESCAPE},
-       goesOn},
+       isStory},
       {"a row of the pause menu",
        {{script, "import jivo.menus.PauseSubState; PauseSubState.script = 'data/own';"},
-        {"data/own.hx", "function onSelectOption(e) { e.cancel(); later(); }"}},
+        {"data/own.hx", "function onSelectOption(e) e.cancel();"}},
        paused,
-       {SDLK_RETURN, SDLK_RETURN},
-       goesOn},
+       isStory},
+      {"one that opens again at each press",
+       {{script, "function onGamePause(e) { e.cancel(); openSubState(new ModSubState('Own')); }"},
+        {own, "function update(t) {}"}},
+       paused,
+       isStory},
       {"a lost song's screen",
        {{script, "import jivo.game.GameOverSubstate; GameOverSubstate.script = 'data/own';"},
-        {"data/own.hx", "function create(e) e.cancel(); function update(t) slip();"}},
+        {"data/own.hx", "function create(e) e.cancel();"}},
        lost,
-       {SDLK_ESCAPE},
        isStory},
-      {"a screen of its own",
-       {{"data/states/Own.hx", "function update(t) { slip(); }"}},
-       [] { skipCurtain(), open(make<ModState>("Own")), frames(5); },
-       {SDLK_ESCAPE},
-       isMainMenu},
-      {"one over a screen",
-       {{"data/states/Own.hx", "function update(t) { slip(); }"}},
-       [&] {
-         mainMenu(), FlxG::state->persistentUpdate = false, FlxG::state->openSubState(make<ModSubState>("Own")),
-                     frames(5);
-       },
-       {SDLK_ESCAPE},
-       [] { return isTop<MainMenuState>(); }},
-      {"a board",
-       {{"data/states/MainMenuState.hx", "function onSelectItem(e) { e.cancel(); slip(); }"}},
-       [&] { mainMenu(), press(SDLK_RETURN), frames(70); },
-       {SDLK_ESCAPE},
-       [] { return !now<MainMenuState>(); }},
-      {"the keyboard",
-       {{"data/states/MainMenuState.hx", "function postCreate() { FlxG.keys.enabled = false; later(); }"}},
+      {"a screen of its own", {{own, "function update(t) nowhere.nothing();"}}, ownScreen, isMainMenu},
+      {"one over the main menu",
+       {{own, "function update(t) {}"},
+        {boards, "function postCreate() { persistentUpdate = false; openSubState(new ModSubState('Own')); }"}},
        mainMenu,
-       {SDLK_ESCAPE},
-       [] { return !now<MainMenuState>(); }},
-      {"a week",
-       {{"data/states/StoryMenuState.hx", "function onWeekSelect(e) { e.cancel(); canSelect = false; later(); }"}},
+       isMods},
+      {"one in the main menu's place",
+       {{boards, "function create() FlxG.switchState(new ModState('Own'));"}, {own, "function update(t) {}"}},
+       ownScreen,
+       isMods},
+      {"a board", {{boards, "function onSelectItem(e) e.cancel();"}}, chosen, isMods},
+      {"the keyboard", {{boards, "function postCreate() FlxG.keys.enabled = false;"}}, mainMenu, isMods},
+      {"all keys, in every frame",
+       {{global, "function postUpdate(t) { FlxG.keys.enabled = FlxG.state.active = false; FlxG.timeScale = 0; }"}},
+       mainMenu,
+       isMods},
+      {"a week", {{weeks, "function postCreate() canSelect = false;"}}, story, isMainMenu},
+      {"the way back", {{weeks, "function onGoBack(e) e.cancel();"}}, story, isMainMenu},
+      {"the next screen", {{weeks, "function onStateSwitch(e) e.cancel();"}}, story, isMainMenu},
+      {"the next screen, behind the curtain",
+       {{weeks, "var asked = 0; function onStateSwitch(e) if (++asked % 2 == 0) e.cancel();"}},
        story,
-       {SDLK_RETURN, SDLK_ESCAPE},
        isMainMenu},
-      {"the way back",
-       {{"data/states/StoryMenuState.hx", "function onGoBack(e) { e.cancel(); later(); }"}},
-       story,
-       {SDLK_ESCAPE, SDLK_ESCAPE},
-       isMainMenu},
-      {"the next screen",
-       {{"data/states/StoryMenuState.hx", "function onStateSwitch(e) { e.cancel(); later(); }"}},
-       story,
-       {SDLK_ESCAPE, SDLK_ESCAPE},
-       isMainMenu},
+      {"an endless curtain", {{weeks, "function onStateSwitch(e) FlxG.timeScale = 0;"}}, story, isMainMenu},
       {"the way out of the options",
-       {{"data/states/OptionsMenu.hx", "function onStateSwitch(e) { e.cancel(); later(); }"}},
+       {{"data/states/OptionsMenu.hx", "function onStateSwitch(e) e.cancel();"}},
        options,
-       {SDLK_ESCAPE, SDLK_ESCAPE},
-       [] { return !now<options::OptionsMenu>(); }},
+       isMainMenu},
   };
-  for (const auto& [what, files, screen, keys, isFree] : rows)
-    for (bool fails : {false, true}) {
-      SCOPED_TRACE(std::string(what) + (fails ? ", failed" : ""));
-      for (const auto& [file, text] : files)
-        write(file, !file.ends_with(".hx") ? text
-                                           : text + R"(
-          function slip() )" + (fails ? "nowhere.nothing();" : "{}") +
-                                                 R"(
-          function later() new FlxTimer().start(0.05, function(timer) slip());)");
-      screen();
-      for (int key : keys) {
-        press(key);
-        frames(20);
-      }
-      if (fails)
-        EXPECT_TRUE(until([&] { return isFree(); }));
-      else
-        frames(90);
-      EXPECT_EQ(isFree(), fails);
-      FlxG::keys->enabled = true;
-      menus::PauseSubState::script = game::GameOverSubstate::script = "";
-      for (const auto& [file, text] : files) remove(file);
-      skipCurtain();
-      open(make<flixel::FlxState>());
-    }
-}
-
-TEST_F(StuckTest, AnErrorLongAgoTakesNoKeyFromAScreenThatWorks) {
-  const std::string once = "var frames = 0; function update(t) if (++frames == 1) nowhere.nothing();";
-  write("songs/quick/scripts/song.hx", R"(import jivo.menus.PauseSubState; import jivo.game.GameOverSubstate;
-        PauseSubState.script = GameOverSubstate.script = "data/own";)");
-  Ref<flixel::FlxState> screen;
-  // The others consist of an object that reads the keys.
-  const std::string menu = "class Menu extends FlxSprite { " + once + " } ";
-  for (const std::string& text : {once, menu + "function create() add(new Menu());",
-                                  menu + "function create() add(new FlxGroup()).add(new Menu());"}) {
-    SCOPED_TRACE(text);
-    write("data/states/Own.hx", text);
+  for (const auto& [what, files, screen, isOut] : rows) {
+    SCOPED_TRACE(what);
+    for (const auto& [file, text] : files) write(file, text);
+    backend::scripting::GlobalScript::onModSwitch("");
+    screen();
+    for (int i = 0; i < 3; ++i) press(SDLK_ESCAPE), frames(16, 50);
+    EXPECT_FALSE(isOut()) << "by a tap";
+    holdEscape();
+    EXPECT_TRUE(until([&] { return isOut(); }));
+    menus::PauseSubState::script = game::GameOverSubstate::script = "";
+    for (const auto& [file, text] : files) remove(file);
     skipCurtain();
-    screen = open(make<ModState>("Own"));
-    frames(5);
-    press(SDLK_ESCAPE);
-    frames(60);
-    EXPECT_EQ(FlxG::state, screen);
+    open(make<flixel::FlxState>());
   }
-  // Theirs are read by the chosen script, by an object of it, or by nobody: others only add a clock.
-  for (const char* file : {"data/states/PauseSubState.hx", "data/states/GameOverSubstate.hx"})
-    write(file, "var time = 0; function update(t) time += t;");
-  const std::string create = "function create(event) event.cancel();";
-  const std::pair<std::string, bool> menus[] = {
-      {once + create, true},
-      {menu + "function create(event) { event.cancel(); add(new Menu()); }", true},
-      {create, false}};
-  for (const auto& [own, stays] : menus)
-    for (const char* kind : {"a pause menu", "a lost song"}) {
-      SCOPED_TRACE(kind + (": " + own));
-      write("data/own.hx", own);
-      song();
-      if (kind[2] == 'p')
-        press(SDLK_ESCAPE);
-      else
-        PlayState::instance->gameOver();
-      frames(10);
-      screen = top();
-      EXPECT_NE(screen, Ref<flixel::FlxState>(FlxG::state));
-      press(SDLK_ESCAPE);
-      frames(60);
-      EXPECT_EQ(top() == screen, stays);
-    }
-  PauseSubState::script = game::GameOverSubstate::script = "";
 }
 
-TEST_F(StuckTest, AScriptThatAnswersAKeyMayFailAfterThat) {
-  write("data/states/Own.hx", R"(function update(t) {
-        if (controls.BACK && subState == null) openSubState(new ModSubState("Ask"));
-        nowhere.nothing();
-      })");
-  write("data/states/Ask.hx", R"(
-      var age = 0;
-      function update(t) { if (++age > 1 && controls.BACK) close(); nowhere.nothing(); }
-      function onClose(event) FlxG.state.lastBeat++;)");
-  skipCurtain();
-  const Ref<ModState> screen = open(make<ModState>("Own"));
-  for (bool asks : {true, false}) {
-    frames(5);
-    press(SDLK_ESCAPE);
-    frames(5);
-    EXPECT_EQ(isTop<ModSubState>(), asks);
-  }
-  EXPECT_EQ(FlxG::state, screen);
-  EXPECT_EQ(screen->lastBeat, 1);
-
-  const std::string asks = R"(import jivo.backend.scripting.ModSubState;
-      function postUpdate(t) nowhere.nothing();
-      function update(t) if (controls.BACK && subState == null) openSubState(new ModSubState("Ask"));)";
-  for (const char* own : {"songs/quick/cutscene.hx", "songs/quick/scripts/song.hx"}) {
-    SCOPED_TRACE(own);
-    write(own, asks + "function postCreate() canPause = false;");
-    song();
-    for (bool isOpen : {true, false}) {
-      press(SDLK_ESCAPE);
-      frames(5);
-      EXPECT_EQ(isTop<ModSubState>(), isOpen);
-      EXPECT_FALSE(isTop<PauseSubState>());
-    }
-    remove(own);
-  }
-
-  write("data/states/MainMenuState.hx", R"(function onSelectItem(event) event.cancel();
-      function update(t) { if (controls.BACK) selectedSomethin = false; nowhere.nothing(); })");
-  skipCurtain();
-  const Ref<MainMenuState> menu = open(make<MainMenuState>());
-  press(SDLK_RETURN);
-  frames(90);
-  press(SDLK_ESCAPE);
-  frames(5);
-  EXPECT_EQ(FlxG::state, menu);
-}
-
-TEST_F(StuckTest, WhoRefusesOnlyForAWhileIsHeardAgainThoughHeFailed) {
-  write("songs/quick/scripts/song.hx", R"(var tries = 0;
-        function onSubstateClose(event) if (++tries % 2 == 1) event.cancel();
-        function onGamePause(event) nowhere.nothing();)");
+TEST_F(StuckTest, AHeldKeyThatWasAnsweredDoesNothingElse) {
   song();
-  for (int pause = 0; pause < 2; ++pause) {
-    SCOPED_TRACE(pause);
-    for (bool isOpen : {true, true, false}) {
-      press(SDLK_ESCAPE);
-      frames(5);
-      EXPECT_EQ(isTop<PauseSubState>(), isOpen);
-    }
-  }
-}
-
-TEST_F(StuckTest, AMenuOfTheirOwnMayOpenALittleLater) {
-  const std::string text = "var age = 0; function update(t) if (++age > 1 && FlxG.keys.justPressed.ESCAPE) close();";
-  write("data/states/Own.hx", text);
-  for (const char* menu : {"new ModSubState('Own')", "new Menu()"}) {
-    SCOPED_TRACE(menu);
-    write("songs/quick/scripts/song.hx", "import flixel.FlxSubState; class Menu extends FlxSubState { " + text + R"( }
-        function postUpdate(t) nowhere.nothing();
-        function onGamePause(event) {
-          event.cancel();
-          new FlxTimer().start(0.1, function(timer) {
-            persistentUpdate = false;
-            openSubState()" + menu + R"();
-          });
-        })");
-    song();
-    for (bool isOpen : {true, false, true}) {
-      press(SDLK_ESCAPE);
-      frames(10);
-      EXPECT_FALSE(isTop<PauseSubState>());
-      EXPECT_EQ(isTop<PlayState>(), !isOpen);
-    }
-  }
-}
-
-TEST_F(StuckTest, WhoFailsTakesNothingFromTheOthers) {
-  write("songs/all.hx", "function postUpdate(t) nowhere.nothing();");
-  write("songs/quick/scripts/song.hx", "function onGamePause(event) event.cancel();");
-  song();
-  for (int i = 0; i < 3; ++i) {
-    press(SDLK_ESCAPE);
-    frames(5);
-    EXPECT_TRUE(isTop<PlayState>()) << i;
-  }
-}
-
-TEST_F(StuckTest, EscapeAloneLeadsOutSinceScriptsMayReadTheOthers) {
-  const std::string fails = "function postUpdate(t) nowhere.nothing();";
-  FlxG::keys->enabled = false;
-  write("data/states/Own.hx", "function update(t) nowhere.nothing();");
-  open(make<ModState>("Own"));
-  for (int key : {SDLK_RETURN, SDLK_ESCAPE}) {
-    press(key);
-    EXPECT_EQ(FlxG::keys->enabled, key == SDLK_ESCAPE);
-  }
-  write("data/states/MainMenuState.hx", fails + "function onSelectItem(event) event.cancel();");
-  write("data/states/StoryMenuState.hx", fails + "function postCreate() canSelect = false;");
-  skipCurtain();
-  const Ref<MainMenuState> boards = open(make<MainMenuState>());
-  press(SDLK_RETURN);
-  frames(90);
-  press(SDLK_DOWN);
-  EXPECT_EQ(boards->curSelected, 0);
-  skipCurtain();
-  open(make<menus::StoryMenuState>());
-  press(SDLK_RETURN);
-  frames(90);
-  EXPECT_TRUE(isTop<menus::StoryMenuState>());
-
-  write("songs/quick/scripts/song.hx",
-        "function postUpdate(t) if (!inCutscene) { inCutscene = true; nowhere.nothing(); }");
-  song();
-  press(SDLK_RETURN);
-  frames(10);
-  EXPECT_TRUE(isTop<PlayState>());
-  press(SDLK_ESCAPE);
-  frames(10);
+  holdEscape();
   EXPECT_TRUE(isTop<PauseSubState>());
-
-  write("songs/quick/scripts/song.hx", R"(import jivo.menus.PauseSubState; import jivo.game.GameOverSubstate;
-        PauseSubState.script = GameOverSubstate.script = "data/own";)");
-  write("data/own.hx", "function create(event) event.cancel();");
-  for (bool lost : {false, true}) {
-    SCOPED_TRACE(lost);
-    song();
-    lost ? PlayState::instance->gameOver() : PlayState::instance->pauseGame();
-    frames(10);
-    const Ref<flixel::FlxState> menu = top();
-    press(SDLK_RETURN);
-    frames(90);
-    EXPECT_EQ(top(), menu);
-    press(SDLK_ESCAPE);
-    EXPECT_TRUE(until([&] { return top() != menu; }));
-  }
-  PauseSubState::script = game::GameOverSubstate::script = "";
+  holdEscape();
+  EXPECT_TRUE(isTop<PlayState>());
+  skipCurtain();
+  const Ref<flixel::FlxState> editor = open(make<Charter>("quick", "normal"));
+  holdEscape();
+  EXPECT_EQ(FlxG::state, editor) << "it may have something to save";
 }
 
-TEST_F(StuckTest, WhatScriptsLockOrReplaceStaysSoThoughTheyFailNowAndThen) {
-  const std::string fails = "function beatHit(beat) nowhere.nothing(); function postUpdate(t) nowhere.nothing();";
-  write("data/states/FreeplayState.hx", fails + "function onSelect(event) event.cancel();");
-  write("data/states/StoryMenuState.hx", fails + "function onWeekSelect(event) event.cancel();");
-  const Ref<flixel::FlxState> menus[] = {make<menus::FreeplayState>(), make<menus::StoryMenuState>()};
-  for (const Ref<flixel::FlxState>& menu : menus) {
-    SCOPED_TRACE(menu->getClass()->name().str());
-    skipCurtain();
-    open(menu);
-    for (int i = 0; i < 2; ++i) {
-      frames(5);
-      press(SDLK_RETURN);
-      frames(90);
-    }
-    EXPECT_EQ(FlxG::state, menu);
-  }
+TEST_F(StuckTest, WhoIsStuckIsToldOfTheWayOut) {
+  const auto said = [] {
+    String all = "";
+    for (int i = 0; i < Main::instance->numChildren; ++i)
+      if (const auto notice = Main::instance->getChildAt(i).as<backend::system::Notice>()) all = all + notice->text;
+    return all;
+  };
   write("data/states/Own.hx", "function update(t) {}");
-  write("songs/quick/scripts/song.hx", fails + R"(
-        import jivo.game.GameOverSubstate; import jivo.menus.PauseSubState;
-        function onSubstateOpen(event) {
-          if (Std.isOfType(event.substate, GameOverSubstate)) event.cancel();
-          if (!Std.isOfType(event.substate, PauseSubState)) return;
-          event.cancel();
-          openSubState(new ModSubState("Own"));
-        })");
-  song();
-  for (int i = 0; i < 2; ++i) {
-    PlayState::instance->gameOver();
-    frames(5);
-    EXPECT_TRUE(isTop<PlayState>());
+  skipCurtain();
+  open(make<ModState>("Own"));
+  frames(35, 100);  // other tests have tapped, too
+  for (const char* text : {"", "", "Hold Escape to leave"}) {
     press(SDLK_ESCAPE);
-    frames(5);
-    EXPECT_TRUE(isTop<ModSubState>());
-    PlayState::instance->closeSubState();
-    frames(5);
+    EXPECT_EQ(said(), text);
   }
+  frames(200);
+  EXPECT_EQ(said(), "");
+  hold(SDLK_ESCAPE);
+  frames(40);
+  EXPECT_EQ(said(), "Keep holding Escape to leave");
+  release(SDLK_ESCAPE);
 }
 
 TEST_F(StuckTest, AKeyThatAScriptReadsIsItsAlone) {
@@ -529,93 +305,6 @@ TEST_F(StuckTest, F5ReadsAllScriptsOfASongAgainThoughItPauses) {
   }
 }
 
-TEST_F(StuckTest, AfterF5ThePauseMenuLeadsOutOfASongThatWaitsForTheOldScript) {
-  for (const char* text :
-       {"function onStartCountdown(event) event.cancel();", "function postCreate() inCutscene = true;"}) {
-    SCOPED_TRACE(text);
-    write("songs/quick/scripts/song.hx", text);
-    song();
-    press(SDLK_ESCAPE);
-    frames(5);
-    EXPECT_TRUE(isTop<PlayState>());
-    write("songs/quick/scripts/song.hx", "function update(elapsed) health = 0.5;");
-    press(SDLK_F5);
-    EXPECT_EQ(PlayState::instance->health, 0.5);
-    press(SDLK_ESCAPE);
-    frames(5);
-    EXPECT_TRUE(isTop<PauseSubState>());
-  }
-}
-
-TEST_F(StuckTest, AfterF5TheKeysLeadOutOfASceneThatWaitsForTheOldScript) {
-  write("songs/quick/dialogue.xml", "<dialogue><line>One</line></dialogue>");
-  const struct {
-    const char *script, *text;
-  } rows[] = {{"cutscene.hx", "function craete() close();"},
-              {"dialogue.hx", "function postNext(first) canProceed = false;"}};
-  const auto tryKeys = [] {
-    for (int key : {SDLK_ESCAPE, SDLK_RETURN, SDLK_RETURN}) {
-      press(key);
-      frames(20);
-    }
-    return PlayState::instance->startedCountdown;
-  };
-  for (const auto& [script, text] : rows) {
-    SCOPED_TRACE(text);
-    const std::string file = std::string("songs/quick/") + script;
-    write(file, text);
-    song();
-    EXPECT_FALSE(tryKeys());
-    press(SDLK_F5);
-    EXPECT_TRUE(tryKeys() || until([] { return PlayState::instance->startedCountdown; }));
-    remove(file);
-  }
-}
-
-TEST_F(StuckTest, WhoRefusesForAScreenThatNobodyRunsRefusesNothing) {
-  const auto refusing = [](const std::string& event, const std::string& menu) {
-    return "class Menu extends jivo.backend.MusicBeatSubstate { override function update(t) nowhere(); }\nfunction " +
-           event + "(event) { event.cancel(); persistentUpdate = false; openSubState(new " + menu + "); }";
-  };
-  const std::string song = "songs/quick/scripts/song.hx", own = "data/states/Own.hx", works = "function update(t) {}";
-  const struct {
-    std::string file, event;
-    std::function<bool()> isOut;
-  } rows[] = {{song, "onGamePause", [] { return isTop<PauseSubState>(); }},
-              {song, "onGameOver", [] { return isTop<game::GameOverSubstate>(); }},
-              {"data/states/OptionsMenu.hx", "onStateSwitch", [] { return !now<options::OptionsMenu>(); }}};
-  for (const auto& [file, event, isOut] : rows)
-    for (const std::string& text :
-         {"", "function create() {", "function update(t) nowhere();", "Menu", works.c_str()}) {
-      SCOPED_TRACE(event + ": " + text);
-      write(file, refusing(event, text == "Menu" ? "Menu()" : "ModSubState('Own')"));
-      if (!text.empty()) write(own, text);
-      if (file == song)
-        this->song();
-      else
-        skipCurtain(), open(make<options::OptionsMenu>()), frames(5);
-      if (event == "onGameOver") PlayState::instance->health = 0, frames(5);
-      for (int i = 0; i < 3 && !isOut(); ++i) press(SDLK_ESCAPE), frames(60);
-      EXPECT_EQ(isOut(), text != works);
-      remove(file);
-      if (!text.empty()) remove(own);
-    }
-
-  write(song, refusing("onStartCountdown", "ModSubState('Own')"));
-  this->song();
-  press(SDLK_ESCAPE);
-  frames(5);
-  EXPECT_TRUE(isTop<PauseSubState>());
-
-  write("data/states/MainMenuState.hx", refusing("onSelectItem", "ModSubState('Own')"));
-  skipCurtain();
-  open(make<MainMenuState>());
-  press(SDLK_RETURN);
-  frames(90);
-  for (int i = 0; i < 2; ++i) press(SDLK_ESCAPE), frames(60);
-  EXPECT_FALSE(now<MainMenuState>());
-}
-
 TEST_F(StuckTest, ACutsceneWithNothingToRunIsPassedOver) {
   write("songs/quick/dialogue.xml", "<dialogue><line>One</line></dialogue>");
   for (const char* text : {"", "// later\n", "function create() {"}) {
@@ -623,53 +312,6 @@ TEST_F(StuckTest, ACutsceneWithNothingToRunIsPassedOver) {
     write("songs/quick/cutscene.hx", text);
     song();
     EXPECT_TRUE(isTop<game::cutscenes::DialogueCutscene>());
-  }
-}
-
-TEST_F(StuckTest, ABoardThatNobodyOpensLeavesTheKeys) {
-  write("data/config/menuItems.txt", "encore\ncredits");
-  write("data/states/MainMenuState.hx", "function onSelectItem(event) if (event.name == 'other') event.cancel();");
-  skipCurtain();
-  Ref<MainMenuState> menu = open(make<MainMenuState>());
-  press(SDLK_RETURN);
-  EXPECT_FALSE(until([&] { return now<MainMenuState>().get() != menu.get(); }));
-  EXPECT_TRUE(menu->selectedSomethin);
-  press(SDLK_DOWN);
-  EXPECT_EQ(menu->curSelected, 1);
-  press(SDLK_RETURN);
-  EXPECT_TRUE(until([] { return !now<MainMenuState>(); }));
-}
-
-TEST_F(StuckTest, F5WakesAMainMenuWhoseScriptForgotIt) {
-  write("data/states/MainMenuState.hx", "function onSelectItem(event) event.cancel();");
-  skipCurtain();
-  Ref<MainMenuState> menu = open(make<MainMenuState>());
-  press(SDLK_RETURN);
-  frames(70);
-  press(SDLK_DOWN);
-  EXPECT_EQ(menu->curSelected, 0);
-  press(SDLK_F5);
-  press(SDLK_DOWN);
-  EXPECT_EQ(menu->curSelected, 1);
-}
-
-// It comes back at every start, and Escape leads to it again.
-TEST_F(StuckTest, FromADeadMainMenuOneGetsToAnotherMod) {
-  const struct {
-    const char* script;
-    int key;  // what the player has bound for it, 0 for none
-  } rows[] = {{"", SDLK_TAB}, {"function create() nowhere.nothing(); function update(t) {}", SDLK_TAB}, {"", 0}};
-  for (const auto& [script, key] : rows) {
-    SCOPED_TRACE(script + std::to_string(key));
-    write("data/states/Own.hx", script);
-    options::Options::P1_SWITCHMOD = Array<int>{key};
-    options::Options::applyKeybinds();
-    skipCurtain();
-    open(make<ModState>("Own"));
-    frames(5);
-    press(SDLK_TAB);
-    frames(5);
-    EXPECT_TRUE(isTop<menus::ModSwitchMenu>());
   }
 }
 

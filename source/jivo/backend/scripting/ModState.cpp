@@ -2,9 +2,10 @@
 
 #include "flixel/FlxG.h"
 #include "jivo/backend/scripting/ModSubState.h"
-#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/VScript.h"
+#include "jivo/backend/system/Controls.h"
 #include "jivo/backend/system/Logs.h"
+#include "jivo/menus/MainMenuState.h"
 
 namespace jivo::backend::scripting {
 namespace {
@@ -21,7 +22,8 @@ void remember(Screen& screen, const String& name, const Value& data) {
   screen.data = Screen::lastData;
 }
 
-// Without a script that could be read there is nothing to see. (A script's class that extends this one may need none.)
+// Without a script that could be read there is nothing to see, and nothing that leads away. (A script's class that
+// extends this one may need none.)
 template <class Screen>
 bool isEmpty(const Screen& screen) {
   if (!screen.stateScripts || screen.getClass() != classOf<Screen>()) return false;
@@ -52,16 +54,24 @@ void ModState::loadScript() {
   if (wasEmpty && !isEmpty(*this)) FlxG::resetState();  // the script has missed the screen's beginning
 }
 
+void ModState::update(double elapsed) {
+  MusicBeatState::update(elapsed);
+  if (controls->BACK && isEmpty(*this)) FlxG::switchState(make<menus::MainMenuState>());
+}
+
 void ModSubState::construct(const String& name, const Value& data) {
   remember(*this, name, data);
-  maker = Script::curScript;
   MusicBeatSubstate::construct(true, lastName);
 }
 
 void ModSubState::loadScript() {
   MusicBeatSubstate::loadScript();
   complainIfMissing(*this);
-  if (isEmpty(*this) && length == 0) giveUp(*this);
+}
+
+void ModSubState::update(double elapsed) {
+  MusicBeatSubstate::update(elapsed);
+  if (controls->BACK && isEmpty(*this)) close();
 }
 
 }  // namespace jivo::backend::scripting

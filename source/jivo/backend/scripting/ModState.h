@@ -1,5 +1,5 @@
-// A screen made of scripts alone: those of "data/states/NAME" do everything. Where they don't, the player can go
-// back all the same.
+// A screen made of scripts alone: those of "data/states/NAME" do everything. Where there are none the player can go
+// back.
 #pragma once
 
 #include "jivo/backend/MusicBeatState.h"
@@ -17,6 +17,7 @@ class ModState : public MusicBeatState {
   Value data;  // for the scripts, from whoever opened the screen
 
   void loadScript() override;
+  void update(double elapsed) override;
 };
 
 }  // namespace jivo::backend::scripting

@@ -15,7 +15,7 @@ class ModSubState : public MusicBeatSubstate {
   Value data;
 
   void loadScript() override;
-  HIDDEN Ref<Script> maker;  // and perhaps waits for it
+  void update(double elapsed) override;
 };
 
 }  // namespace jivo::backend::scripting

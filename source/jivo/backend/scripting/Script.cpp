@@ -3,7 +3,6 @@
 #include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
-#include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/scripting/events/CancellableEvent.h"
 #include "jivo/backend/system/Logs.h"
@@ -137,16 +136,7 @@ void Script::trace(const Value& value) {
 }
 
 void Script::error(const String& text, const Value&) {
-  countError();
   Logs::traceColored({Logs::logText(displayName(fileName), ConsoleColor::RED), Logs::logText(text)}, Level::ERROR);
-}
-
-bool Script::refuses(const String& func, const Ref<events::CancellableEvent>& event) {
-  if (std::exchange(answered_, answers) != answers) refusals_.clear();
-  if (!event->cancelled) refusals_.erase(func.str());
-  if (event->cancelled && dropsDead()) event->cancelled = false;
-  if (!event->cancelled || leadsOn()) return event->cancelled;
-  return event->cancelled = !failedSince(refusals_.try_emplace(func.str(), event->since).first->second, func);
 }
 
 String Script::toString() {

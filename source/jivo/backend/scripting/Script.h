@@ -5,16 +5,9 @@
 // and the game goes on; a script that calls another one may catch it. Calls through a pack are the engine's.
 #pragma once
 
-#include <map>
-
 #include "flixel/FlxBasic.h"
-#include "jivo/backend/scripting/Errors.h"
 
 namespace jivo::backend::scripting {
-
-namespace events {
-class CancellableEvent;
-}
 
 class Script : public flixel::FlxBasic {
  public:
@@ -60,23 +53,12 @@ class Script : public flixel::FlxBasic {
   virtual void onCreate(const String&) {}
   virtual void onLoad() {}
   String toString() override;
-  // Of several scripts only those count that have this function.
-  HIDDEN virtual bool failedSince(int error, const String& = nullptr) { return lastError_ > error; }
-  HIDDEN void countError() { lastError_ = ++newestError; }
-  // Whether it refused what leads the player on or back. Who fails after that, and before he ever let it pass, is not
-  // heard any more, unless he opens something else in its place.
-  HIDDEN bool refuses(const String& func, const Ref<events::CancellableEvent>& event);
 
  protected:
   // Null when the file is missing or can't be read, which is logged.
   static String textOf(const String& rawPath);
   void disable() { active = false; }
   String displayName(const String& name) const { return remappedNames.exists(name) ? remappedNames.get(name) : name; }
-
- private:
-  int lastError_ = 0;
-  std::map<std::string, int> refusals_;  // since which error
-  int answered_ = 0;                     // the answers when they were given
 };
 
 }  // namespace jivo::backend::scripting

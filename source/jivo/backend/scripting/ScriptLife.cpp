@@ -1,11 +1,8 @@
 #include "jivo/backend/scripting/ScriptLife.h"
 
-#include "flixel/FlxG.h"
-#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/scripting/DummyScript.h"
-#include "jivo/backend/scripting/ModSubState.h"
 #include "jivo/backend/scripting/VScript.h"
 #include "jivo/backend/system/Logs.h"
 
@@ -33,42 +30,6 @@ bool isBlank(const Ref<Script>& script) {
   if (!text || !text->expr) return text || script.as<DummyScript>();
   // Comments alone make a block without anything in it.
   return text->expr->e->kind() == vscript::ExprDef::Kind::EBlock && text->expr->e->exprs(0).isEmpty();
-}
-
-bool leadsOn() {
-  for (Ref<flixel::FlxState> screen = flixel::FlxG::state; screen; screen = screen->subState)
-    if (screen->_requestSubStateReset) return true;
-  return MusicBeatTransition::isDue();
-}
-
-static std::string dead;
-
-static std::string nameOf(const MusicBeatSubstate& screen) {
-  return screen.getClass()->name().str() + ":" + (screen.scriptName ? screen.scriptName.str() : "");
-}
-
-void giveUp(MusicBeatSubstate& screen) {
-  dead = nameOf(screen);
-  if (const auto own = dynamic_cast<ModSubState*>(&screen); own && own->maker) own->maker->countError();
-}
-
-void forgetDead() { dead.clear(); }
-
-bool dropsDead() {
-  for (Ref<flixel::FlxState> screen = flixel::FlxG::state; screen; screen = screen->subState)
-    if (const auto next = screen->_requestedSubState.as<MusicBeatSubstate>(); next && nameOf(*next) == dead) {
-      screen->_requestedSubState = nullptr;
-      return true;
-    }
-  return false;
-}
-
-bool strands(const Ref<Script>& script, int error) { return script->failedSince(error) && !leadsOn(); }
-
-bool update(const Ref<Script>& script, double elapsed) {
-  const int error = newestError;
-  script->call("update"_s, OneArgument(elapsed));
-  return leadsOn() || (newestError == error && script->get("update"_s).to<Function>());
 }
 
 void endScript(const Ref<Script>& script) {

@@ -48,14 +48,6 @@ Ref<events::CancellableEvent> ScriptPack::event(const String& func, const Ref<ev
   return event;
 }
 
-bool ScriptPack::failedSince(int error, const String& func) {
-  bool found = Script::failedSince(error);
-  each([&](const Ref<Script>& script) {
-    found |= script->failedSince(error, func) && (!func || script->get(func).to<Function>());
-  });
-  return found;
-}
-
 bool ScriptPack::hears(const String& func) {
   bool found = false;
   each([&](const Ref<Script>& script) { found |= script->active && script->get(func).to<Function>(); });

@@ -29,7 +29,6 @@ class ScriptPack : public Script {
   void onCreate(const String&) override {}
   void destroy() override;
   String toString() override;
-  HIDDEN bool failedSince(int error, const String& func = nullptr) override;  // one of them
 
   virtual bool contains(const String& path) { return static_cast<bool>(getByPath(path)); }
   virtual Ref<Script> getByPath(const String& path);

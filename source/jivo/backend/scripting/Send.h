@@ -16,11 +16,4 @@ Ref<Event> send(const Ref<ScriptPack>& scripts, const String& name, const Ref<Ev
   return event->cancelled ? nullptr : event;
 }
 
-// The same where a refusal may keep the player on his screen: Script::refuses(). A song that is locked doesn't.
-template <class Event>
-Ref<Event> ask(const Ref<ScriptPack>& scripts, const String& name, const Ref<Event>& event) {
-  if (scripts) scripts->event(name, event);
-  return scripts && scripts->refuses(name, event) ? nullptr : event;
-}
-
 }  // namespace jivo::backend::scripting

@@ -1,38 +1,12 @@
 #include "jivo/backend/system/JivoGame.h"
 
-#include "flixel/FlxG.h"
-#include "flixel/input/keyboard/FlxKey.h"
-#include "flixel/input/keyboard/FlxKeyboard.h"
-#include "jivo/backend/scripting/Errors.h"
 #include "jivo/backend/scripting/ModState.h"
 #include "jivo/backend/scripting/ModSubState.h"
-#include "openfl/display/Stage.h"
-#include "openfl/events/KeyboardEvent.h"
 #include "vscript/CustomClassHandler.h"
 
 namespace jivo::backend::system {
 
 using flixel::FlxState;
-using flixel::input::keyboard::FlxKey;
-using openfl::events::KeyboardEvent;
-
-void JivoGame::create(openfl::events::Event* event) {
-  FlxGame::create(event);
-  // Before the keyboard hears it.
-  if (stage) stage->addEventListener(KeyboardEvent::KEY_DOWN, Function(this, &JivoGame::wakeKeys), false, 1);
-}
-
-void JivoGame::update() {
-  if (const auto keys = flixel::FlxG::keys; keys && keys->enabled) keysHeldSince_ = scripting::newestError;
-  FlxGame::update();
-}
-
-// Keys that a script has switched off are the player's again with Escape, once one has failed. Not before he asks for
-// them: the error may be another script's.
-void JivoGame::wakeKeys(KeyboardEvent* event) {
-  const auto keys = flixel::FlxG::keys;
-  if (keys && event->keyCode == FlxKey::ESCAPE && scripting::newestError > keysHeldSince_) keys->enabled = true;
-}
 
 template <class Screen>
 static Ref<FlxState> withSameScripts(const Ref<FlxState>& state) {

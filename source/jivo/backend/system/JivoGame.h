@@ -3,10 +3,6 @@
 
 #include "flixel/FlxGame.h"
 
-namespace openfl::events {
-class KeyboardEvent;
-}
-
 namespace jivo::backend::system {
 
 class JivoGame : public flixel::FlxGame {
@@ -19,8 +15,6 @@ class JivoGame : public flixel::FlxGame {
     startAnew();
     skipNextTickUpdate = true;
   }
-  void create(openfl::events::Event* event = nullptr) override;
-  void update() override;
   void onEnterFrame(openfl::events::Event* event = nullptr) override {
     if (std::exchange(skipNextTickUpdate, false)) startAnew();
     FlxGame::onEnterFrame(event);
@@ -28,8 +22,6 @@ class JivoGame : public flixel::FlxGame {
   Ref<flixel::FlxState> another(const Ref<flixel::FlxState>& state) override;
 
  private:
-  void wakeKeys(openfl::events::KeyboardEvent* event);
-  int keysHeldSince_ = 0;
   void startAnew() { ticks = _total = getTicks(); }
 };
 

@@ -17,6 +17,7 @@
 #include "jivo/backend/system/MainState.h"
 #include "jivo/backend/system/Notice.h"
 #include "jivo/backend/system/OptimizedBitmapData.h"
+#include "jivo/backend/system/WayOut.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/system/framerate/SystemInfo.h"
 #include "jivo/backend/system/modules/AudioSwitchFix.h"
@@ -126,6 +127,7 @@ void Main::loadGameSettings() {
   Conductor::init();
   modules::AudioSwitchFix::init();
   scripting::EventManager::init();
+  offerWayOut();
   FlxG::signals->preStateSwitch->add(onStateSwitch);
   FlxG::signals->postStateSwitch->add(onStateSwitchPost);
   FlxG::signals->preStateCreate->add([](const Ref<flixel::FlxState>& next) {

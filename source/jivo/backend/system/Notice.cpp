@@ -21,7 +21,7 @@ void Notice::show(const String& text) {
   Main::instance->addChild(latest = make<Notice>(all));
 }
 
-void Notice::construct(const String& text) {
+void Notice::construct(const String& text, int milliseconds) {
   TextField::construct();
   auto format = make<TextFormat>("assets/fonts/vcr.ttf"_s, 16, 0xffffff);
   format->align = TextFormatAlign::CENTER;
@@ -31,6 +31,7 @@ void Notice::construct(const String& text) {
   selectable = mouseEnabled = false;
   autoSize = TextFieldAutoSize::LEFT;
   this->text = text;
+  left_ = milliseconds;
 }
 
 void Notice::__enterFrame(int deltaTime) {

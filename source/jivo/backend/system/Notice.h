@@ -9,11 +9,11 @@ class Notice : public openfl::text::TextField {
  public:
   HIDDEN static void show(const String& text);
 
-  void construct(const String& text);
+  void construct(const String& text, int milliseconds = 12000);
   void __enterFrame(int deltaTime) override;
 
  private:
-  int left_ = 12000;  // milliseconds
+  int left_ = 0;  // milliseconds
 };
 
 }  // namespace jivo::backend::system

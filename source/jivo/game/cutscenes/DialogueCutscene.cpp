@@ -27,7 +27,6 @@ namespace jivo::game::cutscenes {
 using backend::assets::Paths;
 using backend::scripting::endScript;
 using backend::scripting::EventManager;
-using backend::scripting::newestError;
 using backend::scripting::OneArgument;
 using backend::scripting::Script;
 using backend::scripting::events::CancellableEvent;
@@ -73,17 +72,9 @@ void DialogueCutscene::eachScript(Do action) {
   action(dialogueScript);
 }
 
-bool DialogueCutscene::isLost() {
-  bool failed = false;
-  eachScript([&](const Ref<Script>& script) { failed |= script->failedSince(heldSince_); });
-  return failed;
-}
-
 void DialogueCutscene::loadScript() {
   Cutscene::loadScript();
-  if (!postCreated) return;
-  eachScript([](const Ref<Script>& script) { script->reload(); });
-  heldSince_ = backend::scripting::kAlways;
+  if (postCreated) eachScript([](const Ref<Script>& script) { script->reload(); });
 }
 
 void DialogueCutscene::create() {
@@ -106,7 +97,7 @@ bool DialogueCutscene::load() {
   const Delivery delivery(event);
   event->dialogueData = backend::utils::DataFile::readXml(dialoguePath);
   dialogueScript->call("structureLoaded"_s, {event});
-  if ((refused_ = event->cancelled)) return false;
+  if (event->cancelled) return false;
   dialogueData = event->dialogueData;
 
   addCharacters();
@@ -170,8 +161,7 @@ void DialogueCutscene::next(bool playFirst) {
   // The script gets the flag alone, but finds the event in the pool and may cancel it.
   const auto event = EventManager::get<DynamicEvent>()->recycle(playFirst);
   dialogueScript->call("next"_s, {playFirst});
-  refused_ = event->cancelled;
-  if ((refused_ || !canProceed) && !isLost()) return;
+  if (event->cancelled || !canProceed) return;
   curLine = dialogueLines.isEmpty() ? DialogueLine() : dialogueLines.shift();
   if (!curLine) return end();
   show(curLine, playFirst);
@@ -233,14 +223,9 @@ void DialogueCutscene::end() {
 }
 
 void DialogueCutscene::update(double elapsed) {
-  if (canProceed && !refused_) heldSince_ = newestError;
   Cutscene::update(elapsed);
   dialogueScript->call("update"_s, OneArgument(elapsed));
-  if (!controls->ACCEPT) return;
-  if (!dialogueBox) {
-    if (isLost()) close();
-    return;
-  }
+  if (!dialogueBox || !controls->ACCEPT) return;
   if (dialogueBox->dialogueEnded)
     next();
   else
@@ -255,8 +240,7 @@ void DialogueCutscene::beatHit(int curBeat) {
 void DialogueCutscene::close() {
   auto event = make<CancellableEvent>();
   eachScript([&](const Ref<Script>& script) { script->call("close"_s, {event}); });
-  refused_ = event->cancelled;
-  if (!refused_ || isLost()) Cutscene::close();
+  if (!event->cancelled) Cutscene::close();
 }
 
 void DialogueCutscene::destroy() {

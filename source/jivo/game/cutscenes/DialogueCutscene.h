@@ -80,10 +80,7 @@ class DialogueCutscene : public Cutscene {
   // Those of the portraits, of the box and of the dialogue itself.
   template <class Do>
   void eachScript(Do action);
-  bool isLost();          // scripts hold it up, and one of them has failed
-  bool ending_ = false;   // the box closes
-  bool refused_ = false;  // its beginning, a line, or its end
-  int heldSince_ = backend::scripting::newestError;
+  bool ending_ = false;  // the box closes
 };
 
 }  // namespace jivo::game::cutscenes

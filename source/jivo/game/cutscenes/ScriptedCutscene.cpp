@@ -1,7 +1,6 @@
 #include "jivo/game/cutscenes/ScriptedCutscene.h"
 
 #include "jivo/backend/scripting/ScriptLife.h"
-#include "jivo/backend/system/Controls.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/game/PlayState.h"
 #include "jivo/game/cutscenes/DialogueCutscene.h"
@@ -34,18 +33,14 @@ void ScriptedCutscene::create() {
 }
 
 void ScriptedCutscene::update(double elapsed) {
-  const bool readsKeys = backend::scripting::update(script, elapsed);
+  script->call("update"_s, OneArgument(elapsed));
   Cutscene::update(elapsed);
   script->call("postUpdate"_s, OneArgument(elapsed));
-  // After an error its close() may never come.
-  if ((controls->BACK || (controls->ACCEPT && !readsKeys)) && backend::scripting::strands(script, heldSince_)) close();
 }
 
 void ScriptedCutscene::loadScript() {
   Cutscene::loadScript();
-  if (!postCreated) return;
-  script->reload();
-  heldSince_ = backend::scripting::kAlways;  // create() doesn't run again
+  if (postCreated) script->reload();
 }
 
 void ScriptedCutscene::beatHit(int curBeat) {

@@ -29,9 +29,6 @@ class ScriptedCutscene : public Cutscene {
 
   bool get_isVideoPlaying();
   bool get_isDialoguePlaying();
-
- private:
-  int heldSince_ = 0;
 };
 
 }  // namespace jivo::game::cutscenes

@@ -5,7 +5,6 @@
 #pragma once
 
 #include "flixel/util/IFlxDestroyable.h"
-#include "jivo/backend/scripting/Errors.h"
 #include "runtime/runtime.h"
 
 namespace jivo::backend::scripting::events {
@@ -15,7 +14,6 @@ class GUARDED CancellableEvent : public Object, public flixel::util::IFlxDestroy
   bool cancelled = false;
   bool __continueCalls = true;           // the other scripts see a cancelled event too
   OPTIONAL Value data = Record::make();  // for scripts, from one to the next
-  HIDDEN int since = newestError;        // before anyone saw it
 
   void construct() {}
   void preventDefault(bool c = false) {
@@ -28,7 +26,6 @@ class GUARDED CancellableEvent : public Object, public flixel::util::IFlxDestroy
     if (!isScratchClean()) data = Record::make();
     cancelled = false;
     __continueCalls = true;
-    since = newestError;
   }
   void destroy() override { data = Value(); }
   String toString() override;

@@ -1,0 +1,151 @@
+#include "jivo/backend/system/WayOut.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
+#include "flixel/input/keyboard/FlxKeyboard.h"
+#include "flixel/tweens/FlxTween.h"
+#include "flixel/tweens/FlxTweenManager.h"
+#include "flixel/util/FlxTimer.h"
+#include "flixel/util/FlxTimerManager.h"
+#include "jivo/backend/MusicBeatTransition.h"
+#include "jivo/backend/system/Main.h"
+#include "jivo/backend/system/Notice.h"
+#include "jivo/editors/ui/UISubstateWindow.h"
+#include "jivo/game/PlayState.h"
+#include "jivo/menus/MainMenuState.h"
+#include "jivo/menus/ModsState.h"
+#include "jivo/options/TreeMenu.h"
+#include "lime/app/Application.h"
+#include "lime/ui/KeyCode.h"
+#include "lime/ui/Window.h"
+#include "openfl/display/Stage.h"
+
+namespace jivo::backend::system {
+namespace {
+
+using flixel::FlxG;
+using flixel::FlxState;
+using lime::ui::KeyCode;
+
+constexpr int kLong = 2000, kHint = 500, kTogether = 3000, kSlowFrame = 100;  // milliseconds
+
+// Two screens of scripts alone are the same class.
+std::string nameOf(const Ref<FlxState>& screen) {
+  const Ref<MusicBeatState> state = screen.as<MusicBeatState>();
+  const Ref<MusicBeatSubstate> over = screen.as<MusicBeatSubstate>();
+  const String script = state ? state->scriptName : over ? over->scriptName : String();
+  return screen->getClass()->name().str() + ":" + (script ? script.str() : "") + "\n";
+}
+
+// By name, since a screen that closes and opens again hasn't answered the key. Nor has a curtain that goes up.
+std::string openScreens() {
+  std::string names;
+  for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState)
+    if (const auto curtain = screen.as<MusicBeatTransition>(); !curtain || curtain->newState) names += nameOf(screen);
+  return names;
+}
+
+bool isEditor(const Ref<FlxState>& screen) {
+  return screen.as<editors::ui::UISubstateWindow>() ||
+         (screen.as<editors::ui::UIState>() && !screen.as<options::TreeMenu>());
+}
+
+bool isBusy() {
+  for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState)
+    if (isEditor(screen)) return true;
+  const auto& focus = FlxG::stage->focus.value;
+  return focus && focus->takesText();
+}
+
+// What scripts have stopped would stop the next screen, too.
+void wake() {
+  FlxG::state->active = FlxG::state->exists = true;
+  FlxG::keys->enabled = true;
+  flixel::tweens::FlxTween::globalManager->active = flixel::util::FlxTimer::globalManager->active = true;
+  if (!(FlxG::timeScale > 0)) FlxG::timeScale = 1;
+}
+
+class WayOut {
+ public:
+  bool isDown() const { return isDown_; }
+
+  void press() {
+    isDown_ = true;
+    since_ = clock_;
+    seen_ = openScreens();
+  }
+
+  void release() {
+    isDown_ = false;
+    left_ = nullptr;
+    if (!isUnanswered()) return;
+    const int first = std::exchange(taps_[0], std::exchange(taps_[1], clock_));
+    if (clock_ - first < kTogether) say("Hold Escape to leave", kTogether);  // who is stuck taps first
+  }
+
+  void pass(int milliseconds) {
+    const int before = clock_ - since_;
+    clock_ += std::min(milliseconds, kSlowFrame);  // a screen may take its time to open
+    const auto reaches = [&](int moment) {
+      return isDown_ && before < moment && clock_ - since_ >= moment && isUnanswered();
+    };
+    if (reaches(kHint)) say("Keep holding Escape to leave", kLong - kHint);
+    if (reaches(kLong)) lead();
+    // Back where the player has just left: it is the main menu, or a mod has it in the main menu's place.
+    if (left_ && FlxG::state.get() != left_ && nameOf(FlxG::state) == nameOf(left_)) {
+      left_ = nullptr;
+      menus::ModsState::open();
+    }
+  }
+
+ private:
+  bool isUnanswered() const { return openScreens() == seen_ && !isBusy(); }
+
+  void lead() {
+    const Ref<FlxState> screen = FlxG::state;
+    if (const auto song = screen.as<game::PlayState>()) {
+      song->leave();
+    } else {
+      left_ = screen;
+      FlxG::game->_requestedState = make<menus::MainMenuState>();
+    }
+    wake();
+  }
+
+  void say(const char* text, int milliseconds) {
+    if (hint_ && hint_->parent) hint_->parent->removeChild(hint_);
+    Main::instance->addChild(hint_ = make<Notice>(text, milliseconds));
+  }
+
+  bool isDown_ = false;
+  int clock_ = 0, since_ = 0;
+  int taps_[2] = {-kTogether, -kTogether};  // the last ones that nothing answered
+  std::string seen_;                        // what was open when the key went down
+  Ref<FlxState> left_;                      // until the key comes up
+  Ref<Notice> hint_;
+};
+
+}  // namespace
+
+void offerWayOut() {
+  static WayOut wayOut;
+  const auto& program = lime::app::Application::current;
+  const Ref<lime::app::Event> downs = program->window->onKeyDown;
+  const auto press = [downs](int key, int) {
+    if (key != KeyCode::ESCAPE) return;
+    // A key that is kept down repeats itself. Where a script has switched the keys off, the next screen would take that
+    // for a press.
+    wayOut.isDown() ? downs->cancel() : wayOut.press();
+  };
+  const auto release = [](int key, int) {
+    if (key == KeyCode::ESCAPE) wayOut.release();
+  };
+  downs->add(press, false, INT_MAX);
+  program->window->onKeyUp->add(release, false, INT_MAX);
+  program->onUpdate->add([](int milliseconds) { wayOut.pass(milliseconds); });
+}
+
+}  // namespace jivo::backend::system

@@ -1,0 +1,27 @@
+#include "jivo/menus/ModsState.h"
+
+#include "flixel/FlxG.h"
+#include "flixel/FlxGame.h"
+#include "jivo/backend/assets/ModsFolder.h"
+#include "jivo/backend/scripting/GlobalScript.h"
+#include "jivo/backend/system/CleanEngine.h"
+#include "jivo/menus/ModSwitchMenu.h"
+#include "jivo/options/Backdrop.h"
+
+namespace jivo::menus {
+
+void ModsState::open() {
+  backend::scripting::GlobalScript::end();  // first, or it might put another screen in this one's place
+  flixel::FlxG::game->_requestedState = make<ModsState>();
+}
+
+void ModsState::create() {
+  FlxState::create();
+  backend::system::cleanEngine();
+  add(options::backdrop("menus/menuBG"));
+  const auto list = make<ModSwitchMenu>(false);
+  list->closeCallback = Function(&backend::assets::ModsFolder::reloadMods);  // nothing chosen: the same one again
+  openSubState(list);
+}
+
+}  // namespace jivo::menus
