@@ -131,8 +131,8 @@ TEST_F(InputTest, AKeyIsWhatIsOnIt) {
   } keys[] = {
       {"us", SDL_SCANCODE_MINUS, FlxKey::MINUS, "MINUS"},
       {"us", SDL_SCANCODE_EQUALS, FlxKey::PLUS, "PLUS"},
-      {"dvorak", SDL_SCANCODE_APOSTROPHE, FlxKey::MINUS, "MINUS"},
-      {"dvorak", SDL_SCANCODE_S, FlxKey::O, "O"},
+      {"us(dvorak)", SDL_SCANCODE_APOSTROPHE, FlxKey::MINUS, "MINUS"},
+      {"us(dvorak)", SDL_SCANCODE_S, FlxKey::O, "O"},
       {"de", SDL_SCANCODE_Y, FlxKey::Z, "Z"},
       {"de", SDL_SCANCODE_RIGHTBRACKET, FlxKey::PLUS, "PLUS"},
       {"de", SDL_SCANCODE_SLASH, FlxKey::MINUS, "MINUS"},
