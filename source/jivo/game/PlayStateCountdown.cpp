@@ -93,8 +93,7 @@ void PlayState::startCountdown() {
 
 void PlayState::countdown(int swagCounter) {
   auto given = [swagCounter](const Array<String>& list) { return list ? list[swagCounter] : String(); };
-  auto event = EventManager::get<CountdownEvent>()->recycle(swagCounter, 1, given(introSounds), given(introSprites),
-                                                            0.6, true, nullptr, nullptr, nullptr);
+  auto event = EventManager::get<CountdownEvent>()->recycle(swagCounter, 1, given(introSounds), given(introSprites));
   Ref<FlxSprite> sprite;
   Ref<FlxTween> tween;
   Ref<FlxSound> sound;

@@ -90,11 +90,23 @@ void PlayState::goodNoteHit(const Ref<StrumLine>& strumLine, const Ref<Note>& no
   const bool byPlayer = !line->cpu, isHead = !note->isSustainNote;
   const Judgement& judgement = judge(std::abs(Conductor::songPosition - note->strumTime), hitWindow);
   const bool counts = byPlayer && isHead;
-  auto event = EventManager::get<NoteHitEvent>()->recycle(
-      false, counts, counts, {}, note, line->characters, byPlayer, note->noteType, suffixFor(note, line),
-      "game/score/"_s, "", note->strumID, byPlayer ? judgement.score : 0,
-      counts ? Null<double>(judgement.accuracy) : Null<double>(), byPlayer ? 0.023 : 0, judgement.name,
-      counts && Options::splashesEnabled && judgement.name == "sick"_s);
+  auto event = EventManager::get<NoteHitEvent>()->recycle();
+  event->note = note;
+  event->noteType = note->noteType;
+  event->direction = note->strumID;
+  event->characters = line->characters;
+  event->animSuffix = suffixFor(note, line);
+  event->player = byPlayer;
+  event->misses = false;
+  event->countAsCombo = event->countScore = counts;
+  event->rating = judgement.name;
+  event->ratingPrefix = "game/score/"_s;
+  event->showSplash = counts && Options::splashesEnabled && judgement.name == "sick"_s;
+  if (counts) event->accuracy = judgement.accuracy;
+  if (byPlayer) {
+    event->score = judgement.score;
+    event->healthGain = 0.023;
+  }
   const Delivery delivery(event);  // it is read below, whatever other notes the scripts hit meanwhile
   scripts->event(byPlayer ? "onPlayerHit"_s : "onDadHit"_s, event);
   line->onHit->dispatch(event);
@@ -143,10 +155,25 @@ void PlayState::noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note,
   Ref<StrumLine> missed = player ? lineAt(*player) : nullptr;
   if (!direction || !missed) return;
 
-  auto event = EventManager::get<NoteMissEvent>()->recycle(
-      note, -10, 1, muteVocalsOnMiss, note ? -0.0475 : -0.04, Paths::soundRandom("missnote", 1, 3),
-      FlxG::random->float_(0.1, 0.2), !note, combo > 5, "sad"_s, true, true, "miss"_s, missed->characters, *player,
-      note ? note->noteType.get() : String(), *direction, 0.0);
+  auto event = EventManager::get<NoteMissEvent>()->recycle();
+  event->note = note;
+  if (note) event->noteType = note->noteType;
+  event->ghostMiss = !note;
+  event->direction = *direction;
+  event->playerID = *player;
+  event->characters = missed->characters;
+  event->animSuffix = "miss"_s;
+  event->forceAnim = true;
+  event->score = -10;
+  event->misses = 1;
+  event->accuracy = 0;
+  event->healthGain = note ? -0.0475 : -0.04;
+  event->muteVocals = muteVocalsOnMiss;
+  event->missSound = Paths::soundRandom("missnote", 1, 3);
+  event->missVolume = FlxG::random->float_(0.1, 0.2);
+  event->gfSad = combo > 5;
+  event->gfSadAnim = "sad"_s;
+  event->forceGfAnim = true;
   const Delivery delivery(event);
   scripts->event("onPlayerMiss"_s, event);
   if (strumLine) strumLine->onMiss->dispatch(event);

@@ -184,10 +184,14 @@ void Stage::mouseEvent(const String& type, InteractiveObject* to, int delta, Int
   if (!to->willTrigger(type)) return;
   double x = 0, y = 0;
   to->placeOnStage().local(mouseX_, mouseY_, x, y);
-  Ref<MouseEvent> event = make<MouseEvent>(type, bubbles, false, x, y, related, (modifiers_ & KeyModifier::CTRL) != 0,
-                                           (modifiers_ & KeyModifier::ALT) != 0, (modifiers_ & KeyModifier::SHIFT) != 0,
-                                           static_cast<bool>(pressed_[0]), delta, (modifiers_ & KeyModifier::META) != 0,
-                                           type == MouseEvent::DOUBLE_CLICK ? 2 : 0);
+  Ref<MouseEvent> event = make<MouseEvent>(type, bubbles, false, x, y, related);
+  event->ctrlKey = event->controlKey = (modifiers_ & KeyModifier::CTRL) != 0;
+  event->altKey = (modifiers_ & KeyModifier::ALT) != 0;
+  event->shiftKey = (modifiers_ & KeyModifier::SHIFT) != 0;
+  event->commandKey = (modifiers_ & KeyModifier::META) != 0;
+  event->buttonDown = static_cast<bool>(pressed_[0]);
+  event->delta = delta;
+  event->clickCount = type == MouseEvent::DOUBLE_CLICK ? 2 : 0;
   event->stageX = mouseX_;
   event->stageY = mouseY_;
   to->dispatchEvent(event);
@@ -307,12 +311,15 @@ void Stage::key(int windowKey, int modifiers, bool down) {
   modifiers_ = modifiers;
   ui::Keyboard::capsLock = (modifiers & KeyModifier::CAPS_LOCK) != 0;
   ui::Keyboard::numLock = (modifiers & KeyModifier::NUM_LOCK) != 0;
-  const bool control = (modifiers & KeyModifier::CTRL) != 0, shift = (modifiers & KeyModifier::SHIFT) != 0;
+  const bool shift = (modifiers & KeyModifier::SHIFT) != 0;
   const int code = ui::Keyboard::fromWindowKey(windowKey);
-  Ref<events::KeyboardEvent> event = make<events::KeyboardEvent>(
-      down ? events::KeyboardEvent::KEY_DOWN : events::KeyboardEvent::KEY_UP, true, true,
-      ui::Keyboard::characterOf(code, shift), code, ui::Keyboard::locationOf(windowKey), control,
-      (modifiers & KeyModifier::ALT) != 0, shift, control, (modifiers & KeyModifier::META) != 0);
+  Ref<events::KeyboardEvent> event =
+      make<events::KeyboardEvent>(down ? events::KeyboardEvent::KEY_DOWN : events::KeyboardEvent::KEY_UP, true, true,
+                                  ui::Keyboard::characterOf(code, shift), code, ui::Keyboard::locationOf(windowKey));
+  event->ctrlKey = event->controlKey = (modifiers & KeyModifier::CTRL) != 0;
+  event->altKey = (modifiers & KeyModifier::ALT) != 0;
+  event->shiftKey = shift;
+  event->commandKey = (modifiers & KeyModifier::META) != 0;
   const Ref<InteractiveObject> to = focus ? focus.value : Ref<InteractiveObject>(this);
   if (!to->dispatchEvent(event) || !down) return;
   if (code == ui::Keyboard::TAB && focus)

@@ -21,9 +21,10 @@ class CountdownEvent : public CancellableEvent {
   OPTIONAL Ref<flixel::sound::FlxSound> sound;
 
   Ref<CountdownEvent> recycle(int swagCounter, double volume, const String& soundPath, const String& spritePath,
-                              double scale, bool antialiasing, const Ref<flixel::FlxSprite>& sprite,
-                              const Ref<flixel::tweens::FlxTween>& spriteTween,
-                              const Ref<flixel::sound::FlxSound>& sound) {
+                              double scale = 0.6, bool antialiasing = true,
+                              const Ref<flixel::FlxSprite>& sprite = nullptr,
+                              const Ref<flixel::tweens::FlxTween>& spriteTween = nullptr,
+                              const Ref<flixel::sound::FlxSound>& sound = nullptr) {
     recycleBase();
     this->swagCounter = swagCounter;
     this->volume = volume;

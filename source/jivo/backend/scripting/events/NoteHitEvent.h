@@ -43,13 +43,16 @@ class NoteHitEvent : public CancellableEvent {
   bool ratingAntialiasing = true;
   Null<bool> forceAnim = true;
 
-  Ref<NoteHitEvent> recycle(Null<bool> misses, Null<bool> countAsCombo, Null<bool> countScore, Null<bool> showRating,
-                            const Ref<game::Note>& note, const Array<Ref<game::Character>>& characters, bool player,
-                            const String& noteType, const String& animSuffix, const String& ratingPrefix,
-                            const String& ratingSuffix, int direction, int score, Null<double> accuracy,
-                            double healthGain, const String& rating = "sick", bool showSplash = false,
-                            double numScale = 0.5, bool numAntialiasing = true, double ratingScale = 0.7,
-                            bool ratingAntialiasing = true, bool forceAnim = true);
+  // For scripts. The engine takes an empty one and fills it by name.
+  Ref<NoteHitEvent> recycle(Null<bool> misses = {}, Null<bool> countAsCombo = {}, Null<bool> countScore = {},
+                            Null<bool> showRating = {}, const Ref<game::Note>& note = nullptr,
+                            const Array<Ref<game::Character>>& characters = nullptr, bool player = false,
+                            const String& noteType = nullptr, const String& animSuffix = nullptr,
+                            const String& ratingPrefix = "", const String& ratingSuffix = "", int direction = 0,
+                            int score = 0, Null<double> accuracy = {}, double healthGain = 0,
+                            const String& rating = "sick", bool showSplash = false, double numScale = 0.5,
+                            bool numAntialiasing = true, double ratingScale = 0.7, bool ratingAntialiasing = true,
+                            bool forceAnim = true);
 
   void preventAnim() { animCancelled = true; }
   void cancelAnim() { preventAnim(); }

@@ -38,11 +38,14 @@ class NoteMissEvent : public CancellableEvent {
   int direction = 0;
   Null<double> accuracy;  // 0 to 1; null: doesn't count
 
-  Ref<NoteMissEvent> recycle(const Ref<game::Note>& note, int score, int misses, bool muteVocals, double healthGain,
-                             const String& missSound, double missVolume, bool ghostMiss, bool gfSad,
-                             const String& gfSadAnim, bool forceGfAnim, Null<bool> forceAnim, const String& animSuffix,
-                             const Array<Ref<game::Character>>& characters, int playerID, const String& noteType,
-                             int direction, Null<double> accuracy);
+  // For scripts. The engine takes an empty one and fills it by name.
+  Ref<NoteMissEvent> recycle(const Ref<game::Note>& note = nullptr, int score = 0, int misses = 0,
+                             bool muteVocals = false, double healthGain = 0, const String& missSound = nullptr,
+                             double missVolume = 0, bool ghostMiss = false, bool gfSad = false,
+                             const String& gfSadAnim = nullptr, bool forceGfAnim = false, Null<bool> forceAnim = {},
+                             const String& animSuffix = nullptr,
+                             const Array<Ref<game::Character>>& characters = nullptr, int playerID = 0,
+                             const String& noteType = nullptr, int direction = 0, Null<double> accuracy = {});
 
   void preventMissSound() { playMissSound = false; }
   void cancelMissSound() { preventMissSound(); }
