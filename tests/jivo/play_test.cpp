@@ -162,6 +162,19 @@ TEST_F(PlayTest, ScriptsHearOfAllInOrderAndChangeIt) {
   EXPECT_FALSE(song->paused);
 }
 
+TEST_F(PlayTest, AMissSilencesTheSingerUntilTheNextHit) {
+  chart({}, {{1000, 0}, {2000, 1}});
+  play();
+  const auto expectVolume = [this](double volume) {
+    EXPECT_EQ(song->vocals->volume, volume) << "of all singers";
+    EXPECT_EQ(song->player->vocals->volume, volume) << "of this one";
+  };
+  at(1300);
+  expectVolume(0);
+  press(1, 2000);
+  expectVolume(1);
+}
+
 TEST_F(PlayTest, StandsStillWhilePaused) {
   chart({}, {{1000, 0}});
   play();
