@@ -61,7 +61,7 @@ class Game {
   }
   Game(const Game&) = delete;
 
-  // Answers what it cost.
+  // Returns what it cost.
   double frame(int milliseconds) {
     const double before = processorTime();
     now_ += milliseconds;

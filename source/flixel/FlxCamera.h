@@ -137,7 +137,7 @@ class FlxCamera : public FlxBasic {
   Ref<FlxCamera> copyFrom(FlxCamera* camera);
 
   virtual void setFilters(const Array<Ref<openfl::filters::BitmapFilter>>& filters) { this->filters = filters; }
-  // As a filter behind those that are there; answers the filter.
+  // As a filter behind those that are there; returns the filter.
   virtual Ref<openfl::filters::BitmapFilter> addShader(const Ref<openfl::display::Shader>& shader);
   virtual bool removeShader(const Ref<openfl::display::Shader>& shader);
 
@@ -149,7 +149,7 @@ class FlxCamera : public FlxBasic {
   virtual void setScrollBoundsRect(double x = 0, double y = 0, double width = 0, double height = 0,
                                    bool updateWorld = false);
   virtual void onResize();
-  // Takes the object's place in this view and answers the one to use.
+  // Takes the object's place in this view and returns the one to use.
   virtual Ref<FlxBasePoint> alterScreenPosition(FlxObject* object, const Ref<FlxBasePoint>& position);
   virtual bool containsPoint(const Ref<FlxBasePoint>& point, double width = 0, double height = 0);
   virtual bool containsRect(const Ref<FlxRect>& rect);

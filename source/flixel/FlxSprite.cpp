@@ -118,7 +118,7 @@ Ref<FlxSprite> FlxSprite::clone() { return make<FlxSprite>()->loadGraphicFromSpr
 Ref<FlxSprite> FlxSprite::loadGraphic(const Value& source, bool animated, int cellWidth, int cellHeight, bool unique,
                                       const String& key) {
   Ref<FlxGraphic> loaded = FlxG::bitmap->add(source, unique, key);
-  // Who made the mod sees where a picture is missing, and scripts find one to work with.
+  // The mod's author sees where a picture is missing, and scripts find one to work with.
   if (!loaded && source && !frames) loaded = FlxG::bitmap->add("flixel/images/logo/default.png"_s);
   if (!loaded) return this;
   if (cellWidth <= 0) cellWidth = std::min(animated ? loaded->height : loaded->width, loaded->width.get());

@@ -111,7 +111,7 @@ class FlxSprite : public FlxObject {
   // Whether it draws something at least that opaque at a point of the world.
   virtual bool pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask = 0xff, FlxCamera* camera = nullptr);
   virtual void stamp(FlxSprite* brush, int x = 0, int y = 0);
-  // Answers where, if asked.
+  // Returns where, if asked.
   Array<Ref<FlxBasePoint>> replaceColor(int color, int newColor, bool fetchPositions = false);
   virtual void setColorTransform(double redMultiplier = 1, double greenMultiplier = 1, double blueMultiplier = 1,
                                  double alphaMultiplier = 1, double redOffset = 0, double greenOffset = 0,

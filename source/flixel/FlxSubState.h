@@ -11,7 +11,7 @@ class FlxSubState : public FlxState {
 
   Function openCallback;
   Function closeCallback;
-  Ref<FlxState> _parentState;  // who opened it, while it is open
+  Ref<FlxState> _parentState;  // that opened it, while it is open
   bool _created = false;       // reopening it doesn't create it again
 
   // Asks the opener to drop it at its next step.

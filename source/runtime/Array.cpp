@@ -160,7 +160,7 @@ Ref<ArrayObject> ArrayObject::splice(int position, int length) {
 }
 
 void ArrayObject::sort(const Function& compare) {
-  const Ref<ArrayObject> held(this);  // compare may take away who holds it
+  const Ref<ArrayObject> held(this);  // compare may drop all other references
   // The items are out of reach meanwhile: compare may be a script that changes the array. A merge
   // sort, because with a senseless order std::stable_sort may not read outside but others may.
   std::vector<Value> items(items_, items_ + count_);

@@ -39,7 +39,7 @@ class SCRIPT_NAME("Array") ArrayObject : public Object {
   Ref<ArrayObject> copy() const;
   Ref<ArrayObject> slice(int position, Null<int> end = {}) const;
   Ref<ArrayObject> splice(int position, int length);  // takes them out and returns them
-  void sort(const Function& compare);                 // stable; compare answers below, at or above 0
+  void sort(const Function& compare);                 // stable; compare returns a number below, at or above 0
   void reverse();
   Ref<ArrayObject> map(const Function& function) const;
   Ref<ArrayObject> filter(const Function& function) const;

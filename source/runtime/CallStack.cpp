@@ -48,7 +48,7 @@ void CallStack::remember() noexcept {
 
 std::vector<CallFrame> CallStack::ofError() {
   std::vector<CallFrame> frames = scriptFrames;
-  // Without this file and those who throw for others.
+  // Without this file and the functions that throw for others.
   for (int i = 1; i < depth; ++i)
     if (CallFrame frame = describe(addresses[i]); !frame.type.empty() || !frame.method.starts_with("throw"))
       frames.push_back(frame);

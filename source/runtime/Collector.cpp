@@ -186,7 +186,7 @@ struct Heap::Collector {
     if (object->flags_ & Object::kListed) s.listed[object->explained_] = nullptr;
   }
 
-  // ---- The phases. Each answers whether it is done.
+  // ---- The phases. Each returns whether it is done.
 
   static bool explain() {
     s.tracer.visit_ = [](Object* object) { ++object->explained_; };
@@ -197,7 +197,7 @@ struct Heap::Collector {
            });
   }
 
-  // By somebody who can't be seen.
+  // By something that the collector can't see.
   static bool isHeld(const Object* object, uint8_t flags = Object::kWaiting | Object::kCalled) {
     return object->refs_ != object->explained_ || object->flags_ & flags;
   }
@@ -294,12 +294,12 @@ struct Heap::Collector {
     s.members.push_back(object);
   }
 
-  // Frees those of the members that only members hold, and says how many.
+  // Frees those of the members that only members hold, and returns how many.
   static size_t judge() {
     const size_t count = s.members.size();
     s.tracer.visit_ = [](Object* object) { object->explained_ += object->reached_ == kMember; };
     for (size_t i = 0; i < count; ++i) trace(s.members[i]);
-    // Who lives stands a second time behind all members, to be looked into.
+    // A member that lives stands a second time behind all of them, to be looked into.
     s.tracer.visit_ = [](Object* object) {
       if (object->reached_ != kMember) return;
       object->reached_ = s.reached;

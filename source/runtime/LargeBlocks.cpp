@@ -105,7 +105,7 @@ class Places {
   }
   void shrink(Place& place, size_t memory) {
     char* const rest = blockOf(place) + memory;
-    // Who takes the place next may rely on zeros there.
+    // The next block in this place may rely on zeros there.
     if (madvise(rest, place.memory - memory, MADV_DONTNEED) != 0) std::memset(rest, 0, place.memory - memory);
     place.memory = memory;
   }

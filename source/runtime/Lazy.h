@@ -1,5 +1,5 @@
 // A part that most owners never need for themselves: of a sprite's ten points a game touches two or three.
-// Until somebody asks for it, script or C++, all owners share a pattern; who asks gets a copy of it.
+// Until somebody asks for it, script or C++, all owners share a pattern; then the owner gets a copy of it.
 //
 //   Lazy<FlxBasePoint> drag;
 //   drag.value = pattern;           // made once by Lazy<FlxBasePoint>::pattern(0.0, 0.0)

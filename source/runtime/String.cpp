@@ -121,8 +121,7 @@ struct Cursor {
   uint32_t unit, byte;
 };
 
-// Byte where a code unit begins. An index in the middle of a pair answers the pair's start and sets
-// "second".
+// Byte where a code unit begins. An index in the middle of a pair gives the pair's start and sets "second".
 uint32_t byteOf(const StringRep* rep, uint32_t unit, bool* second = nullptr) {
   if (rep->ascii) return unit;
   if (unit == rep->units) return rep->bytes;

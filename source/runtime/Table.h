@@ -23,8 +23,8 @@ class Table {
   ~Table();
 
   int count() const noexcept { return used_ - gaps_; }
-  // The same for all tables that got the same keys in the same order: who didn't find a name here
-  // needn't search again while it lasts, nor in a table that was made alike.
+  // The same for all tables that got the same keys in the same order: a name that wasn't found here needn't be
+  // searched for again while it lasts, nor in a table that was made alike.
   uint64_t keys() const noexcept { return keys_; }
   int find(const Value& key) const noexcept;  // position or -1
   int find(const String& key) const noexcept { return key.isNull() ? -1 : find(key.rep()); }

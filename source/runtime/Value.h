@@ -134,7 +134,7 @@ class Value {
 
  private:
   union Data {
-    uint64_t all;  // written even for an Int: who copies it reads all, and would wait for two writes
+    uint64_t all;  // written even for an Int: a copy reads all of it, and would wait for two writes
     int32_t integer;
     double number;
     void* heap;

@@ -37,7 +37,7 @@ class ScriptScope : public Object {
   static inline const Map<String, Value> nothing = Map<String, Value>::make();
 };
 
-// Objects that answer reads and writes of their members themselves.
+// Objects that handle reads and writes of their members themselves.
 class IVScriptCustomBehaviour : public FieldOwner {
  public:
   virtual Value hset(const String& name, const Value& value) = 0;

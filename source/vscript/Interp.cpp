@@ -100,7 +100,7 @@ void Interp::resetVariables() {
   inherited = nothing;
 }
 
-// Who looks at the map itself finds all that is known.
+// For a look at the map itself, which has to show all that is known.
 Variables Interp::get_variables() {
   for (auto [name, value] : std::exchange(inherited, nothing))
     if (!variables.exists(name)) variables.set(name, value);

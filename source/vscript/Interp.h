@@ -3,7 +3,7 @@
 // code needs beyond registers, and what hosts and other scripts call.
 //
 // Nobody walks the tree, so there are none of the methods that such a walk consists of (assign, increment,
-// checkIsType): who wants another meaning for an operator puts it into binops.
+// checkIsType): another meaning for an operator goes into binops.
 //
 // A name is looked for among the locals, then in variables, publicVariables, staticVariables and
 // customClasses, then on the attached object.
@@ -36,7 +36,7 @@ class Interp : public ScriptScope {
   PROPERTY_READER(Array<String>, __instanceFields);
   PROPERTY_READER(Ref<Expr>, curExpr);         // what runs; null when nothing does
   Function errorHandler;                       // takes every Error; without it they go to the caller
-  Function importFailedCallback;               // takes the parts of a name, answers whether it has provided it
+  Function importFailedCallback;               // takes the parts of a name, returns whether it has provided it
   HIDDEN Ref<CustomClassHandler> scriptClass;  // whose object this is the script side of; null for a script
   // Hooks (object, name) and (object, name, value) for the class that a value is exactly of.
   static inline Variables getRedirects = Variables::make();

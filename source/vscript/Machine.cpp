@@ -1,4 +1,4 @@
-// The machine's stacks, calls, errors on their way to who wants them, and at the end the loop that runs the
+// The machine's stacks, its calls, the way of errors to their handlers, and at the end the loop that runs the
 // instructions. Code.h says what those do.
 #include "vscript/Machine.h"
 
@@ -265,7 +265,7 @@ void Machine::end(const String& why) const {
   throwValue(ending_);
 }
 
-// Hands an error to who wants to know of it, or throws it on.
+// Hands an error to the interpreter's handler, or throws it on.
 void Machine::report(Interp* interp, Value error, const Ref<Expr>& place) {
   if (!error.isNull() && error == ending_) {
     ending_ = nullptr;
@@ -301,7 +301,7 @@ bool Machine::caught(Value& error) {
   return false;
 }
 
-// Finds who goes on: a "catch" in the function that failed, or else its caller. False when that is
+// Finds where it goes on: at a "catch" in the function that failed, or else in its caller. False when that is
 // native code, which gets null.
 bool Machine::recover(Frame* entry, Value error) {
   for (;;) {

@@ -61,7 +61,7 @@ TEST_F(GroupTest, EverybodyGetsATurnWhoeverLeaves) {
   EXPECT_EQ(update(), "a");
 }
 
-TEST_F(GroupTest, DrawsWhoIsThereAndVisible) {
+TEST_F(GroupTest, DrawsMembersThatExistAndAreVisible) {
   for (auto& member : {a, b, c, d}) group->add(member);
   a->visible = false;
   b->exists = false;

@@ -93,7 +93,7 @@ TEST_F(InputTest, AQuickShortcutIsNoLetterAlone) {
 }
 
 // Screens with something to type in switch the keys off meanwhile.
-TEST_F(InputTest, NobodyPlaysWhileHeTypes) {
+TEST_F(InputTest, TypingPlaysNothing) {
   key('a', true);
   frame();
   FlxG::keys->enabled = false;
@@ -311,7 +311,7 @@ TEST_F(InputTest, GamepadsAndTheirSticks) {
   EXPECT_FALSE(FlxG::gamepads->getByID(0));
   EXPECT_FALSE(pad->pressed->START);
   lime::ui::Gamepad::onConnect->dispatch(make<lime::ui::Gamepad>());
-  EXPECT_EQ(FlxG::gamepads->getByID(0), pad);  // who holds it goes on playing
+  EXPECT_EQ(FlxG::gamepads->getByID(0), pad);  // its player goes on
 }
 
 // Keys repeat and sticks tremble: one press must not go through several screens. Shift stays Shift, though.

@@ -65,7 +65,7 @@ TEST_F(SpriteTest, TransformsInOneOrder) {
   EXPECT_EQ(draw(sprite), "100.0,45.0 100.0,65.0");
 }
 
-// Sprites share what nobody asked for yet; who asks must not notice.
+// Sprites share what nobody asked for yet, which a script must not notice.
 TEST_F(SpriteTest, HasPointsOfItsOwn) {
   Ref<FlxSprite> one = make<FlxSprite>(), other = make<FlxSprite>();
   for (const char* name : {"scrollFactor", "velocity", "acceleration", "drag", "maxVelocity", "last", "scale", "offset",

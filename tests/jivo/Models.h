@@ -22,7 +22,7 @@ struct Box {
     const int sides[6][3] = {{0, 0, 1}, {0, 0, -1}, {1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}};
     for (const auto& [x, y, z] : sides) {
       const int first = static_cast<int>(corners.size());
-      // As seen by who looks at this side from outside.
+      // As seen from outside.
       const int up[] = {0, y == 0, y}, right[] = {up[2] * y - up[1] * z, 0, up[1] * x};
       for (const int corner : {0, 1, 2, 3}) {
         const int u = corner & 1, v = corner >> 1;

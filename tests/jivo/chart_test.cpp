@@ -393,7 +393,7 @@ TEST_F(ChartTest, ModsDefineEvents) {
   EventsData::reloadEvents();
   EXPECT_EQ(EventsData::eventsList.length(), 10);
   EXPECT_EQ(EventsData::getEventParams("Camera Flash").length(), 4);
-  EXPECT_EQ(shake.length(), 5);  // who still holds the list keeps it
+  EXPECT_EQ(shake.length(), 5);  // a list that was handed out stays as it is
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
-// Who sings lights the pier in the colour of the note, and a song may have an hour of its own. The sprites are those of
-// stage.xml; a mod's may have others.
+// The singer lights the pier in the colour of the note, and a song may have an hour of its own. The sprites are those
+// of stage.xml; a mod's may have others.
 
 import jivo.game.GameOverSubstate;
 
@@ -29,7 +29,7 @@ function dye(names, colours, share) {
   }
 }
 
-// Who switched flashing off sees a faint glow that goes slowly.
+// With flashing switched off it is a faint glow that goes slowly.
 function onEvent(event) {
   if (event.event.name != "Camera Flash" || Options.flashingMenu) return;
   event.cancel();

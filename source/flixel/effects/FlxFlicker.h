@@ -18,7 +18,7 @@ class FlxFlicker : public Object {
  public:
   using Self = FlxFlicker;
 
-  // A duration of 0 goes on until it is stopped. While one runs, it is answered and nothing changes, unless
+  // A duration of 0 goes on until it is stopped. While one runs, it is returned and nothing changes, unless
   // forceRestart says otherwise.
   static Ref<FlxFlicker> flicker(const Ref<FlxObject>& object, double duration = 1, double interval = 0.04,
                                  bool endVisibility = true, bool forceRestart = true,

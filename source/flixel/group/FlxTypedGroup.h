@@ -41,7 +41,7 @@ class FlxTypedGroup : public FlxBasic {
   // size members are handed out in turn.
   virtual Ref<FlxBasic> recycle(Class* objectClass = nullptr, const Function& objectFactory = {}, bool force = false,
                                 bool revive = true);
-  // compare(order, a, b) answers below, at or above 0.
+  // compare(order, a, b) returns a number below, at or above 0.
   virtual void sort(const Function& function, int order = -1);
   virtual void clear();
 

@@ -78,7 +78,7 @@ class FlxTilemap : public FlxObject {
                                  Class* callbackFilter = nullptr, int range = 1);
   // "simple" tells solid (1) from free (0).
   Array<int> getData(bool simple = false);
-  // Takes the tile out and answers a sprite that looks like it.
+  // Takes the tile out and returns a sprite that looks like it.
   virtual Ref<FlxSprite> tileToSprite(int tileX, int tileY, int newTile = 0, const Function& spriteFactory = {});
 
   // Between two places of the world, around what is solid; null when there is no way.

@@ -107,7 +107,7 @@ class FlxTween : public Object {
   virtual void update(double elapsed);
   virtual void finish();
   virtual void destroy();
-  // What starts when this one is over; of several each after the one before. Answers this tween.
+  // What starts when this one is over; of several each after the one before. Returns this tween.
   virtual Ref<FlxTween> then(const Ref<FlxTween>& tween);
   virtual Ref<FlxTween> wait(double delay);
   // Whether it changes that object, or that member of it.

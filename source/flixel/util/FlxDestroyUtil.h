@@ -7,7 +7,7 @@ namespace flixel::util {
 
 class FlxDestroyUtil : public Object {
  public:
-  // Anything that has a method of that name. Always answers null.
+  // Anything that has a method of that name. Always returns null.
   static Value destroy(const Value& object) {
     if (!object.isNull()) Reflect::invoke(object, "destroy", nullptr, 0);
     return {};

@@ -29,7 +29,7 @@ namespace flixel::util {
 
 class FlxSpriteUtil : public Object {
  public:
-  // All answer the sprite.
+  // All return the sprite.
   static Ref<FlxSprite> fill(const Ref<FlxSprite>& sprite, int color);
   static Ref<FlxSprite> drawLine(const Ref<FlxSprite>& sprite, double startX, double startY, double endX, double endY,
                                  const Record& lineStyle = {}, const Record& drawStyle = {});

@@ -19,7 +19,7 @@ class FlxTypedSignal : public Object {
   // Null arguments at the end only reach listeners that ask for so many.
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
   HIDDEN bool empty() const { return listeners_.empty(); }
-  HIDDEN void removeIf(const Function& goes);  // answers for each listener
+  HIDDEN void removeIf(const Function& goes);  // those for which it returns true
 
  private:
   void insert(const Function& listener, bool once);

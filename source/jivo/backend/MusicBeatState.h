@@ -74,7 +74,7 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   void tryUpdate(double elapsed) override;
 
   virtual void loadScript();  // or loads them again
-  // To all scripts. Without any the answer is the default.
+  // To all scripts. Without any it returns the default.
   virtual Value call(const String& name, const Array<Value>& args = nullptr, const Value& defaultVal = {});
   Ref<scripting::events::CancellableEvent> event(const String& name,
                                                  const Ref<scripting::events::CancellableEvent>& event);

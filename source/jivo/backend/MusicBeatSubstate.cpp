@@ -86,7 +86,7 @@ bool MusicBeatSubstate::switchTo(const Ref<flixel::FlxState>& nextState) {
 
 void MusicBeatSubstate::stay() { screen::tellAbove(*this); }
 
-// The event is new each time: whoever closes another sub-state in it must not change the answer.
+// The event is new each time: a script that closes another sub-state meanwhile must not change this one's.
 void MusicBeatSubstate::close() {
   Ref<CancellableEvent> event = make<CancellableEvent>();
   this->event("onClose"_s, event);

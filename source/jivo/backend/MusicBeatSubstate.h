@@ -34,7 +34,7 @@ class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces:
   PROPERTY_READER(Ref<system::Controls>, controls);
   PROPERTY_READER(Ref<system::Controls>, controlsP1);
   PROPERTY_READER(Ref<system::Controls>, controlsP2);
-  Ref<flixel::FlxState> parent;  // who opened it, known from onSubstateOpen on
+  Ref<flixel::FlxState> parent;  // that opened it, known from onSubstateOpen on
 
   int get_curStep();
   int get_curBeat();
@@ -61,7 +61,7 @@ class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces:
   void close() override;
 
   virtual void loadScript();  // or loads them again
-  // To all scripts. Without any the answer is the default.
+  // To all scripts. Without any it returns the default.
   virtual Value call(const String& name, const Array<Value>& args = nullptr, const Value& defaultVal = {});
   Ref<scripting::events::CancellableEvent> event(const String& name,
                                                  const Ref<scripting::events::CancellableEvent>& event);

@@ -72,7 +72,7 @@ Ref<Xml> Character::getXMLFromCharName(const Value& character) {
   const String asked = owner ? owner->curCharacter : character.to<String>();
   auto read = [&](const String& name) -> Ref<Xml> {
     if (Assets::exists(Paths::xml("characters/"_s + name))) return readFile(name);
-    // Lists ask for the icons of whoever a chart names; only who is to appear is missed.
+    // Lists ask for the icons of all that a chart names; only a character that is to appear is missed.
     if (owner) Logs::trace("There is no character "_s + name + ".", Level::ERROR);
     return nullptr;
   };
@@ -204,7 +204,7 @@ void Character::buildCharacter(const Ref<Xml>& given) {
     }
 }
 
-// Answers whether the file says how often it dances.
+// Returns whether the file says how often it dances.
 bool Character::readAttributes() {
   auto number = [this](const String& name, auto use) {
     ifPresent(xml, name, [&](const String& text) {

@@ -97,7 +97,7 @@ void Note::construct(const Ref<StrumLine>& line, const Record& note, bool sustai
 
   const bool piece = isSustainNote && prevNote;
   const int colour = event->strumID % 4;
-  // Who extends notes, or has already asked this one for its animations, sees every step on the note itself.
+  // A script's own kind of note, or one whose animations were already asked for, sees every step itself.
   if (line && !event->cancelled && !animation.value && getClass() == classOf<Note>()) {
     resemble(line->noteModel(Paths::getFrames(event->noteSprite), colour, event->noteScale, piece ? END : HEAD));
   } else {

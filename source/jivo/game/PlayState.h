@@ -188,7 +188,7 @@ class PlayState : public backend::MusicBeatState {
   virtual bool set_downscroll(bool value);
   virtual bool get_downscroll();
   virtual double get_accuracy();
-  virtual double set_accuracy(double value);  // answers the new sum
+  virtual double set_accuracy(double value);  // returns the new sum
   virtual void updateRating();
   double get_maxHealth() const { return maxHealth.value; }
   virtual double set_maxHealth(double value);

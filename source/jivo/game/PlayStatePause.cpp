@@ -70,7 +70,7 @@ void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
   auto event = send(scripts, "onSubstateOpen", EventManager::get<StateEvent>()->recycle(subState));
   if (!postCreated) skipTransIn = true;
   if (!event) {
-    // Who wants no menus over the song doesn't mean the curtain at its end: then it is left without one.
+    // A script that wants no menus over the song doesn't mean the curtain at its end: then it is left without one.
     const Ref<MusicBeatTransition> curtain = subState.as<MusicBeatTransition>();
     if (curtain && curtain->newState && !_requestedSubState) skipTransOut = true;
     return;

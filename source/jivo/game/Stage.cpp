@@ -191,7 +191,7 @@ void Stage::buildNode(const Ref<Xml>& node) {
   for (const Ref<Xml>& property : Access::nodes(node, "property")) XMLUtil::applyXMLProperty(built, property);
 }
 
-// Answers false for an element that lacks what it needs: nobody hears of it.
+// Returns false for an element that lacks what it needs: nobody hears of it.
 bool Stage::buildObject(const Ref<Xml>& node, Value& built) {
   const String kind = node->nodeName;
   auto has = [&](std::initializer_list<const char*> attributes) {

@@ -190,7 +190,7 @@ class Cutter {
 
 void StrumLine::generate(const Record& strumLine, Null<double> startTime) {
   const Array<Record> all = strumLine.get<Array<Record>>("notes"_s);
-  constexpr double kHair = 0.01;  // files round times: who starts on a note's row means that note, too
+  constexpr double kHair = 0.01;  // files round times: a start on a note's row includes that note
   auto each = [&](auto visit) {
     for (int i = 0; all && i < all.length(); ++i)
       if (const Record note = all[i]; note && !(startTime && note.get<double>("time"_s) < *startTime - kHair))

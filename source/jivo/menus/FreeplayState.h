@@ -1,5 +1,5 @@
 // The list of songs, and what is known of the chosen one: the best score, its difficulties, the ways to play it.
-// Who stays with a song for a moment hears it.
+// A song that stays chosen for a moment is heard.
 //
 // Scripts may refuse or redirect each choice: onChangeSelection, onChangeDiff, onChangeCoopMode, onSelect,
 // onUpdateOptionsAlpha.

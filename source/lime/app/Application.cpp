@@ -65,9 +65,10 @@ Record withArguments(const Record& given) {
   return attributes;
 }
 
-// Ctrl+C, or a closed terminal, asks the game to close. Who asks again later, before it could answer, ends it at
-// once: a script may never return. Shells and terminals send the same request several times in a moment. Who ends
-// the session or the service (SIGTERM) kills what doesn't go soon, so then nothing is asked.
+// Ctrl+C, or a closed terminal, asks the game to close. A second request before it could answer ends it at once: a
+// script may never return. It has to come a little later, since shells and terminals send the same request several
+// times in a moment. The end of the session or the service (SIGTERM) kills what doesn't go soon, so then nothing is
+// asked.
 volatile std::sig_atomic_t askedToClose = 0;
 volatile std::time_t askedAt = 0;
 
@@ -144,7 +145,7 @@ Ref<ui::Window> Application::createWindow(const Record& attributes) {
 
 void Application::forget(ui::Window* closed) {
   if (window.get() == closed) {
-    exit(0);  // which leaves the window to those who save something on exit
+    exit(0);  // which leaves the window to what saves something on exit
     return;
   }
   Ref<ui::Window> held(closed);
@@ -262,7 +263,7 @@ void Application::wait() {
   }
 }
 
-// Each is told once: who fails, or ends the program itself, keeps none of the others from saving.
+// Each is told once: one that fails, or ends the program itself, keeps none of the others from saving.
 void Application::announceEnd(int code) {
   const Value argument = code;
   while (const Function next = onExit ? onExit->takeFirst() : nullptr)

@@ -42,7 +42,7 @@ class Application : public Object {
 
   HIDDEN void forget(ui::Window* window);  // it was closed
   HIDDEN void announceEnd(int code);       // to onExit, however the program ends
-  // For who keeps a frame from ending: somebody has closed the window, or asked so otherwise. The next frame hears it.
+  // For what keeps a frame from ending: somebody has closed the window, or asked so otherwise. The next frame hears it.
   HIDDEN static bool isAskedToClose();
 
  private:

@@ -26,7 +26,7 @@ class Event : public Object {
 
   HIDDEN bool isEmpty() const noexcept { return listeners_.empty(); }
   HIDDEN Function takeFirst();                 // null when there is none
-  HIDDEN void removeIf(const Function& goes);  // answers for each listener
+  HIDDEN void removeIf(const Function& goes);  // those for which it returns true
   HIDDEN void trace(Tracer& tracer);
 
  private:

@@ -48,7 +48,7 @@ class VideoFile {
   static constexpr int kSoundFrame = 4;  // bytes
   int readSound(uint8_t* to, int size);  // less than asked for when the decoder is late
   double soundTime();                    // of what is read next
-  void seekSound(double time);           // back by a second or two: who plays the sound may begin again
+  void seekSound(double time);           // back by a second or two: the sound's player may begin again
 
  private:
   struct Work;

@@ -25,7 +25,7 @@ class Turn {
  public:
   explicit Turn(const std::string& file) {
     lock_ = ::open(files::find(folderOf(file)).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    // Who stands still meanwhile must not hold up the others. Disks that know no locks are written without.
+    // A game that stands still meanwhile must not hold up the others. Disks that know no locks are written without.
     for (int tries = 0; tries < 3000 && flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
       World::Outside outside;
       std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -30,9 +30,9 @@ int signOf(uint32_t symbol) {
 
 }  // namespace
 
-// Who writes Greek or Cyrillic still plays, and copies, with the keys that others call D and C: where the letters are
-// no Latin ones, a key's place counts. Numbers are numbers also where a sign comes first, unless they are elsewhere: a
-// Hungarian 0 stands before the 1, and "ö" in its place.
+// On a Greek or Cyrillic keyboard one still plays, and copies, with the keys that others call D and C: where the
+// letters are no Latin ones, a key's place counts. Numbers are numbers also where a sign comes first, unless they are
+// elsewhere: a Hungarian 0 stands before the 1, and "ö" in its place.
 int keyOf(const SDL_Keysym& key, const Symbols& symbols) {
   const auto place = static_cast<size_t>(key.scancode - kFirstPlace);
   const char american = key.scancode == SDL_SCANCODE_NONUSBACKSLASH ? '<' : place < kPlaces.size() ? kPlaces[place] : 0;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr double kRadians = std::numbers::pi / 180;
 
-// Who may listen to events that go to everybody. A handful of objects, however large the tree is.
+// The objects that may listen to events that go to everybody: a handful, however large the tree is.
 // It outlives static objects that still take themselves out.
 std::vector<DisplayObject*>& audience = *new std::vector<DisplayObject*>();
 

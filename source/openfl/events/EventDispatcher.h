@@ -17,7 +17,7 @@ class EventDispatcher : public Object {
   virtual bool willTrigger(const String& type) { return hasEventListener(type); }
   // False when a listener prevented the default.
   virtual bool dispatchEvent(Event* event);
-  HIDDEN void removeIf(const Function& goes);  // answers for each listener
+  HIDDEN void removeIf(const Function& goes);  // those for which it returns true
 
  protected:
   // Runs this object's own listeners of the event, those for the capturing phase or the others.

@@ -33,11 +33,11 @@ class Sound : public events::EventDispatcher {
                                  const Ref<SoundTransform>& sndTransform = nullptr);
   virtual void close();
   virtual double get_length();
-  HIDDEN void prepare();  // who will play a long one soon spares that frame the copying
+  HIDDEN void prepare();  // ahead of a long one: spares the frame in which it starts the copying
   // A new buffer over the same sound: the old one belongs to a device that is gone.
   void regen();
 
-  // Counts the audio devices that were lost. Who reopens the device counts it up.
+  // Counts the audio devices that were lost. Whatever reopens the device counts it up.
   HIDDEN static inline int deviceChanges = 0;
 };
 

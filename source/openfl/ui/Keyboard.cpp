@@ -50,7 +50,7 @@ constexpr Pair special[] = {{KeyCode::BACKSPACE, Keyboard::BACKSPACE},
                             {KeyCode::RIGHT_META, Keyboard::COMMAND},
                             {';', Keyboard::SEMICOLON},
                             {'=', Keyboard::EQUAL},
-                            {'+', Keyboard::EQUAL},  // for who has "=" elsewhere
+                            {'+', Keyboard::EQUAL},  // on keyboards that have "=" elsewhere
                             {',', Keyboard::COMMA},
                             {'-', Keyboard::MINUS},
                             {'.', Keyboard::PERIOD},

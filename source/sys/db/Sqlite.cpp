@@ -35,7 +35,7 @@ sqlite3* Connection::database() {
 }
 
 // Whether it pays to ask once more because somebody else is writing. That may be a thread of this game, which needs the
-// world to get done, so nobody waits inside of SQLite. Who reads already keeps the other one from ending.
+// world to get done, so nobody waits inside of SQLite. While this one reads, the other can't end.
 static bool waitsForOthers(sqlite3* database, int answer, std::chrono::steady_clock::time_point end) {
   if (answer != SQLITE_BUSY || sqlite3_txn_state(database, nullptr) == SQLITE_TXN_READ) return false;
   World::Outside outside;
@@ -64,7 +64,7 @@ Ref<ResultSet> Connection::request(const String& sql) {
   std::string_view rest = sql.view();
   const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(2);
   int answer;
-  // Several statements may stand in one text; the last one's rows are the answer.
+  // Several statements may stand in one text; the last one's rows are the result.
   do {
     sqlite3_stmt* made = nullptr;
     const char* end = nullptr;

@@ -39,7 +39,7 @@ bool ProcessHandle::start(const std::vector<std::string>& command) {
     std::lock_guard lock(leftMutex);
     std::erase_if(left, [](pid_t pid) { return waitpid(pid, nullptr, WNOHANG) != 0; });
   }
-  // Who writes to a program that is gone shall get an error, not die.
+  // Writing to a program that is gone shall be an error, not the end of this one.
   static const auto ignored = signal(SIGPIPE, SIG_IGN);
   (void)ignored;
   Ends pipes[] = {makePipe(true), makePipe(false), makePipe(false)};

@@ -25,7 +25,7 @@ std::string_view trimmed(std::string_view text) {
   return text;
 }
 
-// Whoever can put a line break into a request writes a request of his own.
+// A text that brings a line break into a request could add a whole request of its own.
 void refuseControls(std::string_view text) {
   if (std::any_of(text.begin(), text.end(), [](unsigned char c) { return c < ' ' || c == 0x7f; }))
     fail("Line breaks and the like don't belong into a request");

@@ -38,7 +38,7 @@ sockaddr_in addressOf(const Ref<Host>& host, int port) {
   return address;
 }
 
-// Gives what the streams are to answer: 0 for "nothing yet", an Eof when the connection is over.
+// What the streams return: 0 for "nothing yet". Throws an Eof when the connection is over.
 template <class Call>
 int transfer(const Socket::Handle& handle, const Ref<Bytes>& buffer, int position, int length, Call call) {
   if (position < 0 || length < 1 || length > buffer->length - position) return 0;

@@ -5,7 +5,7 @@
 //   server.listen(1);                           client.write("hello\n");
 //   trace(server.accept().input.readLine());
 //
-// Who waits lets the rest of the program go on. A socket that doesn't wait (setBlocking(false)) throws
+// While one waits, the rest of the program goes on. A socket that doesn't wait (setBlocking(false)) throws
 // "Blocking" where it would have to; its streams say "Blocked".
 #pragma once
 

@@ -6,7 +6,7 @@
 
 namespace sys::thread {
 
-// The same thread may take it more than once. Who waits for it lets the others go on.
+// The same thread may take it more than once. While one waits for it, the others go on.
 class Mutex : public Object {
  public:
   void construct() {}

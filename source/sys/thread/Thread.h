@@ -17,7 +17,7 @@ class Thread : public Object {
   static Ref<Thread> create(const Function& job);
   static Ref<Thread> createWithEventLoop(const Function& job);  // the job, then what comes to events
   static Ref<Thread> current();
-  // A letter box for each thread. Reading waits for the next message, or answers null when there is none.
+  // A letter box for each thread. Reading waits for the next message, or returns null when there is none.
   void sendMessage(const Value& message);
   static Value readMessage(bool block = true);
 

@@ -113,7 +113,7 @@ TEST_F(CharacterEditorTest, AModdersAfternoon) {
   EXPECT_TRUE(editor->ghosts->animGhosts.get("idle")->visible);
   EXPECT_EQ(editor->ghosts->animGhosts.get("idle")->getAnimName(), "idle");
   EXPECT_FALSE(editor->ghosts->animGhosts.get("cheer")->visible);
-  // Drawn for the player's side, he is mirrored here.
+  // Drawn for the player's side, the character is mirrored here.
   const double before = editor->character->getScreenBounds()->x;
   keys({SDLK_LEFT});
   keys({SDLK_LSHIFT, SDLK_UP});

@@ -117,7 +117,7 @@ TEST_F(FieldsTest, LongTextsScrollInTheirField) {
   EXPECT_EQ(box->label->height, height);
 }
 
-TEST_F(FieldsTest, WhoExtendsATextBoxHearsEachMoveOfTheCaret) {
+TEST_F(FieldsTest, AnExtendedTextBoxHearsEachMoveOfTheCaret) {
   struct Listening : UITextBox {
     std::string heard;
     void changeSelection(int change) override {

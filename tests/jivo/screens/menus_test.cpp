@@ -62,7 +62,7 @@ TEST_F(MenusTest, FromTheNoticeToTheMainMenuAndBack) {
   EXPECT_TRUE(now<TitleState>()->skippedIntro) << "the intro comes once";
 }
 
-TEST_F(MenusTest, WhoWantsNoFlashesSeesThemComeSlowly) {
+TEST_F(MenusTest, WithFlashingOffLightsComeSlowly) {
   TitleState::initialized = false;
   options::Options::flashingMenu = false;
   Ref<TitleState> title = open(make<TitleState>());

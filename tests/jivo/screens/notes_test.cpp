@@ -39,7 +39,7 @@ using flixel::FlxTypedGroup;
 
 constexpr uint32_t kArrow = 0xff0000, kHead = 0xffff00, kHold = 0x00ff00, kEnd = 0x0000ff;
 
-// The play state without a song: only lines, and a judge that writes down what he is told.
+// The play state without a song: only lines, and a judge that writes down what it is told.
 class Lanes : public PlayState {
  public:
   void create() override {
@@ -172,8 +172,8 @@ TEST_F(NotesTest, HoldsAreCutIntoSteps) {
   state->strumLines->members.resize(state->strumLines->length);
 }
 
-// Most notes only share a model's looks. Whoever looks closer must find what he would find on a note that was
-// dressed by itself.
+// Most notes only share a model's looks. A script that looks closer must find the same as on a note that was dressed
+// by itself.
 TEST_F(NotesTest, SharedLooksAreLikeOwnOnes) {
   auto describe = [](const Ref<Note>& note) {
     std::string text;

@@ -244,7 +244,7 @@ TEST_F(OptionMenus, AModsOwnPagesOpenEachTime) {
       press(SDLK_BACKSPACE);
       EXPECT_FALSE(menu->subState);
     }
-    // He leaves by another way, with the page open.
+    // The player leaves by another way, with the page open.
     keys({SDLK_UP, SDLK_RETURN});
     open(make<flixel::FlxState>());
   }

@@ -1,4 +1,4 @@
-// What scripts refuse was never asked for: the screen that stays goes on, and who asks again gets there.
+// What scripts refuse was never asked for: the screen that stays goes on, and a second request leads there.
 #include <functional>
 
 #include "flixel/FlxCamera.h"
@@ -83,7 +83,7 @@ TEST_F(RefusedTest, ASongBeginsAfterWhatTookItsDialoguesPlace) {
   EXPECT_TRUE(goesOn(game));
 }
 
-TEST_F(RefusedTest, WhoWantsNoMenusOverASongStillLeavesIt) {
+TEST_F(RefusedTest, WithoutMenusOverItASongCanStillBeLeft) {
   write("songs/quick/scripts/no.hx", "function onSubstateOpen(event) event.cancel();");
   Ref<PlayState> game = song(true);
   game->endSong();
@@ -181,7 +181,7 @@ TEST_F(RefusedTest, AMenuThatStaysLooksAsBefore) {
   EXPECT_FALSE(options::TreeMenu::lastState);
 }
 
-TEST_F(RefusedTest, WhoCannotLeaveASongInAPauseIsStillInIt) {
+TEST_F(RefusedTest, APausedSongThatCannotBeLeftIsStillThere) {
   write("data/states/PlayState.hx", "var asked = 0; function onStateSwitch(event) if (++asked == 2) event.cancel();");
   Ref<PlayState> game = song();
   press(SDLK_ESCAPE);

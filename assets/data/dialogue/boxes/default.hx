@@ -20,7 +20,7 @@ function leave(who) {
   FlxTween.tween(who, {alpha: 0}, 0.3);
 }
 
-// Who spoke last ducks before the box that hides the lower edge of the portrait is gone.
+// The last speaker ducks before the box that hides the lower edge of the portrait is gone.
 function playBubbleAnim(event) {
   if (event.suffix != "-close") return;
   FlxTween.tween(shade, {alpha: 0}, 0.2);

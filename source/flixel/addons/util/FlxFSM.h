@@ -16,7 +16,7 @@ class FlxFSMTransitionTable : public Object {
  public:
   using Self = FlxFSMTransitionTable;
   void construct() {}
-  // Answers this table.
+  // Returns this table.
   virtual Ref<FlxFSMTransitionTable> add(const Value& from, const Value& to, const Function& condition);
   virtual Ref<FlxFSMTransitionTable> addGlobal(const Value& to, const Function& condition) {
     return add({}, to, condition);

@@ -96,7 +96,7 @@ Ref<FlxEmitter> FlxEmitter::start(bool explode, double newFrequency, int quantit
 
 static double between(const Ref<FlxBounds>& bounds) { return FlxG::random->float_(bounds->min, bounds->max); }
 
-// Draws both ends by chance and answers the first.
+// Draws both ends by chance and returns the first.
 static double drawn(const Ref<FlxRangeBounds>& bounds, const Ref<FlxRange>& range) {
   const double from = between(bounds->start);
   range->set(from, bounds->end->active ? between(bounds->end) : from);

@@ -14,7 +14,7 @@ class FlxAtlasFrames : public FlxFramesCollection {
     FlxFramesCollection::construct(parent, FlxFrameCollectionType::ATLAS(), border);
   }
 
-  // All answer null when the image is missing, and the frames made before when there are some.
+  // All return null when the image is missing, and the frames made before when there are some.
   static Ref<FlxAtlasFrames> fromSparrow(const Value& source, const Value& xml);
   static Ref<FlxAtlasFrames> fromSpriteSheetPacker(const Value& source, const Value& description);
   static Ref<FlxAtlasFrames> fromTexturePackerJson(const Value& source, const Value& description,

@@ -24,7 +24,7 @@ class FlxFramesCollection : public Object {
   Ref<FlxFrame> getByIndex(int index) { return frames[index]; }
   int getIndexByName(const String& name);
   bool exists(const String& name) { return framesHash.exists(name); }
-  // A name that is there already keeps its frame, and that is the answer.
+  // A name that is there already keeps its frame, which is returned.
   virtual Ref<FlxFrame> pushFrame(const Ref<FlxFrame>& frame);
   virtual Ref<FlxFrame> addEmptyFrame(const Ref<FlxRect>& size);
   virtual Ref<FlxFrame> addSpriteSheetFrame(const Ref<FlxRect>& region);

@@ -18,7 +18,7 @@ class FlxAction : public Object {
   String name;
   Function callback;  // with the action, in each frame in which it is true
   Array<Ref<FlxActionInput>> inputs = Array<Ref<FlxActionInput>>::make();  // in the order of adding
-  // The answer of this frame. Writing it changes what check() says until the next.
+  // The result of this frame. Writing it changes what check() says until the next.
   bool _check = false;
   PROPERTY_READER(bool, triggered);
 

@@ -40,8 +40,8 @@ void FlxKeyboard::hearAll(int key, bool down) {
   if (const int sign = openfl::ui::Keyboard::signOn(key)) hear(sign, down);
 }
 
-// Who is quick lets go of Ctrl before a frame has seen the Z, which must not count as a Z alone. So Ctrl stays down
-// for that frame, and what comes after it waits as well.
+// In a quick Ctrl+Z, Ctrl is up again before a frame has seen the Z, which must not count as a Z alone. So Ctrl stays
+// down for that frame, and what comes after it waits as well.
 void FlxKeyboard::hear(int key, bool down) {
   const bool isModifier = key == FlxKey::CONTROL || key == FlxKey::SHIFT || key == FlxKey::ALT;
   if (!waiting_.empty() || (isModifier && !down && struck_)) {

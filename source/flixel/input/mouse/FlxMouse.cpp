@@ -138,7 +138,7 @@ void FlxMouse::load(const Value& graphic, double scale, int xOffset, int yOffset
   cursor_->x = xOffset;
   cursor_->y = yOffset;
   cursorContainer->addChild(cursor_);
-  useSystemCursor = false;  // who brings a picture wants to see it
+  useSystemCursor = false;  // or nobody would see the picture
 }
 
 void FlxMouse::unload() {

@@ -30,7 +30,7 @@ Ref<FlxGraphic> BitmapFrontEnd::create(int width, int height, int color, bool un
   return FlxGraphic::fromRectangle(width, height, color, unique, key);
 }
 
-// Who asks for a marked one takes it over into the new state. The cache of assets must hear of it: what
+// A marked one that is asked for goes over into the new state. The cache of assets must hear of it: what
 // nobody wants again there is destroyed after the switch, here as well.
 Ref<FlxGraphic> BitmapFrontEnd::get(const String& key) {
   Ref<FlxGraphic> graphic = key ? _cache.get(key) : nullptr;

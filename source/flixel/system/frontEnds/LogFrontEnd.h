@@ -1,5 +1,4 @@
-// FlxG.log: messages of the framework. Who wants them sets onLogs; without it they go to the error
-// output.
+// FlxG.log: messages of the framework. They go to onLogs, or while that is null to the error output.
 #pragma once
 
 #include "flixel/system/debug/log/LogStyle.h"

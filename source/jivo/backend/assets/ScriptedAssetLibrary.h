@@ -1,5 +1,5 @@
 // A folder whose assets a script may serve, refuse or map to other files. Each look-up calls the script's
-// function of the same name first; when that answers nothing, the folder does.
+// function of the same name first; when that returns null, the folder is asked.
 #pragma once
 
 #include "jivo/backend/assets/ModsFolderLibrary.h"

@@ -30,7 +30,7 @@ void ZipFolderLibrary::construct(const String& zipPath, const String& libName, c
 }
 
 bool ZipFolderLibrary::__parseAsset(const String& asset) {
-  // What getPath answered leads here again.
+  // What getPath returned leads here again.
   if (const std::string own = rootPath(zipPath); asset.view().starts_with(own))
     _parsedAsset = asset.view().substr(own.size());
   else if (!IModsAssetLibrary::__parseAsset(asset))

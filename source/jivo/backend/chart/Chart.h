@@ -38,7 +38,7 @@ class Chart : public Object {
   // saveMetaInChart and saveEventsInChart (true unless given), prettyPrint, overrideExistingMeta and folder.
   static ChartData save(const String& songFolderPath, const ChartData& chart, const String& difficulty = "normal",
                         const Record& saveSettings = {});
-  // The same for those who tell the player themselves. Answers why not all of it reached the disk, or null.
+  // The same for those who tell the player themselves. Returns why not all of it reached the disk, or null.
   HIDDEN static String save(const String& songFolderPath, const ChartData& chart, const String& difficulty,
                             const Record& saveSettings, ChartData& written);
   // A chart whose shared events are about to be saved, too, says what they were and will be. So neither of the two

@@ -1,5 +1,5 @@
 // Data files by asset id, for readers that go on without them: what is wrong with one is logged in a line that
-// begins with the complaint, and the answer is null.
+// begins with the complaint, and the result is null.
 //
 //   Ref<Xml> week = DataFile::xml(path, "Cannot parse week \""_s + id + ".xml\""_s);
 //   if (!week) continue;

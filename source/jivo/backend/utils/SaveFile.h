@@ -1,12 +1,12 @@
-// How files are saved. Whoever calls it answers for telling the player: a screen does so itself, and for scripts there
-// is CoolUtil::safeSaveFile.
+// How files are saved. The caller has to tell the player: a screen does so itself, and for scripts there is
+// CoolUtil::safeSaveFile.
 #pragma once
 
 #include "runtime/runtime.h"
 
 namespace jivo::backend::utils {
 
-// A text or bytes. Answers why it couldn't, with the file's name, or null; then the old file is as it was.
+// A text or bytes. Returns null, or why it couldn't, with the file's name; then the old file is as it was.
 String saveFile(const String& path, const Value& content);
 // The same, before anything is written: of several files that belong together all are saved, or none.
 String whyUnsaved(const String& path);

@@ -32,7 +32,7 @@ class SortedArrayUtil : public Object {
     }
     return start;
   }
-  // Sorts by what keyOf(element) answers, which is asked once for each; equal ones keep their order.
+  // Sorts by what keyOf(element) returns, which is asked once for each; equal ones keep their order.
   template <class KeyOf>
   HIDDEN static void sort(ArrayObject* array, KeyOf keyOf) {
     struct Keyed {

@@ -14,7 +14,7 @@ namespace {
 using flixel::FlxG;
 using lime::app::Application;
 
-// From when on who closes again must have read the question, in the game's ticks.
+// The moment, in the game's ticks, by which the player has read the question: from then on closing again ends the game.
 double answerable = 0;
 
 bool isAsked() {

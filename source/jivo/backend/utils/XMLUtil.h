@@ -32,13 +32,13 @@ class XMLUtil : public Object {
   static Ref<JivoSprite> createSpriteFromXML(const Ref<Xml>& node, const String& parentFolder = "",
                                              int defaultAnimType = XMLAnimType::BEAT, const Ref<Class>& cl = nullptr,
                                              const Array<Value>& args = nullptr);
-  // Sets the member that a node names ("scale.x") to its value, of its type. Answers an ErrorCode.
+  // Sets the member that a node names ("scale.x") to its value, of its type. Returns an ErrorCode.
   static int applyXMLProperty(const Value& object, const Ref<Xml>& property);
 
   // An animation's data: name, anim (how its frames' names begin), fps, loop, animType, x, y, indices, and
   // forced where the file says it.
   static Record extractAnimFromXML(const Ref<Xml>& anim, int animType = XMLAnimType::NONE, bool loop = false);
-  // The sprite keeps the record, so whoever changes it changes the animation's data. Answer an ErrorCode.
+  // The sprite keeps the record, so whoever changes it changes the animation's data. Both return an ErrorCode.
   static int addAnimToSprite(const Ref<flixel::FlxSprite>& sprite, const Record& animData);
   static int addXMLAnimation(const Ref<flixel::FlxSprite>& sprite, const Ref<Xml>& anim, bool loop = false);
   // Whether an animation that still runs begins anew, when the file doesn't say.

@@ -22,7 +22,7 @@ class Cutscene : public backend::MusicBeatSubstate {
 
   void update(double elapsed) override;
   void close() override;
-  // Over that screen. Where a script refuses it, it is over at once, and the answer is false.
+  // Over that screen. Where a script refuses it, it is over at once, and the result is false.
   HIDDEN bool play(const Ref<flixel::FlxState>& screen);
 };
 

@@ -23,7 +23,7 @@ class OptionType : public flixel::FlxTypedSpriteGroup {
  protected:
   // Whose field an option changes: the settings', unless it was told otherwise.
   static Value ownerOf(const Value& parent);
-  // For who has only a mouse: a click to the left or right of a value is the key of that side.
+  // For players with only a mouse: a click to the left or right of a value is the key of that side.
   void changeByClick(const Ref<flixel::FlxSprite>& value);
 };
 

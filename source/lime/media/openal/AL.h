@@ -1,5 +1,5 @@
 // OpenAL by its own names. Handles are numbers; null stands for none, and without a device every
-// call does nothing and answers null or 0.
+// call does nothing and returns null or 0.
 #pragma once
 
 #include "runtime/Bytes.h"

@@ -24,7 +24,7 @@ class IFlxEffect : public Object {
   Ref<math::FlxBasePoint> offset = math::FlxPoint::get();
 
   virtual void update(double elapsed) { (void)elapsed; }
-  // May change the picture it is given, or answer another one.
+  // May change the picture it is given, or return another one.
   virtual Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) { return bitmapData; }
   virtual void destroy() {}
 };

@@ -1,4 +1,4 @@
-// Things that happen one after the other: each task runs in every frame until it answers true.
+// Things that happen one after the other: each task runs in every frame until it returns true.
 #pragma once
 
 #include "flixel/FlxBasic.h"

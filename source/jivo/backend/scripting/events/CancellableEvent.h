@@ -37,8 +37,8 @@ class GUARDED CancellableEvent : public Object, public flixel::util::IFlxDestroy
 };
 
 // While it lives the event belongs to its sender: if a script causes another one of the same kind, that is a
-// spare object. Calling a script does this by itself. Who sends one event several times, or through a signal,
-// and reads it afterwards keeps a delivery for as long.
+// spare object. Calling a script does this by itself. A sender that hands one event on several times, or through a
+// signal, and reads it afterwards keeps a delivery for as long.
 class Delivery {
  public:
   explicit Delivery(const Ref<CancellableEvent>& event) : event_(event) {

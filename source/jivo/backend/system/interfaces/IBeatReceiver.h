@@ -10,7 +10,7 @@ class IBeatReceiver {
   virtual void measureHit(int curMeasure) = 0;
   virtual void beatHit(int curBeat) = 0;
   virtual void stepHit(int curStep) = 0;
-  // A screen that answers true makes the song clock stand still.
+  // A screen that returns true makes the song clock stand still.
   HIDDEN virtual bool holdsConductor() const { return false; }
 
  protected:

@@ -24,7 +24,7 @@ bool isTerminal() {
   return terminal;
 }
 
-// Hidden is who is named so: a dot in front. "." and ".." are no such names.
+// A dot in front of its name hides a file. "." and ".." are no such names.
 bool hasHiddenName(std::string_view path) {
   while (path.ends_with('/')) path.remove_suffix(1);
   std::string_view name = path.substr(path.rfind('/') + 1);
