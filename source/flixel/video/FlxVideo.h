@@ -45,7 +45,7 @@ class FlxVideo : public openfl::display::DisplayObject {
   virtual void dispose();  // lets go of the file; load may follow
   virtual bool get_isPlaying() { return playing_; }
   virtual int get_time();
-  // Those that lie there go, and nobody is told: who waited for their end is gone, too.
+  // Those that lie there go, and nobody is told: what waited for their end is gone, too.
   HIDDEN static void endAll(const Ref<openfl::display::DisplayObject>& place);
 
   HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) override;

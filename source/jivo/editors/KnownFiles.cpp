@@ -64,7 +64,7 @@ String KnownFiles::write(const String& path, const Value& content) {
 
 bool KnownFiles::isSaved(const Ref<flixel::FlxState>& screen, const String& why, const Function& again) {
   if (!isToAsk(why)) return editors::isSaved(screen, why);
-  // Who was about to leave still is.
+  // A player who was about to leave still is.
   const Function next = SaveWarning::again ? SaveWarning::again : again;
   const auto overwrite = [this, path = asked_, next] {
     know(path);

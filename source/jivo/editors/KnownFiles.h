@@ -16,7 +16,7 @@ namespace jivo::editors {
 class KnownFiles {
  public:
   void know(const String& path);
-  // "Save as" went elsewhere: who did may want to keep this one as it is. Null, or the text that says the same.
+  // "Save as" went elsewhere: the player may want to keep this one as it is. Null, or the text that says the same.
   void spare(const String& path, const String& same);
   bool isSpared(const String& path) const;
   String check(const String& path);                        // why it can't be written over unasked, or null

@@ -13,7 +13,7 @@ String whyHidden(const String& asset);
 String copyFolder(const String& mod, const String& below = ""_s);
 // For a copy there: "hard" gives "hard12-26_14-05", as long as no file is called so.
 String copyName(const String& folder, const String& name, const String& extension);
-// Answers why it couldn't, or null. The name is another one where a second game was quicker.
+// Returns why it couldn't, or null. The name is another one where a second game was quicker.
 String saveCopy(const String& folder, String& name, const String& extension, const String& text);
 // Where such a copy is newer than the file, the last session ended before its work was saved: the player hears of it.
 void tellOfCopy(const String& folder, const String& name, const String& file);

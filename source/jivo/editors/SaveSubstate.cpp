@@ -28,7 +28,7 @@ void SaveSubstate::create() {
   auto dialog = make<lime::ui::FileDialog>();
   dialog->onCancel->add(Function(leave));
   dialog->onSelect->add(Function([self = Ref<SaveSubstate>(this), leave](const String& path) {
-    // Whoever fails here must not keep the screen below waiting for ever: nobody sees what it waits for.
+    // What fails here must not keep the screen below waiting for ever: nobody sees what it waits for.
     flixel::system::contain(self.get(), "save", [&] {
       if (self->instead && self->instead(path).toBool()) return;
       if (self->dataFor) self->data = self->dataFor(path).to<String>();

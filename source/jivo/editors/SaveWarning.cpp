@@ -119,7 +119,7 @@ bool SaveWarning::finishDialogs() {
   return true;
 }
 
-// Dialogs first: what was entered there belongs to what is saved then. Who can't save says why, and nobody leaves.
+// Dialogs first: what was entered there belongs to what is saved then. One that can't save says why, and nobody leaves.
 void SaveWarning::saveAndLeave(bool closingWindow) {
   if (!finishDialogs()) return;
   const struct Again {
@@ -143,7 +143,7 @@ void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {
   if (ui::UIState::state) ui::UIState::state->closeCurrentContextMenu();
   FlxState* const top = topmost();
   top->openSubState(question);
-  // A script may open a question of its own instead. Whoever refuses all sub-states doesn't mean this one: the work
+  // A script may open a question of its own instead. One that refuses all sub-states doesn't mean this one: the work
   // would be lost, or nobody could close the game any more.
   if (!top->_requestedSubState) top->FlxState::openSubState(question);
   latest = top->_requestedSubState;

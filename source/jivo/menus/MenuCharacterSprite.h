@@ -26,7 +26,7 @@ class MenuCharacterSprite : public flixel::FlxSprite {
   int pos = 0;       // from the left
   MenuCharacterInfo oldChar;
 
-  // Without one the place is empty. Who stands there already goes on as he was.
+  // Without one the place is empty. A character that stands there already goes on as it was.
   virtual void changeCharacter(OPTIONAL const MenuCharacterInfo& data);
 };
 

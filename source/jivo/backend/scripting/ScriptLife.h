@@ -1,4 +1,4 @@
-// How scripts begin and end, for all who have some.
+// How scripts begin and end, for all that have some.
 //
 // What a script hears meanwhile is up to its owner: call("update"_s, OneArgument(elapsed)) and the like.
 #pragma once

@@ -11,7 +11,7 @@ namespace jivo::backend::scripting {
 namespace {
 
 thread_local const ScriptPack* reloading = nullptr;
-// Who waits for what it imports, the outermost first.
+// The scripts that wait for what they import, the outermost first.
 thread_local std::vector<Ref<Script>> importers;
 
 }  // namespace

@@ -21,7 +21,7 @@ class ScriptPack : public Script {
 
   void load() override;
   void reload() override;
-  // Scripts that switched themselves off are left out. The answer is always null.
+  // Scripts that switched themselves off are left out. Always returns null.
   Value call(const String& func, const Array<Value>& parameters = nullptr) override;
   void setParent(const Value& parent) override;
   Value get(const String& name) override;  // of the first script that has it

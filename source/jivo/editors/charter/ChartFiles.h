@@ -1,7 +1,7 @@
 // The files of the chart that the editor has open. What they hold beside the notes stays where it is: what the chart
 // says of the song itself, and the events that all its difficulties share.
 //
-// Whatever writes answers why it couldn't, or null. Nothing is written where it would never be read again.
+// Whatever writes returns why it couldn't, or null. Nothing is written where it would never be read again.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"

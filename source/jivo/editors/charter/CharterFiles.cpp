@@ -90,7 +90,7 @@ static String songFolder() {
   return chartFile ? Path::directory(Path::directory(chartFile)) : ""_s;
 }
 
-// The dialog opens where "Save" writes: a mod leaves the game's own songs alone. Who chooses the song's own file means
+// The dialog opens where "Save" writes: a mod leaves the game's own songs alone. With the song's own file it is
 // the command without "As...".
 Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const std::vector<String>& own,
                                   Command save) {

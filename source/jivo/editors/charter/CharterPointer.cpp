@@ -276,7 +276,7 @@ Selected Charter::coveredBy(const Array<Record>& drags) {
     if (!note || (down == 0 && way(drag)->y == 0)) continue;
     for (const Ref<CharterNote>& other : notesGroup->standingAt(note->step, note->strumLineID, note->id)) {
       const auto along = dragged.find(other.get());
-      if (along == dragged.end() || along->second > down) below.push(other);  // who went the same way was there before
+      if (along == dragged.end() || along->second > down) below.push(other);  // one that goes along was there before
     }
   }
   return __fixSelection(below);

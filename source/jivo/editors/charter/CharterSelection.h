@@ -24,7 +24,7 @@ class CharterSelection : public EditorTreeMenu {
   void create() override;
   void createPost() override;
   void onMenuChange() override;
-  // What the wizards made. Of what exists already or can't be written they say so, and answer false.
+  // What the wizards made. Of what exists already or can't be written they say so, and return false.
   virtual Value saveSong(const SongCreationRecord& creation);
   virtual Value saveChart(const String& name, const backend::chart::ChartData& data);
 

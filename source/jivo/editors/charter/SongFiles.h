@@ -1,7 +1,7 @@
 // New songs and new charts on the disk. What is there already is never touched, what fails leaves nothing behind, and
 // after a crash in the middle the same one can be made again.
 //
-// Each answers why nothing was made, or null.
+// Each returns why nothing was made, or null.
 #pragma once
 
 #include "jivo/editors/charter/SongCreationRecord.h"

@@ -16,7 +16,7 @@ using backend::chart::ChartStrumLine;
 constexpr Null<double> kNoLimit;
 inline const Array<String> kPositions{"DAD", "BOYFRIEND", "GIRLFRIEND"};
 
-// "chartSpeed" answers the speed of those that have none of their own.
+// "chartSpeed" returns the speed of those that have none of their own.
 template <class Owner, class Speed>
 void makeLineFields(Owner* owner, const ChartStrumLine& line, Speed chartSpeed) {
   using namespace ui;

@@ -11,7 +11,7 @@ using Cameras = Array<Ref<flixel::FlxCamera>>;
 
 // As the player's settings have it.
 Ref<backend::shaders::CustomShader> makeBlur();
-// Lists the cameras that were clear (a dialog over a dialog blurs only the latter), and answers its own, which pops up.
+// Lists the cameras that were clear (a dialog over a dialog blurs only the latter), and returns its own, which pops up.
 Ref<flixel::FlxCamera> open(Cameras& blurred, const Ref<backend::shaders::CustomShader>& blur);
 void close(const Ref<flixel::FlxCamera>& own, const Cameras& blurred, const Ref<backend::shaders::CustomShader>& blur);
 // Puts a camera over this place of the one that shows its frame, which is smaller while it pops up.

@@ -16,15 +16,15 @@ namespace dialog {
 void tell(const Ref<flixel::FlxState>& screen, const String& title, const String& message,
           const Function& onOk = nullptr);
 
-// Answers where it ends.
+// Returns where it ends.
 double addHeading(const Ref<flixel::group::FlxTypedGroup>& page, const String& text, double y = 46);
 // Above a widget, and shown with it. What stands between two "$" is red.
 Ref<UIText> caption(UISprite* widget, const String& text);
 void write(const Ref<UIText>& caption, const String& text);
 
-// What a function answers that saves: who says nothing has done it.
+// Whether a function that saves has done it, by what it returned: null means yes, too.
 bool isDone(const Value& answer);
-// At the bottom: one button saves and closes the window, unless "save" answers false; the other only closes it.
+// At the bottom: one button saves and closes the window, unless "save" returns false; the other only closes it.
 std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, const Function& save,
                                                   const String& dismissal = "Close", int bottom = 16);
 

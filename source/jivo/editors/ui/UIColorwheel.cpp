@@ -141,7 +141,7 @@ void UIColorwheel::update(double elapsed) {
   UISliceSprite::update(elapsed);
 }
 
-// Who only clicks a field and leaves it changes nothing.
+// A click into a field and out of it changes nothing.
 void UIColorwheel::enter(int entered) {
   const bool changed = FlxColor(entered).rgb() != FlxColor(*curColor).rgb();
   if (changed) take(entered);

@@ -33,7 +33,7 @@ class UIContextMenu : public backend::MusicBeatSubstate {
   void update(double elapsed) override;
   void create() override;
   virtual void select(const UIContextMenuOption& option);
-  // For whoever opened it, in each frame in which a press outside is his.
+  // For what opened it, in each frame in which a press outside is meant for that.
   void preventOutOfBoxClickDeletion() { __oobDeletion = false; }
 
  private:

@@ -38,7 +38,7 @@ class DialogueCharacter : public backend::JivoSprite {
   void beatHit(int curBeat) override;
   void playAnim(const String& animName, Null<bool> force = {}, const String& context = nullptr, bool reversed = false,
                 int frame = 0) override;
-  // Its lower left corner comes to this point. Who is there already stays as it is, unless forced.
+  // Its lower left corner comes to this point. One that is there already stays as it is, unless forced.
   virtual void show(double x, double y, const String& animation = nullptr, bool force = false);
   virtual void hide(const String& animation = nullptr, bool force = false);
 
