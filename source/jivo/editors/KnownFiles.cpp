@@ -5,6 +5,7 @@
 #include "jivo/backend/utils/SaveFile.h"
 #include "jivo/editors/SaveAsset.h"
 #include "jivo/editors/SaveWarning.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "runtime/Files.h"
 #include "runtime/Path.h"
@@ -17,62 +18,80 @@ static std::string keyOf(const String& path) {
   return std::filesystem::weakly_canonical(files::place(path.view()), ignored).string();
 }
 
+static size_t hashOf(const std::string& text) { return std::hash<std::string>()(text); }
+
 bool KnownFiles::isSame(const String& path, const String& other) { return keyOf(path) == keyOf(other); }
 
 void KnownFiles::know(const String& path) {
-  contents_[keyOf(path)] = std::hash<std::string>()(files::readText(path.view()).value_or(""));
-  spared_.erase(keyOf(path));
+  files_[keyOf(path)] = {hashOf(files::readText(path.view()).value_or("")), nullptr, nullptr};
+}
+
+void KnownFiles::guard(const String& path, const String& why, const String& same) {
+  File& file = files_[keyOf(path)];
+  file.doubt = why;
+  file.same = same;
 }
 
 // What went elsewhere a second time was saved there, not here.
-void KnownFiles::spare(const String& path, const String& same) { spared_.try_emplace(keyOf(path), same); }
+void KnownFiles::savedElsewhere(const String& path, const String& same) {
+  if (!isGuarded(path)) guard(path, "You saved this elsewhere, but what is open is still ", same);
+}
 
-bool KnownFiles::isSpared(const String& path) const { return spared_.contains(keyOf(path)); }
+bool KnownFiles::isGuarded(const String& path) const {
+  const auto known = files_.find(keyOf(path));
+  return known != files_.end() && known->second.doubt;
+}
 
-String KnownFiles::check(const String& path) {
-  const char* reason = "You saved this elsewhere, but what is open is still ";
-  if (!isSpared(path)) {
-    const auto known = contents_.find(keyOf(path));
-    const std::optional<std::string> now = files::readText(path.view());
-    if (!now || known == contents_.end() || known->second == std::hash<std::string>()(*now)) return nullptr;
-    reason = "Another program has changed ";
+String KnownFiles::doubt(const String& path) const {
+  const auto known = files_.find(keyOf(path));
+  const std::optional<std::string> now = files::readText(path.view());
+  if (!now || known == files_.end()) return nullptr;
+  const auto& [content, doubt, same] = known->second;
+  if (!doubt && content == hashOf(*now)) return nullptr;
+  return (doubt ? doubt : "Another program has changed "_s) + Path::withoutDirectory(path);
+}
+
+bool KnownFiles::isDue(const Draft& draft) const {
+  if (!isGuarded(draft.path)) return true;
+  const std::optional<std::string> now = files::readText(draft.path.view());
+  return !now || (draft.text != files_.at(keyOf(draft.path)).same && draft.text != String(*now));
+}
+
+Refusal KnownFiles::check(const std::vector<Draft>& drafts) const {
+  for (const auto& [path, text] : drafts) {
+    if (const String why = doubt(path)) return {why, path};
+    if (const String why = backend::utils::whyUnsaved(path)) return {why};
   }
-  asked_ = path;
-  return why_ = reason + Path::withoutDirectory(path);
+  return {};
 }
 
-String KnownFiles::refusal(const String& path) {
-  const String why = check(path);
-  return why ? why : backend::utils::whyUnsaved(path);
-}
-
-String KnownFiles::write(const String& path, const Value& content) {
-  bool wentElsewhere = false;
-  if (const auto spared = spared_.find(keyOf(path)); spared != spared_.end()) {
-    const std::optional<std::string> now = files::readText(path.view());
-    const String text = content.toString();
-    wentElsewhere = spared->second == text;
-    if (now && (wentElsewhere || text == String(*now))) return nullptr;  // all since then was undone
+Refusal KnownFiles::write(const std::vector<Draft>& drafts) {
+  for (const auto& [path, text] : drafts) {
+    if (const String why = backend::utils::saveFile(path, text)) return {why};
+    know(path);
+    ++writes;
   }
-  if (!wentElsewhere)
-    if (const String why = check(path)) return why;
-  if (const String why = backend::utils::saveFile(path, content)) return why;
-  if (!wentElsewhere) know(path);
-  ++writes;
-  return nullptr;
+  return {};
 }
 
-bool KnownFiles::isSaved(const Ref<flixel::FlxState>& screen, const String& why, const Function& again) {
-  if (!isToAsk(why)) return editors::isSaved(screen, why);
+Refusal KnownFiles::save(const Draft& draft) {
+  if (!isDue(draft)) return {};
+  const Refusal refusal = check({draft});
+  return refusal ? refusal : write({draft});
+}
+
+bool KnownFiles::isSaved(const Ref<flixel::FlxState>& screen, const Refusal& refusal, const Function& again) {
+  if (!refusal.file) return editors::isSaved(screen, refusal.why);
   // A player who was about to leave still is.
   const Function next = SaveWarning::again ? SaveWarning::again : again;
-  const auto overwrite = [this, path = asked_, next] {
+  const auto overwrite = [this, path = refusal.file, next] {
     know(path);
     next();
   };
   using ui::WarningButtonDef;
+  ++dialog::refusals;
   screen->openSubState(make<ui::UIWarningSubstate>(
-      "Overwrite?", why + ".\n\nWhat is there now is lost if you save yours over it."_s,
+      "Overwrite?", refusal.why + ".\n\nWhat is there now is lost if you save yours over it."_s,
       Array<WarningButtonDef>{{{"label", "Cancel"}},
                               {{"label", "Overwrite"}, {"color", 0xff0000}, {"onClick", Function(overwrite)}}}));
   return false;

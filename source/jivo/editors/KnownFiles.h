@@ -1,36 +1,61 @@
-// The files that an editor has open, as it read or wrote them last. What another program has written there since is
-// lost only where the player says so.
+// The files that an editor has open, as it read or wrote them last. What stands there otherwise, such as another
+// program's changes, is lost only where the player says so.
 //
-//   files.know(path);                         // it was just read
-//   const String why = files.write(path, text);
-//   if (files.isSaved(this, why, again)) …    // else the screen says why, or asks, and then does it "again"
+//   files.know(path);                                // it was just read
+//   const Refusal refusal = files.save({path, text});
+//   if (files.isSaved(this, refusal, again)) …       // else the screen says why, or asks, and then does it "again"
+//
+// Files that belong together are all checked before the first one is written:
+//
+//   if (const Refusal refusal = files.check(drafts)) return refusal;
+//   return files.write(drafts);
 #pragma once
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "flixel/FlxState.h"
 
 namespace jivo::editors {
 
+// What a file is to hold.
+struct Draft {
+  String path, text;
+};
+
+// Why something isn't saved; false where it is.
+struct Refusal {
+  String why;
+  String file = nullptr;  // that the player may allow to write over
+  explicit operator bool() const { return static_cast<bool>(why); }
+};
+
 class KnownFiles {
  public:
   void know(const String& path);
-  // "Save as" went elsewhere: the player may want to keep this one as it is. Null, or the text that says the same.
-  void spare(const String& path, const String& same);
-  bool isSpared(const String& path) const;
-  String check(const String& path);                        // why it can't be written over unasked, or null
-  String refusal(const String& path);                      // why it can't be written at all, or null
-  String write(const String& path, const Value& content);  // why it couldn't, or null
-  bool isSaved(const Ref<flixel::FlxState>& screen, const String& why, const Function& again);
-  bool isToAsk(const String& why) const { return why && why == why_; }  // whether a check said so
+  // From now on the player is asked, and told why, before this file is written over. "Same" is a text that says what it
+  // holds: a draft with that text has nothing to write.
+  void guard(const String& path, const String& why, const String& same = nullptr);
+  // "Save as" went elsewhere, perhaps to keep this file as it is. "Same" is null if it lacks some of what went there.
+  void savedElsewhere(const String& path, const String& same);
+  bool isGuarded(const String& path) const;
+  String doubt(const String& path) const;  // what the player is asked, or null
+  bool isDue(const Draft& draft) const;    // whether there is anything to write
+
+  Refusal check(const std::vector<Draft>& drafts) const;
+  Refusal write(const std::vector<Draft>& drafts);
+  Refusal save(const Draft& draft);
+  bool isSaved(const Ref<flixel::FlxState>& screen, const Refusal& refusal, const Function& again);
   static bool isSame(const String& path, const String& other);
   int writes = 0;  // so far
 
  private:
-  std::map<std::string, size_t> contents_;  // hashes
-  std::map<std::string, String> spared_;
-  String asked_, why_;  // the last that a check refused
+  struct File {
+    size_t content = 0;  // its hash
+    String doubt, same;
+  };
+  std::map<std::string, File> files_;
 };
 
 }  // namespace jivo::editors

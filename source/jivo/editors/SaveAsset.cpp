@@ -85,7 +85,7 @@ void tellOfCopy(const String& folder, const String& name, const String& file) {
 bool isSaved(flixel::FlxState* screen, const String& why) {
   if (!why) return true;
   backend::utils::logUnsaved(why, false);
-  dialog::tell(screen, "Not saved!", why);
+  dialog::refuse(screen, "Not saved!", why);
   return false;
 }
 

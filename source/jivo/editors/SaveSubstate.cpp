@@ -4,6 +4,7 @@
 
 #include "flixel/system/Contain.h"
 #include "jivo/backend/utils/SaveFile.h"
+#include "jivo/editors/KnownFiles.h"
 #include "jivo/editors/SaveAsset.h"
 #include "lime/ui/FileDialog.h"
 #include "runtime/Files.h"
@@ -25,11 +26,20 @@ void SaveSubstate::create() {
   auto leave = [self = Ref<SaveSubstate>(this)] {
     if (!self->destroyed) self->close();
   };
+  const String file = options ? options.defaultSaveFile() : ""_s, name = Path::withoutDirectory(file);
+  const String wanted = Path::directory(file);
+  String opened = wanted;
+  while (!opened.isEmpty() && files::find(opened.view()).empty()) opened = Path::directory(opened);
   auto dialog = make<lime::ui::FileDialog>();
   dialog->onCancel->add(Function(leave));
-  dialog->onSelect->add(Function([self = Ref<SaveSubstate>(this), leave](const String& path) {
-    // What fails here must not keep the screen below waiting for ever: nobody sees what it waits for.
+  dialog->onSelect->add(Function([self = Ref<SaveSubstate>(this), leave, wanted, opened](const String& chosen) {
+    // A failure must not keep the screen below waiting for ever: nobody sees what it waits for.
     flixel::system::contain(self.get(), "save", [&] {
+      // The dialog only opens in a folder that exists. One that is still to be made, as a song's that the mod takes
+      // from the game, isn't made for the question alone: empty, it would hide the game's songs. The one around it
+      // stands for it.
+      const bool isMissing = opened != wanted && KnownFiles::isSame(Path::directory(chosen), opened);
+      const String path = isMissing ? wanted + "/"_s + Path::withoutDirectory(chosen) : chosen;
       if (self->instead && self->instead(path).toBool()) return;
       if (self->dataFor) self->data = self->dataFor(path).to<String>();
       const String why = backend::utils::saveFile(path, self->data);
@@ -40,13 +50,8 @@ void SaveSubstate::create() {
     });
     leave();
   }));
-  const String file = options ? options.defaultSaveFile() : ""_s;
-  // It knows only whole paths, and opens in the file's folder. Where that isn't there yet, as that of a song which the
-  // mod takes from the game, the one around it is next to the right place.
-  std::string folder;
-  for (String place = Path::directory(file); folder.empty() && !place.isEmpty(); place = Path::directory(place))
-    folder = files::find(place.view());
-  const String name = Path::withoutDirectory(file), extension = options ? options.saveExt() : nullptr;
+  const std::string folder = files::find(opened.view());  // it knows only whole paths
+  const String extension = options ? options.saveExt() : nullptr;
   dialog->browse(lime::ui::FileDialogType::SAVE, extension ? extension : Path::extension(name),
                  folder.empty() ? name : String(std::filesystem::absolute(folder).string()) + "/"_s + name);
 }

@@ -119,14 +119,14 @@ bool SaveWarning::finishDialogs() {
   return true;
 }
 
-// Dialogs first: what was entered there belongs to what is saved then. One that can't save says why, and nobody leaves.
+// Dialogs first: what was entered there belongs to what is saved then. Where something can't be saved, nobody leaves.
 void SaveWarning::saveAndLeave(bool closingWindow) {
   if (!finishDialogs()) return;
   const struct Again {
     ~Again() { again = nullptr; }
   } whileSaving;
   again = Function([=] { saveAndLeave(closingWindow); });
-  if (!saveFunc || dialog::isDone(saveFunc())) leave(closingWindow);
+  if (!saveFunc || dialog::isDone(saveFunc)) leave(closingWindow);
 }
 
 void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {

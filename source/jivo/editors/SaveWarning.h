@@ -15,10 +15,10 @@ class SaveWarning : public Object {
  public:
   STATIC_PROPERTY(bool, showWarning);
   static inline Ref<Class> selectionClass;  // the screen to go back to
-  static inline Function saveFunc;          // returns false when it failed
-  static inline Function warningFunc;       // (closingWindow), for screens that ask in their own way
+  static inline Function saveFunc;
+  static inline Function warningFunc;  // (closingWindow), for screens that ask in their own way
 
-  // While "Save & Exit" saves: the same once more, for an editor that must ask something first.
+  // While "Save & Exit" saves: the same once more, for a screen that must ask something first.
   HIDDEN static inline Function again;
 
   static void init();

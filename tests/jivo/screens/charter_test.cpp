@@ -39,6 +39,7 @@ using editors::charter::Charter;
 using editors::charter::CharterChange;
 using editors::charter::CharterEvent;
 using editors::charter::CharterNote;
+using editors::charter::ChartFiles;
 using editors::charter::Selected;
 using game::PlayState;
 
@@ -93,6 +94,12 @@ class CharterTest : public ScreenTest {
   }
   std::string read(const std::string& path) const { return mod.read("songs/" + path); }
   void write(const std::string& path, const std::string& text) const { mod.write("songs/" + path, text); }
+  // The program ends after so many files of a save; returns how many there would be.
+  static size_t writeDrafts(editors::charter::OwnEvents events, size_t count) {
+    const auto drafts = ChartFiles::drafts(events);
+    for (size_t i = 0; i < count && i < drafts.size(); ++i) files::write(drafts[i].path.view(), drafts[i].text.view());
+    return drafts.size();
+  }
 
   Mod mod;
   Ref<Charter> editor;
@@ -667,23 +674,22 @@ TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
   EXPECT_FALSE(written.has("stepsPerBeat"));
   EXPECT_EQ(file(), chartFile);
 
-  // All difficulties shall share the events, but the second file can't be written. Each is there once, and the next
-  // save brings everything to its place.
-  std::filesystem::remove(mod.folder + "songs/odd/events.json");
-  std::filesystem::create_directories(mod.folder + "songs/odd/events.json");
-  files::changed();
-  edit("odd");
-  EXPECT_EQ(editor->eventsGroup->length, 2);
-  editor->_file_events_save();
-  EXPECT_TRUE(editor->_requestedSubState) << "it says so";
-  edit("odd");
-  EXPECT_EQ(editor->eventsGroup->length, 2);
-  std::filesystem::remove(mod.folder + "songs/odd/events.json");
-  editor->_file_save();
-  EXPECT_EQ(file().indexOf("sharedEvents"), -1);
-  EXPECT_EQ(file().indexOf("BPM Change"), -1);
-  write("odd/events.json", events);
-  write("odd/charts/hard.json", chartFile.str());
+  // All difficulties shall share the events, and the program ends after any of the files. Each event is there once, and
+  // the next save brings it to its place.
+  for (size_t written = 0, count = 1; written <= count; ++written) {
+    SCOPED_TRACE(written);
+    edit("odd");
+    count = writeDrafts(editors::charter::OwnEvents::SHARED, written);
+    EXPECT_EQ(count, 3u);
+    edit("odd");
+    EXPECT_EQ(editor->eventsGroup->length, 3);
+    editor->_file_save();
+    edit("odd");
+    EXPECT_EQ(editor->eventsGroup->length, 3);
+    EXPECT_EQ(file().indexOf("sharedEvents"), -1);
+    write("odd/events.json", events);
+    write("odd/charts/hard.json", chartFile.str());
+  }
   edit("odd");
 
   // From here on all difficulties share the events.
@@ -702,17 +708,30 @@ TEST_F(CharterTest, ANewTempoIsSavedWithTheNotesThatItMoved) {
       all.push_back(static_cast<int>(std::lround(note->step * 1000)));
     return all;
   };
-  for (const auto save : {&Charter::_file_save, &Charter::_file_meta_save}) {
+  const auto editFaster = [&] {
     edit();
     Record song = Record(PlayState::SONG.meta()).copy();
     song.set("bpm", editor->tempo.tempos()[0].bpm * 2);
     ChartData(PlayState::SONG).set("meta", song);
     editor->updateBPMEvents();
-    const std::vector<int> before = steps();
+    return steps();
+  };
+  for (const auto save : {&Charter::_file_save, &Charter::_file_meta_save}) {
+    const std::vector<int> before = editFaster();
     (editor.get()->*save)({});
     EXPECT_FALSE(Charter::isUnsaved());
     edit();
     EXPECT_EQ(steps(), before);
+  }
+
+  // The program ends after any of the files.
+  for (size_t written = 1, count = 1; written <= count; ++written) {
+    const std::vector<int> before = editFaster();
+    editor->buildChart();
+    count = writeDrafts(editors::charter::OwnEvents::KEPT, written);
+    EXPECT_EQ(count, 3u);
+    edit();
+    EXPECT_EQ(steps(), before) << written;
   }
 }
 
@@ -806,7 +825,7 @@ TEST_F(CharterTest, WhatCannotBeSavedStaysUnsaved) {
   // Half a chart is on the grid when it fails.
   edit("dusty wings", "hard");
   const std::string whole = read("dusty wings/charts/hard.json");
-  editors::charter::ChartFiles::isShown = false;
+  ChartFiles::isShown = false;
   editor->_file_save();
   EXPECT_EQ(read("dusty wings/charts/hard.json"), whole);
 

@@ -16,6 +16,7 @@
 #include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterSelection.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/editors/ui/UIAutoCompleteTextBox.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/PlayState.h"
@@ -30,6 +31,7 @@ using editors::SaveWarning;
 using editors::character::CharacterEditor;
 using editors::charter::Charter;
 using editors::charter::ChartFiles;
+using editors::charter::OwnEvents;
 using game::PlayState;
 
 const char* const kChart = R"({"vantorChart": true, "strumLines": [
@@ -132,7 +134,7 @@ TEST_F(KeepingTest, TheAutomaticSaveWritesUnsavedWorkIntoItsOwnFile) {
     if (c.elsewhere) {
       ChartFiles::savedAs("/tmp/elsewhere.json", true);
       now<Charter>()->_file_save();  // with nothing to write
-      EXPECT_TRUE(ChartFiles::isToStay);
+      EXPECT_TRUE(ChartFiles::isToStay());
     }
     if (c.changed) change();
     if (c.foreign) mod.write(kFile, kOthers);
@@ -223,19 +225,20 @@ TEST_F(KeepingTest, WhatAnotherProgramWroteIsLostOnlyIfThePlayerSaysSo) {
   }
   std::filesystem::remove(mod.folder + "songs/tune/events.json");
 
-  // Where theirs can't be written, the chart's file has them until it can: not what was there before.
+  // Where theirs can't be written, the chart's isn't, either.
   mod.write(kFile, kChart);
   edit();
   change();
   std::filesystem::create_directory(mod.folder + "songs/tune/events.json");
   now<Charter>()->_file_events_save();
   answer("Ok");
-  EXPECT_GT(held(kFile), 0);
-  now<Charter>()->_edit_undo();
+  EXPECT_EQ(mod.read(kFile), kChart);
   EXPECT_TRUE(Charter::isUnsaved());
+  now<Charter>()->_edit_undo();
+  EXPECT_FALSE(Charter::isUnsaved());
   std::filesystem::remove(mod.folder + "songs/tune/events.json");
 
-  // The same for a new tempo, where the song's own file can't be written.
+  // The same for a new tempo, where the song's own file can't be written. A damaged one may be worth mending.
   const std::string tune = "songs/tune/meta.json", meta = mod.read(tune);
   for (const bool damaged : {false, true}) {
     SCOPED_TRACE(damaged ? "damaged" : "a folder in its place");
@@ -249,9 +252,15 @@ TEST_F(KeepingTest, WhatAnotherProgramWroteIsLostOnlyIfThePlayerSaysSo) {
       std::filesystem::create_directory(mod.folder + tune);
     }
     now<Charter>()->_file_save();
-    answer("Ok");
+    answer(damaged ? "Cancel" : "Ok");
     EXPECT_EQ(mod.read(kFile), kChart);
     EXPECT_TRUE(Charter::isUnsaved());
+    if (damaged) {
+      now<Charter>()->_file_save();
+      answer("Overwrite");
+      EXPECT_FALSE(Charter::isUnsaved());
+      EXPECT_EQ(parsed(mod.read(tune))["bpm"], Value(90));
+    }
     std::filesystem::remove(mod.folder + tune);
     mod.write(tune, meta);
   }
@@ -292,8 +301,8 @@ TEST_F(KeepingTest, EventsAreSavedWhereSomeFileHasThem) {
     wait();
     EXPECT_EQ(copies().size(), 2 * own) << "nobody is told of a copy that is older than the file";
     const auto count = [](const String& text) { return parsed(text.str()).get<Array<Value>>("events").length(); };
-    EXPECT_EQ(count(ChartFiles::chartText(true, true)), own + 1) << "far from the song's events.json";
-    EXPECT_EQ(count(ChartFiles::chartText(true, false)), own);
+    EXPECT_EQ(count(ChartFiles::copyText(OwnEvents::KEPT, false)), own + 1) << "far from the song's events.json";
+    EXPECT_EQ(count(ChartFiles::copyText(OwnEvents::KEPT, true)), own);
     EXPECT_TRUE(ChartFiles::isInSong(String(std::filesystem::absolute(mod.folder + "songs/tune/charts/new.json"))));
     EXPECT_FALSE(ChartFiles::isInSong(String(mod.folder + "songs/tune 2/charts/new.json")));
     Charter::undos->save();
@@ -328,7 +337,7 @@ TEST_F(KeepingTest, ATrialPlaysACopy) {
   // Its script goes on to another song.
   play();
   PlayState::__loadSong("gust", "hard");
-  EXPECT_TRUE(Charter::savePlaytest());
+  EXPECT_TRUE(editors::dialog::isDone(Function(&Charter::savePlaytest)));
   EXPECT_GT(held(kFile), 0);
   EXPECT_EQ(mod.read("songs/gust/charts/hard.json"), "");
   back();
@@ -535,7 +544,7 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
   now<Charter>()->_file_save();
   answer("Cancel");
   EXPECT_EQ(held(kFile), 0);
-  mod.write(kFile, ChartFiles::chartText(true, false).view());
+  mod.write(kFile, ChartFiles::copyText(OwnEvents::KEPT, true).view());
   change();
   saveAs();
   now<Charter>()->_edit_undo();
@@ -549,14 +558,18 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
   EXPECT_GT(held(kFile), 0);
   EXPECT_TRUE(until([] { return !!now<editors::charter::CharterSelection>(); }));
 
-  edit("dusty wings");  // the game's own: the mod has no file of it yet
+  const std::string game = mod.folder + "songs/dusty wings";  // the game's own: the mod has no file of it yet
+  edit("dusty wings");
+  dialogs.answer("");
   saveAs();
-  EXPECT_EQ(dialogs.asked().find("assets"), std::string::npos) << "nor is the game's proposed";
+  EXPECT_FALSE(std::filesystem::exists(game)) << "it would hide the game's";
+  dialogs.answer(mod.folder + "elsewhere/hard.json");
+  saveAs();
   change();
-  describe("bpm", 90);
   now<Charter>()->_file_save();
-  answer("Cancel");
-  EXPECT_FALSE(std::filesystem::exists(mod.folder + "songs/dusty wings")) << "it would hide the game's";
+  frames(3);
+  EXPECT_FALSE(now<Charter>()->subState) << "nothing is lost there";
+  EXPECT_TRUE(std::filesystem::exists(game + "/charts/hard.json"));
 }
 
 // Put in the chart's place, a copy brings with it what would have gone into the song's other files.

@@ -696,7 +696,10 @@ class SaveWarningTest : public WidgetsTest {
     WidgetsTest::SetUp();
     saves = 0;
     SaveWarning::selectionClass = classOf<UIState>();
-    SaveWarning::saveFunc = Function([] { return ++saves > 1; });  // the first one fails
+    SaveWarning::saveFunc = Function([] {
+      if (++saves == 1) ++editors::dialog::refusals;
+      return false;  // as the last line of a script may: it says nothing
+    });
     SaveWarning::showWarning = true;
   }
   // Whether the window would close now.
@@ -836,7 +839,7 @@ TEST_F(SaveWarningTest, WhatIsEnteredInADialogCounts) {
   dialog->winTitle = "Harbour";
   bool complete = false;
   int handedOver = 0;
-  dialog->save = Function([&] { return complete && ++handedOver; });
+  dialog->save = Function([&] { ++(complete ? handedOver : editors::dialog::refusals); });
   screen->openSubState(dialog);
   frames(2);
   EXPECT_TRUE(closeWindow()) << "it is as it was opened";

@@ -99,6 +99,7 @@ void VScript::traceAll(const Array<Value>& values) {
 }
 
 void VScript::_errorHandler(const Ref<vscript::Error>& error) {
+  ++errors;
   String prefix = displayName(error->origin) + ":"_s + Value(error->line).toString() + ": "_s;
   String text = error->toString();
   // Each function that the error came through has written the place in front of it; once is enough.

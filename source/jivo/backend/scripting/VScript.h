@@ -16,6 +16,7 @@ class VScript : public Script {
   String code;              // of the file
   // The script itself and the class files that it imported.
   Array<String> __importedPaths;
+  HIDDEN static inline int errors = 0;  // so far, in all scripts
 
   static Ref<vscript::Parser> initParser();
 

@@ -66,12 +66,8 @@ void CharacterAnimScreen::addFields(double x, double y) {
 
 void CharacterAnimScreen::addButtons(bool isNew) {
   auto save = [this] {
-    const String text = fault();
-    if (text)
-      dialog::tell(this, "Can't save this animation", text);
-    else
-      saveAnimData();
-    return !text;
+    if (const String text = fault()) return dialog::refuse(this, "Can't save this animation", text);
+    saveAnimData();
   };
   std::tie(saveButton, closeButton) = dialog::addEnding(this, whileAlive(this, save), isNew ? "Cancel" : "Close");
   if (!isNew) return;

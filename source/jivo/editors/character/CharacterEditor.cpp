@@ -83,10 +83,7 @@ void CharacterEditor::create() {
   if (!file) return;  // refuse() says so
   for (const Ref<Xml>& node : file->children)
     if (node->nodeType == Xml::Comment) header_ = header_ + node->toString() + "\n";
-  SaveWarning::saveFunc = whileAlive(this, [this] {
-    _file_save();
-    return !undos->unsaved;
-  });
+  SaveWarning::saveFunc = whileAlive(this, [this] { _file_save(); });
   Rescue::run();  // a script may lead here from other work
   Rescue::save = whileAlive(this, [this] { return rescue(); });
   makeMenu();
@@ -273,16 +270,16 @@ String CharacterEditor::buildCharacter() {
 }
 
 void CharacterEditor::_file_save(const Value&) {
-  String why = whyHidden("assets/data/characters/"_s + character->curCharacter + ".xml"_s);
-  if (!why) why = files_.write(path_, buildCharacter());
-  if (files_.isSaved(this, why, whileAlive(this, [this] { _file_save(); }))) undos->save();
+  Refusal refusal{whyHidden("assets/data/characters/"_s + character->curCharacter + ".xml"_s)};
+  if (!refusal) refusal = files_.save({path_, buildCharacter()});
+  if (files_.isSaved(this, refusal, whileAlive(this, [this] { _file_save(); }))) undos->save();
 }
 
 void CharacterEditor::_file_saveas(const Value&) {
   auto dialog = make<SaveSubstate>(buildCharacter(), SaveSubstateOptions{{"defaultSaveFile", path_}});
   dialog->onSaved = whileAlive(this, [this](const String& path) {
     files_.know(path);
-    if (!KnownFiles::isSame(path, path_)) files_.spare(path_, undos->unsaved ? String() : buildCharacter());
+    if (!KnownFiles::isSame(path, path_)) files_.savedElsewhere(path_, undos->unsaved ? String() : buildCharacter());
     undos->save();
   });
   openSubState(dialog);

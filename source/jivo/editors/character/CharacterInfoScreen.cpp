@@ -98,7 +98,7 @@ void CharacterInfoScreen::addButtons() {
 
 void CharacterInfoScreen::updateIcon(const String& icon) { dialog::showIcon(this, iconSprite, iconTextBox, icon); }
 
-Value CharacterInfoScreen::saveCharacterInfo() {
+void CharacterInfoScreen::saveCharacterInfo() {
   Ref<Xml> info = Xml::createElement("character");
   auto set = [&](const char* name, const Value& value) { info->set(name, value.toString()); };
   set("isPlayer", isPlayerCheckbox->checked);
@@ -118,17 +118,14 @@ Value CharacterInfoScreen::saveCharacterInfo() {
   for (const Ref<flixel::FlxBasic>& member : customPropertiesButtonList->buttons->members)
     if (Ref<PropertyButton> row = member.as<PropertyButton>()) {
       const String name = row->propertyText->label->text;
-      if (info->exists(name) || !Character::canHold(name)) {
-        dialog::tell(this, "Can't save this character",
-                     "A value can't have the name \""_s + name + "\", or another one has it already.");
-        return false;
-      }
+      if (info->exists(name) || !Character::canHold(name))
+        return dialog::refuse(this, "Can't save this character",
+                              "A value can't have the name \""_s + name + "\", or another one has it already.");
       info->set(name, row->valueText->label->text);
     }
   for (const Ref<Xml>& anim : Access::nodes(Xml::parse(character->buildXML()->toString())->firstElement(), "anim"))
     info->addChild(anim);
   if (onSave) onSave(info);
-  return {};
 }
 
 }  // namespace jivo::editors::character

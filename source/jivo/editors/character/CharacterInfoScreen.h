@@ -47,7 +47,7 @@ class CharacterInfoScreen : public ui::UISubstateWindow {
 
   void create() override;
   virtual void updateIcon(const String& icon);
-  virtual Value saveCharacterInfo();  // false where something can't be saved
+  virtual void saveCharacterInfo();
 
  private:
   void addSpriteFields(double x, double y);

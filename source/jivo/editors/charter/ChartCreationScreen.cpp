@@ -91,7 +91,7 @@ void ChartCreationScreen::changeSpeed(const String& text) {
   });
 }
 
-Value ChartCreationScreen::createChart() {
+void ChartCreationScreen::createChart() {
   changeSpeed(scrollSpeedTextBox->label->text);
   auto lines = Array<ChartStrumLine>::make();
   eachLine([&](const Ref<StrumLineButton>& card) {
@@ -102,18 +102,16 @@ Value ChartCreationScreen::createChart() {
     readLineFields(card.get(), line);
     lines.push(line);
   });
-  if (lines.isEmpty()) {  // the button waits for one, but not whoever saves all before the game ends
-    dialog::tell(this, "Creating Chart: Error!", "It needs a strumline.");
-    return false;
-  }
-  if (!onSave) return {};
-  return onSave(difficultyNameTextBox->label->text.get(), Record{{"stage", stageTextBox->label->text.get()},
-                                                                 {"scrollSpeed", scrollSpeedTextBox->value.get()},
-                                                                 {"strumLines", lines},
-                                                                 {"noteTypes", Array<String>::make()},
-                                                                 {"events", Array<Value>::make()},
-                                                                 {"meta", nullptr},
-                                                                 {"vantorChart", true}});
+  if (lines.isEmpty())  // the button waits for one, but at the game's end this is called without it
+    return dialog::refuse(this, "Creating Chart: Error!", "It needs a strumline.");
+  if (!onSave) return;
+  onSave(difficultyNameTextBox->label->text.get(), Record{{"stage", stageTextBox->label->text.get()},
+                                                          {"scrollSpeed", scrollSpeedTextBox->value.get()},
+                                                          {"strumLines", lines},
+                                                          {"noteTypes", Array<String>::make()},
+                                                          {"events", Array<Value>::make()},
+                                                          {"meta", nullptr},
+                                                          {"vantorChart", true}});
 }
 
 void ChartCreationScreen::update(double elapsed) {

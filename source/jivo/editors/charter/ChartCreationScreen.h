@@ -20,7 +20,7 @@ class ChartCreationScreen : public ui::UISubstateWindow {
   using Self = ChartCreationScreen;
   void construct(const Function& onSave = {});
 
-  Function onSave;  // (name, chart), returns false where it refuses them
+  Function onSave;  // (name, chart)
   Array<String> charFileList = Array<String>::make();
   Ref<ui::UITextBox> difficultyNameTextBox;
   Ref<ui::UINumericStepper> scrollSpeedTextBox;
@@ -31,7 +31,7 @@ class ChartCreationScreen : public ui::UISubstateWindow {
 
   void update(double elapsed) override;
   void create() override;
-  virtual Value createChart();  // the result of onSave
+  virtual void createChart();
 
  private:
   void addFields(double y);

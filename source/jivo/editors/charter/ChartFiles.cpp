@@ -14,6 +14,7 @@
 #include "openfl/utils/Assets.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
+#include "runtime/Path.h"
 
 namespace jivo::editors::charter {
 namespace {
@@ -22,257 +23,298 @@ using backend::assets::Paths;
 using backend::chart::Chart;
 using backend::chart::ChartData;
 using backend::chart::ChartEvent;
+using backend::chart::ChartMetaData;
 using backend::utils::CoolUtil;
 using backend::utils::DataFile;
-using game::PlayState;
 using options::Options;
 
 const String kShared = "ofAllDifficulties";
+const Array<String> kTempo{"bpm", "stepsPerBeat"};
 
-// It is left to whoever can mend it.
-String whyKept(const String& path) {
-  const std::optional<std::string> text = files::readText(path.view());
-  const auto read = [&] { return CoolUtil::parseJsonString(*text).to<Record>(); };
-  if (!text || DataFile::attempt("Cannot read "_s + path, read)) return nullptr;
-  return "There is a damaged file in its place: "_s + path;
-}
-
-Array<ChartEvent> eventsOf(bool shared) {
-  auto found = Array<ChartEvent>::make();
-  for (const ChartEvent& event : ChartFiles::chart().events()) {
-    if (!event || event.get<bool>(kShared) != shared) continue;
-    found.push(event.copy());
-    found.last().remove(kShared);
+// As their files are to hold them.
+struct SavedEvents {
+  explicit SavedEvents(OwnEvents where) {
+    for (const ChartEvent& event : ChartFiles::chart().events()) {
+      if (!event) continue;
+      Array<ChartEvent>& list = where == OwnEvents::SHARED || event.get<bool>(kShared) ? shared : own;
+      list.push(event.copy());
+      list.last().remove(kShared);
+    }
+    shared.sort([](const ChartEvent& a, const ChartEvent& b) { return a.time() < b.time(); });
   }
-  return found;
+  String sharedText() const { return ChartFiles::text(Record{{"events", shared}}); }
+
+  Array<ChartEvent> own = Array<ChartEvent>::make(), shared = Array<ChartEvent>::make();
+};
+
+// With what the chart says of the song itself. Null leaves the events out.
+ChartData forFile(const Record& words, const Array<ChartEvent>& events) {
+  ChartData chart = ChartFiles::chart().copy();
+  chart.set("meta"_s, words.fields().isEmpty() ? Record() : words);
+  chart.set("events"_s, events);
+  return Chart::filterChartForSaving(chart, true, true);
 }
 
-Array<ChartEvent> sharedEvents() {
-  Array<ChartEvent> events = eventsOf(true);
-  events.sort([](const ChartEvent& a, const ChartEvent& b) { return a.time() < b.time(); });
-  return events;
+Record joined(const Record& words, const Record& more) {
+  Record all = words ? words.copy() : Record::make();
+  for (const String& key : more.fields()) all.set(key, more[key]);
+  return all;
 }
 
-bool isThere(const String& asset) { return Paths::assetsTree->existsSpecific(asset, "TEXT"_s); }
-
-String sharedText() { return ChartFiles::text(Record{{"events", sharedEvents()}}); }
-
-Record songMeta() {
-  Record meta = ChartFiles::chart() ? Record(ChartFiles::chart().meta()).copy() : Record::make();
-  meta.remove("parsedColor"_s);
-  return meta;
+Record only(const Array<String>& keys, const Record& words) {
+  auto some = Record::make();
+  for (const String& key : keys)
+    if (words.has(key)) some.set(key, words[key]);
+  return some;
 }
 
-String tempo() {
-  const auto meta = ChartFiles::chart().meta();
-  return Value(meta.bpm()).toString() + " "_s + Value(meta.stepsPerBeat()).toString();
-}
+bool isSameValue(const Value& one, const Value& other) { return Json::stringify(one) == Json::stringify(other); }
+
+bool hasAsset(const String& asset) { return Paths::assetsTree->existsSpecific(asset, "TEXT"_s); }
 
 }  // namespace
 
 void ChartFiles::opened(const String& song, const String& difficulty) {
-  chart_ = PlayState::SONG;
-  song_ = song;
-  root_ = Paths::getAssetsRoot();
-  difficulty_ = difficulty ? difficulty : "normal"_s;
-  damaged_ = Chart::lastRead.damaged;
-  chartMeta_ = Chart::lastRead.meta;
-  const Array<ChartEvent> events = chart_.events();
-  const int own = events.length() - Chart::lastRead.sharedEvents;
+  const backend::chart::ChartRead& read = Chart::lastRead;
+  open_ = {game::PlayState::SONG,
+           Paths::getAssetsRoot(),
+           song,
+           difficulty ? difficulty : "normal"_s,
+           read.damaged,
+           false,
+           read.meta ? read.meta : Record::make(),
+           Record::make()};
+  open_.hadFolder = files::isFolder(folder().view());
+  if (const String file = assetOf(metaName()); hasAsset(file))
+    if (const Record meta = DataFile::json(file, "Cannot read what the song is"_s).to<Record>())
+      for (const String& key : open_.words.fields())
+        if (const Value& own = open_.words[key]; !own.isNull() && !isSameValue(own, meta[key]))
+          open_.others.set(key, meta[key]);
+
+  const Array<ChartEvent> events = chart().events();
+  const int own = events.length() - read.sharedEvents;
   for (int i = 0; i < events.length(); ++i)
     if (ChartEvent event = events[i]) i < own ? (void)event.remove(kShared) : event.set(kShared, true);
-  songMeta_ = nullptr;
-  if (const String file = assetOf(metaName()); isThere(file))
-    songMeta_ = DataFile::json(file, "Cannot read what the song is"_s).to<Record>();
-  savedEvents_ = Chart::lastRead.sharedUnsaved ? String() : sharedText();
-  savedMeta_ = Json::stringify(songMeta());
-  savedTempo_ = tempo();
-  seenMeta_ = chart_.get<Record>("meta"_s);
-  metaChanged_ = isToStay = false;
-  hadFolder_ = files::isFolder(folder().view());
+  saved_ = {songMeta(), read.sharedUnsaved ? String() : SavedEvents(OwnEvents::KEPT).sharedText(), false};
+
   known = {};
-  for (const String& name : {"meta"_s, ownMetaName(), "events"_s}) known.know(folder() + "/"_s + name + ".json"_s);
   known.know(chartFile());
+  for (const String& name : {"meta"_s, ownMetaName(), "events"_s}) {
+    const String path = folder() + "/"_s + name + ".json"_s;
+    known.know(path);
+    const std::optional<std::string> text = files::readText(path.view());
+    const auto parse = [&] { return CoolUtil::parseJsonString(*text).to<Record>(); };
+    if (text && !DataFile::attempt("Cannot read "_s + path, parse))  // somebody may be able to mend it
+      known.guard(path, "There is a damaged file in its place: ");
+  }
 }
 
 bool ChartFiles::isOpen(const String& song, const String& difficulty) {
-  return song_ && song && song_.toLowerCase() == song.toLowerCase() &&
-         difficulty_.toLowerCase() == difficulty.toLowerCase();
+  return open_.song && song && open_.song.toLowerCase() == song.toLowerCase() &&
+         open_.difficulty.toLowerCase() == difficulty.toLowerCase();
 }
+
+// Where the files are.
 
 String ChartFiles::assetOf(const String& name) {
-  return "assets/songs/"_s + (song_ ? song_.toLowerCase() : ""_s) + "/"_s + name + ".json"_s;
+  return "assets/songs/"_s + (song() ? song().toLowerCase() : ""_s) + "/"_s + name + ".json"_s;
 }
 
-String ChartFiles::folder() { return root_ ? root_ + "/songs/"_s + song_.toLowerCase() : ""_s; }
-String ChartFiles::chartPath(const String& songFolder) {
-  return songFolder + "/charts/"_s + difficulty_.toLowerCase() + ".json"_s;
-}
-String ChartFiles::ownMetaName() { return "meta-"_s + difficulty_.toLowerCase(); }
-String ChartFiles::metaName() { return isThere(assetOf(ownMetaName())) ? ownMetaName() : "meta"_s; }
-String ChartFiles::metaPath(const String& songFolder) { return songFolder + "/"_s + metaName() + ".json"_s; }
+String ChartFiles::folder() { return open_.root ? open_.root + "/songs/"_s + song().toLowerCase() : ""_s; }
+String ChartFiles::chartFile() { return folder() + "/charts/"_s + difficulty().toLowerCase() + ".json"_s; }
+String ChartFiles::ownMetaName() { return "meta-"_s + difficulty().toLowerCase(); }
+String ChartFiles::metaName() { return hasAsset(assetOf(ownMetaName())) ? ownMetaName() : "meta"_s; }
 
-String ChartFiles::refusal() {
-  if (isDamaged()) return "Not all of the chart could be read. Its file stays as it is.";
-  if (!SongFiles::isFileName(song_) || !SongFiles::isFileName(difficulty_))
-    return "No file can be called like this song or difficulty.";
-  if (hadFolder_ && !files::isFolder(folder().view())) return folder() + " isn't there any more."_s;
-  return whyHidden(Paths::chart(song_, difficulty_));
+String ChartFiles::readFolder() {
+  const String file = openfl::utils::Assets::getPath(Paths::chart(song(), difficulty()));
+  return file ? Path::directory(Path::directory(file)) : ""_s;
 }
 
-// Other difficulties read that file, too: where this chart has words of its own, it keeps what it said.
-String ChartFiles::songText() {
-  Record meta = songMeta();
-  if (!songMeta_ || !chartMeta_) return metaText();
-  for (const String& key : chartMeta_.fields()) {
-    const Value& own = chartMeta_[key];
-    if (own.isNull() || Json::stringify(own) == Json::stringify(songMeta_[key])) continue;
-    if (songMeta_.has(key))
-      meta.set(key, songMeta_[key]);
-    else
-      meta.remove(key);
+// There its events.json is read with each chart.
+bool ChartFiles::isInSong(const String& path) {
+  for (const String& folder : {ChartFiles::folder(), readFolder()}) {
+    std::error_code ignored;
+    const std::string song = files::find(folder.view());
+    const std::filesystem::path way = std::filesystem::relative(path.str(), song, ignored);
+    if (!song.empty() && !way.empty() && *way.begin() != "..") return true;
   }
+  return false;
+}
+
+// Where "Save" writes: a mod leaves the game's own songs alone. What would be hidden there stays where it was found.
+String ChartFiles::proposal(const String& file) {
+  const bool isHidden = static_cast<bool>(whyHidden(Paths::chart(song(), difficulty())));
+  const String song = isHidden ? readFolder() : folder(), path = song + "/"_s + file;
+  if (files::isFolder(song.view()) || path == chartFile() || path == metaFile()) return path;
+  // There is no folder in an archive, and a song of nothing but an export would hide the game's songs.
+  return isHidden ? Path::withoutDirectory(file) : open_.root + "/"_s + file;
+}
+
+// What they are to hold.
+
+Record ChartFiles::songMeta() {
+  Record meta = chart() ? Record(chart().meta()).copy() : Record::make();
+  meta.remove("parsedColor"_s);
+  return meta;
+}
+
+Record ChartFiles::newWords() {
+  const Record now = songMeta();
+  auto changed = Record::make();
+  for (const String& key : now.fields())
+    if (!saved_.meta || !isSameValue(now[key], saved_.meta[key])) changed.set(key, now[key]);
+  return changed;
+}
+
+Record ChartFiles::ownWords() { return only(open_.words.fields(), songMeta()); }
+
+bool ChartFiles::isMetaInChart() { return !only(open_.words.fields().concat(kTempo), newWords()).fields().isEmpty(); }
+
+String ChartFiles::songText() {
+  Record meta = joined(songMeta(), open_.others);
+  for (const String& key : open_.others.fields())
+    if (open_.others[key].isNull()) meta.remove(key);
   return Json::stringify(meta, {}, "\t"_s);
 }
 
-// What the chart's file says, as it is now.
-Record ChartFiles::ownMeta() {
-  if (!chartMeta_) return nullptr;
-  const Record now = songMeta();
-  auto own = Record::make();
-  for (const String& key : chartMeta_.fields())
-    if (now.has(key)) own.set(key, now[key]);
-  return own;
+String ChartFiles::chartText(OwnEvents own) {
+  const Array<ChartEvent> events = SavedEvents(own).own;
+  const bool hasNone = own == OwnEvents::LEFT_OUT && !events.isEmpty();
+  return text(forFile(ownWords(), hasNone ? nullptr : events));
 }
 
-static ChartData forFile(const Record& meta) {
-  ChartData chart = ChartFiles::chart().copy();
-  chart.set("events"_s, eventsOf(false));
-  if (meta) chart.set("meta"_s, meta);
-  return chart;
+// With all events that aren't saved. What another program has made of the shared ones since counts more.
+String ChartFiles::wholeText(const Record& words, OwnEvents own) {
+  const SavedEvents events(own);
+  ChartData chart = forFile(words, events.own);
+  if (events.sharedText() != saved_.events && !known.doubt(eventsFile()))
+    Chart::announceEvents(chart, song(), events.shared);
+  return text(chart);
 }
 
-String ChartFiles::saveChart(const String& songFolder, bool events) {
-  if (const String why = refusal()) return why;
-  if (isToStay && isWhole(false, false)) events = true;  // an empty list, as the file may have it already
-  // The notes go where the new tempo has them: with the old one they would stand beside the grid. And the chart tells
-  // of the shared events before they are in their file. So both others are looked at before anything is written.
-  const String shared = sharedText(), sharedFile = songFolder + "/events.json"_s;
-  const bool tempoToo = isTempoChanged(), sharedToo = shared != savedEvents_ && (events || !savedEvents_);
-  if (tempoToo) {
-    const String path = metaPath(songFolder), damage = whyKept(path);
-    if (const String why = damage ? damage : known.refusal(path)) return why;
-  }
-  if (sharedToo)
-    if (const String why = known.check(sharedFile)) return why;
-  const Record meta = ownMeta();
-  const auto write = [&](const ChartData& chart) {
-    return known.write(chartPath(songFolder), text(Chart::filterChartForSaving(chart, meta != nullptr, events)));
-  };
-  ChartData chart = forFile(meta);
-  if (sharedToo) Chart::announceEvents(chart, song_, sharedEvents());
-  if (const String why = write(chart)) return why;
-  hadFolder_ = true;
-  isToStay = known.isSpared(chartFile());  // where nothing was changed since, nothing was written
-  if (meta) {                              // with it went the chart's own words
-    Record saved = Json::parse(savedMeta_).to<Record>();
-    for (const String& key : meta.fields()) saved.set(key, meta[key]);
-    savedMeta_ = Json::stringify(saved);
-    seenMeta_ = nullptr;
-  }
+// A new tempo goes with the notes that it has moved.
+String ChartFiles::copyText(OwnEvents own, bool inSong) {
+  const Record words = joined(ownWords(), only(kTempo, newWords()));
+  if (own == OwnEvents::LEFT_OUT) return text(forFile(words, nullptr));
+  return inSong ? wholeText(words, own) : text(forFile(words, SavedEvents(OwnEvents::SHARED).shared));
+}
 
+bool ChartFiles::isWhole(OwnEvents own) {
+  const SavedEvents events(own);
+  return own != OwnEvents::LEFT_OUT || (events.own.isEmpty() && events.sharedText() == saved_.events);
+}
+
+String ChartFiles::eventsText() { return SavedEvents(OwnEvents::SHARED).sharedText(); }
+
+String ChartFiles::metaText() { return Json::stringify(songMeta(), {}, "\t"_s); }
+
+String ChartFiles::text(const Value& data) {
+  return Json::stringify(data, {}, Options::editorPrettyPrint ? "\t"_s : String());
+}
+
+// Saving.
+
+ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
+  Work work{{}, saved_};
+  auto& [drafts, saved] = work;
   // Other difficulties read it, too: what is true of this one alone doesn't belong there.
-  if (const String path = songFolder + "/meta.json"_s; files::find(path.view()).empty()) {
-    const String asset = assetOf("meta"_s);
-    if (const String why = known.write(path, isThere(asset) ? openfl::utils::Assets::getText(asset) : metaText()))
-      return why;
+  if (const String path = folder() + "/meta.json"_s, asset = assetOf("meta"_s); files::find(path.view()).empty())
+    drafts.push_back({path, hasAsset(asset) ? openfl::utils::Assets::getText(asset) : metaText()});
+  // The notes go where the new tempo has them: with the old one they would stand beside the grid.
+  if (withMeta || !only(kTempo, newWords()).fields().isEmpty()) {
+    drafts.push_back({metaFile(), songText()});
+    saved.meta = songMeta();
   }
-  if (tempoToo) {
-    const String before = std::exchange(savedTempo_, tempo());  // that may save the chart once more
-    if (const String why = saveMeta(songFolder)) {
-      savedTempo_ = before;
-      return why;
-    }
+  const String shared = SavedEvents(own).sharedText();
+  const bool isNew = shared != saved.events && (own != OwnEvents::LEFT_OUT || !saved.events);
+  if (isNew || own == OwnEvents::SHARED) {
+    drafts.push_back({eventsFile(), shared});
+    saved.events = shared;
   }
 
-  if (!sharedToo) return nullptr;
-  if (const String why = known.write(sharedFile, shared)) return why;
-  savedEvents_ = shared;
-  return write(forFile(meta));
+  const Draft chart{chartFile(), chartText(own)};
+  if (!known.isDue(chart)) return work;
+  // Until the other files are written, this one holds what belongs there, as a copy in "autosaves" does.
+  if (!drafts.empty()) drafts.insert(drafts.begin(), {chart.path, wholeText(joined(ownWords(), newWords()), own)});
+  drafts.push_back(chart);
+  saved.meta = joined(saved.meta, ownWords());
+  saved.lacksEvents = own == OwnEvents::LEFT_OUT && !(SavedEvents(own).own.isEmpty() && shared == saved.events);
+  return work;
 }
 
-String ChartFiles::saveEvents(const String& songFolder) {
-  if (const String why = refusal()) return why;
-  if (const String why = whyKept(songFolder + "/events.json"_s)) return why;
-  auto moved = Array<ChartEvent>::make();
-  for (ChartEvent event : chart_.events())
-    if (event && !event.get<bool>(kShared)) {
-      event.set(kShared, true);
-      moved.push(event);
-    }
-  const String before = savedEvents_;
-  if (!isToStay || !moved.isEmpty()) savedEvents_ = nullptr;  // their file is written in any case
-  const String why = saveChart(songFolder);
-  if (!why) return nullptr;
-  for (const ChartEvent& event : moved) makeOwn(event);
-  savedEvents_ = before;
-  return why;
+Refusal ChartFiles::save(const Work& work) {
+  if (const Refusal refusal = known.check(work.drafts)) return refusal;
+  const int before = known.writes;
+  const Refusal refusal = known.write(work.drafts);
+  if (known.writes != before) saved_ = refusal ? Saved() : work.saved;
+  return refusal;
 }
 
-String ChartFiles::saveMeta(const String& songFolder) {
-  if (const String why = refusal()) return why;
-  const String path = metaPath(songFolder);
-  if (const String why = whyKept(path)) return why;
-  const Record own = isMetaChanged() ? ownMeta() : nullptr;  // else the chart's file has it
-  if (own)
-    if (const String why = known.refusal(chartPath(songFolder))) return why;
-  if (const String why = known.write(path, songText())) return why;
-  // The chart's own word counts more than that file's.
-  if (own) {
-    Record chart = DataFile::json(Paths::chart(song_, difficulty_), "Cannot read the chart"_s).to<Record>();
-    if (!chart || !chart.has("meta"_s)) {
-      if (const String why = saveChart(songFolder)) return why;
-    } else {
-      chart.set("meta"_s, own);
-      if (const String why = known.write(chartPath(songFolder), text(chart))) return why;
-    }
-  }
-  savedMeta_ = Json::stringify(songMeta());
-  savedTempo_ = tempo();
-  metaChanged_ = false;
-  return nullptr;
+String ChartFiles::refusal() {
+  if (isDamaged()) return "Not all of the chart could be read. Its file stays as it is.";
+  if (!SongFiles::isFileName(song()) || !SongFiles::isFileName(difficulty()))
+    return "No file can be called like this song or difficulty.";
+  if (open_.hadFolder && !files::isFolder(folder().view())) return folder() + " isn't there any more."_s;
+  return whyHidden(Paths::chart(song(), difficulty()));
+}
+
+Refusal ChartFiles::saveChart(OwnEvents own) {
+  if (const String why = refusal()) return {why};
+  const Refusal refusal = save(chartWork(own));
+  if (!refusal && own == OwnEvents::SHARED)
+    for (ChartEvent event : chart().events())
+      if (event) event.set(kShared, true);
+  return refusal;
+}
+
+Refusal ChartFiles::saveMeta() {
+  if (const String why = refusal()) return {why};
+  if (isMetaInChart()) return save(chartWork(OwnEvents::KEPT, true));
+  return save({{{metaFile(), songText()}}, {songMeta(), saved_.events, saved_.lacksEvents}});
+}
+
+Refusal ChartFiles::saveInto(const String& songFolder, OwnEvents own) {
+  std::vector<Draft> drafts{{songFolder + "/charts/"_s + difficulty().toLowerCase() + ".json"_s, copyText(own, false)}};
+  if (const String path = songFolder + "/meta.json"_s; files::find(path.view()).empty())
+    drafts.push_back({path, metaText()});
+  const Refusal refusal = known.check(drafts);
+  return refusal ? refusal : known.write(drafts);
 }
 
 void ChartFiles::savedAs(const String& path, bool wasSaved) {
   known.know(path);
-  known.spare(chartFile(), wasSaved ? chartText(true, false) : String());
-  isToStay = true;
+  known.savedElsewhere(chartFile(), wasSaved ? chartText(OwnEvents::KEPT) : String());
 }
 
-bool ChartFiles::isInSong(const String& path) {
-  std::error_code ignored;
-  const std::string song = files::find(folder().view());
-  const std::filesystem::path way = std::filesystem::relative(path.str(), song, ignored);
-  return !song.empty() && !way.empty() && *way.begin() != "..";
+Refusal ChartFiles::nameDifficulty(const String& path) {
+  const String name = Path::withoutExtension(Path::withoutDirectory(path));
+  for (const String& song : {folder(), readFolder()}) {
+    if (!KnownFiles::isSame(path, song + "/charts/"_s + name + ".json"_s)) continue;
+    const Draft meta{song + "/meta.json"_s, SongFiles::naming(song + "/meta.json"_s, chart().meta(), name)};
+    if (meta.text)
+      if (const Refusal refusal = known.save(meta)) return refusal;
+    // Or the next save would take the name away again.
+    const Array<String> names = Chart::named(chart().meta().difficulties());
+    const Record all{{"difficulties", SongFiles::isNamed(names, name) ? names : names.concat({name})}};
+    saved_.meta = joined(saved_.meta, all);
+    ChartData(chart()).set("meta"_s, joined(chart().meta(), all));
+    return {};
+  }
+  return {};
 }
 
-// As words of the chart's own: they count more than the song's.
-Record ChartFiles::unsavedMeta() {
-  Record meta = ownMeta();
-  if (!isMetaChanged()) return meta;
-  if (!meta) meta = Record::make();
-  const Record now = songMeta(), saved = Json::parse(savedMeta_).to<Record>();
-  for (const String& key : now.fields())
-    if (Json::stringify(now[key]) != Json::stringify(saved[key])) meta.set(key, now[key]);
-  return meta;
-}
+void ChartFiles::makeOwn(ChartEvent event) { event.remove(kShared); }
+
+// Copies.
 
 // A mod with a folder for a song, and nothing else in it, would hide the game's songs.
-String ChartFiles::copyFolder() { return editors::copyFolder(files::isFolder(folder().view()) ? folder() : root_); }
+String ChartFiles::copyFolder() {
+  return editors::copyFolder(files::isFolder(folder().view()) ? folder() : open_.root);
+}
 
 String ChartFiles::copiedAs() {
-  const String name = difficulty_.toLowerCase();
-  return files::isFolder(folder().view()) ? name : String(files::safeName((song_ + "-"_s + name).view()));
+  const String name = difficulty().toLowerCase();
+  return files::isFolder(folder().view()) ? name : String(files::safeName((song() + "-"_s + name).view()));
 }
 
 String ChartFiles::newCopy() { return copyName(copyFolder(), copiedAs(), ".json"_s); }
@@ -281,53 +323,10 @@ void ChartFiles::tellOfCopy() { editors::tellOfCopy(copyFolder(), copiedAs(), ch
 
 String ChartFiles::copyPath(const String& name) { return copyFolder() + name + ".json"_s; }
 
+// What was changed of the song stands in the chart itself there: its own words count more than the song's.
 String ChartFiles::saveCopy(String& name) {
-  if (damaged_) return refusal();
-  const Record meta = unsavedMeta();
-  ChartData chart = forFile(meta);
-  // What another program has made of them since counts more.
-  if (sharedText() != savedEvents_ && !known.check(eventsFile())) Chart::announceEvents(chart, song_, sharedEvents());
-  return editors::saveCopy(copyFolder(), name, ".json"_s,
-                           text(Chart::filterChartForSaving(chart, meta != nullptr, true)));
+  if (open_.damaged) return refusal();
+  return editors::saveCopy(copyFolder(), name, ".json"_s, wholeText(joined(ownWords(), newWords()), OwnEvents::KEPT));
 }
-
-void ChartFiles::makeOwn(ChartEvent event) { event.remove(kShared); }
-
-// The dialog puts a new record in the old one's place.
-bool ChartFiles::isMetaChanged() {
-  const Record meta = chart_ ? chart_.get<Record>("meta"_s) : Record();
-  if (meta == seenMeta_) return metaChanged_;
-  seenMeta_ = meta;
-  return metaChanged_ = Json::stringify(songMeta()) != savedMeta_;
-}
-
-bool ChartFiles::isTempoChanged() { return tempo() != savedTempo_; }
-
-String ChartFiles::text(const Value& data) {
-  return Json::stringify(data, {}, Options::editorPrettyPrint ? "\t"_s : String());
-}
-
-String ChartFiles::chartText(bool events, bool shared) {
-  const Record meta = ownMeta();
-  ChartData chart = forFile(meta);
-  if (shared) chart.set("events"_s, chart.events().concat(sharedEvents()));
-  return text(Chart::filterChartForSaving(chart, meta != nullptr, events));
-}
-
-bool ChartFiles::isWhole(bool events, bool shared) {
-  return (events || eventsOf(false).isEmpty()) && ((events && shared) || sharedText() == savedEvents_);
-}
-
-String ChartFiles::eventsText() {
-  auto all = Array<ChartEvent>::make();
-  for (const ChartEvent& event : chart_.events()) {
-    if (!event) continue;
-    all.push(event.copy());
-    all.last().remove(kShared);
-  }
-  return text(Record{{"events", all}});
-}
-
-String ChartFiles::metaText() { return Json::stringify(songMeta(), {}, "\t"_s); }
 
 }  // namespace jivo::editors::charter

@@ -29,7 +29,8 @@ class JivoSprite;
 }
 namespace jivo::editors {
 class SaveSubstate;
-}
+struct Refusal;
+}  // namespace jivo::editors
 namespace jivo::editors::ui {
 class UIScrollBar;
 class UISlider;
@@ -49,6 +50,7 @@ class CharterQuantButton;
 class CharterStrumlineButton;
 class CharterWaveformHandler;
 class EventBackdrop;
+enum class OwnEvents;
 
 using backend::chart::ChartData;
 using backend::chart::ChartNote;
@@ -237,10 +239,10 @@ class Charter : public ui::UIState {
   virtual void _file_saveas_halvern(const Value& option = {});
   virtual void _file_events_save(const Value& option = {});
   virtual void _file_events_saveas(const Value& option = {});
-  virtual bool saveTo(const String& path, bool separateEvents = false);  // whether it is saved
+  virtual void saveTo(const String& path, bool separateEvents = false);
   static bool isUnsaved();
   // For the chart that is being tried out.
-  static bool savePlaytest();
+  static void savePlaytest();
   HIDDEN static Ref<Charter> back();  // the editor that goes on with it
 
   // CharterPlaytest.cpp
@@ -298,15 +300,14 @@ class Charter : public ui::UIState {
   void replayDrag(const Array<Record>& drags, bool undone);
 
   using Command = void (Charter::*)(const Value&);  // of the menu
-  bool isSaved(const String& why, Command command);
-  template <class Save>
-  static String attempt(const Save& save);
-  static String saveUnasked();
+  bool isSaved(const Refusal& refusal, Command command);
+  static Refusal saveUnasked();
   Ref<SaveSubstate> saveAs(const String& text, const String& file, const std::vector<String>& own = {},
                            Command save = nullptr);
-  void saveChartAs(bool events);
+  void saveChartAs(OwnEvents own);
+  void nameDifficulty(const String& path);
   void exportAs(Record (*encode)(const ChartData&));
-  bool saveAll();
+  void saveAll();
   void autoSave();
   void settle();
   void handOver();
@@ -350,7 +351,6 @@ class Charter : public ui::UIState {
   // The notes and events of a chart that is tried out: the same ones come back with it.
   static inline Array<Ref<flixel::FlxBasic>> waiting_;
   Function next_;               // out of a trial: to go on with when it is there
-  bool failed_ = false;         // the last save
   bool pressing_ = false;       // the left button, in the last frame
   bool pressedOnGrid_ = false;  // and where, last time
   Ref<ui::UISprite> aim_;       // what it was pressed on there

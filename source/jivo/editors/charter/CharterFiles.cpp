@@ -1,7 +1,6 @@
 // Saving, exporting and leaving. Work counts as saved only when it stands in the chart's own file.
 #include "flixel/FlxG.h"
 #include "flixel/util/Alive.h"
-#include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/HalvernParser.h"
 #include "jivo/backend/chart/JVOLegacyParser.h"
 #include "jivo/backend/system/Conductor.h"
@@ -12,89 +11,67 @@
 #include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterAutoSaveUI.h"
+#include "jivo/editors/ui/DialogParts.h"
 #include "jivo/options/Options.h"
-#include "openfl/utils/Assets.h"
 #include "runtime/Path.h"
 #include "runtime/StringTools.h"
 
 namespace jivo::editors::charter {
 
-using backend::assets::Paths;
 using backend::utils::logUnsaved;
 using flixel::util::whileAlive;
 using options::Options;
 
 // Else it says why, or asks; then the command is carried out again.
-bool Charter::isSaved(const String& why, Command command) {
-  failed_ = !ChartFiles::known.isSaved(this, why, whileAlive(this, [this, command] { (this->*command)({}); }));
-  return !failed_;
-}
-
-// Where one file was written before another one was refused, what was saved last stands nowhere any more.
-template <class Save>
-String Charter::attempt(const Save& save) {
-  const int before = ChartFiles::known.writes;
-  const String why = save();
-  if (why && ChartFiles::known.writes != before) undos->unsave();
-  return why;
+bool Charter::isSaved(const Refusal& refusal, Command command) {
+  return ChartFiles::known.isSaved(this, refusal, whileAlive(this, [this, command] { (this->*command)({}); }));
 }
 
 // The chart is saved, too, where only the song's own file is refused.
-String Charter::saveUnasked() {
-  const String songFolder = ChartFiles::folder();
-  if (const String why = attempt([&] { return ChartFiles::saveChart(songFolder); })) return why;
+Refusal Charter::saveUnasked() {
+  if (const Refusal refusal = ChartFiles::saveChart()) return refusal;
   undos->save();
-  return ChartFiles::isMetaChanged() ? ChartFiles::saveMeta(songFolder) : String();
+  return ChartFiles::isMetaChanged() ? ChartFiles::saveMeta() : Refusal();
 }
 
-bool Charter::saveTo(const String& path, bool separateEvents) {
+void Charter::saveTo(const String& path, bool separateEvents) {
   buildChart();
-  return isSaved(attempt([&] { return ChartFiles::saveChart(path, !separateEvents); }),
-                 separateEvents ? &Charter::_file_save_no_events : &Charter::_file_save);
+  const OwnEvents own = separateEvents ? OwnEvents::LEFT_OUT : OwnEvents::KEPT;
+  const bool isHere = KnownFiles::isSame(path, ChartFiles::folder());
+  isSaved(isHere ? ChartFiles::saveChart(own) : ChartFiles::saveInto(path, own),
+          separateEvents ? &Charter::_file_save_no_events : &Charter::_file_save);
 }
 
 void Charter::_file_save(const Value&) {
-  if (saveTo(ChartFiles::folder())) undos->save();
+  if (dialog::isDone([this] { saveTo(ChartFiles::folder()); })) undos->save();
 }
-// What the file lacks is unsaved from then on, and no automatic save brings it back there.
+
+// What the file lacks is unsaved from then on.
 void Charter::_file_save_no_events(const Value&) {
-  if (!saveTo(ChartFiles::folder(), true)) return;
-  if (ChartFiles::isWhole(false, false)) return undos->save();
-  undos->unsave();
-  ChartFiles::isToStay = true;
+  if (!dialog::isDone([this] { saveTo(ChartFiles::folder(), true); })) return;
+  ChartFiles::lacksEvents() ? undos->unsave() : undos->save();
 }
 
 // With it goes what was changed of the song.
-bool Charter::saveAll() {
-  failed_ = false;
-  _file_save();
-  if (failed_ || undos->unsaved) return false;
-  if (ChartFiles::isMetaChanged()) _file_meta_save();
-  return !failed_;
+void Charter::saveAll() {
+  if (dialog::isDone([this] { _file_save(); }) && ChartFiles::isMetaChanged()) _file_meta_save();
 }
 
 void Charter::_file_meta_save(const Value&) {
-  if (ChartFiles::isTempoChanged()) return _file_save();
-  isSaved(ChartFiles::saveMeta(ChartFiles::folder()), &Charter::_file_meta_save);
+  const bool withChart = ChartFiles::isMetaInChart();
+  if (withChart) buildChart();
+  if (isSaved(ChartFiles::saveMeta(), &Charter::_file_meta_save) && withChart) undos->save();
 }
 
 void Charter::_file_events_save(const Value&) {
   buildChart();
-  const String why = attempt([] { return ChartFiles::saveEvents(ChartFiles::folder()); });
-  if (isSaved(why, &Charter::_file_events_save)) undos->save();
+  if (isSaved(ChartFiles::saveChart(OwnEvents::SHARED), &Charter::_file_events_save)) undos->save();
 }
 
-// Where the chart was read.
-static String songFolder() {
-  const String chartFile = openfl::utils::Assets::getPath(Paths::chart(ChartFiles::song(), ChartFiles::difficulty()));
-  return chartFile ? Path::directory(Path::directory(chartFile)) : ""_s;
-}
-
-// The dialog opens where "Save" writes: a mod leaves the game's own songs alone. With the song's own file it is
-// the command without "As...".
+// Choosing one of the song's own files is the same as the command without "As...".
 Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const std::vector<String>& own,
                                   Command save) {
-  auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", ChartFiles::folder() + "/"_s + file}});
+  auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", ChartFiles::proposal(file)}});
   dialog->instead = whileAlive(this, [=, this](const String& path) {
     for (const String& one : own) {
       if (!KnownFiles::isSame(path, one)) continue;
@@ -109,27 +86,33 @@ Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const 
   return dialog;
 }
 
-void Charter::saveChartAs(bool events) {
+void Charter::saveChartAs(OwnEvents own) {
   buildChart();
-  const String file = "charts/"_s + ChartFiles::difficulty().toLowerCase() + ".json"_s;
-  const Ref<SaveSubstate> dialog = saveAs(ChartFiles::chartText(events, true), file, {ChartFiles::chartFile()},
-                                          events ? &Charter::_file_save : &Charter::_file_save_no_events);
-  dialog->dataFor = Function([all = dialog->data, own = ChartFiles::chartText(events, false)](const String& path) {
-    return ChartFiles::isInSong(path) ? own : all;
+  const Ref<SaveSubstate> dialog =
+      saveAs(ChartFiles::copyText(own, false), "charts/"_s + ChartFiles::difficulty().toLowerCase() + ".json"_s,
+             {ChartFiles::chartFile()}, own == OwnEvents::KEPT ? &Charter::_file_save : &Charter::_file_save_no_events);
+  dialog->dataFor = Function([elsewhere = dialog->data, here = ChartFiles::copyText(own, true)](const String& path) {
+    return ChartFiles::isInSong(path) ? here : elsewhere;
   });
-  dialog->onSaved = whileAlive(this, [this, events](const String& path) {
+  dialog->onSaved = whileAlive(this, [this, own](const String& path) {
     ChartFiles::savedAs(path, !isUnsaved());
-    if (ChartFiles::isWhole(events, !ChartFiles::isInSong(path))) undos->save();
+    if (ChartFiles::isWhole(own)) undos->save();
+    nameDifficulty(path);
   });
 }
 
-void Charter::_file_saveas(const Value&) { saveChartAs(true); }
-void Charter::_file_saveas_no_events(const Value&) { saveChartAs(false); }
+void Charter::nameDifficulty(const String& path) {
+  const auto again = [this, path] { nameDifficulty(path); };
+  ChartFiles::known.isSaved(this, ChartFiles::nameDifficulty(path), whileAlive(this, again));
+}
+
+void Charter::_file_saveas(const Value&) { saveChartAs(OwnEvents::KEPT); }
+void Charter::_file_saveas_no_events(const Value&) { saveChartAs(OwnEvents::LEFT_OUT); }
 void Charter::_file_events_saveas(const Value&) {
   buildChart();
   // A file "events.json" there would be read beside each chart, which has them as well.
   saveAs(ChartFiles::eventsText(), "events-"_s + ChartFiles::difficulty().toLowerCase() + ".json"_s,
-         {ChartFiles::eventsFile(), songFolder() + "/events.json"_s}, &Charter::_file_events_save);
+         {ChartFiles::eventsFile(), ChartFiles::readFolder() + "/events.json"_s}, &Charter::_file_events_save);
 }
 void Charter::_file_meta_saveas(const Value&) {
   const String own = ChartFiles::metaFile();  // a difficulty may have one for itself
@@ -165,7 +148,7 @@ void Charter::updateAutoSaving(double elapsed) {
   const bool isNear = autoSaveTimer < std::max(Options::charterAutoSaveWarningTime, 0.0);
   if (isNear && !isDue) autoSaveNotif->withdraw();
   if (isNear && isDue && !autoSaveNotif->cancelled && !autoSaveNotif->showedAnimation) {
-    const bool apart = Options::charterAutoSavesSeperateFolder || ChartFiles::isToStay;
+    const bool apart = Options::charterAutoSavesSeperateFolder || ChartFiles::isToStay();
     __autoSaveLocation = apart ? ChartFiles::newCopy() : String();
     autoSaveNotif->startAutoSave(
         std::max(autoSaveTimer, 0.0),
@@ -182,7 +165,7 @@ void Charter::autoSave() {
   buildChart();
   String why;
   if (!__autoSaveLocation) {
-    why = saveUnasked();
+    why = saveUnasked().why;
     if (!why) return;
     __autoSaveLocation = ChartFiles::newCopy();
   }
@@ -214,16 +197,14 @@ String Charter::rescue() {
 }
 
 // Only the editor can ask whether another program's work may be lost: then it comes back, and goes on leaving.
-bool Charter::savePlaytest() {
-  const String why = saveUnasked();
-  if (ChartFiles::known.isToAsk(why)) {
-    const Ref<Charter> editor = back();
-    editor->next_ = SaveWarning::again;
-    flixel::FlxG::switchState(editor);
-  } else if (why) {
-    logUnsaved(why, true);
-  }
-  return !why;
+void Charter::savePlaytest() {
+  const Refusal refusal = saveUnasked();
+  if (!refusal) return;
+  ++dialog::refusals;
+  if (!refusal.file) return logUnsaved(refusal.why, true);
+  const Ref<Charter> editor = back();
+  editor->next_ = SaveWarning::again;
+  flixel::FlxG::switchState(editor);
 }
 
 }  // namespace jivo::editors::charter

@@ -40,15 +40,12 @@ void CharterMetaDataScreen::create() {
 
 void CharterMetaDataScreen::updateIcon(const String& icon) { dialog::showIcon(this, iconSprite, iconTextBox, icon); }
 
-Value CharterMetaDataScreen::saveMeta() {
+void CharterMetaDataScreen::saveMeta() {
   auto values = Record::make();
   for (const Ref<flixel::FlxBasic>& member : customPropertiesButtonList->buttons->members)
     if (auto row = member.as<PropertyButton>()) {
       const String name = row->propertyText->label->text;
-      if (values.has(name)) {
-        dialog::tell(this, "Not saved!", "Two values have the name \""_s + name + "\"."_s);
-        return false;
-      }
+      if (values.has(name)) return dialog::refuse(this, "Not saved!", "Two values have the name \""_s + name + "\"."_s);
       values.set(name, row->valueText->label->text.get());
     }
   ChartMetaData meta = metadata.copy();  // which may hold more than is shown here
@@ -57,7 +54,6 @@ Value CharterMetaDataScreen::saveMeta() {
   ChartData chart = PlayState::SONG;
   chart.set("meta"_s, meta);
   if (Ref<Charter> editor = Charter::instance) editor->updateBPMEvents();
-  return {};
 }
 
 }  // namespace jivo::editors::charter

@@ -40,7 +40,7 @@ class CharterMetaDataScreen : public ui::UISubstateWindow {
 
   void create() override;
   virtual void updateIcon(const String& icon);
-  virtual Value saveMeta();  // false where something can't be saved
+  virtual void saveMeta();
 };
 
 }  // namespace jivo::editors::charter

@@ -129,7 +129,7 @@ void Charter::create() {
 
   loadSong();
   ChartFiles::isShown = true;
-  SaveWarning::saveFunc = whileAlive(this, [this] { return saveAll(); });
+  SaveWarning::saveFunc = whileAlive(this, [this] { saveAll(); });
   Rescue::save = Function(&Charter::rescue);
   SaveWarning::showWarning = isUnsaved();
   Framerate::dim(0.4);

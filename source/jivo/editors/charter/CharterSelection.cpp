@@ -75,12 +75,11 @@ void CharterSelection::openSong(const ChartMetaData& song) {
 }
 
 // Over the wizard, which keeps what was entered.
-Value CharterSelection::refuse(const String& title, const String& message) {
-  dialog::tell(subState ? Ref<flixel::FlxState>(subState) : this, title, message);
-  return false;
+void CharterSelection::refuse(const String& title, const String& message) {
+  dialog::refuse(subState ? Ref<flixel::FlxState>(subState) : this, title, message);
 }
 
-Value CharterSelection::saveSong(const SongCreationRecord& creation) {
+void CharterSelection::saveSong(const SongCreationRecord& creation) {
   const ChartMetaData meta = creation.meta();
   String why;
   for (const ChartMetaData& song : freeplayList->songs)
@@ -89,20 +88,18 @@ Value CharterSelection::saveSong(const SongCreationRecord& creation) {
   if (why) return refuse("Creating Song: Error!", why);
   freeplayList->songs.unshift(meta);
   main->insert(1, songOption(meta));
-  return {};
 }
 
-Value CharterSelection::saveChart(const String& typed, const ChartData& data) {
+void CharterSelection::saveChart(const String& typed, const ChartData& data) {
   const String name = StringTools::trim(typed);
   if (const String why = SongFiles::createChart(curSong, name, data)) return refuse("Creating Chart: Error!", why);
   Array<String> difficulties = curSong.difficulties();
-  if (SongFiles::isNamed(difficulties, name)) return {};  // with the song, before there was a chart
+  if (SongFiles::isNamed(difficulties, name)) return;  // with the song, before there was a chart
   curSong.set("difficulties"_s, difficulties);
   difficulties.push(name);
   Ref<OptionsScreen> screen = optionsTree->top();
   screen->insert(screen->length - 1, difficultyOption(name));
   screen->updateMenuDesc();  // the chosen one is another now
-  return {};
 }
 
 void CharterSelection::onMenuChange() {

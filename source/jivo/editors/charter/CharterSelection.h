@@ -24,15 +24,15 @@ class CharterSelection : public EditorTreeMenu {
   void create() override;
   void createPost() override;
   void onMenuChange() override;
-  // What the wizards made. Of what exists already or can't be written they say so, and return false.
-  virtual Value saveSong(const SongCreationRecord& creation);
-  virtual Value saveChart(const String& name, const backend::chart::ChartData& data);
+  // What the wizards made. They refuse what exists already or can't be written.
+  virtual void saveSong(const SongCreationRecord& creation);
+  virtual void saveChart(const String& name, const backend::chart::ChartData& data);
 
  private:
   Ref<options::type::OptionType> songOption(const backend::chart::ChartMetaData& song);
   Ref<options::type::OptionType> difficultyOption(const String& name);
   void openSong(const backend::chart::ChartMetaData& song);
-  Value refuse(const String& title, const String& message);
+  void refuse(const String& title, const String& message);
 };
 
 }  // namespace jivo::editors::charter

@@ -125,15 +125,13 @@ bool SongCreationScreen::hasSounds() {
   return instExplorer->file && (!needsVoicesCheckbox->checked || voicesExplorer->file);
 }
 
-Value SongCreationScreen::saveSongInfo() {
-  if (!hasSounds()) {  // the button waits for them, but not whoever saves all before the game ends
-    dialog::tell(this, "Creating Song: Error!", "It needs its audio files.");
-    return false;
-  }
+void SongCreationScreen::saveSongInfo() {
+  if (!hasSounds())  // the button waits for them, but at the game's end this is called without it
+    return dialog::refuse(this, "Creating Song: Error!", "It needs its audio files.");
   auto meta = Record::make();
   readSongFields(this, meta);
-  if (!onSave) return {};
-  return onSave(SongCreationRecord(
+  if (!onSave) return;
+  onSave(SongCreationRecord(
       Record{{"meta", meta}, {"instBytes", instExplorer->file}, {"voicesBytes", voicesExplorer->file}}));
 }
 

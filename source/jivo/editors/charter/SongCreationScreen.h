@@ -23,7 +23,7 @@ class SongCreationScreen : public ui::UISubstateWindow {
   using Self = SongCreationScreen;
   void construct(const Function& onSave = {});
 
-  Function onSave;  // (SongCreationRecord), returns false where it refuses it
+  Function onSave;  // (SongCreationRecord)
   Ref<ui::UITextBox> songNameTextBox;
   Ref<ui::UINumericStepper> bpmStepper;
   Ref<ui::UINumericStepper> beatsPerMeasureStepper;
@@ -52,7 +52,7 @@ class SongCreationScreen : public ui::UISubstateWindow {
   virtual void refreshPages();
   virtual void updatePagesTexts();
   virtual void updateIcon(const String& icon);
-  virtual Value saveSongInfo();  // the result of onSave
+  virtual void saveSongInfo();
 
  private:
   void addSoundFields();

@@ -39,7 +39,7 @@ void removeAll(const String& path) {
   files::changed();
 }
 
-// A folder where nobody looks for songs. Whoever is killed while it fills leaves it to the next one.
+// A folder where nobody looks for songs. If the game is killed while it fills, the next song begins with removing it.
 struct Workshop {
   String path = Paths::getAssetsRoot() + "/.new song"_s;
   Workshop() { removeAll(path); }
@@ -104,6 +104,24 @@ String SongFiles::createSong(const SongCreationRecord& song) {
   return why;
 }
 
+String SongFiles::naming(const String& metaFile, const ChartMetaData& song, const String& difficulty) {
+  if (const std::optional<std::string> old = files::readText(metaFile.view())) {
+    const auto meta = backend::utils::DataFile::attempt(
+        "Could not read "_s + metaFile, [&] { return CoolUtil::parseJsonString(*old).to<ChartMetaData>(); });
+    // Without names there the charts themselves tell which difficulties there are.
+    const Array<String> listed = meta ? Chart::named(meta.difficulties()) : Array<String>::make();
+    if (listed.isEmpty() || isNamed(listed, difficulty)) return nullptr;
+    ChartMetaData(meta).set("difficulties"_s, listed.concat({difficulty}));
+    return Json::stringify(meta);
+  }
+  if (isThere(metaFile)) return nullptr;
+  ChartMetaData meta = song.copy();
+  meta.remove("parsedColor"_s);  // which the loader makes of the colour
+  const Array<String> known = Chart::named(song.difficulties());
+  meta.set("difficulties"_s, isNamed(known, difficulty) ? known : known.concat({difficulty}));
+  return Json::stringify(meta, {}, "\t"_s);
+}
+
 String SongFiles::createChart(const ChartMetaData& song, const String& difficulty, const ChartData& chart) {
   if (!isFileName(song.name())) return kNoName;
   if (const String why = whyNot(difficulty)) return why;
@@ -112,36 +130,19 @@ String SongFiles::createChart(const ChartMetaData& song, const String& difficult
   if (const String why = whyHidden("assets/songs/"_s + song.name().toLowerCase() + "/meta.json"_s)) return why;
   if (isThere(file) || openfl::utils::Assets::exists(Paths::chart(song.name(), difficulty))) return kChartExists;
 
-  // The song's own file, if it has to name the new one.
-  String naming;
   const std::optional<std::string> old = files::readText(metaFile.view());
-  if (old) {
-    const auto meta = backend::utils::DataFile::attempt(
-        "Could not read "_s + metaFile, [&] { return CoolUtil::parseJsonString(*old).to<ChartMetaData>(); });
-    // Without names there the charts themselves tell which difficulties there are.
-    const Array<String> listed = meta ? Chart::named(meta.difficulties()) : Array<String>::make();
-    if (!listed.isEmpty() && !isNamed(listed, difficulty)) {
-      ChartMetaData(meta).set("difficulties"_s, listed.concat({difficulty}));
-      naming = Json::stringify(meta);
-    }
-  } else if (!isThere(metaFile)) {
-    ChartMetaData meta = song.copy();
-    meta.remove("parsedColor"_s);  // which the loader makes of the colour
-    const Array<String> known = Chart::named(song.difficulties());
-    meta.set("difficulties"_s, isNamed(known, difficulty) ? known : known.concat({difficulty}));
-    naming = Json::stringify(meta, {}, "\t"_s);
-  }
+  const String named = naming(metaFile, song, difficulty);
 
   // Named first, for the same reason as a song.
   const bool isNew = !isThere(folder);
-  String why = naming ? saveFile(metaFile, naming) : String();
+  String why = named ? saveFile(metaFile, named) : String();
   if (!why) why = saveFile(file, Json::stringify(chart, {}, "\t"_s));
   if (!why) return nullptr;
   if (isNew)
     removeAll(folder);
-  else if (naming && old)
+  else if (named && old)
     saveFile(metaFile, String(*old));
-  else if (naming)
+  else if (named)
     removeAll(metaFile);
   return why;
 }

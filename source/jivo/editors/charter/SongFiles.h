@@ -1,7 +1,7 @@
 // New songs and new charts on the disk. What is there already is never touched, what fails leaves nothing behind, and
 // after a crash in the middle the same one can be made again.
 //
-// Each returns why nothing was made, or null.
+// Functions that make them return why nothing was made, or null.
 #pragma once
 
 #include "jivo/editors/charter/SongCreationRecord.h"
@@ -19,6 +19,9 @@ class SongFiles {
 
   // In any letter case, as files are found.
   static bool isNamed(const Array<String>& difficulties, const String& name);
+
+  // The text with which a song's own file names a new difficulty; null where it needs none.
+  static String naming(const String& metaFile, const backend::chart::ChartMetaData& song, const String& difficulty);
 
   static String createSong(const SongCreationRecord& song);
   // Also tells the song's own file of the new difficulty, if that names any.

@@ -1,6 +1,7 @@
 #include "jivo/editors/ui/DialogParts.h"
 
 #include "jivo/backend/assets/Paths.h"
+#include "jivo/backend/scripting/VScript.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
@@ -37,7 +38,17 @@ void write(const Ref<UIText>& caption, const String& text) {
   caption->applyMarkup(text, {make<FlxTextFormatMarkerPair>(make<FlxTextFormat>(kMark), "$"_s)});
 }
 
-bool isDone(const Value& answer) { return answer.isNull() || answer.toBool(); }
+void refuse(const Ref<flixel::FlxState>& screen, const String& title, const String& message) {
+  ++refusals;
+  tell(screen, title, message);
+}
+
+bool isDone(const Function& save) {
+  using backend::scripting::VScript;
+  const int refused = refusals, failed = VScript::errors;
+  save();
+  return refusals == refused && VScript::errors == failed;
+}
 
 std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, const Function& save,
                                                   const String& dismissal, int bottom) {

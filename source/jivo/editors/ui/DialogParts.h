@@ -22,9 +22,13 @@ double addHeading(const Ref<flixel::group::FlxTypedGroup>& page, const String& t
 Ref<UIText> caption(UISprite* widget, const String& text);
 void write(const Ref<UIText>& caption, const String& text);
 
-// Whether a function that saves has done it, by what it returned: null means yes, too.
-bool isDone(const Value& answer);
-// At the bottom: one button saves and closes the window, unless "save" returns false; the other only closes it.
+// Functions that save return nothing: scripts take their place, and what a script's function returns is whatever its
+// last line gives. One that can't save shows why instead, and is counted.
+void refuse(const Ref<flixel::FlxState>& screen, const String& title, const String& message);
+inline int refusals = 0;
+// Whether the work is saved after that. A script that has failed meanwhile hasn't saved it.
+bool isDone(const Function& save);
+// At the bottom: one button saves and closes the window, unless "save" refuses; the other only closes it.
 std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, const Function& save,
                                                   const String& dismissal = "Close", int bottom = 16);
 

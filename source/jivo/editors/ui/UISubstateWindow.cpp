@@ -43,10 +43,13 @@ void UISubstateWindow::update(double elapsed) {
                       std::trunc((windowSpr->bHeight - FlxG::height) * 0.5));
 }
 
+// The scripts of what is edited here may fail meanwhile: that is no reason to stay.
 bool UISubstateWindow::finish() {
-  const bool done = dialog::isDone(save());
-  if (done) close();
-  return done;
+  const int refused = dialog::refusals;
+  save();
+  if (dialog::refusals != refused) return false;
+  close();
+  return true;
 }
 
 void UISubstateWindow::destroy() {

@@ -35,7 +35,7 @@ class UISubstateWindow : public backend::MusicBeatSubstate {
   int winWidth = 560;  // these three count in create
   int winHeight = 570;
   String winTitle = "";
-  // What "Save & Close" saves, where there is such a button. Returns false if the window has to stay, and says why.
+  // What "Save & Close" saves, where there is such a button. The window stays if it refuses.
   HIDDEN Function save;
   HIDDEN bool touched = false;  // else all that stands in it is as it was opened: every entry begins with a click
 
