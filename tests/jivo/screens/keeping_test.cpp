@@ -132,7 +132,7 @@ TEST_F(KeepingTest, TheAutomaticSaveWritesUnsavedWorkIntoItsOwnFile) {
     edit();
     options::Options::charterAutoSavesSeperateFolder = c.apart;
     if (c.elsewhere) {
-      ChartFiles::savedAs("/tmp/elsewhere.json", true);
+      ChartFiles::savedAs("/tmp/elsewhere.json", OwnEvents::KEPT, true);
       now<Charter>()->_file_save();  // with nothing to write
       EXPECT_TRUE(ChartFiles::isToStay());
     }

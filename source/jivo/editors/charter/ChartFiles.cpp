@@ -281,9 +281,11 @@ Refusal ChartFiles::saveInto(const String& songFolder, OwnEvents own) {
   return refusal ? refusal : known.write(drafts);
 }
 
-void ChartFiles::savedAs(const String& path, bool wasSaved) {
+bool ChartFiles::savedAs(const String& path, OwnEvents own, bool wasSaved) {
+  const Draft chart{chartFile(), chartText(OwnEvents::KEPT)};
   known.know(path);
-  known.savedElsewhere(chartFile(), wasSaved ? chartText(OwnEvents::KEPT) : String());
+  known.savedElsewhere(chart.path, wasSaved ? chart.text : String());
+  return isWhole(own) || !known.isDue(chart);
 }
 
 Refusal ChartFiles::nameDifficulty(const String& path) {

@@ -42,7 +42,6 @@ class ChartFiles {
   static bool isMetaChanged() { return !newWords().fields().isEmpty(); }
   // The chart's file has to change with it: a new tempo has moved the notes, or the chart says some of it itself.
   static bool isMetaInChart();
-  static bool lacksEvents() { return saved_.lacksEvents; }
   // After "Save as", and where events were left out, automatic saves leave the chart's own file as it is.
   static bool isToStay() { return saved_.lacksEvents || known.isGuarded(chartFile()); }
   static void makeOwn(backend::chart::ChartEvent event);  // of this difficulty alone
@@ -52,8 +51,8 @@ class ChartFiles {
   static String readFolder();                  // where the chart was found: an add-on's, or the game's
   static bool isInSong(const String& path);
   static String copyText(OwnEvents own, bool inSong);
-  static void savedAs(const String& path, bool wasSaved);
-  static bool isWhole(OwnEvents own);                 // whether such a copy has all events that aren't saved
+  static bool savedAs(const String& path, OwnEvents own, bool wasSaved);  // whether some file has all of it now
+  static bool isWhole(OwnEvents own);                 // whether such a file has all events that aren't saved
   static Refusal nameDifficulty(const String& path);  // in the song's own file, or the menus wouldn't show it
   static String eventsText();
   static String metaText();

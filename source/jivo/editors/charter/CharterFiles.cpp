@@ -49,7 +49,7 @@ void Charter::_file_save(const Value&) {
 // What the file lacks is unsaved from then on.
 void Charter::_file_save_no_events(const Value&) {
   if (!dialog::isDone([this] { saveTo(ChartFiles::folder(), true); })) return;
-  ChartFiles::lacksEvents() ? undos->unsave() : undos->save();
+  ChartFiles::isWhole(OwnEvents::LEFT_OUT) ? undos->save() : undos->unsave();
 }
 
 // With it goes what was changed of the song.
@@ -95,8 +95,7 @@ void Charter::saveChartAs(OwnEvents own) {
     return ChartFiles::isInSong(path) ? here : elsewhere;
   });
   dialog->onSaved = whileAlive(this, [this, own](const String& path) {
-    ChartFiles::savedAs(path, !isUnsaved());
-    if (ChartFiles::isWhole(own)) undos->save();
+    ChartFiles::savedAs(path, own, !isUnsaved()) ? undos->save() : undos->unsave();
     nameDifficulty(path);
   });
 }
