@@ -572,6 +572,38 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
   EXPECT_TRUE(std::filesystem::exists(game + "/charts/hard.json"));
 }
 
+// What a script's function returns is whatever its last line gives.
+TEST_F(KeepingTest, AScriptMaySaveInItsOwnWay) {
+  struct Case {
+    const char* code;  // of the script, or of its editor
+    bool saves;
+  };
+  for (const Case& c :
+       {Case{"SaveWarning.saveFunc = function() SaveWarning.showWarning = false;", true},
+        Case{"SaveWarning.saveFunc = function() {}", true}, Case{"SaveWarning.saveFunc = function() nothing();", false},
+        Case{"function _file_save(option) false;", true}, Case{"function saveTo(path, apart) false;", true},
+        Case{"function saveTo(path, apart) nothing();", false}}) {
+    SCOPED_TRACE(c.code);
+    const bool isEditor = std::string(c.code).starts_with("function");
+    const Ref<backend::scripting::Script> script = backend::scripting::Script::fromString(
+        String("import jivo.editors.SaveWarning; import jivo.editors.charter.Charter; class Own extends Charter {" +
+               std::string(isEditor ? c.code : "") +
+               "} function edit() return new Own('tune', 'hard'); function more() {" + (isEditor ? "" : c.code) + "}"),
+        "own.hx");
+    script->load();
+    skipCurtain();
+    open(script->call("edit").to<Ref<Charter>>());
+    frames(3);
+    change();
+    script->call("more");
+    skipCurtain();
+    SaveWarning::saveAndLeave(false);
+    EXPECT_EQ(until([] { return !now<Charter>(); }), c.saves);
+    EXPECT_EQ(held(kFile), 0);
+    if (Charter::undos) Charter::undos->save();
+  }
+}
+
 // Put in the chart's place, a copy brings with it what would have gone into the song's other files.
 TEST_F(KeepingTest, ACopyTakesTheChartsPlace) {
   mod.write("songs/tune/events.json", kEvents);
