@@ -26,6 +26,7 @@
 namespace jivo {
 namespace {
 
+using backend::assets::Paths;
 using editors::Rescue;
 using editors::SaveWarning;
 using editors::character::CharacterEditor;
@@ -132,7 +133,7 @@ TEST_F(KeepingTest, TheAutomaticSaveWritesUnsavedWorkIntoItsOwnFile) {
     edit();
     options::Options::charterAutoSavesSeperateFolder = c.apart;
     if (c.elsewhere) {
-      ChartFiles::savedAs("/tmp/elsewhere.json", OwnEvents::KEPT, true);
+      ChartFiles::savedAs("/tmp/elsewhere.json", true);
       now<Charter>()->_file_save();  // with nothing to write
       EXPECT_TRUE(ChartFiles::isToStay());
     }
@@ -558,18 +559,64 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
   EXPECT_GT(held(kFile), 0);
   EXPECT_TRUE(until([] { return !!now<editors::charter::CharterSelection>(); }));
 
-  const std::string game = mod.folder + "songs/dusty wings";  // the game's own: the mod has no file of it yet
-  edit("dusty wings");
-  dialogs.answer("");
-  saveAs();
-  EXPECT_FALSE(std::filesystem::exists(game)) << "it would hide the game's";
+  edit("dusty wings");  // the game's own: the mod has no file of it yet
   dialogs.answer(mod.folder + "elsewhere/hard.json");
   saveAs();
   change();
   now<Charter>()->_file_save();
   frames(3);
   EXPECT_FALSE(now<Charter>()->subState) << "nothing is lost there";
-  EXPECT_TRUE(std::filesystem::exists(game + "/charts/hard.json"));
+  EXPECT_GT(held("songs/dusty wings/charts/hard.json"), 0);
+}
+
+// Whoever accepts what the dialog proposes, or only changes the name, finds the file again.
+TEST_F(KeepingTest, SaveAsProposesAPlaceWhereFilesAreRead) {
+  const FileDialogs dialogs;
+  const auto accept = [&](const auto& editor, const std::string& name) {
+    for (const bool cancels : {true, false}) {
+      const std::string asked = dialogs.asked().substr(dialogs.asked().rfind('=') + 1);
+      const auto songs = files::list(mod.folder + "songs");
+      dialogs.answer(cancels ? "" : asked.substr(0, asked.rfind('/') + 1) + name);
+      editor->_file_saveas();
+      frames(3);
+      EXPECT_TRUE(ScreenTest::wait([&] { return !editor->subState; }));
+      EXPECT_TRUE(!cancels || files::list(mod.folder + "songs") == songs) << "an empty one would hide the game's";
+    }
+  };
+  edit("gust");
+  change();
+  accept(now<Charter>(), "hard.json");
+  EXPECT_GT(held("songs/gust/charts/hard.json"), 0);
+  EXPECT_FALSE(Charter::isUnsaved());
+  go(make<CharacterEditor>("dad"));
+  accept(now<CharacterEditor>(), "lamp.xml");
+  EXPECT_NE(mod.read("data/characters/lamp.xml"), "");
+
+  // The menus show a new difficulty only if the song's file names it, or none.
+  mod.write("songs/tune/meta.json", R"({"bpm": 120, "difficulties": ["hard"]})");
+  const auto difficulties = [] { return backend::chart::Chart::loadChartMeta("tune").difficulties().join(" "); };
+  edit();
+  accept(now<Charter>(), "expert.json");
+  EXPECT_EQ(difficulties(), "hard expert"_s);
+  rename("Another");
+  now<Charter>()->_file_meta_save();
+  EXPECT_EQ(difficulties(), "hard expert"_s);
+  EXPECT_FALSE(Charter::isUnsaved());
+
+  // What is saved into the mod would be hidden by an add-on.
+  const std::string addon = mod.mods + "addon/songs/lent/";
+  files::write(addon + "charts/hard.json", kChart);
+  files::write(addon + "events.json", kEvents);
+  const auto library = Paths::assetsTree->addLibrary(
+      backend::assets::ModsFolder::loadModLib(String(mod.mods + "addon/"), true, "addon"));
+  edit("lent");
+  change();
+  accept(now<Charter>(), "hard.json");
+  EXPECT_FALSE(Charter::isUnsaved());
+  edit("lent");
+  EXPECT_GT(now<Charter>()->notesGroup->members[0].as<editors::charter::CharterNote>()->susLength, 0);
+  EXPECT_EQ(now<Charter>()->eventsGroup->length, 1) << "those of its events.json";
+  Paths::assetsTree->removeLibrary(library);
 }
 
 // What a script's function returns is whatever its last line gives.

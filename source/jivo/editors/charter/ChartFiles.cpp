@@ -226,8 +226,8 @@ ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
     saved.meta = songMeta();
   }
   const String shared = SavedEvents(own).sharedText();
-  const bool isNew = shared != saved.events && (own != OwnEvents::LEFT_OUT || !saved.events);
-  if (isNew || own == OwnEvents::SHARED) {
+  const bool isNew = own == OwnEvents::KEPT && shared != saved.events;
+  if (isNew || own == OwnEvents::SHARED || !saved.events) {
     drafts.push_back({eventsFile(), shared});
     saved.events = shared;
   }
@@ -281,11 +281,9 @@ Refusal ChartFiles::saveInto(const String& songFolder, OwnEvents own) {
   return refusal ? refusal : known.write(drafts);
 }
 
-bool ChartFiles::savedAs(const String& path, OwnEvents own, bool wasSaved) {
-  const Draft chart{chartFile(), chartText(OwnEvents::KEPT)};
+void ChartFiles::savedAs(const String& path, bool wasSaved) {
   known.know(path);
-  known.savedElsewhere(chart.path, wasSaved ? chart.text : String());
-  return isWhole(own) || !known.isDue(chart);
+  known.savedElsewhere(chartFile(), wasSaved ? chartText(OwnEvents::KEPT) : String());
 }
 
 Refusal ChartFiles::nameDifficulty(const String& path) {

@@ -51,7 +51,7 @@ class ChartFiles {
   static String readFolder();                  // where the chart was found: an add-on's, or the game's
   static bool isInSong(const String& path);
   static String copyText(OwnEvents own, bool inSong);
-  static bool savedAs(const String& path, OwnEvents own, bool wasSaved);  // whether some file has all of it now
+  static void savedAs(const String& path, bool wasSaved);
   static bool isWhole(OwnEvents own);                 // whether such a file has all events that aren't saved
   static Refusal nameDifficulty(const String& path);  // in the song's own file, or the menus wouldn't show it
   static String eventsText();

@@ -95,7 +95,8 @@ void Charter::saveChartAs(OwnEvents own) {
     return ChartFiles::isInSong(path) ? here : elsewhere;
   });
   dialog->onSaved = whileAlive(this, [this, own](const String& path) {
-    ChartFiles::savedAs(path, own, !isUnsaved()) ? undos->save() : undos->unsave();
+    ChartFiles::savedAs(path, !isUnsaved());
+    ChartFiles::isWhole(own) ? undos->save() : undos->unsave();
     nameDifficulty(path);
   });
 }
