@@ -57,27 +57,18 @@ bool KnownFiles::isDue(const Draft& draft) const {
   return !now || (draft.text != files_.at(keyOf(draft.path)).same && draft.text != String(*now));
 }
 
-Refusal KnownFiles::check(const std::vector<Draft>& drafts) const {
+Refusal KnownFiles::save(std::vector<Draft> drafts) {
+  std::erase_if(drafts, [this](const Draft& draft) { return !isDue(draft); });
   for (const auto& [path, text] : drafts) {
     if (const String why = doubt(path)) return {why, path};
     if (const String why = backend::utils::whyUnsaved(path)) return {why};
   }
-  return {};
-}
-
-Refusal KnownFiles::write(const std::vector<Draft>& drafts) {
   for (const auto& [path, text] : drafts) {
     if (const String why = backend::utils::saveFile(path, text)) return {why};
     know(path);
     ++writes;
   }
   return {};
-}
-
-Refusal KnownFiles::save(const Draft& draft) {
-  if (!isDue(draft)) return {};
-  const Refusal refusal = check({draft});
-  return refusal ? refusal : write({draft});
 }
 
 bool KnownFiles::isSaved(const Ref<flixel::FlxState>& screen, const Refusal& refusal, const Function& again) {

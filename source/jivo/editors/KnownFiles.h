@@ -1,14 +1,9 @@
 // The files that an editor has open, as it read or wrote them last. What stands there otherwise, such as another
 // program's changes, is lost only where the player says so.
 //
-//   files.know(path);                                // it was just read
-//   const Refusal refusal = files.save({path, text});
-//   if (files.isSaved(this, refusal, again)) …       // else the screen says why, or asks, and then does it "again"
-//
-// Files that belong together are all checked before the first one is written:
-//
-//   if (const Refusal refusal = files.check(drafts)) return refusal;
-//   return files.write(drafts);
+//   files.know(path);                                   // it was just read
+//   const Refusal refusal = files.save({{path, text}});  // all are checked before the first one is written
+//   if (files.isSaved(this, refusal, again)) …          // else the screen says why, or asks, and then does it "again"
 #pragma once
 
 #include <map>
@@ -43,9 +38,7 @@ class KnownFiles {
   String doubt(const String& path) const;  // what the player is asked, or null
   bool isDue(const Draft& draft) const;    // whether there is anything to write
 
-  Refusal check(const std::vector<Draft>& drafts) const;
-  Refusal write(const std::vector<Draft>& drafts);
-  Refusal save(const Draft& draft);
+  Refusal save(std::vector<Draft> drafts);
   bool isSaved(const Ref<flixel::FlxState>& screen, const Refusal& refusal, const Function& again);
   static bool isSame(const String& path, const String& other);
   int writes = 0;  // so far

@@ -271,7 +271,7 @@ String CharacterEditor::buildCharacter() {
 
 void CharacterEditor::_file_save(const Value&) {
   Refusal refusal{whyHidden("assets/data/characters/"_s + character->curCharacter + ".xml"_s)};
-  if (!refusal) refusal = files_.save({path_, buildCharacter()});
+  if (!refusal) refusal = files_.save({{path_, buildCharacter()}});
   if (files_.isSaved(this, refusal, whileAlive(this, [this] { _file_save(); }))) undos->save();
 }
 

@@ -243,14 +243,13 @@ ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
 }
 
 Refusal ChartFiles::save(const Work& work) {
-  if (const Refusal refusal = known.check(work.drafts)) return refusal;
   const int before = known.writes;
-  const Refusal refusal = known.write(work.drafts);
+  const Refusal refusal = known.save(work.drafts);
   if (known.writes != before) saved_ = refusal ? Saved() : work.saved;
   return refusal;
 }
 
-String ChartFiles::refusal() {
+String ChartFiles::whyNot() {
   if (isDamaged()) return "Not all of the chart could be read. Its file stays as it is.";
   if (!SongFiles::isFileName(song()) || !SongFiles::isFileName(difficulty()))
     return "No file can be called like this song or difficulty.";
@@ -259,7 +258,7 @@ String ChartFiles::refusal() {
 }
 
 Refusal ChartFiles::saveChart(OwnEvents own) {
-  if (const String why = refusal()) return {why};
+  if (const String why = whyNot()) return {why};
   const Refusal refusal = save(chartWork(own));
   if (!refusal && own == OwnEvents::SHARED)
     for (ChartEvent event : chart().events())
@@ -268,7 +267,7 @@ Refusal ChartFiles::saveChart(OwnEvents own) {
 }
 
 Refusal ChartFiles::saveMeta() {
-  if (const String why = refusal()) return {why};
+  if (const String why = whyNot()) return {why};
   if (isMetaInChart()) return save(chartWork(OwnEvents::KEPT, true));
   return save({{{metaFile(), songText()}}, {songMeta(), saved_.events, saved_.lacksEvents}});
 }
@@ -277,8 +276,7 @@ Refusal ChartFiles::saveInto(const String& songFolder, OwnEvents own) {
   std::vector<Draft> drafts{{songFolder + "/charts/"_s + difficulty().toLowerCase() + ".json"_s, copyText(own, false)}};
   if (const String path = songFolder + "/meta.json"_s; files::find(path.view()).empty())
     drafts.push_back({path, metaText()});
-  const Refusal refusal = known.check(drafts);
-  return refusal ? refusal : known.write(drafts);
+  return known.save(drafts);
 }
 
 void ChartFiles::savedAs(const String& path, bool wasSaved) {
@@ -286,13 +284,15 @@ void ChartFiles::savedAs(const String& path, bool wasSaved) {
   known.savedElsewhere(chartFile(), wasSaved ? chartText(OwnEvents::KEPT) : String());
 }
 
+bool ChartFiles::isDue() { return known.isDue({chartFile(), chartText(OwnEvents::KEPT)}); }
+
 Refusal ChartFiles::nameDifficulty(const String& path) {
   const String name = Path::withoutExtension(Path::withoutDirectory(path));
   for (const String& song : {folder(), readFolder()}) {
     if (!KnownFiles::isSame(path, song + "/charts/"_s + name + ".json"_s)) continue;
     const Draft meta{song + "/meta.json"_s, SongFiles::naming(song + "/meta.json"_s, chart().meta(), name)};
     if (meta.text)
-      if (const Refusal refusal = known.save(meta)) return refusal;
+      if (const Refusal refusal = known.save({meta})) return refusal;
     // Or the next save would take the name away again.
     const Array<String> names = Chart::named(chart().meta().difficulties());
     const Record all{{"difficulties", SongFiles::isNamed(names, name) ? names : names.concat({name})}};
@@ -325,7 +325,7 @@ String ChartFiles::copyPath(const String& name) { return copyFolder() + name + "
 
 // What was changed of the song stands in the chart itself there: its own words count more than the song's.
 String ChartFiles::saveCopy(String& name) {
-  if (open_.damaged) return refusal();
+  if (open_.damaged) return whyNot();
   return editors::saveCopy(copyFolder(), name, ".json"_s, wholeText(joined(ownWords(), newWords()), OwnEvents::KEPT));
 }
 

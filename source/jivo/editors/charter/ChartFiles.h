@@ -1,8 +1,8 @@
 // The files of the chart that the editor has open. What they hold beside the notes stays where it is: what the chart
 // says of the song itself, and the events that all its difficulties share.
 //
-// Saving has three steps: draft all files that change together, check each of them, write them. What the files hold
-// from then on is one value, "saved_", which is replaced as a whole.
+// Saving has three steps: draft all files that change together (chartWork), check each of them, write them (both in
+// KnownFiles::save). What the files hold from then on is one value, "saved_", which is replaced as a whole.
 //
 // Nothing is written where it would never be read again.
 #pragma once
@@ -52,6 +52,7 @@ class ChartFiles {
   static bool isInSong(const String& path);
   static String copyText(OwnEvents own, bool inSong);
   static void savedAs(const String& path, bool wasSaved);
+  static bool isDue();                                // whether the chart's own file lacks any of it
   static bool isWhole(OwnEvents own);                 // whether such a file has all events that aren't saved
   static Refusal nameDifficulty(const String& path);  // in the song's own file, or the menus wouldn't show it
   static String eventsText();
@@ -84,7 +85,7 @@ class ChartFiles {
   };
   static Work chartWork(OwnEvents own, bool withMeta = false);
   static Refusal save(const Work& work);
-  static String refusal();
+  static String whyNot();
   static Record songMeta();
   static Record newWords();  // what was changed of the song since it was saved
   static Record ownWords();  // what the chart's file is to say of it

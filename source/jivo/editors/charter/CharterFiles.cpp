@@ -96,7 +96,10 @@ void Charter::saveChartAs(OwnEvents own) {
   });
   dialog->onSaved = whileAlive(this, [this, own](const String& path) {
     ChartFiles::savedAs(path, !isUnsaved());
-    ChartFiles::isWhole(own) ? undos->save() : undos->unsave();
+    if (ChartFiles::isWhole(own))
+      undos->save();
+    else if (ChartFiles::isDue())  // the events that this lacks may have stood in this very file
+      undos->unsave();
     nameDifficulty(path);
   });
 }
