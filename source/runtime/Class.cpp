@@ -98,6 +98,17 @@ Class* Class::byName(const String& name) {
   return found == registry().classes.end() ? nullptr : found->second.get();
 }
 
+std::vector<Class*> Class::withVariables() {
+  linkAll();
+  std::vector<Class*> found;
+  for (const auto& [name, type] : registry().classes) {
+    const MemberRow* rows = type->row_->members;
+    if (std::any_of(rows, rows + type->row_->memberCount, [](const MemberRow& row) { return row.get && row.address; }))
+      found.push_back(type.get());
+  }
+  return found;
+}
+
 Enum* Enum::byName(const String& name) {
   Class::linkAll();
   auto found = registry().enums.find(name);

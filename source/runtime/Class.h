@@ -76,7 +76,8 @@ class Member {
 
 class Class : public Object {
  public:
-  static Class* byName(const String& name);  // null when there is none
+  static Class* byName(const String& name);           // null when there is none
+  HIDDEN static std::vector<Class*> withVariables();  // static ones
   // Generated code adds its tables while the program starts; they become classes when the first
   // one is asked for.
   HIDDEN static void define(const ClassRow* rows, int count, const EnumRow* enums, int enumCount);

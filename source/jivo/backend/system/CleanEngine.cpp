@@ -2,14 +2,14 @@
 
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
-#include "flixel/addons/transition/FlxTransitionableState.h"
 #include "flixel/input/gamepad/FlxGamepadManager.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/input/mouse/FlxMouse.h"
 #include "flixel/system/Contain.h"
+#include "flixel/system/frontEnds/DebuggerFrontEnd.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/system/frontEnds/VCRFrontEnd.h"
-#include "flixel/text/FlxText.h"
+#include "flixel/system/ui/FlxSoundTray.h"
 #include "flixel/tweens/FlxTween.h"
 #include "flixel/tweens/FlxTweenManager.h"
 #include "flixel/util/FlxSave.h"
@@ -18,105 +18,136 @@
 #include "flixel/video/FlxVideo.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
-#include "jivo/backend/chart/Chart.h"
-#include "jivo/backend/scripting/ModState.h"
-#include "jivo/backend/scripting/ModSubState.h"
 #include "jivo/backend/scripting/Script.h"
-#include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/system/JivoRatioScaleMode.h"
 #include "jivo/backend/system/Main.h"
+#include "jivo/backend/system/MainState.h"
 #include "jivo/backend/system/Notice.h"
-#include "jivo/backend/system/framerate/Framerate.h"
-#include "jivo/backend/utils/HttpUtil.h"
+#include "jivo/backend/system/framerate/FramerateCounter.h"
+#include "jivo/backend/system/framerate/MemoryCounter.h"
+#include "jivo/backend/system/modules/JivoCache.h"
+#include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/Kept.h"
 #include "jivo/backend/utils/MemoryUtil.h"
-#include "jivo/backend/utils/ShaderResizeFix.h"
-#include "jivo/backend/utils/WindowUtils.h"
-#include "jivo/game/Character.h"
-#include "jivo/game/GameOverSubstate.h"
-#include "jivo/game/Note.h"
-#include "jivo/game/PlayState.h"
-#include "jivo/game/Strum.h"
-#include "jivo/menus/PauseSubState.h"
+#include "jivo/editors/SaveWarning.h"
+#include "jivo/editors/charter/Charter.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/PlayerSettings.h"
+#include "jivo/savedata/JivoSave.h"
 #include "lime/utils/Timer.h"
 #include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
+#include "openfl/ui/Mouse.h"
+#include "openfl/utils/Assets.h"
+#include "vscript/Interp.h"
 
 namespace jivo::backend::system {
 namespace {
 
 using flixel::FlxG;
-using flixel::tweens::FlxTween;
-using flixel::util::FlxTimer;
+using framerate::Framerate;
 using openfl::display::DisplayObject;
 using openfl::display::DisplayObjectContainer;
 using options::PlayerSettings;
+using utils::Kept;
 
-void cleanFields() {
-  const std::vector<String> look{"scaleX", "scaleY", "rotation", "alpha", "visible", "filters", "shader"};
-  static const utils::Kept fields{
-      {FlxG::game, look},
-      {Main::instance, look},
-      {openfl::Lib::current, look},
-      {FlxG::stage.get(), look},
-      {FlxG::stage.get(), {"color"}},
-      {Main::framerateSprite, {"visible", "alpha"}},
-      {FlxG::keys, {"enabled", "preventDefaultKeys"}},
-      {FlxG::mouse, {"enabled", "visible", "useSystemCursor"}},
-      {FlxG::gamepads, {"globalDeadZone"}},
-      {FlxG::inputs, {"list", "resetOnStateSwitch"}},
-      {FlxG::plugins, {"list", "drawOnTop"}},
-      {FlxG::vcr, {"paused", "recording", "replaying"}},
-      {FlxTween::globalManager, {"active", "exists"}},
-      {FlxTimer::globalManager, {"active", "exists"}},
-      {FlxG::sound, {"volumeHandler", "volumeUpKeys", "volumeDownKeys", "muteKeys", "keysAllowed", "soundTrayEnabled"}},
-      {FlxG::sound->defaultMusicGroup, {"volume"}},
-      {FlxG::sound->defaultSoundGroup, {"volume"}},
-      {classOf<Conductor>(), {"offset", "elapsed"}},
-      {classOf<utils::HttpUtil>()},
-      {classOf<utils::MemoryUtil>(), {"disableCount"}},
-      {classOf<utils::ShaderResizeFix>()},
-      {classOf<utils::WindowUtils>(), {"preventClosing", "onClosing"}},
-      {classOf<flixel::FlxCamera>()},
-      {classOf<flixel::FlxObject>()},
-      {classOf<flixel::graphics::FlxGraphic>()},
-      {classOf<flixel::text::FlxText>()},
-      {classOf<flixel::addons::transition::FlxTransitionableState>()},
-      {classOf<assets::ModsFolder>(), {"useLibFile"}},
-      {classOf<assets::Paths>()},
-      {classOf<chart::Chart>()},
-      {classOf<scripting::Script>()},
-      {classOf<scripting::ModState>()},
-      {classOf<scripting::ModSubState>()},
-      {classOf<game::Character>()},
-      {classOf<game::Note>()},
-      {classOf<game::PlayState>()},
-      {classOf<game::Strum>()},
-      {classOf<game::GameOverSubstate>()},
-      {classOf<menus::PauseSubState>()},
-      {Main::scaleMode, {"fillScreen", "horizontalAlign", "verticalAlign"}},
-      {classOf<FlxG>(),
-       {"timeScale", "maxElapsed", "fixedTimestep", "initialWidth", "initialHeight", "initialZoom", "save"}},
-      {classOf<FlxG>(), {"scaleMode"}},  // last, because it measures the window
-  };
-  fields.putBack();
+// What belongs to the player or the machine, and how far the game has come. A mod's scripts may change it for good.
+Kept lasting() {
+  return {{classOf<options::Options>()},
+          {classOf<savedata::JivoSave>()},
+          {classOf<utils::DiscordUtil>()},
+          {classOf<assets::ModsFolder>(), {"currentModFolder", "modsPath", "addonsPath"}},
+          {classOf<scripting::Script>(), {"staticVariables"}},  // end with their mod, but not when it starts anew
+          {classOf<editors::charter::Charter>(), {"clipboard"}},
+          {classOf<Framerate>(), {"debugMode"}},
+          {classOf<Main>(), {"changeID"}},
+          {classOf<MainState>(), {"betaWarningShown"}},
+          {classOf<FlxG>(), {"camera"}}};
 }
 
-// What else lies on the window was put there by scripts.
+// As the game's start leaves them: all variables of the game's and the framework's classes, and what scripts change in
+// objects that are always there.
+Kept atStart() {
+  Kept fields;
+  for (Class* type : Class::withVariables())
+    for (const char* package : {"flixel.", "jivo."})
+      if (type->name().view().starts_with(package)) fields.add({type});
+  for (const Kept::Group& group : std::initializer_list<Kept::Group>{
+           {classOf<vscript::Interp>()},
+           {classOf<openfl::utils::Assets>(), {"cache"}},
+           {openfl::utils::Assets::cache, {"enabled"}},
+           {classOf<openfl::ui::Mouse>(), {"cursor"}},
+           {classOf<editors::SaveWarning>(), {"showWarning"}},
+           {modules::JivoCache::instance, {"enabled"}},
+           {assets::Paths::assetsTree, {"__defaultLibraries"}},
+           {FlxG::stage.get(), {"color"}},
+           {FlxG::game, {"soundTray"}},
+           {FlxG::worldBounds, {"x", "y", "width", "height"}},
+           {FlxG::debugger, {"visible", "drawDebug"}},
+           {FlxG::keys, {"enabled", "preventDefaultKeys"}},
+           {FlxG::mouse, {"enabled", "visible", "useSystemCursor"}},
+           {FlxG::gamepads, {"globalDeadZone"}},
+           {FlxG::inputs, {"list", "resetOnStateSwitch"}},
+           {FlxG::plugins, {"list", "drawOnTop"}},
+           {FlxG::vcr, {"paused", "recording", "replaying"}},
+           {flixel::tweens::FlxTween::globalManager, {"active", "exists"}},
+           {flixel::util::FlxTimer::globalManager, {"active", "exists"}},
+           {FlxG::sound,
+            {"volumeHandler", "volumeUpKeys", "volumeDownKeys", "muteKeys", "keysAllowed", "soundTrayEnabled"}},
+           {FlxG::sound->defaultMusicGroup, {"volume"}},
+           {FlxG::sound->defaultSoundGroup, {"volume"}},
+           {Framerate::instance, {"categories", "__lastAddedSprite"}},
+           {Framerate::offset, {"x", "y"}},
+           {Main::scaleMode, {"fillScreen", "horizontalAlign", "verticalAlign"}},
+           {classOf<FlxG>(), {"scaleMode"}},  // last, because it measures the window
+       })
+    fields.add(group);
+  return fields;
+}
+
+void cleanFields() {
+  static const Kept start = atStart(), owned = lasting();
+  const Kept present = owned.now();
+  start.putBack();
+  present.putBack();
+}
+
+// The engine's own objects on the window lie where they lay and look as they did. Whatever else is there was put there
+// by scripts.
 void cleanWindow() {
   flixel::video::FlxVideo::endAll(FlxG::stage.get());
-  const Ref<DisplayObjectContainer> places[] = {FlxG::stage.get(), openfl::Lib::current, Main::instance, FlxG::game};
-  static const std::vector<Ref<DisplayObject>> own = [&] {
-    std::vector<Ref<DisplayObject>> all;
-    for (const auto& place : places) all.insert(all.end(), place->children().begin(), place->children().end());
+  const auto isCamera = [](const Ref<DisplayObject>& child) { return child == FlxG::camera->flashSprite; };
+  static const std::vector<Ref<DisplayObjectContainer>> places{
+      FlxG::stage.get(),   openfl::Lib::current,  Main::instance,          FlxG::game,
+      Framerate::instance, Framerate::fpsCounter, Framerate::memoryCounter};
+  static const std::vector<std::vector<Ref<DisplayObject>>> own = [&] {
+    std::vector<std::vector<Ref<DisplayObject>>> all;
+    for (const auto& place : places) {
+      all.push_back(place->children());
+      std::erase_if(all.back(), isCamera);
+    }
     return all;
   }();
-  for (const auto& place : places)
-    for (const Ref<DisplayObject>& child : std::vector(place->children()))
-      if (std::ranges::count(own, child) == 0 && child != FlxG::camera->flashSprite && !child.as<Notice>())
-        place->removeChild(child);
+  static const Kept looks = [] {
+    Kept fields;
+    const std::vector<String> look{"x",       "y",       "scaleX", "scaleY",    "rotation",   "alpha",
+                                   "visible", "filters", "shader", "blendMode", "scrollRect", "mask"};
+    fields.add({FlxG::stage.get(), look});
+    for (const auto& children : own)
+      for (const auto& child : children) {
+        fields.add({child, look});
+        if (child.as<openfl::text::TextField>()) fields.add({child, {"defaultTextFormat"}});
+      }
+    return fields;
+  }();
+  for (size_t i = 0; i < places.size(); ++i) {
+    for (const Ref<DisplayObject>& child : std::vector(places[i]->children()))
+      if (std::ranges::count(own[i], child) == 0 && !isCamera(child) && !child.as<Notice>())
+        places[i]->removeChild(child);
+    for (const Ref<DisplayObject>& child : own[i])
+      if (child->parent.get() != places[i]) places[i]->addChild(child);
+  }
+  looks.putBack();
 }
 
 // Scripts bind keys and gamepads of their own.
@@ -130,8 +161,8 @@ void cleanControls() {
 }  // namespace
 
 void cleanEngine() {
-  cleanFields();
   cleanWindow();
+  cleanFields();
   cleanControls();
   FlxG::mouse->unload();
   utils::MemoryUtil::enable();

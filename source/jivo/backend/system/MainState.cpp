@@ -110,6 +110,10 @@ void MainState::create() {
   initiated = true;
   scripting::GlobalScript::end();
   if (mod) Options::lastLoadedMod = ModsFolder::currentModFolder = *mod;
+  // A script that starts the game anew once remembers there that it did.
+  static String played;
+  if (std::exchange(played, ModsFolder::currentModFolder) != ModsFolder::currentModFolder)
+    scripting::Script::staticVariables = Map<String, Value>::make();
   CoolUtil::deleteFolder(kScratch);
   Options::save();
   cleanEngine();

@@ -5,33 +5,55 @@
 namespace jivo::backend::utils {
 namespace {
 
-// Lists and maps are changed where they are, so what is kept is a copy, and so is what comes back.
-Value copyOf(const Value& value) {
-  if (auto* list = objectAs<ArrayObject>(value.object())) return list->copy();
-  if (auto* map = objectAs<MapObject>(value.object())) return map->copy();
-  return value;
-}
-
 std::vector<String> variablesOf(const Value& owner) {
   Class* const type = owner.to<Ref<Class>>().get();
   std::vector<String> names = type->staticNames();
   std::erase_if(names, [&](const String& name) {
     const Member* member = type->staticMember(name);
-    return !member->row || !member->row->set || member->isMethod() || name.view().starts_with('_');
+    return !member->row || member->isMethod() || name.view().starts_with('_');
   });
   return names;
 }
 
+Value contentOf(const Value& value) {
+  if (auto* list = objectAs<ArrayObject>(value.object())) return list->copy();
+  if (auto* map = objectAs<MapObject>(value.object())) return map->copy();
+  return {};
+}
+
+void refill(const Value& value, const Value& content) {
+  if (auto* list = objectAs<ArrayObject>(value.object())) {
+    list->clear();
+    for (const Value& item : Array<Value>(content.to<Ref<ArrayObject>>())) list->push(item);
+  } else if (auto* map = objectAs<MapObject>(value.object())) {
+    map->clear();
+    for (const auto& [key, item] : Map<Value, Value>(content.to<Ref<MapObject>>())) map->set(key, item);
+  }
+}
+
 }  // namespace
 
+void Kept::Field::read() {
+  value = Reflect::getProperty(owner, name);
+  content = contentOf(value);
+}
+
 Kept::Kept(std::initializer_list<Group> groups) {
-  for (const Group& group : groups)
-    for (const String& name : group.names.empty() ? variablesOf(group.owner) : group.names)
-      fields_.push_back({group.owner, name, copyOf(Reflect::getProperty(group.owner, name))});
+  for (const Group& group : groups) add(group);
+}
+
+void Kept::add(const Group& group) {
+  for (const String& name : group.names.empty() ? variablesOf(group.owner) : group.names) {
+    fields_.push_back({group.owner, name, {}, {}});
+    fields_.back().read();
+  }
 }
 
 void Kept::putBack() const {
-  for (const Field& field : fields_) Reflect::setProperty(field.owner, field.name, copyOf(field.value));
+  for (const Field& field : fields_) {
+    refill(field.value, field.content);
+    Reflect::setProperty(field.owner, field.name, field.value);
+  }
 }
 
 void Kept::release() const {
@@ -43,7 +65,7 @@ void Kept::release() const {
 
 Kept Kept::now() const {
   Kept present = *this;
-  for (Field& field : present.fields_) field.value = copyOf(Reflect::getProperty(field.owner, field.name));
+  for (Field& field : present.fields_) field.read();
   return present;
 }
 

@@ -18,6 +18,7 @@ class Kept {
   Kept() = default;
   Kept(std::initializer_list<Group> groups);
 
+  void add(const Group& group);
   void putBack() const;
   // Only what a script holds up: what is on by now, or goes at its usual speed, stays so.
   void release() const;
@@ -28,7 +29,9 @@ class Kept {
   struct Field {
     Value owner;
     String name;
-    Value value;
+    Value value, content;  // lists and maps are changed where they are, so a copy tells what was in them
+
+    void read();
   };
   std::vector<Field> fields_;
 };
