@@ -45,8 +45,9 @@ class FlxVideo : public openfl::display::DisplayObject {
   virtual void dispose();  // lets go of the file; load may follow
   virtual bool get_isPlaying() { return playing_; }
   virtual int get_time();
-  // Those that lie there go, and nobody is told: what waited for their end is gone, too.
+  // Those that lie there go, and their listeners aren't told: most are gone, too.
   HIDDEN static void endAll(const Ref<openfl::display::DisplayObject>& place);
+  HIDDEN static inline Function onCut;  // takes each one that was still playing, and tells who is left
 
   HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) override;
   HIDDEN void measure(openfl::display::Box& box, const openfl::display::Placement& at) override;

@@ -4,6 +4,7 @@
 #include "flixel/FlxGame.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
+#include "flixel/video/FlxVideo.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/VScript.h"
@@ -41,9 +42,24 @@ void eachEventOf(Object* owner, Do action) {
   }
 }
 
+// Of the script that a function stands in; null for the engine's own.
+const vscript::Interp* interpOf(const Function& listener) {
+  auto* function = dynamic_cast<vscript::ScriptFunction*>(listener.object().get());
+  vscript::Interp* interp = function ? function->interp.get() : nullptr;
+  while (interp && interp->scriptClass) interp = interp->scriptClass->ogInterp;  // an object of the script's class
+  return interp;
+}
+
 bool isRunBy(const vscript::Interp* interp, const Ref<Script>& script) {
   const auto known = script.as<VScript>();
   return known && known->interp.get() == interp;
+}
+
+bool isRunByOneOf(const vscript::Interp* interp, const Ref<ScriptPack>& pack) {
+  if (pack)
+    for (const Ref<Script>& script : pack->scripts)
+      if (isRunBy(interp, script)) return true;
+  return false;
 }
 
 // What scripts have put into the engine's signals would outlive them, hold all that they know, and do everything twice
@@ -51,9 +67,7 @@ bool isRunBy(const vscript::Interp* interp, const Ref<Script>& script) {
 template <class Ends>
 void dropListeners(Ends ends) {
   const Function goes([&](const Function& listener) {
-    auto* function = dynamic_cast<vscript::ScriptFunction*>(listener.object().get());
-    vscript::Interp* interp = function ? function->interp.get() : nullptr;
-    while (interp && interp->scriptClass) interp = interp->scriptClass->ogInterp;  // an object of the script's class
+    const vscript::Interp* interp = interpOf(listener);
     return interp && ends(interp);
   });
   const auto drop = [&](auto& event) { event.removeIf(goes); };
@@ -101,6 +115,13 @@ void GlobalScript::init() {
     call("preUpdate", OneArgument(FlxG::elapsed));
     call("update", OneArgument(FlxG::elapsed));
   });
+  // One that plays over a screen ends with it, and its listeners there are gone.
+  flixel::video::FlxVideo::onCut = [](const Ref<flixel::video::FlxVideo>& video) {
+    const auto& ended = video->onEndReached;
+    if (!ended) return;
+    ended->removeIf([](const Function& listener) { return !isRunByOneOf(interpOf(listener), scripts); });
+    ended->dispatch();
+  };
   onModSwitch("");
 }
 
@@ -123,11 +144,7 @@ void GlobalScript::afterUpdate() {
       Logs::trace("Reloading global script...", Level::WARNING, ConsoleColor::YELLOW);
       int errors = Logs::errorCount();
       // Those of other scripts stay: a screen may wait for the next one.
-      dropListeners([](const vscript::Interp* interp) {
-        for (const Ref<Script>& script : scripts->scripts)
-          if (isRunBy(interp, script)) return true;
-        return false;
-      });
+      dropListeners([](const vscript::Interp* interp) { return isRunByOneOf(interp, scripts); });
       scripts->reload();
       if (Logs::errorCount() == errors)
         Logs::trace("Global script successfully reloaded.", Level::WARNING, ConsoleColor::GREEN);
@@ -140,14 +157,16 @@ void GlobalScript::afterUpdate() {
 }
 
 void GlobalScript::end() {
-  call("destroy");
-  if (scripts) scripts->destroy();
+  endScript(std::exchange(scripts, nullptr));
   // All screens are gone, too. The presence keeps its script where the next mod has the same.
   dropListeners([](const vscript::Interp* interp) { return !isRunBy(interp, utils::DiscordUtil::script); });
-  scripts = nullptr;
 }
 
 void GlobalScript::onModSwitch(const String&) {
+  // Scripts may say so, too, while there are screens whose listeners stay.
+  const Ref<ScriptPack> before = std::exchange(scripts, nullptr);
+  endScript(before);
+  dropListeners([&](const vscript::Interp* interp) { return isRunByOneOf(interp, before); });
   scripts = make<ScriptPack>("GlobalScript"_s);
   addFromMods(scripts, "data/global");
 }
