@@ -92,7 +92,7 @@ void NativeAudioSource::playFrom(double time) {
     streamTimer = make<Timer>(static_cast<double>(STREAM_TIMER_FREQUENCY));
     streamTimer->run = Function(this, &NativeAudioSource::streamTimer_onRun);
   }
-  setCurrentTime(time);
+  setCurrentTime(std::min(time, getLength() - 1));  // one that was stopped in its last moment still has to end
 }
 
 void NativeAudioSource::pause() {
@@ -147,7 +147,10 @@ void NativeAudioSource::letGoRound() {
 }
 
 int NativeAudioSource::setLoops(int value) {
-  if (std::exchange(loops, value) != value) letGoRound();
+  if (std::exchange(loops, value) != value) {
+    letGoRound();
+    scheduleEnd();
+  }
   return value;
 }
 
@@ -212,9 +215,12 @@ void NativeAudioSource::seekDevice(double time) {
 }
 
 void NativeAudioSource::scheduleEnd() {
+  double left = getLength() - getCurrentTime();
   stopTimer(timer);
   if (!playing) return;
-  timer = make<Timer>(std::max((getLength() - getCurrentTime()) / pitch_, 0.0));
+  // The device doesn't count its passes: whoever looks away for too long takes the next one for the same.
+  if (goesRound_) left = std::min(left, getLength() / 3);
+  timer = make<Timer>(left / pitch_);
   timer->run = Function(this, &NativeAudioSource::timer_onRun);
 }
 
