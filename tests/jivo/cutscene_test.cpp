@@ -138,7 +138,7 @@ TEST_F(CutsceneTest, LinesAreTypedOneByOneWhileTheirSpeakerStandsThere) {
   Ref<DialogueCutscene> scene = enter();
   ASSERT_TRUE(scene);
   DialogueBox& box = *scene->dialogueBox;
-  DialogueCharacter &boyfriend = *scene->charMap.get("boyfriend"), &dad = *scene->charMap.get("dad");
+  DialogueCharacter &boyfriend = *scene->charMap->get("boyfriend"), &dad = *scene->charMap->get("dad");
   EXPECT_EQ(box.getAnimName(), "normal-firstOpen"_s);
   EXPECT_EQ(box.text->text, ""_s);
   EXPECT_FALSE(song->startedCountdown);
@@ -235,8 +235,8 @@ TEST_F(CutsceneTest, TheScriptOfADialogueSeesAndChangesEveryStep) {
   EXPECT_EQ(log(), "next false One; postNext Two"_s);
   accept();
   EXPECT_EQ(scene->dialogueBox->text->text, "TWO"_s);
-  EXPECT_FALSE(scene->charMap.get("dad")->visible);
-  EXPECT_TRUE(scene->charMap.get("boyfriend")->visible);
+  EXPECT_FALSE(scene->charMap->get("dad")->visible);
+  EXPECT_TRUE(scene->charMap->get("boyfriend")->visible);
   accept();
   EXPECT_EQ(log(), "next false Two; close"_s);
   frames(3);

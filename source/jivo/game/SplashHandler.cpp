@@ -8,6 +8,7 @@ namespace jivo::game {
 static constexpr int kShown = 8;
 
 Ref<SplashGroup> SplashHandler::getSplashGroup(const String& name) {
+  if (!name) return nullptr;  // a note without a splash
   if (Ref<SplashGroup> known = grpMap.get(name)) return known;
   Ref<SplashGroup> group = make<SplashGroup>(backend::assets::Paths::xml("splashes/"_s + name));
   grpMap.set(name, group);
@@ -16,7 +17,7 @@ Ref<SplashGroup> SplashHandler::getSplashGroup(const String& name) {
 
 void SplashHandler::showSplash(const String& name, const Ref<Strum>& strum) {
   __grp = getSplashGroup(name);
-  add(__grp->showOnStrum(strum));
+  if (__grp) add(__grp->showOnStrum(strum));
   while (members.length() > kShown)
     if (!remove(members[0], true)) members.removeAt(0);  // an empty slot
 }

@@ -232,7 +232,8 @@ void Stage::setStagesSprites(const Ref<Script>& script) {
   if (stageXML && options::Options::lowMemoryMode)
     for (const Ref<Xml>& group : Access::nodes(stageXML, "high-memory"))
       for (const Ref<Xml>& node : Access::elements(group))
-        if (isSprite(node->nodeName) || isBox(node->nodeName)) script->set(node->get("name"), Value());
+        if ((isSprite(node->nodeName) || isBox(node->nodeName)) && node->exists("name"))
+          script->set(node->get("name"), Value());
   for (const auto& [name, sprite] : stageSprites) script->set(name, sprite);
 }
 

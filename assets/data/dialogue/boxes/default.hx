@@ -26,7 +26,7 @@ function playBubbleAnim(event) {
   FlxTween.tween(shade, {alpha: 0}, 0.2);
   for (one in away) FlxTween.tween(one.who, {alpha: one.alpha}, 0.2);
   if (cutscene.curMusic != null) cutscene.curMusic.fadeOut(0.2);
-  for (speaker in cutscene.charMap) FlxTween.tween(speaker, {y: speaker.y + 240, alpha: 0}, 0.12);
+  for (speaker in cutscene.charMap) if (speaker != null) FlxTween.tween(speaker, {y: speaker.y + 240, alpha: 0}, 0.12);
 }
 
 // All are there before a next dialogue begins, and when a script ended this one in the middle.

@@ -7,10 +7,12 @@ namespace jivo::backend::chart {
 String ChartStrumLine::position() const {
   String named = get<String>("position"_s);
   if (!named.isNull()) return named;
-  int role = type();
-  return role == ChartStrumLineType::PLAYER       ? "boyfriend"
-         : role == ChartStrumLineType::ADDITIONAL ? "girlfriend"
-                                                  : "dad";
+  switch (type()) {
+    case ChartStrumLineType::OPPONENT: return "dad";
+    case ChartStrumLineType::PLAYER: return "boyfriend";
+    case ChartStrumLineType::ADDITIONAL: return "girlfriend";
+    default: return nullptr;  // nowhere on the stage
+  }
 }
 
 double ChartMetaData::bpm() const {

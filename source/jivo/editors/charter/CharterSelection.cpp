@@ -79,8 +79,9 @@ void CharterSelection::refuse(const String& title, const String& message) {
   dialog::refuse(subState ? Ref<flixel::FlxState>(subState) : this, title, message);
 }
 
-void CharterSelection::saveSong(const SongCreationRecord& creation) {
-  const ChartMetaData meta = creation.meta();
+Value CharterSelection::saveSong(const SongCreationRecord& creation) {
+  ChartMetaData meta = creation.meta();
+  meta.set("name"_s, StringTools::trim(meta.name()));
   String why;
   for (const ChartMetaData& song : freeplayList->songs)
     if (song.name().toLowerCase() == meta.name().toLowerCase()) why = SongFiles::kSongExists;

@@ -67,7 +67,8 @@ void DialogueCutscene::construct(const String& dialoguePath, const Function& cal
 
 template <class Do>
 void DialogueCutscene::eachScript(Do action) {
-  for (const auto& [name, character] : charMap) action(character->dialogueCharScript);
+  for (const auto& [name, character] : charMap)
+    if (character) action(character->dialogueCharScript);
   if (dialogueBox) action(dialogueBox->dialogueBoxScript);
   action(dialogueScript);
 }
@@ -102,7 +103,7 @@ bool DialogueCutscene::load() {
 
   addCharacters();
   const bool forceBoxSound = dialogueData->get("forceBoxDefaultTxtSound"_s) == "true"_s;
-  for (const Ref<Xml>& node : Access::nodes(dialogueData, "line"_s)) dialogueLines.push(readLine(node, forceBoxSound));
+  for (const Ref<Xml>& node : Access::nodes(dialogueData, "line"_s)) dialogueLines->push(readLine(node, forceBoxSound));
   add(dialogueBox = make<DialogueBox>(attribute(dialogueData, "box"_s, "default"_s)));
   if (dialogueBox->text) add(dialogueBox->text);
   next(true);
@@ -113,12 +114,12 @@ void DialogueCutscene::addCharacters() {
   for (const Ref<Xml>& node : Access::nodes(dialogueData, "char"_s)) {
     const String name = node->get("name"_s);
     if (!name) continue;
-    if (charMap.exists(name))
+    if (charMap->exists(name))
       Logs::trace("2 dialogue characters share the same name ("_s + name + ", "_s + name +
                   "). The old character has been replaced."_s);
     auto character = make<DialogueCharacter>(name, attribute(node, "position"_s, "default"_s));
     if (const String anim = node->get("defaultAnim"_s)) character->defaultAnim = anim;
-    charMap.set(name, character);
+    charMap->set(name, character);
     add(character);
   }
 }
@@ -131,7 +132,7 @@ DialogueLine DialogueCutscene::readLine(const Ref<Xml>& node, bool forceBoxSound
   const String speaker = attribute(node, "char"_s, "boyfriend"_s);
   String typing = node->get("textSound"_s);
   if (!typing && !forceBoxSound)
-    if (Ref<DialogueCharacter> who = charMap.get(speaker); who && who->charData)
+    if (Ref<DialogueCharacter> who = charMap->get(speaker); who && who->charData)
       typing = who->charData->get("textSound"_s);
 
   Null<double> musicVolume;
@@ -162,7 +163,7 @@ void DialogueCutscene::next(bool playFirst) {
   const auto event = EventManager::get<DynamicEvent>()->recycle(playFirst);
   dialogueScript->call("next"_s, {playFirst});
   if (event->cancelled || !canProceed) return;
-  curLine = dialogueLines.isEmpty() ? DialogueLine() : dialogueLines.shift();
+  curLine = dialogueLines->isEmpty() ? DialogueLine() : dialogueLines->shift();
   if (!curLine) return end();
   show(curLine, playFirst);
   dialogueScript->call("postNext"_s, {playFirst});
@@ -177,9 +178,9 @@ void DialogueCutscene::show(const DialogueLine& line, bool playFirst) {
   }
   const String speaker = line.speaker(), bubble = line.bubble();
   for (const auto& [name, character] : charMap)
-    if (name != speaker) character->hide();
+    if (character && name != speaker) character->hide();
   if (dialogueBox) {
-    if (Ref<DialogueCharacter> who = charMap.get(speaker)) {
+    if (Ref<DialogueCharacter> who = charMap->get(speaker)) {
       const String anim = line.changeDefAnim();
       if (anim) who->defaultAnim = anim;
       dialogueBox->popupChar(who, static_cast<bool>(anim));

@@ -43,14 +43,17 @@ class DialogueLine : public RecordView {
 class DialogueCutscene : public Cutscene {
  public:
   using Self = DialogueCutscene;
+  using Characters = Map<String, Ref<dialogue::DialogueCharacter>>;
+  using Lines = Array<DialogueLine>;
   void construct(const String& dialoguePath, const Function& callback);
 
   static inline Ref<DialogueCutscene> cutscene;  // the newest one
 
   String dialoguePath;
   Ref<Xml> dialogueData;  // the root element of the file
-  Map<String, Ref<dialogue::DialogueCharacter>> charMap = Map<String, Ref<dialogue::DialogueCharacter>>::make();
-  Array<DialogueLine> dialogueLines = Array<DialogueLine>::make();  // those to come
+  // Null empties them.
+  PROPERTY(Characters, charMap) = Characters::make();
+  PROPERTY(Lines, dialogueLines) = Lines::make();  // those to come
   PROPERTY(DialogueLine, curLine);
   DialogueLine lastLine;
   Ref<dialogue::DialogueBox> dialogueBox;
@@ -66,6 +69,8 @@ class DialogueCutscene : public Cutscene {
   void close() override;
   void beatHit(int curBeat) override;
   void loadScript() override;
+  Characters set_charMap(const Characters& value) { return charMap.value = value ? value : Characters::make(); }
+  Lines set_dialogueLines(const Lines& value) { return dialogueLines.value = value ? value : Lines::make(); }
   virtual DialogueLine set_curLine(const DialogueLine& value);
   // The next line, or the end after the last.
   virtual void next(bool playFirst = false);
