@@ -73,8 +73,10 @@ Ref<FlxAnimationController> FlxSprite::get_animation() {
   if (frames.value) animation.value->frameIndex.value = 0;
   if (model) animation.value->copyFrom(model->animation.value);
   if (frame.value.get() != shown.get()) {
+    const int index = std::max(frames->frames.indexOf(shown), 0);
+    if (const Ref<animation::FlxAnimation> own = animation.value->_curAnim) own->curFrame = own->frames.indexOf(index);
     frame = shown;
-    animation.value->frameIndex.value = std::max(frames->frames.indexOf(shown), 0);
+    animation.value->frameIndex.value = index;
   }
   return animation.value;
 }

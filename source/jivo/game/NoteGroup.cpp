@@ -90,7 +90,8 @@ void NoteGroup::draw() {
 }
 
 void NoteGroup::forEach(const Function& function, bool) {
-  visit([&](const Ref<Note>& note) { function(note); });
+  Looping looping(this);
+  walk([](Note*) { return true; }, [&](const Ref<Note>& note) { function(note); });
 }
 
 void NoteGroup::forEachAlive(const Function& function, bool recurse) {

@@ -32,13 +32,6 @@ class NoteGroup : public flixel::group::FlxTypedGroup {
   void forEachAlive(const Function& function, bool recurse = false) override;
   virtual Ref<Note> get(int id);  // counted from the earliest
 
-  // What forEach does, for C++.
-  template <class Visit>
-  void visit(Visit visit) {
-    Looping looping(this);
-    walk([](Note*) { return true; }, visit);
-  }
-
  private:
   // A walk that is under way. An inner one takes over "i" and gives it back.
   class Cursor {

@@ -50,6 +50,8 @@ void StrumLine::construct(const Array<Ref<Character>>& characters, const Ref<Flx
   this->opponentSide = opponentSide;
   this->controls = controls;
   notes = make<NoteGroup>();
+  eachNote_ = Function(this, &StrumLine::updateNote);
+  eachNear_ = Function(this, &StrumLine::runQueued);
   whileHeld_ = Function(this, &StrumLine::__inputProcessPressed);
   whenPressed_ = Function(this, &StrumLine::__inputProcessJustPressed);
   if (vocalPrefix.isEmpty()) {
@@ -235,7 +237,7 @@ void StrumLine::deleteNote(const Ref<Note>& note) {
 void StrumLine::updateNotes() {
   __updateNote_songPos = Conductor::songPosition;
   if (!__updateNote_event) __updateNote_event = PlayState::instance->__updateNote_event;
-  notes->visit([this](const Ref<Note>& note) { updateNote(note); });
+  notes->forEach(eachNote_);
 }
 
 // Whatever it calls may take the note away.
@@ -313,10 +315,7 @@ void StrumLine::updateInput(int id) {
     __funcsToExec.push(whileHeld_);
   }
   if (__justPressed.contains(true)) __funcsToExec.push(whenPressed_);
-  if (!__funcsToExec.isEmpty())
-    notes->visit([&](const Ref<Note>& note) {
-      for (int i = 0; i < __funcsToExec.length() && note->exists && note->alive; ++i) __funcsToExec[i](note);
-    });
+  if (!__funcsToExec.isEmpty()) notes->forEachAlive(eachNear_);
 
   if (!get_ghostTapping().value_or(false))
     for (int i = 0; i < __justPressed.length(); ++i)
@@ -328,6 +327,10 @@ void StrumLine::updateInput(int id) {
     strum.updatePlayerInput(strum.__getPressed(self), strum.__getJustPressed(self), strum.__getJustReleased(self));
   });
   game->scripts->call("onPostInputUpdate"_s);
+}
+
+void StrumLine::runQueued(const Ref<Note>& note) {
+  for (int i = 0; i < __funcsToExec.length() && note->exists && note->alive; ++i) __funcsToExec[i](note);
 }
 
 void StrumLine::__inputProcessPressed(const Ref<Note>& note) {

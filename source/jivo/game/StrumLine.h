@@ -88,6 +88,8 @@ class StrumLine : public flixel::group::FlxTypedGroup {
   // The sprite that all notes of a kind take after.
   Ref<FlxSprite> noteModel(const Ref<flixel::FlxFramesCollection>& frames, int colour, double scale, int part);
   std::vector<Ref<FlxSprite>> noteModels_;
+  void runQueued(const Ref<Note>& note);
+  Function eachNote_, eachNear_;      // what is done for all notes, and for those near a pressed key
   Function whileHeld_, whenPressed_;  // the two handlers of input
 };
 

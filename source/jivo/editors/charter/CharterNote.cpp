@@ -93,8 +93,8 @@ double CharterNote::angleOf(int lane) {
 
 void CharterNote::showLane(int lane) {
   const int look = lane % 4;
-  if (animation.value)
-    animation->frameIndex = look;
+  if (const auto own = animation.value ? animation->curAnim.get() : nullptr)
+    own->curFrame = look;
   else if (frames && frames->frames[look])
     frame = frames->frames[look];
   sustainSpr->color = colors[look];
