@@ -102,7 +102,7 @@ void GameOverSubstate::create() {
 void GameOverSubstate::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
   gameoverScript->call("update"_s, backend::scripting::OneArgument(elapsed));
-  if (leaving_) return;
+  if (std::exchange(opening_, false) || leaving_) return;  // the first frame's keys were still meant for the song
   if (PlayState::chartingMode && game->canAccessDebugMenus && FlxG::keys->justPressed->SEVEN) {
     leaving_ = true;
     return PlayState::backToEditor();

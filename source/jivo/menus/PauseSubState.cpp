@@ -126,11 +126,10 @@ void PauseSubState::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
   if (pauseMusic->volume < 0.5) pauseMusic->volume += 0.01 * elapsed;
   pauseScript->call("update"_s, OneArgument(elapsed));
-  // The key that paused may also be the one that accepts.
-  const bool opening = std::exchange(opening_, false);
-  if (__cancelDefault) return;
+  // The keys of the frame in which it opened were meant for the song, and the one that paused may also accept.
+  if (std::exchange(opening_, false) || __cancelDefault) return;
   Ref<backend::system::Controls> keys = controls;
-  const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT && !opening, back = keys->BACK && !opening;
+  const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT, back = keys->BACK;
   if (up) changeSelection(-1);
   if (down) changeSelection(1);
   if (accept) return selectOption();

@@ -85,11 +85,12 @@ void PlaytestingWarningSubstate::update(double elapsed) {
   sinner += elapsed;
   titleAlphabet->offset->y = FlxMath::fastSin(sinner) * 12;
   disclaimer->offset->y = FlxMath::fastSin(sinner + 0.8) * 8;
+  moveButtons();
+  // The keys of the frame in which it opened were meant for the song, and the one that asked for this may also accept.
+  if (std::exchange(__firstFrame, false)) return;
   const Ref<backend::system::Controls> keys = controls;
   if (const int change = keys->RIGHT_P - keys->LEFT_P) changeSelection(change);
-  moveButtons();
-  // The key that asked for this may also be the one that accepts.
-  if (std::exchange(__firstFrame, false) || !keys->ACCEPT) return;
+  if (!keys->ACCEPT) return;
   if (Record button = buttonsData[curSelected])
     if (Function act = button.get<Function>("onClick"_s)) act(Value());
   close();
