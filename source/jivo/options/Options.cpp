@@ -3,7 +3,6 @@
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
 #include "flixel/FlxSprite.h"
-#include "flixel/input/keyboard/FlxKey.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/util/FlxSave.h"
 #include "jivo/options/PlayerSettings.h"
@@ -15,7 +14,6 @@ namespace jivo::options {
 namespace {
 
 using flixel::FlxG;
-using flixel::input::keyboard::FlxKey;
 using openfl::display::StageQuality;
 
 // The plain fields in their order. Those with two underscores are the store's own.
@@ -34,7 +32,7 @@ const std::vector<const Member*>& persisted() {
 
 Array<int> wholeNumbers(const Array<int>& stored) {
   auto numbers = Array<int>::make();
-  for (int number : stored) numbers.push(number == '+' ? FlxKey::PLUS : number);  // it once had two codes
+  for (int number : stored) numbers.push(number);
   return numbers;
 }
 

@@ -170,9 +170,14 @@ TEST_F(OptionMenus, ChangesCountAtOnceAndAreStoredWhenOneLeaves) {
 }
 
 TEST_F(OptionMenus, AKeyThatWasBoundLongAgoStillIs) {
-  Options::__save->data.set("P1_RESET", Array<int>{'+', FlxKey::R});
-  Options::__load();
-  EXPECT_EQ(Options::P1_RESET.join(" "), (Array<int>{FlxKey::PLUS, FlxKey::R}.join(" ")));
+  const Array<int> saved{'+'};  // by the game or by a mod
+  hold('+');
+  frame();
+  EXPECT_TRUE(FlxG::keys->anyPressed(saved));
+  EXPECT_EQ(FlxG::keys->firstPressed(), FlxKey::PLUS) << "saved from now on";
+  release('+');
+  frame();
+  EXPECT_FALSE(FlxG::keys->anyPressed(saved));
 }
 
 TEST_F(OptionMenus, AModAddsItsOwn) {

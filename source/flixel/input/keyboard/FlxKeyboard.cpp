@@ -38,6 +38,7 @@ void FlxKeyboard::onKeyUp(KeyboardEvent* event) { hearAll(event->keyCode, false)
 void FlxKeyboard::hearAll(int key, bool down) {
   hear(key, down);
   if (const int sign = openfl::ui::Keyboard::signOn(key)) hear(sign, down);
+  if (key == FlxKey::PLUS) hear('+', down);  // as it was once saved where "+" has a key of its own
 }
 
 // In a quick Ctrl+Z, Ctrl is up again before a frame has seen the Z, which must not count as a Z alone. So Ctrl stays
