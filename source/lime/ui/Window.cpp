@@ -238,6 +238,7 @@ void Window::handleWindow(const SDL_Event& event) {
       break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       focused = true;
+      updateFullscreen();  // one that comes back from the taskbar has its size before it fills the screen
       onFocusIn->dispatch();
       onActivate->dispatch();
       break;
