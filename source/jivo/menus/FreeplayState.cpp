@@ -11,7 +11,7 @@
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/Chart.h"
-#include "jivo/backend/scripting/Send.h"
+#include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/events/FreeplayAlphaUpdateEvent.h"
 #include "jivo/backend/scripting/events/FreeplaySongSelectEvent.h"
 #include "jivo/backend/system/Logs.h"
@@ -260,10 +260,9 @@ void FreeplayState::updateScore() {
 void FreeplayState::select() {
   updateCoopModes();
   if (!difficulty()) return;
-  auto event = send(stateScripts, "onSelect"_s,
-                    EventManager::get<events::FreeplaySongSelectEvent>()->recycle(song().name(), difficulty(),
-                                                                                  __opponentMode, __coopMode));
-  if (!event) return;
+  auto event = EventManager::get<events::FreeplaySongSelectEvent>()->recycle(song().name(), difficulty(),
+                                                                             __opponentMode, __coopMode);
+  if (this->event("onSelect"_s, event)->cancelled) return;
   Options::freeplayLastSong = song().name();
   Options::freeplayLastDifficulty = difficulty();
   CoolUtil::playMenuSFX(CoolSfx::CONFIRM, 0.7);
@@ -288,9 +287,8 @@ void FreeplayState::convertChart() {
 }
 
 void FreeplayState::updateOptionsAlpha() {
-  auto event = send(stateScripts, "onUpdateOptionsAlpha"_s,
-                    EventManager::get<events::FreeplayAlphaUpdateEvent>()->recycle(0.6, 0.45, 1, 1, 0.25));
-  if (!event) return;
+  auto event = EventManager::get<events::FreeplayAlphaUpdateEvent>()->recycle(0.6, 0.45, 1, 1, 0.25);
+  if (this->event("onUpdateOptionsAlpha"_s, event)->cancelled) return;
   const double idle = songInstPlaying ? event->idlePlayingAlpha : event->idleAlpha,
                selected = songInstPlaying ? event->selectedPlayingAlpha : event->selectedAlpha;
   // Rows far beyond the screen's edge are done at once, and their faces stay there: there may be a thousand.

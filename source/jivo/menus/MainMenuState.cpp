@@ -13,7 +13,7 @@
 #include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/backend/ScriptedScreen.h"
 #include "jivo/backend/assets/Paths.h"
-#include "jivo/backend/scripting/Send.h"
+#include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/events/NameEvent.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/macros/GitCommitMacro.h"
@@ -110,7 +110,7 @@ void MainMenuState::create() {
       5, FlxG::height - 2, 0,
       "Vantor Engine v"_s + version + "\nCommit "_s + Value(GitCommitMacro::commitNumber).toString() + " ("_s +
           GitCommitMacro::commitHash + ")\n["_s + controls->getKeyName(backend::system::Control::SWITCHMOD) +
-          "] Open Mods menu"_s);
+          "] Open Mods menu\n"_s);
   versionText->y -= versionText->height;
   versionText->scrollFactor->set();
   add(versionText);

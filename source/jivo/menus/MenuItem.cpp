@@ -21,7 +21,7 @@ void MenuItem::update(double elapsed) {
   FlxSprite::update(elapsed);
   time += elapsed;
   y = CoolUtil::fpsLerp(y, targetY * 120 + 480, 0.17);
-  if (isFlashing) color = std::fmod(time, 0.1) > 0.05 ? 0xffffff : 0x33ffff;
+  if (isFlashing) color = std::fmod(time, 0.1) > 0.05 ? 0xffffffff : 0xff33ffff;
 }
 
 }  // namespace jivo::menus

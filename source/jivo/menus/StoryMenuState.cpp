@@ -7,7 +7,7 @@
 #include "jivo/backend/JivoText.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/Chart.h"
-#include "jivo/backend/scripting/Send.h"
+#include "jivo/backend/scripting/EventManager.h"
 #include "jivo/backend/scripting/events/WeekSelectEvent.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/DiscordUtil.h"
@@ -62,19 +62,19 @@ void StoryMenuState::create() {
   bgColor = 0xff0b1b2b;
 
   const String font = Paths::font("vcr.ttf");
-  blackBar = block(0, 56, 0);
+  blackBar = block(0, 56, 0xff000000);
   backend::system::framerate::Framerate::offset->y = blackBar->height;  // the score stands in its place
   scoreText = make<JivoText>(10, 10, 0, "SCORE: -", 36);
   scoreText->setFormat(font, 32);
   weekTitle = make<FlxText>(10, 10, FlxG::width - 20, "", 32);
   weekTitle->setFormat(font, 32, -1, "right");
   weekTitle->alpha = 0.7;
-  weekBG = block(56, 400, 0xf9cf51);
+  weekBG = block(56, 400, 0xfff9cf51);
   addArrows();
   tracklist = make<JivoText>(16, weekBG->y + weekBG->height + 44, static_cast<int>((FlxG::width - 400) * 0.5 - 80),
                              "TRACKS", 32);
   tracklist->alignment = "center";
-  tracklist->color = 0xe55777;
+  tracklist->color = 0xffe55777;
 
   add(weekSprites = make<flixel::FlxTypedGroup>());
   for (const Ref<FlxSprite>& part : Array<Ref<FlxSprite>>{blackBar, scoreText, weekTitle, weekBG, tracklist}) {
@@ -143,8 +143,7 @@ void StoryMenuState::update(double elapsed) {
 }
 
 void StoryMenuState::goBack() {
-  auto event = make<events::CancellableEvent>();
-  if (!send(stateScripts, "onGoBack"_s, event)) return;
+  if (event("onGoBack"_s, make<events::CancellableEvent>())->cancelled) return;
   CoolUtil::playMenuSFX(CoolSfx::CANCEL);
   FlxG::switchState(make<MainMenuState>());
 }
@@ -200,10 +199,8 @@ void StoryMenuState::changeDifficulty(int change, bool force) {
 
 void StoryMenuState::selectWeek() {
   if (!week()) return;
-  auto event =
-      send(stateScripts, "onWeekSelect"_s,
-           EventManager::get<events::WeekSelectEvent>()->recycle(week(), difficulty(), curWeek, curDifficulty));
-  if (!event) return;
+  auto event = EventManager::get<events::WeekSelectEvent>()->recycle(week(), difficulty(), curWeek, curDifficulty);
+  if (this->event("onWeekSelect"_s, event)->cancelled) return;
   PlayState::loadWeek(event->week, event->difficulty);
   canSelect = false;
   CoolUtil::playMenuSFX(CoolSfx::CONFIRM);

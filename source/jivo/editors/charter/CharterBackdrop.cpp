@@ -50,19 +50,19 @@ void CharterBackdrop::construct(const Value& gridGraphic) {
   bottomLimit = make<FlxSprite>();
   for (const Ref<FlxSprite>& limit : {topLimit, bottomLimit}) {
     limit->makeGraphic(1, 1);
-    limit->color = 0x888888;
+    limit->color = 0xff888888;
     limit->blend = openfl::display::BlendMode::MULTIPLY;
   }
   conductorFollowerSpr = bar(make<FlxSprite>(), 4);
   // Calmer than the tile, so that notes stand out.
-  gridBackDrop->color = 0x4A888E;
+  gridBackDrop->color = 0xff4A888E;
   gridBackDrop->colorTransform->redOffset = 13;
   gridBackDrop->colorTransform->greenOffset = 35;
   gridBackDrop->colorTransform->blueOffset = 48;
   for (const Ref<FlxSprite>& line : {Ref<FlxSprite>(sectionSeparator), topSeparator, bottomSeparator})
-    line->color = 0xFFD884;
-  beatSeparator->color = 0x9B8F5E;
-  conductorFollowerSpr->color = 0xFF4B5C;
+    line->color = 0xffFFD884;
+  beatSeparator->color = 0xff9B8F5E;
+  conductorFollowerSpr->color = 0xffFF4B5C;
   for (const Ref<flixel::FlxBasic>& part : std::initializer_list<Ref<flixel::FlxBasic>>{
            gridBackDrop, waveformSprite, beatSeparator, sectionSeparator, notesGroup, bottomSeparator, topSeparator,
            topLimit, bottomLimit, conductorFollowerSpr})

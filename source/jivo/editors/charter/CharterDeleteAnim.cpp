@@ -22,7 +22,7 @@ void CharterDeleteAnim::construct() {
   Ref<flixel::FlxCamera> screen = Charter::instance->uiCamera;
   auto red = [&](const char* image) {
     auto sprite = make<FlxSprite>(0, 0, Paths::image(image));
-    sprite->color = 0x880000;
+    sprite->color = 0xff880000;
     sprite->camera = screen;
     return sprite;
   };
@@ -30,8 +30,8 @@ void CharterDeleteAnim::construct() {
   garbageCircle = red("editors/deleter circle");
   garbageIcon->alpha = garbageCircle->alpha = 0;
   showLane(3);
-  sustainSpr->color = 0x630000;
-  color = 0x605a5a;
+  sustainSpr->color = 0xff630000;
+  color = 0xff605a5a;
   selectable = snappedToStrumline = false;
 }
 

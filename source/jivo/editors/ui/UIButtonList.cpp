@@ -34,7 +34,7 @@ void UIButtonList::construct(double x, double y, int width, int height, const St
 
   addButton = make<UIButton>(25, 16, "", nullptr, static_cast<int>(buttonSize->x));
   addButton->autoAlpha = false;
-  addButton->color = 0x00ff00;
+  addButton->color = 0xff00ff00;
   addButton->camera = buttonCameras;
   addIcon = make<FlxSprite>(0, 0, backend::assets::Paths::image("editors/charter/add-button"));
   addIcon->antialiasing = false;

@@ -28,6 +28,7 @@ void FramerateCategory::construct(const String& titleText) {
   addChild(title = Framerate::makeText(18));
   addChild(text = Framerate::makeText(12, true));
   title->text = titleText;
+  text->text = "";
   text->y = title->y + title->height + 2;
 }
 
