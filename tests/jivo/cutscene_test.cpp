@@ -104,6 +104,9 @@ TEST_F(CutsceneTest, ADialogueEndsInTheSongWhateverIsMissingOrBroken) {
        import jivo.backend.scripting.events.DynamicEvent;
        var lines = 0; function next(first) if (++lines == 1) EventManager.get(DynamicEvent).cancel();)"},
       {"a script that fails", script, "function next(first) nothing(); function close(event) nothing();"},
+      {"a script that takes all lines away", script, "function postNext(first) dialogueLines = null;"},
+      {"a script that sends all away", script, "function postNext(first) charMap = null;"},
+      {"a script that sends one away", script, "function postNext(first) charMap.set('boyfriend', null);"},
   };
   for (const auto& [what, file, text] : cases) {
     SCOPED_TRACE(what);

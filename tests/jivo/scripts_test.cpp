@@ -302,7 +302,8 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
     import flixel.FlxBasic; import flixel.system.scaleModes.RatioScaleMode; import flixel.tweens.FlxTween;
     import flixel.util.FlxTimer; import jivo.backend.MusicBeatState; import jivo.backend.assets.ModsFolder;
     import jivo.backend.scripting.Script; import jivo.game.PlayState; import jivo.menus.PauseSubState;
-    import jivo.options.PlayerSettings; import openfl.display.Sprite; import openfl.filters.BlurFilter;
+    import jivo.options.OptionsScreen; import jivo.options.PlayerSettings; import openfl.display.Sprite;
+    import openfl.filters.BlurFilter;
     static var redirect = "A";
     var frame = 0;
     function update(elapsed) if (++frame == 3) {
@@ -311,7 +312,9 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
       FlxG.save.data.wins = 2;
       PauseSubState.script = Paths.SOUND_EXT = PlayState.difficulty = "A";
       FlxG.game.filters = [new BlurFilter()];
-      FlxG.game.scaleX = 2;
+      FlxG.game.scaleX = OptionsScreen.optionHeight = FlxG.worldBounds.x = 2;
+      FlxG.game.removeChild(FlxG.game.soundTray);
+      FlxG.game.soundTray = null;
       FlxG.initialWidth = 960;
       FlxG.scaleMode = new RatioScaleMode();
       FlxG.sound.volume = 0.5;
@@ -335,13 +338,14 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
     function destroy() FlxG.save.data.wins = FlxG.timeScale = 3;)");
   game.write("mods/B/data/global.hx", R"(
     import flixel.tweens.FlxTween; import flixel.util.FlxTimer; import jivo.backend.scripting.ModState;
-    import jivo.game.PlayState; import jivo.menus.PauseSubState; import jivo.options.PlayerSettings;
+    import jivo.game.PlayState; import jivo.menus.PauseSubState; import jivo.options.OptionsScreen;
+    import jivo.options.PlayerSettings;
     static var redirect = "B";
     var frame = 0;
     function update(elapsed) if (++frame == 3)
       for (found in [
         FlxG.save.data.wins, redirect, PauseSubState.script, Paths.SOUND_EXT, PlayState.difficulty, FlxG.game.filters,
-        FlxG.game.scaleX, FlxG.width, FlxG.scaleMode, FlxG.sound.volume, FlxG.sound.volumeUpKeys, FlxG.sound.muteKeys,
+        FlxG.game.scaleX, OptionsScreen.optionHeight, FlxG.worldBounds.x, FlxG.game.soundTray.parent, FlxG.width, FlxG.scaleMode, FlxG.sound.volume, FlxG.sound.volumeUpKeys, FlxG.sound.muteKeys,
         FlxG.timeScale, FlxG.fixedTimestep, FlxG.autoPause, FlxG.updateFramerate, FlxG.keys.enabled, FlxG.mouse.enabled,
         FlxTween.globalManager.active, FlxTimer.globalManager.active, FlxG.stage.color, FlxG.stage.numChildren,
         FlxG.plugins.list.length, PlayerSettings.solo.controls.gamepadsAdded, ModState.lastName, ModState.lastData])
@@ -351,6 +355,27 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
   EXPECT_TRUE(second.starts_with("1\nB\n")) << game.output;
   game.run("-mod B -nocolor");
   EXPECT_EQ(second, traced(game)) << game.output;
+}
+
+TEST(Scripts, StartTheGameOrThemselvesAnewAsOftenAsTheySay) {
+  Game game;
+  game.write("mods/A/data/global.hx", R"(
+    import jivo.backend.MusicBeatState; import jivo.backend.assets.ModsFolder;
+    static var step = 0;
+    var frame = 0;
+    function update(elapsed) if (++frame == 2) {
+      trace("step " + step);
+      MusicBeatState.skipTransOut = true;
+      switch (step++) {
+        case 0: ModsFolder.reloadMods();
+        case 1: FlxG.resetGame();
+        case 2: ModsFolder.switchMod("A");
+        case 3: ModsFolder.onModSwitch.dispatch("A");
+      }
+    }
+    function destroy() trace("ends");)");
+  game.run("-mod A -nocolor", 60);
+  EXPECT_EQ(traced(game), "step 0\nends\nstep 1\nends\nstep 2\nends\nstep 3\nends\nstep 4\n") << game.output;
 }
 
 TEST(Scripts, CantKeepThePlayerFromAnotherMod) {

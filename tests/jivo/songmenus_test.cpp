@@ -152,7 +152,7 @@ TEST(SongMenus, TheStoryReadsItsWeeksPlaysOneAndShowsItsScore) {
     var frame = 0;
     function show(what) trace(what + ": " + weekTitle.text + " " + tracklist.text.split("\n").join("|") + " "
       + [for (c in characterSprites.members) c.visible] + " " + curDifficulty + __oldDiffName + " " + intendedScore);
-    function onWeekSelect(event) if (frame < 6) event.cancel();
+    function onWeekSelect(event) trace("asked");
     function postCreate() {
       MusicBeatState.skipTransIn = MusicBeatState.skipTransOut = true;
       show("visit " + (++visit));
@@ -166,6 +166,10 @@ TEST(SongMenus, TheStoryReadsItsWeeksPlaysOneAndShowsItsScore) {
       if (frame == 8) { press("ACCEPT"); press("ACCEPT"); }
       if (frame == 10) trace("chosen " + canSelect + weekSprites.members[0].isFlashing);
     })");
+  game.write("addons/first/data/states/StoryMenuState.hx", R"(
+    var frame = 0;
+    function update(elapsed) frame++;
+    function onWeekSelect(event) if (frame < 6) event.preventDefault();)");
   game.run("-mod M -nocolor", 900);
   EXPECT_EQ(game.exitCode, 0);
   for (const char* line :
@@ -179,7 +183,7 @@ TEST(SongMenus, TheStoryReadsItsWeeksPlaysOneAndShowsItsScore) {
       traced(game).starts_with("visit 1: First TRACKS||ONE [false,true,false] 0calm 0\n"
                                "second: Second TRACKS||TWO [true,true,true] 2hard 0\n"
                                "difficulty wraps: First TRACKS||ONE [false,true,false] 0calm 0\n"
-                               "refused true\n"
+                               "asked\nrefused true\nasked\n"
                                "chosen falsetrue\n"
                                "plays one Calm falsefalse\n"
                                "plays two Calm falsefalse\n"

@@ -143,13 +143,14 @@ TEST_F(StageTest, ScriptsOfTheSongTakePart) {
       "';";
   write("data/scripts/guest.hx", guest + "function onPostStageCreation(e) heard += box.name;");
   write("data/scripts/brief.hx", guest);
+  options::Options::lowMemoryMode = true;
   const int before = Logs::errorCount();
   Ref<Stage> place = stage(
       "<stage name='Pier' startCamPosX='12' startCamPosY='low' zoom='0.8'><box name='box' width='5' height='5'/>"
       "<lamp><property name='alpha' type='float' value='0.25'/></lamp><combo x='30'/><ext script='guest' "
       "importStageSprites='true'/>"
       "<extension script='brief' loadBefore='false' isShortLived='true'/><box name='end' width='5' "
-      "height='5'/></stage>");
+      "height='5'/><high-memory><box width='5' height='5'/></high-memory></stage>");
   EXPECT_EQ(Logs::errorCount(), before);
   EXPECT_EQ(place->stageName, "Pier");
   EXPECT_EQ(song->camFollow->x, 12);
@@ -159,8 +160,8 @@ TEST_F(StageTest, ScriptsOfTheSongTakePart) {
   EXPECT_EQ(drawn(place), "box ratings end added [girlfriend] [dad] [boyfriend]");
   EXPECT_EQ(place->getSprite("box")->alpha, 0.25) << "a script gave the lamp's properties to the box";
   ASSERT_EQ(song->scripts->scripts.length(), 2) << "one was there for the building alone";
-  EXPECT_EQ(song->scripts->scripts[0]->get("heard"), "xml box lamp combo extension box box post 85"_s);
-  EXPECT_EQ(song->scripts->scripts[1]->get("heard"), "xml lamp combo extension box"_s);
+  EXPECT_EQ(song->scripts->scripts[0]->get("heard"), "xml box lamp combo extension box high-memory box post 95"_s);
+  EXPECT_EQ(song->scripts->scripts[1]->get("heard"), "xml lamp combo extension high-memory box"_s);
 }
 
 }  // namespace

@@ -265,6 +265,22 @@ TEST_P(SourceTest, RepeatsThenCompletesOnce) {
   EXPECT_TRUE(source->__backend->playing);
 }
 
+TEST_P(SourceTest, CountsItsPassesThoughNobodyAsksForTheTime) {
+  source->pitch = 4;
+  source->loops = 2;
+  const double start = System::seconds();
+  source->play();
+  ASSERT_TRUE(waitFor([&] { return completed > 0; }));
+  EXPECT_GT(System::seconds() - start, 3 * 1.5 / 4 - 0.05);
+  EXPECT_EQ(source->loops, 0);
+}
+
+TEST_P(SourceTest, EndsAlsoWhenItWasPausedInItsLastMoment) {
+  source->currentTime = source->length;
+  source->play();
+  EXPECT_TRUE(waitFor([&] { return completed == 1; }));
+}
+
 TEST_P(SourceTest, BeginsAgainWhenItHearsTooLateThatItRepeats) {
   using lime::media::openal::AL;
   source->play();

@@ -224,7 +224,9 @@ TEST_F(MenusTest, TheKeyThatPausesGoesOnAndASongThatIsLeftStaysDark) {
   frames(2);
   EXPECT_FALSE(song->subState);
 
+  hold(SDLK_DOWN);  // for a note
   press(SDLK_ESCAPE);
+  release(SDLK_DOWN);
   ASSERT_TRUE(paused());
   frames(60);
   auto light = [] {  // of a place that the curtain reaches late, beside the menu

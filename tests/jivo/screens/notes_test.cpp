@@ -421,6 +421,27 @@ TEST_F(NotesTest, PlayersHitWithTheirKeys) {
   EXPECT_EQ(script->get("all").toString(), "[true,false,true,false]");
 }
 
+TEST_F(NotesTest, AScriptsOwnGroupIsAskedForEachNote) {
+  struct Own : NoteGroup {
+    void forEach(const Function& function, bool recurse) override {
+      ++asked;
+      NoteGroup::forEach(function, recurse);
+    }
+    int asked = 0;
+  };
+  Ref<StrumLine> line = state->addLine(false, {chartNote(1000)});
+  line->controls = options::PlayerSettings::solo->controls;
+  const Ref<Own> own = make<Own>();
+  own->addNotes(line->notes->members.as<Ref<Note>>());
+  line->notes = own;
+  at(900);
+  EXPECT_EQ(own->asked, 1);
+  hold(SDLK_a);
+  EXPECT_EQ(at(1000), "hit 1000, ");
+  EXPECT_EQ(own->asked, 3) << "once more for the key";
+  release(SDLK_a);
+}
+
 // Along the middle of the lane: what is seen, and where it ends. A camera that mirrors places shows the same from
 // below, and notes that come from the right look as those from below do.
 TEST_F(NotesTest, HoldsAreWholeAndEndAtTheReceptor) {

@@ -114,6 +114,18 @@ TEST_F(TimelineTest, NotesInViewAreFoundWhateverHappensToTheOthers) {
   Charter::selection = nullptr;
 }
 
+TEST_F(TimelineTest, ScriptsSeeWhichPictureANoteShows) {
+  const Ref<CharterNote> moved = note(5);
+  for (int lane = 0; lane < 4; ++lane) {
+    auto fresh = make<CharterNote>();
+    for (const auto& one : {fresh, moved}) {
+      one->updatePos(5, lane, 0);
+      EXPECT_EQ(one->animation->curAnim->curFrame, lane);
+      EXPECT_EQ(one->frame.get(), one->frames->frames[lane]);
+    }
+  }
+}
+
 TEST_F(TimelineTest, WhatWasDeletedComesBackWhenItsPicturesAreGone) {
   const Ref<CharterNote> deleted = note(5);
   auto event = make<CharterEvent>(5);

@@ -4,6 +4,7 @@
 #include "flixel/addons/display/FlxBackdrop.h"
 #include "jivo/ModScreen.h"
 #include "jivo/backend/JivoText.h"
+#include "jivo/backend/scripting/GlobalScript.h"
 #include "jivo/backend/utils/ZipUtil.h"
 #include "jivo/game/cutscenes/VideoCutscene.h"
 #include "lime/_internal/backend/native/NativeAudioSource.h"
@@ -13,6 +14,8 @@
 namespace jivo {
 namespace {
 
+using backend::scripting::GlobalScript;
+using backend::scripting::Script;
 using game::cutscenes::VideoCutscene;
 
 class VideoTest : public ScreenTest {
@@ -91,6 +94,14 @@ TEST_F(VideoTest, APlayerSkipsItAndLeavingTheScreenEndsIt) {
   ASSERT_TRUE(video->load(mod.folder + "videos/clip.mp4"));
   FlxG::addChildBelowMouse(video);
   video->play();
+  const auto listener = [&] {
+    const auto script = Script::fromString("var ended = 0; function end() ++ended;", "a.hx");
+    script->load();
+    video->onEndReached->add(script->get("end").to<Function>());
+    return script;
+  };
+  const Ref<Script> global = listener(), local = listener();
+  GlobalScript::scripts->add(global);
   const Ref<flixel::video::FlxVideo> wipe = make<flixel::video::FlxVideo>(),  // seen with the next screen, too
       background = make<flixel::video::FlxVideo>(), raised = make<flixel::video::FlxVideo>();
   FlxG::game->addChild(wipe);
@@ -100,6 +111,9 @@ TEST_F(VideoTest, APlayerSkipsItAndLeavingTheScreenEndsIt) {
   open(make<flixel::FlxState>());
   EXPECT_FALSE(video->isPlaying);
   EXPECT_FALSE(video->parent);
+  EXPECT_EQ(global->get("ended"), 1);
+  EXPECT_EQ(local->get("ended"), 0) << "its screen is gone";
+  GlobalScript::scripts->remove(global);
   for (const auto& other : {wipe, background, raised}) {
     EXPECT_TRUE(other->parent);
     FlxG::game->removeChild(other);

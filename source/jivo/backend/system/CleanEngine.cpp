@@ -25,7 +25,6 @@
 #include "jivo/backend/system/Notice.h"
 #include "jivo/backend/system/framerate/FramerateCounter.h"
 #include "jivo/backend/system/framerate/MemoryCounter.h"
-#include "jivo/backend/system/modules/JivoCache.h"
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/Kept.h"
 #include "jivo/backend/utils/MemoryUtil.h"
@@ -34,6 +33,7 @@
 #include "jivo/options/Options.h"
 #include "jivo/options/PlayerSettings.h"
 #include "jivo/savedata/JivoSave.h"
+#include "lime/utils/Log.h"
 #include "lime/utils/Timer.h"
 #include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
@@ -77,8 +77,8 @@ Kept atStart() {
            {classOf<openfl::utils::Assets>(), {"cache"}},
            {openfl::utils::Assets::cache, {"enabled"}},
            {classOf<openfl::ui::Mouse>(), {"cursor"}},
+           {classOf<lime::utils::Log>(), {"level"}},
            {classOf<editors::SaveWarning>(), {"showWarning"}},
-           {modules::JivoCache::instance, {"enabled"}},
            {assets::Paths::assetsTree, {"__defaultLibraries"}},
            {FlxG::stage.get(), {"color"}},
            {FlxG::game, {"soundTray"}},
