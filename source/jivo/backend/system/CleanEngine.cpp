@@ -112,42 +112,46 @@ void cleanFields() {
   present.putBack();
 }
 
-// The engine's own objects on the window lie where they lay and look as they did. Whatever else is there was put there
-// by scripts.
+// One of the engine's own objects that lie on the window and hold others.
+class Place {
+ public:
+  explicit Place(const Ref<DisplayObjectContainer>& container) : container_(container) {
+    keepLook(container);
+    for (const Ref<DisplayObject>& child : container->children()) {
+      if (isCamera(child)) continue;
+      own_.push_back(child);
+      keepLook(child);
+      if (child.as<openfl::text::TextField>()) looks_.add({child, {"defaultTextFormat"}});
+    }
+  }
+  // What else lies there was put there by scripts.
+  void clean() const {
+    for (const Ref<DisplayObject>& child : std::vector(container_->children()))
+      if (std::ranges::count(own_, child) == 0 && !isCamera(child) && !child.as<Notice>())
+        container_->removeChild(child);
+    for (const Ref<DisplayObject>& child : own_)
+      if (child->parent.get() != container_) container_->addChild(child);
+    looks_.putBack();
+  }
+
+ private:
+  static bool isCamera(const Ref<DisplayObject>& child) { return child == FlxG::camera->flashSprite; }
+  void keepLook(const Ref<DisplayObject>& object) {
+    looks_.add({object,
+                {"x", "y", "scaleX", "scaleY", "rotation", "alpha", "visible", "filters", "shader", "blendMode",
+                 "scrollRect", "mask"}});
+  }
+  Ref<DisplayObjectContainer> container_;
+  std::vector<Ref<DisplayObject>> own_;
+  Kept looks_;
+};
+
 void cleanWindow() {
   flixel::video::FlxVideo::endAll(FlxG::stage.get());
-  const auto isCamera = [](const Ref<DisplayObject>& child) { return child == FlxG::camera->flashSprite; };
-  static const std::vector<Ref<DisplayObjectContainer>> places{
-      FlxG::stage.get(),   openfl::Lib::current,  Main::instance,          FlxG::game,
-      Framerate::instance, Framerate::fpsCounter, Framerate::memoryCounter};
-  static const std::vector<std::vector<Ref<DisplayObject>>> own = [&] {
-    std::vector<std::vector<Ref<DisplayObject>>> all;
-    for (const auto& place : places) {
-      all.push_back(place->children());
-      std::erase_if(all.back(), isCamera);
-    }
-    return all;
-  }();
-  static const Kept looks = [] {
-    Kept fields;
-    const std::vector<String> look{"x",       "y",       "scaleX", "scaleY",    "rotation",   "alpha",
-                                   "visible", "filters", "shader", "blendMode", "scrollRect", "mask"};
-    fields.add({FlxG::stage.get(), look});
-    for (const auto& children : own)
-      for (const auto& child : children) {
-        fields.add({child, look});
-        if (child.as<openfl::text::TextField>()) fields.add({child, {"defaultTextFormat"}});
-      }
-    return fields;
-  }();
-  for (size_t i = 0; i < places.size(); ++i) {
-    for (const Ref<DisplayObject>& child : std::vector(places[i]->children()))
-      if (std::ranges::count(own[i], child) == 0 && !isCamera(child) && !child.as<Notice>())
-        places[i]->removeChild(child);
-    for (const Ref<DisplayObject>& child : own[i])
-      if (child->parent.get() != places[i]) places[i]->addChild(child);
-  }
-  looks.putBack();
+  static const std::vector<Place> places{
+      Place(FlxG::stage.get()),   Place(openfl::Lib::current),  Place(Main::instance),          Place(FlxG::game),
+      Place(Framerate::instance), Place(Framerate::fpsCounter), Place(Framerate::memoryCounter)};
+  for (const Place& place : places) place.clean();
 }
 
 // Scripts bind keys and gamepads of their own.
