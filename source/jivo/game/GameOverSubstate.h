@@ -66,7 +66,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   String missingSong_;  // asked for once, not in every frame
   double fade_ = 0;     // seconds of the curtain before the next try
   bool opening_ = true;
-  bool leaving_ = false;  // the first one who asked for another screen wins
+  bool leaving_ = false;  // the first request for another screen wins
   Ref<flixel::FlxCamera> stillCamera_;
 };
 

@@ -79,7 +79,7 @@ void CharterSelection::refuse(const String& title, const String& message) {
   dialog::refuse(subState ? Ref<flixel::FlxState>(subState) : this, title, message);
 }
 
-Value CharterSelection::saveSong(const SongCreationRecord& creation) {
+void CharterSelection::saveSong(const SongCreationRecord& creation) {
   ChartMetaData meta = creation.meta();
   meta.set("name"_s, StringTools::trim(meta.name()));
   String why;

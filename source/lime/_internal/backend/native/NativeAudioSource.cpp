@@ -218,7 +218,7 @@ void NativeAudioSource::scheduleEnd() {
   double left = getLength() - getCurrentTime();
   stopTimer(timer);
   if (!playing) return;
-  // The device doesn't count its passes: whoever looks away for too long takes the next one for the same.
+  // The device doesn't count its passes: without a look in each third of one, the next is taken for the same.
   if (goesRound_) left = std::min(left, getLength() / 3);
   timer = make<Timer>(left / pitch_);
   timer->run = Function(this, &NativeAudioSource::timer_onRun);
