@@ -31,7 +31,6 @@ using backend::assets::Paths;
 using backend::scripting::endScript;
 using backend::scripting::EventManager;
 using backend::scripting::OneArgument;
-using backend::scripting::Script;
 using flixel::FlxG;
 using flixel::FlxSprite;
 using flixel::text::FlxText;

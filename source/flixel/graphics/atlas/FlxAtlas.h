@@ -45,8 +45,7 @@ class FlxAtlas : public Object {
   Ref<FlxGraphic> graphic;
   Map<String, Ref<FlxNode>> nodes = Map<String, Ref<FlxNode>>::make();
 
-  // Anything that FlxG.bitmap.add takes. Null when there is no room left. For a key that is there it is the node of
-  // that.
+  // Anything that FlxG.bitmap.add takes. A key that is there gives its own node; null when there is no room left.
   virtual Ref<FlxNode> addNode(const Value& graphic, const String& key = nullptr);
   Ref<FlxNode> getNode(const String& key) { return nodes.get(key); }
   bool hasNodeWithName(const String& key) { return nodes.exists(key); }

@@ -83,7 +83,7 @@ class WayOut {
     left_ = nullptr;
     if (!isUnanswered()) return;
     const int first = std::exchange(taps_[0], std::exchange(taps_[1], clock_));
-    if (clock_ - first < kTogether) say("Hold Escape to leave", kTogether);  // who is stuck taps first
+    if (clock_ - first < kTogether) say("Hold Escape to leave", kTogether);  // a stuck player taps first
   }
 
   void pass(int milliseconds) {
