@@ -168,7 +168,11 @@ Record ChartFiles::newWords() {
 
 Record ChartFiles::ownWords() { return only(open_.words.fields(), songMeta()); }
 
-bool ChartFiles::isMetaInChart() { return !only(open_.words.fields().concat(kTempo), newWords()).fields().isEmpty(); }
+bool ChartFiles::isMetaInChart() {
+  for (const String& key : newWords().fields())
+    if (kTempo.contains(key) || open_.words.has(key)) return true;
+  return false;
+}
 
 String ChartFiles::songText() {
   Record meta = joined(songMeta(), open_.others);
@@ -284,7 +288,10 @@ void ChartFiles::savedAs(const String& path, bool wasSaved) {
   known.savedElsewhere(chartFile(), wasSaved ? chartText(OwnEvents::KEPT) : String());
 }
 
-bool ChartFiles::isDue() { return known.isDue({chartFile(), chartText(OwnEvents::KEPT)}); }
+bool ChartFiles::isDue() {
+  const bool isShared = SavedEvents(OwnEvents::KEPT).sharedText() == saved_.events;
+  return !isShared || known.isDue({chartFile(), chartText(OwnEvents::KEPT)});
+}
 
 Refusal ChartFiles::nameDifficulty(const String& path) {
   const String name = Path::withoutExtension(Path::withoutDirectory(path));

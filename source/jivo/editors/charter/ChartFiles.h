@@ -52,7 +52,7 @@ class ChartFiles {
   static bool isInSong(const String& path);
   static String copyText(OwnEvents own, bool inSong);
   static void savedAs(const String& path, bool wasSaved);
-  static bool isDue();                                // whether the chart's own file lacks any of it
+  static bool isDue();                                // whether the song's own files lack any event or note
   static bool isWhole(OwnEvents own);                 // whether such a file has all events that aren't saved
   static Refusal nameDifficulty(const String& path);  // in the song's own file, or the menus wouldn't show it
   static String eventsText();
