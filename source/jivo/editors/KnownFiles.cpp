@@ -26,15 +26,9 @@ void KnownFiles::know(const String& path) {
   files_[keyOf(path)] = {hashOf(files::readText(path.view()).value_or("")), nullptr, nullptr};
 }
 
-void KnownFiles::guard(const String& path, const String& why, const String& same) {
-  File& file = files_[keyOf(path)];
-  file.doubt = why;
-  file.same = same;
-}
-
-// What went elsewhere a second time was saved there, not here.
-void KnownFiles::savedElsewhere(const String& path, const String& same) {
-  if (!isGuarded(path)) guard(path, "You saved this elsewhere, but what is open is still ", same);
+// The first time counts: what went elsewhere after that isn't in this file.
+void KnownFiles::guard(const String& path, const String& same, const String& why) {
+  if (File& file = files_[keyOf(path)]; !file.doubt) file = {file.content, why, same};
 }
 
 bool KnownFiles::isGuarded(const String& path) const {

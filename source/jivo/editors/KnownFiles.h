@@ -29,11 +29,10 @@ struct Refusal {
 class KnownFiles {
  public:
   void know(const String& path);
-  // From now on the player is asked, and told why, before this file is written over. "Same" is a text that says what it
-  // holds: a draft with that text has nothing to write.
-  void guard(const String& path, const String& why, const String& same = nullptr);
-  // "Save as" went elsewhere, perhaps to keep this file as it is. "Same" is null if it lacks some of what went there.
-  void savedElsewhere(const String& path, const String& same);
+  // From now on the player is asked, and told why, before this file is written over: "Save as" went elsewhere, perhaps
+  // to keep it as it is. "Same" is a text that says what it holds, if there is one: with that there is nothing to
+  // write.
+  void guard(const String& path, const String& same, const String& why = kElsewhere);
   bool isGuarded(const String& path) const;
   String doubt(const String& path) const;  // what the player is asked, or null
   bool isDue(const Draft& draft) const;    // whether there is anything to write
@@ -44,6 +43,7 @@ class KnownFiles {
   int writes = 0;  // so far
 
  private:
+  static inline const String kElsewhere = "You saved this elsewhere, but what is open is still ";
   struct File {
     size_t content = 0;  // its hash
     String doubt, same;

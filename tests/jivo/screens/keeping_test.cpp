@@ -526,13 +526,23 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
     EXPECT_EQ(now<Charter>()->eventsGroup->length, c.events);
   }
 
-  mod.write(kFile, kChart);
-  edit();
-  dialogs.answer(song + "charts/expert.json");
   const auto saveAs = [] {
     now<Charter>()->_file_saveas();
     finish();
   };
+  mod.write(kFile, withEvents);
+  edit();
+  change();
+  dialogs.answer(song + "charts/expert.json");
+  saveAs();
+  EXPECT_FALSE(Charter::isUnsaved());
+  now<Charter>()->_file_saveas_no_events();
+  finish();
+  EXPECT_TRUE(Charter::isUnsaved()) << "no file has all of it any more";
+  Charter::undos->save();
+
+  mod.write(kFile, kChart);
+  edit();
   saveAs();
   for (const auto save : {&Charter::_file_save, &Charter::_file_save_no_events, &Charter::_file_events_save}) {
     (now<Charter>().get()->*save)({});

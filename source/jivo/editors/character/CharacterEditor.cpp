@@ -279,7 +279,7 @@ void CharacterEditor::_file_saveas(const Value&) {
   auto dialog = make<SaveSubstate>(buildCharacter(), SaveSubstateOptions{{"defaultSaveFile", path_}});
   dialog->onSaved = whileAlive(this, [this](const String& path) {
     files_.know(path);
-    if (!KnownFiles::isSame(path, path_)) files_.savedElsewhere(path_, undos->unsaved ? String() : buildCharacter());
+    if (!KnownFiles::isSame(path, path_)) files_.guard(path_, undos->unsaved ? String() : buildCharacter());
     undos->save();
   });
   openSubState(dialog);

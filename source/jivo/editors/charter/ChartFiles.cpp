@@ -105,7 +105,7 @@ void ChartFiles::opened(const String& song, const String& difficulty) {
     const std::optional<std::string> text = files::readText(path.view());
     const auto parse = [&] { return CoolUtil::parseJsonString(*text).to<Record>(); };
     if (text && !DataFile::attempt("Cannot read "_s + path, parse))  // somebody may be able to mend it
-      known.guard(path, "There is a damaged file in its place: ");
+      known.guard(path, nullptr, "There is a damaged file in its place: ");
   }
 }
 
@@ -285,7 +285,7 @@ Refusal ChartFiles::saveInto(const String& songFolder, OwnEvents own) {
 
 void ChartFiles::savedAs(const String& path, bool wasSaved) {
   known.know(path);
-  known.savedElsewhere(chartFile(), wasSaved ? chartText(OwnEvents::KEPT) : String());
+  known.guard(chartFile(), wasSaved ? chartText(OwnEvents::KEPT) : String());
 }
 
 bool ChartFiles::isDue() {

@@ -59,7 +59,7 @@ void Charter::saveAll() {
 
 void Charter::_file_meta_save(const Value&) {
   const bool withChart = ChartFiles::isMetaInChart();
-  if (withChart) buildChart();
+  buildChart();
   if (isSaved(ChartFiles::saveMeta(), &Charter::_file_meta_save) && withChart) undos->save();
 }
 
