@@ -70,6 +70,16 @@ Record only(const Array<String>& keys, const Record& words) {
 
 bool isSameValue(const Value& one, const Value& other) { return Json::stringify(one) == Json::stringify(other); }
 
+// Of a file that isn't there, too.
+bool isSound(const String& path) {
+  const std::optional<std::string> text = files::readText(path.view());
+  try {
+    return !text || CoolUtil::parseJsonString(*text).to<Record>();
+  } catch (...) {
+    return false;
+  }
+}
+
 bool hasAsset(const String& asset) { return Paths::assetsTree->existsSpecific(asset, "TEXT"_s); }
 
 }  // namespace
@@ -102,10 +112,7 @@ void ChartFiles::opened(const String& song, const String& difficulty) {
   for (const String& name : {"meta"_s, ownMetaName(), "events"_s}) {
     const String path = folder() + "/"_s + name + ".json"_s;
     known.know(path);
-    const std::optional<std::string> text = files::readText(path.view());
-    const auto parse = [&] { return CoolUtil::parseJsonString(*text).to<Record>(); };
-    if (text && !DataFile::attempt("Cannot read "_s + path, parse))  // somebody may be able to mend it
-      known.guard(path, nullptr, "There is a damaged file in its place: ");
+    if (!isSound(path)) known.guard(path, nullptr, "There is a damaged file in its place: ");  // perhaps to be mended
   }
 }
 
@@ -130,7 +137,7 @@ String ChartFiles::readFolder() {
   return file ? Path::directory(Path::directory(file)) : ""_s;
 }
 
-// There its events.json is read with each chart.
+// With each chart that lies there, the song's events.json is read.
 bool ChartFiles::isInSong(const String& path) {
   for (const String& folder : {ChartFiles::folder(), readFolder()}) {
     std::error_code ignored;
@@ -229,7 +236,8 @@ ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
     drafts.push_back({metaFile(), songText()});
     saved.meta = songMeta();
   }
-  const String shared = SavedEvents(own).sharedText();
+  const SavedEvents events(own);
+  const String shared = events.sharedText();
   const bool isNew = own == OwnEvents::KEPT && shared != saved.events;
   if (isNew || own == OwnEvents::SHARED || !saved.events) {
     drafts.push_back({eventsFile(), shared});
@@ -242,7 +250,7 @@ ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
   if (!drafts.empty()) drafts.insert(drafts.begin(), {chart.path, wholeText(joined(ownWords(), newWords()), own)});
   drafts.push_back(chart);
   saved.meta = joined(saved.meta, ownWords());
-  saved.lacksEvents = own == OwnEvents::LEFT_OUT && !(SavedEvents(own).own.isEmpty() && shared == saved.events);
+  saved.lacksEvents = own == OwnEvents::LEFT_OUT && !(events.own.isEmpty() && shared == saved.events);
   return work;
 }
 
