@@ -1,9 +1,9 @@
 // The files that an editor has open, as it read or wrote them last. What stands there otherwise, such as another
 // program's changes, is lost only where the player says so.
 //
-//   files.know(path);                                   // it was just read
+//   files.know(path);                                    // it was just read
 //   const Refusal refusal = files.save({{path, text}});  // all are checked before the first one is written
-//   if (files.isSaved(this, refusal, again)) …          // else the screen says why, or asks, and then does it "again"
+//   if (files.isSaved(this, refusal, again)) …           // else the screen says why, or asks, and then does it "again"
 #pragma once
 
 #include <map>
@@ -30,8 +30,7 @@ class KnownFiles {
  public:
   void know(const String& path);
   // From now on the player is asked, and told why, before this file is written over: "Save as" went elsewhere, perhaps
-  // to keep it as it is. "Same" is a text that says what it holds, if there is one: with that there is nothing to
-  // write.
+  // to keep it as it is. "Same" is a text that says what it holds, if there is one: a draft of that isn't due.
   void guard(const String& path, const String& same, const String& why = kElsewhere);
   bool isGuarded(const String& path) const;
   String doubt(const String& path) const;  // what the player is asked, or null

@@ -20,6 +20,13 @@ void SaveSubstate::construct(const String& data, const SaveSubstateOptions& opti
   this->saveOptions = saveOptions ? saveOptions : Map<String, Value>::make();
 }
 
+// The dialog only opens in a folder that exists. One that is still to be made isn't made for the question alone: that
+// of a song, left empty, would hide the game's songs. The folder around it stands for it.
+static String nearest(String folder) {
+  while (!folder.isEmpty() && files::find(folder.view()).empty()) folder = Path::directory(folder);
+  return folder;
+}
+
 void SaveSubstate::create() {
   MusicBeatSubstate::create();
   // The dialog may outlive this screen: what was chosen there is saved all the same.
@@ -27,19 +34,14 @@ void SaveSubstate::create() {
     if (!self->destroyed) self->close();
   };
   const String file = options ? options.defaultSaveFile() : ""_s, name = Path::withoutDirectory(file);
-  const String wanted = Path::directory(file);
-  String opened = wanted;
-  while (!opened.isEmpty() && files::find(opened.view()).empty()) opened = Path::directory(opened);
+  const String wanted = Path::directory(file), opened = nearest(wanted);
   auto dialog = make<lime::ui::FileDialog>();
   dialog->onCancel->add(Function(leave));
   dialog->onSelect->add(Function([self = Ref<SaveSubstate>(this), leave, wanted, opened](const String& chosen) {
     // A failure must not keep the screen below waiting for ever: nobody sees what it waits for.
     flixel::system::contain(self.get(), "save", [&] {
-      // The dialog only opens in a folder that exists. One that is still to be made, as a song's that the mod takes
-      // from the game, isn't made for the question alone: empty, it would hide the game's songs. The one around it
-      // stands for it.
-      const bool isMissing = opened != wanted && KnownFiles::isSame(Path::directory(chosen), opened);
-      const String path = isMissing ? wanted + "/"_s + Path::withoutDirectory(chosen) : chosen;
+      const bool isMeant = opened != wanted && KnownFiles::isSame(Path::directory(chosen), opened);
+      const String path = isMeant ? wanted + "/"_s + Path::withoutDirectory(chosen) : chosen;
       if (self->instead && self->instead(path).toBool()) return;
       if (self->dataFor) self->data = self->dataFor(path).to<String>();
       const String why = backend::utils::saveFile(path, self->data);

@@ -570,6 +570,7 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
   EXPECT_TRUE(until([] { return !!now<editors::charter::CharterSelection>(); }));
 
   edit("dusty wings");  // the game's own: the mod has no file of it yet
+  EXPECT_TRUE(ChartFiles::isInSong(String(mod.folder + "songs/dusty wings/charts/new.json")));
   dialogs.answer(mod.folder + "elsewhere/hard.json");
   saveAs();
   change();

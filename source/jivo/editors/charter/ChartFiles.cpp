@@ -141,7 +141,7 @@ String ChartFiles::readFolder() {
 bool ChartFiles::isInSong(const String& path) {
   for (const String& folder : {ChartFiles::folder(), readFolder()}) {
     std::error_code ignored;
-    const std::string song = files::find(folder.view());
+    const std::string song = files::place(folder.view());  // which may still have to be made
     const std::filesystem::path way = std::filesystem::relative(path.str(), song, ignored);
     if (!song.empty() && !way.empty() && *way.begin() != "..") return true;
   }
