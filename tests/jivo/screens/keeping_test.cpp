@@ -614,6 +614,15 @@ TEST_F(KeepingTest, SaveAsProposesAPlaceWhereFilesAreRead) {
   EXPECT_EQ(difficulties(), "hard expert"_s);
   EXPECT_FALSE(Charter::isUnsaved());
 
+  // A new tempo goes with the notes that it has moved, and with no others.
+  edit("dusty wings");
+  const double tempo = PlayState::SONG.meta().bpm();
+  describe("bpm", 2 * tempo);
+  accept(now<Charter>(), "expert.json");
+  EXPECT_EQ(backend::chart::Chart::parse("dusty wings", "expert").meta().bpm(), 2 * tempo);
+  EXPECT_EQ(backend::chart::Chart::parse("dusty wings", "hard").meta().bpm(), tempo);
+  EXPECT_TRUE(Charter::isUnsaved());
+
   // What is saved into the mod would be hidden by an add-on.
   const std::string addon = mod.mods + "addon/songs/lent/";
   files::write(addon + "charts/hard.json", kChart);

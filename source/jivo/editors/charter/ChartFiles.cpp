@@ -301,16 +301,19 @@ bool ChartFiles::isDue() {
   return !isShared || known.isDue({chartFile(), chartText(OwnEvents::KEPT)});
 }
 
-Refusal ChartFiles::nameDifficulty(const String& path) {
-  const String name = Path::withoutExtension(Path::withoutDirectory(path));
+Refusal ChartFiles::nameDifficulty(const String& chartFile) {
+  const String name = Path::withoutExtension(Path::withoutDirectory(chartFile));
   for (const String& song : {folder(), readFolder()}) {
-    if (!KnownFiles::isSame(path, song + "/charts/"_s + name + ".json"_s)) continue;
-    const Draft meta{song + "/meta.json"_s, SongFiles::naming(song + "/meta.json"_s, chart().meta(), name)};
-    if (meta.text)
-      if (const Refusal refusal = known.save({meta})) return refusal;
-    // Or the next save would take the name away again.
+    if (!KnownFiles::isSame(chartFile, song + "/charts/"_s + name + ".json"_s)) continue;
     const Array<String> names = Chart::named(chart().meta().difficulties());
     const Record all{{"difficulties", SongFiles::isNamed(names, name) ? names : names.concat({name})}};
+    // A file that is still to be made has the words of the one that it hides, not what was changed since.
+    const String path = song + "/meta.json"_s, asset = assetOf("meta"_s);
+    const Record words =
+        hasAsset(asset) ? DataFile::json(asset, "Cannot read what the song is"_s).to<Record>() : Record(chart().meta());
+    if (const String text = SongFiles::naming(path, joined(words, all), name))
+      if (const Refusal refusal = known.save({{path, text}})) return refusal;
+    // Or the next save would take the name away again.
     saved_.meta = joined(saved_.meta, all);
     ChartData(chart()).set("meta"_s, joined(chart().meta(), all));
     return {};

@@ -52,9 +52,9 @@ class ChartFiles {
   static bool isInSong(const String& path);
   static String copyText(OwnEvents own, bool inSong);
   static void savedAs(const String& path, bool wasSaved);
-  static bool isDue();                                // whether the song's own files lack any event or note
-  static bool isWhole(OwnEvents own);                 // whether such a file has all events that aren't saved
-  static Refusal nameDifficulty(const String& path);  // in the song's own file, or the menus wouldn't show it
+  static bool isDue();                                     // whether the song's own files lack any event or note
+  static bool isWhole(OwnEvents own);                      // whether such a file has all events that aren't saved
+  static Refusal nameDifficulty(const String& chartFile);  // in the song's own file, or the menus wouldn't show it
   static String eventsText();
   static String metaText();
   static String text(const Value& data);  // as the player wants files written
