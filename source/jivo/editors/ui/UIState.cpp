@@ -15,6 +15,7 @@
 #include "jivo/editors/ui/IUIFocusable.h"
 #include "jivo/editors/ui/UIContextMenu.h"
 #include "jivo/editors/ui/UISprite.h"
+#include "jivo/editors/ui/UITextBox.h"
 #include "lime/app/Application.h"
 #include "lime/ui/KeyCode.h"
 #include "lime/ui/Window.h"
@@ -89,6 +90,9 @@ void UIState::tryUpdate(double elapsed) {
   FlxG::mouse->getScreenPosition(FlxG::camera, __mousePos);
   MusicBeatState::tryUpdate(elapsed);
   if (FlxG::mouse->justPressed) pressedSprite = hoveredSprite;
+  // What was typed counts for what is clicked next: that may save it.
+  if (const auto typed = currentFocus.as<UITextBox>(); typed && FlxG::mouse->justReleased && typed != hoveredSprite)
+    flixel::system::contain(typed, "onChange", [&] { typed->leave(); });
   // It may delete its own widget, close a dialog or fail.
   if (Function handler = std::exchange(buttonHandler, nullptr))
     flixel::system::contain(hoveredSprite, "onHovered", [&] { handler(); });
