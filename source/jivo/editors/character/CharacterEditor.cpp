@@ -195,7 +195,10 @@ void CharacterEditor::refuse() {
 }
 
 void CharacterEditor::update(double elapsed) {
-  if (characterAnimsWindow && FlxG::mouse->justPressed) order_ = animNames();
+  if (characterAnimsWindow && FlxG::mouse->justPressed) {
+    recordOrder();
+    order_ = animNames();
+  }
   UIState::update(elapsed);
   if (!character) {
     if (!subState) refuse();
@@ -203,7 +206,7 @@ void CharacterEditor::update(double elapsed) {
   }
   const bool dragging = characterAnimsWindow->dragging || dragged_;
   if (FlxG::keys->justPressed->ANY && !dragging && UIUtil::processShortcuts(topMenu) && order_) order_ = animNames();
-  if (FlxG::mouse->justReleased) recordOrder();
+  if (order_ && !FlxG::mouse->pressed) recordOrder();
   describe();
   moveView();
   const bool unsaved = undos->unsaved;
@@ -227,21 +230,20 @@ void CharacterEditor::moveView() {
   // As the window sees it: the view itself moves and grows under the mouse.
   const double oldX = mouse_->x, oldY = mouse_->y;
   FlxG::mouse->getScreenPosition(uiCamera, mouse_);
+  const double size = UIUtil::isHeld() ? 1 / charCamera->zoom : 0;
+  const double right = (mouse_->x - oldX) * size, down = (mouse_->y - oldY) * size;
+  if (dragged_) dragOffset(right, down);
   const bool onStage =
       !characterPropertiresWindow->hovered && !characterAnimsWindow->hovered && !characterAnimsWindow->dragging;
   if (onStage) {
     if (FlxG::mouse->wheel) zoomBy(FlxG::mouse->wheel);
-    if (FlxG::mouse->justReleasedRight) {
+    if (FlxG::mouse->justReleasedRight && !FlxG::mouse->pressed) {
       closeCurrentContextMenu();
       openContextMenu(topMenu[2].childs(), {}, mouse_->x, mouse_->y);
     }
     if (FlxG::mouse->justPressed && FlxG::keys->pressed->SHIFT) dragged_ = character->getAnimName();
-    if (FlxG::mouse->pressed && !dragged_) {
-      nextScroll->x -= (mouse_->x - oldX) / charCamera->zoom;
-      nextScroll->y -= (mouse_->y - oldY) / charCamera->zoom;
-    }
+    if (FlxG::mouse->pressed && !dragged_) nextScroll->subtract(right, down);
   }
-  if (dragged_) dragOffset((mouse_->x - oldX) / charCamera->zoom, (mouse_->y - oldY) / charCamera->zoom);
   if (onStage || !FlxG::mouse->pressed) currentCursor = onStage && FlxG::mouse->pressed ? "hand" : "arrow";
 
   charCamera->scroll->set(lerp(charCamera->scroll->x, nextScroll->x, 0.35),

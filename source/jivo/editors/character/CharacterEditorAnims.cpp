@@ -156,7 +156,7 @@ void CharacterEditor::dragOffset(double right, double down) {
     changeOffset(dragged_, FlxPoint::get(left - moved_->x, up - moved_->y), false);
     moved_->set(left, up);
   }
-  if (FlxG::mouse->pressed) return;
+  if (FlxG::mouse->pressed && !FlxG::mouse->justPressed) return;
   if (left != 0 || up != 0) undos->addToUndo(CharacterChange::CChangeOffset(dragged_, FlxPoint::get(left, up)));
   dragged_ = nullptr;
   way_->set();

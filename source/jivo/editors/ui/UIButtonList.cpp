@@ -10,6 +10,7 @@
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/editors/ui/DialogCamera.h"
 #include "jivo/editors/ui/UIButton.h"
+#include "jivo/editors/ui/UIUtil.h"
 
 namespace jivo::editors::ui {
 
@@ -83,14 +84,14 @@ void UIButtonList::each(Do action) {
 }
 
 void UIButtonList::updateButtonsPos(double) {
-  const bool isNew = FlxG::mouse->justPressed;
-  if (isNew) letGo();  // a slow frame may see the next press, but not the end of the last one
+  const bool held = UIUtil::isHeld();
+  if (!held) letGo();
   const double left = bWidth / 2.0 - buttonSize->x / 2 + buttonOffset->x;
   auto top = [&](int place) { return (buttonSize->y + buttonSpacing) * place + buttonOffset->y; };
   each([&](const Ref<UIButton>& button, int place) {
     if (curMoving.get() != button.get()) button->setPosition(left, CoolUtil::fpsLerp(button->y, top(place), 0.25));
     // A frame after the press: only then the widgets know which of them it was for.
-    if (!curMoving && button->hasBeenPressed && FlxG::mouse->pressed && !isNew) curMoving = button;
+    if (!curMoving && button->hasBeenPressed && held && FlxG::mouse->pressed) curMoving = button;
   });
   addButton->setPosition(left, CoolUtil::fpsLerp(addButton->y, top(buttons->members.length()), 0.25));
   auto mouse = FlxG::mouse->getScreenPosition(buttonCameras);

@@ -35,6 +35,11 @@ UIUtil::Place UIUtil::mouseOn(UISprite* widget) {
           place.y + view->scroll.peek().y * widget->scrollFactor.peek().y};
 }
 
+bool UIUtil::isHeld(int button) {
+  flixel::input::mouse::FlxMouseButton& held = *FlxG::mouse->button(button);
+  return held.justReleased || (held.pressed && !held.justPressed);
+}
+
 bool UIUtil::contextMenuOpened(UIContextMenu* contextMenu) {
   Ref<UIState> state = UIState::state;
   return contextMenu && state && state->curContextMenu.get() == contextMenu;

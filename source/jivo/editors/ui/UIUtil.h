@@ -2,6 +2,7 @@
 #pragma once
 
 #include "flixel/FlxSprite.h"
+#include "flixel/input/mouse/FlxMouseButton.h"
 #include "jivo/editors/ui/UIContextMenuOption.h"
 
 namespace jivo::editors::ui {
@@ -18,6 +19,9 @@ class UIUtil : public Object {
   static void follow(flixel::FlxSprite* spr, flixel::FlxSprite* target, double x = 0, double y = 0);
   // The mouse, in the coordinates in which a widget has its place.
   HIDDEN static Place mouseOn(UISprite* widget);
+  // Whether what a button of the mouse began goes on, or ends in this frame. One that is let go in another window or
+  // under a question is never seen to be, and a slow frame may see the next press at once.
+  HIDDEN static bool isHeld(int button = flixel::input::mouse::FlxMouseButtonID::LEFT);
   static bool contextMenuOpened(OPTIONAL UIContextMenu* contextMenu);
   // Once a frame, with the options of a whole menu: selects the one whose keys were just pressed. Whether there was
   // one.
