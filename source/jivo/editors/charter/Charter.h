@@ -154,6 +154,13 @@ class Charter : public ui::UIState {
   virtual double quantStepRounded(double step, double ratio = 0.5);
   virtual int ratioRound(double value, double ratio);
   virtual Ref<CharterEvent> getHoveredEvent(double y);
+  // How far what is dragged goes if it is let go now. Without rows it goes straight across.
+  struct Way {
+    double rows;
+    int lanes;
+  };
+  HIDDEN Way dragWay();
+  HIDDEN double landing(double step, double rows);
 
   // CharterMarkers.cpp
   virtual void updateSelectionLogic();
@@ -295,7 +302,12 @@ class Charter : public ui::UIState {
   void offerEvent();
   static Selected without(const Selected& from, const Selected& others);
 
+  using Changes = Array<Ref<CharterChange>>;
+  Changes join(const Selected& markers);
+
   bool mayUndo() const;
+  void record(const Changes& changes);
+  Ref<CharterChange> carryOut(const Ref<CharterChange>& change);
   void replay(const Ref<CharterChange>& change, bool undone);
   void replayDrag(const Array<Record>& drags, bool undone);
 
@@ -327,6 +339,7 @@ class Charter : public ui::UIState {
   void setSpeed(double speed);
   void skip(double beats);
   static void flip(bool& setting, UIContextMenuOption option);  // which shows it
+  UIContextMenuOption muteVoices_;
 
   // What a strum line took with it, by the change that tells of it.
   struct Gone {

@@ -19,7 +19,8 @@ class CharterChange : public EnumValue {
     kEditEvent,
     kEditChartData,
     kEditNoteTypes,
-    kEditSpecNotesType
+    kEditSpecNotesType,
+    kTogether
   };
 
   static Ref<CharterChange> CCreateStrumLine(int strumLineID, const Value& strumLine) {
@@ -55,15 +56,15 @@ class CharterChange : public EnumValue {
   static Ref<CharterChange> CEditChartData(const Value& oldData, const Value& newData) {
     return value<CharterChange>(kEditChartData, oldData, newData);
   }
-  // With the change of those notes whose types have other numbers now.
-  static Ref<CharterChange> CEditNoteTypes(const Value& oldNoteTypes, const Value& newNoteTypes,
-                                           const Value& renumbered = {}) {
-    return value<CharterChange>(kEditNoteTypes, oldNoteTypes, newNoteTypes, renumbered);
+  static Ref<CharterChange> CEditNoteTypes(const Value& oldNoteTypes, const Value& newNoteTypes) {
+    return value<CharterChange>(kEditNoteTypes, oldNoteTypes, newNoteTypes);
   }
   static Ref<CharterChange> CEditSpecNotesType(const Value& notes, const Value& oldNoteTypes,
                                                const Value& newNoteTypes) {
     return value<CharterChange>(kEditSpecNotesType, notes, oldNoteTypes, newNoteTypes);
   }
+  // Several of these, in their order: one for the player.
+  static Ref<CharterChange> CTogether(const Value& changes) { return value<CharterChange>(kTogether, changes); }
 };
 
 }  // namespace jivo::editors::charter

@@ -1,6 +1,6 @@
 // Copied notes and events are values: whatever happens to those on the grid, they stay as they were. Pasting passes
 // over places where the same stands already.
-#include <cmath>
+#include <unordered_set>
 
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/editors/charter/ChartFiles.h"
@@ -22,10 +22,8 @@ static Array<ChartEvent> copyEvents(const Array<ChartEvent>& events) {
   return copies;
 }
 
-static String textOf(const Array<ChartEvent>& events) {
-  String text = "";
-  for (const ChartEvent& event : events) text = text + event.name() + Json::stringify(event["params"_s]);
-  return text;
+static std::string textOf(const ChartEvent& event) {
+  return event.name().str() + Json::stringify(event["params"_s]).str();
 }
 
 void Charter::_edit_copy(const Value&) {
@@ -57,11 +55,15 @@ void Charter::_edit_paste(const Value&) {
     if (const int place = noteTypes.indexOf(name); place >= 0) return place + 1;
     return noteTypes.length() == copiedTypes_.length() ? type : 0;  // it was renamed, or is gone
   };
-  // The same events twice would happen twice.
-  const auto isThere = [&](double step, const String& events) {
-    for (const Ref<CharterEvent>& marker : eventsGroup->members.as<Ref<CharterEvent>>())
-      if (marker && std::abs(marker->step - step) < 0.01 && textOf(marker->events) == events) return true;
-    return false;
+  // The same event twice would happen twice.
+  const auto newAt = [&](double step, const Array<ChartEvent>& events) {
+    std::unordered_set<std::string> there;
+    for (const Ref<CharterEvent>& marker : eventsGroup->standingAt(step))
+      for (const ChartEvent& event : marker->events) there.insert(textOf(event));
+    auto news = Array<ChartEvent>::make();
+    for (const ChartEvent& event : events)
+      if (!there.contains(textOf(event))) news.push(event);
+    return news;
   };
   auto pasted = Selected::make();
   for (int i = 0; i < clipboard.length(); ++i) {
@@ -75,12 +77,14 @@ void Charter::_edit_paste(const Value&) {
       if (copiedTo_ == clipboard && copiedNotes_[i]) note->note = copiedNotes_[i].copy();
       note->updatePos(step, lane, copied->get<double>(3), typeNow(copied->get<int>(4)), strumLines->at(line));
       pasted.push(note);
-    } else if (!isThere(step, textOf(copied->get<Array<ChartEvent>>(1)))) {
-      pasted.push(make<CharterEvent>(step, copyEvents(copied->get<Array<ChartEvent>>(1))));
+    } else if (const auto news = newAt(step, copied->get<Array<ChartEvent>>(1)); !news.isEmpty()) {
+      pasted.push(make<CharterEvent>(step, copyEvents(news)));
     }
   }
-  selection = pasted;
-  createSelection(pasted);
+  selection = pasted.copy();
+  if (pasted.isEmpty()) return;
+  Changes changes{carryOut(CharterChange::CCreateSelection(pasted))};
+  record(changes.concat(join(pasted)));
 }
 
 void Charter::_edit_cut(const Value&) {

@@ -7,6 +7,14 @@ namespace jivo::editors::charter {
 
 using flixel::FlxBasic;
 
+std::vector<Ref<CharterEvent>> CharterEventGroup::standingAt(double step) const {
+  std::vector<Ref<CharterEvent>> found;
+  for (const Ref<FlxBasic>& member : members)
+    if (const Ref<CharterEvent> event = member.as<CharterEvent>(); event && std::abs(event->step - step) < 0.01)
+      found.push_back(event);
+  return found;
+}
+
 void CharterEventGroup::sortEvents() {
   __lastSort = members.length();
   backend::utils::SortedArrayUtil::sort(members.object().get(), [](const Value& value) {

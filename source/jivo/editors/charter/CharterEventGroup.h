@@ -21,6 +21,7 @@ class CharterEventGroup : public flixel::FlxTypedGroup {
   void draw() override;
   Ref<flixel::FlxBasic> remove(const Ref<flixel::FlxBasic>& event, bool splice = true) override;
   void sortEvents();
+  HIDDEN std::vector<Ref<CharterEvent>> standingAt(double step) const;  // as far as anybody can see
   void filterEvents();
   void updateEventsIDs();
   // Charts have thousands of a kind: all show one sprite, which takes its place whenever one of them is drawn.

@@ -35,12 +35,11 @@ using game::PlayState;
 
 namespace {
 
-// Steps and back again is not quite the same number. What comes back to where it was read gets those digits again.
+// Steps and back again is not quite the same number. What comes back to where it was read gets those digits again,
+// whatever it was meanwhile.
 void write(Record record, const String& field, double value, double read) {
-  const auto same = [&](double other) { return std::abs(other - value) < TempoMap::kSameTime; };
-  const Value& old = record[field];
-  if (old.isNumber() && same(old.toFloat())) return;
-  record.set(field, same(read) ? read : std::round(value * 1000) / 1000);
+  const double digits = std::abs(read - value) < TempoMap::kSameTime ? read : std::round(value * 1000) / 1000;
+  if (const Value& old = record[field]; !old.isNumber() || old.toFloat() != digits) record.set(field, digits);
 }
 
 void write(Record record, const String& field, int value) {
@@ -145,9 +144,11 @@ void Charter::place(const Ref<CharterNote>& marker, const ChartNote& note, const
   const auto keep = [](double old, double now) { return std::abs(old - now) < 1e-4 ? old : now; };
   const double step = tempo.stepAt(note.time()), end = tempo.stepAt(note.time() + note.sLen());
   const double hold = std::round((end - step) * 1e9) / 1e9;  // else shortening it to nothing leaves a stub
-  marker->note = note;
-  marker->readTime = note.time();
-  marker->readHold = note.sLen();
+  if (marker->note != note) {
+    marker->note = note;
+    marker->readTime = note.time();
+    marker->readHold = note.sLen();
+  }
   marker->updatePos(keep(marker->step, step), note.id(), keep(marker->susLength, std::max(hold, 0.0)), note.type(),
                     line);
 }
@@ -194,6 +195,9 @@ void Charter::updateBPMEvents() {
 }
 
 void Charter::buildChart() {
+  // What the mouse has done so far belongs to it, and undoing that is a change. Events name lines by their places.
+  if (strumLines->draggingObj) strumLines->finishDrag();
+  endSweep();
   ChartData song = chart;
   auto lines = Array<ChartStrumLine>::make();
   std::vector<Array<Record>> notes;

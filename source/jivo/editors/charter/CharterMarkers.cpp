@@ -11,6 +11,7 @@
 
 namespace jivo::editors::charter {
 
+using backend::chart::ChartEvent;
 using backend::system::Conductor;
 using flixel::FlxG;
 
@@ -55,6 +56,25 @@ void Charter::updateSelectionLogic() {
   if (clicked || selection.contains(nullptr)) selection = __fixSelection(selection);
   for (const Ref<ui::UISprite>& marker : selection)
     if (ICharterSelectable* one = selectable(marker)) one->select(true);
+}
+
+// What happens at one time stands in one marker, as it does when the chart is opened again: in the one that was there,
+// which may be a change of tempo and has to keep its place.
+Charter::Changes Charter::join(const Selected& markers) {
+  auto changes = Changes::make();
+  for (const Ref<ui::UISprite>& marker : markers) {
+    const Ref<CharterEvent> event = marker.as<CharterEvent>();
+    if (!event) continue;
+    for (const Ref<CharterEvent>& other : eventsGroup->standingAt(event->step)) {
+      if (other == event || other->events.isEmpty()) continue;
+      changes.push(carryOut(CharterChange::CEditEvent(other, other->events, other->events.concat(event->events))));
+      changes.push(carryOut(CharterChange::CEditEvent(event, event->events, Array<ChartEvent>::make())));
+      selection.remove(event);
+      selection.push(other);
+      break;
+    }
+  }
+  return changes;
 }
 
 Selected Charter::createSelection(const Selected& markers, bool addToUndo) {

@@ -52,17 +52,13 @@ void CharterNoteHoverer::draw() {
   Ref<Charter> editor = Charter::instance;
   if (editor->gridActionType == CharterGridActionType::NONE) return drawWith(nullptr);
   if (editor->gridActionType != CharterGridActionType::NOTE_DRAG) return;
-  const double rows = (__mousePos->y - editor->dragStartPos->y) / kSquare;
-  const double start = std::floor(editor->dragStartPos->x / kSquare) * kSquare;
-  const int columns = static_cast<int>(std::floor((__mousePos->x - start) / kSquare));
+  const Charter::Way way = editor->dragWay();
   const int lanes = 4 * editor->strumLines->length;
   for (const Ref<ui::UISprite>& marker : Charter::selection) {
     const Ref<CharterNote> note = marker.as<CharterNote>();
     if (!note || !note->draggable) continue;
-    double row = note->step + rows;
-    if (!free()) row = editor->quantStepRounded(row, rows > 0 ? 0.35 : 0.65);
-    id = std::max(std::min(note->fullID + columns, lanes - 1), 0);
-    setPosition(kSquare * id, std::max(std::min(kSquare * row, kSquare * (editor->__endStep - 1)), 0.0));
+    id = std::max(std::min(note->fullID + way.lanes, lanes - 1), 0);
+    setPosition(kSquare * id, kSquare * editor->landing(note->step, way.rows));
     showLane(note->id);
     angle = angleOf(note->id);
     showHold(lengthOf(note->susLength));

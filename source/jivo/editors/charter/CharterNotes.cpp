@@ -21,11 +21,10 @@ void Charter::changeNoteSustain(double change) {
   for (const Ref<ui::UISprite>& marker : selection) {
     const Ref<CharterNote> note = marker.as<CharterNote>();
     if (!note) continue;
-    const double before = note->susLength;
-    note->updatePos(note->step, note->id, std::max(before + change, 0.0), note->type);
-    changes.push({{"note", note}, {"before", before}, {"after", note->susLength}});
+    const double before = note->susLength, after = std::max(before + change, 0.0);
+    if (after != before) changes.push({{"note", note}, {"before", before}, {"after", after}});
   }
-  undos->addToUndo(CharterChange::CEditSustains(changes));
+  if (!changes.isEmpty()) undos->addToUndo(carryOut(CharterChange::CEditSustains(changes)));
 }
 
 void Charter::changeNoteType(Null<int> newType, bool applyToSelection) {
@@ -34,6 +33,7 @@ void Charter::changeNoteType(Null<int> newType, bool applyToSelection) {
   auto notes = Array<Ref<CharterNote>>::make();
   auto before = Array<int>::make(), after = Array<int>::make();
   auto retype = [&](const Ref<CharterNote>& note, int type) {
+    if (note->type == type) return;
     notes.push(note);
     before.push(note->type);
     after.push(type);
@@ -62,8 +62,9 @@ void Charter::setNoteTypes(const Array<String>& names, const std::vector<int>& n
     after.push(type);
     note->updatePos(note->step, note->id, note->susLength, type);
   }
-  const Value renumbered = notes.isEmpty() ? Value() : CharterChange::CEditSpecNotesType(notes, before, after);
-  undos->addToUndo(CharterChange::CEditNoteTypes(std::exchange(noteTypes, names), names, renumbered));
+  Changes changes{CharterChange::CEditNoteTypes(std::exchange(noteTypes, names), names)};
+  if (!notes.isEmpty()) changes.push(CharterChange::CEditSpecNotesType(notes, before, after));
+  record(changes);
   noteType = now(noteType);
   buildNoteTypesUI();
 }

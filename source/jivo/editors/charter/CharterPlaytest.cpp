@@ -64,7 +64,6 @@ void Charter::playtestChart(const Value& time, bool opponentMode, bool here) {
 
 // Whatever the mouse is at ends here.
 void Charter::settle() {
-  if (strumLines->draggingObj) strumLines->finishDrag();
   abandon();
   buildChart();
 }
@@ -104,7 +103,8 @@ void Charter::__updatePlaytestInfo() {
                   {"strumlinesDraggable", strumLines->draggable},
                   {"hitSounds", hitSounds},
                   {"mutedVocals", mutedVocals},
-                  {"waveforms", waveforms}};
+                  {"waveforms", waveforms},
+                  {"voicesMuted", vocals && vocals->volume <= 0}};
 }
 
 void Charter::__applyPlaytestInfo() {
@@ -121,6 +121,7 @@ void Charter::__applyPlaytestInfo() {
     return found ? found : Array<Value>::make();
   };
   const Array<Value> hitSounds = list("hitSounds"_s), muted = list("mutedVocals"_s), waveforms = list("waveforms"_s);
+  if (playtestInfo.get<bool>("voicesMuted"_s)) _song_mutevoices(muteVoices_);
   for (int i = 0; i < strumLines->length; ++i) {
     const Ref<CharterStrumline> head = strumLines->at(i);
     head->hitsounds = hitSounds[i].toBool();

@@ -12,10 +12,12 @@
 #include "jivo/editors/charter/CharterDeleteAnim.h"
 #include "jivo/editors/charter/CharterEventAdd.h"
 #include "jivo/editors/charter/CharterNoteHoverer.h"
+#include "jivo/editors/ui/UIUtil.h"
 
 namespace jivo::editors::charter {
 
 using flixel::FlxG;
+using flixel::input::mouse::FlxMouseButtonID;
 using flixel::math::FlxPoint;
 using Action = CharterGridActionType;
 
@@ -52,9 +54,10 @@ int Charter::ratioRound(double value, double ratio) {
 }
 
 Ref<CharterEvent> Charter::getHoveredEvent(double y) {
+  Ref<CharterEvent> found;  // of those that lie on each other the one that is seen
   for (const Ref<CharterEvent>& event : eventsGroup->members.as<Ref<CharterEvent>>())
-    if (event && (event->hovered || (y >= event->y && y < event->y + event->bHeight))) return event;
-  return nullptr;
+    if (event && (event->hovered || (y >= event->y && y < event->y + event->bHeight))) found = event;
+  return found;
 }
 
 Ref<ui::UISprite> Charter::hoveredMarker() {
@@ -84,7 +87,8 @@ void Charter::updateNoteLogic(double) {
   }
   updateSelectionLogic();
   FlxG::mouse->getWorldPosition(charterCamera, mousePos);
-  if (!gridBackdropDummy->hoveredByChild && !FlxG::mouse->pressed) abandon();
+  const int button = gridActionType == Action::DELETE_SELECTION ? FlxMouseButtonID::RIGHT : FlxMouseButtonID::LEFT;
+  if (!ui::UIUtil::isHeld(button) || (!gridBackdropDummy->hoveredByChild && !FlxG::mouse->pressed)) abandon();
   selectionBox->visible = false;
   switch (gridActionType) {
     case Action::NONE: rest(); break;
@@ -93,9 +97,7 @@ void Charter::updateNoteLogic(double) {
       selectionDragging = FlxG::mouse->pressed;
       selectionDragging ? dragNotes() : dropNotes();
       break;
-    case Action::INVALID_DRAG:
-      if (!FlxG::mouse->pressed) gridActionType = Action::NONE;
-      break;
+    case Action::INVALID_DRAG: break;
     case Action::SUSTAIN_DRAG:
       selectionDragging = FlxG::mouse->pressed;
       selectionDragging ? dragSustains() : dropSustains();
@@ -106,7 +108,7 @@ void Charter::updateNoteLogic(double) {
   noteHoverer->showHoverer = gridBackdropDummy->hovered;
 }
 
-// The mouse left the window, and the button was let go there.
+// The button was let go outside, or where nobody saw it.
 void Charter::abandon() {
   const int action = std::exchange(gridActionType, Action::NONE);
   if (action == Action::DELETE_SELECTION) endSweep();
@@ -134,7 +136,7 @@ void Charter::rest() {
     pressedOnGrid_ = false;
     pressing_ = !subState;
     if (!pressing_) gridActionType = Action::INVALID_DRAG;
-  } else if (mouse->justPressedRight) {
+  } else if (mouse->justPressedRight && !mouse->pressed) {
     closeCurrentContextMenu();
     gridActionType = Action::DELETE_SELECTION;
   }
@@ -218,19 +220,29 @@ void Charter::dragNotes() {
   currentCursor = "hand"_s;
 }
 
-void Charter::dropNotes() {
+// At the grid's sides all stop together, or many would end in one lane.
+Charter::Way Charter::dragWay() {
   const double start = std::floor(dragStartPos->x / kSquare) * kSquare;
-  const double rows = (mousePos->y - dragStartPos->y) / kSquare;
-  int columns = static_cast<int>(std::floor((mousePos->x - start) / kSquare));
-  // At the grid's sides all stop together, or many would end in one lane.
-  eachMovable<CharterNote>([&, lanes = 4 * strumLines->length](const Ref<CharterNote>& note) {
-    columns = std::clamp(columns, std::min(-note->fullID, 0), std::max(lanes - 1 - note->fullID, 0));
+  double rows = (mousePos->y - dragStartPos->y) / kSquare;
+  if (std::abs(rows) < (shift() ? 0.5 / kSquare : kReach * 16 / quant)) rows = 0;
+  int lanes = static_cast<int>(std::floor((mousePos->x - start) / kSquare));
+  eachMovable<CharterNote>([&, last = 4 * strumLines->length - 1](const Ref<CharterNote>& note) {
+    lanes = std::clamp(lanes, std::min(-note->fullID, 0), std::max(last - note->fullID, 0));
   });
-  // Straight across, or brought back: steps between the snap's rows stay what they are.
-  const bool sameRow = std::abs(rows) < (shift() ? 0.5 / kSquare : kReach * 16 / quant);
-  if (sameRow && columns == 0) return abandon();
-  const double lastStep = std::max(__endStep - 1, 0.0);
+  return {rows, lanes};
+}
+
+// Straight across, or brought back, steps between the snap's rows stay what they are.
+double Charter::landing(double step, double rows) {
+  if (rows == 0) return step;
+  const double aim = shift() ? step + rows : quantStepRounded(step + rows, reach(rows));
+  return within(aim, 0, std::max(__endStep - 1, 0.0));
+}
+
+void Charter::dropNotes() {
+  const Way way = dragWay();
   auto drags = Array<Record>::make();
+  auto moved = Selected::make();
   for (const Ref<ui::UISprite>& marker : selection) {
     ICharterSelectable* const one = selectable(marker);
     const Ref<CharterNote> note = marker.as<CharterNote>();
@@ -238,9 +250,7 @@ void Charter::dropNotes() {
     if (note) note->snappedToStrumline = true;
     if (!one->mayBeDragged()) continue;
     const double step = one->place();
-    const double aim = shift() ? step + rows : quantStepRounded(step + rows, reach(rows));
-    const double down = sameRow ? 0 : within(aim, 0, lastStep) - step;
-    auto change = FlxPoint::get(down, columns);
+    auto change = FlxPoint::get(landing(step, way.rows) - step, note ? way.lanes : 0);
     // A way back that is exact, from the edges and to lanes that aren't on the grid.
     Record drag{{"selectable", marker}, {"change", change}, {"step", step}};
     if (note) {
@@ -248,19 +258,21 @@ void Charter::dropNotes() {
       drag.set("strumLineID"_s, note->strumLineID.get());
     }
     one->handleDrag(change);
+    if (change->x == 0 && change->y == 0) continue;
     drags.push(drag);
+    moved.push(marker);
   }
   gridActionType = Action::NONE;
   currentCursor = "arrow"_s;
+  if (drags.isEmpty()) return;
   notesGroup->sortNotes();
   eventsGroup->sortEvents();
-  if (drags.isEmpty()) return;
+  Changes changes{CharterChange::CSelectionDrag(drags)};
   if (const Selected covered = coveredBy(drags); !covered.isEmpty()) {
-    drags[0].set("covered"_s, covered);
-    deleteSelection(covered, false);
+    changes.push(carryOut(CharterChange::CDeleteSelection(covered)));
     selection = without(selection, covered);
   }
-  undos->addToUndo(CharterChange::CSelectionDrag(drags));
+  record(changes.concat(join(moved)));
 }
 
 // Notes that stood where others were dropped: those take their place. A coarse snap brings some of the dragged ones
@@ -299,10 +311,9 @@ void Charter::dropSustains() {
     const double before = note->susLength;
     const double after = std::max(before + std::exchange(note->tempSusLength, 0), 0.0);
     note->__susInstaLerp = false;
-    note->updatePos(note->step, note->id, after, note->type);
-    changes.push({{"before", before}, {"after", after}, {"note", note}});
+    if (after != before) changes.push({{"before", before}, {"after", after}, {"note", note}});
   });
-  undos->addToUndo(CharterChange::CEditSustains(changes));
+  if (!changes.isEmpty()) undos->addToUndo(carryOut(CharterChange::CEditSustains(changes)));
   gridActionType = Action::NONE;
   currentCursor = "arrow"_s;
 }

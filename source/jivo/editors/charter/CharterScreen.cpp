@@ -223,7 +223,7 @@ void Charter::buildMenu() {
   const Options_ song{command("Go back to the start", this, &C::_song_start, {FlxKey::HOME}),
                       command("Go to the end", this, &C::_song_end, {FlxKey::END}), line,
                       command("Mute instrumental", this, &C::_song_muteinst),
-                      command("Mute voices", this, &C::_song_mutevoices)};
+                      muteVoices_ = command("Mute voices", this, &C::_song_mutevoices)};
   const Options_ playback{command("Play/Pause", this, &C::_playback_play, {FlxKey::SPACE}),
                           line,
                           command("↑ Speed 25%", this, &C::_playback_speed_raise),

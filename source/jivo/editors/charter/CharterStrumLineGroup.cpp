@@ -9,6 +9,7 @@
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/charter/CharterStrumlineButton.h"
 #include "jivo/editors/charter/EventBackdrop.h"
+#include "jivo/editors/ui/UIUtil.h"
 
 namespace jivo::editors::charter {
 
@@ -23,6 +24,7 @@ Ref<CharterStrumline> CharterStrumLineGroup::at(int index) const { return member
 void CharterStrumLineGroup::update(double elapsed) {
   const Ref<Charter> editor = Charter::instance;
   const Heads heads = members.as<Ref<CharterStrumline>>();
+  if (draggingObj && !ui::UIUtil::isHeld()) finishDrag();  // where it was seen last
   auto mouse = FlxG::mouse->getWorldPosition(get_camera());
   const bool pressed = draggable && FlxG::mouse->justPressed && !editor->subState;
   for (const Ref<CharterStrumline>& head : heads) {
@@ -80,14 +82,17 @@ void CharterStrumLineGroup::finishDrag(bool addToUndo) {
   }
   draggingObj = nullptr;
   fixEvents();
+  Charter::instance->updateWaveforms();  // which are listed in the lines' order
 }
 
 void CharterStrumLineGroup::fixEvents() {
   const Heads past = std::exchange(__pastStrumlines, nullptr);
   if (!past) return;
-  const auto moved = [&](const Value& place) {
-    const Ref<CharterStrumline> head = past[place.toInt()];
-    return head ? members.indexOf(head) : -1;
+  // Behind the last line there is none, and none it stays: it has to come back as it was when this is undone.
+  const auto moved = [&](const Value& value) {
+    const int place = value.toInt();
+    if (place >= past.length()) return place + members.length() - past.length();
+    return place < 0 ? place : members.indexOf(past[place]);
   };
   for (const Ref<CharterEvent>& marker : Charter::instance->eventsGroup->members.as<Ref<CharterEvent>>()) {
     if (!marker) continue;

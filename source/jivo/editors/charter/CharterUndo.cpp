@@ -28,6 +28,16 @@ void Charter::_edit_redo(const Value&) {
   replay(undos->redo().to<Ref<CharterChange>>(), false);
 }
 
+Ref<CharterChange> Charter::carryOut(const Ref<CharterChange>& change) {
+  replay(change, false);
+  return change;
+}
+
+// As one for the player. Nothing is none: it would take away what could be redone.
+void Charter::record(const Changes& changes) {
+  if (changes.length() > 0) undos->addToUndo(changes.length() > 1 ? CharterChange::CTogether(changes) : changes[0]);
+}
+
 void Charter::replay(const Ref<CharterChange>& change, bool undone) {
   using enum CharterChange::Kind;
   if (!change) return;
@@ -94,7 +104,7 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
       noteTypes = change->get<Array<String>>(before - 1);
       noteType = std::clamp(noteType, 0, noteTypes.length());
       buildNoteTypesUI();
-      return replay(change->get<Ref<CharterChange>>(2), undone);
+      return;
     case kEditSpecNotesType: {
       const auto notes = change->get<Array<Ref<CharterNote>>>(0);
       const auto types = change->get<Array<int>>(before);
@@ -103,6 +113,11 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
         if (const Ref<CharterNote> note = notes[place])
           note->updatePos(note->step, note->id, note->susLength, types[place]);
       }
+      return;
+    }
+    case kTogether: {
+      const auto parts = change->get<Changes>(0);
+      for (int i = 0; i < parts.length(); ++i) replay(parts[undone ? parts.length() - 1 - i : i], undone);
       return;
     }
   }
@@ -131,8 +146,6 @@ void Charter::replayDrag(const Array<Record>& drags, bool undone) {
   }
   notesGroup->sortNotes();
   eventsGroup->sortEvents();
-  if (const Selected covered = drags.isEmpty() ? nullptr : drags[0].get<Selected>("covered"_s))
-    undone ? createSelection(covered, false) : deleteSelection(covered, false);
 }
 
 // Notes and events come back from a trial as the objects they were.
