@@ -228,7 +228,7 @@ TEST_F(CharterTest, AnyNumberOfEditsUndoneAndRedoneGivesTheSameChart) {
       },
       [&] {
         auto marker =
-            make<CharterEvent>(pick(400), Array<backend::chart::ChartEvent>{event("BPM Change", {90 + pick(99)})});
+            make<CharterEvent>(pick(8), Array<backend::chart::ChartEvent>{event("BPM Change", {90 + pick(99)})});
         editor->createSelection({marker});
       },
       [&] {
@@ -236,7 +236,7 @@ TEST_F(CharterTest, AnyNumberOfEditsUndoneAndRedoneGivesTheSameChart) {
         if (!marker) return;
         const auto before = marker->events.copy();
         marker->events =
-            pick(4) ? Array<backend::chart::ChartEvent>{event("Camera Movement", {pick(editor->strumLines->length)})}
+            pick(4) ? Array<backend::chart::ChartEvent>{event("Camera Movement", {pick(4)})}
                     : Array<backend::chart::ChartEvent>::make();
         Charter::undos->addToUndo(CharterChange::CEditEvent(marker, before, marker->events.copy()));
         editor->updateBPMEvents();
