@@ -14,6 +14,7 @@
 #include "jivo/editors/charter/CharterEventScreen.h"
 #include "jivo/editors/charter/CharterQuantButton.h"
 #include "jivo/editors/charter/CharterStrumlineButton.h"
+#include "jivo/editors/charter/CharterWaveformHandler.h"
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UIButtonList.h"
 #include "jivo/editors/ui/UINumericStepper.h"
@@ -235,9 +236,8 @@ TEST_F(CharterTest, AnyNumberOfEditsUndoneAndRedoneGivesTheSameChart) {
         auto marker = editor->eventsGroup->members.as<Ref<CharterEvent>>()[pick(editor->eventsGroup->length)];
         if (!marker) return;
         const auto before = marker->events.copy();
-        marker->events =
-            pick(4) ? Array<backend::chart::ChartEvent>{event("Camera Movement", {pick(4)})}
-                    : Array<backend::chart::ChartEvent>::make();
+        marker->events = pick(4) ? Array<backend::chart::ChartEvent>{event("Camera Movement", {pick(4)})}
+                                 : Array<backend::chart::ChartEvent>::make();
         Charter::undos->addToUndo(CharterChange::CEditEvent(marker, before, marker->events.copy()));
         editor->updateBPMEvents();
       },
@@ -398,6 +398,63 @@ TEST_F(CharterTest, NoNoteIsPutOnAnother) {
   EXPECT_TRUE(noteAt(225, 11));
 }
 
+// They join, as they do when the chart is opened again, and one undo takes them apart.
+TEST_F(CharterTest, EventsOfOneMomentStandInOneMarker) {
+  edit();
+  songAt(30000);  // step 224
+  frames(60);
+  const auto marker = [](double step, const char* name) {
+    return make<CharterEvent>(step, Array<backend::chart::ChartEvent>{Record{{"name", name}, {"time", 0}}});
+  };
+  const Ref<CharterEvent> tempo = marker(226, "BPM Change"), own = marker(222, "Own");
+  editor->createSelection({tempo, own});
+  const auto markers = [&] { return editor->eventsGroup->length.get(); };
+  const int before = markers();
+  frames(30);
+  const String apart = built();
+  const auto joined = [&](const char* how) {
+    SCOPED_TRACE(how);
+    frames(2);
+    const String together = built();
+    EXPECT_EQ(tempo->events.length(), 2);
+    EXPECT_EQ(tempo->step, 226);
+    EXPECT_EQ(Charter::selection[0].get(), tempo.get());
+    editor->_edit_undo();
+    frames(2);
+    EXPECT_EQ(markers(), before);
+    EXPECT_EQ(built(), apart);
+    editor->_edit_redo();
+    frames(2);
+    EXPECT_EQ(built(), together);
+    editor->_edit_undo();
+    frames(2);
+  };
+
+  Charter::selection = {own};
+  editor->_edit_copy();
+  songAt(editor->tempo.timeAt(226));
+  editor->_edit_paste();
+  const int changes = Charter::undos->undoList.length();
+  editor->_edit_paste();
+  EXPECT_EQ(Charter::undos->undoList.length(), changes) << "it is there";
+  Charter::selection = {tempo};
+  joined("pasted");
+
+  Charter::selection = {own};
+  frames(60);
+  const Place from{square(0, 0).x - 50, square(222, 0).y - 20};
+  drag(from, {from.x, from.y + 160});
+  EXPECT_EQ(markers(), before - 1);
+  joined("dropped");
+
+  // Straight across nothing changes.
+  Charter::selection = {own};
+  frames(2);
+  drag(from, {from.x + 60, from.y});
+  EXPECT_EQ(built(), apart);
+  EXPECT_FALSE(Charter::undos->redoList.isEmpty());
+}
+
 TEST_F(CharterTest, StraightAcrossNothingChangesItsTime) {
   edit();
   songAt(30000);
@@ -548,6 +605,52 @@ TEST_F(CharterTest, WhatIsSeenAndHeardOfALineComesBackWithIt) {
   EXPECT_EQ(head->vocals->volume, 0);
   EXPECT_EQ(editor->notesGroup->members[5].as<CharterNote>()->animation->frameIndex,
             editor->notesGroup->members[5].as<CharterNote>()->id % 4);
+
+  // Moved and tried out, too.
+  const auto wave = [&](int line) {
+    return Charter::waveformHandler->waveformList[editor->strumLines->at(line)->selectedWaveform];
+  };
+  editor->strumLines->at(0)->selectedWaveform = Charter::waveformHandler->waveformList.length() - 1;
+  const String first = wave(0), second = wave(1);
+  ASSERT_NE(first, second);
+  editor->strumLines->orderStrumline(editor->strumLines->at(0), 1);
+  const auto muted = [&] { return editor->topMenu[4].childs()[4].icon(); };
+  editor->_song_mutevoices(editor->topMenu[4].childs()[4]);
+  EXPECT_EQ(muted(), 1);
+  skipCurtain();
+  press(SDLK_RETURN);
+  ASSERT_TRUE(until([] { return !!now<PlayState>(); }));
+  skipCurtain();
+  FlxG::switchState(Charter::back());
+  ASSERT_TRUE(until([&] { return !!(editor = now<Charter>()); }));
+  frames(5);
+  EXPECT_EQ(wave(0), second);
+  EXPECT_EQ(wave(1), first);
+  EXPECT_EQ(muted(), 1);
+  EXPECT_EQ(editor->vocals->volume, 0);
+}
+
+// Nor when a hand trembles on a hold that was clicked.
+TEST_F(CharterTest, WhatChangesNothingLeavesWhatCanBeRedone) {
+  edit();
+  songAt(30000);
+  frames(60);
+  clickAt(225, 9);
+  press('e');
+  press('e');
+  frames(60);
+  press('e');
+  shortcut(SDLK_LCTRL, 'z');
+  Charter::selection = {noteAt(225, 9)};
+  frames(60);
+  const Place end = square(227, 9);
+  drag(end, {end.x, end.y + 2});
+  EXPECT_EQ(Charter::undos->redoList.length(), 1);
+  Charter::selection = {noteAt(225, 9)};
+  press('0');
+  EXPECT_EQ(Charter::undos->redoList.length(), 1) << "it is of that type";
+  shortcut(SDLK_LCTRL, 'y');
+  EXPECT_EQ(noteAt(225, 9)->susLength, 3);
 }
 
 // They are the game's own, and somebody may paint them anew meanwhile.

@@ -126,7 +126,7 @@ TEST_F(GesturesTest, NoneGoesOnWithoutItsButtonInTheChartEditor) {
       frames(30);
       const std::string before = built();
 
-      const double heads = editor->strumlineInfoBG->y + 20, lane = at(0, -1.2).x;
+      const double heads = editor->strumLines->at(0)->draggingSprite->y + 5, lane = at(0, -1.2).x;
       const Place from[] = {at(8, 1), {lane, at(7.5, 0).y}, at(10, 4), at(8, 1), {at(0, 1.5).x, heads}, at(6, 0),
                             at(9, 10)};
       const Place to[] = {at(11, 2), {lane, at(10.5, 0).y}, at(12, 4), at(8, 4), {at(0, 8).x, heads}, at(12, 3),
@@ -136,6 +136,7 @@ TEST_F(GesturesTest, NoneGoesOnWithoutItsButtonInTheChartEditor) {
       letGo(button, between, {to[gesture].x + 15, to[gesture].y + 10}, [&] { editor->_file_save(); });
       const std::string after = built();
       if (between == NOTHING) undisturbed = after;
+      EXPECT_EQ(undisturbed != before, gesture < BOX);
       // What has happened stays, what only followed the mouse goes back.
       EXPECT_TRUE(after == (between >= WINDOW && gesture <= HOLD ? before : undisturbed));
       for (const Place& place : {at(8, 4), at(9, 10), at(13, 0), from[LINE]}) moveTo(place);
