@@ -285,10 +285,10 @@ Selected Charter::coveredBy(const Array<Record>& drags) {
   for (const Record& drag : drags) {
     const auto note = drag.get<Ref<CharterNote>>("selectable"_s);
     const double down = way(drag)->x;
-    if (!note || (down == 0 && way(drag)->y == 0)) continue;
+    if (!note) continue;
     for (const Ref<CharterNote>& other : notesGroup->standingAt(note->step, note->strumLineID, note->id)) {
       const auto along = dragged.find(other.get());
-      if (along == dragged.end() || along->second > down) below.push(other);  // one that goes along was there before
+      if (along == dragged.end() || along->second > down) below.push(other);  // others stood together before
     }
   }
   return __fixSelection(below);

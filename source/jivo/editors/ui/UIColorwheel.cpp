@@ -141,7 +141,7 @@ void UIColorwheel::update(double elapsed) {
   UISliceSprite::update(elapsed);
 }
 
-// A click into a field and out of it changes nothing.
+// A field that is clicked and left again changes nothing.
 void UIColorwheel::enter(int entered) {
   const bool changed = FlxColor(entered).rgb() != FlxColor(*curColor).rgb();
   if (changed) take(entered);

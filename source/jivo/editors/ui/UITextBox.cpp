@@ -123,7 +123,7 @@ void UITextBox::onKeyDown(int keyCode, int modifier) {
     case KeyCode::BACKSPACE:
       if (position <= 0) break;
       erase(1);
-      ++position;  // the caret is moved like any other time: classes that extend the box hear of it
+      ++position;  // the caret is moved like any other time: subclasses hear of each move
       changeSelection(-1);
       break;
     case KeyCode::RETURN:
