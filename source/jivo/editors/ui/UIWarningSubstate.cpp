@@ -33,7 +33,7 @@ void UIWarningSubstate::create() {
   const int height = std::max(kHeight, static_cast<int>(kTextTop + messageSpr->height + 64));
   const double left = (FlxG::width - width) / 2.0, top = (FlxG::height - height) / 2.0;
   auto panel = make<UISliceSprite>(left, top, width, height, "editors/ui/grayscale-popup");
-  panel->color = isError ? 0xff0000 : 0xffff00;
+  panel->color = isError ? 0xffff0000 : 0xffffff00;
   add(panel);
   add(titleSpr = make<UIText>(left + 25, top, width - 50, title));
   titleSpr->y = top + (30 - titleSpr->height) / 2;
