@@ -148,7 +148,7 @@ static FlxMouseEventManager& manager() {
   Ref<FlxMouseEventManager>& global = FlxMouseEvent::globalManager;
   if (!global) {
     global = make<FlxMouseEventManager>();
-    FlxG::signals->preStateSwitch->add([] { FlxMouseEvent::globalManager->removeAll(); });
+    FlxG::signals->preStateSwitch->add(Function(global, &FlxMouseEventManager::removeAll));
   }
   if (!FlxG::plugins->list.contains(global)) FlxG::plugins->add(global);
   return *global;

@@ -55,14 +55,14 @@ void CharterBackdrop::construct(const Value& gridGraphic) {
   }
   conductorFollowerSpr = bar(make<FlxSprite>(), 4);
   // Calmer than the tile, so that notes stand out.
-  gridBackDrop->color = 0xff4A888E;
+  gridBackDrop->color = 0xff4a888e;
   gridBackDrop->colorTransform->redOffset = 13;
   gridBackDrop->colorTransform->greenOffset = 35;
   gridBackDrop->colorTransform->blueOffset = 48;
   for (const Ref<FlxSprite>& line : {Ref<FlxSprite>(sectionSeparator), topSeparator, bottomSeparator})
-    line->color = 0xffFFD884;
-  beatSeparator->color = 0xff9B8F5E;
-  conductorFollowerSpr->color = 0xffFF4B5C;
+    line->color = 0xffffd884;
+  beatSeparator->color = 0xff9b8f5e;
+  conductorFollowerSpr->color = 0xffff4b5c;
   for (const Ref<flixel::FlxBasic>& part : std::initializer_list<Ref<flixel::FlxBasic>>{
            gridBackDrop, waveformSprite, beatSeparator, sectionSeparator, notesGroup, bottomSeparator, topSeparator,
            topLimit, bottomLimit, conductorFollowerSpr})

@@ -16,7 +16,7 @@ using options::Options;
 static void mark(const Ref<FlxSprite>& sprite, int width, int height) {
   sprite->makeSolid(width, height);
   sprite->alpha = 0.5;
-  sprite->color = 0xffFFD884;
+  sprite->color = 0xffffd884;
   sprite->y = -height / 2;
 }
 
