@@ -103,10 +103,9 @@ TEST_F(GesturesTest, NoneGoesOnWithoutItsButtonInTheChartEditor) {
     const auto& scroll = editor->charterCamera->scroll.peek();
     return Place{lane * 40 + 20 - scroll.x, step * 40 + 20 - scroll.y};
   };
-  enum Gesture { NOTE, EVENT, HOLD, SWEEP, LINE, BOX, PULL, kGestures };
-  const char* const gestures[] = {
-      "a note is dragged", "an event is dragged", "a hold is made longer",       "notes are swept",
-      "a line is moved",   "notes are boxed",     "an unselected note is pulled"};
+  enum Gesture { NOTE, EVENT, HOLD, CLICK, SWEEP, LINE, BOX, kGestures };
+  const char* const gestures[] = {"a note is dragged", "an event is dragged", "a hold is made longer", "a slow click",
+                                  "notes are swept",   "a line is moved",     "notes are boxed"};
   for (int gesture = 0; gesture < kGestures; ++gesture) {
     std::string undisturbed;
     for (int between = 0; between < kBetween; ++between) {
@@ -127,10 +126,10 @@ TEST_F(GesturesTest, NoneGoesOnWithoutItsButtonInTheChartEditor) {
       const std::string before = built();
 
       const double heads = editor->strumLines->at(0)->draggingSprite->y + 5, lane = at(0, -1.2).x;
-      const Place from[] = {at(8, 1), {lane, at(7.5, 0).y}, at(10, 4), at(8, 1), {at(0, 1.5).x, heads}, at(6, 0),
-                            at(9, 10)};
-      const Place to[] = {at(11, 2), {lane, at(10.5, 0).y}, at(12, 4), at(8, 4), {at(0, 8).x, heads}, at(12, 3),
-                          at(11, 10)};
+      const Place from[] = {at(8, 1), {lane, at(7.5, 0).y},  at(10, 4), at(9, 9),
+                            at(8, 1), {at(0, 1.5).x, heads}, at(6, 0)};
+      const Place to[] = {at(11, 2), {lane, at(10.5, 0).y}, at(12, 4), at(9, 9),
+                          at(8, 4),  {at(0, 8).x, heads},   at(12, 3)};
       const int button = gesture == SWEEP ? 2 : 0;
       dragTo(from[gesture], to[gesture], button);
       letGo(button, between, {to[gesture].x + 15, to[gesture].y + 10}, [&] { editor->_file_save(); });
@@ -138,7 +137,7 @@ TEST_F(GesturesTest, NoneGoesOnWithoutItsButtonInTheChartEditor) {
       if (between == NOTHING) undisturbed = after;
       EXPECT_EQ(undisturbed != before, gesture < BOX);
       // What has happened stays, what only followed the mouse goes back.
-      EXPECT_TRUE(after == (between >= WINDOW && gesture <= HOLD ? before : undisturbed));
+      EXPECT_TRUE(after == (between >= WINDOW && gesture <= CLICK ? before : undisturbed));
       for (const Place& place : {at(8, 4), at(9, 10), at(13, 0), from[LINE]}) moveTo(place);
       EXPECT_EQ(editor->gridActionType, CharterGridActionType::NONE);
       EXPECT_FALSE(editor->strumLines->draggingObj);

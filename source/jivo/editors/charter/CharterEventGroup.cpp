@@ -1,5 +1,7 @@
 #include "jivo/editors/charter/CharterEventGroup.h"
 
+#include <cmath>
+
 #include "jivo/backend/utils/SortedArrayUtil.h"
 #include "jivo/editors/charter/EventBackdrop.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "flixel/group/FlxTypedGroup.h"
 #include "jivo/editors/charter/CharterEvent.h"
 
