@@ -204,9 +204,9 @@ void CharacterEditor::update(double elapsed) {
     if (!subState) refuse();
     return;
   }
+  if (order_ && !FlxG::mouse->pressed) recordOrder();  // before a key changes something else
   const bool dragging = characterAnimsWindow->dragging || dragged_;
   if (FlxG::keys->justPressed->ANY && !dragging && UIUtil::processShortcuts(topMenu) && order_) order_ = animNames();
-  if (order_ && !FlxG::mouse->pressed) recordOrder();
   describe();
   moveView();
   const bool unsaved = undos->unsaved;

@@ -37,7 +37,7 @@ void CharterEventAdd::updateEdit(const Ref<CharterEvent>& event) {
 }
 
 void CharterEventAdd::update(double elapsed) {
-  if (flixel::FlxG::mouse->justPressed) pressedHere_ = false;
+  if (!ui::UIUtil::isHeld()) pressedHere_ = false;
   UISliceSprite::update(elapsed);
   ui::UIUtil::follow(text, this, 20, (bHeight - text->height) / 2);
   alpha = sprAlpha * 0.75;

@@ -38,7 +38,7 @@ void UIButton::update(double elapsed) {
   // What needs more lines than there is room for is written smaller.
   while (field->height > bHeight && field->size > 9 && field->textField->numLines > 1) field->size -= 1;
   UIUtil::follow(field, this, 0, (bHeight - field->height) / 2);
-  if (FlxG::mouse->justPressed || (!hovered && FlxG::mouse->justReleased)) hasBeenPressed = false;
+  if (!UIUtil::isHeld()) hasBeenPressed = false;
   if (autoAlpha) alpha = field->alpha = selectable ? 1 : 0.4;
   UISliceSprite::update(elapsed);
 }
