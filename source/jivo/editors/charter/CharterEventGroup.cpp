@@ -1,6 +1,7 @@
 #include "jivo/editors/charter/CharterEventGroup.h"
 
-#include <cmath>
+#include <algorithm>
+#include <ranges>
 
 #include "jivo/backend/utils/SortedArrayUtil.h"
 #include "jivo/editors/charter/EventBackdrop.h"
@@ -10,10 +11,13 @@ namespace jivo::editors::charter {
 using flixel::FlxBasic;
 
 std::vector<Ref<CharterEvent>> CharterEventGroup::standingAt(double step) const {
+  constexpr double kSame = 0.01;
+  const auto events = members.as<Ref<CharterEvent>>();
+  const auto places = std::views::iota(0, events.length());
   std::vector<Ref<CharterEvent>> found;
-  for (const Ref<FlxBasic>& member : members)
-    if (const Ref<CharterEvent> event = member.as<CharterEvent>(); event && std::abs(event->step - step) < 0.01)
-      found.push_back(event);
+  for (auto at = std::ranges::partition_point(places, [&](int i) { return events[i]->step <= step - kSame; });
+       at != places.end() && events[*at]->step < step + kSame; ++at)
+    found.push_back(events[*at]);
   return found;
 }
 
