@@ -5,6 +5,7 @@
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/scripting/GlobalScript.h"
 #include "jivo/backend/system/CleanEngine.h"
+#include "jivo/backend/system/Main.h"
 #include "jivo/menus/ModSwitchMenu.h"
 #include "jivo/options/Backdrop.h"
 
@@ -18,6 +19,7 @@ void ModsState::open() {
 void ModsState::create() {
   FlxState::create();
   backend::system::cleanEngine();
+  backend::system::Main::refreshAssets();  // the letters begin anew, too
   add(options::backdrop("menus/menuBG"));
   const auto list = make<ModSwitchMenu>(false);
   list->closeCallback = Function(&backend::assets::ModsFolder::reloadMods);  // nothing chosen: the same one again

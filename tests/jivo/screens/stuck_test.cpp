@@ -15,6 +15,7 @@
 #include "jivo/menus/ModSwitchMenu.h"
 #include "jivo/menus/PauseSubState.h"
 #include "jivo/menus/StoryMenuState.h"
+#include "jivo/menus/ui/Alphabet.h"
 #include "jivo/options/OptionsMenu.h"
 
 namespace jivo {
@@ -86,9 +87,10 @@ TEST_F(StuckTest, EscapeKeptDownLeadsOutOfWhatScriptsHold) {
   const auto isMainMenu = [] { return isTop<MainMenuState>(); };
   const auto isMods = [] {
     const Ref<menus::ModSwitchMenu> list = top().as<menus::ModSwitchMenu>();
-    const int before = list ? list->curSelected : 0;
+    if (!list) return false;
+    const int before = list->curSelected;
     press(SDLK_DOWN);
-    return list && list->curSelected != before;
+    return list->curSelected != before && list->alphabets->members[0].as<menus::ui::Alphabet>()->length > 0;
   };
   const auto isEditor = [] { return now<Charter>() && Charter::undos->unsaved; };
   const struct {
