@@ -281,6 +281,12 @@ TEST_P(SourceTest, EndsAlsoWhenItWasPausedInItsLastMoment) {
   EXPECT_TRUE(waitFor([&] { return completed == 1; }));
 }
 
+TEST_P(SourceTest, OfNoLengthNeverBegins) {
+  source->length = 0;
+  source->play();
+  EXPECT_FALSE(source->__backend->playing);
+}
+
 TEST_P(SourceTest, BeginsAgainWhenItHearsTooLateThatItRepeats) {
   using lime::media::openal::AL;
   source->play();

@@ -47,7 +47,7 @@ class FlxVideo : public openfl::display::DisplayObject {
   virtual int get_time();
   // Those that lie there go, and their listeners aren't told: most are gone, too.
   HIDDEN static void endAll(const Ref<openfl::display::DisplayObject>& place);
-  HIDDEN static inline Function onCut;  // takes each one that was still playing, and tells who is left
+  HIDDEN static inline Function onCut;  // takes each one that was still playing, for the listeners that are left
 
   HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) override;
   HIDDEN void measure(openfl::display::Box& box, const openfl::display::Placement& at) override;

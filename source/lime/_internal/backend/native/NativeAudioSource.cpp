@@ -92,7 +92,8 @@ void NativeAudioSource::playFrom(double time) {
     streamTimer = make<Timer>(static_cast<double>(STREAM_TIMER_FREQUENCY));
     streamTimer->run = Function(this, &NativeAudioSource::streamTimer_onRun);
   }
-  setCurrentTime(std::min(time, getLength() - 1));  // one that was stopped in its last moment still has to end
+  // One that was stopped in its last moment still has to end. One without any never began.
+  setCurrentTime(std::min(time, std::max(getLength() - 1, 0.0)));
 }
 
 void NativeAudioSource::pause() {
