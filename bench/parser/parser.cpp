@@ -85,8 +85,7 @@ int main() {
     Ref<vscript::Expr> tree;
     auto parser = make<vscript::Parser>();
     String source = script;
-    report(
-        "scripts", script, [&] { tree = parser->parseString(source); }, [&] { tree = nullptr; });
+    report("scripts", script, [&] { tree = parser->parseString(source); }, [&] { tree = nullptr; });
     report(
         "Lua", lua,
         [&] {

@@ -191,7 +191,7 @@ void FlxGame::switchState() {
   const Ref<FlxState> asked = _requestedState;
   const auto step = [&](Object* who, const char* task, auto work) { starting ? work() : contain(who, task, work); };
   using Signals = system::frontEnds::SignalFrontEnd;
-  const auto tell = [&](Ref<util::FlxTypedSignal> Signals::*signal, const Value& value = {}) {
+  const auto tell = [&](Ref<util::FlxTypedSignal> Signals::* signal, const Value& value = {}) {
     step(this, "switchState", [&] { ((*FlxG::signals).*signal)->dispatch(value); });
   };
   const auto screen = [this] {

@@ -22,12 +22,11 @@ decltype(auto) receiver(const Value& self) {
 template <class T>
 struct ClassWanted : std::type_identity<void> {};
 template <std::derived_from<Object> T>
-requires(!std::same_as<T, Object> && KindOf<T>::kind == Kind::Instance) struct ClassWanted<Ref<T>>
-    : std::type_identity<T> {
-};
+  requires(!std::same_as<T, Object> && KindOf<T>::kind == Kind::Instance)
+struct ClassWanted<Ref<T>> : std::type_identity<T> {};
 template <std::derived_from<Object> T>
-requires(!std::same_as<T, Object> && KindOf<T>::kind == Kind::Instance) struct ClassWanted<T*> : std::type_identity<T> {
-};
+  requires(!std::same_as<T, Object> && KindOf<T>::kind == Kind::Instance)
+struct ClassWanted<T*> : std::type_identity<T> {};
 
 template <class T>
 struct WithoutNull : std::type_identity<T> {};
@@ -104,10 +103,10 @@ template <unsigned needed, class C, auto M, class R, size_t... I, class... A>
 struct BindCall<needed, C, M, R, std::index_sequence<I...>, A...> {
   static Value call(const Value& self, [[maybe_unused]] const Value* a) {
     if constexpr (std::is_void_v<R>) {
-      (receiver<C>(self).*M)(argument<A, (needed >> I & 1) != 0>(a[I])...);
+      (receiver<C>(self).*M)(argument<A, bool(needed >> I & 1)>(a[I])...);
       return {};
     } else {
-      return Value((receiver<C>(self).*M)(argument<A, (needed >> I & 1) != 0>(a[I])...));
+      return Value((receiver<C>(self).*M)(argument<A, bool(needed >> I & 1)>(a[I])...));
     }
   }
 };
@@ -124,10 +123,10 @@ template <unsigned needed, auto F, class R, size_t... I, class... A>
 struct BindStaticCall<needed, F, R, std::index_sequence<I...>, A...> {
   static Value call(const Value&, [[maybe_unused]] const Value* a) {
     if constexpr (std::is_void_v<R>) {
-      F(argument<A, (needed >> I & 1) != 0>(a[I])...);
+      F(argument<A, bool(needed >> I & 1)>(a[I])...);
       return {};
     } else {
-      return Value(F(argument<A, (needed >> I & 1) != 0>(a[I])...));
+      return Value(F(argument<A, bool(needed >> I & 1)>(a[I])...));
     }
   }
 };

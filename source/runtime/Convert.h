@@ -28,7 +28,8 @@ struct Convert<bool> {
 // Integers wider than an Int become a Float when they don't fit; 32 unsigned bits keep their
 // pattern, since that is how scripts see colours.
 template <std::integral T>
-requires(!std::same_as<T, bool>) struct Convert<T> {
+  requires(!std::same_as<T, bool>)
+struct Convert<T> {
   static Value to(T value) {
     if constexpr (sizeof(T) <= 4) {
       return static_cast<int>(value);
@@ -107,7 +108,7 @@ struct Convert<Ref<T>> {
 
 // A plain pointer is a reference borrowed for the length of a call.
 template <class T>
-requires std::is_class_v<T>
+  requires std::is_class_v<T>
 struct Convert<T*> {
   static Value to(T* pointer) { return Convert<Ref<T>>::to(Ref<T>(pointer)); }
   static T* from(const Value& value) { return objectAs<T>(value.object()); }

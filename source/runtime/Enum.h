@@ -134,7 +134,7 @@ struct KindOf<EnumValue> {
 };
 
 template <class E>
-requires std::is_enum_v<E>
+  requires std::is_enum_v<E>
 struct Convert<E> {
   static Value to(E value) {
     Enum* type = enumOf<E>();

@@ -33,7 +33,7 @@ constexpr int64_t kMaxSize = int64_t(1) << 30;
 // and whether it did is looked up once in a millisecond, or at once after this program changed a file.
 struct Folder {
   std::string path;  // as it is written on the disk, with a slash; empty for the working folder
-  struct stat status {};
+  struct stat status{};
   bool settled = false;  // read well after its last change, so another one can't share its time
   bool readable = true;
   std::unordered_multimap<std::string, std::string> names;  // by their names in lower case

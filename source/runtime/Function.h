@@ -41,8 +41,9 @@ class Function {
   explicit Function(Ref<FunctionObject> object) noexcept : object_(std::move(object)) {}
   // A lambda, with or without parameters and result.
   template <class F>
-  requires(!std::derived_from<std::remove_cvref_t<F>, Function> && !std::is_pointer_v<F> &&
-           requires { &std::remove_cvref_t<F>::operator(); }) Function(F&& function);
+    requires(!std::derived_from<std::remove_cvref_t<F>, Function> && !std::is_pointer_v<F> &&
+             requires { &std::remove_cvref_t<F>::operator(); })
+  Function(F&& function);
   // A plain function.
   template <class R, class... A>
   Function(R (*function)(A...));
@@ -160,8 +161,9 @@ class Method final : public FunctionObject {
 }  // namespace detail
 
 template <class F>
-requires(!std::derived_from<std::remove_cvref_t<F>, Function> && !std::is_pointer_v<F> &&
-         requires { &std::remove_cvref_t<F>::operator(); }) Function::Function(F&& function) {
+  requires(!std::derived_from<std::remove_cvref_t<F>, Function> && !std::is_pointer_v<F> &&
+           requires { &std::remove_cvref_t<F>::operator(); })
+Function::Function(F&& function) {
   using Plain = std::remove_cvref_t<F>;
   using Type = typename detail::Signature<decltype(&Plain::operator())>::Type;
   object_ = make<detail::Lambda<Plain, Type>>(Plain(std::forward<F>(function)));

@@ -18,8 +18,8 @@ class Lazy {
   Lazy() noexcept = default;
   Lazy(std::nullptr_t) noexcept {}
   template <class U>
-  requires Becomes<U*, T*> Lazy(const Ref<U>& part)
-  noexcept : value(part) {}
+    requires Becomes<U*, T*>
+  Lazy(const Ref<U>& part) noexcept : value(part) {}
   Lazy(const Lazy& other) : value(other.own()) {}
   Lazy& operator=(const Lazy& other) {
     value = other.own();

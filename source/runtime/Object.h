@@ -86,9 +86,7 @@ class Object {
 
 // std::convertible_to means the same, but goes through templates of its own, and every file asks it hundreds of times.
 template <class From, class To>
-concept Becomes = requires(From from, void (&take)(To)) {
-  take(from);
-};
+concept Becomes = requires(From from, void (&take)(To)) { take(from); };
 
 // Counted reference. Using a null one throws "Null Object Reference", which scripts can catch.
 template <class T>
@@ -101,8 +99,10 @@ class Ref {
   Ref(const Ref& other) noexcept : pointer_(other.pointer_) { retain(); }
   Ref(Ref&& other) noexcept : pointer_(other.pointer_) { other.pointer_ = nullptr; }
   template <class U>
-  requires(Becomes<U*, T*> && !std::same_as<U, T>) Ref(const Ref<U>& other)
-  noexcept : pointer_(other.get()) { retain(); }
+    requires(Becomes<U*, T*> && !std::same_as<U, T>)
+  Ref(const Ref<U>& other) noexcept : pointer_(other.get()) {
+    retain();
+  }
   ~Ref() {
     if (pointer_) base()->release();
   }
@@ -173,7 +173,7 @@ Ref<T> make(Args&&... args) {
   static_assert(std::derived_from<T, Object>);
   Ref<T> object(new T());
   object.get()->class_ = classOf<T>();
-  if constexpr (sizeof...(Args) > 0 || requires(T & t) { t.construct(); })
+  if constexpr (sizeof...(Args) > 0 || requires(T& t) { t.construct(); })
     object.get()->construct(std::forward<Args>(args)...);
   return object;
 }

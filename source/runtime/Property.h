@@ -29,7 +29,9 @@ template <class P, class T>
 class PropertyOperators : public PropertyTag {
  public:
   operator decltype(auto)() const { return self().get(); }
-  explicit operator bool() const requires(!std::is_arithmetic_v<T> && !std::is_enum_v<T>) {
+  explicit operator bool() const
+    requires(!std::is_arithmetic_v<T> && !std::is_enum_v<T>)
+  {
     return static_cast<bool>(self().get());
   }
   decltype(auto) operator->() const {
@@ -42,10 +44,16 @@ class PropertyOperators : public PropertyTag {
   decltype(auto) operator[](const I& index) const {
     return self().get()[index];
   }
-  auto begin() const requires requires(const T& t) { t.begin(); }
-  { return self().get().begin(); }
-  auto end() const requires requires(const T& t) { t.end(); }
-  { return self().get().end(); }
+  auto begin() const
+    requires requires(const T& t) { t.begin(); }
+  {
+    return self().get().begin();
+  }
+  auto end() const
+    requires requires(const T& t) { t.end(); }
+  {
+    return self().get().end();
+  }
   auto length() const { return self().get().length(); }
 
   template <class U>
@@ -91,14 +99,16 @@ class StoredProperty : public PropertyOperators<StoredProperty<Access, T, kGette
   using Type = T;
   StoredProperty() = default;
   template <class U>
-  requires Becomes<const U&, T> StoredProperty(const U& initial) : value(initial) {}
+    requires Becomes<const U&, T>
+  StoredProperty(const U& initial) : value(initial) {}
   StoredProperty(const StoredProperty&) = delete;
   StoredProperty& operator=(const StoredProperty& other) {
     write(other.get());
     return *this;
   }
   template <class U>
-  requires Becomes<const U&, T> StoredProperty& operator=(const U& next) {
+    requires Becomes<const U&, T>
+  StoredProperty& operator=(const U& next) {
     write(next);
     return *this;
   }
@@ -124,7 +134,8 @@ class ComputedProperty : public PropertyOperators<ComputedProperty<Access, T>, T
     return *this;
   }
   template <class U>
-  requires Becomes<const U&, T> ComputedProperty& operator=(const U& next) {
+    requires Becomes<const U&, T>
+  ComputedProperty& operator=(const U& next) {
     write(next);
     return *this;
   }
@@ -133,7 +144,7 @@ class ComputedProperty : public PropertyOperators<ComputedProperty<Access, T>, T
 };
 
 template <class P>
-requires std::derived_from<P, PropertyTag>
+  requires std::derived_from<P, PropertyTag>
 struct Convert<P> {
   static Value to(const P& property) { return Value(property.get()); }
 };

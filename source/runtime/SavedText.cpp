@@ -45,9 +45,8 @@ class Plain {
     if (auto* map = objectAs<MapObject>(object)) {
       static const char* const kinds[] = {"String", "Int", "Enum", "Object"};
       auto entries = Array<Value>::make();
-      eachEntry(map->table(), [&](const Value& key, const Value& value) {
-        entries.push(Array<Value>{of(key), of(value)});
-      });
+      eachEntry(map->table(),
+                [&](const Value& key, const Value& value) { entries.push(Array<Value>{of(key), of(value)}); });
       return Record{{"$map", kinds[static_cast<int>(map->keyKind())]}, {"entries", entries}};
     }
     if (auto* one = objectAs<EnumValue>(object))

@@ -21,9 +21,7 @@ template <class T>
 struct Convert;
 
 template <class T>
-concept Bindable = requires(const T& value) {
-  Convert<T>::to(value);
-};
+concept Bindable = requires(const T& value) { Convert<T>::to(value); };
 
 // Removed marks gaps: in tables, and for the interpreter. From String on, values count references.
 enum class Tag : uint8_t { Null, Removed, Bool, Int, Float, String, Object };
@@ -48,8 +46,8 @@ class Value {
     retain();
   }
   template <class T>
-  requires(!std::same_as<T, Value> && !std::same_as<T, bool> && Bindable<T>) Value(const T& value)
-      : Value(Convert<T>::to(value)) {}
+    requires(!std::same_as<T, Value> && !std::same_as<T, bool> && Bindable<T>)
+  Value(const T& value) : Value(Convert<T>::to(value)) {}
   Value(const Value& other) noexcept : data_(other.data_), tag_(other.tag_) { retain(); }
   Value(Value&& other) noexcept : data_(other.data_), tag_(other.tag_) { other.tag_ = Tag::Null; }
   ~Value() { release(); }

@@ -168,8 +168,7 @@ void Interp::error(const Ref<ErrorDef>& kind) { throwValue(positioned(kind)); }
 // ---- Running
 
 Value Interp::execute(const Ref<Expr>& expr) {
-  return Machine::mine().run(
-      this, [&] { return Compiler::script(expr, hasOperators()); }, expr);
+  return Machine::mine().run(this, [&] { return Compiler::script(expr, hasOperators()); }, expr);
 }
 
 Value Interp::exprReturn(const Ref<Expr>& expr) { return evaluate(expr, false); }

@@ -458,7 +458,7 @@ UpCellGet:
 UpCellSet:
   cellOf(CAPTURED[ip->a]) = B;
   NEXT(1);
-UpCellAdd : {
+UpCellAdd: {
   Value& place = cellOf(CAPTURED[ip->a]);
   const Value& b = B;
   double x, y;
@@ -477,7 +477,7 @@ Self:
   A = frame->function;
   NEXT(1);
 
-GlobalGet : {
+GlobalGet: {
   auto& site = SITE(GlobalSite);
   SAVE;
   if (const Value* found = interp->variables.object()->table().at(site.position, site.name.rep())) [[likely]]
@@ -486,7 +486,7 @@ GlobalGet : {
     A = interp->lookUp(site);
   NEXT(2);
 }
-GlobalSet : {
+GlobalSet: {
   auto& site = SITE(GlobalSite);
   SAVE;
   if (Value* place = interp->variables.object()->table().at(site.position, site.name.rep())) [[likely]]
@@ -508,7 +508,7 @@ DeclareFunction:
   interp->declareFunction(SITE(GlobalSite), A);
   NEXT(2);
 
-FieldGet : {
+FieldGet: {
   auto& site = SITE(FieldSite);
   const Value& o = B;
   SAVE;
@@ -532,7 +532,7 @@ FieldGet : {
   A = interp->read(o, site);
   NEXT(2);
 }
-FieldSet : {
+FieldSet: {
   auto& site = SITE(FieldSite);
   const Value &o = A, &value = B;
   SAVE;
@@ -560,7 +560,7 @@ FieldInit:
   static_cast<RecordObject*>(A.rawObject())->table().set(Value(SITE(FieldSite).name), B);
   NEXT(2);
 
-IndexGet : {
+IndexGet: {
   const Value &container = B, &index = C;
   if (container.isObject() && index.isInt() && container.rawObject()->kind() == Kind::Array) {
     A = static_cast<ArrayObject*>(container.rawObject())->at(index.rawInt());
@@ -602,7 +602,7 @@ IndexSet:
 Mod:
   putRemainder(A, B, C);
   NEXT(1);
-ModK : {
+ModK: {
   int x;
   uint64_t reciprocal = ip[1].reciprocal;
   if (reciprocal && isWhole(B, x) && x >= 0) [[likely]]
@@ -630,7 +630,7 @@ Shr:
 Ushr:
   A = shiftUnsigned(intOf(B), intOf(C));
   NEXT(1);
-Increment : {
+Increment: {
   int by = static_cast<int16_t>(ip->c);
   const Value& old = B;
   if (old.isInt())
@@ -688,7 +688,7 @@ JumpGap:
   NEXT(A.isRemoved() ? ip->wide : 1);
 
 #define COMPARE(name, other, quick, slow)    \
-  name : {                                   \
+  name: {                                    \
     const Value &a = A, &b = other;          \
     if (a.isInt() && b.isInt()) [[likely]] { \
       int x = a.rawInt(), y = b.rawInt();    \
@@ -730,7 +730,7 @@ MakeRange:
   A = makeRange(intOf(B), intOf(C));
   NEXT(1);
 
-Invoke : {
+Invoke: {
   auto& site = SITE(FieldSite);
   Value* arguments = &B;
   int count = ip->c;
@@ -758,7 +758,7 @@ Invoke : {
 }
 Call:
   SAVE;
-call : {
+call: {
   TURN;
   Value* arguments = &B;
   int count = ip->c;
@@ -825,7 +825,7 @@ RangeStart:
   A = intOf(A);
   R[ip->a + 1] = intOf(R[ip->a + 1]);
   NEXT(1);
-RangeNext : {
+RangeNext: {
   int next = A.rawInt();
   if (next >= R[ip->a + 1].rawInt()) NEXT(2);
   B.set(next);
@@ -867,7 +867,7 @@ DeclareClass:
   SAVE;
   interp->declareClass(*static_cast<Expr*>(ip[1].pointer)->e);
   NEXT(2);
-Operator : {
+Operator: {
   SAVE;
   bool own;
   {

@@ -43,7 +43,8 @@ class Printer : public Object {
   }
   void write(const Ref<FunctionArgument>& argument);
   template <class A, class... More>
-  requires(sizeof...(More) > 0) void write(const A& first, const More&... more) {
+    requires(sizeof...(More) > 0)
+  void write(const A& first, const More&... more) {
     write(first);
     (write(more), ...);
   }

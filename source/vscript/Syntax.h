@@ -23,7 +23,7 @@ Ref<Object> syntaxRecord(Object* object, Class* type);
 }  // namespace vscript
 
 template <class T>
-requires std::derived_from<T, vscript::SyntaxRecord>
+  requires std::derived_from<T, vscript::SyntaxRecord>
 struct Convert<Ref<T>> {
   static Value to(const Ref<T>& ref) { return static_cast<Object*>(ref.get()); }
   static Ref<T> from(const Value& value) {

@@ -257,8 +257,7 @@ TEST_F(GameTest, Particles) {
 
 TEST_F(TweenTest, Timers) {
   int calls = 0;
-  auto timer = make<FlxTimer>()->start(
-      0.5, [&](Ref<FlxTimer> t) { calls += 1 + 10 * t->finished; }, 3);
+  auto timer = make<FlxTimer>()->start(0.5, [&](Ref<FlxTimer> t) { calls += 1 + 10 * t->finished; }, 3);
   EXPECT_EQ(calls, 0);
   run(1.1);
   EXPECT_EQ(calls, 2);

@@ -80,7 +80,7 @@ TEST(Sound, OggGivesItsLengthAndSurvivesDamage) {
   EXPECT_EQ(sound->data->length, 33075 * 2);
   for (const char* path : {kTone, kLongSweep}) {
     Ref<Bytes> file = lime::utils::Bytes::fromFile(path);
-    for (int i = 0; i<100; i += file->length> 10000 ? 5 : 1) {
+    for (int i = 0; i < 100; i += file->length > 10000 ? 5 : 1) {
       Ref<Bytes> damaged = file->sub(0, i % 2 ? file->length : file->length * i / 100);
       for (int j = 0; j < i % 4; ++j) damaged->set((i * 7919 + j * 104729) % std::max(1, damaged->get_length()), i);
       AudioBuffer::fromBytes(damaged);

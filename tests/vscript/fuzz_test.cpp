@@ -16,7 +16,7 @@ constexpr const char* kPieces[] = {
     "=>",       "=",         "?",     "?.",       "??",      ":",      ";",       ",",       ".",         "...",
     "|",        "-",         "!",     "++",       "is",      "@m",     "@:m(",    "#if ",    "#if (",     "#elseif ",
     "#else ",   "#end ",     "//",    "/*",       "*/",      "'",      "\"",      "\\",      "\\u",       "1e",
-    "0x",       "1.",        "\n",    "\0",       "ü",       "😀",      "var ",    "final ",  "function ", "class ",
+    "0x",       "1.",        "\n",    "\0",       "ü",       "😀",     "var ",    "final ",  "function ", "class ",
     "extends ", "switch ",   "case ", "default:", "for (",   "in ",    "while ",  "do ",     "if (",      "else ",
     "try ",     "catch (e:", "new ",  "import ",  "return ", "throw ", "public ", "static ", "override "};
 

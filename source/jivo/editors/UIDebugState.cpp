@@ -55,11 +55,7 @@ void UIDebugState::create() {
   add(make<ui::UIButton>(10, 140, "Warning test",
                          flixel::util::whileAlive(this, [this] { warn(Array<String>::make()); }), 130));
   add(make<ui::UIButton>(10, 180, "Warning test (Overflowing)",
-                         flixel::util::whileAlive(this,
-                                                  [this] {
-                                                    warn({"1", "2", "3", "4"});
-                                                  }),
-                         130, 48));
+                         flixel::util::whileAlive(this, [this] { warn({"1", "2", "3", "4"}); }), 130, 48));
   add(make<ui::UITextBox>(10, 236));
 
   auto panel = make<ui::UISliceSprite>(650, 350, 30, 30, "editors/ui/context-bg");

@@ -63,8 +63,7 @@ void flash(const Ref<FlxCamera>& camera, const Parameters& parameters) {
   const double duration = secondsOf(parameters.number(2));
   if (!parameters.flag(0)) return camera->flash(color.value_or(-1), duration, {}, true);
   // Fills the view, and is gone when it is full.
-  camera->fade(
-      color.value_or(0xff000000), duration, false, [camera] { camera->_fxFadeAlpha = 0; }, true);
+  camera->fade(color.value_or(0xff000000), duration, false, [camera] { camera->_fxFadeAlpha = 0; }, true);
 }
 
 }  // namespace

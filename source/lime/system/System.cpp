@@ -58,14 +58,11 @@ std::string desktopFolder(std::string_view key, const char* usual) {
 void openWithDesktop(const String& target) {
   std::string address = target.str();
   if (address.empty() || address[0] == '-') return;
-  app::inBackground(
-      [address] {
-        return runChild({"xdg-open", address});
-      },
-      [address](const ChildResult& result) {
-        if (!result.started || result.exitCode != 0)
-          utils::Log::warn("Nothing on this system opens " + String(address), "lime.system.System");
-      });
+  app::inBackground([address] { return runChild({"xdg-open", address}); },
+                    [address](const ChildResult& result) {
+                      if (!result.started || result.exitCode != 0)
+                        utils::Log::warn("Nothing on this system opens " + String(address), "lime.system.System");
+                    });
 }
 
 }  // namespace

@@ -104,7 +104,7 @@ void DrawList::render(renderer::Renderer& renderer, const Placement& at) {
     return color.r == value && color.g == value && color.b == value && color.a == value;
   };
   const bool tinted = !isOne(outer.multiplier, 1) || !isOne(outer.offset, 0);
-  const auto combine = [&](float renderer::Color::*part, renderer::ColorTransform& colors) {
+  const auto combine = [&](float renderer::Color::* part, renderer::ColorTransform& colors) {
     colors.offset.*part = colors.offset.*part * (outer.multiplier.*part) + outer.offset.*part;
     colors.multiplier.*part *= outer.multiplier.*part;
   };

@@ -214,9 +214,8 @@ Record JVOLegacyParser::encode(const ChartData& chart) {
   Record song = __convertToSwagSong(chart);
   Array<Record> sections = __convertToSwagSections(chart);
   song.set("notes"_s, sections);
-  placeNotes(chart, sections, [](const ChartNote& note, int lane) {
-    return Array<Value>{note["time"_s], lane, note["sLen"_s]};
-  });
+  placeNotes(chart, sections,
+             [](const ChartNote& note, int lane) { return Array<Value>{note["time"_s], lane, note["sLen"_s]}; });
   return {{"song", song}};
 }
 

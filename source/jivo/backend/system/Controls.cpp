@@ -17,7 +17,7 @@ using flixel::input::keyboard::FlxKey;
 using options::Options;
 
 struct ActionOfControl {
-  Ref<FlxActionDigital> Controls::*action;
+  Ref<FlxActionDigital> Controls::* action;
   int state;
   Control control;
 };

@@ -12,8 +12,7 @@ static String textOf(const String& asset) {
 }
 
 Value DataFile::json(const String& asset, const String& complaint, int color) {
-  return attempt(
-      complaint, [&] { return CoolUtil::parseJsonString(textOf(asset)); }, color);
+  return attempt(complaint, [&] { return CoolUtil::parseJsonString(textOf(asset)); }, color);
 }
 
 Ref<Xml> DataFile::xml(const String& asset, const String& complaint) {
