@@ -178,6 +178,7 @@ void FlxGame::update() {
 }
 
 void FlxGame::updateInput() {
+  ++inputReads;
   FlxG::swipes.clear();
   if (FlxG::vcr->playFrame()) return;
   FlxG::inputs->update();
@@ -199,6 +200,7 @@ void FlxGame::switchState() {
   };
   const std::vector<Ref<openfl::display::DisplayObject>> over(screen(), children().end());
   step(FlxG::cameras, "reset", [] { FlxG::cameras->reset(); });
+  ++inputReads;
   step(FlxG::inputs, "reset", [] { FlxG::inputs->onStateSwitch(); });
   step(FlxG::sound, "destroy", [] { FlxG::sound->destroy(); });
   tell(&Signals::preStateSwitch);

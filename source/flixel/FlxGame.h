@@ -49,6 +49,8 @@ class FlxGame : public openfl::display::Sprite {
   virtual void updateInput();
   virtual void draw();
   int getTicks();
+  // Grows whenever the input devices are read or reset. Unlike "ticks", it differs between any two frames.
+  HIDDEN int inputReads = 0;
   // On the whole game, mouse cursor included.
   virtual void setFilters(const Array<Ref<openfl::filters::BitmapFilter>>& newFilters) { filters = newFilters; }
 

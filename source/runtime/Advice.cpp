@@ -25,14 +25,15 @@ void advise(const String& text) {
 }
 
 // Not the text of an object, which may be long and may run a script.
-static String called(const Value& given) {
+String describe(const Value& given) {
+  if (given.isNumber() || given.isBool()) return given.toString();
   if (given.to<Function>()) return "a function";
   Class* type = given.isString() ? nullptr : Reflect::classOf(given);
   return type ? "this "_s + type->name() : "\""_s + given.toString() + "\""_s;
 }
 
 void adviseAgainst(const Value& given) {
-  advise("A number belongs there, not "_s + called(given) +
+  advise("A number belongs there, not "_s + describe(given) +
          (given.isString() ? ". (Colours and keys are numbers, too: 0xFFFF0000, FlxKey.SPACE)"_s : ""_s));
 }
 
@@ -43,13 +44,13 @@ void adviseAgainstNone(const Value& numbers) {
 }
 
 void adviseAgainst(const Value& given, Class* wanted) {
-  if (!scriptPlace().empty()) advise(called(given) + " counts as nothing there: it is no "_s + wanted->name());
+  if (!scriptPlace().empty()) advise(describe(given) + " counts as nothing there: it is no "_s + wanted->name());
 }
 
 void adviseAgainst(const Value& given, Enum* wanted) {
   if (!wanted || scriptPlace().empty()) return;
   const std::string_view name = wanted->name().view();
   const int index = given.isString() ? wanted->indexOf(given.toString()) : -1;
-  advise(called(given) + " counts as "_s + wanted->constructorName(0) + " there: import "_s + name + " and write "_s +
+  advise(describe(given) + " counts as "_s + wanted->constructorName(0) + " there: import "_s + name + " and write "_s +
          name.substr(name.rfind('.') + 1) + "."_s + wanted->constructorName(std::max(index, 0)));
 }

@@ -17,6 +17,8 @@ void adviseAgainst(const Value& given);
 void adviseAgainstNone(const Value& numbers);  // the first in a list that is none
 void adviseAgainst(const Value& given, Class* wanted);
 void adviseAgainst(const Value& given, Enum* wanted);
+// A value as such messages call it: "red", 5, this flixel.FlxSprite.
+String describe(const Value& given);
 // Where the innermost script is, as "global.hx:12"; empty when none runs.
 std::string scriptPlace();
 

@@ -1,5 +1,6 @@
 #include "runtime/Map.h"
 
+#include "runtime/Advice.h"
 #include "runtime/Heap.h"
 #include "runtime/MapWalk.h"
 #include "runtime/Record.h"
@@ -10,12 +11,29 @@ static MapObject::Keys kindOf(const Value& key) {
   return key.isNumber() && key.toFloat() == key.toInt() ? Keys::Int : Keys::String;
 }
 
-Value MapObject::normal(const Value& key) const {
-  switch (keys_) {
+// Null when the key doesn't fit.
+static Value converted(const Value& key, MapObject::Keys keys) {
+  using Keys = MapObject::Keys;
+  switch (keys) {
     case Keys::String: return key.isString() || key.isNull() ? key : Value(key.toString());
     case Keys::Int: return key.isInt() ? key : key.isNumber() || key.isBool() ? Value(key.toInt()) : Value();
     default: return key.isObject() ? key : Value();
   }
+}
+
+static String misfit(const Value& key, MapObject::Keys keys) {
+  if (key.isNull()) return "The key of a map can't be null"_s;
+  const char* kind = keys == MapObject::Keys::Int    ? "numbers"
+                     : keys == MapObject::Keys::Enum ? "enum values"
+                                                     : "objects";
+  return "The keys of this map are "_s + kind + ", not "_s + describe(key);
+}
+
+// Nothing can be there under a key that doesn't fit, but whoever asks has probably mistaken the map.
+Value MapObject::normal(const Value& key) const {
+  Value usable = converted(key, keys_);
+  if (usable.isNull() && !key.isNull() && keys_ != Keys::Open) advise(misfit(key, keys_));
+  return usable;
 }
 
 Value MapObject::get(const Value& key) const {
@@ -25,8 +43,8 @@ Value MapObject::get(const Value& key) const {
 
 void MapObject::set(const Value& key, const Value& value) {
   if (keys_ == Keys::Open && !key.isNull()) keys_ = kindOf(key);
-  Value usable = normal(key);
-  if (usable.isNull()) throwError("Null Object Reference");
+  const Value usable = converted(key, keys_);
+  if (usable.isNull()) throwValue(misfit(key, keys_));
   table_.set(usable, value);
 }
 

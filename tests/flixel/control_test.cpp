@@ -71,7 +71,8 @@ TEST_F(ControlTest, SpritesAreDraggedWithinBounds) {
   EXPECT_TRUE(addons::plugin::FlxMouseControl::isDragging);
   mouse(400, 123);
   EXPECT_EQ(sprite->x, 130);
-  mouse(400, 123, false);
+  stage->mouseButton(0, false);
+  frame(0);  // within the same millisecond
   frame();
   EXPECT_EQ(sprite->y, 110);
   EXPECT_FALSE(sprite->isDragged);

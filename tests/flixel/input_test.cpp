@@ -276,7 +276,7 @@ TEST_F(InputTest, ActionsAnswerOncePerFrame) {
   EXPECT_FALSE(action->check());
   action->_check = true;
   EXPECT_TRUE(action->check());
-  frame();
+  frame(0);  // within the same millisecond
   EXPECT_FALSE(action->check());
   action->remove(first, false);
   EXPECT_FALSE(first->destroyed);

@@ -163,7 +163,7 @@ TEST(Scripts, KnowTheGamesClassesByTheirShortNames) {
 // What can't be meant is said, once for each place and with it.
 TEST(Scripts, AreToldWhatLooksWrong) {
   Game game;
-  game.write("mods/M/data/global.hx", R"(import Sys;
+  game.write("mods/M/data/global.hx", R"(import Sys; var end = Sys.time() + 7, frame = 0; while (Sys.time() < end) {}
     var lost = new FlxSprite(); lost.destroy();
     for (i in 0...3) {
       new FlxSprite().makeGraphic(10, 10, "red");
@@ -174,9 +174,9 @@ TEST(Scripts, AreToldWhatLooksWrong) {
     new FlxSprite().loadGraphic(Paths.image("icons/face.png"));
     new FlxSprite().loadGraphic("assets/images/icons/fcae.png");
     new FlxText(0, 0, 0, "text").font = "assets/fonts/nothing.ttf";
-    function update(elapsed) { nothing(); }
-    var end = Sys.time() + 7;
-    while (Sys.time() < end) {}
+    function update(elapsed) { if (++frame == 5) Sys.sleep(2.5); nothing(); }
+    var names = [1 => "one"], name = names["a"];
+    names.remove("a");
     FlxG.state.add("hello");
     new FlxText(0, 0, 0, "text").borderStyle = "OUTLINE";
     FlxG.camera.follow(new FlxTimer());
@@ -200,6 +200,8 @@ TEST(Scripts, AreToldWhatLooksWrong) {
         "global.hx:8: This flixel.FlxSprite was destroyed",
         "face.png.png\" (global.hx:9, perhaps \"assets/images/icons/face.png\")",
         "fcae.png\" (global.hx:10, perhaps \"assets/images/icons/face.png\")", "nothing.ttf\" (global.hx:11",
+        "global.hx:13: The keys of this map are numbers, not \"a\"",
+        "global.hx:14: The keys of this map are numbers, not \"a\"",
         "global.hx:15: \"hello\" counts as nothing there: it is no flixel.FlxBasic",
         "global.hx:16: \"OUTLINE\" counts as NONE there: import flixel.text.FlxTextBorderStyle and write "
         "FlxTextBorderStyle.OUTLINE",
@@ -207,7 +209,7 @@ TEST(Scripts, AreToldWhatLooksWrong) {
         "global.hx:19: A number belongs there, not a function", "global.hx:20: A number belongs there, not \"SPACE\"",
         "global.hx:21: The shader has no uniform \"strength\"", "global.hx:22: Only arrays and maps have elements",
         "global.hx:23: A break outside of a loop ends the function",
-        "global.hx:14: This has been running for five seconds",
+        "global.hx:1: This has been running for five seconds",
         "M:global.hx:12: global.hx:12: Unknown variable: nothing"})
     EXPECT_EQ(count(hint), 1) << hint << "\n" << game.output;
 }

@@ -228,6 +228,12 @@ TEST(Interp, MakesMapsAndArrays) {
       {"var m:Map<Float, Int> = [1.5 => 1]", "!t:1: Unknown Type Key"},
       {"var o = {}, p = {}; var m = [o => 1, p => 2]; m[p]", "2"},
       {"[100 + 200 => 'a'][300]", "a"},
+      {"var m = [1 => 'a']; m[2.0] = 'b'; m[true] = 'c'; m['a'] = 3;",
+       "!t:1: The keys of this map are numbers, not \"a\""},
+      {"var m = [1 => 'a']; m['a'] == null && !m.exists('a') && !m.remove('a')", "true"},
+      {"var m:Map<Int, String> = ['a' => 'b']", "!t:1: The keys of this map are numbers, not \"a\""},
+      {"var m = [[] => 1]; m.set(5, 2)", "!t:1: The keys of this map are objects, not 5"},
+      {"var m = ['a' => 1]; m[5] = 2; m[null] = 3", "!t:1: The key of a map can't be null"},
   });
 }
 

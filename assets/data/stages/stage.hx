@@ -6,7 +6,7 @@ import jivo.game.GameOverSubstate;
 GameOverSubstate.script = "data/scripts/darkness";
 
 var colours = [0xFFA566FF, 0xFF33BEFF, 0xFF8BE04E, 0xFFFF4B5C];
-var rest = 0.15;
+var lights = ["bfLight", "bfFloor", "dadLight", "dadFloor"], rest = 0.15;
 
 // Notes that fall have the score line at the top, where the ratings would fly into it.
 function create() if (downscroll) comboGroup.y += 36;
@@ -51,7 +51,7 @@ function shine(name, alpha, colour) {
 }
 
 function update(elapsed) {
-  for (name in ["bfLight", "bfFloor", "dadLight", "dadFloor"]) {
+  for (name in lights) {
     var light = stage.getSprite(name);
     if (light != null && light.alpha > rest) light.alpha = Math.max(rest, light.alpha - elapsed * 0.8);
   }

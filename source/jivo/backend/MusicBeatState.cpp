@@ -75,17 +75,17 @@ void MusicBeatState::draw() {
 
 void MusicBeatState::stepHit(int curStep) {
   screen::tellMembers(members, &screen::IBeatReceiver::stepHit, curStep);
-  call("stepHit"_s, {curStep});
+  call("stepHit"_s, scripting::OneArgument(curStep));
 }
 
 void MusicBeatState::beatHit(int curBeat) {
   screen::tellMembers(members, &screen::IBeatReceiver::beatHit, curBeat);
-  call("beatHit"_s, {curBeat});
+  call("beatHit"_s, scripting::OneArgument(curBeat));
 }
 
 void MusicBeatState::measureHit(int curMeasure) {
   screen::tellMembers(members, &screen::IBeatReceiver::measureHit, curMeasure);
-  call("measureHit"_s, {curMeasure});
+  call("measureHit"_s, scripting::OneArgument(curMeasure));
 }
 
 void MusicBeatState::openSubState(const Ref<flixel::FlxSubState>& subState) {

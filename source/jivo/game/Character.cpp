@@ -115,9 +115,8 @@ Ref<FlxBasePoint> Character::getCameraPosition() {
   auto event =
       EventManager::get<PointEvent>()->recycle(middle->x + (isPlayer ? -100 : 150) + globalOffset->x + cameraOffset->x,
                                                middle->y - 100 + globalOffset->y + cameraOffset->y);
-  middle->put();
   tell("onGetCamPos"_s, event);
-  return FlxPoint::get(event->x, event->y);
+  return middle->set(event->x, event->y);
 }
 
 void Character::fixChar(bool switchAnims, bool autoInterval) {

@@ -94,12 +94,31 @@ void NoteGroup::forEach(const Function& function, bool) {
   walk([](Note*) { return true; }, [&](const Ref<Note>& note) { function(note); });
 }
 
+namespace {
+
+// Hands only living notes on to a function.
+class ForLiving final : public FunctionObject {
+ public:
+  Value call(const Value* arguments, int count) override {
+    const auto* note = count > 0 ? objectAs<Note>(arguments[0].object()) : nullptr;
+    return note && note->alive ? function.call(arguments, count) : Value();
+  }
+  void trace(Tracer& tracer) override { tracer(function); }
+
+  Function function;
+};
+Ref<ForLiving> spare;  // for the next call: a held key needs one in each frame
+
+}  // namespace
+
 void NoteGroup::forEachAlive(const Function& function, bool recurse) {
-  forEach(
-      [&](Ref<Note> note) {
-        if (note->alive) function(note);
-      },
-      recurse);
+  Ref<ForLiving> living = std::exchange(spare, nullptr);
+  if (!living) living = make<ForLiving>();
+  living->function = function;
+  forEach(Function(living), recurse);
+  if (living->references() > 1) return;  // a script's own forEach kept it
+  living->function = nullptr;
+  spare = living;
 }
 
 Ref<Note> NoteGroup::get(int id) {

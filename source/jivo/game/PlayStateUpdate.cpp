@@ -172,8 +172,9 @@ void PlayState::moveCamera() {
   }
   if (focused > 0) {
     middle->scale(1.0 / focused);
-    const bool moves =
-        send(scripts, "onCameraMove"_s, EventManager::get<CamMoveEvent>()->recycle(middle, line, focused));
+    const Ref<CamMoveEvent> event = EventManager::get<CamMoveEvent>()->recycle(middle, line, focused);
+    const bool moves = send(scripts, "onCameraMove"_s, event) != nullptr;
+    event->position = nullptr;  // the pool reuses only points that nobody else holds
     if (moves && std::isfinite(middle->x) && std::isfinite(middle->y)) camFollow->setPosition(middle->x, middle->y);
   }
   middle->put();

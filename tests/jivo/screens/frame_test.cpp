@@ -2,9 +2,16 @@
 #include "flixel/FlxCamera.h"
 #include "flixel/FlxSprite.h"
 #include "jivo/Screen.h"
+#include "jivo/game/PlayState.h"
+
+// Part of the address sanitizer. Debian's compiler doesn't come with its header.
+extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*onMalloc)(const volatile void*, size_t),
+                                                         void (*onFree)(const volatile void*));
 
 namespace jivo {
 namespace {
+
+thread_local int allocations = 0;
 
 using flixel::FlxCamera;
 using flixel::FlxState;
@@ -41,6 +48,25 @@ TEST_F(FrameTest, AZoomedCameraFadesInItsWholePlaceAndNowhereElse) {
     for (auto [x, y] : {std::pair(198, 98), std::pair(602, 302)})
       EXPECT_EQ(seen(x, y), 0x102030) << zoom << ": " << x << ", " << y;
   }
+}
+
+// A key is held, because each near note is then compared with it. Texts that change allocate now and then.
+TEST_F(FrameTest, MostFramesOfASongAllocateNothing) {
+  static const int hooks = __sanitizer_install_malloc_and_free_hooks(
+      [](const volatile void*, size_t) { ++allocations; }, [](const volatile void*) {});
+  ASSERT_GT(hooks, 0);
+  game::PlayState::loadSong("tutorial");
+  const auto song = open(make<game::PlayState>());
+  ASSERT_TRUE(until([&] { return !song->startingSong; }));
+  hold('d');
+  frames(60);
+  int without = 0;
+  for (int i = 0; i < 100; ++i) {
+    const int before = allocations;
+    frame();
+    without += allocations == before;
+  }
+  EXPECT_GT(without, 50);
 }
 
 }  // namespace

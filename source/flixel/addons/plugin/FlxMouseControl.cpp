@@ -35,9 +35,11 @@ void FlxMouseControl::letGo() {
 }
 
 void FlxMouseControl::update(double elapsed) {
-  if (!FlxG::mouse || elapsed <= 0) return;
-  speedX = FlxG::mouse->get_deltaScreenX() / elapsed;
-  speedY = FlxG::mouse->get_deltaScreenY() / elapsed;
+  if (!FlxG::mouse) return;
+  if (elapsed > 0) {
+    speedX = FlxG::mouse->get_deltaScreenX() / elapsed;
+    speedY = FlxG::mouse->get_deltaScreenY() / elapsed;
+  }
   if (mouseZone && !mouseZone->containsXY(FlxG::mouse->x, FlxG::mouse->y)) return letGo();
   if (FlxG::mouse->get_justReleased()) letGo();
   if (!FlxG::mouse->get_justPressed()) return;

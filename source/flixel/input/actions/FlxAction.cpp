@@ -1,7 +1,5 @@
 #include "flixel/input/actions/FlxAction.h"
 
-#include "flixel/FlxG.h"
-#include "flixel/FlxGame.h"
 #include "flixel/input/actions/FlxActionAnalog.h"
 #include "flixel/input/actions/FlxActionDigital.h"
 #include "flixel/input/actions/FlxActionInputAnalog.h"
@@ -10,9 +8,7 @@
 namespace flixel::input::actions {
 
 bool FlxAction::check() {
-  int tick = FlxG::game ? FlxG::game->ticks : -1;
-  if (tick == tick_ && tick >= 0) return _check;
-  tick_ = tick;
+  if (!isNew_()) return _check;
   _check = false;
   matched(nullptr);
   if (!inputs) return false;

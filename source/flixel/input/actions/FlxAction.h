@@ -37,7 +37,7 @@ class FlxAction : public Object {
   virtual void matched(FlxActionInput*) {}
 
  private:
-  int tick_ = -1;
+  NewInput isNew_;
 };
 
 }  // namespace flixel::input::actions

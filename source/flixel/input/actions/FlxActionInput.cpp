@@ -33,9 +33,12 @@ bool wanted(int axis, bool movesX, bool movesY) {
   }
 }
 
-int tickOfGame() { return FlxG::game ? FlxG::game->ticks : -1; }
-
 }  // namespace
+
+bool NewInput::operator()() {
+  const int reads = FlxG::game ? FlxG::game->inputReads : 0;
+  return std::exchange(seen_, reads) != reads || !FlxG::game;
+}
 
 // A control without a key has NONE, which for the keyboard itself means that nothing is pressed.
 bool FlxActionInputDigitalKeyboard::check(FlxAction*) {
@@ -55,11 +58,9 @@ bool FlxActionInputDigitalMouse::check(FlxAction*) {
 }
 
 void FlxActionInputDigitalMouseWheel::update() {
-  if (int tick = tickOfGame(); tick != tick_ || tick < 0) {
-    tick_ = tick;
-    before_ = turning_;
-    turning_ = FlxG::mouse && FlxG::mouse->wheel * inputID > 0;
-  }
+  if (!isNew_()) return;
+  before_ = turning_;
+  turning_ = FlxG::mouse && FlxG::mouse->wheel * inputID > 0;
 }
 
 bool FlxActionInputDigitalMouseWheel::check(FlxAction*) {
@@ -90,9 +91,7 @@ void FlxActionInputDigitalIFlxInput::destroy() {
 bool FlxActionInputAnalog::moving() const { return wanted(axis, x != 0, y != 0); }
 
 bool FlxActionInputAnalog::frameBegins() {
-  int tick = tickOfGame();
-  if (tick == tick_ && tick >= 0) return false;
-  tick_ = tick;
+  if (!isNew_()) return false;
   wasMoving_ = moving();
   return true;
 }

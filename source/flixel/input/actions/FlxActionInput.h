@@ -16,6 +16,16 @@ struct FlxInputType : Abstract {
   static constexpr int ANALOG = 1;
 };
 
+// Whether the devices were read since the last call, so that an answer is worked out once a frame. Always true without
+// a game.
+class HIDDEN NewInput {
+ public:
+  bool operator()();
+
+ private:
+  int seen_ = -1;
+};
+
 class FlxActionInput : public Object {
  public:
   using Self = FlxActionInput;

@@ -49,7 +49,7 @@ class FlxActionInputAnalog : public FlxActionInput {
 
  private:
   bool wasMoving_ = false;
-  int tick_ = -1;
+  NewInput isNew_;
 };
 
 class FlxActionInputAnalogGamepad : public FlxActionInputAnalog {

@@ -50,7 +50,7 @@ class FlxActionInputDigitalMouseWheel : public FlxActionInputDigital {
 
  private:
   bool turning_ = false, before_ = false;
-  int tick_ = -1;
+  NewInput isNew_;
 };
 
 // Any button object, of the screen for example.

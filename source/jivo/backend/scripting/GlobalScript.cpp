@@ -112,8 +112,8 @@ void GlobalScript::init() {
     if (start) FlxG::game->_requestedState = start;
   });
   signals.preUpdate->add([] {
-    call("preUpdate", OneArgument(FlxG::elapsed));
-    call("update", OneArgument(FlxG::elapsed));
+    call("preUpdate"_s, OneArgument(FlxG::elapsed));
+    call("update"_s, OneArgument(FlxG::elapsed));
   });
   // One that plays over a screen ends with it, and its listeners there are gone.
   flixel::video::FlxVideo::onCut = [](const Ref<flixel::video::FlxVideo>& video) {
@@ -133,8 +133,11 @@ void GlobalScript::call(const String& name, const Array<Value>& args) {
   if (scripts) scripts->call(name, args);
 }
 
+void GlobalScript::beatHit(int curBeat) { call("beatHit"_s, OneArgument(curBeat)); }
+void GlobalScript::stepHit(int curStep) { call("stepHit"_s, OneArgument(curStep)); }
+
 void GlobalScript::afterUpdate() {
-  call("postUpdate", OneArgument(FlxG::elapsed));
+  call("postUpdate"_s, OneArgument(FlxG::elapsed));
   auto& pressed = FlxG::keys->justPressed;
   if (pressed->check(FlxKey::F5)) {
     ++reloads;

@@ -13,8 +13,8 @@ class GlobalScript : public Object {
   static void init();
   static Ref<events::CancellableEvent> event(const String& name, const Ref<events::CancellableEvent>& event);
   static void call(const String& name, const Array<Value>& args = nullptr);
-  static void beatHit(int curBeat) { call("beatHit", {curBeat}); }
-  static void stepHit(int curStep) { call("stepHit", {curStep}); }
+  static void beatHit(int curBeat);
+  static void stepHit(int curStep);
   static void onModSwitch(const String& newMod);
   HIDDEN static void end();  // while their mod's files, saved data and settings are still there
 

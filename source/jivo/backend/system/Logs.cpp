@@ -87,19 +87,25 @@ void Logs::hearPlatform() {
 }
 
 // A mistake in an update comes 120 times a second. The first one says it all; then one line a second counts the others,
-// and what stays away for two seconds is new again. Numbers in a text don't make it another one.
+// and what stays away for two seconds is new again. It must also stay away for some frames, because a busy machine may
+// take longer than that for a single one. Numbers in a text don't make it another one.
 bool Logs::isNew(const String& message, int level, const String& place) {
-  static std::unordered_map<std::string, double> seen;
+  struct Moment {
+    double time;
+    int frame;
+  };
+  static std::unordered_map<std::string, Moment> seen;
   static double counted = 0;
   static int others = 0;
-  constexpr double kForgotten = 2;
   const double now = lime::system::System::seconds();
+  const Moment moment{now, Heap::frames};
+  const auto isForgotten = [&](const Moment& last) { return now - last.time > 2 && moment.frame - last.frame > 10; };
   std::string what = place.str();
   for (char c : message.view())
     if (c < '0' || c > '9') what += c;
-  if (seen.size() > 1000) std::erase_if(seen, [&](const auto& one) { return now - one.second > kForgotten; });
-  const auto [entry, fresh] = seen.try_emplace(what, now);
-  if (fresh || now - std::exchange(entry->second, now) > kForgotten) {
+  if (seen.size() > 1000) std::erase_if(seen, [&](const auto& one) { return isForgotten(one.second); });
+  const auto [entry, fresh] = seen.try_emplace(what, moment);
+  if (fresh || isForgotten(std::exchange(entry->second, moment))) {
     if (others == 0) counted = now;
     return true;
   }

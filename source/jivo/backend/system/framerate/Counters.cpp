@@ -23,7 +23,8 @@ void FramerateCounter::__enterFrame(int deltaTime) {
   double now = FlxG::elapsed == 0 ? 0 : 1 / FlxG::elapsed;
   lastFPS = CoolUtil::fpsLerp(lastFPS, now, 0.25);
   // A steady rate is approached from below and never quite reached.
-  fpsNum->text = Value(std::floor(lastFPS + 1e-9)).toString();
+  const std::string rate = std::to_string(Value(lastFPS + 1e-9).toInt());
+  if (fpsNum->text.get().view() != rate) fpsNum->text = String(rate);
   fpsLabel->x = fpsNum->x + fpsNum->width;
   fpsLabel->y = fpsNum->y + fpsNum->height - fpsLabel->height;
 }
@@ -38,7 +39,8 @@ void MemoryCounter::construct() {
 void MemoryCounter::__enterFrame(int deltaTime) {
   if (alpha <= Framerate::kHidden) return;
   Sprite::__enterFrame(deltaTime);
-  memory = static_cast<double>(Heap::bytes());
+  const double now = static_cast<double>(Heap::bytes());
+  if (now == std::exchange(memory, now)) return;  // the texts are still right
   memoryPeak = std::max(memoryPeak, memory);
   memoryText->text = CoolUtil::getSizeString(memory);
   memoryPeakText->text = " / "_s + CoolUtil::getSizeString(memoryPeak);
