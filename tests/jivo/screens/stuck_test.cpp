@@ -17,6 +17,7 @@
 #include "jivo/menus/StoryMenuState.h"
 #include "jivo/menus/ui/Alphabet.h"
 #include "jivo/options/OptionsMenu.h"
+#include "jivo/options/OptionsTree.h"
 
 namespace jivo {
 namespace {
@@ -203,6 +204,14 @@ TEST_F(StuckTest, AHeldKeyThatWasAnsweredDoesNothingElse) {
   EXPECT_TRUE(isTop<PauseSubState>());
   holdEscape();
   EXPECT_TRUE(isTop<PlayState>());
+  skipCurtain();
+  const Ref<options::OptionsMenu> menu = open(make<options::OptionsMenu>());
+  press(SDLK_DOWN);
+  press(SDLK_RETURN);
+  ASSERT_EQ(menu->optionsTree->length, 2);
+  holdEscape();
+  EXPECT_EQ(menu->optionsTree->length, 1);
+  EXPECT_EQ(FlxG::state, menu) << "a page has closed";
   skipCurtain();
   const Ref<flixel::FlxState> editor = open(make<Charter>("quick", "normal"));
   holdEscape();

@@ -17,6 +17,7 @@
 #include "jivo/game/PlayState.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/menus/ModsState.h"
+#include "jivo/options/OptionsTree.h"
 #include "jivo/options/TreeMenu.h"
 #include "lime/app/Application.h"
 #include "lime/ui/KeyCode.h"
@@ -40,11 +41,15 @@ std::string nameOf(const Ref<FlxState>& screen) {
   return screen->getClass()->name().str() + ":" + (script ? script.str() : "") + "\n";
 }
 
-// By name, since a screen that closes and opens again hasn't answered the key. Nor has a curtain that goes up.
+// The open screens and how many pages they have: the key was handled if this has changed since the press. By name,
+// because a screen that closes and opens again hasn't handled it. Nor has a transition that reveals a screen.
 std::string openScreens() {
   std::string names;
-  for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState)
+  for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState) {
     if (const auto curtain = screen.as<MusicBeatTransition>(); !curtain || curtain->newState) names += nameOf(screen);
+    if (const auto menu = screen.as<options::TreeMenu>(); menu && menu->optionsTree)
+      names += std::to_string(menu->optionsTree->length);
+  }
   return names;
 }
 
