@@ -163,6 +163,14 @@ TEST_F(StuckTest, EscapeKeptDownLeadsOutOfWhatScriptsHold) {
        {{boards, "function create() FlxG.switchState(new ModState('Own'));"}, {own, "function update(t) {}"}},
        ownScreen,
        isMods},
+      {"one in which a text field has the focus",
+       {{own, R"(import openfl.text.TextField;
+          import openfl.text.TextFieldType;
+          var field = new TextField();
+          function create() { field.type = TextFieldType.INPUT; FlxG.stage.addChild(field); FlxG.stage.focus = field; }
+          function destroy() FlxG.stage.removeChild(field);)"}},
+       ownScreen,
+       isMainMenu},
       {"a board", {{boards, "function onSelectItem(e) e.cancel();"}}, chosen, isMods},
       {"the keyboard", {{boards, "function postCreate() FlxG.keys.enabled = false;"}}, mainMenu, isMods},
       {"all keys, in every frame",

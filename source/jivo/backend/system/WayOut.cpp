@@ -58,11 +58,10 @@ bool isEditor(const Ref<FlxState>& screen) {
          (screen.as<editors::ui::UIState>() && !screen.as<options::TreeMenu>());
 }
 
-bool isBusy() {
+bool isEditing() {
   for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState)
     if (isEditor(screen)) return true;
-  const auto& focus = FlxG::stage->focus.value;
-  return focus && focus->takesText();
+  return false;
 }
 
 // What scripts have stopped would stop the next screen, too.
@@ -107,7 +106,7 @@ class WayOut {
   }
 
  private:
-  bool isUnanswered() const { return openScreens() == seen_ && !isBusy(); }
+  bool isUnanswered() const { return openScreens() == seen_ && !isEditing(); }
 
   void lead() {
     const Ref<FlxState> screen = FlxG::state;
