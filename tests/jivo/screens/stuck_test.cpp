@@ -163,6 +163,15 @@ TEST_F(StuckTest, EscapeKeptDownLeadsOutOfWhatScriptsHold) {
        {{boards, "function create() FlxG.switchState(new ModState('Own'));"}, {own, "function update(t) {}"}},
        ownScreen,
        isMods},
+      {"one that opens itself again as it ends",
+       {{own, "function update(t) {} function destroy() FlxG.game._requestedState = new ModState('Own');"}},
+       ownScreen,
+       isMods},
+      {"a song that does so",
+       {{script, R"(function postCreate() canPause = false;
+          function destroy() FlxG.game._requestedState = new PlayState();)"}},
+       song,
+       isMods},
       {"one in which a text field has the focus",
        {{own, R"(import openfl.text.TextField;
           import openfl.text.TextFieldType;

@@ -64,6 +64,11 @@ bool isEditing() {
   return false;
 }
 
+bool isCutscene() {
+  const auto song = Ref<FlxState>(FlxG::state).as<game::PlayState>();
+  return song && song->playsCutscene();
+}
+
 // What scripts have stopped would stop the next screen, too.
 void wake() {
   FlxG::state->active = FlxG::state->exists = true;
@@ -98,7 +103,7 @@ class WayOut {
     };
     if (reaches(kHint)) say("Keep holding Escape to leave", kLong - kHint);
     if (reaches(kLong)) lead();
-    // Back where the player has just left: it is the main menu, or a mod has it in the main menu's place.
+    // The same screen again: it is the main menu, or a mod shows it in place of the menu that the key leads to.
     if (left_ && FlxG::state.get() != left_ && nameOf(FlxG::state) == nameOf(left_)) {
       left_ = nullptr;
       menus::ModsState::open();
@@ -110,12 +115,11 @@ class WayOut {
 
   void lead() {
     const Ref<FlxState> screen = FlxG::state;
-    if (const auto song = screen.as<game::PlayState>()) {
+    if (!isCutscene()) left_ = screen;
+    if (const auto song = screen.as<game::PlayState>())
       song->leave();
-    } else {
-      left_ = screen;
+    else
       FlxG::game->_requestedState = make<menus::MainMenuState>();
-    }
     wake();
   }
 
