@@ -238,24 +238,32 @@ TEST_F(StuckTest, AHeldKeyThatWasAnsweredDoesNothingElse) {
 TEST_F(StuckTest, WhoIsStuckIsToldOfTheWayOut) {
   const auto said = [] {
     String all = "";
-    for (int i = 0; i < Main::instance->numChildren; ++i)
-      if (const auto notice = Main::instance->getChildAt(i).as<backend::system::Notice>()) all = all + notice->text;
+    for (int i = 0; i < Main::instance->numChildren; ++i) {
+      const auto notice = Main::instance->getChildAt(i).as<backend::system::Notice>();
+      if (!notice) continue;
+      all = all + notice->text;
+      EXPECT_EQ(notice->y + notice->height, 720);
+    }
     return all;
   };
   write("data/states/Own.hx", "function update(t) {}");
-  skipCurtain();
-  open(make<ModState>("Own"));
-  frames(35, 100);  // other tests have tapped, too
-  for (const char* text : {"", "", "Hold Escape to leave"}) {
-    press(SDLK_ESCAPE);
-    EXPECT_EQ(said(), text);
+  write("songs/quick/cutscene.hx", "function update(t) {}");
+  const std::function<void()> ownScreen = [] { skipCurtain(), open(make<ModState>("Own")); };
+  for (const auto& [screen, effect] : {std::pair(ownScreen, "leave"_s), std::pair(std::function(song), "skip"_s)}) {
+    screen();
+    frames(35, 100);  // earlier taps count, too
+    for (const String& text : {""_s, ""_s, "Hold Escape to "_s + effect}) {
+      press(SDLK_ESCAPE);
+      EXPECT_EQ(said(), text);
+    }
+    frames(200);
+    EXPECT_EQ(said(), "");
+    hold(SDLK_ESCAPE);
+    for (int i = 0; i < 40 && said() == ""; ++i) frame();
+    EXPECT_EQ(said(), "Keep holding Escape to "_s + effect);
+    release(SDLK_ESCAPE);
+    frames(200);
   }
-  frames(200);
-  EXPECT_EQ(said(), "");
-  hold(SDLK_ESCAPE);
-  frames(40);
-  EXPECT_EQ(said(), "Keep holding Escape to leave");
-  release(SDLK_ESCAPE);
 }
 
 TEST_F(StuckTest, AKeyThatAScriptReadsIsItsAlone) {

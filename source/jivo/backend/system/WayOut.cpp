@@ -92,7 +92,7 @@ class WayOut {
     left_ = nullptr;
     if (!isUnanswered()) return;
     const int first = std::exchange(taps_[0], std::exchange(taps_[1], clock_));
-    if (clock_ - first < kTogether) say("Hold Escape to leave", kTogether);  // a stuck player taps first
+    if (clock_ - first < kTogether) say("Hold Escape", kTogether);  // a stuck player taps first
   }
 
   void pass(int milliseconds) {
@@ -101,7 +101,7 @@ class WayOut {
     const auto reaches = [&](int moment) {
       return isDown_ && before < moment && clock_ - since_ >= moment && isUnanswered();
     };
-    if (reaches(kHint)) say("Keep holding Escape to leave", kLong - kHint);
+    if (reaches(kHint)) say("Keep holding Escape", kLong - kHint);
     if (reaches(kLong)) lead();
     // The same screen again: it is the main menu, or a mod shows it in place of the menu that the key leads to.
     if (left_ && FlxG::state.get() != left_ && nameOf(FlxG::state) == nameOf(left_)) {
@@ -123,9 +123,11 @@ class WayOut {
     wake();
   }
 
-  void say(const char* text, int milliseconds) {
+  void say(const char* keys, int milliseconds) {
     if (hint_ && hint_->parent) hint_->parent->removeChild(hint_);
-    Main::instance->addChild(hint_ = make<Notice>(text, milliseconds));
+    hint_ = make<Notice>(String(keys) + (isCutscene() ? " to skip" : " to leave"), milliseconds);
+    hint_->backgroundColor = 0x173d4a;  // red is for errors
+    Main::instance->addChild(hint_);
   }
 
   bool isDown_ = false;
