@@ -209,6 +209,7 @@ void FlxGame::switchState() {
   if (Ref<FlxState> old = _state) step(old, "destroy", [&] { old->destroy(); });
   system::forgetFailures();
   if (!_requestedState) _requestedState = asked;  // a script wanted another one and has none
+  if (const Ref<FlxState> insisted = std::exchange(insisted_, nullptr)) _requestedState = insisted;
   _state = _requestedState;
   if (Ref<FlxState> state = _state) {
     if (starting) tell(&Signals::preGameStart);

@@ -58,6 +58,8 @@ class FlxGame : public openfl::display::Sprite {
   HIDDEN virtual Ref<FlxState> another(const Ref<FlxState>& state);
   // What is to be opened: this one or, when it has had its time, another one.
   HIDDEN Ref<FlxState> usable(const Ref<FlxState>& state);
+  // Switches to this state at the next frame. Scripts can't replace it, not even while the current one is destroyed.
+  HIDDEN void insistOn(const Ref<FlxState>& state) { _requestedState = insisted_ = state; }
   HIDDEN void measure();
   // What the cameras fill, for filters too: the volume display waits above it.
   HIDDEN void measure(openfl::display::Box& box, const openfl::display::Placement& at) override;
@@ -68,6 +70,7 @@ class FlxGame : public openfl::display::Sprite {
   void leave(openfl::events::Event* event = nullptr);
   Ref<FlxState> firstState();
   Value initialState_;
+  Ref<FlxState> insisted_;
   bool startFullscreen_ = false, resetRequested_ = false;
   double due_ = 0;  // seconds that fixed steps haven't used yet
 };

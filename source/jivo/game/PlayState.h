@@ -265,7 +265,8 @@ class PlayState : public backend::MusicBeatState {
   static void resetSongInfos();
   HIDDEN static void backToEditor();
   HIDDEN static void backToMenu();  // where the song was chosen
-  HIDDEN void leave();              // without asking any script: see WayOut
+  HIDDEN void leave();              // the cutscene or the song, without asking any script: see WayOut
+  HIDDEN bool playsCutscene() const { return static_cast<bool>(afterCutscene_); }
   static Array<savedata::HighscoreChange> getSongChanges();
   static double get_campaignAccuracy();
   static void loadWeek(const Record& week, const String& difficulty = "normal");

@@ -12,8 +12,8 @@
 namespace jivo::menus {
 
 void ModsState::open() {
-  backend::scripting::GlobalScript::end();  // first, or it might put another screen in this one's place
-  flixel::FlxG::game->_requestedState = make<ModsState>();
+  backend::scripting::GlobalScript::end();
+  flixel::FlxG::game->insistOn(make<ModsState>());
 }
 
 void ModsState::create() {

@@ -17,6 +17,7 @@
 #include "jivo/menus/StoryMenuState.h"
 #include "jivo/menus/ui/Alphabet.h"
 #include "jivo/options/OptionsMenu.h"
+#include "jivo/options/OptionsTree.h"
 
 namespace jivo {
 namespace {
@@ -162,6 +163,23 @@ TEST_F(StuckTest, EscapeKeptDownLeadsOutOfWhatScriptsHold) {
        {{boards, "function create() FlxG.switchState(new ModState('Own'));"}, {own, "function update(t) {}"}},
        ownScreen,
        isMods},
+      {"one that opens itself again as it ends",
+       {{own, "function update(t) {} function destroy() FlxG.game._requestedState = new ModState('Own');"}},
+       ownScreen,
+       isMods},
+      {"a song that does so",
+       {{script, R"(function postCreate() canPause = false;
+          function destroy() FlxG.game._requestedState = new PlayState();)"}},
+       song,
+       isMods},
+      {"one in which a text field has the focus",
+       {{own, R"(import openfl.text.TextField;
+          import openfl.text.TextFieldType;
+          var field = new TextField();
+          function create() { field.type = TextFieldType.INPUT; FlxG.stage.addChild(field); FlxG.stage.focus = field; }
+          function destroy() FlxG.stage.removeChild(field);)"}},
+       ownScreen,
+       isMainMenu},
       {"a board", {{boards, "function onSelectItem(e) e.cancel();"}}, chosen, isMods},
       {"the keyboard", {{boards, "function postCreate() FlxG.keys.enabled = false;"}}, mainMenu, isMods},
       {"all keys, in every frame",
@@ -204,6 +222,14 @@ TEST_F(StuckTest, AHeldKeyThatWasAnsweredDoesNothingElse) {
   holdEscape();
   EXPECT_TRUE(isTop<PlayState>());
   skipCurtain();
+  const Ref<options::OptionsMenu> menu = open(make<options::OptionsMenu>());
+  press(SDLK_DOWN);
+  press(SDLK_RETURN);
+  ASSERT_EQ(menu->optionsTree->length, 2);
+  holdEscape();
+  EXPECT_EQ(menu->optionsTree->length, 1);
+  EXPECT_EQ(FlxG::state, menu) << "a page has closed";
+  skipCurtain();
   const Ref<flixel::FlxState> editor = open(make<Charter>("quick", "normal"));
   holdEscape();
   EXPECT_EQ(FlxG::state, editor) << "it may have something to save";
@@ -212,24 +238,32 @@ TEST_F(StuckTest, AHeldKeyThatWasAnsweredDoesNothingElse) {
 TEST_F(StuckTest, WhoIsStuckIsToldOfTheWayOut) {
   const auto said = [] {
     String all = "";
-    for (int i = 0; i < Main::instance->numChildren; ++i)
-      if (const auto notice = Main::instance->getChildAt(i).as<backend::system::Notice>()) all = all + notice->text;
+    for (int i = 0; i < Main::instance->numChildren; ++i) {
+      const auto notice = Main::instance->getChildAt(i).as<backend::system::Notice>();
+      if (!notice) continue;
+      all = all + notice->text;
+      EXPECT_EQ(notice->y + notice->height, 720);
+    }
     return all;
   };
   write("data/states/Own.hx", "function update(t) {}");
-  skipCurtain();
-  open(make<ModState>("Own"));
-  frames(35, 100);  // other tests have tapped, too
-  for (const char* text : {"", "", "Hold Escape to leave"}) {
-    press(SDLK_ESCAPE);
-    EXPECT_EQ(said(), text);
+  write("songs/quick/cutscene.hx", "function update(t) {}");
+  const std::function<void()> ownScreen = [] { skipCurtain(), open(make<ModState>("Own")); };
+  for (const auto& [screen, effect] : {std::pair(ownScreen, "leave"_s), std::pair(std::function(song), "skip"_s)}) {
+    screen();
+    frames(35, 100);  // earlier taps count, too
+    for (const String& text : {""_s, ""_s, "Hold Escape to "_s + effect}) {
+      press(SDLK_ESCAPE);
+      EXPECT_EQ(said(), text);
+    }
+    frames(200);
+    EXPECT_EQ(said(), "");
+    hold(SDLK_ESCAPE);
+    for (int i = 0; i < 40 && said() == ""; ++i) frame();
+    EXPECT_EQ(said(), "Keep holding Escape to "_s + effect);
+    release(SDLK_ESCAPE);
+    frames(200);
   }
-  frames(200);
-  EXPECT_EQ(said(), "");
-  hold(SDLK_ESCAPE);
-  frames(40);
-  EXPECT_EQ(said(), "Keep holding Escape to leave");
-  release(SDLK_ESCAPE);
 }
 
 TEST_F(StuckTest, AKeyThatAScriptReadsIsItsAlone) {

@@ -32,6 +32,7 @@ void Notice::construct(const String& text, int milliseconds) {
   autoSize = TextFieldAutoSize::LEFT;
   this->text = text;
   left_ = milliseconds;
+  place();
 }
 
 void Notice::__enterFrame(int deltaTime) {
@@ -40,6 +41,11 @@ void Notice::__enterFrame(int deltaTime) {
     parent->removeChild(this);
     return;
   }
+  place();
+}
+
+void Notice::place() {
+  const auto& stage = Main::instance->stage;
   width = std::min(stage->stageWidth, 900);
   x = (stage->stageWidth - width) / 2;
   y = stage->stageHeight - height;

@@ -13,6 +13,7 @@ class Notice : public openfl::text::TextField {
   void __enterFrame(int deltaTime) override;
 
  private:
+  void place();
   int left_ = 0;  // milliseconds
 };
 

@@ -17,6 +17,7 @@
 #include "jivo/game/PlayState.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/menus/ModsState.h"
+#include "jivo/options/OptionsTree.h"
 #include "jivo/options/TreeMenu.h"
 #include "lime/app/Application.h"
 #include "lime/ui/KeyCode.h"
@@ -40,11 +41,15 @@ std::string nameOf(const Ref<FlxState>& screen) {
   return screen->getClass()->name().str() + ":" + (script ? script.str() : "") + "\n";
 }
 
-// By name, since a screen that closes and opens again hasn't answered the key. Nor has a curtain that goes up.
+// The open screens and how many pages they have: the key was handled if this has changed since the press. By name,
+// because a screen that closes and opens again hasn't handled it. Nor has a transition that reveals a screen.
 std::string openScreens() {
   std::string names;
-  for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState)
+  for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState) {
     if (const auto curtain = screen.as<MusicBeatTransition>(); !curtain || curtain->newState) names += nameOf(screen);
+    if (const auto menu = screen.as<options::TreeMenu>(); menu && menu->optionsTree)
+      names += std::to_string(menu->optionsTree->length);
+  }
   return names;
 }
 
@@ -53,11 +58,15 @@ bool isEditor(const Ref<FlxState>& screen) {
          (screen.as<editors::ui::UIState>() && !screen.as<options::TreeMenu>());
 }
 
-bool isBusy() {
+bool isEditing() {
   for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState)
     if (isEditor(screen)) return true;
-  const auto& focus = FlxG::stage->focus.value;
-  return focus && focus->takesText();
+  return false;
+}
+
+bool isCutscene() {
+  const auto song = Ref<FlxState>(FlxG::state).as<game::PlayState>();
+  return song && song->playsCutscene();
 }
 
 // What scripts have stopped would stop the next screen, too.
@@ -83,7 +92,7 @@ class WayOut {
     left_ = nullptr;
     if (!isUnanswered()) return;
     const int first = std::exchange(taps_[0], std::exchange(taps_[1], clock_));
-    if (clock_ - first < kTogether) say("Hold Escape to leave", kTogether);  // a stuck player taps first
+    if (clock_ - first < kTogether) say("Hold Escape", kTogether);  // a stuck player taps first
   }
 
   void pass(int milliseconds) {
@@ -92,9 +101,9 @@ class WayOut {
     const auto reaches = [&](int moment) {
       return isDown_ && before < moment && clock_ - since_ >= moment && isUnanswered();
     };
-    if (reaches(kHint)) say("Keep holding Escape to leave", kLong - kHint);
+    if (reaches(kHint)) say("Keep holding Escape", kLong - kHint);
     if (reaches(kLong)) lead();
-    // Back where the player has just left: it is the main menu, or a mod has it in the main menu's place.
+    // The same screen again: it is the main menu, or a mod shows it in place of the menu that the key leads to.
     if (left_ && FlxG::state.get() != left_ && nameOf(FlxG::state) == nameOf(left_)) {
       left_ = nullptr;
       menus::ModsState::open();
@@ -102,22 +111,23 @@ class WayOut {
   }
 
  private:
-  bool isUnanswered() const { return openScreens() == seen_ && !isBusy(); }
+  bool isUnanswered() const { return openScreens() == seen_ && !isEditing(); }
 
   void lead() {
     const Ref<FlxState> screen = FlxG::state;
-    if (const auto song = screen.as<game::PlayState>()) {
+    if (!isCutscene()) left_ = screen;
+    if (const auto song = screen.as<game::PlayState>())
       song->leave();
-    } else {
-      left_ = screen;
+    else
       FlxG::game->_requestedState = make<menus::MainMenuState>();
-    }
     wake();
   }
 
-  void say(const char* text, int milliseconds) {
+  void say(const char* keys, int milliseconds) {
     if (hint_ && hint_->parent) hint_->parent->removeChild(hint_);
-    Main::instance->addChild(hint_ = make<Notice>(text, milliseconds));
+    hint_ = make<Notice>(String(keys) + (isCutscene() ? " to skip" : " to leave"), milliseconds);
+    hint_->backgroundColor = 0x173d4a;  // red is for errors
+    Main::instance->addChild(hint_);
   }
 
   bool isDown_ = false;
