@@ -3,9 +3,11 @@
 #include <functional>
 #include <random>
 
+#include "jivo/FileDialogs.h"
 #include "jivo/ModScreen.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/chart/Chart.h"
+#include "jivo/editors/SaveSubstate.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
@@ -17,8 +19,11 @@
 #include "jivo/editors/charter/CharterWaveformHandler.h"
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UIButtonList.h"
+#include "jivo/editors/ui/UIContextMenu.h"
+#include "jivo/editors/ui/UIContextMenuOptionSpr.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "jivo/editors/ui/UISlider.h"
+#include "jivo/editors/ui/UITopMenu.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/Note.h"
 #include "jivo/game/NoteGroup.h"
@@ -306,8 +311,85 @@ TEST_F(CharterTest, AnyNumberOfEditsUndoneAndRedoneGivesTheSameChart) {
   }
 }
 
-// With a tempo that changes, six steps a beat, notes beside the grid, fields of scripts, shared events and words of its
-// own about the song.
+// A click on a menu is a gesture of the mouse, too, which mustn't keep the command from changing the chart.
+TEST_F(CharterTest, EveryRowOfTheMenusDoesWhatItsCommandDoes) {
+  using options::Options;
+  const FileDialogs dialogs;
+  dialogs.answer("");
+  const std::initializer_list<bool*> settings{&Options::charterShowSections, &Options::charterShowBeats,
+                                              &Options::charterLowDetailWaveforms, &Options::charterMetronomeEnabled,
+                                              &Options::charterEnablePlaytestScripts};
+  const std::string music = files::readText("assets/sounds/gameOverEnd.ogg").value_or("");
+  // Each command finds something to do.
+  const auto begin = [&] {
+    std::filesystem::remove_all(mod.folder + "songs");
+    std::filesystem::remove(dialogs.folder + "/asked");
+    write("short/song/Inst.ogg", music);
+    write("short/meta.json", R"({"bpm": 100, "needsVoices": false, "difficulties": ["hard"]})");
+    write("short/charts/hard.json", R"({"vantorChart": true, "noteTypes": ["own"], "strumLines": [
+      {"type": 1, "characters": ["bf"], "notes": [{"time": 0, "id": 1, "type": 1, "sLen": 0},
+       {"time": 1500, "id": 2, "type": 0, "sLen": 0}, {"time": 2550, "id": 2, "type": 0, "sLen": 0}]}],
+      "events": [{"name": "Own", "time": 600, "params": []}]})");
+    for (bool* setting : settings) *setting = false;
+    PlayState::opponentMode = Charter::startHere = false;
+    editors::Rescue::save = nullptr;  // of the chart before
+    edit("short");
+    editor->_note_selectall();
+    editor->_edit_copy();
+    editor->changeNoteSustain(2);
+    editor->changeNoteSustain(1);
+    editor->_edit_undo();
+    Charter::selection = {noteAt(0, 1)};
+    editor->quant = 10;
+    editor->playBackSlider->value = 1.5;
+    editor->_view_zoomin();
+    songAt(1650);
+    frames(2);
+  };
+  const auto outcome = [&] {
+    wait([] { return !top().as<editors::SaveSubstate>(); });
+    const bool playing = FlxG::sound->music->playing;
+    if (playing) songAt(0);
+    editor->__updatePlaytestInfo();
+    std::string all = top()->getClass()->name().str() + "\n" + dialogs.asked();
+    for (const Value& value : std::initializer_list<Value>{
+             built(), Json::stringify(Charter::playtestInfo), playing, FlxG::sound->music->volume.get(),
+             Charter::selection.length(), Charter::clipboard.length(), Charter::undos->undoList.length(),
+             Charter::undos->redoList.length(), Charter::undos->unsaved.get(), PlayState::opponentMode,
+             Charter::startHere})
+      all += value.toString().str() + "\n";
+    for (const bool* setting : settings) all += *setting ? "on " : "off ";
+    for (const char* file : {"charts/hard.json", "meta.json", "events.json"}) all += read(std::string("short/") + file);
+    return all;
+  };
+
+  begin();
+  const std::string before = outcome();
+  std::string idle;
+  for (int menu = 0; menu < editor->topMenu.length(); ++menu)
+    for (int place = 0, row = 0; place < editor->topMenu[menu].childs().length(); ++place) {
+      const auto option = [&] { return editor->topMenu[menu].childs()[place]; };
+      if (!option()) continue;
+      begin();
+      const String label = option().label();
+      if (const Function command = option().onSelect()) command(option());
+      frames(2);
+      const std::string wanted = outcome();
+      if (wanted == before) idle += label.str() + ", ";
+
+      begin();
+      const auto word = editor->topMenuSpr->members[menu].as<editors::ui::UISprite>();
+      click(word->x + 10, word->y + 10);
+      frames(3);
+      ASSERT_TRUE(editor->curContextMenu) << label;
+      const auto shown = editor->curContextMenu->contextMenuOptions[row++];
+      click(shown->x + 10, shown->y + 5);
+      frames(2);
+      EXPECT_EQ(outcome(), wanted) << label;
+    }
+  EXPECT_EQ(idle, "New, Visual metronome, ");
+}
+
 // The grid runs on while the button goes down and up.
 TEST_F(CharterTest, AClickInARunningSongMeansWhatItBeganOn) {
   edit();
@@ -746,6 +828,8 @@ TEST_F(CharterTest, TheKeyThatEndsTypingIsNoShortcut) {
   EXPECT_EQ(now<Charter>(), editor);
 }
 
+// With a tempo that changes, six steps a beat, notes beside the grid, fields of scripts, shared events and words of its
+// own about the song.
 TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
   write("odd/charts/hard.json", R"({"vantorChart": true, "stage": "s", "scrollSpeed": 1.5, "mod": {"a": 1},
     "meta": {"bpm": 128.456, "stepsPerBeat": 6}, "noteTypes": ["x"], "strumLines": [

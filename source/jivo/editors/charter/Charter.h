@@ -305,7 +305,9 @@ class Charter : public ui::UIState {
   using Changes = Array<Ref<CharterChange>>;
   Changes join(const Selected& markers);
 
-  bool mayUndo() const;
+  // Whether a command may change the chart now: nothing is being dragged, and no dialog is open. A menu may be open,
+  // also in the frame in which one of its rows is clicked.
+  bool mayEdit() const;
   void record(const Changes& changes);
   Ref<CharterChange> carryOut(const Ref<CharterChange>& change);
   void replay(const Ref<CharterChange>& change, bool undone);

@@ -132,18 +132,18 @@ Selected Charter::deleteSelection(const Selected& markers, bool addToUndo) {
 }
 
 void Charter::_edit_delete(const Value&) {
-  if (!selection || selection.isEmpty()) return;
+  if (!mayEdit() || !selection || selection.isEmpty()) return;
   for (const Ref<ui::UISprite>& marker : selection)
     if (const Ref<CharterNote> note = marker.as<CharterNote>(); note && note->draggable) fade(note);
   selection = deleteSelection(selection);
 }
 
 void Charter::_note_selectall(const Value&) {
-  if (!selectionDragging) selection = notesGroup->members.as<Ref<ui::UISprite>>().copy();
+  if (mayEdit()) selection = notesGroup->members.as<Ref<ui::UISprite>>().copy();
 }
 
 void Charter::_note_selectmeasure(const Value&) {
-  if (selectionDragging) return;
+  if (!mayEdit()) return;
   const double length = Conductor::getMeasureLength(), start = length * std::floor(Conductor::curMeasureFloat);
   selection = Selected::make();
   for (const Ref<CharterNote>& note : notesGroup->members.as<Ref<CharterNote>>())

@@ -2,6 +2,7 @@
 // so it needs no more than its own record.
 #include "flixel/FlxSubState.h"
 #include "flixel/math/FlxPoint.h"
+#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/ui/UIContextMenu.h"
 
@@ -10,20 +11,22 @@ namespace jivo::editors::charter {
 using backend::chart::ChartEvent;
 using flixel::math::FlxPoint;
 
-bool Charter::mayUndo() const {
+bool Charter::mayEdit() const {
+  // A click on a menu is an INVALID_DRAG until the frame after the release.
   const bool idle =
       gridActionType == CharterGridActionType::NONE || gridActionType == CharterGridActionType::INVALID_DRAG;
-  return undos && idle && !strumLines->draggingObj && (!subState || subState.as<ui::UIContextMenu>());
+  const bool isDialog = subState && !subState.as<ui::UIContextMenu>() && !subState.as<backend::MusicBeatTransition>();
+  return undos && idle && !strumLines->draggingObj && !isDialog;
 }
 
 void Charter::_edit_undo(const Value&) {
-  if (!mayUndo()) return;
+  if (!mayEdit()) return;
   selection = Selected::make();
   replay(undos->undo().to<Ref<CharterChange>>(), true);
 }
 
 void Charter::_edit_redo(const Value&) {
-  if (!mayUndo()) return;
+  if (!mayEdit()) return;
   selection = Selected::make();
   replay(undos->redo().to<Ref<CharterChange>>(), false);
 }
