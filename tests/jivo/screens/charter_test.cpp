@@ -390,6 +390,47 @@ TEST_F(CharterTest, EveryRowOfTheMenusDoesWhatItsCommandDoes) {
   EXPECT_EQ(idle, "New, Visual metronome, ");
 }
 
+// Each event that is pasted onto another one changes both, and all events are read for the tempo.
+TEST_F(CharterTest, TheTempoIsReadOnceForAllEventsThatArePasted) {
+  struct Counting : Charter {
+    void updateBPMEvents() override {
+      ++count;
+      Charter::updateBPMEvents();
+    }
+    int count = 0;
+  };
+  write("plain/charts/hard.json",
+        R"({"vantorChart": true, "strumLines": [{"type": 1, "characters": ["bf"], "notes": []}], "events": []})");
+  skipCurtain();
+  const auto counting = open(make<Counting>("plain", "hard"));
+  editor = counting;
+  frames(3);
+  const auto events = [](const char* name) {
+    return Array<backend::chart::ChartEvent>{Record{{"name", name}, {"time", 0}, {"params", Array<Value>{90}}}};
+  };
+  auto markers = Selected::make();
+  for (int i = 0; i < 20; ++i) markers.push(make<CharterEvent>(i, events("Own")));
+  editor->createSelection(markers);
+  frames(2);
+  Charter::selection = markers.copy();
+  editor->_edit_copy();
+  for (const auto& marker : markers.as<Ref<CharterEvent>>()) marker->events = events("BPM Change");
+  editor->updateBPMEvents();
+
+  const auto after = [&](void (Charter::*command)(const Value&)) {
+    counting->count = 0;
+    (*editor.*command)({});
+    EXPECT_LE(counting->count, 2);  // the pasted events come first, then they join the others
+    frames(2);
+    return built();
+  };
+  const String apart = built(), together = after(&Charter::_edit_paste);
+  EXPECT_EQ(markers[7].as<CharterEvent>()->events.length(), 2);
+  EXPECT_EQ(Charter::selection.length(), 20);
+  EXPECT_EQ(after(&Charter::_edit_undo), apart);
+  EXPECT_EQ(after(&Charter::_edit_redo), together);
+}
+
 // The grid runs on while the button goes down and up.
 TEST_F(CharterTest, AClickInARunningSongMeansWhatItBeganOn) {
   edit();

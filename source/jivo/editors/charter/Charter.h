@@ -311,6 +311,8 @@ class Charter : public ui::UIState {
   void record(const Changes& changes);
   Ref<CharterChange> carryOut(const Ref<CharterChange>& change);
   void replay(const Ref<CharterChange>& change, bool undone);
+  // Replays a CEditEvent without its effect on the tempo: the caller updates that once, after all of them.
+  void replayEvent(const Ref<CharterChange>& change, bool undone);
   void replayDrag(const Array<Record>& drags, bool undone);
 
   using Command = void (Charter::*)(const Value&);  // of the menu
