@@ -839,6 +839,42 @@ TEST_F(CharterTest, TheClickThatClosesAMenuDoesNothingElse) {
   EXPECT_TRUE(editor->subState.as<editors::charter::CharterEventScreen>());
 }
 
+// The second click lands on the grid behind.
+TEST_F(CharterTest, ADoubleClickOnWhatClosesPutsNoNoteBehindIt) {
+  edit();
+  songAt(30000);
+  frames(60);
+  const int before = editor->notesGroup->length;
+  const auto added = [&] { return editor->notesGroup->length - before; };
+  using Buttons = Array<editors::ui::WarningButtonDef>;
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"a row", [&] { editor->openContextMenu({{{"label", "A row"}}}, {}, 600, 430); }},
+      {"a row that opens a dialog",
+       [&] {
+         const Function dialog([&] { editor->chart_edit_data(); });
+         editor->openContextMenu({{{"label", "A row"}, {"onSelect", dialog}}}, {}, 600, 430);
+       }},
+      {"a button", [&] {
+         editor->openSubState(make<editors::ui::UIWarningSubstate>("Title", "Text", Buttons{{{"label", "Close"}}}));
+       }}};
+  for (const auto& [what, open] : cases) {
+    open();
+    frames(30);
+    ASSERT_TRUE(editor->subState) << what;
+    const auto opened = editor->subState;
+    click(640, 443);
+    click(642, 444);
+    EXPECT_TRUE(opened->destroyed) << what;
+    EXPECT_EQ(added(), 0) << what;
+    if (editor->subState) editor->subState->close();
+    frames(30);
+  }
+  click(640, 443);
+  EXPECT_EQ(added(), 1) << "later it is meant for the grid";
+  click(640, 483);
+  EXPECT_EQ(added(), 2);
+}
+
 // As a pen does it.
 TEST_F(CharterTest, AClickMayComeWithTheMouse) {
   edit();
