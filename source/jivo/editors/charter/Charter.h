@@ -306,7 +306,7 @@ class Charter : public ui::UIState {
   Changes join(const Selected& markers);
 
   // Whether a command may change the chart now: nothing is being dragged, and no dialog is open. A menu may be open,
-  // also in the frame in which one of its rows is clicked.
+  // also in the frame in which one of its rows is clicked. Delete and Cut don't ask: they may end a drag.
   bool mayEdit() const;
   void record(const Changes& changes);
   Ref<CharterChange> carryOut(const Ref<CharterChange>& change);

@@ -88,7 +88,7 @@ void Charter::_edit_paste(const Value&) {
 }
 
 void Charter::_edit_cut(const Value&) {
-  if (!mayEdit() || !selection || selection.isEmpty()) return;
+  if (!selection || selection.isEmpty()) return;
   _edit_copy();
   selection = deleteSelection(selection);
 }

@@ -140,7 +140,7 @@ Selected Charter::deleteSelection(const Selected& markers, bool addToUndo) {
 }
 
 void Charter::_edit_delete(const Value&) {
-  if (!mayEdit() || !selection || selection.isEmpty()) return;
+  if (!selection || selection.isEmpty()) return;
   for (const Ref<ui::UISprite>& marker : selection)
     if (const Ref<CharterNote> note = marker.as<CharterNote>(); note && note->draggable) fade(note);
   selection = deleteSelection(selection);
