@@ -3,9 +3,11 @@
 #include <functional>
 #include <random>
 
+#include "jivo/FileDialogs.h"
 #include "jivo/ModScreen.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/chart/Chart.h"
+#include "jivo/editors/SaveSubstate.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/charter/ChartFiles.h"
 #include "jivo/editors/charter/Charter.h"
@@ -17,8 +19,11 @@
 #include "jivo/editors/charter/CharterWaveformHandler.h"
 #include "jivo/editors/ui/UIButton.h"
 #include "jivo/editors/ui/UIButtonList.h"
+#include "jivo/editors/ui/UIContextMenu.h"
+#include "jivo/editors/ui/UIContextMenuOptionSpr.h"
 #include "jivo/editors/ui/UINumericStepper.h"
 #include "jivo/editors/ui/UISlider.h"
+#include "jivo/editors/ui/UITopMenu.h"
 #include "jivo/editors/ui/UIWarningSubstate.h"
 #include "jivo/game/Note.h"
 #include "jivo/game/NoteGroup.h"
@@ -306,8 +311,126 @@ TEST_F(CharterTest, AnyNumberOfEditsUndoneAndRedoneGivesTheSameChart) {
   }
 }
 
-// With a tempo that changes, six steps a beat, notes beside the grid, fields of scripts, shared events and words of its
-// own about the song.
+// A click on a menu is a gesture of the mouse, too, which mustn't keep the command from changing the chart.
+TEST_F(CharterTest, EveryRowOfTheMenusDoesWhatItsCommandDoes) {
+  using options::Options;
+  const FileDialogs dialogs;
+  dialogs.answer("");
+  const std::initializer_list<bool*> settings{&Options::charterShowSections, &Options::charterShowBeats,
+                                              &Options::charterLowDetailWaveforms, &Options::charterMetronomeEnabled,
+                                              &Options::charterEnablePlaytestScripts};
+  const std::string music = files::readText("assets/sounds/gameOverEnd.ogg").value_or("");
+  // Each command finds something to do.
+  const auto begin = [&] {
+    std::filesystem::remove_all(mod.folder + "songs");
+    std::filesystem::remove(dialogs.folder + "/asked");
+    write("short/song/Inst.ogg", music);
+    write("short/meta.json", R"({"bpm": 100, "needsVoices": false, "difficulties": ["hard"]})");
+    write("short/charts/hard.json", R"({"vantorChart": true, "noteTypes": ["own"], "strumLines": [
+      {"type": 1, "characters": ["bf"], "notes": [{"time": 0, "id": 1, "type": 1, "sLen": 0},
+       {"time": 1500, "id": 2, "type": 0, "sLen": 0}, {"time": 2550, "id": 2, "type": 0, "sLen": 0}]}],
+      "events": [{"name": "Own", "time": 600, "params": []}]})");
+    for (bool* setting : settings) *setting = false;
+    PlayState::opponentMode = Charter::startHere = false;
+    editors::Rescue::save = nullptr;  // of the chart before
+    edit("short");
+    editor->_note_selectall();
+    editor->_edit_copy();
+    editor->changeNoteSustain(2);
+    editor->changeNoteSustain(1);
+    editor->_edit_undo();
+    Charter::selection = {noteAt(0, 1)};
+    editor->quant = 10;
+    editor->playBackSlider->value = 1.5;
+    editor->_view_zoomin();
+    songAt(1650);
+    frames(2);
+  };
+  const auto outcome = [&] {
+    wait([] { return !top().as<editors::SaveSubstate>(); });
+    const bool playing = FlxG::sound->music->playing;
+    if (playing) songAt(0);
+    editor->__updatePlaytestInfo();
+    std::string all = top()->getClass()->name().str() + "\n" + dialogs.asked();
+    for (const Value& value : std::initializer_list<Value>{
+             built(), Json::stringify(Charter::playtestInfo), playing, FlxG::sound->music->volume.get(),
+             Charter::selection.length(), Charter::clipboard.length(), Charter::undos->undoList.length(),
+             Charter::undos->redoList.length(), Charter::undos->unsaved.get(), PlayState::opponentMode,
+             Charter::startHere})
+      all += value.toString().str() + "\n";
+    for (const bool* setting : settings) all += *setting ? "on " : "off ";
+    for (const char* file : {"charts/hard.json", "meta.json", "events.json"}) all += read(std::string("short/") + file);
+    return all;
+  };
+
+  begin();
+  const std::string before = outcome();
+  std::string idle;
+  for (int menu = 0; menu < editor->topMenu.length(); ++menu)
+    for (int place = 0, row = 0; place < editor->topMenu[menu].childs().length(); ++place) {
+      const auto option = [&] { return editor->topMenu[menu].childs()[place]; };
+      if (!option()) continue;
+      begin();
+      const String label = option().label();
+      if (const Function command = option().onSelect()) command(option());
+      frames(2);
+      const std::string wanted = outcome();
+      if (wanted == before) idle += label.str() + ", ";
+
+      begin();
+      const auto word = editor->topMenuSpr->members[menu].as<editors::ui::UISprite>();
+      click(word->x + 10, word->y + 10);
+      frames(3);
+      ASSERT_TRUE(editor->curContextMenu) << label;
+      const auto shown = editor->curContextMenu->contextMenuOptions[row++];
+      click(shown->x + 10, shown->y + 5);
+      frames(2);
+      EXPECT_EQ(outcome(), wanted) << label;
+    }
+  EXPECT_EQ(idle, "New, Visual metronome, ");
+}
+
+// Each event that is pasted onto another one changes both, and all events are read for the tempo.
+TEST_F(CharterTest, TheTempoIsReadOnceForAllEventsThatArePasted) {
+  struct Counting : Charter {
+    void updateBPMEvents() override {
+      ++count;
+      Charter::updateBPMEvents();
+    }
+    int count = 0;
+  };
+  write("plain/charts/hard.json",
+        R"({"vantorChart": true, "strumLines": [{"type": 1, "characters": ["bf"], "notes": []}], "events": []})");
+  skipCurtain();
+  const auto counting = open(make<Counting>("plain", "hard"));
+  editor = counting;
+  frames(3);
+  const auto events = [](const char* name) {
+    return Array<backend::chart::ChartEvent>{Record{{"name", name}, {"time", 0}, {"params", Array<Value>{90}}}};
+  };
+  auto markers = Selected::make();
+  for (int i = 0; i < 20; ++i) markers.push(make<CharterEvent>(i, events("Own")));
+  editor->createSelection(markers);
+  frames(2);
+  Charter::selection = markers.copy();
+  editor->_edit_copy();
+  for (const auto& marker : markers.as<Ref<CharterEvent>>()) marker->events = events("BPM Change");
+  editor->updateBPMEvents();
+
+  const auto after = [&](void (Charter::*command)(const Value&)) {
+    counting->count = 0;
+    (*editor.*command)({});
+    EXPECT_LE(counting->count, 2);  // the pasted events come first, then they join the others
+    frames(2);
+    return built();
+  };
+  const String apart = built(), together = after(&Charter::_edit_paste);
+  EXPECT_EQ(markers[7].as<CharterEvent>()->events.length(), 2);
+  EXPECT_EQ(Charter::selection.length(), 20);
+  EXPECT_EQ(after(&Charter::_edit_undo), apart);
+  EXPECT_EQ(after(&Charter::_edit_redo), together);
+}
+
 // The grid runs on while the button goes down and up.
 TEST_F(CharterTest, AClickInARunningSongMeansWhatItBeganOn) {
   edit();
@@ -716,6 +839,42 @@ TEST_F(CharterTest, TheClickThatClosesAMenuDoesNothingElse) {
   EXPECT_TRUE(editor->subState.as<editors::charter::CharterEventScreen>());
 }
 
+// The second click lands on the grid behind.
+TEST_F(CharterTest, ADoubleClickOnWhatClosesPutsNoNoteBehindIt) {
+  edit();
+  songAt(30000);
+  frames(60);
+  const int before = editor->notesGroup->length;
+  const auto added = [&] { return editor->notesGroup->length - before; };
+  using Buttons = Array<editors::ui::WarningButtonDef>;
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"a row", [&] { editor->openContextMenu({{{"label", "A row"}}}, {}, 600, 430); }},
+      {"a row that opens a dialog",
+       [&] {
+         const Function dialog([&] { editor->chart_edit_data(); });
+         editor->openContextMenu({{{"label", "A row"}, {"onSelect", dialog}}}, {}, 600, 430);
+       }},
+      {"a button", [&] {
+         editor->openSubState(make<editors::ui::UIWarningSubstate>("Title", "Text", Buttons{{{"label", "Close"}}}));
+       }}};
+  for (const auto& [what, open] : cases) {
+    open();
+    frames(30);
+    ASSERT_TRUE(editor->subState) << what;
+    const auto opened = editor->subState;
+    click(640, 443);
+    click(642, 444);
+    EXPECT_TRUE(opened->destroyed) << what;
+    EXPECT_EQ(added(), 0) << what;
+    if (editor->subState) editor->subState->close();
+    frames(30);
+  }
+  click(640, 443);
+  EXPECT_EQ(added(), 1) << "later it is meant for the grid";
+  click(640, 483);
+  EXPECT_EQ(added(), 2);
+}
+
 // As a pen does it.
 TEST_F(CharterTest, AClickMayComeWithTheMouse) {
   edit();
@@ -746,6 +905,8 @@ TEST_F(CharterTest, TheKeyThatEndsTypingIsNoShortcut) {
   EXPECT_EQ(now<Charter>(), editor);
 }
 
+// With a tempo that changes, six steps a beat, notes beside the grid, fields of scripts, shared events and words of its
+// own about the song.
 TEST_F(CharterTest, SavingKeepsWhatTheFilesHeld) {
   write("odd/charts/hard.json", R"({"vantorChart": true, "stage": "s", "scrollSpeed": 1.5, "mod": {"a": 1},
     "meta": {"bpm": 128.456, "stepsPerBeat": 6}, "noteTypes": ["x"], "strumLines": [

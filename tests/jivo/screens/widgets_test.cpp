@@ -251,8 +251,14 @@ TEST_F(WidgetsTest, MenusSelectWhereTheButtonIsLetGo) {
   EXPECT_EQ(selected, "Stay");
   EXPECT_EQ(index, 2);
   EXPECT_TRUE(UIUtil::contextMenuOpened(menu));
-  click(row(0)->x + 10, row(0)->y + 5);
-  EXPECT_EQ(selected, "Open");
+  stage->mouseMove(row(1)->x + 10, row(1)->y + 5);
+  stage->mouseButton(0, true);
+  frames(2);
+  stage->mouseMove(row(0)->x + 10, row(0)->y + 5);
+  frame();
+  stage->mouseButton(0, false);
+  frame();
+  EXPECT_EQ(selected, "Open") << "pressed on another row";
   frame();
   EXPECT_FALSE(screen->subState);
   EXPECT_FALSE(screen->curContextMenu);

@@ -305,10 +305,14 @@ class Charter : public ui::UIState {
   using Changes = Array<Ref<CharterChange>>;
   Changes join(const Selected& markers);
 
-  bool mayUndo() const;
+  // Whether a command may change the chart now: nothing is being dragged, and no dialog is open. A menu may be open,
+  // also in the frame in which one of its rows is clicked. Delete and Cut don't ask: they may end a drag.
+  bool mayEdit() const;
   void record(const Changes& changes);
   Ref<CharterChange> carryOut(const Ref<CharterChange>& change);
   void replay(const Ref<CharterChange>& change, bool undone);
+  // Replays a CEditEvent without its effect on the tempo: the caller updates that once, after all of them.
+  void replayEvent(const Ref<CharterChange>& change, bool undone);
   void replayDrag(const Array<Record>& drags, bool undone);
 
   using Command = void (Charter::*)(const Value&);  // of the menu

@@ -46,7 +46,7 @@ void Charter::_edit_copy(const Value&) {
 }
 
 void Charter::_edit_paste(const Value&) {
-  if (selectionDragging || !clipboard || clipboard.isEmpty() || !strumLines->length) return;
+  if (!mayEdit() || !clipboard || clipboard.isEmpty() || !strumLines->length) return;
   const double start = backend::system::Conductor::curStep;
   // Types may have other numbers by now.
   const auto typeNow = [&](int type) {

@@ -62,18 +62,26 @@ void Charter::updateSelectionLogic() {
 // which may be a change of tempo and has to keep its place.
 Charter::Changes Charter::join(const Selected& markers) {
   auto changes = Changes::make();
+  const auto edit = [&](const Ref<CharterEvent>& event, const Array<ChartEvent>& events) {
+    changes.push(CharterChange::CEditEvent(event, event->events, events));
+    replayEvent(changes[changes.length() - 1], false);
+  };
+  auto emptied = Selected::make(), joined = Selected::make();
   for (const Ref<ui::UISprite>& marker : markers) {
     const Ref<CharterEvent> event = marker.as<CharterEvent>();
     if (!event) continue;
     for (const Ref<CharterEvent>& other : eventsGroup->standingAt(event->step)) {
       if (other == event || other->events.isEmpty()) continue;
-      changes.push(carryOut(CharterChange::CEditEvent(other, other->events, other->events.concat(event->events))));
-      changes.push(carryOut(CharterChange::CEditEvent(event, event->events, Array<ChartEvent>::make())));
-      selection.remove(event);
-      selection.push(other);
+      edit(other, other->events.concat(event->events));
+      edit(event, Array<ChartEvent>::make());
+      emptied.push(event);
+      joined.push(other);
       break;
     }
   }
+  if (changes.isEmpty()) return changes;
+  selection = __fixSelection(without(selection.concat(joined), emptied));
+  updateBPMEvents();
   return changes;
 }
 
@@ -139,11 +147,11 @@ void Charter::_edit_delete(const Value&) {
 }
 
 void Charter::_note_selectall(const Value&) {
-  if (!selectionDragging) selection = notesGroup->members.as<Ref<ui::UISprite>>().copy();
+  if (mayEdit()) selection = notesGroup->members.as<Ref<ui::UISprite>>().copy();
 }
 
 void Charter::_note_selectmeasure(const Value&) {
-  if (selectionDragging) return;
+  if (!mayEdit()) return;
   const double length = Conductor::getMeasureLength(), start = length * std::floor(Conductor::curMeasureFloat);
   selection = Selected::make();
   for (const Ref<CharterNote>& note : notesGroup->members.as<Ref<CharterNote>>())

@@ -16,7 +16,7 @@ void Charter::_note_addsustain(const Value&) { changeNoteSustain(1); }
 void Charter::_note_subtractsustain(const Value&) { changeNoteSustain(-1); }
 
 void Charter::changeNoteSustain(double change) {
-  if (selection.isEmpty() || change == 0 || gridActionType != CharterGridActionType::NONE) return;
+  if (!mayEdit() || selection.isEmpty() || change == 0) return;
   auto changes = Array<Record>::make();
   for (const Ref<ui::UISprite>& marker : selection) {
     const Ref<CharterNote> note = marker.as<CharterNote>();

@@ -2,6 +2,7 @@
 // so it needs no more than its own record.
 #include "flixel/FlxSubState.h"
 #include "flixel/math/FlxPoint.h"
+#include "jivo/backend/MusicBeatTransition.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/editors/ui/UIContextMenu.h"
 
@@ -10,20 +11,22 @@ namespace jivo::editors::charter {
 using backend::chart::ChartEvent;
 using flixel::math::FlxPoint;
 
-bool Charter::mayUndo() const {
+bool Charter::mayEdit() const {
+  // A click on a menu is an INVALID_DRAG until the frame after the release.
   const bool idle =
       gridActionType == CharterGridActionType::NONE || gridActionType == CharterGridActionType::INVALID_DRAG;
-  return undos && idle && !strumLines->draggingObj && (!subState || subState.as<ui::UIContextMenu>());
+  const bool isDialog = subState && !subState.as<ui::UIContextMenu>() && !subState.as<backend::MusicBeatTransition>();
+  return undos && idle && !strumLines->draggingObj && !isDialog;
 }
 
 void Charter::_edit_undo(const Value&) {
-  if (!mayUndo()) return;
+  if (!mayEdit()) return;
   selection = Selected::make();
   replay(undos->undo().to<Ref<CharterChange>>(), true);
 }
 
 void Charter::_edit_redo(const Value&) {
-  if (!mayUndo()) return;
+  if (!mayEdit()) return;
   selection = Selected::make();
   replay(undos->redo().to<Ref<CharterChange>>(), false);
 }
@@ -77,17 +80,7 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
         if (const Ref<CharterNote> note = edit.get<Ref<CharterNote>>("note"_s))
           note->updatePos(note->step, note->id, edit.get<double>(undone ? "before"_s : "after"_s), note->type);
       return;
-    case kEditEvent: {
-      const Ref<CharterEvent> event = change->get<Ref<CharterEvent>>(0);
-      if (!event) return;
-      event->events = change->get<Array<ChartEvent>>(before).copy();
-      if (!event->exists && !event->events.isEmpty()) {  // it went when it was empty
-        event->revive();
-        eventsGroup->add(event);
-      }
-      event->refreshEventIcons();
-      return updateBPMEvents();
-    }
+    case kEditEvent: replayEvent(change, undone); return updateBPMEvents();
     case kEditChartData: {
       const Record data = change->get<Record>(before - 1);
       ChartData song = chart;
@@ -117,10 +110,24 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
     }
     case kTogether: {
       const auto parts = change->get<Changes>(0);
-      for (int i = 0; i < parts.length(); ++i) replay(parts[undone ? parts.length() - 1 - i : i], undone);
-      return;
+      for (int i = 0; i < parts.length(); ++i) {
+        const Ref<CharterChange> part = parts[undone ? parts.length() - 1 - i : i];
+        part->index() == kEditEvent ? replayEvent(part, undone) : replay(part, undone);
+      }
+      return updateBPMEvents();
     }
   }
+}
+
+void Charter::replayEvent(const Ref<CharterChange>& change, bool undone) {
+  const Ref<CharterEvent> event = change->get<Ref<CharterEvent>>(0);
+  if (!event) return;
+  event->events = change->get<Array<ChartEvent>>(undone ? 1 : 2).copy();
+  if (!event->exists && !event->events.isEmpty()) {  // it went when it was empty
+    event->revive();
+    eventsGroup->add(event);
+  }
+  event->refreshEventIcons();
 }
 
 void Charter::replayDrag(const Array<Record>& drags, bool undone) {

@@ -90,6 +90,11 @@ void UIContextMenu::update(double elapsed) {
   contextCam->alpha = CoolUtil::fpsLerp(contextCam->alpha, 1, 0.25);
 }
 
+bool UIContextMenu::ownsPress() const {
+  const Ref<UIState> state = UIState::state;
+  return state && state->pressedSprite && members.contains(state->pressedSprite);
+}
+
 void UIContextMenu::select(const UIContextMenuOption& option) {
   const int index = options.indexOf(option);
   if (Function onSelect = option.onSelect()) onSelect(option);

@@ -1,5 +1,5 @@
-// A list of options that pops up over an editor. Letting go of the left button on a row selects it; pressing it
-// outside closes the menu. See UIState::openContextMenu.
+// A list of options that pops up over an editor. Releasing the left button on a row selects it, if it was pressed
+// anywhere on the menu; pressing it outside closes the menu. See UIState::openContextMenu.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"
@@ -33,6 +33,7 @@ class UIContextMenu : public backend::MusicBeatSubstate {
   void update(double elapsed) override;
   void create() override;
   virtual void select(const UIContextMenuOption& option);
+  HIDDEN bool ownsPress() const;  // the left button was pressed on it, on any row
   // For what opened it, in each frame in which a press outside is meant for that.
   void preventOutOfBoxClickDeletion() { __oobDeletion = false; }
 

@@ -56,7 +56,7 @@ void UIContextMenuOptionSpr::draw() {
 
 void UIContextMenuOptionSpr::onHovered() {
   UISliceSprite::onHovered();
-  if (FlxG::mouse->justReleased && ownsPress()) parent->select(option);
+  if (FlxG::mouse->justReleased && parent->ownsPress()) parent->select(option);
 }
 
 }  // namespace jivo::editors::ui

@@ -80,16 +80,39 @@ void UIState::destroy() {
   SaveWarning::reset();
   eachListener(this, [](const Ref<lime::app::Event>& event, const Function& handler) { event->remove(handler); });
   currentFocus = hoveredSprite = pressedSprite = nullptr;
+  clicked_ = nullptr;
   FlxG::sound->keysAllowed = true;
   Mouse::cursor = MouseCursor::AUTO;
   FlxG::mouse->visible = cursorBefore;
 }
 
+// The second click of a double click is meant for what the first one hit. If that was in a dialog or a menu, and has
+// closed it, neither the widgets nor the grid below may see another press.
+void UIState::dropSecondClick(double elapsed) {
+  constexpr double kLongest = 0.4;  // seconds between the clicks
+  constexpr double kFarthest = 8;   // pixels
+  sinceClick_ += elapsed;           // a slow frame counts little: saving may take a while
+  if (!FlxG::mouse->justPressed || !clicked_ || !clicked_->destroyed || sinceClick_ > kLongest) return;
+  const auto& button = FlxG::mouse->_leftButton;
+  const auto& place = button->justPressedPosition;
+  if (std::hypot(place->x - clickedX_, place->y - clickedY_) > kFarthest) return;
+  sinceClick_ = 0;
+  button->reset();
+}
+
 void UIState::tryUpdate(double elapsed) {
+  dropSecondClick(elapsed);
   showCounters();  // unless a menu lies on them
   FlxG::mouse->getScreenPosition(FlxG::camera, __mousePos);
   MusicBeatState::tryUpdate(elapsed);
   if (FlxG::mouse->justPressed) pressedSprite = hoveredSprite;
+  if (FlxG::mouse->justReleased) {
+    clicked_ = nullptr;
+    for (Ref<flixel::FlxSubState> open = subState; open; open = open->subState) clicked_ = open;
+    clickedX_ = FlxG::mouse->_leftButton->justPressedPosition->x;
+    clickedY_ = FlxG::mouse->_leftButton->justPressedPosition->y;
+    sinceClick_ = 0;
+  }
   // What was typed counts for what is clicked next: that may save it.
   if (const auto typed = currentFocus.as<UITextBox>(); typed && FlxG::mouse->justReleased && typed != hoveredSprite)
     flixel::system::contain(typed, "onChange", [&] { typed->leave(); });

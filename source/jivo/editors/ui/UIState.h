@@ -55,6 +55,12 @@ class UIState : public backend::MusicBeatState {
   // Over whatever is open, at the mouse unless told otherwise. The callback gets (menu, index, option).
   virtual Ref<UIContextMenu> openContextMenu(const Array<UIContextMenuOption>& options, const Function& callback = {},
                                              Null<double> x = {}, Null<double> y = {});
+
+ private:
+  void dropSecondClick(double elapsed);
+  Ref<flixel::FlxSubState> clicked_;    // the dialog or menu on top when the left button was last released
+  double clickedX_ = 0, clickedY_ = 0;  // where it had been pressed, on the screen
+  double sinceClick_ = 0;               // seconds
 };
 
 }  // namespace jivo::editors::ui
