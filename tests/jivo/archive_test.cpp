@@ -173,11 +173,13 @@ TEST_F(Archives, WrittenInOneGoAreReadWhole) {
 }
 
 TEST_F(Archives, AreModsHoweverTheirNamesAreWritten) {
-  for (const char* name : {"Data/Names.txt", "Data\\Names.txt", "./Data/Names.txt", "/data//names.txt"}) {
-    const String path = write("mod.zip", archive({stored(name, "found")}));
+  for (const char* name : {"Data/Names.txt", "Data\\Names.txt", "./Data/Names.txt", "/data//Names.txt"}) {
+    const String path = write("mod.zip", archive({stored(name, "found"), stored("Data/", "")}));
     const auto mod = make<assets::ZipFolderLibrary>(path, "mod");
     EXPECT_TRUE(mod->exists("assets/data/names.txt")) << name;
-    EXPECT_EQ(mod->getFiles("assets/data").join(","), "names.txt") << name;
+    EXPECT_EQ(mod->getFolders("assets/").join(",") + "/" + mod->getFiles("assets/data").join(","), "Data/Names.txt")
+        << name;
+    EXPECT_TRUE(mod->exists("assets/images/../data") && !mod->exists("assets/dat")) << name;
   }
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "jivo/Game.h"
+#include "jivo/backend/utils/ZipUtil.h"
 
 namespace {
 
@@ -59,6 +60,41 @@ TEST(Start, GlobalScriptsOfModAndAddonsRunInTheirOrder) {
     last = at + 1;
   }
   EXPECT_TRUE(game.says("frame true"));
+}
+
+TEST(Start, AModWorksAlikeAsAFolderAnArchiveAndAnAddon) {
+  Game game;
+  game.write("mods/M/data/Names.txt", "Anna");
+  game.write("mods/M/data/events/Shake.json", "{\"params\": []}");
+  game.write("mods/M/songs/My Song/charts/Hard.json", "{}");
+  game.write("mods/M/data/global.hx", R"(
+    import jivo.backend.chart.EventsData;
+    import jivo.menus.FreeplaySonglist;
+    trace(Assets.exists("assets/songs/My Song") + " " + Assets.getText("assets/data/events/../names.TXT"));
+    trace(Paths.getFolderContent("data", true, false) + " " + Paths.getFolderDirectories("data", true, false));
+    function update(elapsed) {
+      trace(EventsData.eventsList.pop() + " " + FreeplaySonglist.get().songs[0].name);
+      disableScript();
+    }
+  )");
+  const std::string traces = "true Anna\n[data/global.hx,data/Names.txt] [data/events]\nShake My Song\n";
+  game.run("-mod M");
+  EXPECT_EQ(traced(game), traces) << game.output;
+
+  const std::filesystem::path folder = game.folder / "mods/M", addons = game.folder / "addons";
+  const auto archive = jivo::backend::utils::ZipUtil::createZipFile(folder.string() + ".zip");
+  jivo::backend::utils::ZipUtil::writeFolderToZip(archive, folder.string());
+  archive->flush();
+  archive->close();
+  std::filesystem::create_directory(addons);
+  std::filesystem::rename(folder, game.folder / "M");
+  game.run("-mod M");
+  EXPECT_EQ(traced(game), traces) << game.output;
+
+  std::filesystem::remove(folder.string() + ".zip");
+  std::filesystem::rename(game.folder / "M", addons / "M");
+  game.run();
+  EXPECT_EQ(traced(game), traces) << game.output;
 }
 
 // What beginners get wrong most often would leave them in the dark.

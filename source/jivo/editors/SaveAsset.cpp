@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "jivo/backend/assets/AssetSource.h"
 #include "jivo/backend/assets/AssetsLibraryList.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
@@ -34,6 +35,12 @@ String whyHidden(const String& asset) {
       return "This belongs to an add-on, which would hide what is saved here.";
   }
   return nullptr;
+}
+
+String proposedFile(const String& asset, const String& own) {
+  if (!whyHidden(asset)) return own;
+  const String read = Paths::assetsTree->getSpecificPath(asset, backend::assets::AssetSource::MODS);
+  return read && files::isFile(read.view()) ? read : Path::withoutDirectory(own);
 }
 
 String copyFolder(const String& mod, const String& below) {

@@ -7,6 +7,9 @@ namespace jivo::editors {
 
 // An archive or an add-on may stand in front of the folder that is written to; else null.
 String whyHidden(const String& asset);
+// What "Save As" proposes: "own", the mod's file of this asset, or the add-on's file that hides it. Only a name if that
+// file is in an archive.
+String proposedFile(const String& asset, const String& own);
 
 // Copies of unsaved work lie in the folder "autosaves" of a mod, or below one of its folders. An archive takes none,
 // and a folder beside it would look like a second mod: then the game's own has them.

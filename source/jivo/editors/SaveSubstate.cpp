@@ -27,6 +27,12 @@ static String nearest(String folder) {
   return folder;
 }
 
+// Adds the extension if the player left it out, because nothing reads a file without it. "Extensions" may be "ogg,wav".
+static String withExtension(const String& path, const String& extensions) {
+  const Array<String> known = extensions.toLowerCase().split(",");
+  return extensions.isEmpty() || known.contains(Path::extension(path).toLowerCase()) ? path : path + "."_s + known[0];
+}
+
 void SaveSubstate::create() {
   MusicBeatSubstate::create();
   // The dialog may outlive this screen: what was chosen there is saved all the same.
@@ -35,26 +41,33 @@ void SaveSubstate::create() {
   };
   const String file = options ? options.defaultSaveFile() : ""_s, name = Path::withoutDirectory(file);
   const String wanted = Path::directory(file), opened = nearest(wanted);
+  const String given = options ? options.saveExt() : nullptr, extensions = given ? given : Path::extension(name);
   auto dialog = make<lime::ui::FileDialog>();
   dialog->onCancel->add(Function(leave));
-  dialog->onSelect->add(Function([self = Ref<SaveSubstate>(this), leave, wanted, opened](const String& chosen) {
-    // A failure must not keep the screen below waiting for ever: nobody sees what it waits for.
-    flixel::system::contain(self.get(), "save", [&] {
-      const bool isMeant = opened != wanted && KnownFiles::isSame(Path::directory(chosen), opened);
-      const String path = isMeant ? wanted + "/"_s + Path::withoutDirectory(chosen) : chosen;
-      if (self->instead && self->instead(path).toBool()) return;
-      if (self->dataFor) self->data = self->dataFor(path).to<String>();
-      const String why = backend::utils::saveFile(path, self->data);
-      if (self->destroyed && why)
-        backend::utils::logUnsaved(why, true);
-      else if (isSaved(self->_parentState, why) && self->onSaved)
-        self->onSaved(path);
-    });
-    leave();
-  }));
+  dialog->onSelect->add(
+      Function([self = Ref<SaveSubstate>(this), leave, wanted, opened, extensions](const String& chosen) {
+        // A failure must not keep the screen below waiting for ever: nobody sees what it waits for.
+        flixel::system::contain(self.get(), "save", [&] {
+          const bool isMeant = opened != wanted && KnownFiles::isSame(Path::directory(chosen), opened);
+          const String typed = isMeant ? wanted + "/"_s + Path::withoutDirectory(chosen) : chosen;
+          const String path = withExtension(typed, extensions);
+          String why;
+          if (path != typed && !files::find(path.view()).empty()) {  // the dialog has only asked about "typed"
+            why = path + " exists already. To overwrite it, choose it with its extension."_s;
+          } else {
+            if (self->instead && self->instead(path).toBool()) return;
+            if (self->dataFor) self->data = self->dataFor(path).to<String>();
+            why = backend::utils::saveFile(path, self->data);
+          }
+          if (self->destroyed && why)
+            backend::utils::logUnsaved(why, true);
+          else if (isSaved(self->_parentState, why) && self->onSaved)
+            self->onSaved(path);
+        });
+        leave();
+      }));
   const std::string folder = files::find(opened.view());  // it knows only whole paths
-  const String extension = options ? options.saveExt() : nullptr;
-  dialog->browse(lime::ui::FileDialogType::SAVE, extension ? extension : Path::extension(name),
+  dialog->browse(lime::ui::FileDialogType::SAVE, extensions,
                  folder.empty() ? name : String(std::filesystem::absolute(folder).string()) + "/"_s + name);
 }
 

@@ -607,12 +607,20 @@ TEST_F(KeepingTest, SaveAsProposesAPlaceWhereFilesAreRead) {
   mod.write("songs/tune/meta.json", R"({"bpm": 120, "difficulties": ["hard"]})");
   const auto difficulties = [] { return backend::chart::Chart::loadChartMeta("tune").difficulties().join(" "); };
   edit();
-  accept(now<Charter>(), "expert.json");
+  describe("difficulties", Array<String>{"hard", "endless"});
+  accept(now<Charter>(), "expert");
   EXPECT_EQ(difficulties(), "hard expert"_s);
-  rename("Another");
+  EXPECT_TRUE(Charter::isUnsaved()) << "the list was changed before";
   now<Charter>()->_file_meta_save();
-  EXPECT_EQ(difficulties(), "hard expert"_s);
+  EXPECT_EQ(difficulties(), "hard endless expert"_s);
   EXPECT_FALSE(Charter::isUnsaved());
+  change();
+  now<Charter>()->_file_saveas();  // "expert" again: the dialog hasn't asked whether to overwrite "expert.json"
+  finish();
+  answer("Ok");
+  EXPECT_EQ(held("songs/tune/charts/expert.json"), 0);
+  EXPECT_TRUE(Charter::isUnsaved());
+  Charter::undos->save();
 
   // A new tempo goes with the notes that it has moved, and with no others.
   edit("dusty wings");
@@ -636,6 +644,12 @@ TEST_F(KeepingTest, SaveAsProposesAPlaceWhereFilesAreRead) {
   edit("lent");
   EXPECT_GT(now<Charter>()->notesGroup->members[0].as<editors::charter::CharterNote>()->susLength, 0);
   EXPECT_EQ(now<Charter>()->eventsGroup->length, 1) << "those of its events.json";
+  const std::string lodger = mod.mods + "addon/data/characters/lodger.xml";
+  files::write(lodger, "<character/>");
+  go(make<CharacterEditor>("lodger"));
+  accept(now<CharacterEditor>(), "lodger.xml");
+  EXPECT_NE(files::readText(lodger), "<character/>");
+  EXPECT_EQ(mod.read("data/characters/lodger.xml"), "");
   Paths::assetsTree->removeLibrary(library);
 }
 

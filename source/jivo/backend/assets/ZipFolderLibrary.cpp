@@ -1,20 +1,22 @@
 #include "jivo/backend/assets/ZipFolderLibrary.h"
 
-#include <set>
+#include <algorithm>
 
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/utils/SysZip.h"
+#include "runtime/Case.h"
+#include "runtime/Path.h"
 #include "runtime/Trace.h"
 
 namespace jivo::backend::assets {
 
-// Not everybody who packs an archive writes names the same way: ".\Songs\a.ogg" is what others call "songs/a.ogg".
-// And on disk, slashes too many change nothing.
-static String placeOf(const String& name) {
-  std::string path = name.toLowerCase().str();
-  std::replace(path.begin(), path.end(), '\\', '/');
-  path.erase(std::unique(path.begin(), path.end(), [](char a, char b) { return a == '/' && b == '/'; }), path.end());
-  return path.substr(path.starts_with("./") ? 2 : path.starts_with('/'));
+// Packers write names in different ways, and requests may contain "..": ".\Songs\a.ogg" and "Data/../Songs/a.ogg" are
+// "Songs/a.ogg". A folder keeps the slash at its end.
+static std::string normalized(const String& name) {
+  std::string path = Path::normalize(name).str();
+  path.erase(0, path.starts_with('/'));
+  const bool isFolder = name.view().ends_with('/') || name.view().ends_with('\\');
+  return isFolder && !path.empty() ? path + "/" : path;
 }
 
 static std::string rootPath(const String& zipPath) { return "[ZIP]" + zipPath.str() + "/"; }
@@ -25,8 +27,23 @@ void ZipFolderLibrary::construct(const String& zipPath, const String& libName, c
   this->modName = modName ? modName : libName;
   prefix = "assets/"_s;
   zip = utils::SysZip::openFromFile(zipPath);
-  for (const Record& entry : zip->read()) assets.set(placeOf(entry["fileName"].toString()), entry);
+  for (const Record& entry : zip->read()) {
+    const std::string path = normalized(entry["fileName"].toString());
+    assets.set(lowerCase(path), entry);
+    addToFolders(path);
+  }
   AssetLibrary::construct();
+}
+
+// Adds the path to the listings of all folders on its way: many archives have no entries for folders.
+void ZipFolderLibrary::addToFolders(const std::string& path) {
+  for (size_t start = 0, slash; start < path.size(); start = slash + 1) {
+    slash = std::min(path.find('/', start), path.size());
+    Folder& folder = folders_[lowerCase(path.substr(0, start))];
+    const std::string name = path.substr(start, slash - start);
+    std::string& known = (slash < path.size() ? folder.folders : folder.files)[lowerCase(name)];
+    if (known.empty() || name < known) known = name;
+  }
 }
 
 bool ZipFolderLibrary::__parseAsset(const String& asset) {
@@ -35,12 +52,13 @@ bool ZipFolderLibrary::__parseAsset(const String& asset) {
     _parsedAsset = asset.view().substr(own.size());
   else if (!IModsAssetLibrary::__parseAsset(asset))
     return false;
-  _parsedAsset = placeOf(_parsedAsset);
+  _parsedAsset = lowerCase(normalized(_parsedAsset));
   return true;
 }
 
 bool ZipFolderLibrary::exists(const String& id, const String&) {
-  return __parseAsset(id) && assets.exists(_parsedAsset);
+  // Folders exist, too, as in a mod that isn't packed.
+  return __parseAsset(id) && (assets.exists(_parsedAsset) || folders_.contains(normalized(_parsedAsset + "/"_s)));
 }
 
 String ZipFolderLibrary::getPath(const String& id) { return __parseAsset(id) ? getAssetPath() : String(); }
@@ -69,17 +87,11 @@ Ref<lime::text::Font> ZipFolderLibrary::getFont(const String& id) {
   return ModsFolder::registerFont(lime::text::Font::fromBytes(getBytes(id), id));
 }
 
-Array<String> ZipFolderLibrary::namesIn(const String& folder, bool folders) {
-  std::set<std::string_view> found;  // sorted, as a folder on disk lists them
-  if (__parseAsset(folder.view().ends_with('/') ? folder : folder + "/"_s))
-    for (const auto& [name, entry] : assets) {
-      if (!name.view().starts_with(_parsedAsset.view())) continue;
-      std::string_view rest = name.view().substr(_parsedAsset.view().size());
-      size_t slash = rest.find('/');
-      if (!rest.empty() && (slash != std::string_view::npos) == folders) found.insert(rest.substr(0, slash));
-    }
+Array<String> ZipFolderLibrary::namesIn(const String& folder, Names Folder::* kind) {
   auto names = Array<String>::make();
-  for (std::string_view name : found) names.push(name);
+  if (!__parseAsset(folder + "/"_s)) return names;
+  if (const auto found = folders_.find(_parsedAsset.str()); found != folders_.end())
+    for (const auto& [key, name] : found->second.*kind) names.push(name);
   return names;
 }
 

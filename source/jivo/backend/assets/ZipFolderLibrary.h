@@ -2,6 +2,9 @@
 // entry. Nothing is unpacked to disk.
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "jivo/backend/assets/IModsAssetLibrary.h"
 
 namespace jivo::backend::utils {
@@ -30,12 +33,20 @@ class ZipFolderLibrary : public IModsAssetLibrary {
   // Here isLocal asks for the entry under the library's name.
   bool __isCacheValid(const Map<String, Value>& cache, const String& asset, bool isLocal = false) override;
   String getAssetPath() override;
-  Array<String> getFiles(const String& folder) override { return namesIn(folder, false); }
-  Array<String> getFolders(const String& folder) override { return namesIn(folder, true); }
+  Array<String> getFiles(const String& folder) override { return namesIn(folder, &Folder::files); }
+  Array<String> getFolders(const String& folder) override { return namesIn(folder, &Folder::folders); }
   Ref<Bytes> unzip(const Record& entry);
 
  private:
-  Array<String> namesIn(const String& folder, bool folders);
+  // What a folder contains: names as they were packed, by the same in lower case, which sorts them as on disk.
+  using Names = std::map<std::string, std::string>;
+  struct Folder {
+    Names files, folders;
+  };
+  std::map<std::string, Folder> folders_;  // by their paths in lower case, each with a slash at its end
+
+  void addToFolders(const std::string& path);
+  Array<String> namesIn(const String& folder, Names Folder::* kind);
 };
 
 }  // namespace jivo::backend::assets

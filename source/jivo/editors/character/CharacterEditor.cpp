@@ -272,13 +272,14 @@ String CharacterEditor::buildCharacter() {
 }
 
 void CharacterEditor::_file_save(const Value&) {
-  Refusal refusal{whyHidden("assets/data/characters/"_s + character->curCharacter + ".xml"_s)};
+  Refusal refusal{whyHidden(Paths::character(character->curCharacter))};
   if (!refusal) refusal = files_.save({{path_, buildCharacter()}});
   if (files_.isSaved(this, refusal, whileAlive(this, [this] { _file_save(); }))) undos->save();
 }
 
 void CharacterEditor::_file_saveas(const Value&) {
-  auto dialog = make<SaveSubstate>(buildCharacter(), SaveSubstateOptions{{"defaultSaveFile", path_}});
+  const String file = proposedFile(Paths::character(character->curCharacter), path_);
+  auto dialog = make<SaveSubstate>(buildCharacter(), SaveSubstateOptions{{"defaultSaveFile", file}});
   dialog->onSaved = whileAlive(this, [this](const String& path) {
     files_.know(path);
     if (!KnownFiles::isSame(path, path_)) files_.guard(path_, undos->unsaved ? String() : buildCharacter());

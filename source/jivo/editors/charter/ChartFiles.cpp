@@ -148,13 +148,13 @@ bool ChartFiles::isInSong(const String& path) {
   return false;
 }
 
-// Where "Save" writes: a mod leaves the game's own songs alone. What would be hidden there stays where it was found.
 String ChartFiles::proposal(const String& file) {
-  const bool isHidden = static_cast<bool>(whyHidden(Paths::chart(song(), difficulty())));
-  const String song = isHidden ? readFolder() : folder(), path = song + "/"_s + file;
-  if (files::isFolder(song.view()) || path == chartFile() || path == metaFile()) return path;
-  // There is no folder in an archive, and a song of nothing but an export would hide the game's songs.
-  return isHidden ? Path::withoutDirectory(file) : open_.root + "/"_s + file;
+  const String chart = proposedFile(Paths::chart(song(), difficulty()), chartFile());
+  const String song = Path::directory(Path::directory(chart)), path = song + "/"_s + file;
+  if (song.isEmpty()) return Path::withoutDirectory(file);
+  // A folder with nothing but an export would hide the game's song.
+  const bool isRead = files::isFolder(song.view()) || path == chartFile() || path == metaFile();
+  return isRead ? path : open_.root + "/"_s + file;
 }
 
 // What they are to hold.
@@ -303,19 +303,21 @@ bool ChartFiles::isDue() {
 
 Refusal ChartFiles::nameDifficulty(const String& chartFile) {
   const String name = Path::withoutExtension(Path::withoutDirectory(chartFile));
+  const auto naming = [&](const Record& meta) {
+    const Array<String> names = Chart::named(ChartMetaData(meta).difficulties());
+    return joined(meta, Record{{"difficulties", SongFiles::isNamed(names, name) ? names : names.concat({name})}});
+  };
   for (const String& song : {folder(), readFolder()}) {
     if (!KnownFiles::isSame(chartFile, song + "/charts/"_s + name + ".json"_s)) continue;
-    const Array<String> names = Chart::named(chart().meta().difficulties());
-    const Record all{{"difficulties", SongFiles::isNamed(names, name) ? names : names.concat({name})}};
-    // A file that is still to be made has the words of the one that it hides, not what was changed since.
+    // What was changed since the song was saved isn't written here, and stays unsaved.
+    const Record saved = naming(saved_.meta ? saved_.meta : songMeta());
     const String path = song + "/meta.json"_s, asset = assetOf("meta"_s);
-    const Record words =
-        hasAsset(asset) ? DataFile::json(asset, "Cannot read what the song is"_s).to<Record>() : Record(chart().meta());
-    if (const String text = SongFiles::naming(path, joined(words, all), name))
+    const Record read = hasAsset(asset) ? DataFile::json(asset, "Cannot read what the song is"_s).to<Record>() : saved;
+    if (const String text = SongFiles::naming(path, joined(read, only({"difficulties"}, saved)), name))
       if (const Refusal refusal = known.save({{path, text}})) return refusal;
-    // Or the next save would take the name away again.
-    saved_.meta = joined(saved_.meta, all);
-    ChartData(chart()).set("meta"_s, joined(chart().meta(), all));
+    // Or the next save would remove the name.
+    if (saved_.meta) saved_.meta = saved;
+    ChartData(chart()).set("meta"_s, naming(chart().meta()));
     return {};
   }
   return {};
