@@ -57,8 +57,8 @@ bool ZipFolderLibrary::__parseAsset(const String& asset) {
 }
 
 bool ZipFolderLibrary::exists(const String& id, const String&) {
-  // Folders exist, too, as in a mod that isn't packed.
-  return __parseAsset(id) && (assets.exists(_parsedAsset) || folders_.contains(normalized(_parsedAsset + "/"_s)));
+  // Folders exist, too, as in a mod that isn't packed. With a slash at the end, only an entry of its own counts.
+  return __parseAsset(id) && (assets.exists(_parsedAsset) || folders_.contains(_parsedAsset.str() + "/"));
 }
 
 String ZipFolderLibrary::getPath(const String& id) { return __parseAsset(id) ? getAssetPath() : String(); }
