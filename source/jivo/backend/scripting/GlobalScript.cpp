@@ -4,7 +4,6 @@
 #include "flixel/FlxGame.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
-#include "flixel/video/FlxVideo.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/VScript.h"
@@ -115,13 +114,6 @@ void GlobalScript::init() {
     call("preUpdate", OneArgument(FlxG::elapsed));
     call("update", OneArgument(FlxG::elapsed));
   });
-  // One that plays over a screen ends with it, and its listeners there are gone.
-  flixel::video::FlxVideo::onCut = [](const Ref<flixel::video::FlxVideo>& video) {
-    const auto& ended = video->onEndReached;
-    if (!ended) return;
-    ended->removeIf([](const Function& listener) { return !isRunByOneOf(interpOf(listener), scripts); });
-    ended->dispatch();
-  };
   onModSwitch("");
 }
 
