@@ -267,11 +267,13 @@ TEST(Scripts, GlobalListenersEndWithTheirMod) {
   Game game;
   const char* listens = R"(
     import jivo.backend.assets.ModsFolder; import jivo.backend.scripting.Script; import jivo.backend.MusicBeatState;
+    import jivo.backend.system.Main; import openfl.Lib;
     class Ear { function hear() trace("MOD object"); }
     FlxG.signals.postUpdate.add(() -> trace("MOD signal"));
     FlxG.signals.postUpdate.add(new Ear().hear);
     FlxG.stage.window.onRender.add(() -> trace("MOD window"));
-    FlxG.stage.addEventListener("enterFrame", event -> trace("MOD stage"));
+    function listen(place, name) place.addEventListener("enterFrame", event -> trace("MOD " + name));
+    listen(FlxG.stage, "stage"); listen(FlxG.game, "game"); listen(Main.instance, "main"); listen(Lib.current, "root");
     var frame = 0;
     function update(elapsed) if (++frame == 3 && "MOD" == "A") {
       var screen = Script.fromString("FlxG.signals.preStateSwitch.addOnce(() -> trace('from the screen'));", "screen.hx");
@@ -287,7 +289,7 @@ TEST(Scripts, GlobalListenersEndWithTheirMod) {
     game.write("mods/" + mod + "/data/global.hx", text);
   }
   game.run("-mod A -nocolor", 20);
-  for (const char* what : {"object", "signal", "window", "stage"}) {
+  for (const char* what : {"object", "signal", "window", "stage", "game", "main", "root"}) {
     const size_t first = game.output.find(std::string("B ") + what);
     EXPECT_NE(first, std::string::npos) << what << game.output;
     EXPECT_EQ(game.output.find(std::string("A ") + what, first), std::string::npos) << what << game.output;
@@ -301,7 +303,8 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
   game.write("mods/A/data/global.hx", R"(
     import flixel.FlxBasic; import flixel.system.scaleModes.RatioScaleMode; import flixel.tweens.FlxTween;
     import flixel.util.FlxTimer; import jivo.backend.MusicBeatState; import jivo.backend.assets.ModsFolder;
-    import jivo.backend.scripting.Script; import jivo.game.PlayState; import jivo.menus.PauseSubState;
+    import jivo.backend.scripting.Script; import jivo.backend.system.Main; import jivo.game.PlayState;
+    import jivo.menus.PauseSubState;
     import jivo.options.OptionsScreen; import jivo.options.PlayerSettings; import openfl.display.Sprite;
     import openfl.filters.BlurFilter;
     static var redirect = "A";
@@ -327,6 +330,10 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
       FlxG.keys.enabled = FlxG.mouse.enabled = false;
       FlxTween.globalManager.active = FlxTimer.globalManager.active = false;
       FlxG.stage.color = 0xff0000;
+      FlxG.stage.window.opacity = 0.5;
+      FlxG.stage.window.borderless = FlxG.stage.window.alwaysOnTop = true;
+      FlxG.stage.window.resizable = FlxG.stage.window.visible = false;
+      Main.instance.setChildIndex(FlxG.game, 1);
       FlxG.stage.addChild(new Sprite());
       FlxG.plugins.add(new FlxBasic());
       PlayerSettings.solo.controls.gamepadsAdded.push(0);
@@ -338,7 +345,7 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
     function destroy() FlxG.save.data.wins = FlxG.timeScale = 3;)");
   game.write("mods/B/data/global.hx", R"(
     import flixel.tweens.FlxTween; import flixel.util.FlxTimer; import jivo.backend.scripting.ModState;
-    import jivo.game.PlayState; import jivo.menus.PauseSubState; import jivo.options.OptionsScreen;
+    import jivo.backend.system.Main; import jivo.game.PlayState; import jivo.menus.PauseSubState; import jivo.options.OptionsScreen;
     import jivo.options.PlayerSettings;
     static var redirect = "B";
     var frame = 0;
@@ -348,6 +355,8 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
         FlxG.game.scaleX, OptionsScreen.optionHeight, FlxG.worldBounds.x, FlxG.game.soundTray.parent, FlxG.width, FlxG.scaleMode, FlxG.sound.volume, FlxG.sound.volumeUpKeys, FlxG.sound.muteKeys,
         FlxG.timeScale, FlxG.fixedTimestep, FlxG.autoPause, FlxG.updateFramerate, FlxG.keys.enabled, FlxG.mouse.enabled,
         FlxTween.globalManager.active, FlxTimer.globalManager.active, FlxG.stage.color, FlxG.stage.numChildren,
+        FlxG.stage.window.opacity, FlxG.stage.window.borderless, FlxG.stage.window.alwaysOnTop,
+        FlxG.stage.window.resizable, FlxG.stage.window.visible, Main.instance.getChildIndex(FlxG.game),
         FlxG.plugins.list.length, PlayerSettings.solo.controls.gamepadsAdded, ModState.lastName, ModState.lastData])
         trace(found);)");
   game.run("-mod A -nocolor", 40);

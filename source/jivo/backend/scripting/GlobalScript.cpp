@@ -24,6 +24,8 @@ namespace {
 using assets::ModsFolder;
 using flixel::FlxG;
 using flixel::input::keyboard::FlxKey;
+using openfl::display::DisplayObject;
+using openfl::display::DisplayObjectContainer;
 using system::ConsoleColor;
 using system::Level;
 using system::Logs;
@@ -61,6 +63,15 @@ bool isRunByOneOf(const vscript::Interp* interp, const Ref<ScriptPack>& pack) {
   return false;
 }
 
+// Calls it with this object and all below it in the display list.
+template <class Do>
+void eachBelow(const Ref<DisplayObject>& object, const Do& action) {
+  if (!object) return;
+  action(*object);
+  if (const auto container = object.as<DisplayObjectContainer>())
+    for (const Ref<DisplayObject>& child : container->children()) eachBelow(child, action);
+}
+
 // What scripts have put into the engine's signals would outlive them, hold all that they know, and do everything twice
 // once they run anew.
 template <class Ends>
@@ -78,7 +89,7 @@ void dropListeners(Ends ends) {
   for (const auto& signal : {Conductor::onMeasureHit, Conductor::onBeatHit, Conductor::onStepHit,
                              Conductor::onBPMChange, ModsFolder::onModSwitch})
     if (signal) drop(*signal);
-  if (Ref<openfl::display::Stage> stage = FlxG::stage) drop(*stage);
+  eachBelow(FlxG::stage.get(), drop);
 }
 
 }  // namespace
@@ -128,7 +139,7 @@ void GlobalScript::call(const String& name, const Array<Value>& args) {
 void GlobalScript::afterUpdate() {
   call("postUpdate", OneArgument(FlxG::elapsed));
   auto& pressed = FlxG::keys->justPressed;
-  if (pressed->check(FlxKey::F5)) {
+  if (scripts && pressed->check(FlxKey::F5)) {  // null in the list of mods, where no script runs
     ++reloads;
     shaders::CustomShader::reloadChanged();
     if (const Ref<Script> presence = utils::DiscordUtil::script) presence->reload();

@@ -18,7 +18,7 @@
 #include "flixel/video/FlxVideo.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
-#include "jivo/backend/scripting/Script.h"
+#include "jivo/backend/scripting/GlobalScript.h"
 #include "jivo/backend/system/JivoRatioScaleMode.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/system/MainState.h"
@@ -28,11 +28,14 @@
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/Kept.h"
 #include "jivo/backend/utils/MemoryUtil.h"
+#include "jivo/editors/Rescue.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/PlayerSettings.h"
 #include "jivo/savedata/JivoSave.h"
+#include "lime/app/Application.h"
+#include "lime/ui/Window.h"
 #include "lime/utils/Log.h"
 #include "lime/utils/Timer.h"
 #include "openfl/Lib.h"
@@ -81,6 +84,7 @@ Kept atStart() {
            {classOf<editors::SaveWarning>(), {"showWarning"}},
            {assets::Paths::assetsTree, {"__defaultLibraries"}},
            {FlxG::stage.get(), {"color"}},
+           {lime::app::Application::current->window, {"opacity", "borderless", "resizable", "alwaysOnTop", "visible"}},
            {FlxG::game, {"soundTray"}},
            {FlxG::worldBounds, {"x", "y", "width", "height"}},
            {FlxG::debugger, {"visible", "drawDebug"}},
@@ -126,11 +130,15 @@ class Place {
   }
   // What else lies there was put there by scripts.
   void clean() const {
+    std::vector<Ref<DisplayObject>> notices;
     for (const Ref<DisplayObject>& child : std::vector(container_->children()))
-      if (std::ranges::count(own_, child) == 0 && !isCamera(child) && !child.as<Notice>())
+      if (child.as<Notice>())
+        notices.push_back(child);
+      else if (std::ranges::count(own_, child) == 0 && !isCamera(child))
         container_->removeChild(child);
-    for (const Ref<DisplayObject>& child : own_)
-      if (child->parent.get() != container_) container_->addChild(child);
+    // In their order again: above the cameras, below the notices.
+    for (const auto& children : {own_, notices})
+      for (const Ref<DisplayObject>& child : children) container_->addChild(child);
     looks_.putBack();
   }
 
