@@ -371,9 +371,11 @@ TEST(Scripts, StartTheGameOrThemselvesAnewAsOftenAsTheySay) {
   game.write("mods/A/data/global.hx", R"(
     import jivo.backend.MusicBeatState; import jivo.backend.assets.ModsFolder;
     static var step = 0;
+    static var objects = [];
     var frame = 0;
     function update(elapsed) if (++frame == 2) {
-      trace("step " + step);
+      objects.push(new FlxSprite());
+      trace("step " + step + ", objects: " + objects.length);
       MusicBeatState.skipTransOut = true;
       switch (step++) {
         case 0: ModsFolder.reloadMods();
@@ -384,7 +386,10 @@ TEST(Scripts, StartTheGameOrThemselvesAnewAsOftenAsTheySay) {
     }
     function destroy() trace("ends");)");
   game.run("-mod A -nocolor", 60);
-  EXPECT_EQ(traced(game), "step 0\nends\nstep 1\nends\nstep 2\nends\nstep 3\nends\nstep 4\n") << game.output;
+  EXPECT_EQ(traced(game),
+            "step 0, objects: 1\nends\nstep 1, objects: 1\nends\nstep 2, objects: 1\nends\nstep 3, objects: 1\nends\n"
+            "step 4, objects: 2\n")
+      << game.output;
 }
 
 TEST(Scripts, CantKeepThePlayerFromAnotherMod) {

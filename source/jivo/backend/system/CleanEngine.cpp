@@ -60,7 +60,7 @@ Kept lasting() {
           {classOf<savedata::JivoSave>()},
           {classOf<utils::DiscordUtil>()},
           {classOf<assets::ModsFolder>(), {"currentModFolder", "modsPath", "addonsPath"}},
-          {classOf<scripting::Script>(), {"staticVariables"}},  // end with their mod, but not when it starts anew
+          {classOf<scripting::Script>(), {"staticVariables"}},  // MainState decides
           {classOf<editors::charter::Charter>(), {"clipboard"}},
           {classOf<Framerate>(), {"debugMode"}},
           {classOf<Main>(), {"changeID"}},
@@ -173,6 +173,11 @@ void cleanControls() {
 }  // namespace
 
 void cleanEngine() {
+  // All three need the variables as the mod leaves them.
+  flixel::system::contain(FlxG::game, "rescue", editors::Rescue::run);
+  scripting::GlobalScript::end();
+  options::Options::save();
+
   cleanWindow();
   cleanFields();
   cleanControls();
