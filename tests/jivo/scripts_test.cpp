@@ -267,14 +267,16 @@ TEST(Scripts, GlobalListenersEndWithTheirMod) {
   Game game;
   const char* listens = R"(
     import jivo.backend.assets.ModsFolder; import jivo.backend.scripting.Script; import jivo.backend.MusicBeatState;
-    import jivo.backend.system.Main; import openfl.Lib;
+    import jivo.backend.system.Main; import jivo.options.PlayerSettings; import openfl.Lib;
     class Ear { function hear() trace("MOD object"); }
     FlxG.signals.postUpdate.add(() -> trace("MOD signal"));
     FlxG.signals.postUpdate.add(new Ear().hear);
     FlxG.stage.window.onRender.add(() -> trace("MOD window"));
+    PlayerSettings.onAvatarAdd.add(() -> trace("MOD variable"));
     function listen(place, name) place.addEventListener("enterFrame", event -> trace("MOD " + name));
     listen(FlxG.stage, "stage"); listen(FlxG.game, "game"); listen(Main.instance, "main"); listen(Lib.current, "root");
     var frame = 0;
+    function postUpdate(elapsed) PlayerSettings.onAvatarAdd.dispatch();
     function update(elapsed) if (++frame == 3 && "MOD" == "A") {
       var screen = Script.fromString("FlxG.signals.preStateSwitch.addOnce(() -> trace('from the screen'));", "screen.hx");
       screen.load();
@@ -289,7 +291,7 @@ TEST(Scripts, GlobalListenersEndWithTheirMod) {
     game.write("mods/" + mod + "/data/global.hx", text);
   }
   game.run("-mod A -nocolor", 20);
-  for (const char* what : {"object", "signal", "window", "stage", "game", "main", "root"}) {
+  for (const char* what : {"object", "signal", "window", "variable", "stage", "game", "main", "root"}) {
     const size_t first = game.output.find(std::string("B ") + what);
     EXPECT_NE(first, std::string::npos) << what << game.output;
     EXPECT_EQ(game.output.find(std::string("A ") + what, first), std::string::npos) << what << game.output;
@@ -316,6 +318,7 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
       PauseSubState.script = Paths.SOUND_EXT = PlayState.difficulty = "A";
       FlxG.game.filters = [new BlurFilter()];
       FlxG.game.scaleX = OptionsScreen.optionHeight = FlxG.worldBounds.x = 2;
+      FlxG.game.soundTray.addChild(new Sprite());
       FlxG.game.removeChild(FlxG.game.soundTray);
       FlxG.game.soundTray = null;
       FlxG.initialWidth = 960;
@@ -326,6 +329,7 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
       FlxG.timeScale = 0.5;
       FlxG.fixedTimestep = true;
       FlxG.autoPause = false;
+      Options.P1_RESET = null;
       FlxG.updateFramerate = 20;
       FlxG.keys.enabled = FlxG.mouse.enabled = false;
       FlxTween.globalManager.active = FlxTimer.globalManager.active = false;
@@ -352,7 +356,7 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
     function update(elapsed) if (++frame == 3)
       for (found in [
         FlxG.save.data.wins, redirect, PauseSubState.script, Paths.SOUND_EXT, PlayState.difficulty, FlxG.game.filters,
-        FlxG.game.scaleX, OptionsScreen.optionHeight, FlxG.worldBounds.x, FlxG.game.soundTray.parent, FlxG.width, FlxG.scaleMode, FlxG.sound.volume, FlxG.sound.volumeUpKeys, FlxG.sound.muteKeys,
+        FlxG.game.scaleX, OptionsScreen.optionHeight, FlxG.worldBounds.x, FlxG.game.soundTray.parent, FlxG.game.soundTray.numChildren, FlxG.width, FlxG.scaleMode, FlxG.sound.volume, FlxG.sound.volumeUpKeys, FlxG.sound.muteKeys,
         FlxG.timeScale, FlxG.fixedTimestep, FlxG.autoPause, FlxG.updateFramerate, FlxG.keys.enabled, FlxG.mouse.enabled,
         FlxTween.globalManager.active, FlxTimer.globalManager.active, FlxG.stage.color, FlxG.stage.numChildren,
         FlxG.stage.window.opacity, FlxG.stage.window.borderless, FlxG.stage.window.alwaysOnTop,
