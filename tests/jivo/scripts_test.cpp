@@ -333,7 +333,9 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
       FlxG.updateFramerate = 20;
       FlxG.keys.enabled = FlxG.mouse.enabled = false;
       FlxTween.globalManager.active = FlxTimer.globalManager.active = false;
+      Paths.assetsTree.libraries.push(null);
       FlxG.stage.color = 0xff0000;
+      FlxG.stage.focus = new Sprite();
       FlxG.stage.window.opacity = 0.5;
       FlxG.stage.window.borderless = FlxG.stage.window.alwaysOnTop = true;
       FlxG.stage.window.resizable = FlxG.stage.window.visible = false;
@@ -358,7 +360,7 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
         FlxG.save.data.wins, redirect, PauseSubState.script, Paths.SOUND_EXT, PlayState.difficulty, FlxG.game.filters,
         FlxG.game.scaleX, OptionsScreen.optionHeight, FlxG.worldBounds.x, FlxG.game.soundTray.parent, FlxG.game.soundTray.numChildren, FlxG.width, FlxG.scaleMode, FlxG.sound.volume, FlxG.sound.volumeUpKeys, FlxG.sound.muteKeys,
         FlxG.timeScale, FlxG.fixedTimestep, FlxG.autoPause, FlxG.updateFramerate, FlxG.keys.enabled, FlxG.mouse.enabled,
-        FlxTween.globalManager.active, FlxTimer.globalManager.active, FlxG.stage.color, FlxG.stage.numChildren,
+        FlxTween.globalManager.active, FlxTimer.globalManager.active, FlxG.stage.color, FlxG.stage.focus, FlxG.stage.numChildren,
         FlxG.stage.window.opacity, FlxG.stage.window.borderless, FlxG.stage.window.alwaysOnTop,
         FlxG.stage.window.resizable, FlxG.stage.window.visible, Main.instance.getChildIndex(FlxG.game),
         FlxG.plugins.list.length, PlayerSettings.solo.controls.gamepadsAdded, ModState.lastName, ModState.lastData])

@@ -81,7 +81,7 @@ Kept atStart() {
            {classOf<lime::utils::Log>(), {"level"}},
            {classOf<editors::SaveWarning>(), {"showWarning"}},
            {assets::Paths::assetsTree, {"__defaultLibraries"}},
-           {FlxG::stage.get(), {"color"}},
+           {FlxG::stage.get(), {"color", "focus"}},
            {lime::app::Application::current->window,
             {"opacity", "borderless", "resizable", "alwaysOnTop", "visible", "vsync", "mouseLock", "textInputEnabled"}},
            {FlxG::game, {"soundTray"}},
