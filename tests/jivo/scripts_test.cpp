@@ -269,12 +269,16 @@ TEST(Scripts, GlobalListenersEndWithTheirMod) {
   Game game;
   const char* listens = R"(
     import jivo.backend.assets.ModsFolder; import jivo.backend.scripting.Script; import jivo.backend.MusicBeatState;
+    import jivo.backend.system.Main; import jivo.options.PlayerSettings; import openfl.Lib;
     class Ear { function hear() trace("MOD object"); }
     FlxG.signals.postUpdate.add(() -> trace("MOD signal"));
     FlxG.signals.postUpdate.add(new Ear().hear);
     FlxG.stage.window.onRender.add(() -> trace("MOD window"));
-    FlxG.stage.addEventListener("enterFrame", event -> trace("MOD stage"));
+    PlayerSettings.onAvatarAdd.add(() -> trace("MOD variable"));
+    function listen(place, name) place.addEventListener("enterFrame", event -> trace("MOD " + name));
+    listen(FlxG.stage, "stage"); listen(FlxG.game, "game"); listen(Main.instance, "main"); listen(Lib.current, "root");
     var frame = 0;
+    function postUpdate(elapsed) PlayerSettings.onAvatarAdd.dispatch();
     function update(elapsed) if (++frame == 3 && "MOD" == "A") {
       var screen = Script.fromString("FlxG.signals.preStateSwitch.addOnce(() -> trace('from the screen'));", "screen.hx");
       screen.load();
@@ -289,7 +293,7 @@ TEST(Scripts, GlobalListenersEndWithTheirMod) {
     game.write("mods/" + mod + "/data/global.hx", text);
   }
   game.run("-mod A -nocolor", 20);
-  for (const char* what : {"object", "signal", "window", "stage"}) {
+  for (const char* what : {"object", "signal", "window", "variable", "stage", "game", "main", "root"}) {
     const size_t first = game.output.find(std::string("B ") + what);
     EXPECT_NE(first, std::string::npos) << what << game.output;
     EXPECT_EQ(game.output.find(std::string("A ") + what, first), std::string::npos) << what << game.output;
@@ -303,7 +307,8 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
   game.write("mods/A/data/global.hx", R"(
     import flixel.FlxBasic; import flixel.system.scaleModes.RatioScaleMode; import flixel.tweens.FlxTween;
     import flixel.util.FlxTimer; import jivo.backend.MusicBeatState; import jivo.backend.assets.ModsFolder;
-    import jivo.backend.scripting.Script; import jivo.game.PlayState; import jivo.menus.PauseSubState;
+    import jivo.backend.scripting.Script; import jivo.backend.system.Main; import jivo.game.PlayState;
+    import jivo.menus.PauseSubState;
     import jivo.options.OptionsScreen; import jivo.options.PlayerSettings; import openfl.display.Sprite;
     import openfl.filters.BlurFilter;
     static var redirect = "A";
@@ -315,6 +320,7 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
       PauseSubState.script = Paths.SOUND_EXT = PlayState.difficulty = "A";
       FlxG.game.filters = [new BlurFilter()];
       FlxG.game.scaleX = OptionsScreen.optionHeight = FlxG.worldBounds.x = 2;
+      FlxG.game.soundTray.addChild(new Sprite());
       FlxG.game.removeChild(FlxG.game.soundTray);
       FlxG.game.soundTray = null;
       FlxG.initialWidth = 960;
@@ -325,10 +331,17 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
       FlxG.timeScale = 0.5;
       FlxG.fixedTimestep = true;
       FlxG.autoPause = false;
+      Options.P1_RESET = null;
       FlxG.updateFramerate = 20;
       FlxG.keys.enabled = FlxG.mouse.enabled = false;
       FlxTween.globalManager.active = FlxTimer.globalManager.active = false;
+      Paths.assetsTree.libraries.push(null);
       FlxG.stage.color = 0xff0000;
+      FlxG.stage.focus = new Sprite();
+      FlxG.stage.window.opacity = 0.5;
+      FlxG.stage.window.borderless = FlxG.stage.window.alwaysOnTop = true;
+      FlxG.stage.window.resizable = FlxG.stage.window.visible = false;
+      Main.instance.setChildIndex(FlxG.game, 1);
       FlxG.stage.addChild(new Sprite());
       FlxG.plugins.add(new FlxBasic());
       PlayerSettings.solo.controls.gamepadsAdded.push(0);
@@ -340,16 +353,18 @@ TEST(Scripts, AModLeavesNothingToTheNext) {
     function destroy() FlxG.save.data.wins = FlxG.timeScale = 3;)");
   game.write("mods/B/data/global.hx", R"(
     import flixel.tweens.FlxTween; import flixel.util.FlxTimer; import jivo.backend.scripting.ModState;
-    import jivo.game.PlayState; import jivo.menus.PauseSubState; import jivo.options.OptionsScreen;
+    import jivo.backend.system.Main; import jivo.game.PlayState; import jivo.menus.PauseSubState; import jivo.options.OptionsScreen;
     import jivo.options.PlayerSettings;
     static var redirect = "B";
     var frame = 0;
     function update(elapsed) if (++frame == 3)
       for (found in [
         FlxG.save.data.wins, redirect, PauseSubState.script, Paths.SOUND_EXT, PlayState.difficulty, FlxG.game.filters,
-        FlxG.game.scaleX, OptionsScreen.optionHeight, FlxG.worldBounds.x, FlxG.game.soundTray.parent, FlxG.width, FlxG.scaleMode, FlxG.sound.volume, FlxG.sound.volumeUpKeys, FlxG.sound.muteKeys,
+        FlxG.game.scaleX, OptionsScreen.optionHeight, FlxG.worldBounds.x, FlxG.game.soundTray.parent, FlxG.game.soundTray.numChildren, FlxG.width, FlxG.scaleMode, FlxG.sound.volume, FlxG.sound.volumeUpKeys, FlxG.sound.muteKeys,
         FlxG.timeScale, FlxG.fixedTimestep, FlxG.autoPause, FlxG.updateFramerate, FlxG.keys.enabled, FlxG.mouse.enabled,
-        FlxTween.globalManager.active, FlxTimer.globalManager.active, FlxG.stage.color, FlxG.stage.numChildren,
+        FlxTween.globalManager.active, FlxTimer.globalManager.active, FlxG.stage.color, FlxG.stage.focus, FlxG.stage.numChildren,
+        FlxG.stage.window.opacity, FlxG.stage.window.borderless, FlxG.stage.window.alwaysOnTop,
+        FlxG.stage.window.resizable, FlxG.stage.window.visible, Main.instance.getChildIndex(FlxG.game),
         FlxG.plugins.list.length, PlayerSettings.solo.controls.gamepadsAdded, ModState.lastName, ModState.lastData])
         trace(found);)");
   game.run("-mod A -nocolor", 40);
@@ -364,9 +379,11 @@ TEST(Scripts, StartTheGameOrThemselvesAnewAsOftenAsTheySay) {
   game.write("mods/A/data/global.hx", R"(
     import jivo.backend.MusicBeatState; import jivo.backend.assets.ModsFolder;
     static var step = 0;
+    static var objects = [];
     var frame = 0;
     function update(elapsed) if (++frame == 2) {
-      trace("step " + step);
+      objects.push(new FlxSprite());
+      trace("step " + step + ", objects: " + objects.length);
       MusicBeatState.skipTransOut = true;
       switch (step++) {
         case 0: ModsFolder.reloadMods();
@@ -377,7 +394,10 @@ TEST(Scripts, StartTheGameOrThemselvesAnewAsOftenAsTheySay) {
     }
     function destroy() trace("ends");)");
   game.run("-mod A -nocolor", 60);
-  EXPECT_EQ(traced(game), "step 0\nends\nstep 1\nends\nstep 2\nends\nstep 3\nends\nstep 4\n") << game.output;
+  EXPECT_EQ(traced(game),
+            "step 0, objects: 1\nends\nstep 1, objects: 1\nends\nstep 2, objects: 1\nends\nstep 3, objects: 1\nends\n"
+            "step 4, objects: 2\n")
+      << game.output;
 }
 
 TEST(Scripts, CantKeepThePlayerFromAnotherMod) {

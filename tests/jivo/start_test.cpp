@@ -50,6 +50,7 @@ TEST(Start, GlobalScriptsOfModAndAddonsRunInTheirOrder) {
     game.write(std::string(mod) + "/data/own_" + name + ".txt", "own");
     game.write(std::string(mod) + "/data/global.hx", "var name = \"" + name + "\";" + script);
   }
+  game.write("addons/Pack/data/other.txt", "");  // named like the mod, whose script runs only once
   game.run("-mod Pack -nocolor");
   EXPECT_EQ(game.exitCode, 0);
   EXPECT_FALSE(game.says("ERROR")) << game.output;
@@ -59,6 +60,7 @@ TEST(Start, GlobalScriptsOfModAndAddonsRunInTheirOrder) {
     EXPECT_NE(at, std::string::npos) << name << game.output;
     last = at + 1;
   }
+  EXPECT_EQ(game.output.find("global.hx:2: ", last), std::string::npos) << game.output;
   EXPECT_TRUE(game.says("frame true"));
 }
 

@@ -91,10 +91,8 @@ void FlxVideo::dispose() {
 
 void FlxVideo::endAll(const Ref<DisplayObject>& place) {
   if (const Ref<FlxVideo> video = place.as<FlxVideo>()) {
-    const bool wasPlaying = video->playing_;
     video->dispose();
     video->parent->removeChild(video);
-    if (wasPlaying && onCut) onCut(video);
   } else if (const auto container = place.as<openfl::display::DisplayObjectContainer>()) {
     for (const Ref<DisplayObject>& child : std::vector(container->children())) endAll(child);
   }

@@ -45,9 +45,9 @@ class FlxVideo : public openfl::display::DisplayObject {
   virtual void dispose();  // lets go of the file; load may follow
   virtual bool get_isPlaying() { return playing_; }
   virtual int get_time();
-  // Those that lie there go, and their listeners aren't told: most are gone, too.
+  // Ends all videos in this part of the display list, without onEndReached: its listeners would often open the next
+  // screen, while the player is already on another one.
   HIDDEN static void endAll(const Ref<openfl::display::DisplayObject>& place);
-  HIDDEN static inline Function onCut;  // takes each one that was still playing, for the listeners that are left
 
   HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) override;
   HIDDEN void measure(openfl::display::Box& box, const openfl::display::Placement& at) override;

@@ -5,6 +5,7 @@
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/misc/VarTween.h"
 #include "jivo/backend/assets/ModsFolder.h"
+#include "jivo/backend/system/MainState.h"
 #include "jivo/backend/utils/CoolUtil.h"
 #include "jivo/menus/ui/Choice.h"
 
@@ -46,7 +47,10 @@ void ModSwitchMenu::update(double elapsed) {
   changeSelection(ui::steps(keys));
   if (keys->ACCEPT) {
     CoolUtil::playMenuSFX(CoolSfx::CONFIRM, 0.7);
-    ModsFolder::switchMod(mods[curSelected]);
+    const auto start = make<backend::system::MainState>();
+    start->mod = mods[curSelected];
+    start->isChosen = true;
+    FlxG::switchState(start);
     close();
   } else if (keys->BACK) {
     CoolUtil::playMenuSFX(CoolSfx::CANCEL, 0.7);

@@ -19,7 +19,8 @@ void ModsState::open() {
 void ModsState::create() {
   FlxState::create();
   backend::system::cleanEngine();
-  backend::system::Main::refreshAssets();  // the letters begin anew, too
+  backend::scripting::Script::staticVariables = Map<String, Value>::make();  // also if the same mod is chosen again
+  backend::system::Main::refreshAssets();                                    // the letters begin anew, too
   add(options::backdrop("menus/menuBG"));
   const auto list = make<ModSwitchMenu>(false);
   list->closeCallback = Function(&backend::assets::ModsFolder::reloadMods);  // nothing chosen: the same one again

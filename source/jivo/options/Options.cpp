@@ -109,7 +109,12 @@ void Options::__load() {
 }
 
 void Options::__flush() {
-  for (const Member* field : persisted()) __save->data.set(field->name, field->read({}));
+  for (const Member* field : persisted()) {
+    // Scripts switch a key off with null, too, but controls can only be made from lists.
+    const bool isKey = field->name.view().starts_with("P1_") || field->name.view().starts_with("P2_");
+    if (isKey && field->read({}).isNull()) field->write({}, Array<int>::make());
+    __save->data.set(field->name, field->read({}));
+  }
   __save->flush();
 }
 

@@ -26,6 +26,7 @@
 namespace jivo {
 namespace {
 
+using backend::assets::ModsFolder;
 using backend::assets::Paths;
 using editors::Rescue;
 using editors::SaveWarning;
@@ -374,6 +375,17 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
        {Case{"the program ends", [] { Rescue::run(); }, 1},
         Case{"a script leads out of the editor", [] { go(make<flixel::FlxState>()); }, 1},
         Case{"out of a trial", [] { trial(), go(make<flixel::FlxState>()); }, 1},
+        Case{"a script restarts the game in a trial", [] { trial(), FlxG::resetGame(), frames(4); }, 1},
+        Case{"a script changes the mod",
+             [&] {
+               skipCurtain();
+               ModsFolder::switchMod(nullptr);
+               frames(4);
+               EXPECT_EQ(ModsFolder::currentModFolder, nullptr);
+               ModsFolder::currentModFolder = "mod";
+               mod.mount();
+             },
+             1},
         Case{"to another chart", [] { go(make<Charter>("gust", "hard")); }, 1},
         Case{"to a character", [] { go(make<CharacterEditor>("bf")); }, 1},
         Case{"the program ends in a trial", [] { trial(), Rescue::run(); }, 1},

@@ -3,6 +3,7 @@
 #include "flixel/sound/FlxSound.h"
 #include "jivo/ModScreen.h"
 #include "jivo/backend/assets/ModsFolder.h"
+#include "jivo/backend/scripting/GlobalScript.h"
 #include "jivo/backend/system/MainState.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/game/PlayState.h"
@@ -10,6 +11,7 @@
 #include "jivo/menus/BetaWarningState.h"
 #include "jivo/menus/MainMenuState.h"
 #include "jivo/menus/ModSwitchMenu.h"
+#include "jivo/menus/ModsState.h"
 #include "jivo/menus/PauseSubState.h"
 #include "jivo/menus/PlaytestingWarningSubstate.h"
 #include "jivo/menus/TitleState.h"
@@ -183,6 +185,31 @@ TEST_F(MenusTest, ModSwitcherStartsTheGameAgainWithTheMod) {
   EXPECT_TRUE(now<TitleState>() && !now<TitleState>()->skippedIntro);
   setenv("VANTOR_STATE", "flixel.FlxState", 1);
   std::filesystem::remove_all(folder);
+}
+
+// Else a script would find in them that it has added its listeners, but those are gone.
+TEST_F(MenusTest, AModThatThePlayerChoosesAgainStartsWithoutItsStaticVariables) {
+  using backend::scripting::GlobalScript;
+  using backend::scripting::Script;
+  const std::function<void()> ways[] = {[] {
+                                          open(make<MainMenuState>());
+                                          press(SDLK_TAB);
+                                          press(SDLK_UP);  // to play without any, as now
+                                          press(SDLK_RETURN);
+                                        },
+                                        [] {
+                                          open(make<ModsState>());
+                                          press(SDLK_F5);
+                                          EXPECT_FALSE(GlobalScript::scripts) << "F5 runs them again";
+                                          press(SDLK_BACKSPACE);
+                                        }};
+  for (const auto& choose : ways) {
+    Script::staticVariables.set("listening", true);
+    choose();
+    EXPECT_TRUE(until([] { return FlxG::state->getClass()->name() == "flixel.FlxState"; }));
+    EXPECT_FALSE(Script::staticVariables.exists("listening"));
+    EXPECT_TRUE(GlobalScript::scripts);
+  }
 }
 
 TEST_F(MenusTest, WarningOfUnsavedChangesRunsTheChosenButtonOnce) {

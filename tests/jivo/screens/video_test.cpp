@@ -94,13 +94,9 @@ TEST_F(VideoTest, APlayerSkipsItAndLeavingTheScreenEndsIt) {
   ASSERT_TRUE(video->load(mod.folder + "videos/clip.mp4"));
   FlxG::addChildBelowMouse(video);
   video->play();
-  const auto listener = [&] {
-    const auto script = Script::fromString("var ended = 0; function end() ++ended;", "a.hx");
-    script->load();
-    video->onEndReached->add(script->get("end").to<Function>());
-    return script;
-  };
-  const Ref<Script> global = listener(), local = listener();
+  const Ref<Script> global = Script::fromString("var ended = 0; function end() ++ended;", "a.hx");
+  global->load();
+  video->onEndReached->add(global->get("end").to<Function>());
   GlobalScript::scripts->add(global);
   const Ref<flixel::video::FlxVideo> wipe = make<flixel::video::FlxVideo>(),  // seen with the next screen, too
       background = make<flixel::video::FlxVideo>(), raised = make<flixel::video::FlxVideo>();
@@ -111,8 +107,7 @@ TEST_F(VideoTest, APlayerSkipsItAndLeavingTheScreenEndsIt) {
   open(make<flixel::FlxState>());
   EXPECT_FALSE(video->isPlaying);
   EXPECT_FALSE(video->parent);
-  EXPECT_EQ(global->get("ended"), 1);
-  EXPECT_EQ(local->get("ended"), 0) << "its screen is gone";
+  EXPECT_EQ(global->get("ended"), 0) << "it would often open the screen that follows the video";
   GlobalScript::scripts->remove(global);
   for (const auto& other : {wipe, background, raised}) {
     EXPECT_TRUE(other->parent);

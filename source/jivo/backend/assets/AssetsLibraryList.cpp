@@ -91,7 +91,7 @@ bool AssetsLibraryList::shouldSkipLib(int index, Null<bool> source) {
 
 void AssetsLibraryList::unloadLibraries() {
   for (const Ref<AssetLibrary>& library : libraries)
-    if (!__defaultLibraries.contains(library)) library->unload();
+    if (library && !__defaultLibraries.contains(library)) library->unload();
 }
 
 void AssetsLibraryList::reset() {

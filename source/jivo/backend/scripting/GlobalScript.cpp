@@ -3,8 +3,6 @@
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
-#include "flixel/system/frontEnds/SoundFrontEnd.h"
-#include "flixel/video/FlxVideo.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/scripting/ScriptLife.h"
 #include "jivo/backend/scripting/VScript.h"
@@ -17,6 +15,7 @@
 #include "lime/app/Application.h"
 #include "lime/ui/Window.h"
 #include "openfl/display/Stage.h"
+#include "runtime/Reflect.h"
 #include "vscript/CustomClassHandler.h"
 
 namespace jivo::backend::scripting {
@@ -25,21 +24,28 @@ namespace {
 using assets::ModsFolder;
 using flixel::FlxG;
 using flixel::input::keyboard::FlxKey;
+using openfl::display::DisplayObject;
+using openfl::display::DisplayObjectContainer;
 using system::ConsoleColor;
 using system::Level;
 using system::Logs;
 
-// Calls it with each signal and event that stands in a field of the object.
+// Calls it with the value of each static variable.
 template <class Do>
-void eachEventOf(Object* owner, Do action) {
-  if (!owner) return;
-  for (const String& name : owner->getClass()->memberNames()) {
-    const Member* member = owner->getClass()->member(name);
-    if (member->isMethod() || !member->row) continue;
-    const Value value = member->read(owner);
-    if (auto* signal = objectAs<flixel::util::FlxTypedSignal>(value.object())) action(*signal);
-    if (auto* event = objectAs<lime::app::Event>(value.object())) action(*event);
-  }
+void eachVariable(Do action) {
+  for (Class* type : Class::withVariables())
+    for (const String& name : type->staticNames())
+      if (const Member* variable = type->staticMember(name); !variable->isMethod() && variable->row)
+        action(variable->read({}));
+}
+
+// Calls it with the value of each field of an object.
+template <class Do>
+void eachField(const Value& owner, Do action) {
+  Class* const type = Reflect::classOf(owner);
+  if (!type || !owner.object()) return;
+  for (const String& name : type->memberNames())
+    if (const Member* field = type->member(name); !field->isMethod() && field->row) action(field->read(owner));
 }
 
 // Of the script that a function stands in; null for the engine's own.
@@ -62,6 +68,15 @@ bool isRunByOneOf(const vscript::Interp* interp, const Ref<ScriptPack>& pack) {
   return false;
 }
 
+// Calls it with this object and all below it in the display list.
+template <class Do>
+void eachBelow(const Ref<DisplayObject>& object, const Do& action) {
+  if (!object) return;
+  action(object);
+  if (const auto container = object.as<DisplayObjectContainer>())
+    for (const Ref<DisplayObject>& child : container->children()) eachBelow(child, action);
+}
+
 // What scripts have put into the engine's signals would outlive them, hold all that they know, and do everything twice
 // once they run anew.
 template <class Ends>
@@ -70,16 +85,19 @@ void dropListeners(Ends ends) {
     const vscript::Interp* interp = interpOf(listener);
     return interp && ends(interp);
   });
-  const auto drop = [&](auto& event) { event.removeIf(goes); };
-  const auto& program = lime::app::Application::current;
-  for (Object* owner : std::initializer_list<Object*>{FlxG::signals, FlxG::cameras, FlxG::sound, program,
-                                                      program ? program->window.get() : nullptr})
-    eachEventOf(owner, drop);
-  using system::Conductor;
-  for (const auto& signal : {Conductor::onMeasureHit, Conductor::onBeatHit, Conductor::onStepHit,
-                             Conductor::onBPMChange, ModsFolder::onModSwitch})
-    if (signal) drop(*signal);
-  if (Ref<openfl::display::Stage> stage = FlxG::stage) drop(*stage);
+  const auto drop = [&](const Value& value) {
+    Object* const object = value.object();
+    if (auto* signal = objectAs<flixel::util::FlxTypedSignal>(object)) signal->removeIf(goes);
+    if (auto* event = objectAs<lime::app::Event>(object)) event->removeIf(goes);
+    if (auto* dispatcher = objectAs<openfl::events::EventDispatcher>(object)) dispatcher->removeIf(goes);
+  };
+  const auto dropAll = [&](const Value& owner) {
+    drop(owner);
+    eachField(owner, drop);
+  };
+  eachVariable(dropAll);
+  if (const auto& program = lime::app::Application::current) dropAll(program->window);
+  eachBelow(FlxG::stage.get(), drop);
 }
 
 }  // namespace
@@ -115,13 +133,6 @@ void GlobalScript::init() {
     call("preUpdate"_s, OneArgument(FlxG::elapsed));
     call("update"_s, OneArgument(FlxG::elapsed));
   });
-  // One that plays over a screen ends with it, and its listeners there are gone.
-  flixel::video::FlxVideo::onCut = [](const Ref<flixel::video::FlxVideo>& video) {
-    const auto& ended = video->onEndReached;
-    if (!ended) return;
-    ended->removeIf([](const Function& listener) { return !isRunByOneOf(interpOf(listener), scripts); });
-    ended->dispatch();
-  };
   onModSwitch("");
 }
 
@@ -139,7 +150,7 @@ void GlobalScript::stepHit(int curStep) { call("stepHit"_s, OneArgument(curStep)
 void GlobalScript::afterUpdate() {
   call("postUpdate"_s, OneArgument(FlxG::elapsed));
   auto& pressed = FlxG::keys->justPressed;
-  if (pressed->check(FlxKey::F5)) {
+  if (scripts && pressed->check(FlxKey::F5)) {  // null in the list of mods, where no script runs
     ++reloads;
     shaders::CustomShader::reloadChanged();
     if (const Ref<Script> presence = utils::DiscordUtil::script) presence->reload();

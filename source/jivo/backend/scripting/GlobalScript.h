@@ -7,7 +7,7 @@ namespace jivo::backend::scripting {
 
 class GlobalScript : public Object {
  public:
-  static inline Ref<ScriptPack> scripts;  // null before the first mod was mounted
+  static inline Ref<ScriptPack> scripts;  // null while no mod is played: before the first one, and in the list of mods
   HIDDEN static inline int reloads = 0;   // how often F5 was pressed
 
   static void init();

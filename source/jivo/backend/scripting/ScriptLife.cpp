@@ -9,7 +9,10 @@
 namespace jivo::backend::scripting {
 
 void addFromMods(const Ref<ScriptPack>& pack, const String& name) {
-  for (const String& mod : assets::ModsFolder::getLoadedMods()) {
+  const Array<String> mods = assets::ModsFolder::getLoadedMods();
+  for (int i = 0; i < mods.length(); ++i) {
+    const String mod = mods[i];
+    if (mods.indexOf(mod) < i) continue;  // an add-on has the name of the mod, and both lead to the same file
     const Ref<Script> script = Script::create(assets::Paths::script(name + "/LIB_"_s + mod));
     if (script.as<DummyScript>()) continue;
     script->remappedNames.set(script->fileName, mod + ":"_s + script->fileName);

@@ -18,24 +18,25 @@
 #include "flixel/video/FlxVideo.h"
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
-#include "jivo/backend/scripting/Script.h"
+#include "jivo/backend/scripting/GlobalScript.h"
 #include "jivo/backend/system/JivoRatioScaleMode.h"
 #include "jivo/backend/system/Main.h"
 #include "jivo/backend/system/MainState.h"
 #include "jivo/backend/system/Notice.h"
-#include "jivo/backend/system/framerate/FramerateCounter.h"
-#include "jivo/backend/system/framerate/MemoryCounter.h"
+#include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/DiscordUtil.h"
 #include "jivo/backend/utils/Kept.h"
 #include "jivo/backend/utils/MemoryUtil.h"
+#include "jivo/editors/Rescue.h"
 #include "jivo/editors/SaveWarning.h"
 #include "jivo/editors/charter/Charter.h"
 #include "jivo/options/Options.h"
 #include "jivo/options/PlayerSettings.h"
 #include "jivo/savedata/JivoSave.h"
+#include "lime/app/Application.h"
+#include "lime/ui/Window.h"
 #include "lime/utils/Log.h"
 #include "lime/utils/Timer.h"
-#include "openfl/Lib.h"
 #include "openfl/display/Stage.h"
 #include "openfl/ui/Mouse.h"
 #include "openfl/utils/Assets.h"
@@ -57,7 +58,7 @@ Kept lasting() {
           {classOf<savedata::JivoSave>()},
           {classOf<utils::DiscordUtil>()},
           {classOf<assets::ModsFolder>(), {"currentModFolder", "modsPath", "addonsPath"}},
-          {classOf<scripting::Script>(), {"staticVariables"}},  // end with their mod, but not when it starts anew
+          {classOf<scripting::Script>(), {"staticVariables"}},  // MainState decides
           {classOf<editors::charter::Charter>(), {"clipboard"}},
           {classOf<Framerate>(), {"debugMode"}},
           {classOf<Main>(), {"changeID"}},
@@ -80,8 +81,11 @@ Kept atStart() {
            {classOf<lime::utils::Log>(), {"level"}},
            {classOf<editors::SaveWarning>(), {"showWarning"}},
            {assets::Paths::assetsTree, {"__defaultLibraries"}},
-           {FlxG::stage.get(), {"color"}},
+           {FlxG::stage.get(), {"color", "focus"}},
+           {lime::app::Application::current->window,
+            {"opacity", "borderless", "resizable", "alwaysOnTop", "visible", "vsync", "mouseLock", "textInputEnabled"}},
            {FlxG::game, {"soundTray"}},
+           {FlxG::game->soundTray, {"silent"}},
            {FlxG::worldBounds, {"x", "y", "width", "height"}},
            {FlxG::debugger, {"visible", "drawDebug"}},
            {FlxG::keys, {"enabled", "preventDefaultKeys"}},
@@ -94,6 +98,7 @@ Kept atStart() {
            {flixel::util::FlxTimer::globalManager, {"active", "exists"}},
            {FlxG::sound,
             {"volumeHandler", "volumeUpKeys", "volumeDownKeys", "muteKeys", "keysAllowed", "soundTrayEnabled"}},
+           {FlxG::sound->list, {"active", "exists"}},
            {FlxG::sound->defaultMusicGroup, {"volume"}},
            {FlxG::sound->defaultSoundGroup, {"volume"}},
            {Framerate::instance, {"categories", "__lastAddedSprite"}},
@@ -112,30 +117,37 @@ void cleanFields() {
   present.putBack();
 }
 
+// These come and go by themselves.
+bool isPassing(const Ref<DisplayObject>& child) { return child == FlxG::camera->flashSprite || child.as<Notice>(); }
+
 // One of the engine's own objects that lie on the window and hold others.
 class Place {
  public:
   explicit Place(const Ref<DisplayObjectContainer>& container) : container_(container) {
     keepLook(container);
     for (const Ref<DisplayObject>& child : container->children()) {
-      if (isCamera(child)) continue;
+      if (isPassing(child)) continue;
       own_.push_back(child);
       keepLook(child);
-      if (child.as<openfl::text::TextField>()) looks_.add({child, {"defaultTextFormat"}});
+      if (child.as<openfl::text::TextField>())
+        looks_.add({child, {"defaultTextFormat", "background", "backgroundColor", "border", "borderColor"}});
     }
   }
   // What else lies there was put there by scripts.
   void clean() const {
+    std::vector<Ref<DisplayObject>> notices;
     for (const Ref<DisplayObject>& child : std::vector(container_->children()))
-      if (std::ranges::count(own_, child) == 0 && !isCamera(child) && !child.as<Notice>())
+      if (child.as<Notice>())
+        notices.push_back(child);
+      else if (std::ranges::count(own_, child) == 0 && !isPassing(child))
         container_->removeChild(child);
-    for (const Ref<DisplayObject>& child : own_)
-      if (child->parent.get() != container_) container_->addChild(child);
+    // In their order again: above the cameras, below the notices.
+    for (const auto& children : {own_, notices})
+      for (const Ref<DisplayObject>& child : children) container_->addChild(child);
     looks_.putBack();
   }
 
  private:
-  static bool isCamera(const Ref<DisplayObject>& child) { return child == FlxG::camera->flashSprite; }
   void keepLook(const Ref<DisplayObject>& object) {
     looks_.add({object,
                 {"x", "y", "scaleX", "scaleY", "rotation", "alpha", "visible", "filters", "shader", "blendMode",
@@ -146,11 +158,19 @@ class Place {
   Kept looks_;
 };
 
+void addPlaces(std::vector<Place>& places, const Ref<DisplayObjectContainer>& container) {
+  places.emplace_back(container);
+  for (const Ref<DisplayObject>& child : container->children())
+    if (const auto inner = child.as<DisplayObjectContainer>(); inner && !isPassing(child)) addPlaces(places, inner);
+}
+
 void cleanWindow() {
   flixel::video::FlxVideo::endAll(FlxG::stage.get());
-  static const std::vector<Place> places{
-      Place(FlxG::stage.get()),   Place(openfl::Lib::current),  Place(Main::instance),          Place(FlxG::game),
-      Place(Framerate::instance), Place(Framerate::fpsCounter), Place(Framerate::memoryCounter)};
+  static const std::vector<Place> places = [] {
+    std::vector<Place> all;
+    addPlaces(all, FlxG::stage.get());
+    return all;
+  }();
   for (const Place& place : places) place.clean();
 }
 
@@ -165,6 +185,10 @@ void cleanControls() {
 }  // namespace
 
 void cleanEngine() {
+  // All three need the variables as the mod leaves them.
+  for (void (*keep)() : {editors::Rescue::run, scripting::GlobalScript::end, options::Options::save})
+    flixel::system::contain(FlxG::game, "cleanEngine", keep);
+
   cleanWindow();
   cleanFields();
   cleanControls();

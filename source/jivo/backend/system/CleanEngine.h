@@ -3,7 +3,8 @@
 
 namespace jivo::backend::system {
 
-// At the first start it remembers how everything is. What is the player's own stays: volume, window and options.
+// Ends the mod that was played: keeps the player's unsaved work, ends the mod's global scripts, saves, and resets the
+// engine to what it was at the first call. Volume, options and the window's size are the player's and stay.
 void cleanEngine();
 
 }  // namespace jivo::backend::system

@@ -11,7 +11,7 @@
 #include "jivo/backend/assets/ModsFolder.h"
 #include "jivo/backend/assets/Paths.h"
 #include "jivo/backend/chart/EventsData.h"
-#include "jivo/backend/scripting/GlobalScript.h"
+#include "jivo/backend/scripting/Script.h"
 #include "jivo/backend/system/CleanEngine.h"
 #include "jivo/backend/system/Logs.h"
 #include "jivo/backend/system/Main.h"
@@ -102,21 +102,30 @@ Ref<flixel::FlxState> firstScreen() {
   return make<menus::BetaWarningState>();
 }
 
+// Numbers, strings and booleans: in one of them, a script that restarts the game once remembers that it did. Graphics,
+// sounds and other objects are destroyed by the restart.
+Map<String, Value> plainStaticVariables() {
+  auto plain = Map<String, Value>::make();
+  for (const auto& [name, value] : scripting::Script::staticVariables)
+    if (!value.isNull() && !value.isObject()) plain.set(name, value);
+  return plain;
+}
+
 }  // namespace
 
 void MainState::create() {
   FlxState::create();
   if (!initiated) Main::loadGameSettings();
   initiated = true;
-  scripting::GlobalScript::end();
-  if (mod) Options::lastLoadedMod = ModsFolder::currentModFolder = *mod;
-  // A script that starts the game anew once remembers there that it did.
-  static String played;
-  if (std::exchange(played, ModsFolder::currentModFolder) != ModsFolder::currentModFolder)
-    scripting::Script::staticVariables = Map<String, Value>::make();
-  CoolUtil::deleteFolder(kScratch);
-  Options::save();
   cleanEngine();
+  if (mod) {
+    Options::lastLoadedMod = ModsFolder::currentModFolder = *mod;
+    Options::save();
+  }
+  static String played;
+  const bool isOther = std::exchange(played, ModsFolder::currentModFolder) != ModsFolder::currentModFolder;
+  scripting::Script::staticVariables = isOther || isChosen ? Map<String, Value>::make() : plainStaticVariables();
+  CoolUtil::deleteFolder(kScratch);
   FlxG::bitmap->reset();
   FlxG::sound->destroy(true);
   mountLibraries();

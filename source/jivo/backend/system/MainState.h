@@ -11,7 +11,8 @@ class MainState : public flixel::FlxState {
  public:
   static inline bool initiated = false;
   static inline bool betaWarningShown = false;
-  HIDDEN std::optional<String> mod;  // to play from now on, if another one
+  HIDDEN std::optional<String> mod;  // to play from now on; else the same one again
+  HIDDEN bool isChosen = false;      // by the player, not by a script
 
   void create() override;
 
