@@ -405,10 +405,12 @@ TEST(Scripts, CantKeepThePlayerFromAnotherMod) {
   game.write("mods/A/data/global.hx", R"(
     import jivo.backend.assets.ModsFolder;
     function preStateSwitch() FlxG.game._requestedState = new ModState("Own");
-    function postStateSwitch() ModsFolder.switchMod("B");)");
-  game.write("mods/A/data/states/Own.hx", "function update(elapsed) {}");
+    function postStateSwitch() if (Std.isOfType(FlxG.state, ModState)) ModsFolder.switchMod("B");)");
+  game.write("mods/A/data/states/Own.hx", R"(
+    function update(elapsed) {}
+    function destroy() FlxG.game._requestedState = new ModState("Own");)");
   game.write("mods/B/data/global.hx", "trace('the next one');");
-  game.run("-mod A -nocolor");
+  game.run("-mod A -nocolor", 90);
   expectLines(game, {"the next one"});
 }
 

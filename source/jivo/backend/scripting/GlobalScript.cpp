@@ -124,10 +124,10 @@ void GlobalScript::init() {
   tell(signals.preGameStart, "preGameStart");
   signals.preStateCreate->add([](const Value& state) { call("preStateCreate", {state}); });
   signals.preStateSwitch->add([] {
-    // Scripts may put another screen there, but no mod can stay in the place of the one that the player has chosen.
-    const Ref<system::MainState> start = Ref<flixel::FlxState>(FlxG::game->_requestedState).as<system::MainState>();
+    // Scripts may replace the next screen, but not the start of the mod that the player has chosen.
+    const Ref<flixel::FlxState> next = FlxG::game->_requestedState;
+    if (next.as<system::MainState>()) FlxG::game->insistOn(next);
     call("preStateSwitch");
-    if (start) FlxG::game->_requestedState = start;
   });
   signals.preUpdate->add([] {
     call("preUpdate"_s, OneArgument(FlxG::elapsed));
