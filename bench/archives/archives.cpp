@@ -41,10 +41,10 @@ void play(const char* name, Done done) {
     auto frame = Clock::now();
     while (since(frame) < 0.003) {  // the game's own work
     }
-    World::Outside outside;
+    World::Unlock unlock;
     std::this_thread::sleep_until(frame + std::chrono::microseconds(8333));
     auto due = Clock::now();
-    World::Inside inside;
+    World::Lock lock;
     longest = std::max(longest, since(due));
   }
   std::printf("%-16s %5.2f s, longest wait of a frame %.1f ms\n", name, since(start), longest * 1000);
@@ -63,7 +63,7 @@ void run(const char* name, const std::string& command) {
 }  // namespace
 
 int main() {
-  World::Inside inside;
+  World::Lock lock;
   char name[] = "/tmp/vantor-bench-XXXXXX";
   const std::string folder = mkdtemp(name);
   fill(folder);

@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 using namespace jivo::backend::assets;
 
 int main() {
-  World::Inside inside;
+  World::Lock lock;
   fs::path root = fs::temp_directory_path() / "vantor-bench-assets";
   fs::remove_all(root);
   constexpr int kMods = 10, kFiles = 50;

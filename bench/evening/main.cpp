@@ -29,7 +29,7 @@ void look(bench::Game& game, const Ref<flixel::FlxState>& state) {
   game.open(state);
   for (int i = 0; i < 40; ++i) {
     game.frame(8);
-    World::Outside outside;
+    World::Unlock unlock;
     usleep(2000);
   }
 }

@@ -104,7 +104,7 @@ void measure(const Case& what) {
 }  // namespace
 
 int main() {
-  World::Inside inside;
+  World::Lock lock;
   std::printf("%-28s %9s %9s %10s %12s\n", "waits for the collector", "longest", "99.9 %", "median", "memory");
   for (const Case& what : kCases) {
     measure(what);

@@ -39,7 +39,7 @@ double best(const char* name, size_t bytes, Parse parse) {
 }  // namespace
 
 int main() {
-  World::Inside inside;
+  World::Lock lock;
   String text = chart(20'000'000);
   // Both times include throwing away what the round before had read.
   Value ours;

@@ -23,7 +23,7 @@ double nanoseconds(int rounds, F&& run) {
 }  // namespace
 
 int main() {
-  World::Inside inside;
+  World::Lock lock;
   Ref<ArrayObject> array = make<ArrayObject>();
   array->push(1);
   Value object = array;

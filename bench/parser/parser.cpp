@@ -77,7 +77,7 @@ void report(const char* name, const std::string& source, F&& run, G&& tidyUp) {
 }  // namespace
 
 int main() {
-  World::Inside inside;
+  World::Lock lock;
   lua_State* state = luaL_newstate();
   for (int functions : {100, 10000}) {
     std::string script = repeated(kScript, functions), lua = repeated(kLua, functions);

@@ -101,7 +101,7 @@ int main() {
   game.frame(8);
   for (int i = 0; i < 1000 && scene->view->meshes.length() == 0; ++i) {
     game.frame(8);
-    World::Outside outside;
+    World::Unlock unlock;
     usleep(1000);
   }
   for (int i = 0; i < 100; ++i) game.frame(8);

@@ -77,7 +77,7 @@ int main(int argc, char** argv) {
     std::array<uint8_t, 4> pixel{};
     openfl::renderer::Renderer::current()->readPixels(32, 18, 1, 1, pixel.data());
     flashes.see(std::min({pixel[0], pixel[1], pixel[2]}) > 240, shown);
-    World::Outside outside;
+    World::Unlock unlock;
     const double next = start + (i + 1) * 1000 / 60.0;
     std::this_thread::sleep_for(std::chrono::duration<double, std::milli>(next - bench::wallTime()));
   }

@@ -64,7 +64,7 @@ double lua(const std::filesystem::path& path, double& result) {
 }  // namespace
 
 int main(int count, char** names) {
-  World::Inside inside;
+  World::Lock lock;
   std::filesystem::path folder = "bench/vscript/programs";
   std::vector<std::string> programs(names + 1, names + count);
   if (programs.empty())

@@ -37,10 +37,10 @@ class FlxCamera::View : public openfl::display::DisplayObject {
   DrawList list;
   double width = 0, height = 0;  // of the camera
 
-  void render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) override {
+  void render(openfl::display::Canvas& canvas, const openfl::display::RenderTransform& at) override {
     if (!list.isEmpty()) canvas.drawList(at, list);
   }
-  void measure(openfl::display::Box& box, const openfl::display::Placement& at) override {
+  void measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) override {
     box.add(at, 0, 0, width, height);
   }
   bool needsGpu() override { return true; }

@@ -148,7 +148,7 @@ void FlxG::switchState(const Ref<FlxState>& nextState) {
 }
 
 void FlxG::resetState() {
-  if (Ref<FlxState> current = get_state()) switchState(game->another(current));
+  if (Ref<FlxState> current = get_state()) switchState(game->recreate(current));
 }
 
 void FlxG::resetGame() { game->resetGame(); }

@@ -73,16 +73,16 @@ Ref<FlxState> FlxGame::firstState() {
   return initialState_.to<Ref<FlxState>>();
 }
 
-Ref<FlxState> FlxGame::another(const Ref<FlxState>& state) {
+Ref<FlxState> FlxGame::recreate(const Ref<FlxState>& state) {
   return state->getClass()->create(nullptr, 0).to<Ref<FlxState>>();
 }
 
-Ref<FlxState> FlxGame::usable(const Ref<FlxState>& state) {
+Ref<FlxState> FlxGame::recreateIfDestroyed(const Ref<FlxState>& state) {
   if (!state || !state->destroyed) return state;
   lime::utils::Log::warn("This "_s + state->getClass()->name() +
                              " was destroyed when it was left, so another one opens: make a new one each time"_s,
                          "flixel.FlxGame");
-  return another(state);
+  return recreate(state);
 }
 
 void FlxGame::resetGame() { resetRequested_ = true; }
@@ -118,7 +118,7 @@ void FlxGame::measure() {
   if (soundTray) soundTray->screenCenter();
 }
 
-void FlxGame::measure(openfl::display::Box& box, const openfl::display::Placement& at) {
+void FlxGame::measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) {
   box.add(at, 0, 0, FlxG::scaleMode->gameSize->x, FlxG::scaleMode->gameSize->y);
 }
 
@@ -204,7 +204,7 @@ void FlxGame::switchState() {
   step(FlxG::inputs, "reset", [] { FlxG::inputs->onStateSwitch(); });
   step(FlxG::sound, "destroy", [] { FlxG::sound->destroy(); });
   tell(&Signals::preStateSwitch);
-  step(this, "switchState", [&] { _requestedState = usable(_requestedState); });
+  step(this, "switchState", [&] { _requestedState = recreateIfDestroyed(_requestedState); });
   step(FlxG::bitmap, "markForDestruction", [] { FlxG::bitmap->markForDestruction(); });
   if (Ref<FlxState> old = _state) step(old, "destroy", [&] { old->destroy(); });
   system::forgetFailures();

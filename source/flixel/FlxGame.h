@@ -55,14 +55,14 @@ class FlxGame : public openfl::display::Sprite {
   virtual void setFilters(const Array<Ref<openfl::filters::BitmapFilter>>& newFilters) { filters = newFilters; }
 
   // Another state of the same class.
-  HIDDEN virtual Ref<FlxState> another(const Ref<FlxState>& state);
+  HIDDEN virtual Ref<FlxState> recreate(const Ref<FlxState>& state);
   // What is to be opened: this one or, when it has had its time, another one.
-  HIDDEN Ref<FlxState> usable(const Ref<FlxState>& state);
+  HIDDEN Ref<FlxState> recreateIfDestroyed(const Ref<FlxState>& state);
   // Switches to this state at the next frame. Scripts can't replace it, not even while the current one is destroyed.
   HIDDEN void insistOn(const Ref<FlxState>& state) { _requestedState = insisted_ = state; }
   HIDDEN void measure();
   // What the cameras fill, for filters too: the volume display waits above it.
-  HIDDEN void measure(openfl::display::Box& box, const openfl::display::Placement& at) override;
+  HIDDEN void measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) override;
   HIDDEN int updateFramerate = 60;
   HIDDEN int drawFramerate = 60;
 

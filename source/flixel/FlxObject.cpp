@@ -51,7 +51,7 @@ void FlxObject::destroy() {
 }
 
 void FlxObject::giveBack(Lazy<FlxBasePoint>& point) {
-  if (point && !point.isPattern() && point->references() == 1) point->put();
+  if (point && !point.isShared() && point->references() == 1) point->put();
   point = nullptr;
 }
 

@@ -42,9 +42,9 @@ void FlxSprite::construct(double x, double y, const Value& simpleGraphic) {
   if (!simpleGraphic.isNull()) loadGraphic(simpleGraphic);
 }
 
-FlxSprite::~FlxSprite() { FlxSprite::farewell(); }
+FlxSprite::~FlxSprite() { FlxSprite::finalize(); }
 
-void FlxSprite::farewell() noexcept {
+void FlxSprite::finalize() noexcept {
   if (animation.value && animation.value->owner == this) animation.value->owner = nullptr;
   // One that nobody destroyed: the next clean-up of the cache sees to its picture.
   if (graphic.value) --graphic.value->useCount.value;
@@ -55,7 +55,7 @@ void FlxSprite::destroy() {
   FlxObject::destroy();
   if (animation.value) animation.value->destroy();
   frames.value = nullptr;
-  frame.value = drawn_ = clipped_ = nullptr;
+  frame.value = visibleFrame_ = clipped_ = nullptr;
   graphic = nullptr;
   for (Lazy<FlxBasePoint>* point : {&scale, &offset, &origin, &frameOffset}) giveBack(*point);
   clipRect.value = nullptr;
@@ -81,14 +81,14 @@ Ref<FlxAnimationController> FlxSprite::get_animation() {
   return animation.value;
 }
 
-animation::FlxAnimation* FlxSprite::playing() const {
+animation::FlxAnimation* FlxSprite::currentAnimation() const {
   FlxAnimationController* controller = (model_ ? model_.get() : this)->animation.value.get();
   return controller ? controller->_curAnim.get() : nullptr;
 }
 
 // From now on for all: each, the model as well, gets a copy when it asks.
 static const Ref<FlxBasePoint>& share(Lazy<FlxBasePoint>& point) {
-  if (!point.isPattern()) point.value = Lazy<FlxBasePoint>::pattern(point->x.value, point->y.value);
+  if (!point.isShared()) point.value = Lazy<FlxBasePoint>::pattern(point->x.value, point->y.value);
   return point.value;
 }
 
@@ -213,9 +213,9 @@ Ref<FlxFrame> FlxSprite::set_frame(const Ref<FlxFrame>& value) {
   frame.value = value;
   if (value) resetFrameSize();
   if (value && clipRect)
-    drawn_ = clipped_ = value->clipTo(clipRect, clipped_);
+    visibleFrame_ = clipped_ = value->clipTo(clipRect, clipped_);
   else
-    drawn_ = value;
+    visibleFrame_ = value;
   return value;
 }
 
@@ -294,7 +294,7 @@ int FlxSprite::set_color(int value) {
 }
 
 void FlxSprite::updateColorTransform() {
-  if (!colorTransform || (colorTransform.isPattern() && alpha == 1 && (color & 0xffffff) == 0xffffff)) return;
+  if (!colorTransform || (colorTransform.isShared() && alpha == 1 && (color & 0xffffff) == 0xffffff)) return;
   ColorTransform& colors = *colorTransform;
   colors.redMultiplier = (color >> 16 & 0xff) / 255.0;
   colors.greenMultiplier = (color >> 8 & 0xff) / 255.0;
@@ -348,12 +348,12 @@ void FlxSprite::update(double elapsed) {
 
 void FlxSprite::updateAnimation(double elapsed) {
   // A single picture needs no time.
-  if (model_ && playing() && playing()->numFrames > 1) get_animation();
+  if (model_ && currentAnimation() && currentAnimation()->numFrames > 1) get_animation();
   if (animation.value) animation.value->update(elapsed);
 }
 
 void FlxSprite::draw() {
-  if (alpha.value == 0 || !drawn_ || drawn_->type == FlxFrameType::EMPTY) return;
+  if (alpha.value == 0 || !visibleFrame_ || visibleFrame_->type == FlxFrameType::EMPTY) return;
   Array<Ref<FlxCamera>> targets = get_cameras();
   for (int i = 0; targets && i < targets.length(); ++i) {
     Ref<FlxCamera> camera = targets[i];
@@ -362,21 +362,21 @@ void FlxSprite::draw() {
 }
 
 void FlxSprite::drawComplex(FlxCamera* camera) {
-  if (!drawn_) return;
+  if (!visibleFrame_) return;
   const Ref<FlxMatrix> matrix = _matrix;
   placePicture(matrix, camera);
   drawPicture(matrix, camera);
 }
 
 void FlxSprite::drawPicture(FlxMatrix* matrix, FlxCamera* camera) {
-  const Ref<FlxFrame> shown = drawn_;
-  camera->drawPixels(shown, nullptr, matrix, colorTransform.isPattern() ? nullptr : colorTransform.get(), blend,
+  const Ref<FlxFrame> shown = visibleFrame_;
+  camera->drawPixels(shown, nullptr, matrix, colorTransform.isShared() ? nullptr : colorTransform.get(), blend,
                      antialiasing, shaderEnabled ? shader.value.get() : nullptr);
 }
 
 void FlxSprite::placePicture(FlxMatrix* matrix, FlxCamera* camera) {
-  const animation::FlxAnimation* played = playing();
-  drawn_->prepareMatrix(matrix, 0, flipX != (played && played->flipX), flipY != (played && played->flipY));
+  const animation::FlxAnimation* played = currentAnimation();
+  visibleFrame_->prepareMatrix(matrix, 0, flipX != (played && played->flipX), flipY != (played && played->flipY));
   place(matrix, camera);
   doAdditionalMatrixStuff(matrix, camera);
 }
@@ -459,7 +459,7 @@ bool FlxSprite::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask, Flx
   if (!camera) camera = (fallback = get_camera()).get();
   double px = point->x, py = point->y;
   point->putWeak();
-  Ref<BitmapData> bitmap = drawn_ && drawn_->parent ? drawn_->parent->bitmap.value : nullptr;
+  Ref<BitmapData> bitmap = visibleFrame_ && visibleFrame_->parent ? visibleFrame_->parent->bitmap.value : nullptr;
   if (!bitmap || !camera) return false;
   FlxMatrix& m = *boundsMatrix;
   placePicture(boundsMatrix, camera);
@@ -467,15 +467,16 @@ bool FlxSprite::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask, Flx
   px -= camera->scroll->x;
   py -= camera->scroll->y;
   double u = std::floor(m.pointX(px, py)), v = std::floor(m.pointY(px, py));
-  if (u < 0 || v < 0 || u >= drawn_->frame->width || v >= drawn_->frame->height) return false;
-  uint32_t pixel = bitmap->getPixel32(static_cast<int>(drawn_->frame->x + u), static_cast<int>(drawn_->frame->y + v));
+  if (u < 0 || v < 0 || u >= visibleFrame_->frame->width || v >= visibleFrame_->frame->height) return false;
+  uint32_t pixel =
+      bitmap->getPixel32(static_cast<int>(visibleFrame_->frame->x + u), static_cast<int>(visibleFrame_->frame->y + v));
   return static_cast<int>((pixel >> 24) * alpha) >= mask;
 }
 
 void FlxSprite::stamp(FlxSprite* brush, int x, int y) {
   Ref<BitmapData> canvas = get_pixels();
   if (brush) brush->get_pixels();
-  FlxFrame* shown = brush ? brush->drawn_.get() : nullptr;
+  FlxFrame* shown = brush ? brush->visibleFrame_.get() : nullptr;
   if (!canvas || !shown || !shown->parent || !shown->parent->bitmap) return;
   const FlxRect& part = *shown->frame;
   auto picture = make<BitmapData>(static_cast<int>(part.width), static_cast<int>(part.height), true, 0);
@@ -501,7 +502,7 @@ Array<Ref<FlxBasePoint>> FlxSprite::replaceColor(int color, int newColor, bool f
       *pixel = static_cast<uint32_t>(newColor);
       if (positions) positions.push(FlxPoint::get(column, row));
     }
-  bitmap->changed();
+  bitmap->markDirty();
   return positions;
 }
 

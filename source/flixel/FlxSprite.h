@@ -150,7 +150,7 @@ class FlxSprite : public FlxObject {
 
  protected:
   ~FlxSprite() override;
-  void farewell() noexcept override;
+  void finalize() noexcept override;
   // Takes a model's picture, hit box and animations for the price of some references: where thousands of a kind
   // are made. What can change is copied when somebody asks for it.
   void resemble(const Ref<FlxSprite>& model);
@@ -163,10 +163,10 @@ class FlxSprite : public FlxObject {
   // From the part of the sheet that is shown.
   void placePicture(FlxMatrix* matrix, FlxCamera* camera);
   void drawPicture(FlxMatrix* matrix, FlxCamera* camera);
-  Ref<FlxFrame> drawn_;  // "frame" as clipRect leaves it
+  Ref<FlxFrame> visibleFrame_;  // "frame" as clipRect leaves it
 
  private:
-  animation::FlxAnimation* playing() const;
+  animation::FlxAnimation* currentAnimation() const;
   Ref<FlxFrame> clipped_;                         // kept for that
   std::vector<std::pair<int, int>> facingFlips_;  // direction, and flips as bits 1 and 2
 };

@@ -69,7 +69,7 @@ void FlxState::resetSubState() {
   }
   const Ref<FlxSubState> requested = std::exchange(_requestedSubState, nullptr);
   _requestSubStateReset = false;  // also for what was asked for while the old one closed
-  Ref<FlxSubState> opened = subState = FlxG::game->usable(requested).as<FlxSubState>();
+  Ref<FlxSubState> opened = subState = FlxG::game->recreateIfDestroyed(requested).as<FlxSubState>();
   if (!opened) return;
   if (opened != requested) {
     opened->openCallback = requested->openCallback;

@@ -156,7 +156,7 @@ Ref<Atlas> Atlas::open(const String& folder) {
   return atlas;
 }
 
-void Atlas::farewell() noexcept {
+void Atlas::finalize() noexcept {
   auto known = openAtlases().find(folder_);
   if (known != openAtlases().end() && known->second == this) openAtlases().erase(known);
   for (const auto& sheet : std::exchange(sheets_, {})) sheet->decrementUseCount();
@@ -168,7 +168,7 @@ void Atlas::read(const String& folder) {
                metadata = get<Record>(data, "metadata", "MD");
   const std::vector<String> sheets = sheetsIn(folder);
   for (const String& name : sheets) readSheet(name);
-  if (sheets.empty()) lacks("its spritemap");
+  if (sheets.empty()) reportMissing("its spritemap");
   frameRate = get<double>(metadata, "framerate", "FRT", 24);
   if (!(frameRate > 0)) frameRate = 24;
   auto names = Array<String>::make();
@@ -185,7 +185,7 @@ void Atlas::read(const String& folder) {
   findMiddle();
 }
 
-void Atlas::lacks(const String& what) {
+void Atlas::reportMissing(const String& what) {
   if (missingCount_++ == 0) missing_ = what;
 }
 
@@ -196,7 +196,7 @@ void Atlas::preload(const String& folder) {
 void Atlas::readSheet(const String& name) {
   const Record atlas = parse(name + ".json"_s).get<Record>("ATLAS");
   Ref<FlxGraphic> sheet = FlxG::bitmap->add(name + ".png"_s);
-  if (!sheet || !atlas) return lacks(name + (sheet ? ".json"_s : ".png"_s));
+  if (!sheet || !atlas) return reportMissing(name + (sheet ? ".json"_s : ".png"_s));
   sheet->incrementUseCount();
   sheets_.push_back(sheet);
   for (const Record& entry : list(atlas, "SPRITES", "SPRITES")) {
@@ -252,7 +252,7 @@ bool Atlas::readElement(const Record& data, FlxSymbol::Element& element) {
     const String name = get<String>(picture, "name", "N");
     element.picture = pictures_.get(name);
     element.transform = transformOf(picture);
-    if (!element.picture) lacks("the picture "_s + name);
+    if (!element.picture) reportMissing("the picture "_s + name);
     return static_cast<bool>(element.picture);
   }
   Record instance = get<Record>(data, "SYMBOL_Instance", "SI");
@@ -260,7 +260,7 @@ bool Atlas::readElement(const Record& data, FlxSymbol::Element& element) {
   const String name = get<String>(instance, "SYMBOL_name", "SN");
   element.symbol = symbol(name);
   if (!element.symbol) {
-    lacks("the symbol "_s + name);
+    reportMissing("the symbol "_s + name);
     return false;
   }
   element.transform = transformOf(instance);

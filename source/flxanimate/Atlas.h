@@ -24,8 +24,8 @@ class Atlas : public Object {
   double middleX = 0, middleY = 0;
 
  protected:
-  ~Atlas() override { Atlas::farewell(); }
-  void farewell() noexcept override;
+  ~Atlas() override { Atlas::finalize(); }
+  void finalize() noexcept override;
 
  private:
   void read(const String& folder);
@@ -34,7 +34,7 @@ class Atlas : public Object {
   Ref<FlxSymbol> readTimeline(const String& name, const Record& timeline);
   bool readElement(const Record& data, FlxSymbol::Element& element);
   void findMiddle();
-  void lacks(const String& what);
+  void reportMissing(const String& what);
 
   std::string folder_;
   std::vector<Ref<flixel::graphics::FlxGraphic>> sheets_;

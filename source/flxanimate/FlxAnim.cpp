@@ -31,10 +31,10 @@ void FlxAnim::construct(const Ref<Atlas>& atlas) {
   plain_->play();
 }
 
-void FlxAnim::farewell() noexcept {
+void FlxAnim::finalize() noexcept {
   if (plain_) plain_->FlxBaseAnimation::destroy();
   plain_ = nullptr;
-  FlxAnimationController::farewell();
+  FlxAnimationController::finalize();
 }
 
 void FlxAnim::addBySymbol(const String& name, const String& symbol, double frameRate, bool looped) {

@@ -45,8 +45,8 @@ class FlxAnim : public flixel::animation::FlxAnimationController {
   int set_frameIndex(int value) override { return frameIndex.value = value; }
 
  protected:
-  ~FlxAnim() override { FlxAnim::farewell(); }
-  void farewell() noexcept override;
+  ~FlxAnim() override { FlxAnim::finalize(); }
+  void finalize() noexcept override;
 
  private:
   double frameRate_ = 24;

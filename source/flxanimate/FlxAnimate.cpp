@@ -41,7 +41,7 @@ void FlxAnimate::draw() {
   const flixel::FlxBasePoint &size = scale.peek(), &pivot = origin.peek();
   if (size.x < 0) figure.tx -= 2 * (atlas_->middleX - pivot.x);
   if (size.y < 0) figure.ty -= 2 * (atlas_->middleY - pivot.y);
-  walk(*symbol, anim->frameIndex, figure, colorTransform.isPattern() ? nullptr : colorTransform.get(), 0);
+  walk(*symbol, anim->frameIndex, figure, colorTransform.isShared() ? nullptr : colorTransform.get(), 0);
 }
 
 void FlxAnimate::walk(const FlxSymbol& symbol, int frame, const Transform& outer, ColorTransform* colors, int depth) {

@@ -46,7 +46,7 @@ int ApplicationMain::main(const Array<String>& arguments) {
   backend::utils::NativeAPI::registerAsDPICompatible();
   backend::system::CommandLineHandler::parseCommandLine(arguments);
   enterGameFolder();
-  backend::system::Logs::hearPlatform();
+  backend::system::Logs::redirectPlatformLogs();
   lime::system::System::__registerEntryPoint("VantorEngine", create);
   return create(nullptr);
 }

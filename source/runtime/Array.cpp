@@ -6,8 +6,8 @@
 
 #include "runtime/Function.h"
 #include "runtime/Heap.h"
-#include "runtime/Printing.h"
 #include "runtime/Record.h"
+#include "runtime/RecursionGuard.h"
 
 const Value ArrayObject::null_;
 
@@ -119,7 +119,7 @@ Ref<ArrayObject> ArrayObject::concat(const Ref<ArrayObject>& other) const {
 }
 
 String ArrayObject::join(const String& separator) const {
-  Printing turn(this);
+  RecursionGuard turn(this);
   if (turn.again()) return "..."_s;
   std::string text;
   for (int i = 0; i < count_; ++i) {

@@ -24,8 +24,8 @@
 #include "runtime/Array.h"
 #include "runtime/Class.h"
 #include "runtime/Heap.h"
-#include "runtime/Lasting.h"
 #include "runtime/Map.h"
+#include "runtime/NoDestructor.h"
 #include "runtime/Record.h"
 
 namespace {
@@ -73,7 +73,7 @@ struct State {
   Clock::time_point end;
   int untilLook = 0;  // at the clock
 };
-constinit Lasting<State> lasting;
+constinit NoDestructor<State> lasting;
 constinit State& s = lasting.value;
 
 }  // namespace
@@ -81,7 +81,7 @@ constinit State& s = lasting.value;
 struct Heap::Collector {
   // ---- Time, and looking into objects
 
-  static bool late(int looked = 1) {
+  static bool spendBudget(int looked = 1) {
     if ((s.untilLook -= looked) > 0) return false;
     s.untilLook = kObjectsAtOnce;
     return Clock::now() >= s.end;
@@ -97,7 +97,7 @@ struct Heap::Collector {
   static bool each(const std::vector<Object*>& objects, Work work) {
     s.left = std::min(s.left, objects.size());
     while (s.left > 0) {
-      if (late()) return false;
+      if (spendBudget()) return false;
       Object* object = objects[--s.left];
       if (s.left >= 16) __builtin_prefetch(objects[s.left - 16]);
       if (s.left >= 8) prefetchContents(objects[s.left - 8]);
@@ -164,7 +164,7 @@ struct Heap::Collector {
       }
       if (s.placesLeft == 0)
         std::exchange(s.open, nullptr)->flags_ &= ~Object::kOpen;
-      else if (late(kObjectsAtOnce / 4))  // most of them have been seen already
+      else if (spendBudget(kObjectsAtOnce / 4))  // most of them have been seen already
         return false;
     }
     return true;
@@ -213,7 +213,7 @@ struct Heap::Collector {
     s.tracer.visit_ = reach;
     if (!lookOn()) return false;
     while (s.listed.size() > s.links.size()) {
-      if (late()) return false;
+      if (spendBudget()) return false;
       Object* object = s.listed.back();
       s.listed.pop_back();
       if (const size_t more = s.listed.size(); more >= 8) prefetchContents(s.listed[more - 8]);
@@ -282,8 +282,8 @@ struct Heap::Collector {
         one = s.links[one].next;
       } while (one != s.left);
       const int looked = static_cast<int>(s.members.size());
-      s.freed += judge();
-      return !late(looked);
+      s.freed += freeUnreachable();
+      return !spendBudget(looked);
     });
   }
 
@@ -295,7 +295,7 @@ struct Heap::Collector {
   }
 
   // Frees those of the members that only members hold, and returns how many.
-  static size_t judge() {
+  static size_t freeUnreachable() {
     const size_t count = s.members.size();
     s.tracer.visit_ = [](Object* object) { object->explained_ += object->reached_ == kMember; };
     for (size_t i = 0; i < count; ++i) trace(s.members[i]);
@@ -318,7 +318,7 @@ struct Heap::Collector {
 
   static size_t freeMembers() {
     for (Object* object : s.members) object->retain();
-    for (Object* object : s.members) object->farewell();
+    for (Object* object : s.members) object->finalize();
     s.tracer.visit_ = nullptr;
     for (Object* object : s.members) trace(object);
     for (Object* object : s.members) object->release();
@@ -329,11 +329,11 @@ struct Heap::Collector {
 
   // ---- Steps
 
-  static void judgeNew() {
+  static void collectYoung() {
     if (s.all.size() - s.old > kManyNew) return;
     for (size_t i = s.old; i < s.all.size(); ++i)
       if (places(s.all[i]) <= kLong) addMember(s.all[i]);
-    judge();
+    freeUnreachable();
   }
   // Whatever is here by now counts as alive for the collection that is under way.
   static void adoptNew() {
@@ -473,7 +473,7 @@ void Heap::step(double milliseconds) {
   if (std::exchange(s.busy, true)) return;
   const Clock::time_point start = Clock::now();
   const bool wanted = automatic || bytes() >= most / 2;
-  if (wanted) Collector::judgeNew();
+  if (wanted) Collector::collectYoung();
   Collector::adoptNew();
   if (wanted) {
     const double grown = Collector::growth();

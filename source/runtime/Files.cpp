@@ -175,9 +175,9 @@ std::string find(std::string_view asked) {
   return found.empty() || slashes.empty() ? found : isThere(found + slashes);  // only folders may end with a slash
 }
 
-void changed() { ++changes; }
+void invalidateCache() { ++changes; }
 
-std::string place(std::string_view asked) {
+std::string resolveForWriting(std::string_view asked) {
   std::string found = find(asked), path = slashed(asked);
   if (path.size() >= PATH_MAX || path.find('\0') != std::string::npos) return {};
   for (size_t cut = path.size(); found.empty();) {
@@ -245,7 +245,7 @@ std::optional<Content> readWhole(std::string_view path) {
   if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode) || status.st_size > kMaxSize)
     return {};
   // Scripts load ahead on threads, and a slow disk must hold up only those.
-  std::optional<World::Outside> outside;
+  std::optional<World::Unlock> outside;
   if (status.st_size > 1 << 16) outside.emplace();
   Content content;
   content.resize(status.st_size ? static_cast<size_t>(status.st_size) : 1 << 20);  // /proc says 0 and holds more
@@ -260,12 +260,12 @@ std::optional<std::vector<uint8_t>> read(std::string_view path) { return readWho
 std::optional<std::string> readText(std::string_view path) { return readWhole<std::string>(path); }
 
 bool makeFolder(std::string_view asked) {
-  std::string path = place(asked);
+  std::string path = resolveForWriting(asked);
   for (size_t at = 0; at < path.size();) {
     at = std::min(path.find('/', at + 1), path.size());
     if (mkdir(path.substr(0, at).c_str(), 0777) != 0 && errno != EEXIST) return false;
   }
-  changed();
+  invalidateCache();
   if (isFolder(path)) return true;
   errno = ENOTDIR;
   return false;
@@ -294,7 +294,7 @@ std::string shown(int file) { return "/proc/self/fd/" + std::to_string(file); }
 
 // A name beside a file, of this thread's own: what an older one left there is nobody's.
 constexpr std::string_view kBeside = ".new-";
-std::string beside(const std::string& path) {
+std::string freshTempPath(const std::string& path) {
   std::string name = path + std::string(kBeside) + std::to_string(gettid());
   unlink(name.c_str());
   return name;
@@ -313,7 +313,7 @@ void sweep(const std::string& path) {
 }
 }  // namespace
 
-Replacement::Replacement(std::string_view asked) : path_(place(asked)) {
+AtomicFile::AtomicFile(std::string_view asked) : path_(resolveForWriting(asked)) {
   size_t end = path_.rfind('/');
   const std::string folder = end == std::string::npos ? "." : path_.substr(0, end + 1);
   if (path_.empty()) errno = ENAMETOOLONG;
@@ -337,7 +337,7 @@ Replacement::Replacement(std::string_view asked) : path_(place(asked)) {
     file_ = -1;
   }
   if (file_ < 0) {  // not every disk can do that
-    const std::string name = beside(path_);
+    const std::string name = freshTempPath(path_);
     file_ = open(name.c_str(), O_CREAT | O_EXCL | O_RDWR | O_CLOEXEC, 0666);
     if (file_ < 0) return;
     beside_ = name;
@@ -345,15 +345,15 @@ Replacement::Replacement(std::string_view asked) : path_(place(asked)) {
   if (existed) fchmod(file_, status.st_mode & 07777);
 }
 
-Replacement::~Replacement() {
+AtomicFile::~AtomicFile() {
   if (file_ >= 0) close(file_);
   if (!beside_.empty()) unlink(beside_.c_str());
 }
 
-bool Replacement::finish(bool waitForDisk) {
+bool AtomicFile::finish(bool waitForDisk) {
   if (file_ < 0 || (waitForDisk && fsync(file_) != 0)) return false;
   if (beside_.empty()) {
-    const std::string name = beside(path_);
+    const std::string name = freshTempPath(path_);
     if (linkat(AT_FDCWD, shown(file_).c_str(), AT_FDCWD, name.c_str(), AT_SYMLINK_FOLLOW) != 0) return false;
     beside_ = name;
   }
@@ -362,12 +362,12 @@ bool Replacement::finish(bool waitForDisk) {
     beside_.clear();
     sweep(path_);
   }
-  changed();
+  invalidateCache();
   return done;
 }
 
 bool write(std::string_view path, std::string_view content, bool waitForDisk) {
-  Replacement next(path);
+  AtomicFile next(path);
   if (next.descriptor() < 0) return false;
   while (!content.empty()) {
     ssize_t count = ::write(next.descriptor(), content.data(), content.size());

@@ -15,10 +15,10 @@ namespace files {
 std::string find(std::string_view path);
 // Whoever makes, renames or deletes files by other means than this header says so: find() looks at a folder
 // only once in a millisecond.
-void changed();
+void invalidateCache();
 // Where something new belongs: inside the folders that are there, whatever their case; the rest as
 // asked. "" when no file can be called so.
-std::string place(std::string_view path);
+std::string resolveForWriting(std::string_view path);
 bool isFile(std::string_view path);
 bool isFolder(std::string_view path);
 // Names in a folder, sorted; empty when it can't be read.
@@ -37,11 +37,11 @@ std::string home();
 
 // A new content for a file, which takes the old one's place when it is whole. Until then it has no name, so that
 // whoever is killed leaves nothing behind, and it goes if nobody finishes it. Missing folders are made.
-class Replacement {
+class AtomicFile {
  public:
-  explicit Replacement(std::string_view path);
-  ~Replacement();
-  Replacement(const Replacement&) = delete;
+  explicit AtomicFile(std::string_view path);
+  ~AtomicFile();
+  AtomicFile(const AtomicFile&) = delete;
   int descriptor() const { return file_; }  // below 0 it failed, and errno says why
   // What must also survive a power cut waits for the disk, which can take longer than several frames.
   bool finish(bool waitForDisk = true);

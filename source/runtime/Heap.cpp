@@ -7,7 +7,7 @@
 #include <new>
 
 #include "runtime/Class.h"
-#include "runtime/Lasting.h"
+#include "runtime/NoDestructor.h"
 
 size_t liveTextBytes();
 
@@ -21,12 +21,12 @@ struct State {
   int depth = 0;
   size_t bytes = 0;
 };
-constinit Lasting<State> lasting;
+constinit NoDestructor<State> lasting;
 State& state() { return lasting.value; }
 
 // Objects of one size lie side by side in the order in which they were made, so that a game's walk over its
 // sprites and their parts reads memory in a row. A place that gets free is the next to be taken.
-class Places {
+class SmallObjectPool {
  public:
   // The sanitizers must see every object by itself.
 #ifdef __SANITIZE_ADDRESS__
@@ -35,7 +35,7 @@ class Places {
   static constexpr size_t kLargest = 2048;
 #endif
 
-  void* take(size_t size) {
+  void* allocate(size_t size) {
     Row& row = rows_[(size - 1) / kStep];
     if (Free* place = row.free) {
       row.free = place->next;
@@ -47,7 +47,7 @@ class Places {
     if (static_cast<size_t>(row.end - row.next) < size) extend(row);
     return std::exchange(row.next, row.next + size);
   }
-  void giveBack(void* memory, size_t size) noexcept {
+  void deallocate(void* memory, size_t size) noexcept {
     Row& row = rows_[(size - 1) / kStep];
     row.free = new (memory) Free{row.free};
   }
@@ -75,13 +75,13 @@ class Places {
   Row rows_[kLargest / kStep + 1];
   char *next_ = nullptr, *end_ = nullptr;
 };
-constinit Places places;
+constinit SmallObjectPool places;
 
 }  // namespace
 
 void* Object::operator new(size_t size) {
   if (size > kLarge) Heap::checkRoom(size);
-  void* memory = size <= Places::kLargest ? places.take(size) : std::malloc(size);
+  void* memory = size <= SmallObjectPool::kLargest ? places.allocate(size) : std::malloc(size);
   if (!memory) throwError("Out of memory");
   state().bytes += size;
   return memory;
@@ -89,7 +89,7 @@ void* Object::operator new(size_t size) {
 
 void Object::operator delete(void* memory, size_t size) {
   state().bytes -= size;
-  size <= Places::kLargest ? places.giveBack(memory, size) : std::free(memory);
+  size <= SmallObjectPool::kLargest ? places.deallocate(memory, size) : std::free(memory);
 }
 
 void Object::unreferenced() noexcept {

@@ -72,7 +72,7 @@ class Reader {
 
   void open() {
     if (++depth_ > kMaxDepth) invalidChar();
-    if (++opened_ % 1024 == 0) World::breathe();  // large files are read on threads, beside the running game
+    if (++opened_ % 1024 == 0) World::yield();  // large files are read on threads, beside the running game
     ++at_;
   }
 

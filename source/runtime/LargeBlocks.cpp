@@ -36,10 +36,10 @@ constexpr size_t kMostWaiting = 32 << 20;
 // Half of the places have pages of 2 MB instead of 4 KB. These are there much sooner, but too much for a small block.
 constexpr size_t kHuge = 4 << 20, kPage = 4 << 10, kHugePage = 2 << 20;
 
-class Places {
+class LargeBlockPool {
  public:
   // Null when there is none, or none so large.
-  void* take(size_t size, bool zeros = false) {
+  void* allocate(size_t size, bool zeros = false) {
     if (size < kLarge || size > kPlaceSize) return nullptr;
     const std::lock_guard lock(mutex_);
     if (!start_ && !reserve()) return nullptr;
@@ -66,7 +66,7 @@ class Places {
   }
 
   // False for a block from elsewhere.
-  bool giveBack(void* block) {
+  bool deallocate(void* block) {
     if (!holds(block)) return false;
     const std::lock_guard lock(mutex_);
     Place& place = placeOf(block);
@@ -133,24 +133,24 @@ class Places {
   size_t waiting_ = 0;
   uint64_t turn_ = 0;
 };
-constinit Places places;
+constinit LargeBlockPool places;
 
 }  // namespace
 
 extern "C" {
 
 void* malloc(size_t size) noexcept {
-  void* const block = places.take(size);
+  void* const block = places.allocate(size);
   return block ? block : __libc_malloc(size);
 }
 
 void free(void* block) noexcept {
-  if (!places.giveBack(block)) __libc_free(block);
+  if (!places.deallocate(block)) __libc_free(block);
 }
 
 void* calloc(size_t count, size_t size) noexcept {
   size_t all;
-  void* const block = __builtin_mul_overflow(count, size, &all) ? nullptr : places.take(all, true);
+  void* const block = __builtin_mul_overflow(count, size, &all) ? nullptr : places.allocate(all, true);
   return block ? block : __libc_calloc(count, size);
 }
 
@@ -166,7 +166,7 @@ void* realloc(void* block, size_t size) noexcept {
 }
 
 void* memalign(size_t alignment, size_t size) noexcept {
-  void* const block = alignment <= kHugePage ? places.take(size) : nullptr;
+  void* const block = alignment <= kHugePage ? places.allocate(size) : nullptr;
   return block ? block : __libc_memalign(alignment, size);
 }
 void* aligned_alloc(size_t alignment, size_t size) noexcept { return memalign(alignment, size); }

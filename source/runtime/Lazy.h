@@ -20,9 +20,9 @@ class Lazy {
   template <class U>
     requires Becomes<U*, T*>
   Lazy(const Ref<U>& part) noexcept : value(part) {}
-  Lazy(const Lazy& other) : value(other.own()) {}
+  Lazy(const Lazy& other) : value(other.cloneIfShared()) {}
   Lazy& operator=(const Lazy& other) {
-    value = other.own();
+    value = other.cloneIfShared();
     return *this;
   }
 
@@ -32,17 +32,17 @@ class Lazy {
     made->flags_ |= Object::kPattern;
     return made;
   }
-  bool isPattern() const noexcept { return value && value->flags_ & Object::kPattern; }
+  bool isShared() const noexcept { return value && value->flags_ & Object::kPattern; }
 
   const T& peek() const { return *value; }
-  const Ref<T>& own() const {
-    if (isPattern()) value = value->clone();
+  const Ref<T>& cloneIfShared() const {
+    if (isShared()) value = value->clone();
     return value;
   }
-  T* get() const { return own().get(); }
-  T* operator->() const { return own().operator->(); }
-  T& operator*() const { return *own(); }
-  operator const Ref<T>&() const { return own(); }
+  T* get() const { return cloneIfShared().get(); }
+  T* operator->() const { return cloneIfShared().operator->(); }
+  T& operator*() const { return *cloneIfShared(); }
+  operator const Ref<T>&() const { return cloneIfShared(); }
   explicit operator bool() const noexcept { return static_cast<bool>(value); }
 
   mutable Ref<T> value;
@@ -50,7 +50,7 @@ class Lazy {
 
 template <class T>
 struct Convert<Lazy<T>> {
-  static Value to(const Lazy<T>& part) { return Value(part.own()); }
+  static Value to(const Lazy<T>& part) { return Value(part.cloneIfShared()); }
   // Its owner can't do without: a script that writes sprite.scale = 2 learns it there and then, and what belongs there.
   static Lazy<T> from(const Value& value) {
     Ref<T> part = value.to<Ref<T>>();

@@ -51,10 +51,10 @@ class Object {
   void freeAfterFrame() noexcept { flags_ |= kDeferred; }
   // Somebody calls it by a plain pointer, so it must not fall silent in the middle of a screen: only a full
   // collection takes it.
-  void outliveSteps() noexcept { flags_ |= kCalled; }
+  void skipIncremental() noexcept { flags_ |= kCalled; }
   // The collector clears the fields of what it frees, so a destructor no longer finds others that it should
   // tell. This comes before that; the destructor calls it too, for objects that go by themselves.
-  virtual void farewell() noexcept {}
+  virtual void finalize() noexcept {}
 
  private:
   friend class Heap;
@@ -69,7 +69,7 @@ class Object {
   static constexpr uint8_t kDeferred = 1;  // freed at the end of the frame
   static constexpr uint8_t kWaiting = 2;   // in the list of those
   static constexpr uint8_t kPattern = 4;   // stands for what nobody asked for yet: see Lazy.h
-  static constexpr uint8_t kCalled = 8;    // see outliveSteps
+  static constexpr uint8_t kCalled = 8;    // see skipIncremental
   static constexpr uint8_t kListed = 16;   // in the collector's list, at "explained_"
   static constexpr uint8_t kOpen = 32;     // the collector is looking into it
   void unreferenced() noexcept;

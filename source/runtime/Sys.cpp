@@ -25,7 +25,7 @@ class Keyboard final : public Input {
     char part[4096];
     ssize_t count;
     {
-      World::Outside outside;
+      World::Unlock unlock;
       count = ::read(STDIN_FILENO, part, std::min<size_t>(sizeof part, std::max(length, 0)));
     }
     if (count < 1) throwEof();
@@ -102,7 +102,7 @@ String Sys::getCwd() {
 
 void Sys::setCwd(const String& folder) {
   if (chdir(files::find(folder.view()).c_str()) != 0) throwValue("No such folder: "_s + folder);
-  files::changed();  // names without a folder mean others now
+  files::invalidateCache();  // names without a folder mean others now
 }
 
 String Sys::systemName() {
@@ -123,7 +123,7 @@ double Sys::cpuTime() { return static_cast<double>(std::clock()) / CLOCKS_PER_SE
 
 void Sys::sleep(double seconds) {
   if (!(seconds > 0)) return;
-  World::Outside outside;
+  World::Unlock unlock;
   std::this_thread::sleep_for(std::chrono::duration<double>(std::min(seconds, 1e8)));
 }
 
@@ -139,7 +139,7 @@ int Sys::command(const String& command, const Array<String>& arguments) {
   pointers.push_back(nullptr);
 
   std::fflush(nullptr);
-  World::Outside outside;
+  World::Unlock unlock;
   pid_t child;
   if (posix_spawnp(&child, pointers[0], nullptr, nullptr, pointers.data(), environ) != 0) return 127;
   int status;

@@ -5,7 +5,7 @@
 #include <new>
 
 #include "runtime/Enum.h"
-#include "runtime/Printing.h"
+#include "runtime/RecursionGuard.h"
 
 namespace {
 constexpr int kUnindexed = 8;  // up to so many entries a look along the row is quicker than a hash
@@ -73,7 +73,7 @@ int Table::set(const Value& key, const Value& value) {
   at = used_++;
   new (&entries_[at]) Entry{std::move(keptKey), std::move(keptValue)};
   uint32_t hashed = hash(entries_[at].key);
-  keysChanged(hashed);
+  updateShape(hashed);
   if (buckets_) {
     uint32_t slot = hashed & mask_;
     while (buckets_[slot] >= 0) slot = (slot + 1) & mask_;
@@ -90,13 +90,13 @@ bool Table::remove(const Value& key) {
   Value oldKey = std::move(entries_[at].key), oldValue = std::move(entries_[at].value);
   entries_[at].key.tag_ = Tag::Removed;
   ++gaps_;
-  keysChanged(~static_cast<uint64_t>(hash(oldKey)));
+  updateShape(~static_cast<uint64_t>(hash(oldKey)));
   if (gaps_ == used_) clear();
   return true;
 }
 
 String Table::toString(char open, const char* between, char close) const {
-  Printing turn(this);
+  RecursionGuard turn(this);
   if (turn.again()) return "..."_s;
   std::string text(1, open);
   for (int i = next(-1); i >= 0; i = next(i)) {
@@ -117,7 +117,7 @@ void Table::clear() {
   entries_ = nullptr;
   buckets_ = nullptr;
   used_ = gaps_ = capacity_ = 0;
-  keys_ = 0;
+  shape_ = 0;
   for (int i = 0; i < used; ++i) entries[i].~Entry();
   if (entries) Object::operator delete(entries, sizeof(Entry) * capacity);
 }

@@ -25,7 +25,7 @@ class Table {
   int count() const noexcept { return used_ - gaps_; }
   // The same for all tables that got the same keys in the same order: a name that wasn't found here needn't be
   // searched for again while it lasts, nor in a table that was made alike.
-  uint64_t keys() const noexcept { return keys_; }
+  uint64_t shape() const noexcept { return shape_; }
   int find(const Value& key) const noexcept;  // position or -1
   int find(const String& key) const noexcept { return key.isNull() ? -1 : find(key.rep()); }
   Value* get(const Value& key) const noexcept {
@@ -62,7 +62,7 @@ class Table {
  private:
   int find(const StringRep* key) const noexcept;
   static uint32_t hash(const Value& key) noexcept;
-  void keysChanged(uint64_t by) noexcept { keys_ = (keys_ ^ by) * 0x9E3779B97F4A7C15u + 1; }
+  void updateShape(uint64_t by) noexcept { shape_ = (shape_ ^ by) * 0x9E3779B97F4A7C15u + 1; }
   void grow();
   void index();
 
@@ -72,5 +72,5 @@ class Table {
   int gaps_ = 0;
   int capacity_ = 0;
   uint32_t mask_ = 0;
-  uint64_t keys_ = 0;
+  uint64_t shape_ = 0;
 };

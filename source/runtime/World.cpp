@@ -47,12 +47,12 @@ void World::handOver() {
   acquire(waiting_);
 }
 
-World::Outside::Outside() : depth_(depth) {
+World::Unlock::Unlock() : depth_(depth) {
   depth = 0;
   if (depth_) release();
 }
 
-World::Outside::~Outside() {
+World::Unlock::~Unlock() {
   if (depth_) acquire(waiting_);
   depth = depth_;
 }

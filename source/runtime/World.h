@@ -9,20 +9,20 @@ class World {
   static void enter();  // nests
   static void leave();
   // Lets another thread have a turn if one is waiting. Costs a load when none is.
-  static void breathe() {
+  static void yield() {
     if (__atomic_load_n(&waiting_, __ATOMIC_RELAXED) > 0) handOver();
   }
 
-  struct Inside {
-    Inside() { enter(); }
-    ~Inside() { leave(); }
-    Inside(const Inside&) = delete;
+  struct Lock {
+    Lock() { enter(); }
+    ~Lock() { leave(); }
+    Lock(const Lock&) = delete;
   };
   // Around a call that blocks: the thread steps out completely and comes back afterwards.
-  struct Outside {
-    Outside();
-    ~Outside();
-    Outside(const Outside&) = delete;
+  struct Unlock {
+    Unlock();
+    ~Unlock();
+    Unlock(const Unlock&) = delete;
 
    private:
     int depth_;

@@ -18,7 +18,7 @@ class Parser {
     Ref<Xml> document = Xml::createDocument();
     parent_ = document;
     for (unsigned nodes = 1; at_ < text_.size(); ++nodes) {
-      if (nodes % 1024 == 0) World::breathe();  // large files are read on threads, beside the running game
+      if (nodes % 1024 == 0) World::yield();  // large files are read on threads, beside the running game
       if (text_[at_] != '<')
         add(Xml::createPCData(unescaped(upToBracket())));
       else if (take("<!--"))

@@ -41,19 +41,19 @@ void FileSystem::createDirectory(const String& path) {
 
 void FileSystem::deleteFile(const String& path) {
   if (unlink(existing(path).c_str()) != 0) fail(path);
-  files::changed();
+  files::invalidateCache();
 }
 
 void FileSystem::deleteDirectory(const String& path) {
   if (rmdir(existing(path).c_str()) != 0) fail(path);
-  files::changed();
+  files::invalidateCache();
 }
 
 void FileSystem::rename(const String& path, const String& newPath) {
-  std::string from = existing(path), to = files::place(newPath.view());
+  std::string from = existing(path), to = files::resolveForWriting(newPath.view());
   if (from == to) to = newPath.str();  // nothing but the letter case of its name changes
   if (std::rename(from.c_str(), to.c_str()) != 0) fail(path);
-  files::changed();
+  files::invalidateCache();
 }
 
 Record FileSystem::stat(const String& path) {

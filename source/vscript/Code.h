@@ -3,7 +3,7 @@
 //   text -> Parser -> tree (Expr) -> Compiler -> Code -> Machine
 //
 // Local names become registers. Places that look up a global or a field remember what they found the
-// last time (GlobalSite, FieldSite). Code depends on the tree alone, so all instances of a script
+// last time (GlobalCache, FieldCache). Code depends on the tree alone, so all instances of a script
 // class share it, and with it what its places have learnt.
 //
 //   function sum(list) {           r0: list   r1: the body's value   r2: total   r3, r4: the loop's state   r5: x
@@ -80,19 +80,19 @@ static_assert(sizeof(Word) == 8);
 enum class MapKeys : uint16_t { Found, String, Int, Object };
 
 // One place that uses a name which is no local variable.
-struct GlobalSite {
+struct GlobalCache {
   enum Place : uint8_t { Variables, Inherited, Public, Static, Classes, Property, This, Nowhere };
   String name;
   bool isPublic = false, isStatic = false;  // of a declaration
   Place place = Nowhere;
   int position = -1;      // in the map of that place
-  uint64_t keys = 0;      // of all maps, when it was found
+  uint64_t shape = 0;     // of all maps, when it was found
   Class* type = nullptr;  // of the attached object
   const Member* member = nullptr;
 };
 
 // One place that reads, writes or calls a field by name.
-struct FieldSite {
+struct FieldCache {
   enum Kind : uint8_t { Unknown, Instance, Statics, Scripted, Super };
   String name;
   bool safe = false;  // "?."
@@ -107,7 +107,7 @@ struct FieldSite {
   Value (*set)(const Value& self, const Value* value) = nullptr;
   const Member* fallback = nullptr;  // the static of that name, which stands in for a field that is null
   ptrdiff_t behaviour = 0;           // from the object to its IVScriptCustomBehaviour
-  uint64_t keys = 0;                 // of its variables
+  uint64_t shape = 0;                // of its variables
 
   bool knows(Object* object) const {
     return type == (kind == Statics ? object : object->getClass()) && kind != Unknown && kind != Super;
@@ -154,8 +154,8 @@ class Code : public Object {
   HIDDEN std::vector<Capture> captures;
   HIDDEN bool top = false;  // declarations reach the global maps
   HIDDEN bool compiled = false;
-  HIDDEN bool operators = false;  // asks its interpreter's table before each operator
-  HIDDEN Ref<Code> asking;        // the same function, if that became necessary
+  HIDDEN bool operators = false;   // asks its interpreter's table before each operator
+  HIDDEN Ref<Code> withOverloads;  // the same function, if that became necessary
 
   HIDDEN std::vector<Word> words;
   HIDDEN std::vector<Value> constants;
@@ -165,8 +165,8 @@ class Code : public Object {
   HIDDEN std::vector<Region> regions;  // inner ones first
   HIDDEN std::vector<Position> positions;
   HIDDEN std::vector<Local> locals;
-  HIDDEN std::deque<GlobalSite> globals;  // words point to these
-  HIDDEN std::deque<FieldSite> fields;
+  HIDDEN std::deque<GlobalCache> globals;  // words point to these
+  HIDDEN std::deque<FieldCache> fields;
 };
 
 }  // namespace vscript

@@ -73,13 +73,13 @@ Ref<Code> Compiler::function(const Node& node) {
   return code;
 }
 
-Code* Compiler::asking(Code* code) {
+Code* Compiler::withOverloads(Code* code) {
   if (code->operators || code->top || !code->captures.empty()) return code;
-  if (!code->asking) {
-    code->asking = function(code->node);
-    code->asking->operators = true;
+  if (!code->withOverloads) {
+    code->withOverloads = function(code->node);
+    code->withOverloads->operators = true;
   }
-  return code->asking;
+  return code->withOverloads;
 }
 
 void Compiler::finish(Code* code) {
@@ -147,7 +147,7 @@ void Compiler::body(Level& level, const Node& node) {
     }
   }
   int result = temp();
-  expectDeclarations(inner);
+  hoistDeclarations(inner);
   value(inner, result);
   emit(Op::Return, result);
   close(0, 0);
@@ -185,7 +185,7 @@ void Compiler::value(const Node& node, int to) {
     case EField: {
       int object = any(e.expr(0));
       int result = orTemp();
-      FieldSite* site = field(e.get<String>(1));
+      FieldCache* site = field(e.get<String>(1));
       site->safe = e.get<bool>(2);
       emit(Op::FieldGet, result, object, 0, site);
       break;
@@ -219,7 +219,7 @@ void Compiler::value(const Node& node, int to) {
     case EBreak:
     case EContinue: leaveLoop(e.kind() == EContinue); break;
     case EFunction: function(node, orTemp(), false); break;
-    case EReturn: giveBack(e.expr(0)); break;
+    case EReturn: compileReturn(e.expr(0)); break;
     case EArray: {
       int container = any(e.expr(0), {e.expr(1)});
       int index = any(e.expr(1));
@@ -270,7 +270,7 @@ void Compiler::statement(const Node& node, int to) {
   if (e.kind() == EMeta && e.get<String>(0) != ":bypassAccessor"_s) return statement(e.expr(2), to);
   bool named = e.kind() == EFunction && e.get<String>(2) && !level_->code->top;
   if (e.kind() != EVar && !named) {
-    expectDeclarations(node);
+    hoistDeclarations(node);
     value(node, to);
     return;
   }
@@ -294,14 +294,14 @@ void Compiler::block(const Nodes& nodes, int to) {
 void Compiler::variable(const ExprDef& e, bool certain) {
   String name = e.get<String>(0).interned();
   Node start = e.expr(2);
-  if (start && certain) expectDeclarations(start);
+  if (start && certain) hoistDeclarations(start);
   int top = level_->top, reg = temp();
   if (start)
     value(start, reg);
   else
     emit(Op::LoadNull, reg);
   if (level_->code->top) {
-    GlobalSite* site = global(name);
+    GlobalCache* site = global(name);
     site->isPublic = e.get<bool>(3);
     site->isStatic = e.get<bool>(4);
     emit(Op::Declare, reg, 0, 0, site);
@@ -310,7 +310,7 @@ void Compiler::variable(const ExprDef& e, bool certain) {
       return;
     }
   }
-  Name* before = certain ? nullptr : expected(name);
+  Name* before = certain ? nullptr : findHoisted(name);
   Name& made = before ? *before : declare(name, reg);
   made.global = level_->code->top;
   fill(made, reg);
@@ -326,7 +326,7 @@ void Compiler::function(const Node& node, int to, bool certain) {
   bool local = name && !level_->code->top;
   Name* own = nullptr;
   if (local) {
-    own = certain ? nullptr : expected(name);
+    own = certain ? nullptr : findHoisted(name);
     if (!own) own = &declare(name, temp());
     own->self = own->cell ? nullptr : code.get();
     if (own->cell) {
@@ -347,7 +347,7 @@ void Compiler::function(const Node& node, int to, bool certain) {
   if (local) {
     emit(cell ? Op::CellSet : Op::Move, place, reg);
   } else if (name) {
-    GlobalSite* site = global(name);
+    GlobalCache* site = global(name);
     site->isPublic = e.get<bool>(4);
     site->isStatic = e.get<bool>(5);
     emit(Op::DeclareFunction, reg, 0, 0, site);
@@ -373,22 +373,22 @@ void Compiler::call(const ExprDef& e, int to) {
     return;
   }
   value(target.expr(0), last);
-  FieldSite* site = field(target.get<String>(1));
+  FieldCache* site = field(target.get<String>(1));
   site->safe = target.get<bool>(2);
   emit(Op::Invoke, to, first, count, site);
 }
 
 // Both sides of a condition return for themselves: that saves a move and a jump.
-void Compiler::giveBack(const Node& node) {
+void Compiler::compileReturn(const Node& node) {
   Machine::mine().checkNative();
   int top = level_->top;
-  if (node && node->e->kind() == EParent) return giveBack(node->e->expr(0));
+  if (node && node->e->kind() == EParent) return compileReturn(node->e->expr(0));
   if (node && node->e->kind() == ETernary) {
     Jumps no;
     jump(node->e->expr(0), false, no);
-    giveBack(node->e->expr(1));
+    compileReturn(node->e->expr(1));
     land(no);
-    return giveBack(node->e->expr(2));
+    return compileReturn(node->e->expr(2));
   }
   int result = node ? any(node) : temp();
   if (!node) emit(Op::LoadNull, result);
@@ -445,8 +445,8 @@ void Compiler::choice(const ExprDef& e, int to) {
 void Compiler::whileLoop(const ExprDef& e, bool bodyFirst) {
   size_t names = level_->names.size();
   int top = level_->top;
-  expectDeclarations(e.expr(0));
-  expectDeclarations(e.expr(1));
+  hoistDeclarations(e.expr(0));
+  hoistDeclarations(e.expr(1));
   int start = at();
   Jumps done;
   if (!bodyFirst) jump(e.expr(0), false, done);
@@ -469,7 +469,7 @@ void Compiler::forLoop(const ExprDef& e) {
   Node over = e.expr(1);
   while (over->e->kind() == EParent) over = over->e->expr(0);
   bool range = !key && !level_->code->operators && over->e->kind() == EBinop && over->e->get<String>(0) == "..."_s;
-  expectDeclarations(over);
+  hoistDeclarations(over);
   int state = temp(2);
   if (range) {
     value(over->e->expr(1), state);
@@ -479,7 +479,7 @@ void Compiler::forLoop(const ExprDef& e) {
     value(e.expr(1), state);
     emit(Op::WalkStart, state, key ? 1 : 0);
   }
-  expectDeclarations(e.expr(2));
+  hoistDeclarations(e.expr(2));
   int item = temp(2);
   // A new variable for every round; functions made in the loop keep that of theirs.
   if (key) declare(key.interned(), item + 1);
@@ -567,7 +567,7 @@ void Compiler::attempt(const ExprDef& e, int to) {
   int top = level_->top;
   int result = to == kNone ? kNone : temp();
   int from = at();
-  expectDeclarations(e.expr(0));
+  hoistDeclarations(e.expr(0));
   value(e.expr(0), result);
   close(names, top);
   if (to != kNone) emit(Op::Move, to, result);
@@ -575,7 +575,7 @@ void Compiler::attempt(const ExprDef& e, int to) {
   int caught = temp();
   level_->code->regions.push_back({from, end, at(), static_cast<uint16_t>(caught)});
   fill(declare(e.get<String>(1).interned(), caught), caught);
-  expectDeclarations(e.expr(3));
+  hoistDeclarations(e.expr(3));
   value(e.expr(3), to);
   close(names, top);
   land(end);

@@ -36,7 +36,7 @@ class Compiler {
   static Ref<Code> within(const Ref<Expr>& node, const Code& around, const Word* at, bool operators, bool builtIn);
   // For interpreters with a table of operators of their own. Functions that share variables with those
   // around them stay as they were made.
-  static Code* asking(Code* code);
+  static Code* withOverloads(Code* code);
 
  private:
   using Node = Ref<Expr>;
@@ -116,7 +116,7 @@ class Compiler {
   void arithmetic(const String& op, int to, int left, const Node& right);
   void call(const ExprDef& e, int to);
   int arguments(const Nodes& nodes);
-  void giveBack(const Node& node);
+  void compileReturn(const Node& node);
   void conditional(const ExprDef& e, int to);
   void choice(const ExprDef& e, int to);
   void forLoop(const ExprDef& e);
@@ -132,13 +132,13 @@ class Compiler {
   Meaning reach(Level* user, Level* owner, const Name& name);
   void read(const String& name, int to);
   void write(const String& name, int from);
-  bool addsToCell(const String& name, const Node& source);
+  bool tryEmitCellAdd(const String& name, const Node& source);
   const Name* plainLocal(const Node& node) const;
   Name& declare(const String& name, int reg);
   void fill(const Name& name, int from);  // a value for a variable that begins
   bool isGlobal(const ExprDef& variable) const;
-  void expectDeclarations(const Node& node);
-  Name* expected(const String& name);
+  void hoistDeclarations(const Node& node);
+  Name* findHoisted(const String& name);
   void close(size_t names, int top);
 
   // Code.
@@ -157,8 +157,8 @@ class Compiler {
   }
   int constant(const Value& value);
   void load(int to, const Value& value);
-  GlobalSite* global(const String& name);
-  FieldSite* field(const String& name);
+  GlobalCache* global(const String& name);
+  FieldCache* field(const String& name);
 
   Uses& uses_;
   Level* level_ = nullptr;

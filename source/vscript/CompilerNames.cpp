@@ -97,7 +97,7 @@ void Compiler::write(const String& name, int from) {
 }
 
 // "+=" on a variable of the functions around, where the other side can't change it meanwhile.
-bool Compiler::addsToCell(const String& name, const Node& source) {
+bool Compiler::tryEmitCellAdd(const String& name, const Node& source) {
   if (!plainLocal(source) && literal(source).isRemoved()) return false;
   Search search{name, level_, level_->names.size()};
   Meaning meaning;
@@ -140,7 +140,7 @@ bool Compiler::isGlobal(const ExprDef& variable) const {
 }
 
 // Variables that a statement may declare on its way, outside of any block of its own.
-void Compiler::expectDeclarations(const Node& node) {
+void Compiler::hoistDeclarations(const Node& node) {
   if (!node) return;
   Machine::mine().checkNative();
   const ExprDef& e = *node->e;
@@ -165,10 +165,10 @@ void Compiler::expectDeclarations(const Node& node) {
     }
     default: break;
   }
-  if (e.kind() != EFunction) eachChild(e, [&](const Node& child) { expectDeclarations(child); });
+  if (e.kind() != EFunction) eachChild(e, [&](const Node& child) { hoistDeclarations(child); });
 }
 
-Compiler::Name* Compiler::expected(const String& name) {
+Compiler::Name* Compiler::findHoisted(const String& name) {
   for (size_t i = level_->names.size(); i > 0; --i) {
     Name& local = level_->names[i - 1];
     if (local.name == name && local.uncertain) return &local;
@@ -249,14 +249,14 @@ void Compiler::load(int to, const Value& value) {
     emitWide(Op::Load, to, constant(value));
 }
 
-GlobalSite* Compiler::global(const String& name) {
-  GlobalSite& site = level_->code->globals.emplace_back();
+GlobalCache* Compiler::global(const String& name) {
+  GlobalCache& site = level_->code->globals.emplace_back();
   site.name = StringTools::trim(name).interned();  // as every name is when it is looked up
   return &site;
 }
 
-FieldSite* Compiler::field(const String& name) {
-  FieldSite& site = level_->code->fields.emplace_back();
+FieldCache* Compiler::field(const String& name) {
+  FieldCache& site = level_->code->fields.emplace_back();
   site.name = name.interned();
   return &site;
 }

@@ -156,7 +156,7 @@ void Compiler::assign(const Node& target, const Node& source, int to) {
     case EField: {
       int from = any(source, {place.expr(0)});
       int object = any(place.expr(0));
-      FieldSite* site = field(place.get<String>(1));
+      FieldCache* site = field(place.get<String>(1));
       site->safe = place.get<bool>(2);
       emit(Op::FieldSet, object, from, to == kNone ? temp() : to, site);
       break;
@@ -186,7 +186,7 @@ void Compiler::compound(const String& op, const Node& target, const Node& source
   switch (place.kind()) {
     case EIdent: {
       String name = place.get<String>(0);
-      if (op == "+"_s && addsToCell(name, source)) {
+      if (op == "+"_s && tryEmitCellAdd(name, source)) {
         if (to != kNone) read(name, to);
         break;
       }

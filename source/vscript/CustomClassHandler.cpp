@@ -50,7 +50,7 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
   return object;
 }
 
-Value CustomClassHandler::another(Object* object) {
+Value CustomClassHandler::recreate(Object* object) {
   auto* scripted = dynamic_cast<IVScriptCustomBehaviour*>(object);
   auto* interp = scripted ? dynamic_cast<Interp*>(scripted->scriptScope()) : nullptr;
   Ref<CustomClassHandler> handler = interp ? interp->scriptClass : nullptr;
@@ -72,7 +72,7 @@ void CustomClassHandler::study(const Ref<Expr>& node) {
 // that holds earlier objects would keep them alive, and they what was there before them, without end.
 const Variables& CustomClassHandler::known(Class* type) {
   const Table& now = ogInterp->variables.object()->table();
-  bool same = known_ && keys_ == now.keys();
+  bool same = known_ && shape_ == now.shape();
   for (size_t i = 0; same && i < seen_.size(); ++i) {
     const auto& [position, before] = seen_[i];
     const Value& value = now.entry(position).value;
@@ -80,7 +80,7 @@ const Variables& CustomClassHandler::known(Class* type) {
   }
   if (same) return known_;
   known_ = Variables::make();
-  keys_ = now.keys();
+  shape_ = now.shape();
   seen_.clear();
   for (int i = now.next(-1); i >= 0; i = now.next(i)) {
     const Table::Entry& entry = now.entry(i);

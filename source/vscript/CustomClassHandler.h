@@ -30,7 +30,7 @@ class CustomClassHandler : public Object, public IVScriptCustomConstructor {
   String toString() override { return name; }
   // Another object of the script class that this one is of, as the script declares the class by now. Null for
   // all others.
-  HIDDEN static Value another(Object* object);
+  HIDDEN static Value recreate(Object* object);
 
  private:
   void study(const Ref<Expr>& node);
@@ -41,7 +41,7 @@ class CustomClassHandler : public Object, public IVScriptCustomConstructor {
   std::unordered_set<String> names_;  // that the class's text speaks of
   Variables known_;
   std::vector<std::pair<int, Value>> seen_;  // places and values of the script's variables when that was noted
-  uint64_t keys_ = 0;
+  uint64_t shape_ = 0;
 };
 
 class TemplateClass : public Object, public IVScriptCustomBehaviour {

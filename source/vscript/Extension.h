@@ -29,8 +29,8 @@ class ScriptScope : public Object {
     return own ? own : inherited.object()->table().get(name);
   }
   // Stands for the names of both.
-  HIDDEN uint64_t keys() const {
-    return variables.object()->table().keys() ^ std::rotl(inherited.object()->table().keys(), 7);
+  HIDDEN uint64_t shape() const {
+    return variables.object()->table().shape() ^ std::rotl(inherited.object()->table().shape(), 7);
   }
 
  protected:

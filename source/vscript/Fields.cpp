@@ -23,17 +23,17 @@ Function hookOf(const Variables& hooks, const Value& o) {
 
 IVScriptCustomBehaviour* behaviourOf(const Value& o) { return objectAs<IVScriptCustomBehaviour>(o.object()); }
 // The same for a class that the site knows.
-IVScriptCustomBehaviour* behaviourAt(Object* object, const FieldSite& site) {
+IVScriptCustomBehaviour* behaviourAt(Object* object, const FieldCache& site) {
   return reinterpret_cast<IVScriptCustomBehaviour*>(reinterpret_cast<char*>(object) + site.behaviour);
 }
 
 // Finds the field among the script's variables; position -1: it has none of that name. False when the object
 // has to be asked, because there is an accessor or the name is inherited.
-bool findField(const ScriptScope& scope, FieldSite& site, const String& accessor) {
+bool findField(const ScriptScope& scope, FieldCache& site, const String& accessor) {
   constexpr int kAsk = -2;
   if (!scope.variables) return false;
-  if (uint64_t keys = scope.keys(); site.keys != keys) {
-    site.keys = keys;
+  if (uint64_t keys = scope.shape(); site.shape != keys) {
+    site.shape = keys;
     site.position = scope.variables.object()->table().find(site.name);
     if (scope.findVariable(accessor + site.name) || (site.position < 0 && scope.findVariable(site.name)))
       site.position = kAsk;
@@ -43,8 +43,8 @@ bool findField(const ScriptScope& scope, FieldSite& site, const String& accessor
 
 }  // namespace
 
-void Interp::learn(const Value& o, FieldSite& site) {
-  site.kind = FieldSite::Unknown;
+void Interp::fillCache(const Value& o, FieldCache& site) {
+  site.kind = FieldCache::Unknown;
   site.member = site.fallback = nullptr;
   site.method = nullptr;
   site.get = nullptr;
@@ -52,7 +52,7 @@ void Interp::learn(const Value& o, FieldSite& site) {
   Object* object = o.object();
   if (!object || object->kind() == Kind::Record || object->kind() == Kind::Enum) return;
   if (auto* type = objectAs<Class>(object)) {
-    site.kind = FieldSite::Statics;
+    site.kind = FieldCache::Statics;
     site.type = type;
     site.member = type->staticMember(site.name);
   } else {
@@ -60,9 +60,9 @@ void Interp::learn(const Value& o, FieldSite& site) {
     if (!site.type) return;
     site.member = site.type->member(site.name);
     if (object->kind() <= Kind::Map) site.fallback = site.type->staticMember(site.name);
-    site.kind = FieldSite::Instance;
+    site.kind = FieldCache::Instance;
     if (IVScriptCustomBehaviour* behaviour = behaviourOf(o)) {
-      site.kind = FieldSite::Scripted;
+      site.kind = FieldCache::Scripted;
       site.behaviour = reinterpret_cast<char*>(behaviour) - reinterpret_cast<char*>(object);
       return;
     }
@@ -79,7 +79,7 @@ void Interp::learn(const Value& o, FieldSite& site) {
   }
 }
 
-Value Interp::read(const Value& o, FieldSite& site) {
+Value Interp::read(const Value& o, FieldCache& site) {
   if (o.isNull()) {
     if (site.safe) return {};
     error(ErrorDef::EInvalidAccess(site.name));
@@ -99,23 +99,23 @@ Value Interp::read(const Value& o, FieldSite& site) {
     const Table& table = static_cast<RecordObject*>(object)->table();
     if (const Value* known = table.at(site.position, site.name.rep())) return *known;
     site.position = table.find(site.name);
-    site.keys = 0;  // the position is no longer one among script variables
+    site.shape = 0;  // the position is no longer one among script variables
     return site.position < 0 ? Value() : table.entry(site.position).value;
   }
-  if (!site.knows(object)) learn(o, site);
-  if (site.kind == FieldSite::Scripted) {
+  if (!site.knows(object)) fillCache(o, site);
+  if (site.kind == FieldCache::Scripted) {
     IVScriptCustomBehaviour* behaviour = behaviourAt(object, site);
     ScriptScope* scope = behaviour->scriptScope();
     if (!scope || !findField(*scope, site, "get_"_s)) return behaviour->hget(site.name);
     if (site.position >= 0) return scope->variables.object()->table().entry(site.position).value;
-  } else if (site.kind == FieldSite::Unknown) {
+  } else if (site.kind == FieldCache::Unknown) {
     return Reflect::getProperty(o, site.name);
   }
   Value found = site.member ? site.member->get(o) : Value();
   return found.isNull() && site.fallback ? site.fallback->get(site.type) : found;
 }
 
-Value Interp::write(const Value& o, FieldSite& site, const Value& value) {
+Value Interp::write(const Value& o, FieldCache& site, const Value& value) {
   if (o.isNull()) {
     if (site.safe) return {};
     error(ErrorDef::EInvalidAccess(site.name));
@@ -130,11 +130,11 @@ Value Interp::write(const Value& o, FieldSite& site, const Value& value) {
   if (object->kind() == Kind::Record) {
     Table& table = static_cast<RecordObject*>(object)->table();
     site.position = table.set(Value(site.name), value);
-    site.keys = 0;
+    site.shape = 0;
     return value;
   }
-  if (!site.knows(object)) learn(o, site);
-  if (site.kind == FieldSite::Scripted) {
+  if (!site.knows(object)) fillCache(o, site);
+  if (site.kind == FieldCache::Scripted) {
     IVScriptCustomBehaviour* behaviour = behaviourAt(object, site);
     ScriptScope* scope = behaviour->scriptScope();
     if (!scope || !findField(*scope, site, "set_"_s)) return behaviour->hset(site.name, value);
@@ -150,12 +150,12 @@ Value Interp::write(const Value& o, FieldSite& site, const Value& value) {
   return value;
 }
 
-Value Interp::method(Value& o, FieldSite& site, const MemberRow*& row) {
+Value Interp::method(Value& o, FieldCache& site, const MemberRow*& row) {
   if (o.object() && o.object() == CustomClassHandler::staticHandler.get() && scriptObject.value.isObject()) {
     o = scriptObject.value;
     Class* type = o.rawObject()->getClass();
-    if (site.kind != FieldSite::Super || site.type != type) {
-      site.kind = FieldSite::Super;
+    if (site.kind != FieldCache::Super || site.type != type) {
+      site.kind = FieldCache::Super;
       site.type = type;
       site.member = type ? type->member("_HX_SUPER__"_s + site.name) : nullptr;
       site.method = site.member ? site.member->row : nullptr;
@@ -171,7 +171,7 @@ Value Interp::method(Value& o, FieldSite& site, const MemberRow*& row) {
     }
   }
   if (o.isObject() && o.rawObject()->kind() != Kind::Record && readsPlainly()) {
-    if (!site.knows(o.rawObject())) learn(o, site);
+    if (!site.knows(o.rawObject())) fillCache(o, site);
     if (site.method) {
       row = site.method;
       return {};
@@ -181,19 +181,19 @@ Value Interp::method(Value& o, FieldSite& site, const MemberRow*& row) {
 }
 
 Value Interp::get(const Value& o, const String& f) {
-  FieldSite site;
+  FieldCache site;
   site.name = f;
   return read(o, site);
 }
 
 Value Interp::set(const Value& o, const String& f, const Value& v) {
-  FieldSite site;
+  FieldCache site;
   site.name = f;
   return write(o, site, v);
 }
 
 Value Interp::fcall(const Value& o, const String& f, const Array<Value>& args) {
-  FieldSite site;
+  FieldCache site;
   site.name = f;
   Value receiver = o;
   const MemberRow* row = nullptr;

@@ -211,47 +211,47 @@ Function Interp::ownOperator(const String& op) {
 // ---- Names
 
 // Stands for what all the maps hold, so that a place needn't search them again. The order counts.
-uint64_t Interp::keys() const {
-  return ScriptScope::keys() ^ std::rotl(tableOf(publicVariables).keys(), 13) ^
-         std::rotl(tableOf(staticVariables).keys(), 29) ^ std::rotl(tableOf(customClasses).keys(), 47);
+uint64_t Interp::shape() const {
+  return ScriptScope::shape() ^ std::rotl(tableOf(publicVariables).shape(), 13) ^
+         std::rotl(tableOf(staticVariables).shape(), 29) ^ std::rotl(tableOf(customClasses).shape(), 47);
 }
 
 // Finds out what the name means, unless nothing has changed since the last time.
-void Interp::locate(GlobalSite& site) {
+void Interp::locate(GlobalCache& site) {
   const Value& object = scriptObject.value;
-  uint64_t keys = this->keys();
+  uint64_t keys = this->shape();
   Class* type = object.isObject() && object.rawObject()->kind() <= Kind::Map ? object.rawObject()->getClass() : nullptr;
-  if (site.keys == keys && site.type == type && site.place != GlobalSite::Nowhere) return;
-  site.keys = keys;
+  if (site.shape == keys && site.type == type && site.place != GlobalCache::Nowhere) return;
+  site.shape = keys;
   site.type = type;
   const Variables* maps[] = {&variables, &inherited, &publicVariables, &staticVariables, &customClasses};
   for (int i = 0; i < 5; ++i) {
     site.position = tableOf(*maps[i]).find(site.name);
     if (site.position < 0) continue;
-    site.place = static_cast<GlobalSite::Place>(i);
+    site.place = static_cast<GlobalCache::Place>(i);
     // The quick look compares addresses: a key that a host made becomes the text that all code uses.
-    if (i == GlobalSite::Variables) tableOf(variables).entry(site.position).key = site.name;
+    if (i == GlobalCache::Variables) tableOf(variables).entry(site.position).key = site.name;
     return;
   }
   site.member = type ? type->member(site.name) : nullptr;
   bool listed = site.member && !(site.member->row && site.member->row->flags & MemberRow::kUnlisted);
-  site.place = listed                                      ? GlobalSite::Property
-               : site.name == "this"_s && !object.isNull() ? GlobalSite::This
-                                                           : GlobalSite::Nowhere;
+  site.place = listed                                      ? GlobalCache::Property
+               : site.name == "this"_s && !object.isNull() ? GlobalCache::This
+                                                           : GlobalCache::Nowhere;
 }
 
-Value Interp::lookUp(GlobalSite& site, bool mustExist) {
+Value Interp::lookUp(GlobalCache& site, bool mustExist) {
   locate(site);
   const Value& object = scriptObject.value;
   switch (site.place) {
-    case GlobalSite::Variables: return tableOf(variables).entry(site.position).value;
-    case GlobalSite::Inherited: return tableOf(inherited).entry(site.position).value;
-    case GlobalSite::Public: return tableOf(publicVariables).entry(site.position).value;
-    case GlobalSite::Static: return tableOf(staticVariables).entry(site.position).value;
-    case GlobalSite::Classes: return tableOf(customClasses).entry(site.position).value;
-    case GlobalSite::Property: return site.member->get(object);
-    case GlobalSite::This: return object;
-    case GlobalSite::Nowhere:
+    case GlobalCache::Variables: return tableOf(variables).entry(site.position).value;
+    case GlobalCache::Inherited: return tableOf(inherited).entry(site.position).value;
+    case GlobalCache::Public: return tableOf(publicVariables).entry(site.position).value;
+    case GlobalCache::Static: return tableOf(staticVariables).entry(site.position).value;
+    case GlobalCache::Classes: return tableOf(customClasses).entry(site.position).value;
+    case GlobalCache::Property: return site.member->get(object);
+    case GlobalCache::This: return object;
+    case GlobalCache::Nowhere:
       if (Reflect::hasField(object, site.name)) return Reflect::field(object, site.name);
   }
   if (mustExist) error(ErrorDef::EUnknownVariable(site.name));
@@ -260,7 +260,7 @@ Value Interp::lookUp(GlobalSite& site, bool mustExist) {
 
 Value Interp::resolve(const String& id, bool mustExist) {
   if (id.isNull()) return {};
-  GlobalSite site;
+  GlobalCache site;
   site.name = StringTools::trim(id).interned();
   if (Value local = locals->get(site.name)) return Reflect::field(local, "r"_s);
   return lookUp(site, mustExist);
@@ -280,21 +280,21 @@ void Interp::setVar(const String& name, const Value& value) {
 }
 
 // A name is written where it is read.
-void Interp::assign(GlobalSite& site, const Value& value) {
+void Interp::assign(GlobalCache& site, const Value& value) {
   locate(site);
-  if (site.place == GlobalSite::Variables) {
+  if (site.place == GlobalCache::Variables) {
     tableOf(variables).entry(site.position).value = value;
-  } else if (site.place == GlobalSite::Property) {
+  } else if (site.place == GlobalCache::Property) {
     bool plain = isBypassAccessor && site.member->row;
     plain ? site.member->write(scriptObject, value) : site.member->set(scriptObject, value);
-  } else if (site.place == GlobalSite::Nowhere && objectAs<RecordObject>(scriptObject.value.object())) {
+  } else if (site.place == GlobalCache::Nowhere && objectAs<RecordObject>(scriptObject.value.object())) {
     Reflect::setField(scriptObject, site.name, value);
   } else {
     setVar(site.name, value);
   }
 }
 
-void Interp::declare(const GlobalSite& site, const Value& value) {
+void Interp::declare(const GlobalCache& site, const Value& value) {
   if (site.isStatic) {
     if (tableOf(staticVariables).find(site.name) < 0) staticVariables.set(site.name, value);
   } else {
@@ -302,7 +302,7 @@ void Interp::declare(const GlobalSite& site, const Value& value) {
   }
 }
 
-void Interp::declareFunction(const GlobalSite& site, const Value& value) {
+void Interp::declareFunction(const GlobalCache& site, const Value& value) {
   Variables& map = site.isStatic && allowStaticVariables   ? staticVariables
                    : site.isPublic && allowPublicVariables ? publicVariables
                                                            : variables;
@@ -327,13 +327,13 @@ void Interp::declareClass(const ExprDef& e) {
 }
 
 Value Interp::cnew(const String& cl, const Array<Value>& args) {
-  GlobalSite site;
+  GlobalCache site;
   site.name = StringTools::trim(cl).interned();
   Array<Value> arguments = args ? args : Array<Value>::make();
   return create(site, arguments.object()->data(), arguments.length());
 }
 
-Value Interp::create(GlobalSite& site, const Value* arguments, int count) {
+Value Interp::create(GlobalCache& site, const Value* arguments, int count) {
   Value type = lookUp(site);
   if (type.isNull()) type = Class::byName(site.name);
   if (auto* known = objectAs<Class>(type.object())) return known->create(arguments, count);

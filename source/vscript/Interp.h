@@ -74,19 +74,19 @@ class Interp : public ScriptScope {
   [[noreturn]] void error(const Ref<ErrorDef>& kind);
 
   // For the machine. Each site belongs to one place in the code and learns what it meets there.
-  HIDDEN Value lookUp(GlobalSite& site, bool mustExist = true);
-  HIDDEN void assign(GlobalSite& site, const Value& value);  // "=" on a name that is no local
-  HIDDEN void declare(const GlobalSite& site, const Value& value);
-  HIDDEN void declareFunction(const GlobalSite& site, const Value& value);
+  HIDDEN Value lookUp(GlobalCache& site, bool mustExist = true);
+  HIDDEN void assign(GlobalCache& site, const Value& value);  // "=" on a name that is no local
+  HIDDEN void declare(const GlobalCache& site, const Value& value);
+  HIDDEN void declareFunction(const GlobalCache& site, const Value& value);
   HIDDEN void declareClass(const ExprDef& e);
   HIDDEN void import(const ExprDef& e);
-  HIDDEN Value create(GlobalSite& site, const Value* arguments, int count);
+  HIDDEN Value create(GlobalCache& site, const Value* arguments, int count);
 
-  HIDDEN Value read(const Value& o, FieldSite& site);
-  HIDDEN Value write(const Value& o, FieldSite& site, const Value& value);
+  HIDDEN Value read(const Value& o, FieldCache& site);
+  HIDDEN Value write(const Value& o, FieldCache& site, const Value& value);
   // What a call of a field has to run: a row of the object's class ("super" stands for the attached
   // object), or else the function value that is returned.
-  HIDDEN Value method(Value& o, FieldSite& site, const MemberRow*& row);
+  HIDDEN Value method(Value& o, FieldCache& site, const MemberRow*& row);
   HIDDEN bool hasOperators() const { return static_cast<bool>(binops_); }
   // What a script has put in the place of an operator; null when it is as it was.
   HIDDEN Function ownOperator(const String& op);
@@ -98,10 +98,10 @@ class Interp : public ScriptScope {
   HIDDEN Ref<Error> positioned(const Ref<ErrorDef>& kind, const Ref<Expr>& otherwise = {});
 
  private:
-  uint64_t keys() const;
-  void locate(GlobalSite& site);
-  static bool isEmpty(const Variables& map) { return !map.object() || !map.object().get()->table().keys(); }
-  static void learn(const Value& o, FieldSite& site);
+  uint64_t shape() const;
+  void locate(GlobalCache& site);
+  static bool isEmpty(const Variables& map) { return !map.object() || !map.object().get()->table().shape(); }
+  static void fillCache(const Value& o, FieldCache& site);
 
   Variables binops_;  // null until somebody wants to see it: then operators ask it
 };

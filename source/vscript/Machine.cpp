@@ -92,7 +92,7 @@ Machine::Machine()
 
 Machine::~Machine() {
   if (ending_) {
-    World::Inside inside;
+    World::Lock lock;
     ending_ = nullptr;
   }
   munmap(static_cast<void*>(registers_), kRegisters * sizeof(Value));
@@ -113,7 +113,7 @@ int Machine::depthOf(const Interp* interp) const {
 
 void Machine::takeTurns() {
   turn_ = kTurn;
-  World::breathe();
+  World::yield();
   // No frame ends while a script loops, so what it drops in cycles would stay.
   if (Heap::bytes() > Heap::most / 2 && Heap::due()) Heap::collect();
   Heap::checkRoom();
@@ -152,7 +152,7 @@ inline bool Machine::enter(Frame* caller, Value&& function, Interp* interp, Code
                            int result, bool entry) {
   if (!interp->variables) return false;
   if (interp->hasOperators()) [[unlikely]]
-    code = Compiler::asking(code);
+    code = Compiler::withOverloads(code);
   if (!code->compiled) [[unlikely]]
     Compiler::finish(code);
   if (caller == lastFrame_ || base + code->registers > lastRegister_) [[unlikely]]
@@ -288,7 +288,7 @@ bool Machine::recurs(const Frame& frame) const {
 }
 
 // Goes on at the function's "catch" for what just ran, if there is one.
-bool Machine::caught(Value& error) {
+bool Machine::jumpToHandler(Value& error) {
   Frame& frame = *frame_;
   const Word* first = frame.code->words.data();
   auto at = frame.at - first;
@@ -308,7 +308,7 @@ bool Machine::recover(Frame* entry, Value error) {
     Frame& frame = *frame_;
     bool endless = !error.isNull() && error == ending_;
     bool within = endless && frame_ > frames_ + 1 && recurs(frame_[-1]);
-    if (!endless && caught(error)) return true;
+    if (!endless && jumpToHandler(error)) return true;
     // An endless recursion is one error, not one for each of its calls.
     bool reported = false;
     if (!within) {
@@ -478,7 +478,7 @@ Self:
   NEXT(1);
 
 GlobalGet: {
-  auto& site = SITE(GlobalSite);
+  auto& site = SITE(GlobalCache);
   SAVE;
   if (const Value* found = interp->variables.object()->table().at(site.position, site.name.rep())) [[likely]]
     A = *found;
@@ -487,7 +487,7 @@ GlobalGet: {
   NEXT(2);
 }
 GlobalSet: {
-  auto& site = SITE(GlobalSite);
+  auto& site = SITE(GlobalCache);
   SAVE;
   if (Value* place = interp->variables.object()->table().at(site.position, site.name.rep())) [[likely]]
     *place = A;
@@ -497,19 +497,19 @@ GlobalSet: {
 }
 GlobalStore:
   SAVE;
-  interp->setVar(SITE(GlobalSite).name, A);
+  interp->setVar(SITE(GlobalCache).name, A);
   NEXT(2);
 Declare:
   SAVE;
-  interp->declare(SITE(GlobalSite), A);
+  interp->declare(SITE(GlobalCache), A);
   NEXT(2);
 DeclareFunction:
   SAVE;
-  interp->declareFunction(SITE(GlobalSite), A);
+  interp->declareFunction(SITE(GlobalCache), A);
   NEXT(2);
 
 FieldGet: {
-  auto& site = SITE(FieldSite);
+  auto& site = SITE(FieldCache);
   const Value& o = B;
   SAVE;
   if (o.isObject() && interp->readsPlainly()) {
@@ -519,7 +519,7 @@ FieldGet: {
         A = *found;
         NEXT(2);
       }
-    } else if (site.kind == FieldSite::Instance && site.type == object->getClass() && site.member) {
+    } else if (site.kind == FieldCache::Instance && site.type == object->getClass() && site.member) {
       bool done;
       {
         Value found = site.get ? site.get(reinterpret_cast<char*>(object) + site.offset) : site.member->get(o);
@@ -533,7 +533,7 @@ FieldGet: {
   NEXT(2);
 }
 FieldSet: {
-  auto& site = SITE(FieldSite);
+  auto& site = SITE(FieldCache);
   const Value &o = A, &value = B;
   SAVE;
   if (o.isObject() && interp->writesPlainly()) {
@@ -544,7 +544,7 @@ FieldSet: {
         C = value;
         NEXT(2);
       }
-    } else if (site.kind == FieldSite::Instance && site.type == object->getClass() && site.member) {
+    } else if (site.kind == FieldCache::Instance && site.type == object->getClass() && site.member) {
       if (site.set)
         site.set(o, &value);
       else
@@ -557,7 +557,7 @@ FieldSet: {
   NEXT(2);
 }
 FieldInit:
-  static_cast<RecordObject*>(A.rawObject())->table().set(Value(SITE(FieldSite).name), B);
+  static_cast<RecordObject*>(A.rawObject())->table().set(Value(SITE(FieldCache).name), B);
   NEXT(2);
 
 IndexGet: {
@@ -731,7 +731,7 @@ MakeRange:
   NEXT(1);
 
 Invoke: {
-  auto& site = SITE(FieldSite);
+  auto& site = SITE(FieldCache);
   Value* arguments = &B;
   int count = ip->c;
   Value& o = arguments[count];
@@ -788,7 +788,7 @@ call: {
 }
 New:
   SAVE;
-  A = interp->create(SITE(GlobalSite), &B, ip->c);
+  A = interp->create(SITE(GlobalCache), &B, ip->c);
   NEXT(2);
 Return:
   if (frame->entry) {
@@ -814,12 +814,12 @@ Throw:
   {
     Value error = A;
     CallStack::remember();  // a "catch" of the same function may ask for it too
-    if (!caught(error)) throw Thrown{std::move(error)};
+    if (!jumpToHandler(error)) throw Thrown{std::move(error)};
   }
   goto load;
 InvalidOperator:
   SAVE;
-  interp->error(ErrorDef::EInvalidOp(SITE(FieldSite).name));
+  interp->error(ErrorDef::EInvalidOp(SITE(FieldCache).name));
 
 RangeStart:
   A = intOf(A);

@@ -100,7 +100,7 @@ class Machine {
   [[noreturn]] static void tooFew(Interp* interp, Code* code, int count);
   static void fit(Code* code, Value* base, int count);
   void leave(Frame* frame) noexcept;
-  bool caught(Value& error);
+  bool jumpToHandler(Value& error);
   bool recover(Frame* entry, Value error);
   void report(Interp* interp, Value error, const Ref<Expr>& place = {});
   [[noreturn]] void overflow() const;

@@ -155,7 +155,7 @@ class Parser : public Object {
   Ref<Token> operation(int& at);
 
   // ParserConditions.cpp
-  bool directive(const String& id);
+  bool applyDirective(const String& id);
   bool readCondition();
   Ref<Expr> condition(bool goesOn);
   Ref<Expr> conditionOperand(bool& goesOn);
@@ -166,7 +166,7 @@ class Parser : public Object {
   // ParserExpressions.cpp, ParserBlocks.cpp
   Ref<Expr> parseRest(size_t first, Ref<Expr> e);
   Ref<Expr> parseOperand(bool& closed);
-  bool continues(Ref<Expr>& e);
+  bool parseSuffix(Ref<Expr>& e);
   Ref<Expr> join(size_t first, Ref<Expr> e);
   Ref<Expr> negative(const Ref<Expr>& e, int start);
   Ref<Expr> parseParenthesis(int start, bool& closed);

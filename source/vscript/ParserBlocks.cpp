@@ -1,6 +1,6 @@
 // What stands in parentheses, braces and brackets: statements, literals, arguments, parameters.
-#include "vscript/During.h"
 #include "vscript/Parser.h"
+#include "vscript/ScopedValue.h"
 
 namespace vscript {
 
@@ -22,7 +22,7 @@ void Parser::parseFullExpr(Array<Ref<Expr>> exprs) {
 void Parser::parseFurtherNames(Array<Ref<Expr>> exprs) {
   Ref<Expr> first = exprs.last();
   if (!first || first->e->kind() != EVar) return;
-  During isPublic(nextIsPublic, first->e->get<bool>(3)), isStatic(nextIsStatic, first->e->get<bool>(4));
+  ScopedValue isPublic(nextIsPublic, first->e->get<bool>(3)), isStatic(nextIsStatic, first->e->get<bool>(4));
   while (maybe(TComma)) exprs.push(parseStructure("var"_s));
 }
 
@@ -54,7 +54,7 @@ bool Parser::isBlock(const Ref<Expr>& e) {
 }
 
 Array<Ref<Expr>> Parser::parseExprList(const Ref<Token>& etk) {
-  During wanted(nextType, nullptr);
+  ScopedValue wanted(nextType, nullptr);
   auto list = Array<Ref<Expr>>::make();
   if (maybe(etk)) return list;
   do list.push(parseExpr());
@@ -71,7 +71,7 @@ Ref<Expr> Parser::parseParenthesis(int start, bool& closed) {
   }
   Ref<Expr> e;
   {
-    During orOp(disableOrOp, false);
+    ScopedValue orOp(disableOrOp, false);
     e = parseExpr();
   }
   Ref<Token> tk = token();
@@ -117,7 +117,7 @@ Ref<Expr> Parser::parseBraces(int start, bool& closed) {
   if (object) return parseObject(start);
 
   closed = true;
-  During wanted(nextType, nullptr);
+  ScopedValue wanted(nextType, nullptr);
   auto statements = Array<Ref<Expr>>::make();
   do parseFullExpr(statements);
   while (!maybe(TBrClose) && !(resumeErrors && maybe(TEof)));
@@ -126,7 +126,7 @@ Ref<Expr> Parser::parseBraces(int start, bool& closed) {
 
 // From the first key on.
 Ref<Expr> Parser::parseObject(int p1) {
-  During wanted(nextType, nullptr);
+  ScopedValue wanted(nextType, nullptr);
   auto fields = Array<Ref<ObjectField>>::make();
   for (;;) {
     Ref<Token> tk = token();
@@ -155,8 +155,8 @@ Ref<Expr> Parser::parseBrackets(int start) {
   auto elements = Array<Ref<Expr>>::make();
   {
     // The expected type is that of this literal, not of those in it.
-    During wanted(nextType, nullptr);
-    During orOp(disableOrOp, false);
+    ScopedValue wanted(nextType, nullptr);
+    ScopedValue orOp(disableOrOp, false);
     while (!maybe(TBkClose) && !(resumeErrors && maybe(TEof))) {
       elements.push(parseExpr());
       maybe(TComma);

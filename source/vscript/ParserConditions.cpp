@@ -1,7 +1,7 @@
 // #if, #elseif, #else and #end. They are settled while tokens are read, so the rest of the parser
 // sees neither them nor what they switch off. Skipped text must still consist of tokens.
-#include "vscript/During.h"
 #include "vscript/Parser.h"
+#include "vscript/ScopedValue.h"
 
 namespace vscript {
 
@@ -9,7 +9,7 @@ using enum ExprDef::Kind;
 using enum Token::Kind;
 
 // Whether it was one that counts here.
-bool Parser::directive(const String& id) {
+bool Parser::applyDirective(const String& id) {
   if (id == "if"_s) {
     enter(readCondition() ? Branch::Compiled : Branch::Waiting);
     return true;
@@ -38,7 +38,7 @@ void Parser::leaveBranch() {
 }
 
 bool Parser::readCondition() {
-  During reads(readsCondition_, true);
+  ScopedValue reads(readsCondition_, true);
   return evalPreproCond(parsePreproCond());
 }
 
@@ -48,7 +48,7 @@ Array<Record> Parser::get_preprocStack() const {
   return all;
 }
 
-Ref<Token> Parser::preprocess(const String& id) { return directive(id) ? token() : Token::TPrepro(id); }
+Ref<Token> Parser::preprocess(const String& id) { return applyDirective(id) ? token() : Token::TPrepro(id); }
 
 Value Parser::preprocValue(const String& id) { return preprocesorValues.get(id); }
 
@@ -57,7 +57,7 @@ Ref<Expr> Parser::parsePreproCond() { return condition(false); }
 // "&&" and "||" continue a condition only once it had parentheses: behind a mere name they belong
 // to the code.
 Ref<Expr> Parser::condition(bool goesOn) {
-  During nesting(depth_, deeper());
+  ScopedValue nesting(depth_, deeper());
   Ref<Expr> left = conditionOperand(goesOn);
   if (!goesOn) return left;
   Ref<Token> tk = token();
@@ -67,7 +67,7 @@ Ref<Expr> Parser::condition(bool goesOn) {
 }
 
 Ref<Expr> Parser::conditionOperand(bool& goesOn) {
-  During nesting(depth_, deeper());
+  ScopedValue nesting(depth_, deeper());
   Ref<Token> tk = token();
   int start = tokenMin;
   if (tk == "!"_op) return mk(ExprDef::EUnop(tk->text(), true, conditionOperand(goesOn)), start);

@@ -2,8 +2,8 @@
 //
 // A chain of operators is read in one loop, however long it is, and joined from the right when its
 // end is known. Until then nothing is built that a later operator would have to take apart.
-#include "vscript/During.h"
 #include "vscript/Parser.h"
+#include "vscript/ScopedValue.h"
 
 namespace vscript {
 
@@ -40,8 +40,8 @@ Ref<ExprDef> identifier(const String& name) {
 }  // namespace
 
 Ref<Expr> Parser::parseExpr() {
-  During nesting(depth_, deeper());
-  During orOp(disableOrOp);
+  ScopedValue nesting(depth_, deeper());
+  ScopedValue orOp(disableOrOp);
   size_t first = links_.size();
   bool closed = false;
   Ref<Expr> e = parseOperand(closed);
@@ -49,13 +49,13 @@ Ref<Expr> Parser::parseExpr() {
 }
 
 Ref<Expr> Parser::parseExprNext(const Ref<Expr>& e1) {
-  During nesting(depth_, deeper());
-  During orOp(disableOrOp);
+  ScopedValue nesting(depth_, deeper());
+  ScopedValue orOp(disableOrOp);
   return parseRest(links_.size(), e1);
 }
 
 Ref<Expr> Parser::parseRest(size_t first, Ref<Expr> e) {
-  for (bool closed = false; !closed && continues(e);) e = parseOperand(closed);
+  for (bool closed = false; !closed && parseSuffix(e);) e = parseOperand(closed);
   return join(first, e);
 }
 
@@ -96,7 +96,7 @@ Ref<Expr> Parser::parseOperand(bool& closed) {
 }
 
 // What stands behind an operand. False: the expression ends there; else a binary operator came.
-bool Parser::continues(Ref<Expr>& e) {
+bool Parser::parseSuffix(Ref<Expr>& e) {
   for (;; depth_ = deeper()) {
     Ref<Token> tk = upcoming();
     switch (tk->kind()) {
@@ -142,7 +142,7 @@ bool Parser::continues(Ref<Expr>& e) {
       }
       case TBkOpen: {
         token();
-        During wanted(nextType, nullptr);
+        ScopedValue wanted(nextType, nullptr);
         Ref<Expr> index = parseExpr();
         ensure(TBkClose);
         e = mk(ExprDef::EArray(e, index), pmin(e));

@@ -1,6 +1,6 @@
 // Functions, the fields of classes, and modules made of declarations.
-#include "vscript/During.h"
 #include "vscript/Parser.h"
+#include "vscript/ScopedValue.h"
 
 namespace vscript {
 
@@ -22,7 +22,7 @@ Array<Ref<FunctionArgument>> Parser::parseFunctionArgs() {
     if (allowTypes) {
       if (maybe(TDoubleDot)) argument->t = parseType();
       if (maybe("="_op)) {
-        During wanted(nextType, argument->t);
+        ScopedValue wanted(nextType, argument->t);
         argument->value = parseExpr();
         argument->opt = true;
       }
@@ -41,7 +41,7 @@ Record Parser::parseFunctionDecl() {
   Record function = Record::make();
   function.set("args"_s, parseFunctionArgs());
   function.set("ret"_s, allowTypes && maybe(TDoubleDot) ? parseType() : nullptr);
-  During wanted(nextType, nullptr);
+  ScopedValue wanted(nextType, nullptr);
   function.set("body"_s, parseExpr());
   return function;
 }

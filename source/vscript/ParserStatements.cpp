@@ -2,8 +2,8 @@
 // like any other: it can be assigned, and operators may follow it.
 #include <unordered_map>
 
-#include "vscript/During.h"
 #include "vscript/Parser.h"
+#include "vscript/ScopedValue.h"
 
 namespace vscript {
 
@@ -170,8 +170,8 @@ Ref<Expr> Parser::parseModified(bool& modifier, Construct own) {
   for (Construct allowed :
        {&Parser::parseFunction, &Parser::parseVar, &Parser::parseOverride, &Parser::parsePublic, &Parser::parseStatic})
     if (next == allowed && next != own) {
-      During nesting(depth_, deeper());
-      During modified(modifier, true);
+      ScopedValue nesting(depth_, deeper());
+      ScopedValue modified(modifier, true);
       return (this->*next)(tokenMin);
     }
   return unexpected(tk);
@@ -194,7 +194,7 @@ Ref<Expr> Parser::parseSwitch(int start) {
     if (tk == "case"_id) {
       auto values = Array<Ref<Expr>>::make();
       {
-        During bars(disableOrOp, true);
+        ScopedValue bars(disableOrOp, true);
         do values.push(parseExpr());
         while (maybe(TComma) || maybe("|"_op));
       }
@@ -212,7 +212,7 @@ Ref<Expr> Parser::parseSwitch(int start) {
 }
 
 Ref<Expr> Parser::parseCaseBody() {
-  During bars(disableOrOp, false);
+  ScopedValue bars(disableOrOp, false);
   auto statements = Array<Ref<Expr>>::make();
   for (;;) {
     Ref<Token> tk = token();
@@ -252,7 +252,7 @@ Ref<Expr> Parser::parseVar(int start) {
   if (allowTypes && maybe(TDoubleDot)) type = parseType();
   Ref<Expr> value;
   if (maybe("="_op)) {
-    During wanted(nextType, type);
+    ScopedValue wanted(nextType, type);
     value = parseExpr();
   }
   return mk(ExprDef::EVar(name, type, value, nextIsPublic, nextIsStatic), start, value ? value->pmax : tokenMax);

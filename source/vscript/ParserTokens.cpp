@@ -5,8 +5,8 @@
 #include <cstring>
 #include <memory>
 
-#include "vscript/During.h"
 #include "vscript/Parser.h"
+#include "vscript/ScopedValue.h"
 
 namespace vscript {
 
@@ -132,7 +132,7 @@ Ref<Token> Parser::token() {
     }
     // While a condition is read, the next directive has to wait until the condition counts.
     if (!readsCondition_) {
-      if (tk->kind() == TPrepro && directive(tk->text())) continue;
+      if (tk->kind() == TPrepro && applyDirective(tk->text())) continue;
       if (skipped_) {
         if (tk->kind() != TEof) continue;
         error(ErrorDef::EInvalidPreprocessor("Unclosed"_s), skipStart_, skipStart_);
@@ -323,7 +323,7 @@ Ref<Token> Parser::number(int at) {
 
 // Blanks may stand before the exponent and after its sign, so it is a token of its own.
 Ref<Token> Parser::exponent(double mantissa, int fraction, int letter) {
-  During nesting(depth_, deeper());  // the exponent of an exponent, without end
+  ScopedValue nesting(depth_, deeper());  // the exponent of an exponent, without end
   int start = tokenMin;
   Ref<Token> tk = _token();
   bool negative = tk == "-"_op;

@@ -1,13 +1,13 @@
 // Types as they are written behind a colon.
-#include "vscript/During.h"
 #include "vscript/Parser.h"
+#include "vscript/ScopedValue.h"
 
 namespace vscript {
 
 using enum Token::Kind;
 
 Ref<CType> Parser::parseType() {
-  During nesting(depth_, deeper());
+  ScopedValue nesting(depth_, deeper());
   Ref<Token> tk = token();
   switch (tk->kind()) {
     case TId: {

@@ -1,7 +1,7 @@
 #include "vscript/Printer.h"
 
 #include "runtime/StringTools.h"
-#include "vscript/During.h"
+#include "vscript/ScopedValue.h"
 
 namespace vscript {
 
@@ -90,7 +90,7 @@ void Printer::lines(const Array<T>& items, const char* end, F writeItem) {
 void Printer::expr(const Ref<Expr>& e) {
   if (!e) return add("\?\?NULL\?\?"_s);
   if (depth_ > 10000) throwError("Too deeply nested to print");
-  During nesting(depth_, depth_ + 1);
+  ScopedValue nesting(depth_, depth_ + 1);
   ExprDef& def = *e->e;
   auto name = [&](int argument) { return def.get<String>(argument); };
   auto child = [&](int argument) { return def.expr(argument); };
@@ -185,7 +185,7 @@ void Printer::expr(const Ref<Expr>& e) {
 
 void Printer::type(const Ref<CType>& t) {
   if (depth_ > 10000) throwError("Too deeply nested to print");
-  During nesting(depth_, depth_ + 1);
+  ScopedValue nesting(depth_, depth_ + 1);
   auto inner = [&](int argument) { return t->get<Ref<CType>>(argument); };
   auto types = [&](int argument) { return t->get<Array<Ref<CType>>>(argument); };
   switch (t->kind()) {

@@ -143,7 +143,7 @@ TEST_F(SaveTest, AFileThatIsGoneOrDamagedMeanwhileIsWrittenWhole) {
   }
   EXPECT_EQ(files::readText(std::string(kFile) + ".damaged3"), "[]");
   std::filesystem::remove(kFile);
-  files::changed();
+  files::invalidateCache();
   EXPECT_TRUE(save->flush());
   EXPECT_EQ(stored(), "{\"volume\":1}");
   Ref<FlxSave> other = bound();

@@ -89,7 +89,7 @@ class Scene : public FlxState {
 };
 
 TEST(Scene, LooksAsItDid) {
-  World::Inside inside;
+  World::Lock lock;
   lime::utils::Assets::start();
   Ref<lime::app::Application> program = make<lime::app::Application>();
   Ref<lime::ui::Window> window = program->createWindow(Record{{"width", 640}, {"height", 360}});

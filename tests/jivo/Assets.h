@@ -34,7 +34,7 @@ class AssetsTest : public flixel::GameTest {
   void write(const std::string& path, std::string_view bytes) const {
     std::filesystem::create_directories((folder / path).parent_path());
     std::ofstream(folder / path, std::ios::binary) << bytes;
-    files::changed();
+    files::invalidateCache();
   }
   // A sheet with so many frames side by side, named "move0000" and on.
   void sheet(const std::string& name, int frames, int side = 10) const {

@@ -30,7 +30,7 @@ class Mod {
     ModsFolder::modsPath = "./mods/";
     ModsFolder::currentModFolder = nullptr;
     std::filesystem::remove_all(mods);
-    files::changed();
+    files::invalidateCache();
   }
   Mod(const Mod&) = delete;
 
@@ -42,7 +42,7 @@ class Mod {
   void write(const std::string& path, std::string_view content) const { files::write(folder + path, content); }
   void remove(const std::string& path) const {
     std::filesystem::remove(folder + path);
-    files::changed();
+    files::invalidateCache();
   }
   std::string read(const std::string& path) const { return files::readText(folder + path).value_or(""); }
 

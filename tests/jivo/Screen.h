@@ -116,7 +116,7 @@ class ScreenTest : public testing::Test {
     for (int i = 0; i < 2000 && !condition(); ++i) {
       lime::utils::Timer::runAll();
       step(milliseconds);
-      World::Outside outside;
+      World::Unlock unlock;
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     return condition();

@@ -302,10 +302,10 @@ TEST_F(Archives, LeaveTheWorldToOthersMeanwhile) {
   std::string noise;
   for (int i = 0; i < 3000000; ++i) noise += static_cast<char>(i * 2654435761u >> 13);
   for (int i = 0; i < 8; ++i) write("in/" + std::to_string(i), noise);
-  World::Inside inside;
+  World::Lock lock;
   auto wait = [](const Ref<ZipProgress>& progress) {
     EXPECT_FALSE(progress->done);
-    while (!progress->done) World::breathe();
+    while (!progress->done) World::yield();
     EXPECT_FALSE(progress->error);
   };
   Ref<ZipWriter> writer = ZipUtil::createZipFile(String(folder + "a.zip"));
@@ -317,7 +317,7 @@ TEST_F(Archives, LeaveTheWorldToOthersMeanwhile) {
   wait(progress);
   EXPECT_EQ(read("out/7"), noise);
   auto damaged = ZipUtil::uncompressZipAsync(ZipUtil::openZip(write("b.zip", "no zip")), String(folder + "out"));
-  while (!damaged->done) World::breathe();
+  while (!damaged->done) World::yield();
   EXPECT_TRUE(damaged->error);
 }
 

@@ -84,7 +84,7 @@ TEST_F(CharacterTest, AnotherTakesThePlaceOfOneThatIsMissingOrDamaged) {
     EXPECT_EQ(errors(), 1) << name;
   }
   std::filesystem::remove(folder / "data/characters/bf.xml");
-  files::changed();
+  files::invalidateCache();
   Ref<Character> ghost = make<Character>(0, 0, "nobody");
   ghost->playSingAnim(0);
   ghost->update(0.1);

@@ -99,7 +99,7 @@ TEST_F(ChartTest, KeepsAllThatAFileHolds) {
   EXPECT_EQ(count(*files::readText(song + "/meta.json"), "Other"), 0);  // it was there already
 
   std::filesystem::remove(song + "/events.json");
-  files::changed();
+  files::invalidateCache();
   ChartData again = Chart::parse("My Song", "hard");
   again.remove("meta"_s);
   written.remove("meta"_s);
@@ -143,7 +143,7 @@ TEST_F(ChartTest, FindsDifficultiesWhereTheSongIs) {
   EXPECT_EQ(json(Chart::loadChartMeta("theirs")["difficulties"]), R"(["EASY","ERECT","HARD","NORMAL"])");
   std::filesystem::remove(folder / "base/songs/own/meta.json");
   std::filesystem::remove(folder / "base/songs/own/meta-hard.json");
-  files::changed();
+  files::invalidateCache();
   EXPECT_EQ(json(Chart::loadChartMeta("own", "normal")["difficulties"]), R"(["EASY","NORMAL","HARD"])");
   EXPECT_EQ(json(Chart::loadChartMeta("own", "normal", true)["difficulties"]), R"(["ERECT"])");
   EXPECT_EQ(Chart::loadChartMeta("nobody's")["bpm"], Value(100));
@@ -178,7 +178,7 @@ TEST_F(ChartTest, EventsOnTheirWayBetweenTwoFilesAreHeardOnce) {
     write("base/songs/on/charts/normal.json", chart + c.before + R"(, "after": [)" + event("new") + "]}}");
     std::filesystem::remove(folder / file);
     if (!c.file.empty()) write(file, R"({"events": )" + c.file + "}");
-    files::changed();
+    files::invalidateCache();
     const ChartData read = Chart::parse("on");
     EXPECT_EQ(json(read["events"]), c.heard) << c.file;
     EXPECT_FALSE(read.has("sharedEvents"));
@@ -389,7 +389,7 @@ TEST_F(ChartTest, ModsDefineEvents) {
       "[{name: Power, type: TFloat(0,5,0.1,1), defValue: 1},null,null,"
       "{name: Which, type: TDropDown([a,2]), defValue: null},{name: null, type: TDropDown([null]), defValue: null}]");
   std::filesystem::remove_all(folder / "mod");
-  files::changed();
+  files::invalidateCache();
   EventsData::reloadEvents();
   EXPECT_EQ(EventsData::eventsList.length(), 10);
   EXPECT_EQ(EventsData::getEventParams("Camera Flash").length(), 4);

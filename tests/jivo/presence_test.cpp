@@ -63,7 +63,7 @@ const char* const kReady =
     R"({"cmd":"DISPATCH","evt":"READY","data":{"v":1,"user":{"id":"7","username":"ann","discriminator":"0042","global_name":"Ann"}}})";
 
 TEST(ChatClient, KeepsUpAConnectionThatComesAndGoes) {
-  World::Inside inside;
+  World::Lock lock;
   Game folder;
   setenv("XDG_RUNTIME_DIR", folder.folder.c_str(), 1);
   std::string events;

@@ -38,7 +38,7 @@ std::pair<Ref<Socket>, Ref<Socket>> connected() {
 }
 
 TEST(LineSocket, KeepsEveryLineWhole) {
-  World::Inside inside;
+  World::Lock lock;
   auto [a, b] = connected();
   EXPECT_FALSE(b->read());
   EXPECT_TRUE(a->write("one") && a->write("two\nlines, \\n typed") && a->write(""));
@@ -69,7 +69,7 @@ TEST(LineSocket, KeepsEveryLineWhole) {
 }
 
 TEST(HttpUtil, GetsTextsAndSaysWhyNot) {
-  World::Inside inside;
+  World::Lock lock;
   std::string agent;
   WebServer server([&](const std::string& request) {
     agent = request.substr(request.find("User-Agent: ") + 12, 7);
@@ -91,7 +91,7 @@ TEST(HttpUtil, GetsTextsAndSaysWhyNot) {
 }
 
 TEST(GitHub, AnswersOrTellsItsHandler) {
-  World::Inside inside;
+  World::Lock lock;
   WebServer server([&](const std::string& request) {
     const std::string path = request.substr(4, request.find(' ', 4) - 4);
     if (path == "/repos/a/b/contributors") return WebServer::answer(R"([{"login": "ann"}])");

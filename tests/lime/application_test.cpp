@@ -37,13 +37,13 @@ class ApplicationTest : public testing::Test {
     setenv("VANTOR_FRAMES", std::to_string(frames).c_str(), 1);
     return app->exec();
   }
-  World::Inside inside;
+  World::Lock lock;
   Ref<Application> app = make<Application>();
   Ref<Window> window;
 };
 
 TEST(Event, ListenersMayChangeTheListWhileItIsWalked) {
-  World::Inside inside;
+  World::Lock lock;
   Ref<Event> event = make<Event>();
   std::string heard;
   Function late = [&] { heard += "late "; };
@@ -68,7 +68,7 @@ TEST(Event, ListenersMayChangeTheListWhileItIsWalked) {
 }
 
 TEST(Future, TellsListenersOnceWheneverTheyCome) {
-  World::Inside inside;
+  World::Lock lock;
   Ref<Promise> first = make<Promise>(), second = make<Promise>();
   std::string heard;
   Ref<Future> chained = first->future->then([&](int value) {
@@ -194,7 +194,7 @@ TEST_F(ApplicationTest, TimersAndJobsReachTheMainThread) {
       });
   bool turn = false;
   std::thread script([&] {
-    World::Inside theirs;  // while the main thread waits for its next frame
+    World::Lock theirs;  // while the main thread waits for its next frame
     turn = true;
   });
   app->onUpdate->add([&] {
@@ -254,7 +254,7 @@ TEST_F(ApplicationTest, FileDialogsAnswerExactlyOnce) {
     how(*dialog.get());
     while (heard.empty() || heard.back() != ' ') {
       runMainThreadTasks();
-      World::Outside outside;
+      World::Unlock unlock;
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return std::exchange(heard, "");

@@ -25,7 +25,7 @@ class AssetsTest : public testing::Test {
     Assets::stop();
     Log::output = nullptr;
   }
-  World::Inside inside;
+  World::Lock lock;
   std::string log;
   Ref<AssetManifest> manifest;
   Ref<AssetLibrary> library;

@@ -12,7 +12,7 @@ using lime::system::CFFI;
 namespace {
 
 TEST(CFFI, CallsPlainCFunctions) {
-  World::Inside inside;
+  World::Lock lock;
   std::string folder = testing::TempDir() + "cffi/";
   ASSERT_TRUE(files::write(folder + "sum.c", R"(
     struct Plain { int kind; double number; const char* text; };

@@ -13,7 +13,7 @@ using lime::text::Font;
 namespace {
 
 TEST(Font, TellsItsMeasuresAndSurvivesDamage) {
-  World::Inside inside;
+  World::Lock lock;
   Ref<Bytes> file = lime::utils::Bytes::fromFile("/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf");
   ASSERT_TRUE(file);
   Ref<Font> font = Font::fromBytes(file);

@@ -22,7 +22,7 @@ Ref<Image> sample(bool transparent = true) {
 }
 
 TEST(Image, PngKeepsEveryPixel) {
-  World::Inside inside;
+  World::Lock lock;
   for (bool transparent : {true, false}) {
     Ref<Image> image = sample(transparent);
     Ref<Image> read = Image::fromBytes(image->encode("png"));
@@ -33,7 +33,7 @@ TEST(Image, PngKeepsEveryPixel) {
 }
 
 TEST(Image, ReadsPalettes) {
-  World::Inside inside;
+  World::Lock lock;
   Ref<Image> image = Image::fromBase64(
       "iVBORw0KGgoAAAANSUhEUgAAAAIAAAACCAMAAABFaP0WAAAADFBMVEX/AAAA/wAAAP8JCQlccX6GAAAABHRSTlP/gP"
       "8AH4eGmQAAAA5JREFUeNpjYGBkYGIGAAARAAeDymRkAAAAAElFTkSuQmCC");
@@ -43,7 +43,7 @@ TEST(Image, ReadsPalettes) {
 }
 
 TEST(Image, JpegStaysClose) {
-  World::Inside inside;
+  World::Lock lock;
   Ref<Image> read = Image::fromBytes(make<Image>(nullptr, 100, 30, 0xFF3060C0)->encode("jpg"));
   ASSERT_TRUE(read);
   EXPECT_EQ(read->width, 100);
@@ -70,7 +70,7 @@ TEST(Image, JpegComesInSoManyScans) {
 
 // Whatever stands in a file: a picture of some size, or null.
 TEST(Image, SurvivesDamagedFiles) {
-  World::Inside inside;
+  World::Lock lock;
   std::mt19937 random(1);
   for (const char* format : {"png", "jpg"}) {
     Ref<Bytes> file = sample()->encode(format);
@@ -85,7 +85,7 @@ TEST(Image, SurvivesDamagedFiles) {
 }
 
 TEST(Image, SaysWhatIsWrongSoThatItsPainterKnowsWhatToDo) {
-  World::Inside inside;
+  World::Lock lock;
   std::string wide(sample()->encode("png")->view()), error;
   wide[18] = 0x4E;
   EXPECT_FALSE(lime::graphics::decodeImage(wide, error));
@@ -100,7 +100,7 @@ TEST(Image, SaysWhatIsWrongSoThatItsPainterKnowsWhatToDo) {
 }
 
 TEST(Image, RefusesAbsurdSizesBeforeAllocating) {
-  World::Inside inside;
+  World::Lock lock;
   Ref<Bytes> png = sample()->encode("png");
   for (int width : {0x10, 0x7FFF}) {  // 4096 x 48 with the data of 64 x 48, and wider than any texture
     Ref<Bytes> lying = png->sub(0, png->length);

@@ -47,7 +47,7 @@ Ref<AudioBuffer> decode(const std::string& file) {
 }
 
 TEST(Sound, EveryPlainWavBecomes16Bit) {
-  World::Inside inside;
+  World::Lock lock;
   using namespace std::string_literals;
   float half = 0.5f;
   struct {
@@ -73,7 +73,7 @@ TEST(Sound, EveryPlainWavBecomes16Bit) {
 }
 
 TEST(Sound, OggGivesItsLengthAndSurvivesDamage) {
-  World::Inside inside;
+  World::Lock lock;
   Ref<AudioBuffer> sound = AudioBuffer::fromFile(kTone);
   ASSERT_TRUE(sound);
   EXPECT_EQ(sound->sampleRate, 22050);
@@ -89,7 +89,7 @@ TEST(Sound, OggGivesItsLengthAndSurvivesDamage) {
 }
 
 TEST(Sound, MusicWithDamagedTablesStaysSilentHoweverOftenItIsTried) {
-  World::Inside inside;
+  World::Lock lock;
   Ref<Bytes> file = lime::utils::Bytes::fromFile(kTone);
   file->set(183, 132);
   file->setInt32(80, 0x25E9D05D);  // the checksum that fits
@@ -103,7 +103,7 @@ TEST(Sound, MusicWithDamagedTablesStaysSilentHoweverOftenItIsTried) {
 }
 
 TEST(Sound, PartsOfALongOggJoinWithoutASeam) {
-  World::Inside inside;
+  World::Lock lock;
   Ref<AudioBuffer> sound = AudioBuffer::fromFile(kLongSweep);
   Ref<Bytes> streamed = Bytes::alloc(66 * 8000 * 2);
   EXPECT_EQ(VorbisFile::fromFile(kLongSweep)->read(streamed, 0, streamed->length), streamed->length);
@@ -130,7 +130,7 @@ Ref<Bytes> retimed(const char* path, const std::function<int64_t(int page, int64
 }
 
 TEST(Sound, WhatAnOggHoldsCountsNotTheTimesThatItTells) {
-  World::Inside inside;
+  World::Lock lock;
   const Ref<Bytes> right = AudioBuffer::fromFile(kLongSweep)->data;
   constexpr int kEarly = 3000;  // a piece cut out as it is begins with frames that belong before it
   struct {
@@ -155,7 +155,7 @@ TEST(Sound, WhatAnOggHoldsCountsNotTheTimesThatItTells) {
 }
 
 TEST(Sound, MusicGoesOnWhileAScreenLoads) {
-  World::Inside inside;
+  World::Lock lock;
   AudioManager::init();
   Assets::start();
   auto list =
@@ -198,7 +198,7 @@ class SourceTest : public testing::TestWithParam<bool> {
     for (double end = System::seconds() + 20; System::seconds() < end;) {
       lime::utils::Timer::runAll();
       if (condition()) return true;
-      World::Outside outside;
+      World::Unlock unlock;
       std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
     return false;
@@ -206,7 +206,7 @@ class SourceTest : public testing::TestWithParam<bool> {
   bool waitUntil(double time) {
     return waitFor([&] { return source->currentTime >= time; });
   }
-  World::Inside inside;
+  World::Lock lock;
   Ref<AudioSource> source;
   int completed = 0;
 };
@@ -336,7 +336,7 @@ TEST_P(SourceTest, TracksStartOnTheSameSample) {
   Ref<AudioSource> vocals = make<AudioSource>(AudioBuffer::fromFile(kTone));
   for (int i = 0; i < 20; ++i) {
     {
-      AL::Together together;
+      AL::SyncedStart together;
       source->play();
       std::this_thread::sleep_for(std::chrono::milliseconds(3));  // loading takes its time
       vocals->play();

@@ -140,7 +140,7 @@ TEST_F(CanvasTest, AFilteredPictureIsMadeAgainOnlyWhenItChanges) {
 }
 
 struct Broken : Sprite {
-  void render(Canvas&, const Placement&) override { throwError("broken"); }
+  void render(Canvas&, const RenderTransform&) override { throwError("broken"); }
 };
 
 TEST_F(CanvasTest, AnErrorEndsOnlyItsOwnPicture) {

@@ -9,7 +9,7 @@ namespace openfl::media {
 namespace {
 
 struct SoundTest : testing::Test {
-  World::Inside inside;
+  World::Lock lock;
   Ref<lime::app::Application> app = make<lime::app::Application>();
   ~SoundTest() override { run(1); }
   void run(int frames) {

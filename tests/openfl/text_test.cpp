@@ -201,8 +201,8 @@ TEST(TextField, ADoubleClickMarksTheWordUnderIt) {
 TEST(Font, StandsInForWhatIsMissing) {
   EXPECT_FALSE(Font::fromFile("no/such.ttf"));
   EXPECT_TRUE(Font::find("no/such.ttf"));
-  EXPECT_TRUE(Font::having(U'\u65E5')) << "Japanese";
-  EXPECT_TRUE(Font::having(U'\uD55C')) << "Korean";
+  EXPECT_TRUE(Font::fallbackFor(U'\u65E5')) << "Japanese";
+  EXPECT_TRUE(Font::fallbackFor(U'\uD55C')) << "Korean";
 }
 
 TEST(Font, TheFilesOfAFamilyStandSideBySide) {

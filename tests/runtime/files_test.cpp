@@ -27,11 +27,11 @@ TEST(Files, AreFoundInAnyCaseAndKeepTheirNames) {
   for (const char* asked : {"Songs/Ärger.TXT", "sONGS/äRGER.txt", "songs\\ärger.txt", "songs//../SONGS/./ärger.txt"})
     EXPECT_TRUE(fs::equivalent(files::find(folder.path + asked), real)) << asked;
   EXPECT_EQ(files::readText(real), "2");
-  EXPECT_EQ(files::place(folder.path + "SONGS/new/B"), folder.path + "Songs/new/B");
+  EXPECT_EQ(files::resolveForWriting(folder.path + "SONGS/new/B"), folder.path + "Songs/new/B");
 
   // With both there, each is itself.
   fs::copy_file(real, folder.path + "Songs/ärger.txt");
-  files::changed();
+  files::invalidateCache();
   EXPECT_EQ(files::find(folder.path + "songs/ärger.txt"), folder.path + "Songs/ärger.txt");
   for (const char* none : {"", "none", "Songs/Ärger.TXT/", "Songs/Ärger.TXT/x"})
     EXPECT_EQ(files::find(*none ? folder.path + none : ""), "") << none;
@@ -44,10 +44,10 @@ TEST(Files, AreFoundByWhatTextsCallLowerCase) {
     ASSERT_TRUE(files::write(folder.path + name, name));
     const std::string asked = folder.path + String(name).toLowerCase().str();
     EXPECT_EQ(files::readText(asked), name);
-    EXPECT_EQ(files::place(asked), folder.path + name) << "not a second one beside it";
+    EXPECT_EQ(files::resolveForWriting(asked), folder.path + name) << "not a second one beside it";
   }
   std::ofstream(folder.path + "\xC4RGER") << "no UTF-8";
-  files::changed();
+  files::invalidateCache();
   EXPECT_EQ(files::readText(folder.path + "\xC4rger"), "no UTF-8");
 }
 
@@ -58,7 +58,7 @@ TEST(Files, OfFoldersThatDifferInCaseAreTogether) {
     fs::create_directories(fs::path(folder.path + name).parent_path());
     std::ofstream(folder.path + name) << name;
   }
-  files::changed();
+  files::invalidateCache();
   struct {
     const char *asked, *found;
   } cases[] = {{"data/b", "Data/b"},         {"data/SUB/d", "Data/Sub/d"}, {"Data/sub/C", "data/sub/c"},

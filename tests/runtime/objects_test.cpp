@@ -251,13 +251,13 @@ TEST(World, IsHandedOverInTurns) {
   int turns = 0;
   World::enter();
   std::thread other([&] {
-    World::Inside inside;
+    World::Lock lock;
     for (int i = 0; i < 100; ++i) {
       ++turns;
-      World::breathe();
+      World::yield();
     }
   });
-  while (turns < 100) World::breathe();
+  while (turns < 100) World::yield();
   World::leave();
   other.join();
   EXPECT_EQ(turns, 100);

@@ -133,7 +133,7 @@ TEST_F(Files, HoldDatabases) {
 }
 
 TEST_F(Files, ADatabaseWaitsForTheThreadThatWritesIt) {
-  const World::Inside inside;
+  const World::Lock lock;
   const Ref<db::Connection> theirs = db::Sqlite::open(*this / "scores.db"),
                             ours = db::Sqlite::open(*this / "scores.db");
   theirs->request("CREATE TABLE scores (points)");

@@ -57,10 +57,10 @@ TEST(Http, UnderstandsWhatServersAnswer) {
     EXPECT_EQ(get(wrong), "Invalid URL") << wrong;
   EXPECT_NE(get(server.url("/\r\nX: y")).find("Line breaks"), std::string::npos);
   EXPECT_NE(get("http://127.0.0.1:1/").find("Can't reach 127.0.0.1: "), std::string::npos);
-  sys::net::Connection::patience = std::chrono::milliseconds(50);
+  sys::net::Connection::stepTimeout = std::chrono::milliseconds(50);
   answer = "";
   EXPECT_EQ(get(server.url("/")), "The server takes too long");
-  sys::net::Connection::patience = std::chrono::seconds(15);
+  sys::net::Connection::stepTimeout = std::chrono::seconds(15);
 }
 
 TEST(Http, FollowsToOtherAddresses) {

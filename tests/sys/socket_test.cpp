@@ -20,7 +20,7 @@ std::string errorOf(Call call) {
 }
 
 TEST(Socket, TwoSidesTalkAndNoticeTheEnd) {
-  World::Inside inside;
+  World::Lock lock;
   Ref<Host> here = make<Host>("127.0.0.1");
   EXPECT_EQ(here->toString(), "127.0.0.1");
   Ref<Socket> server = make<Socket>();

@@ -15,14 +15,14 @@ namespace {
 template <class Condition>
 bool waitFor(Condition condition) {
   for (int i = 0; i < 2000 && !condition(); ++i) {
-    World::Outside outside;
+    World::Unlock unlock;
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   return condition();
 }
 
 TEST(Thread, LoopRunsJobsInOrderAndSurvivesErrors) {
-  World::Inside inside;
+  World::Lock lock;
   auto done = Array<int>::make();
   Ref<Thread> worker = Thread::createWithEventLoop([] { Thread::current()->events->promise(); });
   for (int i = 0; i < 50; ++i) {
@@ -38,14 +38,14 @@ TEST(Thread, LoopRunsJobsInOrderAndSurvivesErrors) {
 }
 
 TEST(Thread, FourThreadsShareObjects) {
-  World::Inside inside;
+  World::Lock lock;
   Record shared{{"count", 0}};
   int ended = 0;
   for (int t = 0; t < 4; ++t) {
     Thread::create([shared, &ended]() mutable {
       for (int i = 0; i < 5000; ++i) {
         shared.set("count", shared.get<int>("count") + 1);
-        World::breathe();
+        World::yield();
       }
       ++ended;
     });

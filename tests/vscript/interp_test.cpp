@@ -398,7 +398,7 @@ TEST(Interp, SurvivesDeepTrees) {
 }
 
 TEST(Interp, TakesTurnsWithOtherThreads) {
-  World::Inside inside;
+  World::Lock lock;
   Runs endless;
   Record shared{{"stop", false}, {"rounds", 0}, {"done", false}};
   endless.interp->variables.set("shared", shared);
@@ -408,7 +408,7 @@ TEST(Interp, TakesTurnsWithOtherThreads) {
   });
   auto until = [](auto ready) {
     for (int i = 0; i < 10000 && !ready(); ++i) {
-      World::Outside outside;
+      World::Unlock unlock;
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return ready();

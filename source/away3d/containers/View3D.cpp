@@ -38,11 +38,11 @@ void View3D::construct() {
   renderer = make<core::render::RendererBase>();
 }
 
-View3D::~View3D() { View3D::farewell(); }
+View3D::~View3D() { View3D::finalize(); }
 
-void View3D::farewell() noexcept {
+void View3D::finalize() noexcept {
   if (std::exchange(hasSlot_, false)) --Stage3DManager::numProxySlotsUsed;
-  DisplayObject::farewell();
+  DisplayObject::finalize();
 }
 
 void View3D::setStage(openfl::display::Stage* stage) {
@@ -85,11 +85,11 @@ void View3D::render() {
   renderer->render(*this, visible ? picture_ : nullptr);
 }
 
-void View3D::render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) {
+void View3D::render(openfl::display::Canvas& canvas, const openfl::display::RenderTransform& at) {
   if (picture_) canvas.drawBitmap(at, picture_, 0, 0, width_, height_, false);
 }
 
-void View3D::measure(openfl::display::Box& box, const openfl::display::Placement& at) {
+void View3D::measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) {
   box.add(at, 0, 0, width_, height_);
 }
 

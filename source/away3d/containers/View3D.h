@@ -32,13 +32,13 @@ class View3D : public openfl::display::DisplayObject {
   double set_height(double value) override;
 
   HIDDEN void advance(double seconds);  // what is animated in the scene
-  HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) override;
-  HIDDEN void measure(openfl::display::Box& box, const openfl::display::Placement& at) override;
+  HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::RenderTransform& at) override;
+  HIDDEN void measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) override;
   HIDDEN bool needsGpu() override { return true; }
 
  protected:
   ~View3D() override;
-  void farewell() noexcept override;
+  void finalize() noexcept override;
   void setStage(openfl::display::Stage* stage) override;
 
  private:

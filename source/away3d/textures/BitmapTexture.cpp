@@ -19,7 +19,7 @@ bool BitmapTexture::isTransparent() {
                      [](uint32_t color) { return color < 0xff000000; });
 }
 
-unsigned BitmapTexture::ready() {
+unsigned BitmapTexture::bindWithMipmaps() {
   const openfl::renderer::Texture* const texture = bitmapData ? bitmapData->texture() : nullptr;
   if (!texture) return 0;
   glBindTexture(GL_TEXTURE_2D, texture->name());

@@ -19,7 +19,7 @@ class BitmapTexture : public library::assets::IAsset {
   // Whether something shines through it.
   HIDDEN bool isTransparent();
   // In OpenGL, with smaller copies for what is far away; 0 when it can't be there.
-  HIDDEN unsigned ready();
+  HIDDEN unsigned bindWithMipmaps();
 
  private:
   uint64_t shrunk_ = 0;  // of which version of the texture the copies are

@@ -9,7 +9,7 @@ namespace flixel::animation {
 
 using graphics::frames::FlxFrame;
 
-void FlxAnimationController::farewell() noexcept {
+void FlxAnimationController::finalize() noexcept {
   // Scripts may hold on to single animations.
   if (_animations)
     for (auto [name, animation] : _animations)

@@ -105,8 +105,8 @@ class FlxAnimationController : public Object {
   HIDDEN void ended(FlxAnimation* animation);
 
  protected:
-  ~FlxAnimationController() override { FlxAnimationController::farewell(); }
-  void farewell() noexcept override;
+  ~FlxAnimationController() override { FlxAnimationController::finalize(); }
+  void finalize() noexcept override;
   void own(const Ref<FlxAnimation>& animation);
 
  private:

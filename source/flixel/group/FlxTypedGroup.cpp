@@ -87,14 +87,14 @@ void FlxTypedGroup::visit(Visit visit) {
 namespace {
 
 // Scripts write to the list past add(): a group may have got into itself, where its turn would never end.
-class Turn {
+class ReentrancyGuard {
  public:
-  explicit Turn(bool& taken) : taken_(taken) {
+  explicit ReentrancyGuard(bool& taken) : taken_(taken) {
     if (taken) throwError("A group can't be its own member");
     taken = true;
   }
-  ~Turn() { taken_ = false; }
-  Turn(const Turn&) = delete;
+  ~ReentrancyGuard() { taken_ = false; }
+  ReentrancyGuard(const ReentrancyGuard&) = delete;
 
  private:
   bool& taken_;
@@ -103,7 +103,7 @@ class Turn {
 }  // namespace
 
 void FlxTypedGroup::update(double elapsed) {
-  Turn turn(updating_);
+  ReentrancyGuard guard(updating_);
   DefaultCameras own(cameras.value);
   visit([&](FlxBasic* member) {
     if (member->exists && member->active) contain(member, "update", [&] { member->update(elapsed); });
@@ -111,7 +111,7 @@ void FlxTypedGroup::update(double elapsed) {
 }
 
 void FlxTypedGroup::draw() {
-  Turn turn(drawing_);
+  ReentrancyGuard guard(drawing_);
   DefaultCameras own(cameras.value);
   visit([](FlxBasic* member) {
     if (member->exists && member->visible) contain(member, "draw", [&] { member->draw(); });

@@ -60,9 +60,9 @@ FlxTypedSpriteGroup::~FlxTypedSpriteGroup() {
   if (link_) link_->group = nullptr;
 }
 
-void FlxTypedSpriteGroup::farewell() noexcept {
+void FlxTypedSpriteGroup::finalize() noexcept {
   if (link_) link_->group = nullptr;
-  FlxSprite::farewell();
+  FlxSprite::finalize();
 }
 
 void FlxTypedSpriteGroup::destroy() {

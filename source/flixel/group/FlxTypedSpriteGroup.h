@@ -107,7 +107,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
 
  protected:
   ~FlxTypedSpriteGroup() override;
-  void farewell() noexcept override;
+  void finalize() noexcept override;
 
  private:
   class Link;

@@ -132,7 +132,7 @@ void FlxText::drawField(BitmapData* target) {
 }
 
 void FlxText::drawComplex(FlxCamera* camera) {
-  if (!drawn_) return;
+  if (!visibleFrame_) return;
   FlxMatrix& matrix = *FlxSprite::_matrix;
   placePicture(&matrix, camera);
   matrix.a /= fineness;

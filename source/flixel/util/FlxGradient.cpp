@@ -47,7 +47,7 @@ Ref<BitmapData> FlxGradient::createGradientBitmapData(int width, int height, con
       if (!interpolate) share = std::floor(share * colors.length()) / std::max(colors.length() - 1, 1);
       *pixel++ = static_cast<uint32_t>(colorAt(colors, share));
     }
-  picture->changed();
+  picture->markDirty();
   return picture;
 }
 

@@ -38,11 +38,11 @@ static void letGo(std::shared_ptr<VideoFile> file) {
   if (file) lime::app::inBackground([file = std::move(file)]() mutable { return file.reset(), true; }, [](bool) {});
 }
 
-FlxVideo::~FlxVideo() { FlxVideo::farewell(); }
+FlxVideo::~FlxVideo() { FlxVideo::finalize(); }
 
-void FlxVideo::farewell() noexcept {
+void FlxVideo::finalize() noexcept {
   close();
-  DisplayObject::farewell();
+  DisplayObject::finalize();
 }
 
 bool FlxVideo::load(const String& location) {
@@ -154,11 +154,11 @@ void FlxVideo::showAt(double time) {
   if (const auto next = file_->pictureAt(time)) picture_->show(*next);
 }
 
-void FlxVideo::render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) {
+void FlxVideo::render(openfl::display::Canvas& canvas, const openfl::display::RenderTransform& at) {
   if (picture_) picture_->draw(canvas, at, FlxG::scaleMode->gameSize->x, FlxG::scaleMode->gameSize->y);
 }
 
-void FlxVideo::measure(openfl::display::Box& box, const openfl::display::Placement& at) {
+void FlxVideo::measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) {
   box.add(at, 0, 0, FlxG::scaleMode->gameSize->x, FlxG::scaleMode->gameSize->y);
 }
 

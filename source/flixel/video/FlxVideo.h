@@ -49,13 +49,13 @@ class FlxVideo : public openfl::display::DisplayObject {
   // screen, while the player is already on another one.
   HIDDEN static void endAll(const Ref<openfl::display::DisplayObject>& place);
 
-  HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) override;
-  HIDDEN void measure(openfl::display::Box& box, const openfl::display::Placement& at) override;
+  HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::RenderTransform& at) override;
+  HIDDEN void measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) override;
   HIDDEN bool needsGpu() override { return true; }
 
  protected:
   ~FlxVideo() override;
-  void farewell() noexcept override;
+  void finalize() noexcept override;
 
  private:
   void follow(openfl::events::Event* event);  // each frame

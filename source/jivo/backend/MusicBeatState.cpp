@@ -89,18 +89,18 @@ void MusicBeatState::measureHit(int curMeasure) {
 }
 
 void MusicBeatState::openSubState(const Ref<flixel::FlxSubState>& subState) {
-  if (screen::agreed(*this, "onOpenSubState"_s, subState)) FlxState::openSubState(subState);
+  if (screen::askScripts(*this, "onOpenSubState"_s, subState)) FlxState::openSubState(subState);
 }
 
 void MusicBeatState::resetSubState() {
   FlxState::resetSubState();
-  screen::introduce(this);
+  screen::notifySubStateOpened(this);
 }
 
 bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
-  if (!screen::agreed(*this, "onStateSwitch"_s, nextState)) {
+  if (!screen::askScripts(*this, "onStateSwitch"_s, nextState)) {
     // Else the script leads elsewhere, or the curtain tells when it is up.
-    if (!MusicBeatTransition::isLeaving()) stay();
+    if (!MusicBeatTransition::isLeaving()) onSwitchVetoed();
     return false;
   }
   // Nobody has seen a screen that is still being made: the next one takes over behind the same curtain.
@@ -110,17 +110,17 @@ bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
   Ref<MusicBeatTransition> curtain = make<MusicBeatTransition>(nextState);
   openSubState(curtain);
   if (_requestedSubState.get() == curtain.get())
-    curtain->freezes = std::exchange(persistentUpdate, false);
+    curtain->resumesParentUpdate = std::exchange(persistentUpdate, false);
   else if (skipTransOut)
     return true;  // only the curtain was refused
   else if (!MusicBeatTransition::isLeaving())
-    stay();
+    onSwitchVetoed();
   return false;
 }
 
-void MusicBeatState::stay() {
+void MusicBeatState::onSwitchVetoed() {
   skipTransIn = skipTransOut = false;
-  screen::tellAbove(*this);
+  screen::forwardVeto(*this);
 }
 
 void MusicBeatState::onFocus() {

@@ -67,7 +67,7 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   bool switchTo(const Ref<flixel::FlxState>& nextState) override;
   // A script refused the next screen, at once or when the curtain was down: what was put away for it comes back. What
   // lies over the screen hears of it, too.
-  HIDDEN virtual void stay();
+  HIDDEN virtual void onSwitchVetoed();
   void onFocusLost() override;
   void onFocus() override;
   void onResize(int width, int height) override;

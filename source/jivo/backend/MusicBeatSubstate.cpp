@@ -72,19 +72,19 @@ void MusicBeatSubstate::measureHit(int curMeasure) {
 }
 
 void MusicBeatSubstate::openSubState(const Ref<flixel::FlxSubState>& subState) {
-  if (screen::agreed(*this, "onOpenSubState"_s, subState)) FlxSubState::openSubState(subState);
+  if (screen::askScripts(*this, "onOpenSubState"_s, subState)) FlxSubState::openSubState(subState);
 }
 
 void MusicBeatSubstate::resetSubState() {
   FlxSubState::resetSubState();
-  screen::introduce(this);
+  screen::notifySubStateOpened(this);
 }
 
 bool MusicBeatSubstate::switchTo(const Ref<flixel::FlxState>& nextState) {
-  return screen::agreed(*this, "onStateSwitch"_s, nextState) && FlxSubState::switchTo(nextState);
+  return screen::askScripts(*this, "onStateSwitch"_s, nextState) && FlxSubState::switchTo(nextState);
 }
 
-void MusicBeatSubstate::stay() { screen::tellAbove(*this); }
+void MusicBeatSubstate::onSwitchVetoed() { screen::forwardVeto(*this); }
 
 // The event is new each time: a script that closes another sub-state meanwhile must not change this one's.
 void MusicBeatSubstate::close() {

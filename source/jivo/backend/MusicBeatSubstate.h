@@ -70,8 +70,8 @@ class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces:
   void measureHit(int curMeasure) override;
   // The ratio is that of a frame at 60 frames a second, unless "fpsSensitive".
   virtual double lerp(double v1, double v2, double ratio, bool fpsSensitive = false);
-  virtual void onSubstateOpen() {}  // each time it opens, after "parent" was set
-  HIDDEN virtual void stay();       // the screen below stays, whoever asked for another one: MusicBeatState.h
+  virtual void onSubstateOpen() {}       // each time it opens, after "parent" was set
+  HIDDEN virtual void onSwitchVetoed();  // the screen below stays, whoever asked for another one: MusicBeatState.h
 };
 
 }  // namespace jivo::backend

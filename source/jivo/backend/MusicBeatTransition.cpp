@@ -62,7 +62,7 @@ void MusicBeatTransition::create() {
   MusicBeatSubstate::create();
 }
 
-bool MusicBeatTransition::isDue() {
+bool MusicBeatTransition::isSwitchPending() {
   const Ref<flixel::FlxState> next = FlxG::game ? FlxG::game->_requestedState : nullptr;
   return next && next.get() != FlxG::state.get().get();
 }
@@ -73,7 +73,7 @@ bool MusicBeatTransition::isLeaving() {
     Ref<MusicBeatTransition> curtain = open.as<MusicBeatTransition>();
     return curtain && curtain->newState;
   };
-  return isDue() || leaves(screen->subState) || leaves(screen->_requestedSubState);
+  return isSwitchPending() || leaves(screen->subState) || leaves(screen->_requestedSubState);
 }
 
 void MusicBeatTransition::update(double elapsed) {
@@ -97,17 +97,17 @@ void MusicBeatTransition::destroy() {
     tween->destroy();
   }
   Ref<MusicBeatState> staying;
-  if (newState && isDue()) {
+  if (newState && isSwitchPending()) {
     // Black until the switch replaces the cameras.
     if (transitionCamera) transitionCamera->bgColor = 0xff000000;
   } else {
     FlxG::cameras->remove(transitionCamera);
-    if (parent && freezes) parent->persistentUpdate = true;
+    if (parent && resumesParentUpdate) parent->persistentUpdate = true;
     if (parent && nextFrameSkip) parent->persistentDraw = true;
     if (newState) staying = parent.as<MusicBeatState>();
   }
   MusicBeatSubstate::destroy();
-  if (staying) staying->stay();  // when everything runs again
+  if (staying) staying->onSwitchVetoed();  // when everything runs again
 }
 
 }  // namespace jivo::backend

@@ -29,8 +29,9 @@ class MusicBeatTransition : public MusicBeatSubstate {
   virtual void finish();
   // Whether the game is on its way to another screen, or about to go: nobody refused.
   HIDDEN static bool isLeaving();
-  HIDDEN static bool isDue();   // the next frame begins with another state
-  HIDDEN bool freezes = false;  // the screen updated under its sub-states before, and does again if it stays
+  HIDDEN static bool isSwitchPending();  // the next frame begins with another state
+  HIDDEN bool resumesParentUpdate =
+      false;  // the screen updated under its sub-states before, and does again if it stays
 };
 
 }  // namespace jivo::backend

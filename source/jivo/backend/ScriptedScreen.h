@@ -60,25 +60,25 @@ void beforeUpdate(Screen& screen, double elapsed) {
 
 // Whether no script objects to another state or sub-state.
 template <class Screen>
-bool agreed(Screen& screen, const String& hook, const Ref<flixel::FlxState>& next) {
+bool askScripts(Screen& screen, const String& hook, const Ref<flixel::FlxState>& next) {
   Ref<StateEvent> event = EventManager::get<StateEvent>()->recycle(next);
   screen.event(hook, event);
   return !event->cancelled;
 }
 
 // Opens it over the screen. False when scripts refused it and opened nothing else in its place.
-inline bool opens(const Ref<flixel::FlxState>& screen, const Ref<flixel::FlxSubState>& next) {
+inline bool tryOpenSubState(const Ref<flixel::FlxState>& screen, const Ref<flixel::FlxSubState>& next) {
   const Ref<flixel::FlxSubState> before = screen->_requestedSubState;
   screen->openSubState(next);
   return screen->_requestedSubState.get() != before.get();
 }
 
 // That the screen stays.
-inline void tellAbove(const flixel::FlxState& screen) {
-  if (Ref<MusicBeatSubstate> above = screen.subState.as<MusicBeatSubstate>()) above->stay();
+inline void forwardVeto(const flixel::FlxState& screen) {
+  if (Ref<MusicBeatSubstate> above = screen.subState.as<MusicBeatSubstate>()) above->onSwitchVetoed();
 }
 
-inline void introduce(flixel::FlxState* opener) {
+inline void notifySubStateOpened(flixel::FlxState* opener) {
   if (Ref<MusicBeatSubstate> opened = opener->subState.as<MusicBeatSubstate>()) {
     opened->parent = opener;
     opened->onSubstateOpen();

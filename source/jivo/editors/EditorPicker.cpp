@@ -105,11 +105,11 @@ void EditorPicker::leave(const Value& screen) {
   if (next)
     FlxG::switchState(next);
   else if (auto below = parent.as<MusicBeatState>())
-    below->stay();
+    below->onSwitchVetoed();
 }
 
-void EditorPicker::stay() {
-  MusicBeatSubstate::stay();
+void EditorPicker::onSwitchVetoed() {
+  MusicBeatSubstate::onSwitchVetoed();
   selected = false;
   camVelocity = subCam->scroll->x = 0;
   subCam->fade(kBlack, 0.25, true, {}, true);

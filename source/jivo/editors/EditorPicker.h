@@ -33,7 +33,7 @@ class EditorPicker : public backend::MusicBeatSubstate {
   void destroy() override;
   void update(double elapsed) override;
   void create() override;
-  HIDDEN void stay() override;
+  HIDDEN void onSwitchVetoed() override;
   virtual void changeSelection(int change);
 
  private:

@@ -15,7 +15,7 @@ namespace jivo::editors {
 // One file has many names: the desktop's dialogs give whole paths.
 static std::string keyOf(const String& path) {
   std::error_code ignored;
-  return std::filesystem::weakly_canonical(files::place(path.view()), ignored).string();
+  return std::filesystem::weakly_canonical(files::resolveForWriting(path.view()), ignored).string();
 }
 
 static size_t hashOf(const std::string& text) { return std::hash<std::string>()(text); }
@@ -45,17 +45,17 @@ String KnownFiles::doubt(const String& path) const {
   return (doubt ? doubt : "Another program has changed "_s) + Path::withoutDirectory(path);
 }
 
-bool KnownFiles::isDue(const Draft& draft) const {
+bool KnownFiles::needsWrite(const Draft& draft) const {
   if (!isGuarded(draft.path)) return true;
   const std::optional<std::string> now = files::readText(draft.path.view());
   return !now || (draft.text != files_.at(keyOf(draft.path)).same && draft.text != String(*now));
 }
 
 Refusal KnownFiles::save(std::vector<Draft> drafts) {
-  std::erase_if(drafts, [this](const Draft& draft) { return !isDue(draft); });
+  std::erase_if(drafts, [this](const Draft& draft) { return !needsWrite(draft); });
   for (const auto& [path, text] : drafts) {
     if (const String why = doubt(path)) return {why, path};
-    if (const String why = backend::utils::whyUnsaved(path)) return {why};
+    if (const String why = backend::utils::checkWritable(path)) return {why};
   }
   for (const auto& [path, text] : drafts) {
     if (const String why = backend::utils::saveFile(path, text)) return {why};
@@ -65,10 +65,10 @@ Refusal KnownFiles::save(std::vector<Draft> drafts) {
   return {};
 }
 
-bool KnownFiles::isSaved(const Ref<flixel::FlxState>& screen, const Refusal& refusal, const Function& again) {
-  if (!refusal.file) return editors::isSaved(screen, refusal.why);
+void KnownFiles::resolveRefusal(const Ref<flixel::FlxState>& screen, const Refusal& refusal, const Function& retry) {
+  if (!refusal.file) return reportSaveError(screen, refusal.why);
   // A player who was about to leave still is.
-  const Function next = SaveWarning::again ? SaveWarning::again : again;
+  const Function next = SaveWarning::retrySave ? SaveWarning::retrySave : retry;
   const auto overwrite = [this, path = refusal.file, next] {
     know(path);
     next();
@@ -79,7 +79,6 @@ bool KnownFiles::isSaved(const Ref<flixel::FlxState>& screen, const Refusal& ref
       "Overwrite?", refusal.why + ".\n\nWhat is there now is lost if you save yours over it."_s,
       Array<WarningButtonDef>{{{"label", "Cancel"}},
                               {{"label", "Overwrite"}, {"color", 0xff0000}, {"onClick", Function(overwrite)}}}));
-  return false;
 }
 
 }  // namespace jivo::editors

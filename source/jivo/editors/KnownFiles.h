@@ -3,7 +3,7 @@
 //
 //   files.know(path);                                    // it was just read
 //   const Refusal refusal = files.save({{path, text}});  // all are checked before the first one is written
-//   if (files.isSaved(this, refusal, again)) …           // else the screen says why, or asks, and then does it "again"
+//   if (refusal) files.resolveRefusal(this, refusal, retry);  // shows why, or asks whether to overwrite and retries
 #pragma once
 
 #include <map>
@@ -33,11 +33,12 @@ class KnownFiles {
   // to keep it as it is. "Same" is a text that says what it holds, if there is one: a draft of that isn't due.
   void guard(const String& path, const String& same, const String& why = kElsewhere);
   bool isGuarded(const String& path) const;
-  String doubt(const String& path) const;  // what the player is asked, or null
-  bool isDue(const Draft& draft) const;    // whether there is anything to write
+  String doubt(const String& path) const;     // what the player is asked, or null
+  bool needsWrite(const Draft& draft) const;  // whether there is anything to write
 
   Refusal save(std::vector<Draft> drafts);
-  bool isSaved(const Ref<flixel::FlxState>& screen, const Refusal& refusal, const Function& again);
+  // Shows the error on the screen or, if the player may overwrite the file, asks and then calls "retry".
+  void resolveRefusal(const Ref<flixel::FlxState>& screen, const Refusal& refusal, const Function& retry);
   static bool isSame(const String& path, const String& other);
   int writes = 0;  // so far
 

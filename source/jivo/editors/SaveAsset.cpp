@@ -43,12 +43,12 @@ String proposedFile(const String& asset, const String& own) {
   return read && files::isFile(read.view()) ? read : Path::withoutDirectory(own);
 }
 
-String copyFolder(const String& mod, const String& below) {
+String autosaveFolder(const String& mod, const String& below) {
   return files::isFolder(mod.view()) ? mod + below + "/autosaves/"_s
                                      : "./assets/autosaves/"_s + Path::withoutDirectory(mod) + "/"_s;
 }
 
-String copyName(const String& folder, const String& name, const String& extension) {
+String unusedAutosaveName(const String& folder, const String& name, const String& extension) {
   const String dated = name + DateTools::format(Date::now(), "%m-%d_%H-%M"_s);
   String unused = dated;
   for (int i = 2; files::isFile((folder + unused + extension).view()); ++i)
@@ -56,23 +56,23 @@ String copyName(const String& folder, const String& name, const String& extensio
   return unused;
 }
 
-// Else it is ours now, and empty.
-static bool isTaken(const String& path) {
-  std::FILE* const file = std::fopen(files::place(path.view()).c_str(), "wx");
+// Creates an empty file, so that no other game takes the name. False if the file exists already.
+static bool reserveName(const String& path) {
+  std::FILE* const file = std::fopen(files::resolveForWriting(path.view()).c_str(), "wx");
   if (file) std::fclose(file);
-  return !file && errno == EEXIST;
+  return file || errno != EEXIST;
 }
 
-String saveCopy(const String& folder, String& name, const String& extension, const String& text) {
+String writeAutosave(const String& folder, String& name, const String& extension, const String& text) {
   files::makeFolder(folder.view());
   const String wanted = name;
-  for (int i = 2; isTaken(folder + name + extension); ++i) name = wanted + "_"_s + Value(i).toString();
+  for (int i = 2; !reserveName(folder + name + extension); ++i) name = wanted + "_"_s + Value(i).toString();
   const String path = folder + name + extension, why = backend::utils::saveFile(path, text);
-  if (why) std::remove(files::place(path.view()).c_str());
+  if (why) std::remove(files::resolveForWriting(path.view()).c_str());
   return why;
 }
 
-void tellOfCopy(const String& folder, const String& name, const String& file) {
+void notifyNewerAutosave(const String& folder, const String& name, const String& file) {
   const auto changed = [](const String& path) {
     std::error_code none;  // then it is as old as can be
     return std::filesystem::last_write_time(files::find(path.view()), none);
@@ -89,11 +89,9 @@ void tellOfCopy(const String& folder, const String& name, const String& file) {
     backend::system::Notice::show("This is newer than what you opened, and was never saved:\n"_s + newest);
 }
 
-bool isSaved(flixel::FlxState* screen, const String& why) {
-  if (!why) return true;
-  backend::utils::logUnsaved(why, false);
-  dialog::refuse(screen, "Not saved!", why);
-  return false;
+void reportSaveError(flixel::FlxState* screen, const String& error) {
+  backend::utils::logUnsaved(error, false);
+  dialog::refuse(screen, "Not saved!", error);
 }
 
 }  // namespace jivo::editors

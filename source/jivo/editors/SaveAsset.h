@@ -13,15 +13,15 @@ String proposedFile(const String& asset, const String& own);
 
 // Copies of unsaved work lie in the folder "autosaves" of a mod, or below one of its folders. An archive takes none,
 // and a folder beside it would look like a second mod: then the game's own has them.
-String copyFolder(const String& mod, const String& below = ""_s);
+String autosaveFolder(const String& mod, const String& below = ""_s);
 // For a copy there: "hard" gives "hard12-26_14-05", as long as no file is called so.
-String copyName(const String& folder, const String& name, const String& extension);
+String unusedAutosaveName(const String& folder, const String& name, const String& extension);
 // Returns why it couldn't, or null. The name is another one where a second game was quicker.
-String saveCopy(const String& folder, String& name, const String& extension, const String& text);
+String writeAutosave(const String& folder, String& name, const String& extension, const String& text);
 // Where such a copy is newer than the file, the last session ended before its work was saved: the player hears of it.
-void tellOfCopy(const String& folder, const String& name, const String& file);
+void notifyNewerAutosave(const String& folder, const String& name, const String& file);
 
-// Whether there is no reason why not; else the screen shows it.
-bool isSaved(flixel::FlxState* screen, const String& why);
+// Logs the error and shows it in a dialog of the screen.
+void reportSaveError(flixel::FlxState* screen, const String& error);
 
 }  // namespace jivo::editors

@@ -59,9 +59,9 @@ void SaveSubstate::create() {
             if (self->dataFor) self->data = self->dataFor(path).to<String>();
             why = backend::utils::saveFile(path, self->data);
           }
-          if (self->destroyed && why)
-            backend::utils::logUnsaved(why, true);
-          else if (isSaved(self->_parentState, why) && self->onSaved)
+          if (why)
+            self->destroyed ? backend::utils::logUnsaved(why, true) : reportSaveError(self->_parentState, why);
+          else if (self->onSaved)
             self->onSaved(path);
         });
         leave();

@@ -56,7 +56,7 @@ bool isUnsaved() { return SaveWarning::showWarning || openDialog(); }
 
 // Whether a curtain moves, with which a question would go. One that a script keeps open holds up nobody.
 bool isCurtainMoving() {
-  if (MusicBeatTransition::isDue()) return true;
+  if (MusicBeatTransition::isSwitchPending()) return true;
   const auto curtain = FlxG::state->subState.as<MusicBeatTransition>();
   if (!curtain) return MusicBeatTransition::isLeaving();
   return curtain->transitionTween && !curtain->transitionTween->finished;
@@ -113,7 +113,7 @@ void SaveWarning::leave(bool closingWindow) {
 bool SaveWarning::finishDialogs() {
   for (Ref<UISubstateWindow> dialog = openDialog(); dialog; dialog = openDialog(dialog)) {
     bool done = false;
-    flixel::system::contain(dialog.get(), "finish", [&] { done = dialog->finish(); });
+    flixel::system::contain(dialog.get(), "finish", [&] { done = dialog->saveAndClose(); });
     if (!done) return false;
   }
   return true;
@@ -123,10 +123,10 @@ bool SaveWarning::finishDialogs() {
 void SaveWarning::saveAndLeave(bool closingWindow) {
   if (!finishDialogs()) return;
   const struct Again {
-    ~Again() { again = nullptr; }
+    ~Again() { retrySave = nullptr; }
   } whileSaving;
-  again = Function([=] { saveAndLeave(closingWindow); });
-  if (!saveFunc || dialog::isDone(saveFunc)) leave(closingWindow);
+  retrySave = Function([=] { saveAndLeave(closingWindow); });
+  if (!saveFunc || dialog::trySave(saveFunc)) leave(closingWindow);
 }
 
 void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {

@@ -19,7 +19,7 @@ class SaveWarning : public Object {
   static inline Function warningFunc;  // (closingWindow), for screens that ask in their own way
 
   // While "Save & Exit" saves: the same once more, for a screen that must ask something first.
-  HIDDEN static inline Function again;
+  HIDDEN static inline Function retrySave;
 
   static void init();
   static void reset();

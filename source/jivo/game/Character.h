@@ -93,7 +93,7 @@ class Character : public backend::JivoSprite {
   HIDDEN void swapUnknown(const String& anim, const String& otherAnim);
 
   // Whether a custom value of this name can stand in a file. If not, the console says so.
-  HIDDEN static bool canHold(const String& name);
+  HIDDEN static bool checkValueName(const String& name);
 
   // The root element of a character's file, by name or for a character, which learns of it when another one
   // takes its place.

@@ -259,7 +259,7 @@ void Character::keepUnknown(const Ref<Xml>& root) {
   if (!others.isEmpty()) otherNodes_ = others;
 }
 
-bool Character::canHold(const String& name) {
+bool Character::checkValueName(const String& name) {
   try {
     if (Xml::parse("<a "_s + name + "=\"\"/>")->firstElement()->exists(name)) return true;
   } catch (...) {
@@ -302,7 +302,7 @@ Ref<Xml> Character::buildXML(const Array<String>& animsOrder) {
   }
   for (const Ref<Xml>& node : otherNodes_) root->addChild(copyOf(node));
   for (const auto& [name, value] : extra) {
-    if (root->attributeOrder.indexOf(name) >= 0 || !canHold(name)) continue;
+    if (root->attributeOrder.indexOf(name) >= 0 || !checkValueName(name)) continue;
     root->attributeOrder.push(name);
     root->set(name, value.toString());
   }

@@ -205,8 +205,8 @@ void GameOverSubstate::leave() {
 }
 
 // The music begins again by itself.
-void GameOverSubstate::stay() {
-  MusicBeatSubstate::stay();
+void GameOverSubstate::onSwitchVetoed() {
+  MusicBeatSubstate::onSwitchVetoed();
   leaving_ = isEnding = false;
   FlxG::camera->stopFX();
 }

@@ -54,7 +54,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   void stepHit(int curStep) override;
   void beatHit(int curBeat) override;
   void loadScript() override;
-  HIDDEN void stay() override;
+  HIDDEN void onSwitchVetoed() override;
   virtual void endBullshit();  // tries again
 
  private:

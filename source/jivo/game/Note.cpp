@@ -184,9 +184,9 @@ void Note::destroy() { FlxSprite::destroy(); }
 
 // The way a note goes within its frame, as this camera needs it: one that mirrors the places of things doesn't mirror
 // that way. And a note stands about its own middle, but the way it comes turns about the receptor's.
-class Note::Way {
+class Note::ScopedFrameShift {
  public:
-  Way(Note* note, FlxCamera* camera) : note_(note) {
+  ScopedFrameShift(Note* note, FlxCamera* camera) : note_(note) {
     auto* hud = objectAs<HudCamera>(camera);
     down = hud && hud->downscroll;
     if (down) y_ = 2 * __notePosFrameOffset->y;
@@ -196,10 +196,10 @@ class Note::Way {
     if (note->__noteAngle != 0 && note->__strum && note->strumRelativePos) turn();
     if (x_ != 0 || y_ != 0) note->frameOffset->add(x_, y_);
   }
-  ~Way() {
+  ~ScopedFrameShift() {
     if ((x_ != 0 || y_ != 0) && note_->frameOffset) note_->frameOffset->subtract(x_, y_);
   }
-  Way(const Way&) = delete;
+  ScopedFrameShift(const ScopedFrameShift&) = delete;
   bool down, backwards;
 
  private:
@@ -261,17 +261,17 @@ void Note::draw() {
 }
 
 void Note::drawComplex(FlxCamera* camera) {
-  const Way way(this, camera);
+  const ScopedFrameShift way(this, camera);
   flipY = isSustainNote && flipSustain && way.down != way.backwards;
-  if (!isSustainNote || !antialiasing || !drawn_) return FlxSprite::drawComplex(camera);
+  if (!isSustainNote || !antialiasing || !visibleFrame_) return FlxSprite::drawComplex(camera);
   const Ref<FlxMatrix> matrix = _matrix;
   placePicture(matrix, camera);
-  const Edgeless edgeless(drawn_, matrix);
+  const Edgeless edgeless(visibleFrame_, matrix);
   drawPicture(matrix, camera);
 }
 
 bool Note::isOnScreen(FlxCamera* camera) {
-  const Way way(this, camera);
+  const ScopedFrameShift way(this, camera);
   return FlxSprite::isOnScreen(camera);
 }
 

@@ -91,7 +91,7 @@ class Note : public FlxSprite {
  private:
   friend class StrumLine;
   enum Part { HEAD, MIDDLE, END };
-  class Way;
+  class ScopedFrameShift;
   class Edgeless;
   void keepExtras(const Record& note);
   void becomeMiddle();

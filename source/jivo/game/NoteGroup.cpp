@@ -43,14 +43,14 @@ void NoteGroup::addNotes(const Array<Ref<Note>>& notes) {
 namespace {
 
 // Later notes sort first, heads before the pieces of their hold. Empty slots go where no walk gets.
-struct Place {
-  explicit Place(const Value& slot) {
+struct SortKey {
+  explicit SortKey(const Value& slot) {
     auto* note = objectAs<Note>(slot.object());
     if (!note) return;
     if (!std::isnan(note->strumTime)) time = note->strumTime;
     piece = note->isSustainNote;
   }
-  friend bool operator<(const Place& a, const Place& b) {
+  friend bool operator<(const SortKey& a, const SortKey& b) {
     return a.time != b.time ? a.time > b.time : a.piece < b.piece;
   }
   double time = std::numeric_limits<double>::infinity();
@@ -62,9 +62,9 @@ struct Place {
 void NoteGroup::sortNotes() {
   if (!members) return;
   Value *first = members.object()->data(), *last = first + members.length();
-  std::vector<std::pair<Place, Value>> sorted;
+  std::vector<std::pair<SortKey, Value>> sorted;
   sorted.reserve(last - first);
-  for (Value* slot = first; slot != last; ++slot) sorted.emplace_back(Place(*slot), *slot);
+  for (Value* slot = first; slot != last; ++slot) sorted.emplace_back(SortKey(*slot), *slot);
   std::stable_sort(sorted.begin(), sorted.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
   for (auto& [place, note] : sorted) *first++ = std::move(note);
 }
@@ -72,8 +72,8 @@ void NoteGroup::sortNotes() {
 void NoteGroup::addInOrder(const Ref<Note>& note) {
   if (!members) return;
   const Value *first = members.object()->data(), *last = first + members.length();
-  const auto before = [](const Place& place, const Value& slot) { return place < Place(slot); };
-  const int place = static_cast<int>(std::upper_bound(first, last, Place(note), before) - first);
+  const auto before = [](const SortKey& place, const Value& slot) { return place < SortKey(slot); };
+  const int place = static_cast<int>(std::upper_bound(first, last, SortKey(note), before) - first);
   const int count = get_length();
   insert(place, note);
   if (cursor_ && get_length() > count) cursor_->shift(place, 1);

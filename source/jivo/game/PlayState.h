@@ -15,7 +15,7 @@
 #include "flixel/system/Contain.h"
 #include "jivo/backend/MusicBeatState.h"
 #include "jivo/backend/chart/ChartData.h"
-#include "jivo/backend/utils/Kept.h"
+#include "jivo/backend/utils/FieldSnapshot.h"
 #include "jivo/game/ComboRating.h"
 
 namespace flixel {
@@ -204,7 +204,7 @@ class PlayState : public backend::MusicBeatState {
   void openSubState(const Ref<flixel::FlxSubState>& subState) override;
   void closeSubState() override;
   bool switchTo(const Ref<flixel::FlxState>& nextState) override;
-  HIDDEN void stay() override;
+  HIDDEN void onSwitchVetoed() override;
   void onFocus() override;
   void onFocusLost() override;
   void stepHit(int curStep) override;
@@ -284,11 +284,11 @@ class PlayState : public backend::MusicBeatState {
   void runSilently(double elapsed);
   void runDueEvents();
   void moveCamera();
-  Null<double> trialStart() const;
-  void guardTrial();
-  bool halt(const Ref<flixel::FlxSubState>& menu, bool inSight = true);
-  void goOn();
-  void sayWhatPlays();
+  Null<double> playtestStart() const;
+  void guardPlaytest();
+  bool pauseUnderSubState(const Ref<flixel::FlxSubState>& menu, bool inSight = true);
+  void resumeSong();
+  void updatePresence();
   void addAccuracy(double share);
   void setVoices(const Ref<StrumLine>& line, double volume);
   void sayAccuracy();
@@ -317,7 +317,7 @@ class PlayState : public backend::MusicBeatState {
   }
 
   // What a song slows down or stops: as it was before, and as the song had it when it was left.
-  backend::utils::Kept pace_, ownPace_;
+  backend::utils::FieldSnapshot pace_, ownPace_;
   bool dying_ = false;      // a game over opened, and the song didn't go on since
   int pausesFrom_ = 0;      // in the game's ticks
   Function afterCutscene_;  // null where none plays

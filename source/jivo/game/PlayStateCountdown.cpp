@@ -1,7 +1,7 @@
 // From the finished scene to the music: the cutscene, the countdown, and all tracks started together.
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
-#include "flixel/sound/Together.h"
+#include "flixel/sound/SyncedStart.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "flixel/tweens/FlxEase.h"
 #include "flixel/tweens/misc/VarTween.h"
@@ -133,16 +133,16 @@ void PlayState::startSong() {
   inst->onComplete = Function(this, &PlayState::endSong);
   FlxG::sound->list->remove(inst, true);
   FlxG::sound->music = inst;
-  const double start = trialStart().value_or(0);
+  const double start = playtestStart().value_or(0);
   {
-    const flixel::sound::Together together;
+    const flixel::sound::SyncedStart together;
     eachTrack([start](const Ref<FlxSound>& track) { track->play(true, start); });
   }
   // Else the clock hears it from the music.
   if (inst->length <= 0) Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + start;
   // A script may have paused the song, or ended it, as it began.
   if (paused || _endSongCalled) eachTrack([](const Ref<FlxSound>& track) { track->pause(); });
-  sayWhatPlays();
+  updatePresence();
   scripts->call("onStartSong");
 }
 
@@ -156,7 +156,7 @@ void PlayState::resyncVocals() {
   const double time = music->length > 0 ? music->time : Conductor::songPosition + Conductor::songOffset * 2;
   Conductor::songPosition = time - Conductor::songOffset;
   {
-    const flixel::sound::Together together;
+    const flixel::sound::SyncedStart together;
     music->play(false, 0, music->endTime);
     eachTrack(
         [&](const Ref<FlxSound>& track) {

@@ -156,7 +156,7 @@ void PlayState::create() {
     scripts->event("onPostGenerateStrums", event);
   }
   for (const Ref<StrumLine>& line : strumLines->members.as<Ref<StrumLine>>())
-    if (line) line->generate(line->data, trialStart());
+    if (line) line->generate(line->data, playtestStart());
 
   placeCamera();
   FlxG::worldBounds->set(0, 0, FlxG::width, FlxG::height);
@@ -170,13 +170,13 @@ void PlayState::create() {
   if (introSounds)
     for (const String& sound : introSounds)
       if (sound) FlxG::sound->load(Assets::exists(sound) ? sound : Paths::sound(sound));
-  if (chartingMode) guardTrial();
+  if (chartingMode) guardPlaytest();
 }
 
 void PlayState::createPost() {
   startCutscene("", cutscene, {}, true);
   MusicBeatState::createPost();
-  sayWhatPlays();
+  updatePresence();
   flixel::system::contain(this, "healthBar", [&] { healthBar->update(0); });
   updateIconPositions();
   __updateNote_event = EventManager::get<NoteUpdateEvent>();

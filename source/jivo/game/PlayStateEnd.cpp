@@ -117,14 +117,14 @@ void PlayState::backToMenu() {
 void PlayState::leave() {
   const Function ended = afterCutscene_;
   if (!ended) {
-    FlxG::game->_requestedState = chartingMode ? editors::charter::Charter::back() : songMenu();
+    FlxG::game->_requestedState = chartingMode ? editors::charter::Charter::makeResumedEditor() : songMenu();
     return resetSongInfos();
   }
   // Only the scene is over. Its script may still close it as it goes, which must not end it twice.
   if (const auto scene = subState.as<cutscenes::Cutscene>()) scene->__callback = nullptr;
   _requestedSubState = nullptr;
   FlxState::closeSubState();
-  if (paused) goOn();
+  if (paused) resumeSong();
   ended();
 }
 
@@ -138,9 +138,9 @@ void PlayState::gameOver(const Ref<Character>& character, const String& deathCha
       or_(retrySFX, this->retrySFX));
   if (!send(scripts, "onGameOver", event)) return;
   const Delivery delivery(event);
-  if (!halt(make<GameOverSubstate>(event->x, event->y, event->deathCharID, event->isPlayer, event->gameOverSong,
-                                   event->lossSFX, event->retrySFX),
-            false))
+  if (!pauseUnderSubState(make<GameOverSubstate>(event->x, event->y, event->deathCharID, event->isPlayer,
+                                                 event->gameOverSong, event->lossSFX, event->retrySFX),
+                          false))
     return;
   dying_ = true;
   if (character) character->stunned = true;

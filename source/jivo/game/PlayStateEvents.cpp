@@ -80,7 +80,7 @@ void PlayState::executeEvent(const ChartEvent& event) {
   if (name == "VScript Call"_s) {
     auto arguments = parameters[1].isString() ? parameters.text(1).split(",").as<Value>() : Array<Value>::make();
     scripts->call(parameters.text(0), arguments);
-    if (!scripts->hears(parameters.text(0)))
+    if (!scripts->hasFunction(parameters.text(0)))
       report("\"VScript Call\" finds no function \""_s + parameters.text(0) + "\" in the song's scripts"_s);
   } else if (name == "Camera Movement"_s) {
     curCameraTarget = parameters.integer(0);

@@ -33,15 +33,15 @@ void PlayState::pauseGame() {
     paused = true;  // and silent behind the curtain
     FlxG::switchState(make<menus::AltPauseState>());
   }
-  if (!MusicBeatTransition::isLeaving()) halt(make<menus::PauseSubState>());
-  sayWhatPlays();
+  if (!MusicBeatTransition::isLeaving()) pauseUnderSubState(make<menus::PauseSubState>());
+  updatePresence();
 }
 
 // The song stands still under it. Where scripts refuse it, nothing has happened.
-bool PlayState::halt(const Ref<flixel::FlxSubState>& menu, bool inSight) {
+bool PlayState::pauseUnderSubState(const Ref<flixel::FlxSubState>& menu, bool inSight) {
   const bool updated = std::exchange(persistentUpdate, false), drawn = std::exchange(persistentDraw, inSight),
              stood = std::exchange(paused, true);
-  if (backend::screen::opens(this, menu)) return true;
+  if (backend::screen::tryOpenSubState(this, menu)) return true;
   persistentUpdate = updated;
   persistentDraw = drawn;
   paused = stood;
@@ -87,22 +87,22 @@ void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
 void PlayState::closeSubState() {
   if (!send(scripts, "onSubstateClose", EventManager::get<StateEvent>()->recycle(subState))) return;
   const Ref<MusicBeatTransition> curtain = subState.as<MusicBeatTransition>();
-  const bool leaves = curtain && curtain->newState;  // where it doesn't after all, stay() says how it goes on
-  if (paused && !leaves && !MusicBeatTransition::isDue()) goOn();
+  const bool leaves = curtain && curtain->newState;  // where it doesn't after all, onSwitchVetoed() says how it goes on
+  if (paused && !leaves && !MusicBeatTransition::isSwitchPending()) resumeSong();
   MusicBeatState::closeSubState();
 }
 
-void PlayState::goOn() {
+void PlayState::resumeSong() {
   if (FlxG::sound->music && !startingSong) resyncVocals();
   if (startTimer && !startTimer->finished) startTimer->active = true;
   paused = false;
-  sayWhatPlays();
+  updatePresence();
 }
 
 bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
   const bool goes = MusicBeatState::switchTo(nextState);
   if (goes || MusicBeatTransition::isLeaving()) {
-    if (ownPace_.empty()) ownPace_ = pace_.now();
+    if (ownPace_.empty()) ownPace_ = pace_.recapture();
     pace_.release();  // or the curtain might never fall
     // Scripts that set it in every frame do so in the rest of this one, too.
     FlxG::signals->postUpdate->addOnce([song = Ref(this)] {
@@ -113,9 +113,9 @@ bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
 }
 
 // A song that was lost still is, one that was paused too, and from one that has ended the pause menu leads on.
-void PlayState::stay() {
-  std::exchange(ownPace_, {}).putBack();
-  MusicBeatState::stay();
+void PlayState::onSwitchVetoed() {
+  std::exchange(ownPace_, {}).restore();
+  MusicBeatState::onSwitchVetoed();
   smoothTransitionData = nullptr;
   options::TreeMenu::forgetOpener();
   FlxG::cameras->remove(std::exchange(shade, nullptr));
@@ -126,26 +126,26 @@ void PlayState::stay() {
   if (subState || _requestedSubState) return;
   const bool waits = std::exchange(paused, false);
   if (dying_) return gameOver();
-  if (waits && !halt(make<menus::PauseSubState>())) goOn();
+  if (waits && !pauseUnderSubState(make<menus::PauseSubState>())) resumeSong();
 }
 
 void PlayState::onFocus() {
   if (!paused && FlxG::autoPause && !startingSong && !_endSongCalled)
     eachTrack([](const Ref<FlxSound>& track) { track->resume(); });
   scripts->call("onFocus");
-  sayWhatPlays();
+  updatePresence();
   MusicBeatState::onFocus();
 }
 
 void PlayState::onFocusLost() {
   if (!paused && FlxG::autoPause) eachTrack([](const Ref<FlxSound>& track) { track->pause(); });
   scripts->call("onFocusLost");
-  sayWhatPlays();
+  updatePresence();
   MusicBeatState::onFocusLost();
 }
 
 // For the rich presence. Scripts may show something else there, or nothing.
-void PlayState::sayWhatPlays() {
+void PlayState::updatePresence() {
   if (updateDiscordPresence) updateDiscordPresence();
 }
 

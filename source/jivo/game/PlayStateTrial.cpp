@@ -12,11 +12,11 @@ using editors::SaveWarning;
 using editors::charter::Charter;
 
 // Where it begins, if not at the beginning.
-Null<double> PlayState::trialStart() const {
+Null<double> PlayState::playtestStart() const {
   return chartingMode && Charter::startHere ? Charter::startTime : Null<double>();
 }
 
-void PlayState::guardTrial() {
+void PlayState::guardPlaytest() {
   const bool unsaved = Charter::isUnsaved();
   backend::utils::WindowUtils::prefix = unsaved ? "* " : "";
   backend::utils::WindowUtils::suffix = " (Chart Playtesting)";
@@ -26,6 +26,6 @@ void PlayState::guardTrial() {
   SaveWarning::saveFunc = Function(&Charter::savePlaytest);
 }
 
-void PlayState::backToEditor() { flixel::FlxG::switchState(Charter::back()); }
+void PlayState::backToEditor() { flixel::FlxG::switchState(Charter::makeResumedEditor()); }
 
 }  // namespace jivo::game

@@ -162,9 +162,9 @@ namespace {
 
 // A hold has a piece for each step that it begins; what is left after 10 ms or less isn't worth one. It can't outlast
 // the song, and all holds together have a limit: a slip in a small file must not eat the memory.
-class Cutter {
+class HoldSplitter {
  public:
-  Cutter() {
+  HoldSplitter() {
     const Ref<PlayState> game = PlayState::instance;
     if (!game) return;
     if (game->inst && game->inst->length > 0) end_ = game->inst->length;
@@ -199,7 +199,7 @@ void StrumLine::generate(const Record& strumLine, Null<double> startTime) {
         visit(note);
   };
   int count = 0;
-  Cutter counter, cutter;
+  HoldSplitter counter, cutter;
   each([&](const Record& note) {
     ++count;
     counter.cut(note, [&](double, double) { ++count; });

@@ -54,8 +54,8 @@ void BetaWarningState::update(double elapsed) {
       this, [this] { FlxG::camera->fade(0xff000000, 2.5, false, whileAlive(this, [this] { goToTitle(); })); }));
 }
 
-void BetaWarningState::stay() {
-  MusicBeatState::stay();
+void BetaWarningState::onSwitchVetoed() {
+  MusicBeatState::onSwitchVetoed();
   transitioning = false;
   FlxG::camera->stopFX();
   FlxG::camera->visible = true;

@@ -22,7 +22,7 @@ class BetaWarningState : public backend::MusicBeatState {
 
   void create() override;
   void update(double elapsed) override;
-  HIDDEN void stay() override;
+  HIDDEN void onSwitchVetoed() override;
   virtual void goToTitle();
 };
 

@@ -166,12 +166,12 @@ void FreeplayState::update(double elapsed) {
 void FreeplayState::chooseByKeys() {
   Ref<backend::system::Controls> keys = controls;
   changeSelection(ui::steps(keys));
-  const int difficulty = curDifficulty, mode = curCoopMode, turn = keys->RIGHT_P - keys->LEFT_P;
+  const int oldDifficulty = curDifficulty, mode = curCoopMode, turn = keys->RIGHT_P - keys->LEFT_P;
   changeDiff(turn);
   changeCoopMode(pressed(FlxKey::TAB));
-  if (curDifficulty != difficulty) nudge(diffText, turn);
+  if (curDifficulty != oldDifficulty) nudge(diffText, turn);
   if (curCoopMode != mode) nudge(coopText, 1);
-  if (curDifficulty != difficulty || curCoopMode != mode) CoolUtil::playMenuSFX(CoolSfx::SCROLL, 0.7);
+  if (curDifficulty != oldDifficulty || curCoopMode != mode) CoolUtil::playMenuSFX(CoolSfx::SCROLL, 0.7);
 }
 
 void FreeplayState::placePanel() {

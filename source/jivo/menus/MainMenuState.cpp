@@ -148,7 +148,7 @@ void MainMenuState::update(double elapsed) {
 
 void MainMenuState::readKeys() {
   if (canAccessDebugMenus && FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::SEVEN)) {
-    if (backend::screen::opens(this, make<editors::EditorPicker>())) persistentUpdate = false;
+    if (backend::screen::tryOpenSubState(this, make<editors::EditorPicker>())) persistentUpdate = false;
     return;
   }
   const Ref<backend::system::Controls> keys = controls;
@@ -157,7 +157,7 @@ void MainMenuState::readKeys() {
     CoolUtil::playMenuSFX(CoolSfx::CANCEL, 0.7);
     FlxG::switchState(make<TitleState>());
   } else if (keys->SWITCHMOD) {
-    if (backend::screen::opens(this, make<ModSwitchMenu>())) persistentUpdate = false;
+    if (backend::screen::tryOpenSubState(this, make<ModSwitchMenu>())) persistentUpdate = false;
   } else if (keys->ACCEPT) {
     selectItem();
   }
@@ -180,13 +180,13 @@ void MainMenuState::openChosen() {
   if (screen) return FlxG::switchState(screen->create(nullptr, 0).to<Ref<flixel::FlxState>>());
   const Ref<FlxSprite> item = menuItems->members[curSelected].as<FlxSprite>();
   if (item && !MusicBeatTransition::isLeaving()) item->visible = true;
-  if (!stateScripts->hears("onSelectItem"_s))
+  if (!stateScripts->hasFunction("onSelectItem"_s))
     Logs::trace("Nobody opens the main menu's board \""_s + optionShit[curSelected] + "\""_s, Level::WARNING);
 }
 
 // The chosen board has flickered out, and behind a curtain all have faded.
-void MainMenuState::stay() {
-  MusicBeatState::stay();
+void MainMenuState::onSwitchVetoed() {
+  MusicBeatState::onSwitchVetoed();
   selectedSomethin = false;
   for (const Ref<FlxSprite>& item : menuItems->members.as<Ref<FlxSprite>>()) {
     if (!item) continue;

@@ -33,7 +33,7 @@ class MainMenuState : public backend::MusicBeatState {
   void create() override;
   void update(double elapsed) override;
   void resetSubState() override;
-  HIDDEN void stay() override;
+  HIDDEN void onSwitchVetoed() override;
   virtual void selectItem();
   virtual void changeItem(int change = 0);
 

@@ -159,7 +159,7 @@ void PauseSubState::selectOption() {
   const String& name = event->name;
   if (name == "Resume") close();
   if (name == "Restart Song") restart();
-  if (name == "Change Controls" && backend::screen::opens(this, make<options::keybinds::KeybindsOptions>()))
+  if (name == "Change Controls" && backend::screen::tryOpenSubState(this, make<options::keybinds::KeybindsOptions>()))
     persistentDraw = false;
   if (name == "Change Options") {
     options::TreeMenu::lastState = classOf<PlayState>();

@@ -212,8 +212,8 @@ void StoryMenuState::selectWeek() {
     if (auto item = weekSprites->members[event->weekID].as<MenuItem>()) item->startFlashing();
 }
 
-void StoryMenuState::stay() {
-  MusicBeatState::stay();
+void StoryMenuState::onSwitchVetoed() {
+  MusicBeatState::onSwitchVetoed();
   canSelect = true;
 }
 

@@ -48,7 +48,7 @@ class StoryMenuState : public backend::MusicBeatState {
   void create() override;
   void update(double elapsed) override;
   void destroy() override;
-  HIDDEN void stay() override;
+  HIDDEN void onSwitchVetoed() override;
   virtual void goBack();
   virtual void changeWeek(int change, bool force = false);
   virtual void changeDifficulty(int change, bool force = false);

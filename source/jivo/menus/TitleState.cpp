@@ -187,8 +187,8 @@ void TitleState::showPrompt(const String& animation) {
     titleText->animation->play(animation);
 }
 
-void TitleState::stay() {
-  MusicBeatState::stay();
+void TitleState::onSwitchVetoed() {
+  MusicBeatState::onSwitchVetoed();
   transitioning = false;
   showPrompt("idle");
 }

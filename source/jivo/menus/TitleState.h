@@ -39,7 +39,7 @@ class TitleState : public backend::MusicBeatState {
 
   void create() override;
   void update(double elapsed) override;
-  HIDDEN void stay() override;
+  HIDDEN void onSwitchVetoed() override;
   void beatHit(int curBeat) override;
   virtual void startIntro();
   virtual Array<Array<String>> getIntroTextShit();  // all lines of introText.txt, each in its parts

@@ -104,7 +104,7 @@ void OptionsMenu::openCategory(const Record& category) {
     persistentUpdate = false;
     persistentDraw = true;
     const Ref<flixel::FlxSubState> screen = made<flixel::FlxSubState>(menu);
-    openSubState(screen && screen->destroyed ? FlxG::game->another(screen).as<flixel::FlxSubState>() : screen);
+    openSubState(screen && screen->destroyed ? FlxG::game->recreate(screen).as<flixel::FlxSubState>() : screen);
   } else {
     const Value page = category["state"];
     const Ref<OptionsScreen> screen = made<OptionsScreen>(page);

@@ -117,7 +117,7 @@ void TreeMenu::exit() {
   Ref<flixel::FlxState> next;
   if (lastState)
     next = backend::utils::DataFile::attempt("There is no way back to "_s + lastState->name(), [] {
-      if (opener_ && opener_->getClass() == lastState.get()) return FlxG::game->another(opener_);
+      if (opener_ && opener_->getClass() == lastState.get()) return FlxG::game->recreate(opener_);
       return lastState->create(nullptr, 0).to<Ref<flixel::FlxState>>();
     });
   leaving_ = true;
@@ -125,8 +125,8 @@ void TreeMenu::exit() {
 }
 
 // Going back from the first page has closed it.
-void TreeMenu::stay() {
-  UIState::stay();
+void TreeMenu::onSwitchVetoed() {
+  UIState::onSwitchVetoed();
   leaving_ = false;
   const Ref<OptionsScreen> page = optionsTree && !optionsTree->top() ? optionsTree->lastMenu : nullptr;
   if (!page) return;

@@ -46,7 +46,7 @@ class TreeMenu : public editors::ui::UIState {
   void createPost() override;
   void update(double elapsed) override;
   void destroy() override;
-  HIDDEN void stay() override;
+  HIDDEN void onSwitchVetoed() override;
   virtual void onMenuChange();
   virtual void updateDesc(const String& desc = "");
   virtual void exit();

@@ -91,7 +91,7 @@ void hearSignals() {
 // In the middle of a frame, whose thread may have stepped out to wait. Nothing can be drawn or taken down any more, but
 // there may be work to save.
 void giveUp(const std::string& reason) {
-  World::Inside inside;
+  World::Lock lock;
   std::fputs((reason + "\n").c_str(), stderr);
   if (const Ref<Application> program = Application::current) program->announceEnd(1);
   std::fflush(nullptr);
@@ -154,7 +154,7 @@ void Application::forget(ui::Window* closed) {
 }
 
 int Application::exec() {
-  World::Inside inside;
+  World::Lock lock;
   const char* limit = std::getenv("VANTOR_FRAMES");
   long frames = limit ? std::atol(limit) : 0;
   running_ = !window || window->isOpen();  // else nobody could see the game, nor end it
@@ -225,7 +225,7 @@ void Application::frame() {
   runMainThreadTasks();
   if (start >= nextLook_) {
     nextLook_ = start + 1;
-    media::AudioManager::follow();
+    media::AudioManager::reopenIfLost();
   }
   utils::Timer::runAll();
   int now = system::System::getTimer();
@@ -247,13 +247,13 @@ void Application::wait() {
   double now = system::System::seconds();
   nextFrame_ += period;
   if (nextFrame_ < now - period) nextFrame_ = now;  // a late frame shortens the next one, but no more than that
-  if (nextFrame_ <= now) World::breathe();
+  if (nextFrame_ <= now) World::yield();
   while (running_) {
     bool came = false;
     {
       double left = nextFrame_ - system::System::seconds();
       if (left <= 0) return;
-      World::Outside outside;
+      World::Unlock unlock;
       if (left > 0.002)
         came = SDL_WaitEventTimeout(nullptr, static_cast<int>(left * 1000) - 1) != 0;
       else if (left > kRest)
@@ -281,7 +281,7 @@ void Application::saveBeforeExit(int code) {
     begun = true;
     Sys::exit(code);
   });
-  World::Outside outside;
+  World::Unlock unlock;
   // Unless the main thread waits for this one, the program ends meanwhile.
   for (int i = 0; i < 50 || begun; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(100));
 }

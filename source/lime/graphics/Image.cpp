@@ -17,7 +17,7 @@ Ref<Image> decode(std::string_view file, const std::string& what) {
   std::string error;
   std::optional<Pixels> pixels;
   {
-    World::Outside outside;
+    World::Unlock unlock;
     pixels = decodeImage(file, error);
   }
   if (pixels) return imageOf(std::move(*pixels));

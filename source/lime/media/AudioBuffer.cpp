@@ -15,7 +15,7 @@ Ref<AudioBuffer> decode(const Ref<Bytes>& file, const std::string& what) {
   std::string error;
   std::optional<Samples> sound;
   {
-    World::Outside outside;
+    World::Unlock unlock;
     sound = decodeSound(file->view(), error);
   }
   if (!sound) {

@@ -92,7 +92,7 @@ void use(const Device& opened) {
   if (opened.silent) silence = std::jthread(takeSound, opened.device);
 }
 
-Device& active() {
+Device& awaitDevice() {
   if (!opening.valid()) return current;
   use(opening.get());
   if (!current.device || current.silent)
@@ -104,7 +104,7 @@ Device& active() {
 void moveTo(const Device& opened) {
   looking = false;
   nextLook = System::seconds() + 5;
-  bool better = active().device && (current.silent ? !opened.silent : !AudioManager::isConnected());
+  bool better = awaitDevice().device && (current.silent ? !opened.silent : !AudioManager::isConnected());
   if (!better || !opened.device) {
     close(opened);
     return;
@@ -125,32 +125,32 @@ void AudioManager::init() {
 
 void AudioManager::shutdown() {
   openal::AL::finishBuffers();
-  Device closed = std::exchange(active(), {});
+  Device closed = std::exchange(awaitDevice(), {});
   silence = {};  // ends and waits
   alcMakeContextCurrent(nullptr);
   close(closed);
 }
 
-bool AudioManager::isOpen() noexcept { return active().device != nullptr; }
+bool AudioManager::isOpen() noexcept { return awaitDevice().device != nullptr; }
 
-int AudioManager::era() noexcept { return active().device ? generation : 0; }
+int AudioManager::deviceGeneration() noexcept { return awaitDevice().device ? generation : 0; }
 
-bool AudioManager::isHeard() noexcept { return active().heard; }
+bool AudioManager::hasRealOutput() noexcept { return awaitDevice().heard; }
 
 bool AudioManager::isConnected() noexcept {
   ALCint connected = 1;
-  if (active().device && alcIsExtensionPresent(current.device, "ALC_EXT_disconnect"))
+  if (awaitDevice().device && alcIsExtensionPresent(current.device, "ALC_EXT_disconnect"))
     alcGetIntegerv(current.device, ALC_CONNECTED, 1, &connected);
   return connected;
 }
 
-void AudioManager::follow() {
+void AudioManager::reopenIfLost() {
   if (looking || System::seconds() < nextLook || (isConnected() && !current.silent)) return;
   looking = true;
   app::inBackground(open, moveTo);  // may take longer than a frame
 }
 
-void AudioManager::feed() {
+void AudioManager::refillStreams() {
   static double next = 0;
   const double now = System::seconds();
   if (now < next) return;

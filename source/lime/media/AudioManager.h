@@ -12,13 +12,13 @@ class AudioManager : public Object {
 
   HIDDEN static bool isOpen() noexcept;
   // Counts the devices opened: what was made on an earlier one is void. 0 while none is open.
-  HIDDEN static int era() noexcept;
-  HIDDEN static bool isHeard() noexcept;      // by somebody: else what it says of the way to the ear is made up
-  HIDDEN static bool isConnected() noexcept;  // false from the moment when the device is unplugged
+  HIDDEN static int deviceGeneration() noexcept;
+  HIDDEN static bool hasRealOutput() noexcept;  // by somebody: else what it says of the way to the ear is made up
+  HIDDEN static bool isConnected() noexcept;    // false from the moment when the device is unplugged
   // Goes over to another device then, with all that plays. The main loop calls it now and then.
-  HIDDEN static void follow();
+  HIDDEN static void reopenIfLost();
   // Streams get more to play from a timer, which waits while a song loads: so this is called between its files.
-  HIDDEN static void feed();
+  HIDDEN static void refillStreams();
 };
 
 }  // namespace lime::media

@@ -212,7 +212,7 @@ struct VideoFile::Work {
   std::deque<uint32_t> sound;  // both channels in one
   int64_t soundBegin = 0;      // the place of the first one in the whole sound
   int64_t soundNext = 0;       // to be read
-  bool allRead = false, allShown = false;
+  bool allRead = false, allPicturesDecoded = false;
   std::string damage;
 
   int64_t soundEnd() const { return soundBegin + static_cast<int64_t>(sound.size()); }
@@ -227,14 +227,14 @@ struct VideoFile::Work {
   void decodeSound(const AVPacket* packet, AVFrame* frame);
   void addSound(AVFrame& frame);
   void place(double time, const uint32_t* from, int64_t count);
-  void paint(std::stop_token stop);
+  void decodePictures(std::stop_token stop);
 
   // Only the reader's.
   Resampler resampler;
   int resampledRate = 0, resampledFormat = -1, resampledChannels = 0;
   std::vector<uint32_t> resampled;
 
-  std::jthread reader, painter;  // last, so that they end before what they use is gone
+  std::jthread reader, pictureDecoder;  // last, so that they end before what they use is gone
 };
 
 void VideoFile::Work::read(std::stop_token stop) {
@@ -318,7 +318,7 @@ void VideoFile::Work::place(double time, const uint32_t* from, int64_t count) {
   sound.insert(sound.end(), from, from + count);
 }
 
-void VideoFile::Work::paint(std::stop_token stop) {
+void VideoFile::Work::decodePictures(std::stop_token stop) {
   const AVStream& stream = *format->streams[pictureStream];
   double time = 0;
   for (bool more = true; more;) {
@@ -355,7 +355,7 @@ void VideoFile::Work::paint(std::stop_token stop) {
     }
   }
   std::scoped_lock lock(mutex);
-  allShown = true;
+  allPicturesDecoded = true;
 }
 
 std::shared_ptr<VideoFile> VideoFile::open(const std::string& path, std::string& error) {
@@ -394,7 +394,7 @@ std::shared_ptr<VideoFile> VideoFile::open(const std::string& path, std::string&
 
 VideoFile::VideoFile(std::unique_ptr<Work> work) : work_(std::move(work)) {
   work_->reader = std::jthread([w = work_.get()](std::stop_token stop) { w->read(stop); });
-  work_->painter = std::jthread([w = work_.get()](std::stop_token stop) { w->paint(stop); });
+  work_->pictureDecoder = std::jthread([w = work_.get()](std::stop_token stop) { w->decodePictures(stop); });
 }
 
 VideoFile::~VideoFile() = default;
@@ -404,7 +404,7 @@ bool VideoFile::isReady() {
   const int64_t ahead = work_->soundEnd() - work_->soundNext;
   const bool seen = !work_->pictures.empty() || ahead > kMostSound;
   const bool heard = work_->soundStream < 0 || ahead >= kSound || work_->allRead || work_->hasEnough();
-  return work_->allShown || (seen && heard);
+  return work_->allPicturesDecoded || (seen && heard);
 }
 
 std::shared_ptr<const VideoFile::Picture> VideoFile::pictureAt(double time) {
@@ -422,7 +422,8 @@ std::shared_ptr<const VideoFile::Picture> VideoFile::pictureAt(double time) {
 bool VideoFile::isOver(double time) {
   std::scoped_lock lock(work_->mutex);
   const double soundEnd = static_cast<double>(work_->soundEnd()) / kSoundRate * 1000;
-  return work_->allRead && work_->allShown && work_->pictures.empty() && time >= std::max(work_->picturesEnd, soundEnd);
+  return work_->allRead && work_->allPicturesDecoded && work_->pictures.empty() &&
+         time >= std::max(work_->picturesEnd, soundEnd);
 }
 
 std::string VideoFile::damage() {

@@ -21,21 +21,21 @@ constexpr const char* kName = "lime.system.SavedRecord";
 std::string folderOf(const std::string& file) { return file.substr(0, file.rfind('/')); }
 
 // One game after the other, from reading a file to writing it. Their folder is the lock: it needs no file of its own.
-class Turn {
+class FolderLock {
  public:
-  explicit Turn(const std::string& file) {
+  explicit FolderLock(const std::string& file) {
     lock_ = ::open(files::find(folderOf(file)).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     // A game that stands still meanwhile must not hold up the others. Disks that know no locks are written without.
     for (int tries = 0; tries < 3000 && flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
-      World::Outside outside;
+      World::Unlock unlock;
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    files::changed();
+    files::invalidateCache();
   }
-  ~Turn() {
+  ~FolderLock() {
     if (lock_ >= 0) close(lock_);
   }
-  Turn(const Turn&) = delete;
+  FolderLock(const FolderLock&) = delete;
 
  private:
   int lock_;
@@ -43,7 +43,7 @@ class Turn {
 
 // Hands the file's text on. False when there is one that can't be read; then it has another name.
 template <class Use>
-bool read(const std::string& file, Use use) {
+bool readOrSetAside(const std::string& file, Use use) {
   if (!files::isFile(file)) return true;
   try {
     std::optional<std::string> text = files::readText(file);
@@ -57,7 +57,7 @@ bool read(const std::string& file, Use use) {
     for (int i = 2; std::filesystem::exists(aside); ++i) aside = file + ".damaged" + std::to_string(i);
     std::error_code failed;
     std::filesystem::rename(file, aside, failed);
-    files::changed();
+    files::invalidateCache();
     if (failed) throwValue(String(file + " can't be read: ") + reason);
     utils::Log::error(String(file + " can't be read and is kept as " + aside + ": ") + reason, kName);
     return false;
@@ -69,10 +69,10 @@ bool read(const std::string& file, Use use) {
 bool SavedRecord::open(const std::string& file, Record& data) {
   file_ = file;
   data = Record::make();
-  const Turn turn(file_);
+  const FolderLock lock(file_);
   bool whole = false;
   try {
-    whole = read(file, [&](const std::string& text) {
+    whole = readOrSetAside(file, [&](const std::string& text) {
       const Record found = SavedText::read(text).to<Record>();
       if (!found) throwError("it holds no record");
       data = found;
@@ -88,12 +88,12 @@ bool SavedRecord::open(const std::string& file, Record& data) {
 
 void SavedRecord::write(const Record& data) {
   files::makeFolder(folderOf(file_));
-  const Turn turn(file_);
+  const FolderLock lock(file_);
   int lost = 0;
   const std::string mine = SavedText::write(data, lost);
   if (lost > 0) utils::Log::warn(String(file_) + " can't hold objects or functions", kName);
   std::string there, next = mine;
-  read(file_, [&](const std::string& text) {
+  readOrSetAside(file_, [&](const std::string& text) {
     next = text == known_ ? mine : SavedText::merge(known_, mine, text, stays);
     there = text;
   });
@@ -103,7 +103,7 @@ void SavedRecord::write(const Record& data) {
 }
 
 void SavedRecord::erase() {
-  const Turn turn(file_);
+  const FolderLock lock(file_);
   replace("{}\n");
   known_ = "{}\n";
 }

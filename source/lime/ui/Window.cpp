@@ -37,7 +37,7 @@ SDL_SystemCursor systemCursor(const String& name) {
 }
 
 // What comes up is what went down, though the layout may have changed between.
-int heard(const SDL_KeyboardEvent& event, SDL_Window* window) {
+int keyCodeOf(const SDL_KeyboardEvent& event, SDL_Window* window) {
   static std::map<int, int> known;  // by place
   const auto [key, isNew] = known.try_emplace(event.keysym.scancode);
   if (isNew || (event.type == SDL_KEYDOWN && !event.repeat)) key->second = keyOf(event.keysym, symbolsOn(window));
@@ -175,7 +175,7 @@ void Window::render() {
   makeCurrent();
   onRender->dispatch(context);
   if (!native_) return;
-  World::Outside outside;  // may wait for the screen
+  World::Unlock unlock;  // may wait for the screen
   SDL_GL_SwapWindow(native_);
 }
 
@@ -185,7 +185,7 @@ void Window::handle(const SDL_Event& event) {
     case SDL_KEYUP:
       isCommand_ = (event.key.keysym.mod & KMOD_CTRL) && !(event.key.keysym.mod & (KMOD_ALT | KMOD_MODE));
       (event.type == SDL_KEYDOWN ? onKeyDown : onKeyUp)
-          ->dispatch(heard(event.key, native_), static_cast<int>(event.key.keysym.mod));
+          ->dispatch(keyCodeOf(event.key, native_), static_cast<int>(event.key.keysym.mod));
       break;
     case SDL_TEXTINPUT:
       if (isCommand_) break;  // some layouts give a letter for Ctrl+V too
@@ -317,7 +317,7 @@ void Window::alert(const String& message, const String& heading) {
   const String shown = heading ? heading : title.value;
   bool seen;
   {
-    World::Outside outside;
+    World::Unlock unlock;
     seen = SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, shown.c_str(), message.c_str(), native_) == 0;
   }
   if (!seen) utils::Log::info(shown + ": "_s + message, "lime.ui.Window");  // nobody is there to see it

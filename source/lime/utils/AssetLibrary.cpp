@@ -36,14 +36,14 @@ Ref<AssetLibrary> AssetLibrary::fromFile(const String& path, const String& rootP
   return fromManifest(AssetManifest::fromFile(path, rootPath));
 }
 
-bool AssetLibrary::asks(const AssetLibrary* other) const {
+bool AssetLibrary::resolvesTo(const AssetLibrary* other) const {
   const AssetLibrary* last = this;
   while (last != other && last->__proxy.value) last = last->__proxy.value.get();
   return last == other;
 }
 
 Ref<AssetLibrary> AssetLibrary::set___proxy(const Ref<AssetLibrary>& value) {
-  if (value && value->asks(this)) throwError("A library can't answer instead of itself");
+  if (value && value->resolvesTo(this)) throwError("A library can't answer instead of itself");
   return __proxy.value = value;
 }
 

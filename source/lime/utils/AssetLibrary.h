@@ -45,7 +45,7 @@ class AssetLibrary : public Object {
   virtual void unload();  // lets go of what it keeps in memory; still answers afterwards
 
   virtual Ref<AssetLibrary> set___proxy(const Ref<AssetLibrary>& value);
-  HIDDEN bool asks(const AssetLibrary* other) const;  // is it, or has it answer instead
+  HIDDEN bool resolvesTo(const AssetLibrary* other) const;  // is it, or has it answer instead
 };
 
 }  // namespace lime::utils

@@ -137,7 +137,7 @@ Value Assets::getAsset(const String& id, const String& type, bool useCache) {
     Log::error("Could not read " + quoted(id) + ": " + currentErrorText(), kName);
   }
   if (asset && useCache) remember(id, type, asset);
-  media::AudioManager::feed();
+  media::AudioManager::refillStreams();
   return asset;
 }
 

@@ -27,13 +27,13 @@ void forgetFailures() noexcept { told.clear(); }
 
 bool scriptIsWaiting() { return CallStack::scripts && !CallStack::scripts().empty(); }
 
-void Turn::refuseLoop() const {
+void CallGuard::refuseLoop() const {
   constexpr int kMany = 8;  // a screen has several turns inside each other that are no loop
-  const Turn *first = nullptr, *second = nullptr;
+  const CallGuard *first = nullptr, *second = nullptr;
   int found = 0;
-  for (const Turn* turn = outer_; turn; turn = turn->outer_) {
-    if (turn->who_ != who_) continue;
-    second = std::exchange(first, turn);
+  for (const CallGuard* call = outer_; call; call = call->outer_) {
+    if (call->who_ != who_) continue;
+    second = std::exchange(first, call);
     ++found;
   }
   if (who_ && found >= kMany) throw Endless{{"This is a part of itself"_s}, second};

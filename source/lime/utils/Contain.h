@@ -13,38 +13,38 @@ void logFailure(Object* who, const char* task) noexcept;  // the error that is b
 void forgetFailures() noexcept;                           // a new screen tells its own
 
 // The objects that run on this thread, from the innermost outwards.
-class Turn {
+class CallGuard {
  public:
-  explicit Turn(Object* who) : who_(who), outer_(innermost_), depth_(outer_ ? outer_->depth_ + 1 : 0) {
+  explicit CallGuard(Object* who) : who_(who), outer_(innermost_), depth_(outer_ ? outer_->depth_ + 1 : 0) {
     if (depth_ >= kDeep) [[unlikely]]
       refuseLoop();
     innermost_ = this;
   }
-  ~Turn() { innermost_ = outer_; }
-  Turn(const Turn&) = delete;
+  ~CallGuard() { innermost_ = outer_; }
+  CallGuard(const CallGuard&) = delete;
 
  private:
   static constexpr int kDeep = 50;  // from here on it is worth a look
   void refuseLoop() const;
 
   Object* who_;
-  const Turn* outer_;
+  const CallGuard* outer_;
   int depth_;
-  static inline thread_local constinit const Turn* innermost_ = nullptr;
+  static inline thread_local constinit const CallGuard* innermost_ = nullptr;
 };
 
 // What is part of itself would begin anew in each of its turns. So this ends all but the first one.
 struct Endless : Thrown {
-  const Turn* end;
+  const CallGuard* end;
 };
 
 template <class Work>
 void contain(Object* who, const char* task, Work&& work) {
-  const Turn turn(who);
+  const CallGuard guard(who);
   try {
     work();
   } catch (const Endless& error) {
-    if (error.end != &turn) throw;
+    if (error.end != &guard) throw;
     logFailure(who, task);
   } catch (...) {
     logFailure(who, task);

@@ -9,7 +9,7 @@ namespace {
 
 void write(int level, const char* mark, const Value& message, const Value& info) noexcept {
   if (Log::level < level) return;
-  World::Inside inside;
+  World::Lock lock;
   try {
     Value speaker = info.isString() ? info : Reflect::field(info, "className"_s);
     std::string text = message.toString().str();

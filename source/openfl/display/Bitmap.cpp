@@ -8,15 +8,15 @@ void Bitmap::construct(const Ref<BitmapData>& bitmapData, Null<int> pixelSnappin
   this->smoothing = smoothing;
 }
 
-void Bitmap::render(Canvas& canvas, const Placement& at) {
+void Bitmap::render(Canvas& canvas, const RenderTransform& at) {
   if (bitmapData) canvas.drawBitmap(at, bitmapData, 0, 0, bitmapData->width, bitmapData->height, smoothing);
 }
 
-void Bitmap::measure(Box& box, const Placement& at) {
+void Bitmap::measure(Box& box, const RenderTransform& at) {
   if (bitmapData) box.add(at, 0, 0, bitmapData->width, bitmapData->height);
 }
 
-bool Bitmap::covers(const Placement& at, double px, double py) {
+bool Bitmap::covers(const RenderTransform& at, double px, double py) {
   double x, y;
   return bitmapData && at.local(px, py, x, y) && x >= 0 && y >= 0 && x < bitmapData->width && y < bitmapData->height;
 }

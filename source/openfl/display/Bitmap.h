@@ -13,9 +13,9 @@ class Bitmap : public DisplayObject {
   Null<int> pixelSnapping;
 
   void construct(const Ref<BitmapData>& bitmapData = nullptr, Null<int> pixelSnapping = {}, bool smoothing = false);
-  HIDDEN void render(Canvas& canvas, const Placement& at) override;
-  HIDDEN void measure(Box& box, const Placement& at) override;
-  HIDDEN bool covers(const Placement& at, double px, double py) override;
+  HIDDEN void render(Canvas& canvas, const RenderTransform& at) override;
+  HIDDEN void measure(Box& box, const RenderTransform& at) override;
+  HIDDEN bool covers(const RenderTransform& at, double px, double py) override;
   HIDDEN bool needsGpu() override;
 };
 

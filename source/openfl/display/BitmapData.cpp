@@ -66,7 +66,7 @@ struct Copy {
   bool isEmpty() const { return width <= 0 || height <= 0; }
 };
 
-void setColors(Placement& at, const geom::ColorTransform& colors) {
+void setColors(RenderTransform& at, const geom::ColorTransform& colors) {
   at.red = colors.redMultiplier;
   at.green = colors.greenMultiplier;
   at.blue = colors.blueMultiplier;
@@ -135,7 +135,7 @@ void BitmapData::construct(int width, int height, bool transparent, int fillColo
   if (width == 0 || height == 0) return;
   image = blank(width, height);
   __isValid = readable = true;
-  changed();
+  markDirty();
   const uint32_t color = static_cast<uint32_t>(fillColor) | (transparent ? 0 : 0xFF000000);
   if (color) std::fill_n(image->pixels(), static_cast<size_t>(width) * height, color);
 }
@@ -174,7 +174,7 @@ void BitmapData::__fromImage(const Ref<Image>& source) {
   setSize(image->width, image->height);
   __texture = nullptr;
   __isValid = readable = true;
-  changed();
+  markDirty();
 }
 
 Ref<BitmapData> BitmapData::clone() {
@@ -211,7 +211,7 @@ uint32_t* BitmapData::pixels() {
   return all;
 }
 
-void BitmapData::changed(int x, int y, int w, int h) {
+void BitmapData::markDirty(int x, int y, int w, int h) {
   if (dirty_.right <= dirty_.left) dirty_ = {x, y, x, y};
   dirty_.left = std::min(dirty_.left, x);
   dirty_.top = std::min(dirty_.top, y);
@@ -238,7 +238,7 @@ void BitmapData::setPixel32(int x, int y, int color) {
   uint32_t* const all = pixels();
   if (!all) return;
   all[static_cast<size_t>(y) * width + x] = static_cast<uint32_t>(color) | (transparent ? 0 : 0xFF000000);
-  changed(x, y, 1, 1);
+  markDirty(x, y, 1, 1);
 }
 
 Ref<utils::ByteArrayData> BitmapData::getPixels(geom::Rectangle* rect) {
@@ -263,7 +263,7 @@ void BitmapData::fillRect(geom::Rectangle* rect, int color) {
   const uint32_t filling = static_cast<uint32_t>(color) | (transparent ? 0 : 0xFF000000);
   for (int y = part.top; y < part.bottom; ++y)
     std::fill_n(all + static_cast<size_t>(y) * width + part.left, part.right - part.left, filling);
-  changed(part.left, part.top, part.right - part.left, part.bottom - part.top);
+  markDirty(part.left, part.top, part.right - part.left, part.bottom - part.top);
 }
 
 void BitmapData::floodFill(int x, int y, int color) {
@@ -287,7 +287,7 @@ void BitmapData::floodFill(int x, int y, int color) {
         if (at(i, next) == old && (i == left || at(i - 1, next) != old)) waiting.emplace_back(i, next);
     }
   }
-  changed();
+  markDirty();
 }
 
 void BitmapData::copyPixels(BitmapData* source, geom::Rectangle* sourceRect, geom::Point* destPoint,
@@ -319,7 +319,7 @@ void BitmapData::copyPixels(BitmapData* source, geom::Rectangle* sourceRect, geo
       out[x] = merge ? over(color, out[x]) : color;
     }
   }
-  changed(copy.x, copy.y, copy.width, copy.height);
+  markDirty(copy.x, copy.y, copy.width, copy.height);
 }
 
 void BitmapData::copyChannel(BitmapData* source, geom::Rectangle* sourceRect, geom::Point* destPoint, int sourceChannel,
@@ -338,14 +338,14 @@ void BitmapData::copyChannel(BitmapData* source, geom::Rectangle* sourceRect, ge
     uint32_t* const out = to + static_cast<size_t>(copy.y + y) * width + copy.x;
     for (int x = 0; x < copy.width; ++x) out[x] = (out[x] & ~(255u << toShift)) | (in[x] >> fromShift & 255) << toShift;
   }
-  changed(copy.x, copy.y, copy.width, copy.height);
+  markDirty(copy.x, copy.y, copy.width, copy.height);
 }
 
 void BitmapData::colorTransform(geom::Rectangle* rect, geom::ColorTransform* colors) {
   const Part part(*this, rect);
   uint32_t* const all = pixels();
   if (!all || !colors || part.isEmpty()) return;
-  Placement at;
+  RenderTransform at;
   setColors(at, *colors);
   const ColorTable table(at);
   const uint32_t opaque = transparent ? 0 : 0xFF000000;
@@ -355,7 +355,7 @@ void BitmapData::colorTransform(geom::Rectangle* rect, geom::ColorTransform* col
       color = table(color) | opaque;
     }
   }
-  changed(part.left, part.top, part.right - part.left, part.bottom - part.top);
+  markDirty(part.left, part.top, part.right - part.left, part.bottom - part.top);
 }
 
 void BitmapData::scroll(int x, int y) { copyPixels(this, nullptr, make<geom::Point>(x, y)); }
@@ -386,7 +386,7 @@ int BitmapData::threshold(BitmapData* source, geom::Rectangle* sourceRect, geom:
       }
     }
   }
-  changed(copy.x, copy.y, copy.width, copy.height);
+  markDirty(copy.x, copy.y, copy.width, copy.height);
   return count;
 }
 
@@ -514,14 +514,14 @@ Ref<Image> BitmapData::getSurface() {
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
-void BitmapData::render(Canvas& canvas, const Placement& at) {
+void BitmapData::render(Canvas& canvas, const RenderTransform& at) {
   canvas.drawBitmap(at, this, 0, 0, width, height, false);
 }
 
 void BitmapData::draw(IBitmapDrawable* source, geom::Matrix* matrix, geom::ColorTransform* colors, Null<int> blendMode,
                       geom::Rectangle* clipRect, bool smoothing) {
   if (!source) throwNullReference();
-  Placement at;
+  RenderTransform at;
   if (matrix) at = {matrix->a, matrix->b, matrix->c, matrix->d, matrix->tx, matrix->ty};
   if (colors) setColors(at, *colors);
   at.blend = blendMode.value_or(BlendMode::NORMAL);
@@ -573,8 +573,9 @@ void BitmapData::applyFilter(BitmapData* source, geom::Rectangle* sourceRect, ge
   const auto original = picture;
   for (int pass = 0; pass < filter->passes(); ++pass) {
     Shader* const shader = filter->prepare(pass);
-    picture = next({.texture = &picture->texture, .program = shader ? shader->ready() : nullptr, .smooth = true}, {},
-                   {0, 0, static_cast<float>(across), static_cast<float>(down)});
+    picture =
+        next({.texture = &picture->texture, .program = shader ? shader->prepareProgram() : nullptr, .smooth = true}, {},
+             {0, 0, static_cast<float>(across), static_cast<float>(down)});
   }
   if (picture != original &&
       filters::BitmapFilter::unite(*renderer, filter->join(), original->texture, picture->texture))

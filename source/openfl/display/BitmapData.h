@@ -139,13 +139,13 @@ class BitmapData : public Object, public IBitmapDrawable {
   virtual Ref<lime::graphics::Image> getSurface();
   virtual void __fromImage(const Ref<lime::graphics::Image>& image);
 
-  // ARGB, row after row; null when there are none. Whoever writes them says where: changed().
+  // ARGB, row after row; null when there are none. Whoever writes them says where: markDirty().
   HIDDEN uint32_t* pixels();
-  HIDDEN void changed(int x, int y, int width, int height);
-  HIDDEN void changed() { changed(0, 0, width, height); }
+  HIDDEN void markDirty(int x, int y, int width, int height);
+  HIDDEN void markDirty() { markDirty(0, 0, width, height); }
   // For drawing, with all changes. Null when it can't be on the card.
   HIDDEN renderer::Texture* texture();
-  HIDDEN void render(Canvas& canvas, const Placement& at) override;
+  HIDDEN void render(Canvas& canvas, const RenderTransform& at) override;
   HIDDEN bool needsGpu() override { return !readable; }
 
  protected:

@@ -73,7 +73,7 @@ void BitmapData::noise(int randomSeed, int low, int high, int channelOptions, bo
       if (grayScale || channelOptions >> channel & 1) color |= (grayScale ? grey : draw()) << kShifts[channel];
     all[i] = color;
   }
-  changed();
+  markDirty();
 }
 
 void BitmapData::perlinNoise(double baseX, double baseY, int numOctaves, int randomSeed, bool stitch, bool fractalNoise,
@@ -109,7 +109,7 @@ void BitmapData::perlinNoise(double baseX, double baseY, int numOctaves, int ran
           color |= (grayScale ? grey : value(x, y, channel)) << kShifts[channel];
       all[static_cast<size_t>(y) * width + x] = color;
     }
-  changed();
+  markDirty();
 }
 
 Value BitmapData::compare(BitmapData* other) {
@@ -153,7 +153,7 @@ void BitmapData::paletteMap(BitmapData* source, geom::Rectangle* sourceRect, geo
     }
     all[i] = color;
   }
-  part->changed();
+  part->markDirty();
   copyPixels(part, nullptr, destPoint);
 }
 

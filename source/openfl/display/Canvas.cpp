@@ -4,8 +4,8 @@
 
 namespace openfl::display {
 
-Placement Placement::at(double ia, double ib, double ic, double id, double itx, double ity) const {
-  Placement inner = *this;
+RenderTransform RenderTransform::at(double ia, double ib, double ic, double id, double itx, double ity) const {
+  RenderTransform inner = *this;
   inner.a = a * ia + c * ib;
   inner.b = b * ia + d * ib;
   inner.c = a * ic + c * id;
@@ -15,7 +15,7 @@ Placement Placement::at(double ia, double ib, double ic, double id, double itx, 
   return inner;
 }
 
-bool Placement::local(double px, double py, double& lx, double& ly) const {
+bool RenderTransform::local(double px, double py, double& lx, double& ly) const {
   const double determinant = a * d - b * c;
   if (determinant == 0 || determinant != determinant) return false;
   lx = (d * (px - tx) - c * (py - ty)) / determinant;
@@ -23,8 +23,8 @@ bool Placement::local(double px, double py, double& lx, double& ly) const {
   return true;
 }
 
-Placement Placement::inverse() const {
-  Placement back;
+RenderTransform RenderTransform::inverse() const {
+  RenderTransform back;
   const double determinant = a * d - b * c;
   if (determinant == 0 || determinant != determinant) return back;
   back.a = d / determinant;
@@ -36,7 +36,7 @@ Placement Placement::inverse() const {
   return back;
 }
 
-void Box::add(const Placement& at, double x, double y, double width, double height) {
+void Box::add(const RenderTransform& at, double x, double y, double width, double height) {
   for (const double px : {x, x + width}) {
     for (const double py : {y, y + height}) {
       const double cx = at.x(px, py), cy = at.y(px, py);

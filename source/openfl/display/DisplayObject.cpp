@@ -26,19 +26,19 @@ bool isBroadcast(const String& type) {
          type == Event::RENDER || type == Event::ACTIVATE || type == Event::DEACTIVATE;
 }
 
-Placement placeOfParent(const DisplayObject& object) {
+RenderTransform placeOfParent(const DisplayObject& object) {
   const DisplayObjectContainer* parent = object.parentObject();
-  return parent ? parent->placeOnStage() : Placement();
+  return parent ? parent->placeOnStage() : RenderTransform();
 }
 
 }  // namespace
 
 DisplayObject::~DisplayObject() {
-  DisplayObject::farewell();
+  DisplayObject::finalize();
   if (hearsBroadcasts_) std::erase(audience, this);
 }
 
-void DisplayObject::farewell() noexcept {
+void DisplayObject::finalize() noexcept {
   if (mask.value) --mask.value->maskedObjects_;
   mask.value = nullptr;
 }
@@ -85,7 +85,7 @@ namespace {
 
 // Scaled and turned, but not moved: the size of an object doesn't depend on where it stands.
 Box extent(DisplayObject& object) {
-  Placement at = object.placeIn({});
+  RenderTransform at = object.placeIn({});
   at.tx = at.ty = 0;
   Box box;
   object.measure(box, at);
@@ -111,23 +111,23 @@ double DisplayObject::set_height(double value) {
   return value;
 }
 
-void DisplayObject::measure(Box&, const Placement&) {}
-bool DisplayObject::covers(const Placement&, double, double) { return false; }
+void DisplayObject::measure(Box&, const RenderTransform&) {}
+bool DisplayObject::covers(const RenderTransform&, double, double) { return false; }
 
-void DisplayObject::measureIn(Box& box, const Placement& parent) {
-  const Placement at = placeIn(parent);
+void DisplayObject::measureIn(Box& box, const RenderTransform& parent) {
+  const RenderTransform at = placeIn(parent);
   if (scrollRect)
     box.add(at, scrollRect->x, scrollRect->y, scrollRect->width, scrollRect->height);
   else
     measure(box, at);
 }
 
-bool DisplayObject::coversIn(const Placement& parent, double px, double py) {
-  const Placement at = placeIn(parent);
+bool DisplayObject::coversIn(const RenderTransform& parent, double px, double py) {
+  const RenderTransform at = placeIn(parent);
   return shows(at, px, py) && covers(at, px, py);
 }
 
-bool DisplayObject::shows(const Placement& at, double px, double py) {
+bool DisplayObject::shows(const RenderTransform& at, double px, double py) {
   if (scrollRect) {
     double lx, ly;
     if (!at.local(px, py, lx, ly) || !scrollRect->contains(lx, ly)) return false;
@@ -137,7 +137,7 @@ bool DisplayObject::shows(const Placement& at, double px, double py) {
 
 // --- Place -------------------------------------------------------------------------------------------
 
-Placement DisplayObject::placeIn(const Placement& parent) const {
+RenderTransform DisplayObject::placeIn(const RenderTransform& parent) const {
   double cos = 1, sin = 0;
   if (rotation != 0) {
     const double angle = std::fmod(rotation, 360) * kRadians;
@@ -155,7 +155,7 @@ Placement DisplayObject::placeIn(const Placement& parent) const {
     itx -= ia * scrollRect->x + ic * scrollRect->y;
     ity -= ib * scrollRect->x + id * scrollRect->y;
   }
-  Placement at = parent.at(ia, ib, ic, id, itx, ity);
+  RenderTransform at = parent.at(ia, ib, ic, id, itx, ity);
   if (colors_) {
     at.redOffset += at.red * colors_->redOffset;
     at.greenOffset += at.green * colors_->greenOffset;
@@ -171,7 +171,7 @@ Placement DisplayObject::placeIn(const Placement& parent) const {
   return at;
 }
 
-Placement DisplayObject::placeOnStage() const { return placeIn(placeOfParent(*this)); }
+RenderTransform DisplayObject::placeOnStage() const { return placeIn(placeOfParent(*this)); }
 
 Ref<DisplayObjectContainer> DisplayObject::get_parent() { return parent_; }
 Ref<Stage> DisplayObject::get_stage() { return stage_; }
@@ -191,7 +191,7 @@ Ref<geom::Rectangle> DisplayObject::getBounds(DisplayObject* target) {
     measure(box, {});
   } else {
     measureIn(box, placeOfParent(*this));
-    const Placement at = target->placeOnStage();
+    const RenderTransform at = target->placeOnStage();
     Box there;
     for (const double px : {box.left, box.right}) {
       for (const double py : {box.top, box.bottom}) {
@@ -212,7 +212,7 @@ Ref<geom::Point> DisplayObject::globalToLocal(geom::Point* point) {
 }
 
 Ref<geom::Point> DisplayObject::localToGlobal(geom::Point* point) {
-  const Placement at = placeOnStage();
+  const RenderTransform at = placeOnStage();
   return make<geom::Point>(at.x(point->x, point->y), at.y(point->x, point->y));
 }
 
@@ -235,7 +235,7 @@ bool DisplayObject::hitTestObject(DisplayObject* other) {
 }
 
 bool DisplayObject::hitTestPoint(double px, double py, bool shapeFlag) {
-  const Placement parent = placeOfParent(*this);
+  const RenderTransform parent = placeOfParent(*this);
   if (shapeFlag) return coversIn(parent, px, py);
   Box box;
   measureIn(box, parent);
@@ -249,7 +249,7 @@ void DisplayObject::addEventListener(const String& type, const Function& listene
   if (!hearsBroadcasts_ && isBroadcast(type)) {
     audience.push_back(this);
     hearsBroadcasts_ = true;
-    outliveSteps();
+    skipIncremental();
   }
   EventDispatcher::addEventListener(type, listener, useCapture, priority, useWeakReference);
 }
@@ -309,13 +309,13 @@ void DisplayObject::__enterFrame(int) {}
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
-void DisplayObject::render(Canvas&, const Placement&) {}
+void DisplayObject::render(Canvas&, const RenderTransform&) {}
 
 bool DisplayObject::needsGpu() { return shader || mask || (filters && !filters.isEmpty()); }
 
-void DisplayObject::draw(Canvas& canvas, const Placement& parent) {
+void DisplayObject::draw(Canvas& canvas, const RenderTransform& parent) {
   if (!visible || maskedObjects_ > 0 || alpha.value <= 0) return;
-  const Placement at = placeIn(parent);
+  const RenderTransform at = placeIn(parent);
   const Ref<geom::Rectangle> clip = scrollRect;
   if (clip) canvas.pushClip(at, clip->x, clip->y, clip->width, clip->height);
   const bool asOne =
@@ -326,7 +326,7 @@ void DisplayObject::draw(Canvas& canvas, const Placement& parent) {
   if (clip) canvas.popClip();
 }
 
-void DisplayObject::renderSafely(Canvas& canvas, const Placement& at) {
+void DisplayObject::renderSafely(Canvas& canvas, const RenderTransform& at) {
   contain(this, "draw", [&] { render(canvas, at); });
 }
 

@@ -94,26 +94,26 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   Ref<geom::ColorTransform> __cacheBitmapColorTransform;
 
   // Draws the object itself, children included; "at" is its own place and colours.
-  HIDDEN void render(Canvas& canvas, const Placement& at) override;
+  HIDDEN void render(Canvas& canvas, const RenderTransform& at) override;
   // Adds what render() covers, invisible children included.
-  HIDDEN virtual void measure(Box& box, const Placement& at);
+  HIDDEN virtual void measure(Box& box, const RenderTransform& at);
   // Whether a point of the canvas lies on what render() draws.
-  HIDDEN virtual bool covers(const Placement& at, double px, double py);
+  HIDDEN virtual bool covers(const RenderTransform& at, double px, double py);
   // Whether only the graphics card can draw this.
   HIDDEN bool needsGpu() override;
 
   // Draws with place, colours, clipping, mask and filters.
-  HIDDEN void draw(Canvas& canvas, const Placement& parent);
+  HIDDEN void draw(Canvas& canvas, const RenderTransform& parent);
   // render() for those who have clipping or targets to take back: errors are reported, not passed on.
-  HIDDEN void renderSafely(Canvas& canvas, const Placement& at);
+  HIDDEN void renderSafely(Canvas& canvas, const RenderTransform& at);
   // The object's place and colours within its parent's.
-  HIDDEN Placement placeIn(const Placement& parent) const;
-  HIDDEN Placement placeOnStage() const;
+  HIDDEN RenderTransform placeIn(const RenderTransform& parent) const;
+  HIDDEN RenderTransform placeOnStage() const;
   // Like measure and covers, with the object's own place and clipping.
-  HIDDEN void measureIn(Box& box, const Placement& parent);
-  HIDDEN bool coversIn(const Placement& parent, double px, double py);
+  HIDDEN void measureIn(Box& box, const RenderTransform& parent);
+  HIDDEN bool coversIn(const RenderTransform& parent, double px, double py);
   // Whether clipping and mask let anything of it be seen there.
-  HIDDEN bool shows(const Placement& at, double px, double py);
+  HIDDEN bool shows(const RenderTransform& at, double px, double py);
   // For masks and hit areas, which may need each other or themselves: false instead of going round in rings.
   template <class Work>
   bool onlyOnce(Work work) {
@@ -134,7 +134,7 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
  protected:
   friend class DisplayObjectContainer;
   ~DisplayObject() override;
-  void farewell() noexcept override;
+  void finalize() noexcept override;
   // The object and all below it have joined this stage, or (null) left theirs.
   virtual void setStage(Stage* stage);
 

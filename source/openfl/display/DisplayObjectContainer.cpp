@@ -142,18 +142,18 @@ void DisplayObjectContainer::setStage(Stage* stage) {
     if (child) child->setStage(stage);  // the collector has cleared them before a stage goes
 }
 
-void DisplayObjectContainer::render(Canvas& canvas, const Placement& at) {
+void DisplayObjectContainer::render(Canvas& canvas, const RenderTransform& at) {
   for (size_t i = 0; i < children_.size(); ++i) {
     const Ref<DisplayObject> child = children_[i];
     child->draw(canvas, at);
   }
 }
 
-void DisplayObjectContainer::measure(Box& box, const Placement& at) {
+void DisplayObjectContainer::measure(Box& box, const RenderTransform& at) {
   for (const auto& child : children_) child->measureIn(box, at);
 }
 
-bool DisplayObjectContainer::covers(const Placement& at, double px, double py) {
+bool DisplayObjectContainer::covers(const RenderTransform& at, double px, double py) {
   return std::any_of(children_.begin(), children_.end(),
                      [&](const Ref<DisplayObject>& child) { return child->visible && child->coversIn(at, px, py); });
 }
@@ -164,9 +164,9 @@ bool DisplayObjectContainer::needsGpu() {
                      [](const Ref<DisplayObject>& child) { return child->needsGpu(); });
 }
 
-InteractiveObject* DisplayObjectContainer::target(const Placement& parent, double px, double py) {
+InteractiveObject* DisplayObjectContainer::target(const RenderTransform& parent, double px, double py) {
   if (!visible || !(mouseEnabled || mouseChildren)) return nullptr;
-  const Placement at = placeIn(parent);
+  const RenderTransform at = placeIn(parent);
   if (!shows(at, px, py)) return nullptr;
   if (!mouseChildren) return covers(at, px, py) ? this : nullptr;
   for (size_t i = children_.size(); i-- > 0;) {

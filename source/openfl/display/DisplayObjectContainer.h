@@ -30,18 +30,18 @@ class DisplayObjectContainer : public InteractiveObject {
 
   void __enterFrame(int deltaTime) override;
 
-  HIDDEN void render(Canvas& canvas, const Placement& at) override;
-  HIDDEN void measure(Box& box, const Placement& at) override;
-  HIDDEN bool covers(const Placement& at, double px, double py) override;
+  HIDDEN void render(Canvas& canvas, const RenderTransform& at) override;
+  HIDDEN void measure(Box& box, const RenderTransform& at) override;
+  HIDDEN bool covers(const RenderTransform& at, double px, double py) override;
   HIDDEN bool needsGpu() override;
-  HIDDEN InteractiveObject* target(const Placement& parent, double px, double py) override;
+  HIDDEN InteractiveObject* target(const RenderTransform& parent, double px, double py) override;
   HIDDEN const std::vector<Ref<DisplayObject>>& children() const { return children_; }
 
  protected:
   ~DisplayObjectContainer() override;
   void setStage(Stage* stage) override;
   // Whether it draws something there apart from its children.
-  virtual bool coversItself(const Placement&, double, double) { return false; }
+  virtual bool coversItself(const RenderTransform&, double, double) { return false; }
 
  private:
   int indexOf(DisplayObject* child) const;

@@ -1,6 +1,6 @@
 #include "openfl/display/DrawList.h"
 
-#include "openfl/display/Description.h"
+#include "openfl/display/FingerprintCanvas.h"
 #include "openfl/display/ScreenCanvas.h"
 #include "openfl/geom/ColorTransform.h"
 #include "openfl/geom/Matrix.h"
@@ -9,12 +9,12 @@ namespace openfl::display {
 
 namespace {
 
-renderer::Matrix small(const geom::Matrix& m) {
+renderer::Matrix toFloats(const geom::Matrix& m) {
   return {static_cast<float>(m.a), static_cast<float>(m.b),  static_cast<float>(m.c),
           static_cast<float>(m.d), static_cast<float>(m.tx), static_cast<float>(m.ty)};
 }
 
-renderer::ColorTransform small(const geom::ColorTransform* c) {
+renderer::ColorTransform toFloats(const geom::ColorTransform* c) {
   if (!c) return {};
   return {{static_cast<float>(c->redMultiplier), static_cast<float>(c->greenMultiplier),
            static_cast<float>(c->blueMultiplier), static_cast<float>(c->alphaMultiplier)},
@@ -22,7 +22,7 @@ renderer::ColorTransform small(const geom::ColorTransform* c) {
            static_cast<float>(c->alphaOffset)}};
 }
 
-renderer::Rect small(double x, double y, double width, double height) {
+renderer::Rect toFloats(double x, double y, double width, double height) {
   return {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height)};
 }
 
@@ -63,21 +63,21 @@ void DrawList::drawQuad(const Paint& paint, const geom::Matrix& matrix, double x
                         const geom::ColorTransform* colors) {
   const int style = styleFor(paint);
   Piece& piece = pieces_.emplace_back();  // filled in place: a copy would wait for each of its parts
-  piece.matrix = small(matrix);
-  piece.source = small(x, y, width, height);
-  piece.colors = small(colors);
+  piece.matrix = toFloats(matrix);
+  piece.source = toFloats(x, y, width, height);
+  piece.colors = toFloats(colors);
   piece.style = style;
   piece.mesh = -1;
 }
 
 void DrawList::fillRect(const geom::Matrix& matrix, double x, double y, double width, double height, uint32_t color,
                         int blend) {
-  renderer::Matrix at = small(matrix);
+  renderer::Matrix at = toFloats(matrix);
   at.tx = static_cast<float>(matrix.pointX(x, y));
   at.ty = static_cast<float>(matrix.pointY(x, y));
   const auto part = [&](int shift) { return static_cast<float>(color >> shift & 255) / 255; };
   pieces_.push_back({at,
-                     small(0, 0, width, height),
+                     toFloats(0, 0, width, height),
                      {{part(16), part(8), part(0), part(24)}, {0, 0, 0, 0}},
                      styleFor({.blend = blend}),
                      -1});
@@ -94,10 +94,10 @@ void DrawList::drawTriangles(const Paint& paint, const geom::Matrix& matrix, std
   const int mesh = static_cast<int>(meshes_.size());
   meshes_.push_back(
       {keep(numbers_, points), keep(numbers_, coordinates), keep(indices_, indices), keep(tints_, tints)});
-  pieces_.push_back({small(matrix), {}, small(colors), styleFor(paint), mesh});
+  pieces_.push_back({toFloats(matrix), {}, toFloats(colors), styleFor(paint), mesh});
 }
 
-void DrawList::render(renderer::Renderer& renderer, const Placement& at) {
+void DrawList::render(renderer::Renderer& renderer, const RenderTransform& at) {
   const auto [a, b, c, d, tx, ty] = matrixOf(at);
   const renderer::ColorTransform outer = colorsOf(at);
   const auto isOne = [](const renderer::Color& color, float value) {
@@ -117,7 +117,7 @@ void DrawList::render(renderer::Renderer& renderer, const Placement& at) {
       const Style& style = styles_[current = piece.style];
       paint.texture = style.bitmap ? style.bitmap->texture() : nullptr;
       visible = paint.texture || !style.bitmap;
-      paint.program = style.shader ? style.state.apply() : at.shader ? at.shader->ready() : nullptr;
+      paint.program = style.shader ? style.state.apply() : at.shader ? at.shader->prepareProgram() : nullptr;
       paint.blend = static_cast<renderer::BlendMode>(style.paint.blend);
       paint.smooth = style.paint.smooth;
       paint.repeat = style.paint.repeat;
@@ -144,7 +144,7 @@ void DrawList::render(renderer::Renderer& renderer, const Placement& at) {
   }
 }
 
-void DrawList::describe(Description& to) const {
+void DrawList::describe(FingerprintCanvas& to) const {
   for (int i = 0; i < styleCount_; ++i) {
     const Style& style = styles_[i];
     to.addBitmap(style.bitmap);

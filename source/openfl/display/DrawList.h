@@ -3,7 +3,7 @@
 // over when it is its turn:
 //
 //   list.clear(); list.drawQuad(...); ...                      // while the game draws
-//   void FlxCameraView::render(Canvas& canvas, const Placement& at) { canvas.drawList(at, list); }
+//   void FlxCameraView::render(Canvas& canvas, const RenderTransform& at) { canvas.drawList(at, list); }
 //
 // Pictures and shaders live until the list is cleared, and a shader draws with the values that it had
 // when its sprite was added.
@@ -23,8 +23,8 @@ class Matrix;
 
 namespace openfl::display {
 
-class Description;
-struct Placement;
+class FingerprintCanvas;
+struct RenderTransform;
 
 // How to draw. Neighbours that are equal in all of this are drawn together.
 struct Paint {
@@ -56,8 +56,8 @@ class DrawList {
                      std::span<const uint32_t> tints = {}, const geom::ColorTransform* colors = nullptr);
 
   // Draws everything at this place, in its colours.
-  void render(renderer::Renderer& renderer, const Placement& at);
-  void describe(Description& to) const;
+  void render(renderer::Renderer& renderer, const RenderTransform& at);
+  void describe(FingerprintCanvas& to) const;
 
  private:
   // What follows is drawn like this.

@@ -311,11 +311,11 @@ int Graphics::Piece::add(double x, double y) {
   return static_cast<int>(corners.size()) - 1;
 }
 
-void Graphics::Piece::cut() {
+void Graphics::Piece::triangulate() {
   if (!corners.empty()) return;
   for (Path& path : paths)
     std::erase_if(path, [](const Spot& spot) { return !std::isfinite(spot.x) || !std::isfinite(spot.y); });
-  if (thickness > 0) return cutLine(paths.front());
+  if (thickness > 0) return triangulateLine(paths.front());
   if (!indices.empty()) {  // triangles as they were given
     for (const Spot& spot : paths.front()) add(spot.x, spot.y);
   } else {
@@ -332,15 +332,15 @@ void Graphics::Piece::cut() {
         alone = i == k || a.left >= b.right || b.left >= a.right || a.top >= b.bottom || b.top >= a.bottom;
       }
       if (alone)
-        cutConvex(paths[i]);
+        triangulateConvex(paths[i]);
       else
         together.push_back(&paths[i]);
     }
-    if (!together.empty()) cutAreas(together);
+    if (!together.empty()) triangulateAreas(together);
   }
   if (!bitmap) return;
-  const Placement at{matrix->a, matrix->b, matrix->c, matrix->d, matrix->tx, matrix->ty};
-  for (Corner& corner : corners) {
+  const RenderTransform at{matrix->a, matrix->b, matrix->c, matrix->d, matrix->tx, matrix->ty};
+  for (Vertex& corner : corners) {
     double u = 0, v = 0;
     at.local(corner.x, corner.y, u, v);
     corner.u = static_cast<float>(u / bitmap->width);
@@ -349,7 +349,7 @@ void Graphics::Piece::cut() {
 }
 
 // A fan, if the path turns the same way all around, and only once.
-void Graphics::Piece::cutConvex(const Path& path) {
+void Graphics::Piece::triangulateConvex(const Path& path) {
   const size_t count = path.size();
   double turned = 0;
   bool left = false, right = false;
@@ -361,7 +361,7 @@ void Graphics::Piece::cutConvex(const Path& path) {
     right |= cross > 0;
     turned += std::abs(std::atan2(cross, ax * bx + ay * by));
   }
-  if ((left && right) || turned > pi * 3) return cutAreas({&path});
+  if ((left && right) || turned > pi * 3) return triangulateAreas({&path});
   const int first = static_cast<int>(corners.size());
   for (const Spot& spot : path) add(spot.x, spot.y);
   for (int i = 2; i < static_cast<int>(count); ++i) addTriangle(first, first + i - 1, first + i);
@@ -369,7 +369,7 @@ void Graphics::Piece::cutConvex(const Path& path) {
 
 // Any areas: cut at the height of every corner and crossing into bands, in which edges only run side by
 // side. What lies between the first and second edge is inside, between the second and third not, and so on.
-void Graphics::Piece::cutAreas(const std::vector<const Path*>& areas) {
+void Graphics::Piece::triangulateAreas(const std::vector<const Path*>& areas) {
   struct Edge {
     Spot top, bottom;
     double at(double y) const { return top.x + (bottom.x - top.x) * (y - top.y) / (bottom.y - top.y); }
@@ -429,7 +429,7 @@ void Graphics::Piece::addFan(int center, Spot around, double radius, double from
 
 // A band along the path. Its parts meet at common corners, so that nothing lies on itself and shines
 // through; only the outer side of a bend needs a piece of its own.
-void Graphics::Piece::cutLine(const Path& path) {
+void Graphics::Piece::triangulateLine(const Path& path) {
   Path line;
   for (const Spot& spot : path)
     if (line.empty() || spot.x != line.back().x || spot.y != line.back().y) line.push_back(spot);
@@ -508,7 +508,7 @@ void Graphics::forPieces(Work work) {
     addPath();
   }
   for (Piece& piece : pieces_) {
-    piece.cut();
+    piece.triangulate();
     work(piece);
   }
   pieces_.resize(finished);
@@ -516,14 +516,14 @@ void Graphics::forPieces(Work work) {
   path_ = open;
 }
 
-void Graphics::render(Canvas& canvas, const Placement& at) {
+void Graphics::render(Canvas& canvas, const RenderTransform& at) {
   forPieces([&](const Piece& piece) {
     if (piece.color >> 24 == 0) return;
     canvas.drawTriangles(at, piece.corners, piece.indices, piece.color, piece.bitmap, piece.smooth, piece.repeat);
   });
 }
 
-void Graphics::measure(Box& box, const Placement& at) {
+void Graphics::measure(Box& box, const RenderTransform& at) {
   const auto add = [&](const Path& path, double thickness) {
     for (const Spot& spot : path) box.add(at, spot.x - thickness / 2, spot.y - thickness / 2, thickness, thickness);
   };
@@ -532,7 +532,7 @@ void Graphics::measure(Box& box, const Placement& at) {
   if (filling_ || lining_) add(path_, lining_ ? line_.thickness : 0);
 }
 
-bool Graphics::covers(const Placement& at, double px, double py) {
+bool Graphics::covers(const RenderTransform& at, double px, double py) {
   double x, y;
   if (!at.local(px, py, x, y)) return false;
   bool found = false;
@@ -540,7 +540,7 @@ bool Graphics::covers(const Placement& at, double px, double py) {
     for (size_t i = 0; !found && i + 2 < piece.indices.size(); i += 3) {
       int sides = 0;
       for (int k = 0; k < 3; ++k) {
-        const Corner &a = piece.corners[piece.indices[i + k]], &b = piece.corners[piece.indices[i + (k + 1) % 3]];
+        const Vertex &a = piece.corners[piece.indices[i + k]], &b = piece.corners[piece.indices[i + (k + 1) % 3]];
         const double cross = (b.x - a.x) * (y - a.y) - (b.y - a.y) * (x - a.x);
         sides |= cross > 0 ? 1 : cross < 0 ? 2 : 0;
       }

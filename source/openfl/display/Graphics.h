@@ -48,9 +48,9 @@ class Graphics : public Object {
   void copyFrom(Graphics* source);
 
   HIDDEN bool isEmpty() const { return pieces_.empty() && path_.empty(); }
-  HIDDEN void render(Canvas& canvas, const Placement& at);
-  HIDDEN void measure(Box& box, const Placement& at);
-  HIDDEN bool covers(const Placement& at, double px, double py);
+  HIDDEN void render(Canvas& canvas, const RenderTransform& at);
+  HIDDEN void measure(Box& box, const RenderTransform& at);
+  HIDDEN bool covers(const RenderTransform& at, double px, double py);
 
  private:
   struct Spot {
@@ -70,12 +70,12 @@ class Graphics : public Object {
     Ref<geom::Matrix> matrix;
     bool repeat = false;
     bool smooth = false;
-    std::vector<Corner> corners;
+    std::vector<Vertex> corners;
     std::vector<int> indices;
-    void cut();
-    void cutConvex(const Path& path);
-    void cutAreas(const std::vector<const Path*>& paths);
-    void cutLine(const Path& path);
+    void triangulate();
+    void triangulateConvex(const Path& path);
+    void triangulateAreas(const std::vector<const Path*>& paths);
+    void triangulateLine(const Path& path);
     int add(double x, double y);
     void addTriangle(int a, int b, int c) { indices.insert(indices.end(), {a, b, c}); }
     void addFan(int center, Spot around, double radius, double from, double to, int first, int last);

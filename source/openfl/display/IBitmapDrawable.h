@@ -5,14 +5,14 @@
 namespace openfl::display {
 
 class Canvas;
-struct Placement;
+struct RenderTransform;
 
 // What BitmapData.draw takes: pictures and display objects.
 class IBitmapDrawable {
  public:
   virtual ~IBitmapDrawable() = default;
   // Draws the content; "at" is its place and colours.
-  HIDDEN virtual void render(Canvas& canvas, const Placement& at) = 0;
+  HIDDEN virtual void render(Canvas& canvas, const RenderTransform& at) = 0;
   // Whether only the graphics card can draw this.
   HIDDEN virtual bool needsGpu() = 0;
 };

@@ -4,7 +4,7 @@
 
 namespace openfl::display {
 
-InteractiveObject* InteractiveObject::target(const Placement& parent, double px, double py) {
+InteractiveObject* InteractiveObject::target(const RenderTransform& parent, double px, double py) {
   return visible && mouseEnabled && coversIn(parent, px, py) ? this : nullptr;
 }
 

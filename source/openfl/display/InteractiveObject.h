@@ -21,7 +21,7 @@ class InteractiveObject : public DisplayObject {
   virtual bool requestSoftKeyboard() { return false; }
 
   // The object, itself or one inside, that the mouse is on at a point of the stage.
-  HIDDEN virtual InteractiveObject* target(const Placement& parent, double px, double py);
+  HIDDEN virtual InteractiveObject* target(const RenderTransform& parent, double px, double py);
   // Whether a click gives it the keyboard.
   HIDDEN virtual bool takesFocus() const { return tabEnabled; }
   // Whether it wants typed text, and not only keys.

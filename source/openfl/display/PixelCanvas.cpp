@@ -33,7 +33,7 @@ uint32_t pack(const Color& color, bool transparent) {
   return alpha << 24 | byte(color.r * scale) << 16 | byte(color.g * scale) << 8 | byte(color.b * scale);
 }
 
-Color transform(const Color& color, const Placement& at) {
+Color transform(const Color& color, const RenderTransform& at) {
   if (color.a <= 0) return {};
   const auto part = [](double value, double by, double plus) {
     return static_cast<float>(std::clamp(value * by + plus / 255, 0.0, 1.0));
@@ -117,7 +117,7 @@ int whole(double value, int most) {
 
 }  // namespace
 
-ColorTable::ColorTable(const Placement& at) {
+ColorTable::ColorTable(const RenderTransform& at) {
   const auto fill = [](uint8_t(&parts)[256], double by, double plus) {
     for (int i = 0; i < 256; ++i) {
       const double value = i * by + plus;
@@ -142,8 +142,8 @@ PixelCanvas::Clip PixelCanvas::clipped(const Box& box) const {
 }
 
 // A pixel is drawn when its middle lies in the picture, as on the card: tiles must meet without a seam.
-void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width, double height,
-                             bool smooth) {
+void PixelCanvas::drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width,
+                             double height, bool smooth) {
   Source source;
   source.pixels = bitmap ? bitmap->pixels() : nullptr;
   uint32_t* const pixels = target_.pixels();
@@ -163,7 +163,7 @@ void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, 
   box.add(at, 0, 0, width, height);
   const Clip clip = clipped(box);
   if (clip.left >= clip.right || clip.top >= clip.bottom) return;
-  const Placement back = at.inverse();
+  const RenderTransform back = at.inverse();
   const auto mode = static_cast<Mode>(at.blend);
   const bool plain = !source.smooth && mode == Mode::normal;
   const ColorTable colors(at);
@@ -198,13 +198,14 @@ void PixelCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, 
       }
     }
   }
-  target_.changed(clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top);
+  target_.markDirty(clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top);
 }
 
 // Each pixel is looked at in 4 x 4 points, which makes edges smooth. A point counts once, for the first
 // triangle that has it, so neither seams nor overlaps show.
-void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices,
-                                uint32_t color, BitmapData* bitmap, bool smooth, bool repeat) {
+void PixelCanvas::drawTriangles(const RenderTransform& at, std::span<const Vertex> corners,
+                                std::span<const int> indices, uint32_t color, BitmapData* bitmap, bool smooth,
+                                bool repeat) {
   constexpr int grid = 4;
   Source source;
   if (bitmap) {
@@ -217,12 +218,12 @@ void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> cor
   }
   uint32_t* const pixels = target_.pixels();
   Box box;
-  for (const Corner& corner : corners) box.add(at, corner.x, corner.y, 0, 0);
+  for (const Vertex& corner : corners) box.add(at, corner.x, corner.y, 0, 0);
   const auto [left, top, right, bottom] = clipped(box);
   if (!pixels || left >= right || top >= bottom) return;
   const int width = right - left;
   std::vector<Dot> dots(static_cast<size_t>(width) * (bottom - top));
-  Placement tinted = at;
+  RenderTransform tinted = at;
   tinted.red *= (color >> 16 & 255) / 255.0;
   tinted.green *= (color >> 8 & 255) / 255.0;
   tinted.blue *= (color & 255) / 255.0;
@@ -238,7 +239,7 @@ void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> cor
       const int index = indices[i + k];
       inside = inside && index >= 0 && static_cast<size_t>(index) < corners.size();
       if (!inside) break;
-      const Corner& corner = corners[index];
+      const Vertex& corner = corners[index];
       p[k] = {at.x(corner.x, corner.y), at.y(corner.x, corner.y), corner.u * double(source.width),
               corner.v * double(source.height)};
       inside = std::isfinite(p[k].x) && std::isfinite(p[k].y);
@@ -297,10 +298,10 @@ void PixelCanvas::drawTriangles(const Placement& at, std::span<const Corner> cor
       if (dot->covered) row[x] = pack(blend(mode, dot->sum * share, unpack(row[x])), target_.transparent);
     }
   }
-  target_.changed(left, top, width, bottom - top);
+  target_.markDirty(left, top, width, bottom - top);
 }
 
-void PixelCanvas::pushClip(const Placement& at, double x, double y, double width, double height) {
+void PixelCanvas::pushClip(const RenderTransform& at, double x, double y, double width, double height) {
   Box box;
   box.add(at, x, y, width, height);
   // Rounded, as on the card.

@@ -30,7 +30,7 @@ inline uint32_t over(uint32_t top, uint32_t under) {
 // What a placement's colours make of each of the 256 values that a colour's parts can have.
 class ColorTable {
  public:
-  explicit ColorTable(const Placement& at);
+  explicit ColorTable(const RenderTransform& at);
   uint32_t operator()(uint32_t color) const {
     return static_cast<uint32_t>(alpha_[color >> 24]) << 24 | red_[color >> 16 & 255] << 16 |
            green_[color >> 8 & 255] << 8 | blue_[color & 255];
@@ -44,12 +44,12 @@ class PixelCanvas : public Canvas {
  public:
   explicit PixelCanvas(BitmapData& target);
 
-  void drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width, double height,
+  void drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width, double height,
                   bool smooth) override;
-  void drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices, uint32_t color,
-                     BitmapData* bitmap = nullptr, bool smooth = true, bool repeat = false) override;
-  void drawList(const Placement&, DrawList&) override {}
-  void pushClip(const Placement& at, double x, double y, double width, double height) override;
+  void drawTriangles(const RenderTransform& at, std::span<const Vertex> corners, std::span<const int> indices,
+                     uint32_t color, BitmapData* bitmap = nullptr, bool smooth = true, bool repeat = false) override;
+  void drawList(const RenderTransform&, DrawList&) override {}
+  void pushClip(const RenderTransform& at, double x, double y, double width, double height) override;
   void popClip() override;
   bool lasting() const override { return true; }
 

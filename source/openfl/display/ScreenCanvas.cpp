@@ -5,20 +5,20 @@
 #include <memory>
 
 #include "openfl/display/BitmapData.h"
-#include "openfl/display/Description.h"
 #include "openfl/display/DisplayObject.h"
 #include "openfl/display/DrawList.h"
+#include "openfl/display/FingerprintCanvas.h"
 #include "openfl/display/Shader.h"
 #include "openfl/filters/BitmapFilter.h"
 
 namespace openfl::display {
 
-renderer::Matrix matrixOf(const Placement& at) {
+renderer::Matrix matrixOf(const RenderTransform& at) {
   return {static_cast<float>(at.a), static_cast<float>(at.b),  static_cast<float>(at.c),
           static_cast<float>(at.d), static_cast<float>(at.tx), static_cast<float>(at.ty)};
 }
 
-renderer::ColorTransform colorsOf(const Placement& at) {
+renderer::ColorTransform colorsOf(const RenderTransform& at) {
   return {{static_cast<float>(at.red), static_cast<float>(at.green), static_cast<float>(at.blue),
            static_cast<float>(at.alpha)},
           {static_cast<float>(at.redOffset), static_cast<float>(at.greenOffset), static_cast<float>(at.blueOffset),
@@ -27,9 +27,9 @@ renderer::ColorTransform colorsOf(const Placement& at) {
 
 namespace {
 
-renderer::Paint paintOf(const Placement& at, const renderer::Texture* texture, bool smooth) {
+renderer::Paint paintOf(const RenderTransform& at, const renderer::Texture* texture, bool smooth) {
   return {.texture = texture,
-          .program = at.shader ? at.shader->ready() : nullptr,
+          .program = at.shader ? at.shader->prepareProgram() : nullptr,
           .blend = static_cast<renderer::BlendMode>(at.blend),
           .smooth = smooth};
 }
@@ -41,7 +41,7 @@ renderer::Paint paintOf(const Placement& at, const renderer::Texture* texture, b
 struct Layer {
   renderer::Texture texture;
   bool used = true;
-  std::string shows;  // what a Description says; empty for a picture that is of no further use
+  std::string shows;  // what a FingerprintCanvas says; empty for a picture that is of no further use
   int shown = 0;      // in which frame
 };
 using Layers = std::vector<std::unique_ptr<Layer>>;
@@ -124,8 +124,8 @@ void ScreenCanvas::dropLayers() {
 
 // --- Pieces ----------------------------------------------------------------------------------------------
 
-void ScreenCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width, double height,
-                              bool smooth) {
+void ScreenCanvas::drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width,
+                              double height, bool smooth) {
   const renderer::Texture* texture = bitmap->texture();
   if (!texture) return;
   renderer_.drawQuad(
@@ -134,13 +134,14 @@ void ScreenCanvas::drawBitmap(const Placement& at, BitmapData* bitmap, double x,
       colorsOf(at));
 }
 
-void ScreenCanvas::drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices,
-                                 uint32_t color, BitmapData* bitmap, bool smooth, bool repeat) {
+void ScreenCanvas::drawTriangles(const RenderTransform& at, std::span<const Vertex> corners,
+                                 std::span<const int> indices, uint32_t color, BitmapData* bitmap, bool smooth,
+                                 bool repeat) {
   const renderer::Texture* texture = bitmap ? bitmap->texture() : nullptr;
   if (bitmap && !texture) return;
   points_.clear();
   coordinates_.clear();
-  for (const Corner& corner : corners) {
+  for (const Vertex& corner : corners) {
     points_.insert(points_.end(), {corner.x, corner.y});
     coordinates_.insert(coordinates_.end(), {corner.u, corner.v});
   }
@@ -154,9 +155,9 @@ void ScreenCanvas::drawTriangles(const Placement& at, std::span<const Corner> co
   renderer_.drawTriangles(paint, matrixOf(at), {points_, coordinates_, indices, {}}, colors);
 }
 
-void ScreenCanvas::drawList(const Placement& at, DrawList& list) { list.render(renderer_, at); }
+void ScreenCanvas::drawList(const RenderTransform& at, DrawList& list) { list.render(renderer_, at); }
 
-void ScreenCanvas::pushClip(const Placement& at, double x, double y, double width, double height) {
+void ScreenCanvas::pushClip(const RenderTransform& at, double x, double y, double width, double height) {
   Box box;
   box.add(at, x, y, width, height);
   renderer_.pushScissor({static_cast<float>(box.left), static_cast<float>(box.top), static_cast<float>(box.width()),
@@ -175,11 +176,11 @@ renderer::Rect wholeOf(const renderer::Texture& picture) {
 
 // Leaves of the object's picture what its mask covers. The mask has a place of its own on the stage, which may be drawn
 // anywhere. False when the card has no room for it.
-bool cutOut(renderer::Renderer& renderer, ScreenCanvas& canvas, Borrowed& picture, DisplayObject& object,
-            const Placement& inside) {
+bool applyMask(renderer::Renderer& renderer, ScreenCanvas& canvas, Borrowed& picture, DisplayObject& object,
+               const RenderTransform& inside) {
   const Ref<DisplayObject> mask = object.mask;
-  const Placement own = object.placeOnStage().inverse(), on = mask->placeOnStage();
-  Placement there = inside.at(own.a, own.b, own.c, own.d, own.tx, own.ty);
+  const RenderTransform own = object.placeOnStage().inverse(), on = mask->placeOnStage();
+  RenderTransform there = inside.at(own.a, own.b, own.c, own.d, own.tx, own.ty);
   there = there.at(on.a, on.b, on.c, on.d, on.tx, on.ty);
   Borrowed shape(renderer, picture->width(), picture->height());
   if (!shape) return false;
@@ -202,7 +203,7 @@ bool applyFilters(renderer::Renderer& renderer, Borrowed& picture, const Array<R
     for (int pass = 0; filter && pass < filter->passes(); ++pass) {
       Shader* shader = filter->prepare(pass);
       if (shader) shader->setArea(area.x, area.y, area.width, area.height);
-      renderer::Program* program = shader ? shader->ready() : nullptr;
+      renderer::Program* program = shader ? shader->prepareProgram() : nullptr;
       Borrowed next(renderer, picture->width(), picture->height());
       if (!next) return false;
       renderer.pushTarget(*next);
@@ -218,7 +219,7 @@ bool applyFilters(renderer::Renderer& renderer, Borrowed& picture, const Array<R
 
 }  // namespace
 
-bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
+bool ScreenCanvas::drawAsOne(DisplayObject& object, const RenderTransform& at) {
   Box box;
   if (const auto& rect = object.scrollRect)
     box.add(at, rect->x, rect->y, rect->width, rect->height);
@@ -247,7 +248,7 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
     return true;
   const int width = static_cast<int>(right - left), height = static_cast<int>(bottom - top);
 
-  Placement inside;  // the same place in the picture, in plain colours
+  RenderTransform inside;  // the same place in the picture, in plain colours
   inside.a = at.a;
   inside.b = at.b;
   inside.c = at.c;
@@ -261,7 +262,7 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
                        all, colorsOf(at));
     return true;
   };
-  Description description;
+  FingerprintCanvas description;
   if (object.filters && !object.mask) {
     description.add(all);
     for (const Ref<filters::BitmapFilter>& filter : object.filters)
@@ -276,7 +277,7 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const Placement& at) {
   object.renderSafely(*this, inside);
   renderer_.popTarget();
 
-  if (object.mask && !cutOut(renderer_, *this, picture, object, inside)) return false;
+  if (object.mask && !applyMask(renderer_, *this, picture, object, inside)) return false;
   const renderer::Rect area{static_cast<float>(box.left - left), static_cast<float>(box.top - top),
                             static_cast<float>(box.width()), static_cast<float>(box.height())};
   if (object.filters && !applyFilters(renderer_, picture, object.filters, area)) return false;

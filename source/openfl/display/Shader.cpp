@@ -289,7 +289,7 @@ renderer::Program* Shader::State::apply() const {
   return target;
 }
 
-renderer::Program* Shader::ready() {
+renderer::Program* Shader::prepareProgram() {
   State state;
   capture(state);
   return state.apply();

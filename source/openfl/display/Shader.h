@@ -96,7 +96,7 @@ class Shader : public Object {
   // camera among the margins of its filters, or a frame in its atlas.
   HIDDEN virtual void setArea(double, double, double, double) {}
   // Both at once, for drawing immediately.
-  HIDDEN renderer::Program* ready();
+  HIDDEN renderer::Program* prepareProgram();
 
  protected:
   // Replaces "#pragma header" and "#pragma body".

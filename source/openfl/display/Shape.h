@@ -9,9 +9,9 @@ class Shape : public DisplayObject {
  public:
   Ref<Graphics> graphics = make<Graphics>();
 
-  HIDDEN void render(Canvas& canvas, const Placement& at) override { graphics->render(canvas, at); }
-  HIDDEN void measure(Box& box, const Placement& at) override { graphics->measure(box, at); }
-  HIDDEN bool covers(const Placement& at, double px, double py) override { return graphics->covers(at, px, py); }
+  HIDDEN void render(Canvas& canvas, const RenderTransform& at) override { graphics->render(canvas, at); }
+  HIDDEN void measure(Box& box, const RenderTransform& at) override { graphics->measure(box, at); }
+  HIDDEN bool covers(const RenderTransform& at, double px, double py) override { return graphics->covers(at, px, py); }
 };
 
 }  // namespace openfl::display

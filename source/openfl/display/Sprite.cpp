@@ -27,21 +27,21 @@ const String& Sprite::hoverCursor() const {
   return buttonMode && useHandCursor ? ui::MouseCursor::BUTTON : DisplayObjectContainer::hoverCursor();
 }
 
-void Sprite::render(Canvas& canvas, const Placement& at) {
+void Sprite::render(Canvas& canvas, const RenderTransform& at) {
   if (graphics_) graphics_->render(canvas, at);
   DisplayObjectContainer::render(canvas, at);
 }
 
-void Sprite::measure(Box& box, const Placement& at) {
+void Sprite::measure(Box& box, const RenderTransform& at) {
   if (graphics_) graphics_->measure(box, at);
   DisplayObjectContainer::measure(box, at);
 }
 
-bool Sprite::covers(const Placement& at, double px, double py) {
+bool Sprite::covers(const RenderTransform& at, double px, double py) {
   return coversItself(at, px, py) || DisplayObjectContainer::covers(at, px, py);
 }
 
-bool Sprite::coversItself(const Placement& at, double px, double py) {
+bool Sprite::coversItself(const RenderTransform& at, double px, double py) {
   // The hit area stands in for what is drawn, wherever it is on the stage itself.
   if (hitArea && hitArea.get() != this)
     return hitArea->onlyOnce([&] { return hitArea->covers(hitArea->placeOnStage(), px, py); });

@@ -28,13 +28,13 @@ class Sprite : public DisplayObjectContainer {
   // Fills it with what a library has under this name: nothing, in those that are read here.
   virtual void __bind(const Ref<utils::AssetLibrary>&, const String&) {}
 
-  HIDDEN void render(Canvas& canvas, const Placement& at) override;
-  HIDDEN void measure(Box& box, const Placement& at) override;
-  HIDDEN bool covers(const Placement& at, double px, double py) override;
+  HIDDEN void render(Canvas& canvas, const RenderTransform& at) override;
+  HIDDEN void measure(Box& box, const RenderTransform& at) override;
+  HIDDEN bool covers(const RenderTransform& at, double px, double py) override;
   HIDDEN const String& hoverCursor() const override;
 
  protected:
-  bool coversItself(const Placement& at, double px, double py) override;
+  bool coversItself(const RenderTransform& at, double px, double py) override;
   Ref<Graphics> graphics_;
 };
 

@@ -62,10 +62,10 @@ void VideoPicture::show(const lime::media::VideoFile::Picture& picture) {
   shader_->data["black"_s].to<Ref<ShaderParameter>>()->value = listOf(picture.black);
 }
 
-void VideoPicture::draw(Canvas& canvas, const Placement& at, double width, double height) {
+void VideoPicture::draw(Canvas& canvas, const RenderTransform& at, double width, double height) {
   if (std::find(planes_, std::end(planes_), nullptr) != std::end(planes_)) return;
   const auto w = static_cast<float>(width), h = static_cast<float>(height);
-  const Corner corners[] = {{0, 0, 0, 0}, {w, 0, 1, 0}, {0, h, 0, 1}, {w, h, 1, 1}};
+  const Vertex corners[] = {{0, 0, 0, 0}, {w, 0, 1, 0}, {0, h, 0, 1}, {w, h, 1, 1}};
   const int indices[] = {0, 1, 2, 2, 1, 3};
   canvas.drawTriangles(at, corners, indices, 0xff000000);
 
@@ -75,8 +75,8 @@ void VideoPicture::draw(Canvas& canvas, const Placement& at, double width, doubl
   constexpr int kRight[] = {1, 0, -1, 0}, kDown[] = {0, 1, 0, -1};                    // where its first row leads
   const double x = kRight[turns_] * wide / light->width, y = kDown[turns_] * wide / light->width;
   const double nextX = -kDown[turns_] * high / light->height, nextY = kRight[turns_] * high / light->height;
-  Placement inside = at.at(x, y, nextX, nextY, (width - (x * light->width + nextX * light->height)) / 2,
-                           (height - (y * light->width + nextY * light->height)) / 2);
+  RenderTransform inside = at.at(x, y, nextX, nextY, (width - (x * light->width + nextX * light->height)) / 2,
+                                 (height - (y * light->width + nextY * light->height)) / 2);
   inside.shader = shader_;
   canvas.drawBitmap(inside, light, 0, 0, light->width, light->height, true);
 }

@@ -15,7 +15,7 @@ class VideoPicture {
   ~VideoPicture();
   void show(const lime::media::VideoFile::Picture& picture);
   // Fills the area, with black at the sides where the shapes differ. Nothing before the first picture.
-  void draw(Canvas& canvas, const Placement& at, double width, double height);
+  void draw(Canvas& canvas, const RenderTransform& at, double width, double height);
 
  private:
   Ref<GraphicsShader> shader_;

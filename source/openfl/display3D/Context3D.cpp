@@ -26,8 +26,8 @@ Ref<Context3D> Context3D::current() {
   static auto* const context = new Ref<Context3D>;
   static int session = 0;
   if (!renderer::Renderer::current()) return nullptr;
-  if (session != renderer::Renderer::session()) {
-    session = renderer::Renderer::session();
+  if (session != renderer::Renderer::contextGeneration()) {
+    session = renderer::Renderer::contextGeneration();
     *context = make<Context3D>();
   }
   return *context;

@@ -11,7 +11,7 @@ struct EventDispatcher::Listeners final : Object {
   std::vector<Listener> all;
 };
 
-std::vector<EventDispatcher::Listener>& EventDispatcher::changeable() {
+std::vector<EventDispatcher::Listener>& EventDispatcher::mutableListeners() {
   if (!listeners_) {
     listeners_ = make<Listeners>();
   } else if (listeners_->references() > 1) {
@@ -25,18 +25,18 @@ void EventDispatcher::addEventListener(const String& type, const Function& liste
                                        bool) {
   if (!listener) return;
   const Listener added{type, listener, useCapture, priority};
-  std::vector<Listener>& all = changeable();
+  std::vector<Listener>& all = mutableListeners();
   if (std::find(all.begin(), all.end(), added) != all.end()) return;
   const auto before = [](int priority, const Listener& other) { return priority > other.priority; };
   all.insert(std::upper_bound(all.begin(), all.end(), priority, before), added);
 }
 
 void EventDispatcher::removeEventListener(const String& type, const Function& listener, bool useCapture) {
-  if (listeners_) std::erase(changeable(), Listener{type, listener, useCapture});
+  if (listeners_) std::erase(mutableListeners(), Listener{type, listener, useCapture});
 }
 
 void EventDispatcher::removeIf(const Function& goes) {
-  if (listeners_) std::erase_if(changeable(), [&](const Listener& one) { return goes(one.function).toBool(); });
+  if (listeners_) std::erase_if(mutableListeners(), [&](const Listener& one) { return goes(one.function).toBool(); });
 }
 
 bool EventDispatcher::hasEventListener(const String& type) {

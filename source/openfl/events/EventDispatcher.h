@@ -34,7 +34,7 @@ class EventDispatcher : public Object {
     }
   };
   struct Listeners;
-  std::vector<Listener>& changeable();
+  std::vector<Listener>& mutableListeners();
   void trace(Tracer& tracer);
   // Shared with the dispatches that are walking it; whoever changes it meanwhile takes a copy.
   Ref<Listeners> listeners_;

@@ -4,7 +4,9 @@
 
 namespace openfl::geom {
 
-static Ref<Matrix> asMatrix(const display::Placement& at) { return make<Matrix>(at.a, at.b, at.c, at.d, at.tx, at.ty); }
+static Ref<Matrix> asMatrix(const display::RenderTransform& at) {
+  return make<Matrix>(at.a, at.b, at.c, at.d, at.tx, at.ty);
+}
 
 Ref<Matrix> Transform::get_matrix() { return asMatrix(object_->placeIn({})); }
 
@@ -27,7 +29,7 @@ Ref<ColorTransform> Transform::set_colorTransform(const Ref<ColorTransform>& val
 Ref<Matrix> Transform::get_concatenatedMatrix() { return asMatrix(object_->placeOnStage()); }
 
 Ref<ColorTransform> Transform::get_concatenatedColorTransform() {
-  const display::Placement at = object_->placeOnStage();
+  const display::RenderTransform at = object_->placeOnStage();
   return make<ColorTransform>(at.red, at.green, at.blue, at.alpha, at.redOffset, at.greenOffset, at.blueOffset,
                               at.alphaOffset);
 }

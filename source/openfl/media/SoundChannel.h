@@ -37,7 +37,7 @@ class SoundChannel : public events::EventDispatcher {
 
  protected:
   ~SoundChannel() override { release(); }
-  void farewell() noexcept override { release(); }
+  void finalize() noexcept override { release(); }
 
  private:
   void complete();

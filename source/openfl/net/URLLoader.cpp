@@ -70,12 +70,12 @@ void URLLoader::construct(const Ref<URLRequest>& request) {
 }
 
 void URLLoader::load(const Ref<URLRequest>& asked) {
-  const int turn = ++turn_;
+  const int turn = ++generation_;
   sys::thread::Thread::create([self = Ref(this), turn, request = requestOf(*asked), follow = asked->followRedirects] {
     auto response = std::make_shared<Http::Response>();
     std::string error;
     {
-      World::Outside outside;
+      World::Unlock unlock;
       try {
         *response = Http::fetch(request, [=](int status) { return follow && Http::isRedirect(status); });
       } catch (const std::exception& failed) {
@@ -83,7 +83,7 @@ void URLLoader::load(const Ref<URLRequest>& asked) {
       }
     }
     lime::app::onMainThread([self, turn, response, error] {
-      if (self->turn_ == turn) self->finish(*response, error);
+      if (self->generation_ == turn) self->finish(*response, error);
     });
   });
 }

@@ -21,11 +21,11 @@ class URLLoader : public events::EventDispatcher {
 
   void construct(const Ref<URLRequest>& request = nullptr);
   void load(const Ref<URLRequest>& request);  // the one before is forgotten
-  void close() { ++turn_; }
+  void close() { ++generation_; }
 
  private:
   void finish(const sys::net::Http::Response& response, const std::string& error);
-  int turn_ = 0;
+  int generation_ = 0;
 };
 
 }  // namespace openfl::net

@@ -8,8 +8,8 @@
 #include <sstream>
 #include <utility>
 
+#include "openfl/renderer/DeferredDelete.h"
 #include "openfl/renderer/Linked.h"
-#include "openfl/renderer/Remains.h"
 #include "openfl/renderer/Renderer.h"
 #include "runtime/EReg.h"
 
@@ -255,10 +255,10 @@ Program::Program(std::string_view vertexSource, std::string_view fragmentSource)
 }
 
 Program::~Program() {
-  if (auto* const renderer = Renderer::current()) renderer->aboutToChange(*this);
+  if (auto* const renderer = Renderer::current()) renderer->flushIfUsed(*this);
 }
 
-Program::Linked::~Linked() { bury(Remains::program, name); }
+Program::Linked::~Linked() { deleteLater(GlObject::program, name); }
 
 bool Program::valid() const { return linked_ != nullptr; }
 unsigned Program::name() const { return linked_ ? linked_->name : 0; }
@@ -290,7 +290,7 @@ bool Program::set(int uniform, std::span<const double> values) {
   };
   const std::size_t missing = size - values.size();
   if (same(kept, values.data(), values.size()) && same(kept + values.size(), rest, missing)) return true;
-  if (auto* const renderer = Renderer::current()) renderer->aboutToChange(*this);
+  if (auto* const renderer = Renderer::current()) renderer->flushIfUsed(*this);
   std::copy_n(rest, missing, std::copy(values.begin(), values.end(), kept));
   linked_->changed[uniform] = true;
   linked_->anyChanged = true;
@@ -305,7 +305,7 @@ bool Program::setTexture(int uniform, const Texture* texture, bool smooth, bool 
     auto* const renderer = Renderer::current();
     const unsigned sampler = renderer ? renderer->samplerFor(smooth, repeat) : 0;
     if (input.texture == name && input.sampler == sampler) return true;
-    if (renderer) renderer->aboutToChange(*this);
+    if (renderer) renderer->flushIfUsed(*this);
     input.texture = name;
     input.sampler = sampler;
     return true;

@@ -10,8 +10,8 @@
 #include <utility>
 #include <vector>
 
+#include "openfl/renderer/DeferredDelete.h"
 #include "openfl/renderer/Linked.h"
-#include "openfl/renderer/Remains.h"
 
 namespace openfl::renderer {
 
@@ -24,14 +24,14 @@ int sessions = 0;
 constexpr int maxCorners = 65536;
 
 /// For plain sprites. The tint is premultiplied, so the shader only multiplies.
-struct PlainCorner {
+struct PlainVertex {
   float x, y, u, v;
   std::uint32_t tint;
 };
 
 /// For colour offsets, multipliers above 1 and programs of mods. The multiplier's last part stays 1,
 /// because shaders take alpha from its own attribute.
-struct WideCorner {
+struct WideVertex {
   float x, y, u, v, alpha;
   Color multiplier, offset;
 };
@@ -156,7 +156,7 @@ struct Renderer::State {
 
   std::unique_ptr<std::byte[]> corners;
   std::vector<std::uint16_t> indices;
-  int cornerCount = 0;
+  int vertexCount = 0;
   bool isWide = false, hasColorTransform = false, replaces = false;
   Key key;
   std::shared_ptr<Program::Linked> program;
@@ -182,7 +182,7 @@ bool Renderer::State::begin(const Paint& paint, Shape shape, int corners) {
   const Texture& texture = paint.texture ? *paint.texture : white;
   const auto* const linked = paint.program ? paint.program->linked_.get() : nullptr;
   const Key next{texture.name(), linked, paint.blend, shape, paint.smooth, paint.repeat};
-  if (next == key && cornerCount + corners <= maxCorners) return true;
+  if (next == key && vertexCount + corners <= maxCorners) return true;
   flush();
   key = {};
   const Target& target = targets.back();
@@ -200,31 +200,31 @@ bool Renderer::State::begin(const Paint& paint, Shape shape, int corners) {
 /// Rewrites the waiting corners in the wide format, last one first, since they grow in place.
 void Renderer::State::widen() {
   isWide = true;
-  for (int i = cornerCount; i-- > 0;) {
-    PlainCorner from;
+  for (int i = vertexCount; i-- > 0;) {
+    PlainVertex from;
     std::memcpy(&from, &corners[i * sizeof from], sizeof from);
     const float a = (from.tint >> 24) / 255.f, scale = a > 0 ? 1 / (a * 255) : 0;
     const auto part = [&](int shift) { return (from.tint >> shift & 255) * scale; };
-    const WideCorner to{from.x, from.y, from.u, from.v, a, {part(0), part(8), part(16), 1}, {0, 0, 0, 0}};
+    const WideVertex to{from.x, from.y, from.u, from.v, a, {part(0), part(8), part(16), 1}, {0, 0, 0, 0}};
     std::memcpy(&corners[i * sizeof to], &to, sizeof to);
   }
 }
 
 void Renderer::State::flush() {
-  if (cornerCount == 0) return;
+  if (vertexCount == 0) return;
   if (targetChanged) applyTarget();
   applyState();
-  const std::size_t size = cornerCount * (isWide ? sizeof(WideCorner) : sizeof(PlainCorner));
+  const std::size_t size = vertexCount * (isWide ? sizeof(WideVertex) : sizeof(PlainVertex));
   glBufferData(GL_ARRAY_BUFFER, size, corners.get(), GL_STREAM_DRAW);
-  GLsizei count = cornerCount / 4 * 6;
+  GLsizei count = vertexCount / 4 * 6;
   if (key.shape == Shape::triangles) {
     count = static_cast<GLsizei>(indices.size());
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, count * sizeof indices[0], indices.data(), GL_STREAM_DRAW);
     indices.clear();
   }
-  glDrawRangeElements(GL_TRIANGLES, 0, cornerCount - 1, count, GL_UNSIGNED_SHORT, nullptr);
+  glDrawRangeElements(GL_TRIANGLES, 0, vertexCount - 1, count, GL_UNSIGNED_SHORT, nullptr);
   ++drawCalls;
-  cornerCount = 0;
+  vertexCount = 0;
   isWide = key.program != nullptr;
   hasColorTransform = false;
 }
@@ -317,14 +317,14 @@ Renderer::~Renderer() {
 }
 
 Renderer* Renderer::current() { return currentRenderer; }
-int Renderer::session() { return sessions; }
+int Renderer::contextGeneration() { return sessions; }
 
 bool Renderer::start() {
   auto& s = *state_;
   if (s.started) return true;
   // Asked through SDL, for OpenGL's own functions may not be called at all without a context.
   if (currentRenderer || !SDL_GL_GetCurrentContext() || epoxy_gl_version() < 33) return false;
-  clearRemains(true);
+  runDeferredDeletes(true);
   currentRenderer = this;
   s.started = true;
   ++sessions;
@@ -333,7 +333,7 @@ bool Renderer::start() {
   glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
   s.targets.front().framebuffer = window;
 
-  s.corners = std::make_unique_for_overwrite<std::byte[]>(maxCorners * sizeof(WideCorner));
+  s.corners = std::make_unique_for_overwrite<std::byte[]>(maxCorners * sizeof(WideVertex));
   s.indices.reserve(maxCorners * 3);
   s.targets.reserve(16);
   s.scissors.reserve(64);
@@ -364,21 +364,21 @@ bool Renderer::start() {
       const auto add = [&](Attribute place, int parts, GLenum type, std::size_t at) {
         glEnableVertexAttribArray(place);
         glVertexAttribPointer(place, parts, type, type == GL_UNSIGNED_BYTE,
-                              format ? sizeof(WideCorner) : sizeof(PlainCorner), reinterpret_cast<const void*>(at));
+                              format ? sizeof(WideVertex) : sizeof(PlainVertex), reinterpret_cast<const void*>(at));
       };
       add(position, 2, GL_FLOAT, 0);
-      add(coordinate, 2, GL_FLOAT, offsetof(PlainCorner, u));
+      add(coordinate, 2, GL_FLOAT, offsetof(PlainVertex, u));
       if (format == 0) {
-        add(alpha, 4, GL_UNSIGNED_BYTE, offsetof(PlainCorner, tint));
+        add(alpha, 4, GL_UNSIGNED_BYTE, offsetof(PlainVertex, tint));
         continue;
       }
-      add(alpha, 1, GL_FLOAT, offsetof(WideCorner, alpha));
-      if (format == 1) add(plainAlpha, 1, GL_FLOAT, offsetof(WideCorner, alpha));
+      add(alpha, 1, GL_FLOAT, offsetof(WideVertex, alpha));
+      if (format == 1) add(plainAlpha, 1, GL_FLOAT, offsetof(WideVertex, alpha));
       for (const auto place : {multiplier, plainMultiplier}) {
-        add(place, 4, GL_FLOAT, offsetof(WideCorner, multiplier));
+        add(place, 4, GL_FLOAT, offsetof(WideVertex, multiplier));
       }
       for (const auto place : {offset, plainOffset}) {
-        add(place, 4, GL_FLOAT, offsetof(WideCorner, offset));
+        add(place, 4, GL_FLOAT, offsetof(WideVertex, offset));
       }
     }
   }
@@ -399,13 +399,13 @@ bool Renderer::start() {
 void Renderer::stop() {
   auto& s = *state_;
   if (!s.started) return;
-  s.cornerCount = 0;
+  s.vertexCount = 0;
   s.indices.clear();
   s.key = {};
   s.program = nullptr;
   for (auto* const program : {&s.plain, &s.wide, &s.composite}) program->reset();
   for (auto* const texture : {&s.white, &s.layer, &s.backdrop}) texture->release();
-  clearRemains();
+  runDeferredDeletes();
   glDeleteVertexArrays(6, s.arrays[0]);
   for (const GLuint* const buffer : {&s.buffer, &s.quadIndices, &s.freeIndices}) {
     glDeleteBuffers(1, buffer);
@@ -419,7 +419,7 @@ void Renderer::stop() {
 void Renderer::beginFrame(int width, int height) {
   auto& s = *state_;
   s.flush();
-  if (s.started) clearRemains();
+  if (s.started) runDeferredDeletes();
   s.targets.resize(1);
   s.targets[0].width = std::max(width, 0);
   s.targets[0].height = std::max(height, 0);
@@ -441,13 +441,13 @@ void Renderer::invalidate() {
 int Renderer::drawCalls() const { return state_->drawCalls; }
 int Renderer::frames() const { return state_->frames; }
 
-void Renderer::aboutToChange(const Texture& texture) {
+void Renderer::flushIfUsed(const Texture& texture) {
   auto& s = *state_;
   // A program may hold the texture as a further input; rare enough to not look closer.
   if (s.key.texture == texture.name_ || s.program) s.flush();
 }
 
-void Renderer::aboutToChange(const Program& program) {
+void Renderer::flushIfUsed(const Program& program) {
   if (state_->program == program.linked_) state_->flush();
 }
 
@@ -510,7 +510,7 @@ void Renderer::drawQuad(const Paint& paint, const Matrix& matrix, const Rect& so
   if (!plain && !s.isWide) s.widen();
   if (!s.isWide) {
     const std::uint32_t tint = pack(m.r * m.a, m.g * m.a, m.b * m.a, m.a);
-    auto* const out = reinterpret_cast<PlainCorner*>(s.corners.get()) + s.cornerCount;
+    auto* const out = reinterpret_cast<PlainVertex*>(s.corners.get()) + s.vertexCount;
     out[0] = {x, y, u, v, tint};
     out[1] = {x + ax, y + ay, u2, v, tint};
     out[2] = {x + cx, y + cy, u, v2, tint};
@@ -518,13 +518,13 @@ void Renderer::drawQuad(const Paint& paint, const Matrix& matrix, const Rect& so
   } else {
     s.hasColorTransform |= !plain || m.r != 1 || m.g != 1 || m.b != 1;
     const Color multiplier{m.r, m.g, m.b, 1};
-    auto* const out = reinterpret_cast<WideCorner*>(s.corners.get()) + s.cornerCount;
+    auto* const out = reinterpret_cast<WideVertex*>(s.corners.get()) + s.vertexCount;
     out[0] = {x, y, u, v, m.a, multiplier, colors.offset};
     out[1] = {x + ax, y + ay, u2, v, m.a, multiplier, colors.offset};
     out[2] = {x + cx, y + cy, u, v2, m.a, multiplier, colors.offset};
     out[3] = {x + ax + cx, y + ay + cy, u2, v2, m.a, multiplier, colors.offset};
   }
-  s.cornerCount += 4;
+  s.vertexCount += 4;
 }
 
 void Renderer::drawRect(const Matrix& matrix, const Rect& rect, const Color& color, BlendMode blend) {
@@ -566,7 +566,7 @@ void Renderer::drawTriangles(const Paint& paint, const Matrix& matrix, const Tri
   }
 
   const bool plain = isPlain(colors);
-  const auto addCorner = [&](std::size_t i) {
+  const auto addVertex = [&](std::size_t i) {
     const auto [x, y] = place(i);
     const float u = coordinates.empty() ? 0 : coordinates[i * 2];
     const float v = coordinates.empty() ? 0 : coordinates[i * 2 + 1];
@@ -576,10 +576,10 @@ void Renderer::drawTriangles(const Paint& paint, const Matrix& matrix, const Tri
       m = {m.r * part(16), m.g * part(8), m.b * part(0), m.a * part(24)};
     }
     if (s.isWide) {
-      reinterpret_cast<WideCorner*>(s.corners.get())[s.cornerCount++] = {
+      reinterpret_cast<WideVertex*>(s.corners.get())[s.vertexCount++] = {
           x, y, u, v, m.a, {m.r, m.g, m.b, 1}, colors.offset};
     } else {
-      reinterpret_cast<PlainCorner*>(s.corners.get())[s.cornerCount++] = {x, y, u, v,
+      reinterpret_cast<PlainVertex*>(s.corners.get())[s.vertexCount++] = {x, y, u, v,
                                                                           pack(m.r * m.a, m.g * m.a, m.b * m.a, m.a)};
     }
   };
@@ -601,15 +601,15 @@ void Renderer::drawTriangles(const Paint& paint, const Matrix& matrix, const Tri
     forEachTriangle([&](const int* corner) {
       if (!prepare(3)) return;
       for (int i = 0; i < 3; ++i) {
-        s.indices.push_back(static_cast<std::uint16_t>(s.cornerCount));
-        addCorner(corner[i]);
+        s.indices.push_back(static_cast<std::uint16_t>(s.vertexCount));
+        addVertex(corner[i]);
       }
     });
     return;
   }
   if (!prepare(given)) return;
-  const int first = s.cornerCount;
-  for (std::size_t i = 0; i < given; ++i) addCorner(i);
+  const int first = s.vertexCount;
+  for (std::size_t i = 0; i < given; ++i) addVertex(i);
   forEachTriangle([&](const int* corner) {
     for (int i = 0; i < 3; ++i) s.indices.push_back(static_cast<std::uint16_t>(first + corner[i]));
   });
@@ -690,7 +690,7 @@ void Renderer::popScissor() {
 void Renderer::pushTarget(Texture& texture) {
   auto& s = *state_;
   s.flush();
-  texture.changed();
+  texture.bumpVersion();
   Target target{.texture = &texture, .outerScissors = s.scissors.size()};
   if (s.started && texture.valid()) {
     if (!texture.framebuffer_) {

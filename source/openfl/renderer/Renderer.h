@@ -55,7 +55,7 @@ class Renderer {
   /// Gives everything back; call it while the context still exists.
   void stop();
   /// Counts the starts in this program: what was made for an older one is lost.
-  static int session();
+  static int contextGeneration();
 
   /// Starts a frame on a window of this size: no clipping, no targets but the window.
   void beginFrame(int width, int height);
@@ -101,8 +101,8 @@ class Renderer {
   friend class Texture;
   friend class Program;
   // Sends the waiting batch if it uses this one.
-  void aboutToChange(const Texture& texture);
-  void aboutToChange(const Program& program);
+  void flushIfUsed(const Texture& texture);
+  void flushIfUsed(const Program& program);
   void forget(const Texture& texture);
   void textureBindingChanged();
   unsigned samplerFor(bool smooth, bool repeat) const;

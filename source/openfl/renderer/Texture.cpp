@@ -4,7 +4,7 @@
 
 #include <utility>
 
-#include "openfl/renderer/Remains.h"
+#include "openfl/renderer/DeferredDelete.h"
 #include "openfl/renderer/Renderer.h"
 
 namespace openfl::renderer {
@@ -39,7 +39,7 @@ bool Texture::create(int width, int height, const std::uint8_t* bytes, Kind kind
   width_ = width;
   height_ = height;
   kind_ = kind;
-  changed();
+  bumpVersion();
   if (!bytes) {
     renderer->pushTarget(*this);
     renderer->clear({0, 0, 0, 0});
@@ -54,8 +54,8 @@ bool Texture::update(int x, int y, int width, int height, const std::uint8_t* by
       height > height_ - y || (stride != 0 && stride < width)) {
     return false;
   }
-  renderer->aboutToChange(*this);
-  changed();
+  renderer->flushIfUsed(*this);
+  bumpVersion();
   glBindTexture(GL_TEXTURE_2D, name_);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, stride);
   glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, formatOf(kind_), GL_UNSIGNED_BYTE, bytes);
@@ -67,8 +67,8 @@ bool Texture::update(int x, int y, int width, int height, const std::uint8_t* by
 void Texture::release() {
   if (!valid()) return;
   if (auto* const renderer = Renderer::current()) renderer->forget(*this);
-  bury(Remains::framebuffer, std::exchange(framebuffer_, 0));
-  bury(Remains::texture, std::exchange(name_, 0));
+  deleteLater(GlObject::framebuffer, std::exchange(framebuffer_, 0));
+  deleteLater(GlObject::texture, std::exchange(name_, 0));
   width_ = height_ = 0;
 }
 

@@ -41,7 +41,7 @@ class Texture {
 
  private:
   friend class Renderer;
-  void changed() { version_ = ++versions_; }
+  void bumpVersion() { version_ = ++versions_; }
   static inline std::uint64_t versions_ = 0;
   std::uint64_t version_ = 0;
   unsigned name_ = 0, framebuffer_ = 0;

@@ -139,7 +139,7 @@ Opened Font::find(const String& name, bool bold, bool italic) {
   return all.empty() ? nullptr : all.front()->__font;
 }
 
-Opened Font::having(char32_t character) {
+Opened Font::fallbackFor(char32_t character) {
   const auto has = [&](const Opened& font) {
     return font && font->face() && FT_Get_Char_Index(font->face(), character) != 0;
   };

@@ -36,7 +36,7 @@ class Font : public Object {
   // Text that names this file or asset is written in this font, whatever else of its family is registered.
   HIDDEN static void assign(const String& path, const Ref<Font>& font);
   // One that has this character, for fonts that don't; null when there is none.
-  HIDDEN static Ref<lime::text::Font> having(char32_t character);
+  HIDDEN static Ref<lime::text::Font> fallbackFor(char32_t character);
 };
 
 }  // namespace openfl::text

@@ -64,7 +64,7 @@ Strike::Strike(Ref<lime::text::Font> font, int size, bool bold, bool italic)
 }
 
 Strike* Strike::substitute(char32_t character) {
-  const Ref<lime::text::Font> other = Font::having(character);
+  const Ref<lime::text::Font> other = Font::fallbackFor(character);
   if (!other || other == font_) return nullptr;
   std::unique_ptr<Strike>& found = substitutes_[other.get()];
   if (!found) found = std::make_unique<Strike>(other, size_, bold_, italic_);

@@ -37,7 +37,7 @@ String TextField::set_htmlText(const String& value) {
   replaceUnits(0, size(), read.text);
   spans_ = std::move(read.spans);
   html_ = source;
-  rearrange();
+  invalidateLayout();
   return value;
 }
 
@@ -73,7 +73,7 @@ void TextField::replaceUnits(int begin, int end, const std::u16string& units) {
     left.push_back({at, span.format});
   }
   spans_ = std::move(left);
-  rearrange();
+  invalidateLayout();
 }
 
 // --- Formats -------------------------------------------------------------------------------------------
@@ -90,7 +90,7 @@ Ref<TextFormat> TextField::set_defaultTextFormat(const Ref<TextFormat>& value) {
   default_ = merged;
   if (plain) {
     spans_[0].format = merged;
-    rearrange();
+    invalidateLayout();
   }
   return value;
 }
@@ -107,7 +107,7 @@ int TextField::set_textColor(int value) {
     spans_[0].format = default_;
   else
     applyFormat(*color, 0, size());
-  rearrange();
+  invalidateLayout();
   return value;
 }
 
@@ -136,7 +136,7 @@ void TextField::setTextFormat(const Ref<TextFormat>& format, int beginIndex, int
   if (!format || (begin >= end && !text_.empty())) return;
   applyFormat(*format, begin, end);
   html_ = nullptr;
-  rearrange();
+  invalidateLayout();
 }
 
 Ref<TextFormat> TextField::getTextFormat(int beginIndex, int endIndex) {
@@ -155,7 +155,7 @@ Ref<TextFormat> TextField::getTextFormat(int beginIndex, int endIndex) {
 
 // --- Layout --------------------------------------------------------------------------------------------
 
-void TextField::rearrange() {
+void TextField::invalidateLayout() {
   arranged_ = painted_ = false;
   // The side that stays is only the left one by itself.
   if (autoSize.value == TextFieldAutoSize::RIGHT || autoSize.value == TextFieldAutoSize::CENTER) layout();
@@ -186,25 +186,25 @@ const TextLayout& TextField::layout() {
 double TextField::set_width(double value) {
   if (std::isfinite(value) && value != width_) {
     width_ = std::max(0.0, value);
-    rearrange();
+    invalidateLayout();
   }
   return value;
 }
 double TextField::set_height(double value) {
   if (std::isfinite(value) && value != height_) {
     height_ = std::max(0.0, value);
-    repaint();
-    if (autoSize.value != TextFieldAutoSize::NONE) rearrange();
+    invalidatePicture();
+    if (autoSize.value != TextFieldAutoSize::NONE) invalidateLayout();
   }
   return value;
 }
 
-void TextField::measure(display::Box& box, const display::Placement& at) {
+void TextField::measure(display::Box& box, const display::RenderTransform& at) {
   layout();
   box.add(at, 0, 0, width_, height_);
 }
 
-bool TextField::covers(const display::Placement& at, double px, double py) {
+bool TextField::covers(const display::RenderTransform& at, double px, double py) {
   layout();
   double x, y;
   return at.local(px, py, x, y) && x >= 0 && y >= 0 && x < width_ && y < height_;
@@ -212,18 +212,18 @@ bool TextField::covers(const display::Placement& at, double px, double py) {
 
 int TextField::set_autoSize(int value) {
   autoSize.value = value;
-  rearrange();
+  invalidateLayout();
   return value;
 }
 bool TextField::set_wordWrap(bool value) {
-  if (std::exchange(wordWrap.value, value) != value) rearrange();
+  if (std::exchange(wordWrap.value, value) != value) invalidateLayout();
   return value;
 }
 bool TextField::set_multiline(bool value) { return multiline.value = value; }
 int TextField::set_type(int value) { return type.value = value; }
 bool TextField::set_selectable(bool value) { return selectable.value = value; }
 bool TextField::set_displayAsPassword(bool value) {
-  if (std::exchange(displayAsPassword.value, value) != value) rearrange();
+  if (std::exchange(displayAsPassword.value, value) != value) invalidateLayout();
   return value;
 }
 bool TextField::set_background(bool value) { return background.value = value; }
@@ -326,14 +326,14 @@ int TextField::get_bottomScrollV() {
 
 int TextField::set_scrollH(int value) {
   const int next = std::clamp(value, 0, get_maxScrollH());
-  if (std::exchange(scrollH.value, next) != next) repaint();
+  if (std::exchange(scrollH.value, next) != next) invalidatePicture();
   return next;
 }
 
 int TextField::set_scrollV(int value) {
   const int next = std::clamp(value, 1, get_maxScrollV());
   if (std::exchange(scrollV.value, next) != next) {
-    repaint();
+    invalidatePicture();
     dispatchEvent(make<events::Event>(events::Event::SCROLL));
   }
   return next;

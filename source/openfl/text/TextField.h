@@ -113,9 +113,9 @@ class TextField : public display::InteractiveObject {
   double set_width(double value) override;
   double set_height(double value) override;
 
-  HIDDEN void render(display::Canvas& canvas, const display::Placement& at) override;
-  HIDDEN void measure(display::Box& box, const display::Placement& at) override;
-  HIDDEN bool covers(const display::Placement& at, double px, double py) override;
+  HIDDEN void render(display::Canvas& canvas, const display::RenderTransform& at) override;
+  HIDDEN void measure(display::Box& box, const display::RenderTransform& at) override;
+  HIDDEN bool covers(const display::RenderTransform& at, double px, double py) override;
   HIDDEN bool needsGpu() override { return false; }
   HIDDEN bool takesFocus() const override { return takesText() || selectable.value; }
   HIDDEN bool takesText() const override { return type.value == TextFieldType::INPUT; }
@@ -136,8 +136,8 @@ class TextField : public display::InteractiveObject {
   std::u16string shownText() const;
   const TextLayout& layout();
   // After text, formats or size have changed: everything is measured anew when it's asked for.
-  void rearrange();
-  void repaint() { painted_ = false; }
+  void invalidateLayout();
+  void invalidatePicture() { painted_ = false; }
   void replaceUnits(int begin, int end, const std::u16string& units);
   size_t splitAt(int index);  // the span that begins there
   void applyFormat(const TextFormat& format, int begin, int end);
@@ -158,8 +158,8 @@ class TextField : public display::InteractiveObject {
   // Drawing.
   void paint(double scale);
   void paintCharacters(uint32_t* pixels, int width, int height, double scale);
-  void drawSelection(display::Canvas& canvas, const display::Placement& at);
-  void drawCaret(display::Canvas& canvas, const display::Placement& at);
+  void drawSelection(display::Canvas& canvas, const display::RenderTransform& at);
+  void drawCaret(display::Canvas& canvas, const display::RenderTransform& at);
 
   std::u16string text_;
   String string_ = ""_s;  // the same

@@ -14,11 +14,11 @@ namespace {
 constexpr uint32_t kSelection = 0x804A90D9;
 constexpr int kBlink = 530;  // milliseconds
 
-void fill(display::Canvas& canvas, const display::Placement& at, double x, double y, double width, double height,
+void fill(display::Canvas& canvas, const display::RenderTransform& at, double x, double y, double width, double height,
           uint32_t color) {
   const float left = static_cast<float>(x), top = static_cast<float>(y);
   const float right = static_cast<float>(x + width), bottom = static_cast<float>(y + height);
-  const display::Corner corners[] = {
+  const display::Vertex corners[] = {
       {left, top, 0, 0}, {right, top, 0, 0}, {right, bottom, 0, 0}, {left, bottom, 0, 0}};
   constexpr int indices[] = {0, 1, 2, 0, 2, 3};
   canvas.drawTriangles(at, corners, indices, color);
@@ -58,7 +58,7 @@ struct Pixels {
 
 // Text on an enlarged stage is drawn larger, not stretched. In steps, so that a zoom doesn't draw it anew
 // in every frame; in a picture, where it stays, exactly.
-double scaleFor(const display::Placement& at, bool exactly) {
+double scaleFor(const display::RenderTransform& at, bool exactly) {
   if (exactly && at.a == at.d && at.b == 0 && at.c == 0 && at.a >= 0.25 && at.a <= 4) return at.a;
   const double scale = std::max(std::hypot(at.a, at.b), std::hypot(at.c, at.d));
   return scale > 1.01 ? std::min(std::ceil(scale * 2) / 2, 4.0) : 1;
@@ -66,9 +66,9 @@ double scaleFor(const display::Placement& at, bool exactly) {
 
 }  // namespace
 
-void TextField::render(display::Canvas& canvas, const display::Placement& given) {
+void TextField::render(display::Canvas& canvas, const display::RenderTransform& given) {
   layout();
-  display::Placement at = given;
+  display::RenderTransform at = given;
   if (at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1) {  // between two pixels it would only be blurred
     at.tx = std::round(at.tx);
     at.ty = std::round(at.ty);
@@ -92,7 +92,7 @@ void TextField::render(display::Canvas& canvas, const display::Placement& given)
   if (focused_ && takesText()) drawCaret(canvas, at);
 }
 
-void TextField::drawSelection(display::Canvas& canvas, const display::Placement& at) {
+void TextField::drawSelection(display::Canvas& canvas, const display::RenderTransform& at) {
   const int begin = get_selectionBeginIndex(), end = get_selectionEndIndex();
   const int bottom = get_bottomScrollV();
   for (int i = scrollV.value - 1; i < bottom; ++i) {
@@ -105,7 +105,7 @@ void TextField::drawSelection(display::Canvas& canvas, const display::Placement&
   }
 }
 
-void TextField::drawCaret(display::Canvas& canvas, const display::Placement& at) {
+void TextField::drawCaret(display::Canvas& canvas, const display::RenderTransform& at) {
   if ((lime::system::System::getTimer() - caretShown_) / kBlink % 2 != 0) return;
   const size_t line = layout_.lineOf(caret_);
   const TextLayout::Line& on = layout_.lines()[line];
@@ -133,7 +133,7 @@ void TextField::paint(double scale) {
   if (!pixels) return;
   std::fill_n(pixels, static_cast<size_t>(picture_->width) * picture_->height, 0);
   paintCharacters(pixels, picture_->width, picture_->height, scale);
-  picture_->changed();
+  picture_->markDirty();
 }
 
 void TextField::paintCharacters(uint32_t* data, int width, int height, double scale) {

@@ -17,7 +17,7 @@ namespace sys::db {
 }
 
 Ref<Connection> Sqlite::open(const String& file) {
-  std::string path = files::place(file.view());
+  std::string path = files::resolveForWriting(file.view());
   if (path.empty()) throwValue("Could not open "_s + file);  // SQLite would take a nameless one for temporary
   sqlite3* database = nullptr;
   if (sqlite3_open(path.c_str(), &database) != SQLITE_OK) {
@@ -25,7 +25,7 @@ Ref<Connection> Sqlite::open(const String& file) {
     sqlite3_close(database);
     throwValue("Could not open "_s + file + ": "_s + reason);
   }
-  files::changed();  // made when it was missing
+  files::invalidateCache();  // made when it was missing
   return make<Connection>(database);
 }
 
@@ -36,9 +36,9 @@ sqlite3* Connection::database() {
 
 // Whether it pays to ask once more because somebody else is writing. That may be a thread of this game, which needs the
 // world to get done, so nobody waits inside of SQLite. While this one reads, the other can't end.
-static bool waitsForOthers(sqlite3* database, int answer, std::chrono::steady_clock::time_point end) {
+static bool sleepBeforeRetry(sqlite3* database, int answer, std::chrono::steady_clock::time_point end) {
   if (answer != SQLITE_BUSY || sqlite3_txn_state(database, nullptr) == SQLITE_TXN_READ) return false;
-  World::Outside outside;
+  World::Unlock unlock;
   std::this_thread::sleep_for(std::chrono::milliseconds(5));
   return std::chrono::steady_clock::now() < end;
 }
@@ -69,7 +69,7 @@ Ref<ResultSet> Connection::request(const String& sql) {
     sqlite3_stmt* made = nullptr;
     const char* end = nullptr;
     do answer = sqlite3_prepare_v2(database(), rest.data(), static_cast<int>(rest.size()), &made, &end);
-    while (waitsForOthers(database_, answer, patience));
+    while (sleepBeforeRetry(database_, answer, patience));
     if (answer != SQLITE_OK) fail(database(), sql);
     std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> statement(made, sqlite3_finalize);
     rest.remove_prefix(end - rest.data());
@@ -85,7 +85,7 @@ Ref<ResultSet> Connection::request(const String& sql) {
       results = make<ResultSet>(names, columns ? 0 : sqlite3_changes(database));
       for (; answer == SQLITE_ROW; answer = sqlite3_step(made))
         for (int i = 0; i < columns; ++i) results->add(column(made, i));
-    } while (waitsForOthers(database, answer, patience));
+    } while (sleepBeforeRetry(database, answer, patience));
     if (answer != SQLITE_DONE) fail(database, sql);
   } while (!rest.empty());
   return results ? results : make<ResultSet>(std::vector<String>(), 0);

@@ -12,8 +12,8 @@ namespace sys::io {
 }
 
 static FILE* open(const String& path, const char* mode) {
-  FILE* file = std::fopen(files::place(path.view()).c_str(), mode);
-  files::changed();
+  FILE* file = std::fopen(files::resolveForWriting(path.view()).c_str(), mode);
+  files::invalidateCache();
   if (!file) fail(path);
   return file;
 }

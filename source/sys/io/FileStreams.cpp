@@ -15,7 +15,7 @@ using Shared = std::shared_ptr<FILE>;
 [[noreturn]] void fail() { throwError(std::strerror(errno)); }
 
 // Whoever reads or writes holds the file as well: another thread may close the stream meanwhile.
-Shared open(const Shared& file) {
+Shared requireOpen(const Shared& file) {
   if (!file) throwError("The file is closed");
   return file;
 }
@@ -28,13 +28,13 @@ void check(const Ref<Bytes>& buffer, int position, int length) {
 template <class Work>
 auto patiently(int length, Work work) {
   if (length < 4096) return work();
-  World::Outside outside;
+  World::Unlock unlock;
   return work();
 }
 
 void seekIn(const Shared& file, int64_t offset, FileSeek from) {
   static constexpr int kWhence[] = {SEEK_SET, SEEK_CUR, SEEK_END};
-  if (fseeko(open(file).get(), offset, kWhence[static_cast<int>(from)]) != 0) fail();
+  if (fseeko(requireOpen(file).get(), offset, kWhence[static_cast<int>(from)]) != 0) fail();
 }
 
 }  // namespace
@@ -42,31 +42,31 @@ void seekIn(const Shared& file, int64_t offset, FileSeek from) {
 int FileInput::readBytes(const Ref<Bytes>& buffer, int position, int length) {
   check(buffer, position, length);
   Ref<Bytes> held = buffer;
-  Shared file = open(file_);
+  Shared file = requireOpen(file_);
   size_t count = patiently(length, [&] { return std::fread(held->data() + position, 1, length, file.get()); });
   if (!count && length) std::ferror(file.get()) ? fail() : throwEof();
   return static_cast<int>(count);
 }
 
 int FileInput::readByte() {
-  int byte = std::getc(open(file_).get());
+  int byte = std::getc(requireOpen(file_).get());
   if (byte < 0) std::ferror(file_.get()) ? fail() : throwEof();
   return byte;
 }
 
 void FileInput::close() { file_.reset(); }
 void FileInput::seek(int64_t offset, FileSeek from) { seekIn(file_, offset, from); }
-int64_t FileInput::tell() { return ftello(open(file_).get()); }
-bool FileInput::eof() { return std::feof(open(file_).get()) != 0; }
+int64_t FileInput::tell() { return ftello(requireOpen(file_).get()); }
+bool FileInput::eof() { return std::feof(requireOpen(file_).get()) != 0; }
 
 int64_t FileInput::size() {
   struct stat status;
-  if (fstat(fileno(open(file_).get()), &status) != 0) fail();
+  if (fstat(fileno(requireOpen(file_).get()), &status) != 0) fail();
   return status.st_size;
 }
 
 Ref<Bytes> FileInput::readAt(int64_t position, int length) {
-  Shared file = open(file_);
+  Shared file = requireOpen(file_);
   Ref<Bytes> bytes = Bytes::alloc(length);
   if (!patiently(length, [&] { return io::readAt(file.get(), position, bytes->data(), length); })) throwEof();
   return bytes;
@@ -87,14 +87,14 @@ bool readAt(FILE* file, int64_t position, uint8_t* to, size_t length) {
 int FileOutput::writeBytes(const Ref<Bytes>& buffer, int position, int length) {
   check(buffer, position, length);
   Ref<Bytes> held = buffer;
-  Shared file = open(file_);
+  Shared file = requireOpen(file_);
   size_t count = patiently(length, [&] { return std::fwrite(held->data() + position, 1, length, file.get()); });
   if (count < static_cast<size_t>(length)) fail();
   return length;
 }
 
 void FileOutput::flush() {
-  if (std::fflush(open(file_).get()) != 0) fail();
+  if (std::fflush(requireOpen(file_).get()) != 0) fail();
 }
 
 void FileOutput::close() {
@@ -103,6 +103,6 @@ void FileOutput::close() {
 }
 
 void FileOutput::seek(int64_t offset, FileSeek from) { seekIn(file_, offset, from); }
-int64_t FileOutput::tell() { return ftello(open(file_).get()); }
+int64_t FileOutput::tell() { return ftello(requireOpen(file_).get()); }
 
 }  // namespace sys::io

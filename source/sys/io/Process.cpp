@@ -18,7 +18,7 @@ int transferred(const ProcessHandle::Pipe& pipe, const Ref<Bytes>& buffer, int p
   Ref<Bytes> bytes = buffer;
   ssize_t count = 0;
   if (held) {
-    World::Outside outside;
+    World::Unlock unlock;
     do count = transfer(*held, bytes->data() + position, static_cast<size_t>(length));
     while (count < 0 && errno == EINTR);
   }
@@ -59,7 +59,7 @@ void Process::construct(const String& command, const Array<String>& arguments, b
 int Process::getPid() { return p->pid(); }
 int Process::exitCode(bool) {
   int code = Ref(p)->wait();
-  files::changed();  // perhaps that is what it was for
+  files::invalidateCache();  // perhaps that is what it was for
   return code;
 }
 void Process::kill() { p->kill(); }

@@ -29,15 +29,15 @@ Ends makePipe(bool weWrite) {
 }
 
 // Programs that nobody waited for. The system keeps the results of those that ended until somebody asks.
-std::mutex leftMutex;
-std::vector<pid_t> left;
+std::mutex unreapedMutex;
+std::vector<pid_t> unreaped;
 
 }  // namespace
 
 bool ProcessHandle::start(const std::vector<std::string>& command) {
   {
-    std::lock_guard lock(leftMutex);
-    std::erase_if(left, [](pid_t pid) { return waitpid(pid, nullptr, WNOHANG) != 0; });
+    std::lock_guard lock(unreapedMutex);
+    std::erase_if(unreaped, [](pid_t pid) { return waitpid(pid, nullptr, WNOHANG) != 0; });
   }
   // Writing to a program that is gone shall be an error, not the end of this one.
   static const auto ignored = signal(SIGPIPE, SIG_IGN);
@@ -72,7 +72,7 @@ bool ProcessHandle::start(const std::vector<std::string>& command) {
 }
 
 int ProcessHandle::wait() {
-  World::Outside outside;
+  World::Unlock unlock;
   // Waits without taking the result, so that the number stays valid for kill.
   siginfo_t info;
   while (waitid(P_PID, static_cast<id_t>(pid_), &info, WEXITED | WNOWAIT) != 0 && errno == EINTR) {
@@ -91,8 +91,8 @@ void ProcessHandle::kill() {
 
 ProcessHandle::~ProcessHandle() {
   if (ended_) return;
-  std::lock_guard lock(leftMutex);
-  left.push_back(pid_);
+  std::lock_guard lock(unreapedMutex);
+  unreaped.push_back(pid_);
 }
 
 }  // namespace sys::io

@@ -131,7 +131,7 @@ void Connection::secure(const std::string& host) {
 
 void Connection::waitFor(short event) const {
   using namespace std::chrono;
-  const auto left = std::min(duration_cast<milliseconds>(end_ - steady_clock::now()), patience);
+  const auto left = std::min(duration_cast<milliseconds>(end_ - steady_clock::now()), stepTimeout);
   pollfd waited{file_, event, 0};
   if (poll(&waited, 1, std::max(0, static_cast<int>(left.count()))) == 0) fail("The server takes too long");
 }

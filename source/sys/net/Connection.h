@@ -1,5 +1,5 @@
 // A connection to a server on the network, for threads that wait outside of the object world. No step waits longer
-// than its patience, all of them together five minutes.
+// than its stepTimeout, all of them together five minutes.
 //
 // A secure one speaks only with a server whose certificate bears its name and is vouched for by the system's, or by
 // those in the file that the environment variable SSL_CERT_FILE names. Errors are std::runtime_error.
@@ -22,7 +22,7 @@ class Connection {
   void send(std::string_view bytes);
   size_t receive(char* to, size_t size);  // 0 at the end
 
-  static inline std::chrono::milliseconds patience{15000};
+  static inline std::chrono::milliseconds stepTimeout{15000};
 
  private:
   struct Tls;

@@ -73,7 +73,7 @@ class Reader {
   std::string line() {
     size_t end;
     while ((end = buffer_.find('\n')) == std::string::npos) {
-      if (buffer_.size() > kLongestLine || !more()) fail("The server's answer makes no sense");
+      if (buffer_.size() > kLongestLine || !receiveMore()) fail("The server's answer makes no sense");
     }
     std::string text = buffer_.substr(0, end > 0 && buffer_[end - 1] == '\r' ? end - 1 : end);
     buffer_.erase(0, end + 1);
@@ -82,18 +82,18 @@ class Reader {
   void take(size_t size, std::string& to) {
     if (size > kLargestBody - to.size()) fail("The server's answer is too large");
     while (buffer_.size() < size)
-      if (!more()) fail("The server's answer ended too early");
+      if (!receiveMore()) fail("The server's answer ended too early");
     to.append(buffer_, 0, size);
     buffer_.erase(0, size);
   }
   void takeRest(std::string& to) {
-    while (more())
+    while (receiveMore())
       if (buffer_.size() > kLargestBody) fail("The server's answer is too large");
     to = std::move(buffer_);
   }
 
  private:
-  bool more() {
+  bool receiveMore() {
     char bytes[16384];
     const size_t count = connection_.receive(bytes, sizeof bytes);
     buffer_.append(bytes, count);

@@ -19,7 +19,7 @@ int waitFor(const Socket::Handle& handle, Call call) {
   if (!held) throwError("The socket is closed");
   int result, error;
   {
-    World::Outside outside;
+    World::Unlock unlock;
     do result = static_cast<int>(call(*held));
     while (result < 0 && errno == EINTR);
     error = errno;
@@ -48,7 +48,7 @@ int transfer(const Socket::Handle& handle, const Ref<Bytes>& buffer, int positio
   ssize_t count;
   int error;
   {
-    World::Outside outside;
+    World::Unlock unlock;
     do count = call(*held, bytes->data() + position, static_cast<size_t>(length));
     while (count < 0 && errno == EINTR);
     error = errno;

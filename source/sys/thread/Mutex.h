@@ -12,7 +12,7 @@ class Mutex : public Object {
   void construct() {}
   void acquire() {
     if (mutex_.try_lock()) return;
-    World::Outside outside;
+    World::Unlock unlock;
     mutex_.lock();
   }
   bool tryAcquire() { return mutex_.try_lock(); }

@@ -45,7 +45,7 @@ void EventLoop::loop() {
       attempt(job);
     } else if (promised_ > 0) {
       lock.unlock();
-      World::Outside outside;
+      World::Unlock unlock;
       std::unique_lock waiting(mutex_);
       changed_.wait(waiting, [&] { return !jobs_.empty(); });
     } else {
@@ -60,7 +60,7 @@ Ref<Thread> Thread::start(const Function& job, const Ref<EventLoop>& events) {
   // References count for one thread at a time: the new one takes these over before it may look at them.
   auto* handed = new std::pair<Ref<Thread>, Function>(thread, job);
   std::thread([handed] {
-    World::Inside inside;
+    World::Lock lock;
     {
       std::unique_ptr<std::pair<Ref<Thread>, Function>> owned(handed);
       currentThread = owned->first;
@@ -82,7 +82,7 @@ Value Thread::readMessage(bool block) {
   const Ref<Thread> self = current();
   while (self->messages_.empty()) {
     if (!block) return {};
-    World::Outside outside;
+    World::Unlock unlock;
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   Value message = std::move(self->messages_.front());

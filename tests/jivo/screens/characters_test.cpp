@@ -338,7 +338,7 @@ TEST_F(CharacterEditorTest, WhatCouldntBeSavedStaysUnsaved) {
   const std::string folder = mod.folder + "data/characters";
   std::filesystem::rename(folder, folder + ".away");
   files::write(folder, "in the way");
-  files::changed();
+  files::invalidateCache();
   SaveWarning::saveAndLeave(false);
   EXPECT_TRUE(editor->undos->unsaved);
   frames(100);
@@ -346,12 +346,12 @@ TEST_F(CharacterEditorTest, WhatCouldntBeSavedStaysUnsaved) {
   std::filesystem::remove(folder);
   std::filesystem::rename(folder + ".away", folder);
   files::write(mod.mods + "harbour.zip", "");  // it would win over the folder
-  files::changed();
+  files::invalidateCache();
   editor->_file_save();
   EXPECT_TRUE(editor->undos->unsaved);
   EXPECT_EQ(saved(), kFile);
   std::filesystem::remove(mod.mods + "harbour.zip");
-  files::changed();
+  files::invalidateCache();
   editor->_file_save();
   EXPECT_FALSE(editor->undos->unsaved);
 }
@@ -391,7 +391,7 @@ TEST_F(CharacterEditorTest, AFigureOfManyPicturesStandsInTheMiddleToo) {
     {"ASI": {"N": "0", "M3D": [1,0,0,0, 0,1,0,0, 0,0,1,0, 300,400,0,1]}}]}]}]}}, "MD": {"FRT": 12}})");
   files::write(mod.folder + "data/characters/puppet.xml",
                "<character scale=\"2\"><anim name=\"idle\" anim=\"all\"/></character>");
-  files::changed();
+  files::invalidateCache();
   start("puppet");
   ASSERT_TRUE(editor->character->animateAtlas);
   EXPECT_EQ(editor->nextScroll->x, 700 - 388);
@@ -401,7 +401,7 @@ TEST_F(CharacterEditorTest, AFigureOfManyPicturesStandsInTheMiddleToo) {
 TEST_F(CharacterEditorTest, AFileThatCantBeReadLeadsBack) {
   files::write(mod.folder + "data/characters/broken.xml", "<character");
   files::write(mod.folder + "data/outside.xml", kFile);
-  files::changed();
+  files::invalidateCache();
   start("../outside");
   frames(3);
   EXPECT_TRUE(dialog<ui::UIWarningSubstate>());

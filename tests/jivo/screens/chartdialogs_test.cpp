@@ -117,7 +117,7 @@ TEST_F(ChartDialogsTest, NewSongsNeverTouchWhatIsThere) {
   write("songs/blocked", "a file where the folder belongs");
   EXPECT_TRUE(SongFiles::createSong(song("blocked")));
   std::filesystem::remove(mod.folder + "songs/blocked");
-  files::changed();
+  files::invalidateCache();
   EXPECT_EQ(listing(), before);
 
   // What somebody who was killed left behind.
@@ -129,7 +129,7 @@ TEST_F(ChartDialogsTest, NewSongsNeverTouchWhatIsThere) {
   // A list that can be read but not written.
   std::filesystem::remove(mod.folder + "data/freeplaySonglist.txt");
   std::filesystem::create_symlink("/proc/version", mod.folder + "data/freeplaySonglist.txt");
-  files::changed();
+  files::invalidateCache();
   EXPECT_TRUE(SongFiles::createSong(song("Unlisted")));
   EXPECT_FALSE(files::isFolder(mod.folder + "songs/Unlisted"));
 

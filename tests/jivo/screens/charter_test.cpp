@@ -744,7 +744,7 @@ TEST_F(CharterTest, WhatIsSeenAndHeardOfALineComesBackWithIt) {
   press(SDLK_RETURN);
   ASSERT_TRUE(until([] { return !!now<PlayState>(); }));
   skipCurtain();
-  FlxG::switchState(Charter::back());
+  FlxG::switchState(Charter::makeResumedEditor());
   ASSERT_TRUE(until([&] { return !!(editor = now<Charter>()); }));
   frames(5);
   EXPECT_EQ(wave(0), second);
@@ -1089,7 +1089,7 @@ TEST_F(CharterTest, WhatCannotBeSavedStaysUnsaved) {
   // Half a chart is on the grid when it fails.
   edit("dusty wings", "hard");
   const std::string whole = read("dusty wings/charts/hard.json");
-  ChartFiles::isShown = false;
+  ChartFiles::isFullyLoaded = false;
   editor->_file_save();
   EXPECT_EQ(read("dusty wings/charts/hard.json"), whole);
 

@@ -134,9 +134,9 @@ TEST_F(KeepingTest, TheAutomaticSaveWritesUnsavedWorkIntoItsOwnFile) {
     edit();
     options::Options::charterAutoSavesSeperateFolder = c.apart;
     if (c.elsewhere) {
-      ChartFiles::savedAs("/tmp/elsewhere.json", true);
+      ChartFiles::onSavedAs("/tmp/elsewhere.json", true);
       now<Charter>()->_file_save();  // with nothing to write
-      EXPECT_TRUE(ChartFiles::isToStay());
+      EXPECT_TRUE(ChartFiles::isOverwriteBlocked());
     }
     if (c.changed) change();
     if (c.foreign) mod.write(kFile, kOthers);
@@ -277,7 +277,7 @@ TEST_F(KeepingTest, WhatAnotherProgramWroteIsLostOnlyIfThePlayerSaysSo) {
   mod.write(kFile, kOthers);
   wait();  // the automatic save finds that, too
   std::filesystem::rename(mod.folder + "songs/tune", mod.folder + "songs/renamed");
-  files::changed();
+  files::invalidateCache();
   now<Charter>()->_file_save();
   answer("Ok");
   EXPECT_TRUE(Charter::isUnsaved());
@@ -303,8 +303,8 @@ TEST_F(KeepingTest, EventsAreSavedWhereSomeFileHasThem) {
     wait();
     EXPECT_EQ(copies().size(), 2 * own) << "nobody is told of a copy that is older than the file";
     const auto count = [](const String& text) { return parsed(text.str()).get<Array<Value>>("events").length(); };
-    EXPECT_EQ(count(ChartFiles::copyText(OwnEvents::KEPT, false)), own + 1) << "far from the song's events.json";
-    EXPECT_EQ(count(ChartFiles::copyText(OwnEvents::KEPT, true)), own);
+    EXPECT_EQ(count(ChartFiles::saveAsText(OwnEvents::KEPT, false)), own + 1) << "far from the song's events.json";
+    EXPECT_EQ(count(ChartFiles::saveAsText(OwnEvents::KEPT, true)), own);
     EXPECT_TRUE(ChartFiles::isInSong(String(std::filesystem::absolute(mod.folder + "songs/tune/charts/new.json"))));
     EXPECT_FALSE(ChartFiles::isInSong(String(mod.folder + "songs/tune 2/charts/new.json")));
     Charter::undos->save();
@@ -339,7 +339,7 @@ TEST_F(KeepingTest, ATrialPlaysACopy) {
   // Its script goes on to another song.
   play();
   PlayState::__loadSong("gust", "hard");
-  EXPECT_TRUE(editors::dialog::isDone(Function(&Charter::savePlaytest)));
+  EXPECT_TRUE(editors::dialog::trySave(Function(&Charter::savePlaytest)));
   EXPECT_GT(held(kFile), 0);
   EXPECT_EQ(mod.read("songs/gust/charts/hard.json"), "");
   back();
@@ -423,7 +423,7 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
     SCOPED_TRACE(c.what);
     edit();
     std::filesystem::remove_all(mod.folder + "songs/tune/autosaves");
-    files::changed();
+    files::invalidateCache();
     change();
     c.end();
     EXPECT_EQ(copies().size(), c.copies);
@@ -436,8 +436,8 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
   }
 
   String one = "hard", other = one;  // of two games that end at the same moment
-  editors::saveCopy(String(mod.folder), one, ".json", "one");
-  editors::saveCopy(String(mod.folder), other, ".json", "other");
+  editors::writeAutosave(String(mod.folder), one, ".json", "one");
+  editors::writeAutosave(String(mod.folder), other, ".json", "other");
   EXPECT_EQ(mod.read(one.str() + ".json") + " " + mod.read(other.str() + ".json"), "one other");
 }
 
@@ -520,7 +520,7 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
     SCOPED_TRACE(c.file ? c.file : "as it is proposed");
     mod.write(kFile, withEvents);
     std::filesystem::remove(song + "events.json");
-    files::changed();
+    files::invalidateCache();
     edit();
     if (c.command == &Charter::_file_meta_saveas) rename(c.file);
     std::string file = c.file ? song + c.file : "";
@@ -567,7 +567,7 @@ TEST_F(KeepingTest, SaveAsLosesAndDoublesNothing) {
   now<Charter>()->_file_save();
   answer("Cancel");
   EXPECT_EQ(held(kFile), 0);
-  mod.write(kFile, ChartFiles::copyText(OwnEvents::KEPT, true).view());
+  mod.write(kFile, ChartFiles::saveAsText(OwnEvents::KEPT, true).view());
   change();
   saveAs();
   now<Charter>()->_edit_undo();

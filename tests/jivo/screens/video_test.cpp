@@ -35,7 +35,7 @@ class VideoTest : public ScreenTest {
     zip->flush();
     zip->close();
     std::filesystem::remove_all(mod.folder);
-    files::changed();
+    files::invalidateCache();
   }
 
   Mod mod;

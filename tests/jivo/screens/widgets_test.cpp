@@ -830,7 +830,7 @@ TEST_F(SaveWarningTest, DialogsThatSaveGoForGood) {
     auto dialog = make<UISubstateWindow>(false);
     screen->openSubState(dialog);
     frames(2);
-    editors::dialog::addEnding(dialog.get(), Function(dialog, &UISubstateWindow::finish));
+    editors::dialog::addEnding(dialog.get(), Function(dialog, &UISubstateWindow::saveAndClose));
     std::exchange(dialog, nullptr)->close();
     frames(2);
     Heap::collect();

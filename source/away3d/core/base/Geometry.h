@@ -10,21 +10,21 @@
 
 namespace away3d::core::base {
 
-struct Corner {
+struct Vertex {
   math::Vector place{}, normal{};
   float u = 0, v = 0;  // 0..1 over the picture, from its top left
 };
 
 // Which bones of its shape move a corner, and how much: out of 65535.
-struct Hold {
+struct SkinWeights {
   uint16_t bones[4] = {}, weights[4] = {};
 };
 
 // A part of one material.
 struct Shape {
-  std::vector<Corner> corners;  // with poses: all corners of the first, then of the next
+  std::vector<Vertex> corners;  // with poses: all corners of the first, then of the next
   std::vector<uint32_t> indices;
-  std::vector<Hold> holds;  // one for each corner, or none
+  std::vector<SkinWeights> skinWeights;  // one for each corner, or none
   struct Bone {
     int joint;
     math::Affine from;  // from the shape to the joint
@@ -33,12 +33,12 @@ struct Shape {
   int poses = 1;
   bool lines = false;  // two indices each instead of three
 
-  size_t cornerCount() const { return corners.size() / poses; }
+  size_t vertexCount() const { return corners.size() / poses; }
   // Once all is read. Files that have no normals get some: smooth where triangles share a corner.
   void complete(bool hasNormals);
   math::Vector middle{};
 
-  render::Handle cornerBuffer, indexBuffer, holdBuffer;  // once drawn
+  render::Handle vertexBuffer, indexBuffer, skinBuffer;  // once drawn
 };
 
 class Geometry : public library::assets::IAsset {

@@ -6,7 +6,7 @@ namespace away3d::core::render {
 
 using openfl::renderer::Renderer;
 
-Handle::Handle(Remains kind, unsigned name) : kind_(kind), name_(name), session_(Renderer::session()) {}
+Handle::Handle(GlObject kind, unsigned name) : kind_(kind), name_(name), session_(Renderer::contextGeneration()) {}
 
 Handle& Handle::operator=(Handle&& other) noexcept {
   std::swap(kind_, other.kind_);
@@ -15,8 +15,8 @@ Handle& Handle::operator=(Handle&& other) noexcept {
   return *this;
 }
 
-Handle::~Handle() { openfl::renderer::bury(kind_, name()); }
+Handle::~Handle() { openfl::renderer::deleteLater(kind_, name()); }
 
-unsigned Handle::name() const { return session_ == Renderer::session() ? name_ : 0; }
+unsigned Handle::name() const { return session_ == Renderer::contextGeneration() ? name_ : 0; }
 
 }  // namespace away3d::core::render

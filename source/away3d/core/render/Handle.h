@@ -3,15 +3,15 @@
 
 #include <utility>
 
-#include "openfl/renderer/Remains.h"
+#include "openfl/renderer/DeferredDelete.h"
 
 namespace away3d::core::render {
 
 class Handle {
  public:
-  using Remains = openfl::renderer::Remains;
+  using GlObject = openfl::renderer::GlObject;
   Handle() = default;
-  Handle(Remains kind, unsigned name);
+  Handle(GlObject kind, unsigned name);
   Handle(Handle&& other) noexcept { *this = std::move(other); }
   Handle& operator=(Handle&& other) noexcept;
   ~Handle();
@@ -19,7 +19,7 @@ class Handle {
   unsigned name() const;
 
  private:
-  Remains kind_ = Remains::buffer;
+  GlObject kind_ = GlObject::buffer;
   unsigned name_ = 0;
   int session_ = 0;
 };

@@ -18,9 +18,9 @@
 
 namespace away3d::core::render {
 
-using base::Corner;
-using base::Hold;
 using base::Shape;
+using base::SkinWeights;
+using base::Vertex;
 using math::Affine;
 using math::Vector;
 using openfl::display::BitmapData;
@@ -123,10 +123,10 @@ struct Tools {
 };
 
 bool Tools::make() {
-  if (session == Renderer::session()) return program.name() != 0;
-  session = Renderer::session();
+  if (session == Renderer::contextGeneration()) return program.name() != 0;
+  session = Renderer::contextGeneration();
   const GLuint made = glCreateProgram();
-  program = Handle(openfl::renderer::Remains::program, made);
+  program = Handle(openfl::renderer::GlObject::program, made);
   for (const auto& [kind, source] :
        {std::pair{GL_VERTEX_SHADER, kVertexSource}, {GL_FRAGMENT_SHADER, kFragmentSource}}) {
     const GLuint shader = glCreateShader(kind);
@@ -160,13 +160,13 @@ bool Tools::make() {
 
   GLuint name = 0;
   glGenVertexArrays(1, &name);
-  array = Handle(openfl::renderer::Remains::array, name);
+  array = Handle(openfl::renderer::GlObject::array, name);
   glGenBuffers(1, &name);
-  bones = Handle(openfl::renderer::Remains::buffer, name);
+  bones = Handle(openfl::renderer::GlObject::buffer, name);
   glBindBuffer(GL_TEXTURE_BUFFER, name);
   glBufferData(GL_TEXTURE_BUFFER, sizeof(Affine), nullptr, GL_STREAM_DRAW);
   glGenTextures(1, &name);
-  boneTexture = Handle(openfl::renderer::Remains::texture, name);
+  boneTexture = Handle(openfl::renderer::GlObject::texture, name);
   glActiveTexture(GL_TEXTURE1);
   glBindTexture(GL_TEXTURE_BUFFER, name);
   glTexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, bones.name());
@@ -233,41 +233,42 @@ Handle upload(GLenum target, const void* bytes, size_t size) {
   glGenBuffers(1, &name);
   glBindBuffer(target, name);
   glBufferData(target, static_cast<GLsizeiptr>(size), bytes, GL_STATIC_DRAW);
-  return Handle(openfl::renderer::Remains::buffer, name);
+  return Handle(openfl::renderer::GlObject::buffer, name);
 }
 
 // Binds its corners and triangles.
 void bind(Shape& shape, const animators::AnimatorBase::Between& poses) {
-  const size_t pose = shape.cornerCount() * sizeof(Corner);
-  if (!shape.cornerBuffer.name()) {
-    shape.cornerBuffer = upload(GL_ARRAY_BUFFER, shape.corners.data(), shape.corners.size() * sizeof(Corner));
+  const size_t pose = shape.vertexCount() * sizeof(Vertex);
+  if (!shape.vertexBuffer.name()) {
+    shape.vertexBuffer = upload(GL_ARRAY_BUFFER, shape.corners.data(), shape.corners.size() * sizeof(Vertex));
     shape.indexBuffer =
         upload(GL_ELEMENT_ARRAY_BUFFER, shape.indices.data(), shape.indices.size() * sizeof shape.indices[0]);
-    if (!shape.holds.empty())
-      shape.holdBuffer = upload(GL_ARRAY_BUFFER, shape.holds.data(), shape.holds.size() * sizeof(Hold));
+    if (!shape.skinWeights.empty())
+      shape.skinBuffer =
+          upload(GL_ARRAY_BUFFER, shape.skinWeights.data(), shape.skinWeights.size() * sizeof(SkinWeights));
   }
   const auto feed = [](GLuint place, int parts, size_t at) {
     glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, parts, GL_FLOAT, GL_FALSE, sizeof(Corner), reinterpret_cast<const void*>(at));
+    glVertexAttribPointer(place, parts, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<const void*>(at));
   };
   const size_t from = poses.from < shape.poses ? poses.from * pose : 0,
                to = poses.to < shape.poses ? poses.to * pose : 0;
-  glBindBuffer(GL_ARRAY_BUFFER, shape.cornerBuffer.name());
-  feed(0, 3, from + offsetof(Corner, place));
-  feed(1, 3, from + offsetof(Corner, normal));
-  feed(2, 2, offsetof(Corner, u));
-  feed(3, 3, to + offsetof(Corner, place));
-  feed(4, 3, to + offsetof(Corner, normal));
-  if (shape.holds.empty()) {
+  glBindBuffer(GL_ARRAY_BUFFER, shape.vertexBuffer.name());
+  feed(0, 3, from + offsetof(Vertex, place));
+  feed(1, 3, from + offsetof(Vertex, normal));
+  feed(2, 2, offsetof(Vertex, u));
+  feed(3, 3, to + offsetof(Vertex, place));
+  feed(4, 3, to + offsetof(Vertex, normal));
+  if (shape.skinWeights.empty()) {
     glDisableVertexAttribArray(6);
     glDisableVertexAttribArray(7);
   } else {
-    glBindBuffer(GL_ARRAY_BUFFER, shape.holdBuffer.name());
+    glBindBuffer(GL_ARRAY_BUFFER, shape.skinBuffer.name());
     glEnableVertexAttribArray(6);
-    glVertexAttribIPointer(6, 4, GL_UNSIGNED_SHORT, sizeof(Hold), nullptr);
+    glVertexAttribIPointer(6, 4, GL_UNSIGNED_SHORT, sizeof(SkinWeights), nullptr);
     glEnableVertexAttribArray(7);
-    glVertexAttribPointer(7, 4, GL_UNSIGNED_SHORT, GL_TRUE, sizeof(Hold),
-                          reinterpret_cast<const void*>(offsetof(Hold, weights)));
+    glVertexAttribPointer(7, 4, GL_UNSIGNED_SHORT, GL_TRUE, sizeof(SkinWeights),
+                          reinterpret_cast<const void*>(offsetof(SkinWeights, weights)));
   }
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, shape.indexBuffer.name());
 }
@@ -292,7 +293,7 @@ void draw(const Item& item) {
   if (hasBones) sendPose(*item.shape, *animator);
   bind(*item.shape, poses);
 
-  const unsigned picture = material.texture ? material.texture->ready() : 0;
+  const unsigned picture = material.texture ? material.texture->bindWithMipmaps() : 0;
   if (picture) {
     const GLint wrap = material.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
@@ -378,11 +379,11 @@ bool RendererBase::prepare(int width, int height, int samples) {
     glBindTexture(GL_TEXTURE_2D_MULTISAMPLE, name);
     glTexImage2DMultisample(GL_TEXTURE_2D_MULTISAMPLE, count, format, width_, height_, GL_TRUE);
     glFramebufferTexture2D(GL_FRAMEBUFFER, place, GL_TEXTURE_2D_MULTISAMPLE, name, 0);
-    return Handle(openfl::renderer::Remains::texture, name);
+    return Handle(openfl::renderer::GlObject::texture, name);
   };
   GLuint name = 0;
   glGenFramebuffers(1, &name);
-  target_ = Handle(openfl::renderer::Remains::framebuffer, name);
+  target_ = Handle(openfl::renderer::GlObject::framebuffer, name);
   glBindFramebuffer(GL_FRAMEBUFFER, name);
   color_ = add(GL_COLOR_ATTACHMENT0, GL_RGBA8);
   depth_ = add(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24);

@@ -9,8 +9,8 @@
 
 namespace away3d::loaders::parsers {
 
-using core::base::Corner;
 using core::base::Shape;
+using core::base::Vertex;
 
 namespace {
 
@@ -120,9 +120,9 @@ Shape BlockReader::readShape(Input& data) {
     for (size_t i = 0; i < shape.corners.size() && numbers.rest().size() >= count * size; ++i)
       for (int j = 0; j < count; ++j) set(shape.corners[i], j, numbers.real(wideGeometry_));
   };
-  read(places, 3, [](Corner& corner, int i, float value) { corner.place[i] = value; });
-  read(coordinates, 2, [](Corner& corner, int i, float value) { (i == 0 ? corner.u : corner.v) = value; });
-  read(normals, 3, [&](Corner& corner, int i, float value) { corner.normal[i] = value; });
+  read(places, 3, [](Vertex& corner, int i, float value) { corner.place[i] = value; });
+  read(coordinates, 2, [](Vertex& corner, int i, float value) { (i == 0 ? corner.u : corner.v) = value; });
+  read(normals, 3, [&](Vertex& corner, int i, float value) { corner.normal[i] = value; });
   for (Input corners(all[indices]); corners.rest().size() >= 6;) {
     const uint32_t triangle[] = {corners.number<uint16_t>(), corners.number<uint16_t>(), corners.number<uint16_t>()};
     if (std::all_of(triangle, triangle + 3, [&](uint32_t corner) { return corner < shape.corners.size(); }))

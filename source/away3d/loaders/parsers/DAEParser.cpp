@@ -18,9 +18,9 @@
 namespace away3d::loaders::parsers {
 
 using animators::Motion;
-using core::base::Corner;
-using core::base::Hold;
 using core::base::Shape;
+using core::base::SkinWeights;
+using core::base::Vertex;
 using core::math::Affine;
 using core::math::Vector;
 
@@ -129,7 +129,7 @@ class SceneReader {
   Element root_;
   Element::Ids ids_;
   mutable std::unordered_map<const Element*, std::vector<float>> numbers_;
-  Allowance allowance_;
+  MemoryBudget allowance_;
   Model model_;
   std::shared_ptr<Motion> motion_ = std::make_shared<Motion>();
   std::vector<const Element*> nodes_;  // one for each joint
@@ -394,10 +394,10 @@ void SceneReader::readMesh(const Instance& instance) {
         readSkin(*skin, shape, places);
       } else if (moves_[instance.joint]) {
         shape.bones.push_back({instance.joint, {}});
-        shape.holds.assign(corners.size(), {{}, {65535}});
+        shape.skinWeights.assign(corners.size(), {{}, {65535}});
       } else {
         // Scripts find every part at 0, 0, 0 and turn the model as one.
-        for (Corner& corner : shape.corners) {
+        for (Vertex& corner : shape.corners) {
           corner.place = place.point(corner.place);
           corner.normal = place.normal(corner.normal);
         }
@@ -466,7 +466,7 @@ Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& plac
   for (const Element& child : primitive.children) {
     if (child.name != "p") continue;
     const std::vector<float>& numbers = numbersOf(child);
-    allowance_.use(numbers.size() / stride * sizeof(Corner));
+    allowance_.use(numbers.size() / stride * sizeof(Vertex));
     std::vector<uint32_t> corners;
     for (size_t i = 0; i + stride <= numbers.size(); i += stride) {
       std::array<size_t, 3> parts;
@@ -479,7 +479,7 @@ Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& plac
         if (from) std::copy_n(from, std::min(count, sources[kind].stride), to);
         return from != nullptr;
       };
-      Corner& made = shape.corners.emplace_back();
+      Vertex& made = shape.corners.emplace_back();
       if (!read(0, made.place.data(), 3)) throw std::runtime_error("it names corners that aren't there");
       read(1, made.normal.data(), 3);
       float coordinates[2] = {0, 1};
@@ -524,8 +524,8 @@ void SceneReader::readSkin(const Element& skin, Shape& shape, const std::vector<
   const Element *const counts = list->at({"vcount"}), *const values = list->at({"v"});
   if (!counts || !values) throw std::runtime_error("a skin has no weights");
   const std::vector<float>& numbers = numbersOf(*values);
-  allowance_.use(numbers.size() / stride * sizeof(Hold));
-  std::vector<Hold> holds;
+  allowance_.use(numbers.size() / stride * sizeof(SkinWeights));
+  std::vector<SkinWeights> skinWeights;
   size_t at = 0;
   for (const float count : numbersOf(*counts)) {
     std::vector<std::pair<float, uint16_t>> own;
@@ -539,13 +539,14 @@ void SceneReader::readSkin(const Element& skin, Shape& shape, const std::vector<
     own.resize(std::min<size_t>(own.size(), 4));
     float all = 0;
     for (const auto& one : own) all += one.first;
-    Hold& hold = holds.emplace_back();
+    SkinWeights& hold = skinWeights.emplace_back();
     for (size_t i = 0; i < own.size(); ++i) {
       hold.bones[i] = own[i].second;
       hold.weights[i] = static_cast<uint16_t>(own[i].first / all * 65535 + 0.5f);
     }
   }
-  for (const size_t place : places) shape.holds.push_back(place < holds.size() ? holds[place] : Hold());
+  for (const size_t place : places)
+    shape.skinWeights.push_back(place < skinWeights.size() ? skinWeights[place] : SkinWeights());
 }
 
 // --- Materials -----------------------------------------------------------------------------------------------

@@ -51,7 +51,7 @@ inline float takeNumber(std::string_view& text) {
 inline float numberOf(std::string_view word) { return takeNumber(word); }
 
 // A few lines can name the same thing a million times. So what is made of a file is limited, not only the file.
-class Allowance {
+class MemoryBudget {
  public:
   void use(size_t bytes) {
     if (bytes > left_) throw std::runtime_error("it would take more memory than any model needs");

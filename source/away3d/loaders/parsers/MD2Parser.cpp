@@ -9,8 +9,8 @@
 namespace away3d::loaders::parsers {
 
 using animators::Motion;
-using core::base::Corner;
 using core::base::Shape;
+using core::base::Vertex;
 using core::math::Vector;
 
 namespace {
@@ -56,7 +56,7 @@ Model readMD2(const Files& files) {
 
   Shape shape;
   shape.poses = std::max(header.frames, 1);
-  Allowance().use(triangles.size() * 3 * static_cast<size_t>(shape.poses) * sizeof(Corner));
+  MemoryBudget().use(triangles.size() * 3 * static_cast<size_t>(shape.poses) * sizeof(Vertex));
   auto motion = std::make_shared<Motion>();
   const size_t frameSize = 40 + size_t{4} * static_cast<size_t>(std::max(header.places, 0));
   Input frames = list(file, header.framesAt, shape.poses, frameSize);
@@ -80,7 +80,7 @@ Model readMD2(const Files& files) {
     if (pose == 0) shape.middle = all.middle;
     for (const auto& triangle : triangles)
       for (int i = 0; i < 3; ++i) {
-        Corner corner = all.corners[triangle.places[i]];
+        Vertex corner = all.corners[triangle.places[i]];
         if (triangle.coordinates[i] < coordinates.size()) {
           const auto [u, v] = coordinates[triangle.coordinates[i]];
           corner.u = static_cast<float>(u) / static_cast<float>(std::max(header.skinWidth, 1));

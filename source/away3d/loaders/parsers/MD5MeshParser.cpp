@@ -13,8 +13,8 @@
 namespace away3d::loaders::parsers {
 
 using animators::Motion;
-using core::base::Corner;
 using core::base::Shape;
+using core::base::Vertex;
 using core::math::Affine;
 using core::math::Vector;
 
@@ -36,7 +36,7 @@ class Words {
     return word;
   }
   // Whether a section goes on.
-  bool inside() {
+  bool continueOrClose() {
     if (!rest_.starts_with('}')) return true;
     next();
     return false;
@@ -76,7 +76,7 @@ struct Joint {
 // z points up there.
 constexpr Affine kUpright{{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}}};
 
-Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& picture, Allowance& allowance) {
+Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& picture, MemoryBudget& allowance) {
   struct Weight {
     int joint;
     float share;
@@ -88,13 +88,13 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
   Shape shape;
   std::vector<Span> spans;
   std::vector<Weight> weights;
-  while (words.inside()) {
+  while (words.continueOrClose()) {
     const std::string_view word = words.next();
     if (word == "shader") {
       picture = words.next();
     } else if (word == "vert") {
       words.next();
-      Corner& corner = shape.corners.emplace_back();
+      Vertex& corner = shape.corners.emplace_back();
       corner.u = words.number();
       corner.v = words.number();
       const int first = words.whole();
@@ -130,10 +130,10 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
     own.resize(std::min<size_t>(own.size(), 4));
     float all = 0;
     for (const Weight& weight : own) all += std::max(weight.share, 0.f);
-    shape.holds.resize(shape.corners.size());
+    shape.skinWeights.resize(shape.corners.size());
     for (size_t j = 0; j < own.size() && all > 0; ++j) {
-      shape.holds[i].bones[j] = static_cast<uint16_t>(own[j].joint);
-      shape.holds[i].weights[j] = static_cast<uint16_t>(std::max(own[j].share, 0.f) / all * 65535 + 0.5f);
+      shape.skinWeights[i].bones[j] = static_cast<uint16_t>(own[j].joint);
+      shape.skinWeights[i].weights[j] = static_cast<uint16_t>(std::max(own[j].share, 0.f) / all * 65535 + 0.5f);
     }
   }
   return shape;
@@ -141,7 +141,7 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
 
 // In the order of the model's joints, behind the one that stands it upright.
 std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vector<Joint>& joints,
-                                         Allowance& allowance) {
+                                         MemoryBudget& allowance) {
   struct Part {
     int joint, flags, first;
     Vector place{}, turn{};
@@ -165,7 +165,7 @@ std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vecto
       rate = std::max(words.number(), 0.001f);
     } else if (word == "hierarchy") {
       words.next();
-      while (words.inside()) {
+      while (words.continueOrClose()) {
         const std::string_view name = words.next();
         words.next();
         const auto joint = known.find(name);
@@ -176,7 +176,7 @@ std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vecto
       }
     } else if (word == "baseframe") {
       words.next();
-      for (size_t i = 0; words.inside(); ++i) {
+      for (size_t i = 0; words.continueOrClose(); ++i) {
         const Vector place = words.vector(), turn = words.vector();
         if (i >= parts.size()) continue;
         parts[i].place = place;
@@ -186,7 +186,7 @@ std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vecto
       words.next();
       words.next();
       std::vector<float> numbers;
-      while (words.inside()) numbers.push_back(words.number());
+      while (words.continueOrClose()) numbers.push_back(words.number());
       allowance.use(parts.size() * (sizeof(Motion::Key<3>) + sizeof(Motion::Key<4>)));
       for (size_t i = 0; i < parts.size(); ++i) {
         Vector now[] = {parts[i].place, parts[i].turn};
@@ -206,7 +206,7 @@ std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vecto
 
 Model readMD5(const Files& files) {
   std::vector<Joint> joints;
-  Allowance allowance;
+  MemoryBudget allowance;
   Model model;
   Model::Geometry& geometry = model.geometries.emplace_back();
   Model::Node node;
@@ -216,7 +216,7 @@ Model readMD5(const Files& files) {
     const std::string_view word = words.next();
     if (word == "joints") {
       words.next();
-      while (words.inside()) {
+      while (words.continueOrClose()) {
         std::string name(words.next());
         const int parent = words.whole();
         if (parent >= static_cast<int>(joints.size())) throw std::runtime_error("its joints are in disorder");
@@ -246,10 +246,10 @@ Model readMD5(const Files& files) {
       allowance.use(joints.size() * sizeof(Shape::Bone));
       for (size_t i = 0; i < joints.size(); ++i)
         shape.bones.push_back({static_cast<int>(i) + 1, joints[i].place.inverse()});
-      shape.holds.resize(shape.corners.size());
+      shape.skinWeights.resize(shape.corners.size());
     } else {
-      shape.holds.clear();
-      for (Corner& corner : shape.corners) corner.place = kUpright.point(corner.place);
+      shape.skinWeights.clear();
+      for (Vertex& corner : shape.corners) corner.place = kUpright.point(corner.place);
     }
     shape.complete(false);
   }

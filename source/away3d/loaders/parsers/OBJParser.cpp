@@ -12,8 +12,8 @@
 
 namespace away3d::loaders::parsers {
 
-using core::base::Corner;
 using core::base::Shape;
+using core::base::Vertex;
 using core::math::Vector;
 
 namespace {
@@ -187,7 +187,7 @@ uint32_t LineReader::corner(std::string_view text) {
   auto& corners = model_.geometries.back().shapes.back().corners;
   const auto [known, isNew] = known_.emplace(parts, static_cast<uint32_t>(corners.size()));
   if (isNew) {
-    Corner& made = corners.emplace_back();
+    Vertex& made = corners.emplace_back();
     made.place = places_[parts[0]];
     if (parts[1] >= 0) made.u = coordinates_[parts[1]][0], made.v = coordinates_[parts[1]][1];
     if (parts[2] >= 0) made.normal = normals_[parts[2]];

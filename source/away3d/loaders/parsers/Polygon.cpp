@@ -20,7 +20,7 @@ double turn(const Point& a, const Point& b, const Point& c) {
 }
 
 // Whether the corner sticks out, and nothing else of the polygon is in its triangle.
-bool canBeCut(const std::vector<Point>& places, size_t before, size_t corner, size_t next) {
+bool isEar(const std::vector<Point>& places, size_t before, size_t corner, size_t next) {
   const Point &a = places[before], &b = places[corner], &c = places[next];
   return turn(a, b, c) > 0 && std::none_of(places.begin(), places.end(), [&](const Point& p) {
            if (p == a || p == b || p == c) return false;  // at a seam the same places come twice
@@ -63,7 +63,7 @@ void addPolygon(Shape& shape, std::span<const uint32_t> corners) {
   for (size_t i = 0, tried = 0; left.size() > 2;) {
     const size_t count = left.size(), before = (i + count - 1) % count, next = (i + 1) % count;
     patience -= std::min(patience, count);
-    if (patience && tried < count && !canBeCut(places, before, i, next)) {
+    if (patience && tried < count && !isEar(places, before, i, next)) {
       ++tried;
       i = next;
       continue;

@@ -54,7 +54,7 @@ bool FlxBackdrop::drawTogether(FlxCamera* camera, const Copies& across, const Co
   m.tx += across.first + (m.a < 0 ? (across.count - 1) * across.step : 0);
   m.ty += down.first + (m.d < 0 ? (down.count - 1) * down.step : 0);
   camera->drawRepeated(shown->parent, m, 0, 0, across.count * wide, down.count * high,
-                       colorTransform.isPattern() ? nullptr : colorTransform.get(), blend, antialiasing,
+                       colorTransform.isShared() ? nullptr : colorTransform.get(), blend, antialiasing,
                        shaderEnabled ? shader.value.get() : nullptr);
   return true;
 }

@@ -5,7 +5,7 @@
 namespace flixel::addons::util {
 
 void FlxFSMTransitionTable::trace(Tracer& tracer) {
-  for (const Way& way : ways_) {
+  for (const Transition& way : ways_) {
     tracer(way.from);
     tracer(way.to);
     tracer(way.condition);
@@ -24,13 +24,14 @@ Ref<FlxFSMTransitionTable> FlxFSMTransitionTable::start(const Value& with) {
 }
 
 Ref<FlxFSMTransitionTable> FlxFSMTransitionTable::remove(const Value& from, const Value& to) {
-  std::erase_if(ways_,
-                [&](const Way& way) { return (from.isNull() || way.from == from) && (to.isNull() || way.to == to); });
+  std::erase_if(ways_, [&](const Transition& way) {
+    return (from.isNull() || way.from == from) && (to.isNull() || way.to == to);
+  });
   return this;
 }
 
 Ref<FlxFSMTransitionTable> FlxFSMTransitionTable::replace(const Value& target, const Value& replacement) {
-  for (Way& way : ways_)
+  for (Transition& way : ways_)
     for (Value* end : {&way.from, &way.to})
       if (*end == target) *end = replacement;
   if (start_ == target) start_ = replacement;
@@ -38,13 +39,14 @@ Ref<FlxFSMTransitionTable> FlxFSMTransitionTable::replace(const Value& target, c
 }
 
 bool FlxFSMTransitionTable::hasTransition(const Value& from, const Value& to) {
-  return std::any_of(ways_.begin(), ways_.end(), [&](const Way& way) { return way.from == from && way.to == to; });
+  return std::any_of(ways_.begin(), ways_.end(),
+                     [&](const Transition& way) { return way.from == from && way.to == to; });
 }
 
 Value FlxFSMTransitionTable::poll(const Value& present, const Value& owner) {
   if (present.isNull()) return start_;
   for (size_t i = 0; i < ways_.size(); ++i) {  // a condition may add to them
-    const Way way = ways_[i];
+    const Transition way = ways_[i];
     if ((way.from.isNull() || way.from == present) && !(way.to == present) && way.condition(owner).toBool())
       return way.to;
   }

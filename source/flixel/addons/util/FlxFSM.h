@@ -29,12 +29,12 @@ class FlxFSMTransitionTable : public Object {
   virtual Value poll(const Value& present, const Value& owner);
 
  private:
-  struct Way {
+  struct Transition {
     Value from, to;
     Function condition;
   };
   void trace(Tracer& tracer);
-  std::vector<Way> ways_;
+  std::vector<Transition> ways_;
   Value start_;
 };
 

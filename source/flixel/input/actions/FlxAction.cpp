@@ -8,7 +8,7 @@
 namespace flixel::input::actions {
 
 bool FlxAction::check() {
-  if (!isNew_()) return _check;
+  if (!frame_.advance()) return _check;
   _check = false;
   matched(nullptr);
   if (!inputs) return false;

@@ -37,7 +37,7 @@ class FlxAction : public Object {
   virtual void matched(FlxActionInput*) {}
 
  private:
-  NewInput isNew_;
+  InputFrame frame_;
 };
 
 }  // namespace flixel::input::actions

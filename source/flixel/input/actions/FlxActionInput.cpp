@@ -35,7 +35,7 @@ bool wanted(int axis, bool movesX, bool movesY) {
 
 }  // namespace
 
-bool NewInput::operator()() {
+bool InputFrame::advance() {
   const int reads = FlxG::game ? FlxG::game->inputReads : 0;
   return std::exchange(seen_, reads) != reads || !FlxG::game;
 }
@@ -58,7 +58,7 @@ bool FlxActionInputDigitalMouse::check(FlxAction*) {
 }
 
 void FlxActionInputDigitalMouseWheel::update() {
-  if (!isNew_()) return;
+  if (!frame_.advance()) return;
   before_ = turning_;
   turning_ = FlxG::mouse && FlxG::mouse->wheel * inputID > 0;
 }
@@ -90,8 +90,8 @@ void FlxActionInputDigitalIFlxInput::destroy() {
 
 bool FlxActionInputAnalog::moving() const { return wanted(axis, x != 0, y != 0); }
 
-bool FlxActionInputAnalog::frameBegins() {
-  if (!isNew_()) return false;
+bool FlxActionInputAnalog::consumeNewFrame() {
+  if (!frame_.advance()) return false;
   wasMoving_ = moving();
   return true;
 }
@@ -106,7 +106,7 @@ bool FlxActionInputAnalog::check(FlxAction*) {
 }
 
 void FlxActionInputAnalogGamepad::update() {
-  if (!frameBegins()) return;
+  if (!consumeNewFrame()) return;
   Ref<FlxGamepad> pad = padOf(deviceID);
   if (deviceID == FlxInputDeviceID::ALL && FlxG::gamepads) pad = FlxG::gamepads->lastActive;
   using ID = gamepad::FlxGamepadInputID;
@@ -116,7 +116,7 @@ void FlxActionInputAnalogGamepad::update() {
 }
 
 void FlxActionInputAnalogMousePosition::update() {
-  if (!frameBegins() || !FlxG::mouse) return;
+  if (!consumeNewFrame() || !FlxG::mouse) return;
   lastX_ = std::exchange(x, FlxG::mouse->screenX);
   lastY_ = std::exchange(y, FlxG::mouse->screenY);
 }
@@ -124,7 +124,7 @@ void FlxActionInputAnalogMousePosition::update() {
 bool FlxActionInputAnalogMousePosition::moving() const { return wanted(axis, x != lastX_, y != lastY_); }
 
 void FlxActionInputAnalogMouseMotion::update() {
-  if (!frameBegins()) return;
+  if (!consumeNewFrame()) return;
   x = y = 0;
   if (!FlxG::mouse || !counts()) return;
   double dx = FlxG::mouse->get_deltaScreenX() / pixelsPerUnit_ * signX_;

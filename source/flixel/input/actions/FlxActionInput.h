@@ -16,11 +16,11 @@ struct FlxInputType : Abstract {
   static constexpr int ANALOG = 1;
 };
 
-// Whether the devices were read since the last call, so that an answer is worked out once a frame. Always true without
-// a game.
-class HIDDEN NewInput {
+// Detects a new frame: advance() is true for the first call after the input devices were read, so that a result is
+// computed once per frame. Always true without a game.
+class HIDDEN InputFrame {
  public:
-  bool operator()();
+  bool advance();
 
  private:
   int seen_ = -1;

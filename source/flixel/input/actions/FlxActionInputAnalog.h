@@ -43,13 +43,13 @@ class FlxActionInputAnalog : public FlxActionInput {
 
  protected:
   // True once a frame: then the values are read anew.
-  bool frameBegins();
+  bool consumeNewFrame();
 
   virtual bool moving() const;
 
  private:
   bool wasMoving_ = false;
-  NewInput isNew_;
+  InputFrame frame_;
 };
 
 class FlxActionInputAnalogGamepad : public FlxActionInputAnalog {

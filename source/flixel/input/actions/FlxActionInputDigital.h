@@ -50,7 +50,7 @@ class FlxActionInputDigitalMouseWheel : public FlxActionInputDigital {
 
  private:
   bool turning_ = false, before_ = false;
-  NewInput isNew_;
+  InputFrame frame_;
 };
 
 // Any button object, of the screen for example.

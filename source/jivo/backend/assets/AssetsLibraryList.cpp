@@ -18,7 +18,7 @@ void AssetsLibraryList::construct(const Ref<AssetLibrary>& base) {
 }
 
 Ref<AssetLibrary> AssetsLibraryList::addLibrary(const Ref<AssetLibrary>& lib) {
-  if (lib && lib->asks(this)) throwError("A list of libraries can't hold itself");
+  if (lib && lib->resolvesTo(this)) throwError("A list of libraries can't hold itself");
   libraries.unshift(lib);
   return lib;
 }

@@ -19,11 +19,11 @@ using system::Logs;
 thread_local Ref<Script> running;
 
 // Marks a script as the one that runs, also when it ends with an error.
-class Turn {
+class RunningScript {
  public:
-  explicit Turn(Script* script) : outer_(running) { running = script; }
-  ~Turn() { running = std::move(outer_); }
-  Turn(const Turn&) = delete;
+  explicit RunningScript(Script* script) : outer_(running) { running = script; }
+  ~RunningScript() { running = std::move(outer_); }
+  RunningScript(const RunningScript&) = delete;
   // Whether the engine called, not another script.
   bool isFirst() const { return !outer_; }
 
@@ -32,8 +32,8 @@ class Turn {
 };
 
 template <class Run>
-void contained(Script* script, const Turn& turn, Run run) {
-  if (!turn.isFirst()) return run();
+void contained(Script* script, const RunningScript& current, Run run) {
+  if (!current.isFirst()) return run();
   try {
     run();
   } catch (...) {
@@ -108,8 +108,8 @@ void Script::construct(const String& given) {
 
 void Script::load() {
   if (didLoad) return;
-  Turn turn(this);
-  contained(this, turn, [this] {
+  RunningScript current(this);
+  contained(this, current, [this] {
     onLoad();
     didLoad = true;
   });
@@ -117,15 +117,15 @@ void Script::load() {
 
 Value Script::call(const String& func, const Array<Value>& parameters) {
   static const Array<Value> none = Array<Value>::make();
-  Turn turn(this);
+  RunningScript current(this);
   events::Delivery delivery(eventAmong(parameters));
   Value result;
-  contained(this, turn, [&] { result = onCall(func, parameters ? parameters : none); });
+  contained(this, current, [&] { result = onCall(func, parameters ? parameters : none); });
   return result;
 }
 
 void Script::callAlone(const String& func, const Array<Value>& parameters) {
-  const Turn nobody(nullptr);
+  const RunningScript nobody(nullptr);
   call(func, parameters);
 }
 

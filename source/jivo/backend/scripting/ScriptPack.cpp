@@ -5,7 +5,7 @@
 #include "jivo/backend/scripting/OneArgument.h"
 #include "jivo/backend/scripting/VScript.h"
 #include "runtime/Reflect.h"
-#include "vscript/During.h"
+#include "vscript/ScopedValue.h"
 
 namespace jivo::backend::scripting {
 namespace {
@@ -26,7 +26,7 @@ void ScriptPack::load() {
 }
 
 void ScriptPack::reload() {
-  vscript::During now(reloading, this);
+  vscript::ScopedValue now(reloading, this);
   for (const Ref<Script>& script : scripts.copy()) script->reload();  // what they import is new as it is
 }
 
@@ -48,7 +48,7 @@ Ref<events::CancellableEvent> ScriptPack::event(const String& func, const Ref<ev
   return event;
 }
 
-bool ScriptPack::hears(const String& func) {
+bool ScriptPack::hasFunction(const String& func) {
   bool found = false;
   each([&](const Ref<Script>& script) { found |= script->active && script->get(func).to<Function>(); });
   return found;
@@ -101,7 +101,7 @@ Ref<Script> ScriptPack::importScript(const String& path) {
   const String file = assets::Paths::script(path), known = assets::Paths::getFilenameFromLibFile(file);
   // The same text imports the same scripts again.
   if (Ref<Script> before = reloading == this ? getByPath(known) : nullptr) return before;
-  vscript::During outer(importers);
+  vscript::ScopedValue outer(importers);
   importers.push_back(Script::curScript);
   for (const Ref<Script>& importer : importers)
     if (importer && importer->path == known && !importer->didLoad)

@@ -40,7 +40,7 @@ class ScriptPack : public Script {
   virtual void __configureNewScript(const Ref<Script>& script);
   // Whether one of them has such a function, and whether the text of one has the word in quotes: what a mod's own
   // words mean is up to its scripts.
-  HIDDEN bool hears(const String& func);
+  HIDDEN bool hasFunction(const String& func);
   HIDDEN bool mentions(const String& word);
   // To one after the other, until one cancels it and lets nobody else see it.
   Ref<events::CancellableEvent> event(const String& func, const Ref<events::CancellableEvent>& event);

@@ -106,7 +106,7 @@ void VScript::_errorHandler(const Ref<vscript::Error>& error) {
   const std::string place = error->origin.str() + ":" + std::to_string(error->line) + ": ";
   while (text.view().starts_with(place + place)) text = text.view().substr(place.size());
   if (text.view().starts_with(prefix.view())) text = text.view().substr(prefix.view().size());
-  if (!Logs::isNew(text, Level::ERROR, prefix)) return;
+  if (!Logs::passRateLimit(text, Level::ERROR, prefix)) return;
   Logs::traceColored({Logs::logText(prefix, ConsoleColor::GREEN), Logs::logText(text, ConsoleColor::RED)},
                      Level::ERROR);
 }

@@ -25,7 +25,7 @@
 #include "jivo/backend/system/Notice.h"
 #include "jivo/backend/system/framerate/Framerate.h"
 #include "jivo/backend/utils/DiscordUtil.h"
-#include "jivo/backend/utils/Kept.h"
+#include "jivo/backend/utils/FieldSnapshot.h"
 #include "jivo/backend/utils/MemoryUtil.h"
 #include "jivo/editors/Rescue.h"
 #include "jivo/editors/SaveWarning.h"
@@ -50,10 +50,10 @@ using framerate::Framerate;
 using openfl::display::DisplayObject;
 using openfl::display::DisplayObjectContainer;
 using options::PlayerSettings;
-using utils::Kept;
+using utils::FieldSnapshot;
 
 // What belongs to the player or the machine, and how far the game has come. A mod's scripts may change it for good.
-Kept lasting() {
+FieldSnapshot lasting() {
   return {{classOf<options::Options>()},
           {classOf<savedata::JivoSave>()},
           {classOf<utils::DiscordUtil>()},
@@ -68,12 +68,12 @@ Kept lasting() {
 
 // As the game's start leaves them: all variables of the game's and the framework's classes, and what scripts change in
 // objects that are always there.
-Kept atStart() {
-  Kept fields;
+FieldSnapshot atStart() {
+  FieldSnapshot fields;
   for (Class* type : Class::withVariables())
     for (const char* package : {"flixel.", "jivo."})
       if (type->name().view().starts_with(package)) fields.add({type});
-  for (const Kept::Group& group : std::initializer_list<Kept::Group>{
+  for (const FieldSnapshot::Group& group : std::initializer_list<FieldSnapshot::Group>{
            {classOf<vscript::Interp>()},
            {classOf<openfl::utils::Assets>(), {"cache"}},
            {openfl::utils::Assets::cache, {"enabled"}},
@@ -111,19 +111,19 @@ Kept atStart() {
 }
 
 void cleanFields() {
-  static const Kept start = atStart(), owned = lasting();
-  const Kept present = owned.now();
-  start.putBack();
-  present.putBack();
+  static const FieldSnapshot start = atStart(), owned = lasting();
+  const FieldSnapshot present = owned.recapture();
+  start.restore();
+  present.restore();
 }
 
 // These come and go by themselves.
 bool isPassing(const Ref<DisplayObject>& child) { return child == FlxG::camera->flashSprite || child.as<Notice>(); }
 
 // One of the engine's own objects that lie on the window and hold others.
-class Place {
+class ContainerSnapshot {
  public:
-  explicit Place(const Ref<DisplayObjectContainer>& container) : container_(container) {
+  explicit ContainerSnapshot(const Ref<DisplayObjectContainer>& container) : container_(container) {
     keepLook(container);
     for (const Ref<DisplayObject>& child : container->children()) {
       if (isPassing(child)) continue;
@@ -144,7 +144,7 @@ class Place {
     // In their order again: above the cameras, below the notices.
     for (const auto& children : {own_, notices})
       for (const Ref<DisplayObject>& child : children) container_->addChild(child);
-    looks_.putBack();
+    looks_.restore();
   }
 
  private:
@@ -155,10 +155,10 @@ class Place {
   }
   Ref<DisplayObjectContainer> container_;
   std::vector<Ref<DisplayObject>> own_;
-  Kept looks_;
+  FieldSnapshot looks_;
 };
 
-void addPlaces(std::vector<Place>& places, const Ref<DisplayObjectContainer>& container) {
+void addPlaces(std::vector<ContainerSnapshot>& places, const Ref<DisplayObjectContainer>& container) {
   places.emplace_back(container);
   for (const Ref<DisplayObject>& child : container->children())
     if (const auto inner = child.as<DisplayObjectContainer>(); inner && !isPassing(child)) addPlaces(places, inner);
@@ -166,12 +166,12 @@ void addPlaces(std::vector<Place>& places, const Ref<DisplayObjectContainer>& co
 
 void cleanWindow() {
   flixel::video::FlxVideo::endAll(FlxG::stage.get());
-  static const std::vector<Place> places = [] {
-    std::vector<Place> all;
+  static const std::vector<ContainerSnapshot> places = [] {
+    std::vector<ContainerSnapshot> all;
     addPlaces(all, FlxG::stage.get());
     return all;
   }();
-  for (const Place& place : places) place.clean();
+  for (const ContainerSnapshot& place : places) place.clean();
 }
 
 // Scripts bind keys and gamepads of their own.

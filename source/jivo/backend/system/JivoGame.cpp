@@ -16,12 +16,12 @@ static Ref<FlxState> withSameScripts(const Ref<FlxState>& state) {
 }
 
 // What the engine knows of a script's state is only its base, and what scripts alone make is what they were given.
-Ref<FlxState> JivoGame::another(const Ref<FlxState>& state) {
-  if (const Value scripted = vscript::CustomClassHandler::another(state.get()); !scripted.isNull())
+Ref<FlxState> JivoGame::recreate(const Ref<FlxState>& state) {
+  if (const Value scripted = vscript::CustomClassHandler::recreate(state.get()); !scripted.isNull())
     return scripted.to<Ref<FlxState>>();
   if (Ref<FlxState> same = withSameScripts<scripting::ModState>(state)) return same;
   if (Ref<FlxState> same = withSameScripts<scripting::ModSubState>(state)) return same;
-  return FlxGame::another(state);
+  return FlxGame::recreate(state);
 }
 
 }  // namespace jivo::backend::system

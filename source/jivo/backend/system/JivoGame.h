@@ -19,7 +19,7 @@ class JivoGame : public flixel::FlxGame {
     if (std::exchange(skipNextTickUpdate, false)) startAnew();
     FlxGame::onEnterFrame(event);
   }
-  Ref<flixel::FlxState> another(const Ref<flixel::FlxState>& state) override;
+  Ref<flixel::FlxState> recreate(const Ref<flixel::FlxState>& state) override;
 
  private:
   void startAnew() { ticks = _total = getTicks(); }

@@ -58,12 +58,13 @@ void onFlixelLog(const Value& data, const Ref<LogStyle>& style) {
   auto elements = data.to<Array<Value>>();
   if (!elements) elements = {data};
   for (const Value& element : elements)
-    if (level == Level::INFO || level == Level::VERBOSE || Logs::isNew(element.toString(), level))
+    if (level == Level::INFO || level == Level::VERBOSE || Logs::passRateLimit(element.toString(), level))
       Logs::trace(String(prefix) + " "_s + element.toString(), level, color);
 }
 
 void onLimeLog(int level, const String& text) {
-  if (level <= LogLevel::WARN && !Logs::isNew(text, level == LogLevel::ERROR ? Level::ERROR : Level::WARNING)) return;
+  if (level <= LogLevel::WARN && !Logs::passRateLimit(text, level == LogLevel::ERROR ? Level::ERROR : Level::WARNING))
+    return;
   switch (level) {
     case LogLevel::ERROR: return Logs::trace(text, Level::ERROR, ConsoleColor::RED);
     case LogLevel::WARN: return Logs::trace(text, Level::WARNING, ConsoleColor::YELLOW);
@@ -81,7 +82,7 @@ void Logs::init() {
   flixel::system::frontEnds::LogFrontEnd::onLogs = onFlixelLog;
 }
 
-void Logs::hearPlatform() {
+void Logs::redirectPlatformLogs() {
   lime::utils::Log::output = onLimeLog;
   adviceOutput = [](const String& text) { trace(text, Level::WARNING, ConsoleColor::YELLOW); };
 }
@@ -89,7 +90,7 @@ void Logs::hearPlatform() {
 // A mistake in an update comes 120 times a second. The first one says it all; then one line a second counts the others,
 // and what stays away for two seconds is new again. It must also stay away for some frames, because a busy machine may
 // take longer than that for a single one. Numbers in a text don't make it another one.
-bool Logs::isNew(const String& message, int level, const String& place) {
+bool Logs::passRateLimit(const String& message, int level, const String& place) {
   struct Moment {
     double time;
     int frame;

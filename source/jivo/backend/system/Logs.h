@@ -16,7 +16,7 @@ class Logs : public Object {
   static inline Function nativeTrace;    // where traces went before init
 
   // Before anything can go wrong with window and sound.
-  HIDDEN static void hearPlatform();
+  HIDDEN static void redirectPlatformLogs();
   static void init();  // takes over the traces of scripts and the game framework's messages
   // A piece of a line: a record with text and color.
   static Record logText(const String& text, int color = ConsoleColor::LIGHTGRAY);
@@ -26,7 +26,7 @@ class Logs : public Object {
   static Array<Record> prepareColoredTrace(const Array<Record>& text, int level = Level::INFO);
   static void __showInConsole(const Array<Record>& text);
   // Whether a message is to be printed, or only counted because it comes again and again.
-  HIDDEN static bool isNew(const String& message, int level, const String& place = ""_s);
+  HIDDEN static bool passRateLimit(const String& message, int level, const String& place = ""_s);
   HIDDEN static int errorCount() { return errors_; }  // lines so far
 
  private:

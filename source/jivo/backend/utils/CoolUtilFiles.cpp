@@ -32,7 +32,7 @@ void CoolUtil::deleteFolder(const String& path) {
     if (std::filesystem::is_directory(std::filesystem::symlink_status(child, error))) deleteFolder(String(child));
     if (!std::filesystem::remove(child, error)) Logs::trace("Could not delete "_s + String(child), Level::WARNING);
   }
-  files::changed();
+  files::invalidateCache();
 }
 
 static void addFolderOf(const String& path) {

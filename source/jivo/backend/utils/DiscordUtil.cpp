@@ -110,7 +110,7 @@ void DiscordUtil::work() {
       client.pump([](const String& event, const Record& data) {
         lime::app::onMainThread([event, data] { heard(event, data); });
       });
-    World::Outside outside;
+    World::Unlock unlock;
     std::this_thread::sleep_for(std::chrono::seconds(idle ? 1 : 2));
   }
 }

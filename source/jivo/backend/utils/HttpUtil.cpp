@@ -13,9 +13,9 @@ using system::Logs;
 
 std::string request(const String& url) {
   Http::Request request{.url = Value(url).toString().str(), .headers = {{"User-Agent", HttpUtil::userAgent.str()}}};
-  World::Outside outside;
+  World::Unlock unlock;
   Http::Response response = Http::fetch(std::move(request), [](int status) {
-    World::Inside inside;
+    World::Lock lock;
     return HttpUtil::isRedirect(status);
   });
   if (response.status < 200 || response.status >= 400)

@@ -64,7 +64,7 @@ void JivoParentDisabler::destroy() {
   giveBack(FlxTimer::globalManager->_timers, __timers, __replaceUponDestroy);
   for (const Ref<flixel::FlxCamera>& camera : __cameras) camera->paused = false;
   // Behind the curtain of a switch they would be heard for one more frame.
-  const bool leaving = MusicBeatTransition::isDue();
+  const bool leaving = MusicBeatTransition::isSwitchPending();
   for (const Ref<FlxSound>& sound : __sounds)
     if (!leaving || sound->persist) sound->play();
   reset();

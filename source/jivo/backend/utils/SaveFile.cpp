@@ -13,10 +13,10 @@ namespace jivo::backend::utils {
 
 static String reason(const String& path) { return path + ": "_s + String(std::strerror(errno)); }
 
-String whyUnsaved(const String& path) {
+String checkWritable(const String& path) {
   // Its folder is made with the file, not for the question alone.
   if (files::find(Path::directory(path).view()).empty()) return nullptr;
-  return files::Replacement(path.view()).descriptor() < 0 ? reason(path) : String();
+  return files::AtomicFile(path.view()).descriptor() < 0 ? reason(path) : String();
 }
 
 String saveFile(const String& path, const Value& content) {

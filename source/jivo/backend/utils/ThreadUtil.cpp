@@ -13,7 +13,7 @@ Ref<sys::thread::Thread> ThreadUtil::createSafe(const Function& func, bool autoR
       } catch (...) {
         ::trace(CallStack::exceptionToString(currentErrorValue()));
       }
-      World::breathe();
+      World::yield();
     } while (autoRestart);
   });
 }

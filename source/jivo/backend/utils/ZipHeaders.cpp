@@ -29,7 +29,7 @@ Array<Record> extraFields(const Ref<Bytes>& bytes, bool utf8) {
 }  // namespace
 
 Record ZipHeaders::readEntryHeader() {
-  World::breathe();  // there may be tens of thousands
+  World::yield();  // there may be tens of thousands
   signature_ = next(4)->getInt32(0);
   if (signature_ == kDirectory || signature_ == kEnd) return nullptr;
   if (signature_ != kEntry) throwError("Invalid Zip Data");
@@ -59,7 +59,7 @@ Record ZipHeaders::readEntryHeader() {
 void ZipHeaders::readDirectory() {
   constexpr int kUnix = 3, kType = 0170000, kLink = 0120000;
   for (; signature_ == kDirectory; signature_ = next(4)->getInt32(0)) {
-    World::breathe();
+    World::yield();
     Ref<Bytes> record = next(42);
     String name = next(record->getUInt16(24))->toString();
     next(record->getUInt16(26) + record->getUInt16(28));
@@ -84,7 +84,7 @@ Ref<Bytes> ZipHeaders::unpack(const Record& entry, const Ref<Bytes>& data) {
   bool whole = size >= 0 && static_cast<uint64_t>(size) <= packing::largest(held->view().size());
   if (whole) {
     content = Bytes::alloc(size);
-    World::Outside outside;
+    World::Unlock unlock;
     whole = packing::unpack(held->view(), content->data(), content->view().size());
   }
   if (!whole) throwValue("Invalid compressed data for "_s + entry.get<String>("fileName"_s));

@@ -22,7 +22,7 @@ Ref<ZipProgress> run(const Ref<ZipProgress>& progress, Job job) {
   } catch (...) {
     progress->error = make<Exception>(currentErrorText());
   }
-  files::changed();
+  files::invalidateCache();
   progress->done = true;
   return progress;
 }

@@ -124,7 +124,7 @@ class Unpacking {
 
 Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String& destFolder, const String& prefix,
                                         const Ref<ZipProgress>& prog) {
-  const std::string folder = files::place(destFolder.view());
+  const std::string folder = files::resolveForWriting(destFolder.view());
   if (!files::makeFolder(folder)) throwValue("Could not make the folder "_s + destFolder);
   // An archive in a file stays there, or its size would be needed in memory.
   Ref<SysZip> onDisk = zip->onDisk();
@@ -144,7 +144,7 @@ Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String&
     if (!prefix.isNull()) std::reverse(wanted.begin(), wanted.end());
     progress->fileCount = static_cast<int>(wanted.size());
     Unpacking job(folder, onDisk ? onDisk->fileInput->file() : nullptr);
-    World::Outside outside;
+    World::Unlock unlock;
     int index = 0;
     for (const Packed& entry : wanted) {
       progress.get()->set_curFile(index++);

@@ -82,7 +82,7 @@ void walk(Folder folder, const Array<String>& whitelist, std::vector<Found>& fou
   folder.above.push_back(self);
   std::vector<std::string> names;
   {
-    World::Outside outside;
+    World::Unlock unlock;
     names = files::list(folder.path);
   }
   for (const std::string& name : names) {
@@ -115,7 +115,7 @@ Ref<ZipProgress> ZipUtil::writeFolderToZip(const Ref<ZipWriter>& zip, const Stri
     for (size_t next = 0; next < found.size();) {
       std::vector<Compressed> batch;
       {
-        World::Outside outside;
+        World::Unlock unlock;
         for (size_t bytes = 0; next < found.size() && bytes < kBatch;)
           for (std::future<Share>& share : compressSome(found, next))
             for (Compressed& file : share.get()) {
@@ -125,7 +125,7 @@ Ref<ZipProgress> ZipUtil::writeFolderToZip(const Ref<ZipWriter>& zip, const Stri
             }
       }
       for (Compressed& file : batch) {
-        World::breathe();
+        World::yield();
         int dataSize = static_cast<int>(file.data.size());
         zip->writeFile(Record{{"fileName", String(file.file->name)},
                               {"fileSize", static_cast<int>(file.size)},
@@ -153,29 +153,29 @@ class NewArchive final : public ZipWriter {
  public:
   void construct(const String& path) {
     path_ = path;
-    content_ = std::make_unique<files::Replacement>(path.view());
+    content_ = std::make_unique<files::AtomicFile>(path.view());
     const int stream = content_->descriptor() < 0 ? -1 : dup(content_->descriptor());
     FILE* file = stream < 0 ? nullptr : fdopen(stream, "wb");
     if (!file) throwValue("Could not open "_s + path + ": "_s + String(std::strerror(errno)));
     ZipWriter::construct(make<sys::io::FileOutput>(file));
   }
   void close() override {
-    const std::unique_ptr<files::Replacement> content = std::move(content_);
+    const std::unique_ptr<files::AtomicFile> content = std::move(content_);
     ZipWriter::close();
     if (content && isComplete() && !content->finish())
       throwValue("Could not write "_s + path_ + ": "_s + String(std::strerror(errno)));
   }
 
  protected:
-  ~NewArchive() override { NewArchive::farewell(); }
-  void farewell() noexcept override {
+  ~NewArchive() override { NewArchive::finalize(); }
+  void finalize() noexcept override {
     if (content_ && isComplete()) lime::utils::guarded("jivo.backend.utils.ZipUtil", [this] { close(); });
     content_ = nullptr;
   }
 
  private:
   String path_;
-  std::unique_ptr<files::Replacement> content_;
+  std::unique_ptr<files::AtomicFile> content_;
 };
 
 }  // namespace

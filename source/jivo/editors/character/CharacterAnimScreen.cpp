@@ -88,15 +88,12 @@ String CharacterAnimScreen::fault() {
 }
 
 void CharacterAnimScreen::saveAnimData() {
-  using dialog::entered;
-  animData = {{"name", nameTextBox->label->text.get()},
-              {"anim", animTextBox->label->text.get()},
-              {"fps", entered(fpsStepper)},
-              {"loop", loopedCheckbox->checked},
-              {"animType", backend::XMLAnimType::NONE},
-              {"x", entered(offsetXStepper)},
-              {"y", entered(offsetYStepper)},
-              {"indices", CoolUtil::parseNumberRange(indicesTextBox->label->text)}};
+  using dialog::commitInput;
+  animData = {
+      {"name", nameTextBox->label->text.get()}, {"anim", animTextBox->label->text.get()},
+      {"fps", commitInput(fpsStepper)},         {"loop", loopedCheckbox->checked},
+      {"animType", backend::XMLAnimType::NONE}, {"x", commitInput(offsetXStepper)},
+      {"y", commitInput(offsetYStepper)},       {"indices", CoolUtil::parseNumberRange(indicesTextBox->label->text)}};
   if (onSave) onSave(animData);
 }
 

@@ -102,9 +102,9 @@ void CharacterEditor::create() {
   character->debugMode = true;
   const String mod = Paths::getAssetsRoot(), folder = "/data/characters"_s;
   path_ = mod + folder + "/"_s + character->curCharacter + ".xml"_s;
-  copies_ = copyFolder(mod, folder);
+  autosaveFolder_ = autosaveFolder(mod, folder);
   files_.know(path_);
-  tellOfCopy(copies_, character->curCharacter, path_);
+  notifyNewerAutosave(autosaveFolder_, character->curCharacter, path_);
   ghosts = make<CharacterGhostsHandler>(character);
   for (const Ref<flixel::FlxBasic>& part :
        {Ref<flixel::FlxBasic>(characterBG), Ref<flixel::FlxBasic>(ghosts), Ref<flixel::FlxBasic>(character)}) {
@@ -115,7 +115,7 @@ void CharacterEditor::create() {
   const Array<String> names = animNames();
   playAnimation(names.isEmpty() ? nullptr : names[0]);
   showWhole();
-  Framerate::dim(0.4);
+  Framerate::setCountersAlpha(0.4);
   backend::utils::DiscordUtil::call("onEditorLoaded", {"Character Editor", __character});
 }
 
@@ -184,7 +184,7 @@ void CharacterEditor::makeMenu() {
 void CharacterEditor::destroy() {
   Rescue::run();
   UIState::destroy();
-  Framerate::dim(1);
+  Framerate::setCountersAlpha(1);
 }
 
 // Else another character would open under this one's name, and saving would write that one's file.
@@ -274,7 +274,8 @@ String CharacterEditor::buildCharacter() {
 void CharacterEditor::_file_save(const Value&) {
   Refusal refusal{whyHidden(Paths::character(character->curCharacter))};
   if (!refusal) refusal = files_.save({{path_, buildCharacter()}});
-  if (files_.isSaved(this, refusal, whileAlive(this, [this] { _file_save(); }))) undos->save();
+  if (refusal) return files_.resolveRefusal(this, refusal, whileAlive(this, [this] { _file_save(); }));
+  undos->save();
 }
 
 void CharacterEditor::_file_saveas(const Value&) {
@@ -295,9 +296,10 @@ void CharacterEditor::_file_exit(const Value&) {
 String CharacterEditor::rescue() {
   if (!undos->unsaved) return nullptr;
   const String name = character->curCharacter;
-  String copy = copyName(copies_, name, ".xml"_s);
-  const String why = saveCopy(copies_, copy, ".xml"_s, buildCharacter());
-  return "What wasn't saved of "_s + name + (why ? " is lost: "_s + why : " is in "_s + copies_ + copy + ".xml"_s);
+  String copy = unusedAutosaveName(autosaveFolder_, name, ".xml"_s);
+  const String why = writeAutosave(autosaveFolder_, copy, ".xml"_s, buildCharacter());
+  return "What wasn't saved of "_s + name +
+         (why ? " is lost: "_s + why : " is in "_s + autosaveFolder_ + copy + ".xml"_s);
 }
 
 // Playback.

@@ -134,10 +134,10 @@ class CharacterEditor : public ui::UIState {
   void restoreOffsets(const Map<String, Ref<Point>>& offsets);
   String chosen();  // what plays; or should, had it pictures
   KnownFiles files_;
-  String path_;          // where it is saved
-  String copies_;        // and the folder for copies of what isn't
-  String header_ = "";   // the comments above the character in its file
-  Array<String> order_;  // when the mouse took hold of the list
+  String path_;            // where it is saved
+  String autosaveFolder_;  // and the folder for copies of what isn't
+  String header_ = "";     // the comments above the character in its file
+  Array<String> order_;    // when the mouse took hold of the list
   Ref<Point> mouse_;
   String lit_;              // whose row is
   String dragged_;          // the animation that the mouse moves, with Shift

@@ -102,15 +102,15 @@ void CharacterInfoScreen::saveCharacterInfo() {
   Ref<Xml> info = Xml::createElement("character");
   auto set = [&](const char* name, const Value& value) { info->set(name, value.toString()); };
   set("isPlayer", isPlayerCheckbox->checked);
-  set("x", dialog::entered(positionXStepper));
-  set("y", dialog::entered(positionYStepper));
+  set("x", dialog::commitInput(positionXStepper));
+  set("y", dialog::commitInput(positionYStepper));
   set("gameOverChar", gameOverCharTextBox->label->text.get());
-  set("camx", dialog::entered(cameraXStepper));
-  set("camy", dialog::entered(cameraYStepper));
-  set("holdTime", dialog::entered(singTimeStepper));
+  set("camx", dialog::commitInput(cameraXStepper));
+  set("camy", dialog::commitInput(cameraYStepper));
+  set("holdTime", dialog::commitInput(singTimeStepper));
   set("flipX", flipXCheckbox->checked);
   set("icon", iconTextBox->label->text.get());
-  set("scale", dialog::entered(scaleStepper));
+  set("scale", dialog::commitInput(scaleStepper));
   set("antialiasing", antialiasingCheckbox->checked);
   set("sprite", spriteTextBox->label->text.get());
   if (iconColorWheel->colorChanged)
@@ -118,7 +118,7 @@ void CharacterInfoScreen::saveCharacterInfo() {
   for (const Ref<flixel::FlxBasic>& member : customPropertiesButtonList->buttons->members)
     if (Ref<PropertyButton> row = member.as<PropertyButton>()) {
       const String name = row->propertyText->label->text;
-      if (info->exists(name) || !Character::canHold(name))
+      if (info->exists(name) || !Character::checkValueName(name))
         return dialog::refuse(this, "Can't save this character",
                               "A value can't have the name \""_s + name + "\", or another one has it already.");
       info->set(name, row->valueText->label->text);

@@ -49,7 +49,7 @@ void ChartDataScreen::saveInfo() {
   const Record before = state();
   const Value old = chart["scrollSpeed"_s];
   chart.set("stage"_s, stageTextBox->label->text.get());
-  chart.set("scrollSpeed"_s, dialog::entered(scrollSpeedStepper));
+  chart.set("scrollSpeed"_s, dialog::commitInput(scrollSpeedStepper));
   // New charts' lines have speeds of their own, which are the chart's.
   for (const Ref<CharterStrumline>& head : heads)
     if (!old.isNull() && head->strumLine["scrollSpeed"_s] == old)

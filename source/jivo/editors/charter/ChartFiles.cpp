@@ -71,7 +71,7 @@ Record only(const Array<String>& keys, const Record& words) {
 bool isSameValue(const Value& one, const Value& other) { return Json::stringify(one) == Json::stringify(other); }
 
 // Of a file that isn't there, too.
-bool isSound(const String& path) {
+bool isValidOrMissing(const String& path) {
   const std::optional<std::string> text = files::readText(path.view());
   try {
     return !text || CoolUtil::parseJsonString(*text).to<Record>();
@@ -84,7 +84,7 @@ bool hasAsset(const String& asset) { return Paths::assetsTree->existsSpecific(as
 
 }  // namespace
 
-void ChartFiles::opened(const String& song, const String& difficulty) {
+void ChartFiles::onChartOpened(const String& song, const String& difficulty) {
   const backend::chart::ChartRead& read = Chart::lastRead;
   open_ = {game::PlayState::SONG,
            Paths::getAssetsRoot(),
@@ -97,8 +97,8 @@ void ChartFiles::opened(const String& song, const String& difficulty) {
   open_.hadFolder = files::isFolder(folder().view());
   if (const String file = assetOf(metaName()); hasAsset(file))
     if (const Record meta = DataFile::json(file, "Cannot read what the song is"_s).to<Record>())
-      for (const String& key : open_.words.fields())
-        if (const Value& own = open_.words[key]; !own.isNull() && !isSameValue(own, meta[key]))
+      for (const String& key : open_.chartMeta.fields())
+        if (const Value& own = open_.chartMeta[key]; !own.isNull() && !isSameValue(own, meta[key]))
           open_.others.set(key, meta[key]);
 
   const Array<ChartEvent> events = chart().events();
@@ -112,7 +112,8 @@ void ChartFiles::opened(const String& song, const String& difficulty) {
   for (const String& name : {"meta"_s, ownMetaName(), "events"_s}) {
     const String path = folder() + "/"_s + name + ".json"_s;
     known.know(path);
-    if (!isSound(path)) known.guard(path, nullptr, "There is a damaged file in its place: ");  // perhaps to be mended
+    if (!isValidOrMissing(path))
+      known.guard(path, nullptr, "There is a damaged file in its place: ");  // perhaps to be mended
   }
 }
 
@@ -141,7 +142,7 @@ String ChartFiles::readFolder() {
 bool ChartFiles::isInSong(const String& path) {
   for (const String& folder : {ChartFiles::folder(), readFolder()}) {
     std::error_code ignored;
-    const std::string song = files::place(folder.view());  // which may still have to be made
+    const std::string song = files::resolveForWriting(folder.view());  // which may still have to be made
     const std::filesystem::path way = std::filesystem::relative(path.str(), song, ignored);
     if (!song.empty() && !way.empty() && *way.begin() != "..") return true;
   }
@@ -165,7 +166,7 @@ Record ChartFiles::songMeta() {
   return meta;
 }
 
-Record ChartFiles::newWords() {
+Record ChartFiles::changedMeta() {
   const Record now = songMeta();
   auto changed = Record::make();
   for (const String& key : now.fields())
@@ -173,11 +174,11 @@ Record ChartFiles::newWords() {
   return changed;
 }
 
-Record ChartFiles::ownWords() { return only(open_.words.fields(), songMeta()); }
+Record ChartFiles::ownMeta() { return only(open_.chartMeta.fields(), songMeta()); }
 
 bool ChartFiles::isMetaInChart() {
-  for (const String& key : newWords().fields())
-    if (kTempo.contains(key) || open_.words.has(key)) return true;
+  for (const String& key : changedMeta().fields())
+    if (kTempo.contains(key) || open_.chartMeta.has(key)) return true;
   return false;
 }
 
@@ -191,7 +192,7 @@ String ChartFiles::songText() {
 String ChartFiles::chartText(OwnEvents own) {
   const Array<ChartEvent> events = SavedEvents(own).own;
   const bool hasNone = own == OwnEvents::LEFT_OUT && !events.isEmpty();
-  return text(forFile(ownWords(), hasNone ? nullptr : events));
+  return text(forFile(ownMeta(), hasNone ? nullptr : events));
 }
 
 // With all events that aren't saved. What another program has made of the shared ones since counts more.
@@ -204,8 +205,8 @@ String ChartFiles::wholeText(const Record& words, OwnEvents own) {
 }
 
 // A new tempo goes with the notes that it has moved.
-String ChartFiles::copyText(OwnEvents own, bool inSong) {
-  const Record words = joined(ownWords(), only(kTempo, newWords()));
+String ChartFiles::saveAsText(OwnEvents own, bool inSong) {
+  const Record words = joined(ownMeta(), only(kTempo, changedMeta()));
   if (own == OwnEvents::LEFT_OUT) return text(forFile(words, nullptr));
   return inSong ? wholeText(words, own) : text(forFile(words, SavedEvents(OwnEvents::SHARED).shared));
 }
@@ -232,7 +233,7 @@ ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
   if (const String path = folder() + "/meta.json"_s, asset = assetOf("meta"_s); files::find(path.view()).empty())
     drafts.push_back({path, hasAsset(asset) ? openfl::utils::Assets::getText(asset) : metaText()});
   // The notes go where the new tempo has them: with the old one they would stand beside the grid.
-  if (withMeta || !only(kTempo, newWords()).fields().isEmpty()) {
+  if (withMeta || !only(kTempo, changedMeta()).fields().isEmpty()) {
     drafts.push_back({metaFile(), songText()});
     saved.meta = songMeta();
   }
@@ -245,11 +246,11 @@ ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
   }
 
   const Draft chart{chartFile(), chartText(own)};
-  if (!known.isDue(chart)) return work;
+  if (!known.needsWrite(chart)) return work;
   // Until the other files are written, this one holds what belongs there, as a copy in "autosaves" does.
-  if (!drafts.empty()) drafts.insert(drafts.begin(), {chart.path, wholeText(joined(ownWords(), newWords()), own)});
+  if (!drafts.empty()) drafts.insert(drafts.begin(), {chart.path, wholeText(joined(ownMeta(), changedMeta()), own)});
   drafts.push_back(chart);
-  saved.meta = joined(saved.meta, ownWords());
+  saved.meta = joined(saved.meta, ownMeta());
   saved.lacksEvents = own == OwnEvents::LEFT_OUT && !(events.own.isEmpty() && shared == saved.events);
   return work;
 }
@@ -285,20 +286,21 @@ Refusal ChartFiles::saveMeta() {
 }
 
 Refusal ChartFiles::saveInto(const String& songFolder, OwnEvents own) {
-  std::vector<Draft> drafts{{songFolder + "/charts/"_s + difficulty().toLowerCase() + ".json"_s, copyText(own, false)}};
+  std::vector<Draft> drafts{
+      {songFolder + "/charts/"_s + difficulty().toLowerCase() + ".json"_s, saveAsText(own, false)}};
   if (const String path = songFolder + "/meta.json"_s; files::find(path.view()).empty())
     drafts.push_back({path, metaText()});
   return known.save(drafts);
 }
 
-void ChartFiles::savedAs(const String& path, bool wasSaved) {
+void ChartFiles::onSavedAs(const String& path, bool wasSaved) {
   known.know(path);
   known.guard(chartFile(), wasSaved ? chartText(OwnEvents::KEPT) : String());
 }
 
-bool ChartFiles::isDue() {
+bool ChartFiles::hasUnsavedNotes() {
   const bool isShared = SavedEvents(OwnEvents::KEPT).sharedText() == saved_.events;
-  return !isShared || known.isDue({chartFile(), chartText(OwnEvents::KEPT)});
+  return !isShared || known.needsWrite({chartFile(), chartText(OwnEvents::KEPT)});
 }
 
 Refusal ChartFiles::nameDifficulty(const String& chartFile) {
@@ -328,25 +330,28 @@ void ChartFiles::makeOwn(ChartEvent event) { event.remove(kShared); }
 // Copies.
 
 // A mod with a folder for a song, and nothing else in it, would hide the game's songs.
-String ChartFiles::copyFolder() {
-  return editors::copyFolder(files::isFolder(folder().view()) ? folder() : open_.root);
+String ChartFiles::autosaveFolder() {
+  return editors::autosaveFolder(files::isFolder(folder().view()) ? folder() : open_.root);
 }
 
-String ChartFiles::copiedAs() {
+String ChartFiles::autosaveBaseName() {
   const String name = difficulty().toLowerCase();
   return files::isFolder(folder().view()) ? name : String(files::safeName((song() + "-"_s + name).view()));
 }
 
-String ChartFiles::newCopy() { return copyName(copyFolder(), copiedAs(), ".json"_s); }
+String ChartFiles::newAutosaveName() { return unusedAutosaveName(autosaveFolder(), autosaveBaseName(), ".json"_s); }
 
-void ChartFiles::tellOfCopy() { editors::tellOfCopy(copyFolder(), copiedAs(), chartFile()); }
+void ChartFiles::notifyNewerAutosave() {
+  editors::notifyNewerAutosave(autosaveFolder(), autosaveBaseName(), chartFile());
+}
 
-String ChartFiles::copyPath(const String& name) { return copyFolder() + name + ".json"_s; }
+String ChartFiles::autosavePath(const String& name) { return autosaveFolder() + name + ".json"_s; }
 
 // What was changed of the song stands in the chart itself there: its own words count more than the song's.
-String ChartFiles::saveCopy(String& name) {
+String ChartFiles::writeAutosave(String& name) {
   if (open_.damaged) return whyNot();
-  return editors::saveCopy(copyFolder(), name, ".json"_s, wholeText(joined(ownWords(), newWords()), OwnEvents::KEPT));
+  return editors::writeAutosave(autosaveFolder(), name, ".json"_s,
+                                wholeText(joined(ownMeta(), changedMeta()), OwnEvents::KEPT));
 }
 
 }  // namespace jivo::editors::charter

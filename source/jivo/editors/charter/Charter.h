@@ -155,11 +155,11 @@ class Charter : public ui::UIState {
   virtual int ratioRound(double value, double ratio);
   virtual Ref<CharterEvent> getHoveredEvent(double y);
   // How far what is dragged goes if it is let go now. Without rows it goes straight across.
-  struct Way {
+  struct DragDistance {
     double rows;
     int lanes;
   };
-  HIDDEN Way dragWay();
+  HIDDEN DragDistance dragDistance();
   HIDDEN double landing(double step, double rows);
 
   // CharterMarkers.cpp
@@ -250,7 +250,7 @@ class Charter : public ui::UIState {
   static bool isUnsaved();
   // For the chart that is being tried out.
   static void savePlaytest();
-  HIDDEN static Ref<Charter> back();  // the editor that goes on with it
+  HIDDEN static Ref<Charter> makeResumedEditor();  // the editor that goes on with it
 
   // CharterPlaytest.cpp
   virtual void _chart_enablescripts(const UIContextMenuOption& option);
@@ -269,7 +269,7 @@ class Charter : public ui::UIState {
   double songLength() const;
   bool isPlaying() const;
   void seek(double time);  // as the clock reads it
-  void keepTime();
+  void restoreTimeSignature();
   void setClock();
   void place(const Ref<CharterNote>& marker, const ChartNote& note, const Ref<CharterStrumline>& line);
 
@@ -287,8 +287,8 @@ class Charter : public ui::UIState {
   bool isOnGrid();
   bool isAimedAt(const Ref<ui::UISprite>& marker, bool hovered);
   double ranSincePress();
-  void abandon();
-  void rest();
+  void cancelGesture();
+  void beginGesture();
   void addNote();
   void drawBox();
   void dragNotes();
@@ -316,7 +316,7 @@ class Charter : public ui::UIState {
   void replayDrag(const Array<Record>& drags, bool undone);
 
   using Command = void (Charter::*)(const Value&);  // of the menu
-  bool isSaved(const Refusal& refusal, Command command);
+  void resolveRefusal(const Refusal& refusal, Command retry);
   static Refusal saveUnasked();
   Ref<SaveSubstate> saveAs(const String& text, const String& file, const std::vector<String>& own = {},
                            Command save = nullptr);
@@ -325,28 +325,28 @@ class Charter : public ui::UIState {
   void exportAs(Record (*encode)(const ChartData&));
   void saveAll();
   void autoSave();
-  void settle();
-  void handOver();
+  void finishEdits();
+  void detachPlayedChart();
   static String rescue();
-  static String saveCopy(String& name);
-  struct Stand {
+  static String writeAutosave(String& name);
+  struct Snapshot {
     Ref<UndoList> undos;
     int change;
     Record meta;
     int writes;
-    friend bool operator==(const Stand&, const Stand&) = default;
+    friend bool operator==(const Snapshot&, const Snapshot&) = default;
   };
-  static Stand stand();
-  static inline Stand copied_{};  // to "autosaves/"
+  static Snapshot snapshot();
+  static inline Snapshot autosaved_{};  // to "autosaves/"
 
   void zoomTo(double value);
   void setSpeed(double speed);
   void skip(double beats);
-  static void flip(bool& setting, UIContextMenuOption option);  // which shows it
+  static void toggleSetting(bool& setting, UIContextMenuOption option);  // which shows it
   UIContextMenuOption muteVoices_;
 
   // What a strum line took with it, by the change that tells of it.
-  struct Gone {
+  struct RemovedLine {
     Ref<CharterChange> change;
     Selected notes;
     Array<Record> events;  // each "event" of the chart with its "params" before
@@ -357,8 +357,8 @@ class Charter : public ui::UIState {
   void removeLine(const Ref<CharterChange>& change);
   void restoreLine(const Ref<CharterChange>& change);
   void linesChanged();
-  static inline std::vector<Gone> gone_;
-  Gone taken_;  // by the line that went last
+  static inline std::vector<RemovedLine> removedLines_;
+  RemovedLine lastRemovedLine_;  // by the line that went last
 
   // For what is kept beside the five values of a copied note: the chart's record, by place in the clipboard.
   static inline Array<Record> copiedNotes_;
@@ -366,11 +366,11 @@ class Charter : public ui::UIState {
   static inline Array<Ref<CharterCopyboardObject>> copiedTo_;
 
   // The notes and events of a chart that is tried out: the same ones come back with it.
-  static inline Array<Ref<flixel::FlxBasic>> waiting_;
-  Function next_;               // out of a trial: to go on with when it is there
-  bool pressing_ = false;       // the left button, in the last frame
-  bool pressedOnGrid_ = false;  // and where, last time
-  Ref<ui::UISprite> aim_;       // what it was pressed on there
+  static inline Array<Ref<flixel::FlxBasic>> playtestMarkers_;
+  Function next_;                    // out of a trial: to go on with when it is there
+  bool pressing_ = false;            // the left button, in the last frame
+  bool pressedOnGrid_ = false;       // and where, last time
+  Ref<ui::UISprite> pressedMarker_;  // what it was pressed on there
   double pressedScroll_ = 0;
   bool typing_ = false;
 };

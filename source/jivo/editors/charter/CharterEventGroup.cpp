@@ -25,7 +25,7 @@ void CharterEventGroup::sortEvents() {
   __lastSort = members.length();
   backend::utils::SortedArrayUtil::sort(members.object().get(), [](const Value& value) {
     const auto event = value.to<Ref<CharterEvent>>();
-    return std::pair(event->step, event->age);
+    return std::pair(event->step, event->creationIndex);
   });
   updateEventsIDs();
 }

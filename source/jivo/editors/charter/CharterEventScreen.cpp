@@ -158,7 +158,7 @@ Ref<UISprite> CharterEventScreen::makeField(const EventParamInfo& param, const V
 static Value valueOf(const Ref<UISprite>& field, bool isPlace) {
   if (auto list = field.as<UIDropDown>()) return isPlace ? Value(list->index) : Value(list->options[list->index]);
   if (auto number = field.as<UINumericStepper>()) {
-    const double value = dialog::entered(number);
+    const double value = dialog::commitInput(number);
     return number->precision == 0 ? Value(static_cast<int>(value)) : Value(value);
   }
   if (auto text = field.as<UITextBox>()) return text->label->text.get();

@@ -22,9 +22,8 @@ using backend::utils::logUnsaved;
 using flixel::util::whileAlive;
 using options::Options;
 
-// Else it says why, or asks; then the command is carried out again.
-bool Charter::isSaved(const Refusal& refusal, Command command) {
-  return ChartFiles::known.isSaved(this, refusal, whileAlive(this, [this, command] { (this->*command)({}); }));
+void Charter::resolveRefusal(const Refusal& refusal, Command retry) {
+  ChartFiles::known.resolveRefusal(this, refusal, whileAlive(this, [this, retry] { (this->*retry)({}); }));
 }
 
 // The chart is saved, too, where only the song's own file is refused.
@@ -38,34 +37,37 @@ void Charter::saveTo(const String& path, bool separateEvents) {
   buildChart();
   const OwnEvents own = separateEvents ? OwnEvents::LEFT_OUT : OwnEvents::KEPT;
   const bool isHere = KnownFiles::isSame(path, ChartFiles::folder());
-  isSaved(isHere ? ChartFiles::saveChart(own) : ChartFiles::saveInto(path, own),
-          separateEvents ? &Charter::_file_save_no_events : &Charter::_file_save);
+  if (const Refusal refusal = isHere ? ChartFiles::saveChart(own) : ChartFiles::saveInto(path, own))
+    resolveRefusal(refusal, separateEvents ? &Charter::_file_save_no_events : &Charter::_file_save);
 }
 
 void Charter::_file_save(const Value&) {
-  if (dialog::isDone([this] { saveTo(ChartFiles::folder()); })) undos->save();
+  if (dialog::trySave([this] { saveTo(ChartFiles::folder()); })) undos->save();
 }
 
 // What the file lacks is unsaved from then on.
 void Charter::_file_save_no_events(const Value&) {
-  if (!dialog::isDone([this] { saveTo(ChartFiles::folder(), true); })) return;
+  if (!dialog::trySave([this] { saveTo(ChartFiles::folder(), true); })) return;
   ChartFiles::isWhole(OwnEvents::LEFT_OUT) ? undos->save() : undos->unsave();
 }
 
 // With it goes what was changed of the song.
 void Charter::saveAll() {
-  if (dialog::isDone([this] { _file_save(); }) && ChartFiles::isMetaChanged()) _file_meta_save();
+  if (dialog::trySave([this] { _file_save(); }) && ChartFiles::isMetaChanged()) _file_meta_save();
 }
 
 void Charter::_file_meta_save(const Value&) {
   const bool withChart = ChartFiles::isMetaInChart();
   buildChart();
-  if (isSaved(ChartFiles::saveMeta(), &Charter::_file_meta_save) && withChart) undos->save();
+  if (const Refusal refusal = ChartFiles::saveMeta()) return resolveRefusal(refusal, &Charter::_file_meta_save);
+  if (withChart) undos->save();
 }
 
 void Charter::_file_events_save(const Value&) {
   buildChart();
-  if (isSaved(ChartFiles::saveChart(OwnEvents::SHARED), &Charter::_file_events_save)) undos->save();
+  if (const Refusal refusal = ChartFiles::saveChart(OwnEvents::SHARED))
+    return resolveRefusal(refusal, &Charter::_file_events_save);
+  undos->save();
 }
 
 // Choosing one of the song's own files is the same as the command without "As...".
@@ -89,24 +91,25 @@ Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const 
 void Charter::saveChartAs(OwnEvents own) {
   buildChart();
   const Ref<SaveSubstate> dialog =
-      saveAs(ChartFiles::copyText(own, false), "charts/"_s + ChartFiles::difficulty().toLowerCase() + ".json"_s,
+      saveAs(ChartFiles::saveAsText(own, false), "charts/"_s + ChartFiles::difficulty().toLowerCase() + ".json"_s,
              {ChartFiles::chartFile()}, own == OwnEvents::KEPT ? &Charter::_file_save : &Charter::_file_save_no_events);
-  dialog->dataFor = Function([elsewhere = dialog->data, here = ChartFiles::copyText(own, true)](const String& path) {
+  dialog->dataFor = Function([elsewhere = dialog->data, here = ChartFiles::saveAsText(own, true)](const String& path) {
     return ChartFiles::isInSong(path) ? here : elsewhere;
   });
   dialog->onSaved = whileAlive(this, [this, own](const String& path) {
-    ChartFiles::savedAs(path, !isUnsaved());
+    ChartFiles::onSavedAs(path, !isUnsaved());
     if (ChartFiles::isWhole(own))
       undos->save();
-    else if (ChartFiles::isDue())  // the events that this lacks may have stood in this very file
+    else if (ChartFiles::hasUnsavedNotes())  // the events that this lacks may have stood in this very file
       undos->unsave();
     nameDifficulty(path);
   });
 }
 
 void Charter::nameDifficulty(const String& path) {
-  const auto again = [this, path] { nameDifficulty(path); };
-  ChartFiles::known.isSaved(this, ChartFiles::nameDifficulty(path), whileAlive(this, again));
+  const auto retry = [this, path] { nameDifficulty(path); };
+  if (const Refusal refusal = ChartFiles::nameDifficulty(path))
+    ChartFiles::known.resolveRefusal(this, refusal, whileAlive(this, retry));
 }
 
 void Charter::_file_saveas(const Value&) { saveChartAs(OwnEvents::KEPT); }
@@ -147,12 +150,12 @@ bool Charter::isUnsaved() { return undos && (undos->unsaved || ChartFiles::isMet
 void Charter::updateAutoSaving(double elapsed) {
   if (!Options::charterAutoSaves || ChartFiles::isDamaged()) return;
   autoSaveTimer -= elapsed;
-  const bool isDue = isUnsaved() && copied_ != stand();
+  const bool isDue = isUnsaved() && autosaved_ != snapshot();
   const bool isNear = autoSaveTimer < std::max(Options::charterAutoSaveWarningTime, 0.0);
   if (isNear && !isDue) autoSaveNotif->withdraw();
   if (isNear && isDue && !autoSaveNotif->cancelled && !autoSaveNotif->showedAnimation) {
-    const bool apart = Options::charterAutoSavesSeperateFolder || ChartFiles::isToStay();
-    __autoSaveLocation = apart ? ChartFiles::newCopy() : String();
+    const bool apart = Options::charterAutoSavesSeperateFolder || ChartFiles::isOverwriteBlocked();
+    __autoSaveLocation = apart ? ChartFiles::newAutosaveName() : String();
     autoSaveNotif->startAutoSave(
         std::max(autoSaveTimer, 0.0),
         "Saved chart at "_s + (apart ? "autosaves/"_s + __autoSaveLocation : __diff.toLowerCase()) + ".json!"_s);
@@ -170,9 +173,9 @@ void Charter::autoSave() {
   if (!__autoSaveLocation) {
     why = saveUnasked().why;
     if (!why) return;
-    __autoSaveLocation = ChartFiles::newCopy();
+    __autoSaveLocation = ChartFiles::newAutosaveName();
   }
-  const String whyNoCopy = saveCopy(__autoSaveLocation);
+  const String whyNoCopy = writeAutosave(__autoSaveLocation);
   if (!why && !whyNoCopy) return;
   why = !why ? whyNoCopy : whyNoCopy ? why : why + " (kept in autosaves/"_s + __autoSaveLocation + ".json)"_s;
   logUnsaved(why, false);
@@ -180,23 +183,23 @@ void Charter::autoSave() {
 }
 
 // Nobody is told of a copy that is older than what was written since.
-Charter::Stand Charter::stand() {
+Charter::Snapshot Charter::snapshot() {
   return {undos, undos->newest(), ChartFiles::chart().get<Record>("meta"_s), ChartFiles::known.writes};
 }
 
-String Charter::saveCopy(String& name) {
-  const String why = ChartFiles::saveCopy(name);
-  if (!why) copied_ = stand();
+String Charter::writeAutosave(String& name) {
+  const String why = ChartFiles::writeAutosave(name);
+  if (!why) autosaved_ = snapshot();
   return why;
 }
 
 String Charter::rescue() {
-  if (!isUnsaved() || copied_ == stand()) return nullptr;
-  if (const Ref<Charter> editor = instance; editor && ChartFiles::isShown) editor->settle();
-  String name = ChartFiles::newCopy();
-  const String why = saveCopy(name);
+  if (!isUnsaved() || autosaved_ == snapshot()) return nullptr;
+  if (const Ref<Charter> editor = instance; editor && ChartFiles::isFullyLoaded) editor->finishEdits();
+  String name = ChartFiles::newAutosaveName();
+  const String why = writeAutosave(name);
   const String changes = "What wasn't saved of "_s + ChartFiles::song() + " ("_s + ChartFiles::difficulty() + ") is "_s;
-  return why ? changes + "lost: "_s + why : changes + "in "_s + ChartFiles::copyPath(name);
+  return why ? changes + "lost: "_s + why : changes + "in "_s + ChartFiles::autosavePath(name);
 }
 
 // Only the editor can ask whether another program's work may be lost: then it comes back, and goes on leaving.
@@ -205,8 +208,8 @@ void Charter::savePlaytest() {
   if (!refusal) return;
   ++dialog::refusals;
   if (!refusal.file) return logUnsaved(refusal.why, true);
-  const Ref<Charter> editor = back();
-  editor->next_ = SaveWarning::again;
+  const Ref<Charter> editor = makeResumedEditor();
+  editor->next_ = SaveWarning::retrySave;
   flixel::FlxG::switchState(editor);
 }
 

@@ -40,18 +40,18 @@ void Charter::deleteStrumline(int strumLineID, bool addToUndo) {
   const Ref<CharterStrumline> head = strumLines->at(strumLineID);
   if (!head) return;
   removeStrumlineFromSelection(strumLineID);
-  taken_ = {nullptr,         Selected::make(),         Array<Record>::make(), head->selectedWaveform,
-            head->hitsounds, head->vocals->volume <= 0};
+  lastRemovedLine_ = {nullptr,         Selected::make(),         Array<Record>::make(), head->selectedWaveform,
+                      head->hitsounds, head->vocals->volume <= 0};
   auto notes = Array<Record>::make();
   for (const Ref<CharterNote>& note : notesGroup->members.as<Ref<CharterNote>>())
     if (note->strumLine == head) {
       notes.push(buildNote(note));
-      taken_.notes.push(note);
+      lastRemovedLine_.notes.push(note);
     }
-  deleteSelection(taken_.notes, false);
+  deleteSelection(lastRemovedLine_.notes, false);
   for (const Ref<CharterEvent>& marker : eventsGroup->members.as<Ref<CharterEvent>>())
     for (const ChartEvent& event : marker->events)
-      if (event.has("params"_s)) taken_.events.push({{"event", event}, {"params", event.params().copy()}});
+      if (event.has("params"_s)) lastRemovedLine_.events.push({{"event", event}, {"params", event.params().copy()}});
 
   strumLines->__pastStrumlines = strumLines->members.as<Ref<CharterStrumline>>().copy();
   strumLines->members.remove(head);
@@ -62,23 +62,24 @@ void Charter::deleteStrumline(int strumLineID, bool addToUndo) {
   if (!addToUndo) return;
   ChartStrumLine copy = head->strumLine.copy();
   copy.set("notes"_s, notes);
-  taken_.change = CharterChange::CDeleteStrumLine(strumLineID, copy);
-  gone_.push_back(taken_);
-  undos->addToUndo(taken_.change);
+  lastRemovedLine_.change = CharterChange::CDeleteStrumLine(strumLineID, copy);
+  removedLines_.push_back(lastRemovedLine_);
+  undos->addToUndo(lastRemovedLine_.change);
 }
 
 void Charter::removeLine(const Ref<CharterChange>& change) {
-  taken_ = {};
+  lastRemovedLine_ = {};
   deleteStrumline(change->get<int>(0), false);
-  taken_.change = change;
-  std::erase_if(gone_, [&](const Gone& gone) { return gone.change == change; });
-  if (taken_.notes) gone_.push_back(taken_);
+  lastRemovedLine_.change = change;
+  std::erase_if(removedLines_, [&](const RemovedLine& gone) { return gone.change == change; });
+  if (lastRemovedLine_.notes) removedLines_.push_back(lastRemovedLine_);
 }
 
 void Charter::restoreLine(const Ref<CharterChange>& change) {
-  const auto gone = std::find_if(gone_.begin(), gone_.end(), [&](const Gone& one) { return one.change == change; });
-  const bool known = gone != gone_.end();
-  const Gone with = known ? *gone : Gone();
+  const auto gone = std::find_if(removedLines_.begin(), removedLines_.end(),
+                                 [&](const RemovedLine& one) { return one.change == change; });
+  const bool known = gone != removedLines_.end();
+  const RemovedLine with = known ? *gone : RemovedLine();
   createStrumline(change->get<int>(0), change->get<ChartStrumLine>(1), false, !known);
   if (known) {
     createSelection(with.notes, false);

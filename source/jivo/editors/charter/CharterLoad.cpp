@@ -60,8 +60,8 @@ void Charter::loadSong() {
     if (__song) {
       backend::chart::EventsData::reloadEvents();
       PlayState::loadSong(__song, __diff);
-      ChartFiles::opened(__song, __diff);
-      ChartFiles::tellOfCopy();
+      ChartFiles::onChartOpened(__song, __diff);
+      ChartFiles::notifyNewerAutosave();
     }
     __resetStatics();
   }
@@ -75,7 +75,7 @@ void Charter::loadSong() {
   vocals = FlxG::sound->load(Chart::sharedVoices(song, __song, __diff));
   vocals->group = FlxG::sound->defaultMusicGroup;
 
-  const auto waiting = std::exchange(waiting_, nullptr);
+  const auto waiting = std::exchange(playtestMarkers_, nullptr);
   Known<CharterNote> knownNotes;
   Known<CharterEvent> knownEvents;
   if (waiting)
@@ -167,7 +167,7 @@ void Charter::setClock() {
 }
 
 // With each tempo the clock takes four beats and steps for granted.
-void Charter::keepTime() {
+void Charter::restoreTimeSignature() {
   const double beats = chart->meta().beatsPerMeasure();
   Conductor::beatsPerMeasure = beats > 0 ? beats : 4;
   Conductor::stepsPerBeat = tempo.stepsPerBeat();
@@ -293,8 +293,8 @@ void Charter::__clearStatics() {
   playtestInfo = nullptr;
   if (waveformHandler) std::exchange(waveformHandler, nullptr)->destroy();
   autoSaveTimer = 0;
-  gone_.clear();
-  waiting_ = nullptr;
+  removedLines_.clear();
+  playtestMarkers_ = nullptr;
 }
 
 }  // namespace jivo::editors::charter

@@ -90,7 +90,7 @@ void CharterNoteGroup::sortNotes() {
   backend::utils::SortedArrayUtil::sort(members.object().get(), [](const Value& value) {
     const Ref<CharterNote> note = value.to<Ref<CharterNote>>();
     CharterNote::longestHold = std::max(CharterNote::longestHold, note->susLength);
-    return std::tuple(note->step, note->fullID.get(), note->age);
+    return std::tuple(note->step, note->fullID.get(), note->creationIndex);
   });
   updateNoteIDs();
 }

@@ -13,7 +13,7 @@ namespace jivo::editors::charter {
 
 using flixel::FlxG;
 
-static bool free() { return FlxG::keys->pressed->SHIFT; }  // of the snap
+static bool isSnapOff() { return FlxG::keys->pressed->SHIFT; }  // of the snap
 
 void CharterNoteHoverer::construct() {
   __mousePos = flixel::math::FlxPoint::get();
@@ -38,7 +38,7 @@ void CharterNoteHoverer::update(double) {
   const double mouseX = __mousePos->x, mouseY = __mousePos->y;
   if (mouseY <= 0 || mouseY >= kSquare * editor->__endStep) return;
   if (mouseX <= 0 || mouseX >= kLineWidth * editor->gridBackdrops->strumlinesAmount) return;
-  step = free() ? (mouseY - kSquare / 2) / kSquare : editor->quantStep(mouseY / kSquare);
+  step = isSnapOff() ? (mouseY - kSquare / 2) / kSquare : editor->quantStep(mouseY / kSquare);
   step = std::max(std::min(step, editor->__endStep - 1), 0.0);
   id = static_cast<int>(mouseX / kSquare);
   setPosition(kSquare * id, kSquare * step);
@@ -52,7 +52,7 @@ void CharterNoteHoverer::draw() {
   Ref<Charter> editor = Charter::instance;
   if (editor->gridActionType == CharterGridActionType::NONE) return drawWith(nullptr);
   if (editor->gridActionType != CharterGridActionType::NOTE_DRAG) return;
-  const Charter::Way way = editor->dragWay();
+  const Charter::DragDistance way = editor->dragDistance();
   const int lanes = 4 * editor->strumLines->length;
   for (const Ref<ui::UISprite>& marker : Charter::selection) {
     const Ref<CharterNote> note = marker.as<CharterNote>();

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "flixel/FlxG.h"
-#include "flixel/sound/Together.h"
+#include "flixel/sound/SyncedStart.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
 #include "jivo/backend/system/Conductor.h"
 #include "jivo/backend/utils/CoolUtil.h"
@@ -29,7 +29,7 @@ void Charter::seek(double time) { Conductor::songPosition = time + Conductor::so
 // The clock reads twice the offset less than the music. Where that is heard late, it begins under the playhead, which
 // waits or goes back for it: else what stands there would never be heard.
 void Charter::_playback_play(const Value&) {
-  const flixel::sound::Together together;
+  const flixel::sound::SyncedStart together;
   if (isPlaying()) return pausePlayback();
   const double position = Conductor::songPosition, early = std::min(2 * Conductor::songOffset, 0.0);
   if (!FlxG::sound->music || position >= songLength()) return;
@@ -61,9 +61,11 @@ void Charter::_song_end(const Value&) {
   if (!isPlaying()) seek(songLength());
 }
 
-void Charter::_playback_metronome(const UIContextMenuOption& option) { flip(Options::charterMetronomeEnabled, option); }
+void Charter::_playback_metronome(const UIContextMenuOption& option) {
+  toggleSetting(Options::charterMetronomeEnabled, option);
+}
 
-static void mute(const Ref<FlxSound>& track) { track->volume = track->volume > 0 ? 0 : 1; }
+static void toggleMute(const Ref<FlxSound>& track) { track->volume = track->volume > 0 ? 0 : 1; }
 
 static void showMuted(UIContextMenuOption option, const Ref<FlxSound>& track) {
   if (option) option.set("icon"_s, track->volume > 0 ? 0 : 1);
@@ -72,13 +74,13 @@ static void showMuted(UIContextMenuOption option, const Ref<FlxSound>& track) {
 void Charter::_song_muteinst(const UIContextMenuOption& option) {
   const Ref<FlxSound> music = FlxG::sound->music;
   if (!music) return;
-  mute(music);
+  toggleMute(music);
   showMuted(option, music);
 }
 
 void Charter::_song_mutevoices(const UIContextMenuOption& option) {
   eachTrack(*this, [](const Ref<FlxSound>& track) {
-    if (track != FlxG::sound->music) mute(track);
+    if (track != FlxG::sound->music) toggleMute(track);
   });
   showMuted(option, vocals);
 }

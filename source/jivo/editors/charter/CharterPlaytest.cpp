@@ -54,7 +54,7 @@ void Charter::_chart_playtest_opponent_here(const Value&) { playtestChart(Conduc
 
 void Charter::playtestChart(const Value& time, bool opponentMode, bool here) {
   if (time.isBool()) return playtestChart(0, time.rawBool(), opponentMode);
-  settle();
+  finishEdits();
   startHere = here;
   startTime = Conductor::songPosition;
   PlayState::opponentMode = opponentMode;
@@ -63,25 +63,25 @@ void Charter::playtestChart(const Value& time, bool opponentMode, bool here) {
 }
 
 // Whatever the mouse is at ends here.
-void Charter::settle() {
-  abandon();
+void Charter::finishEdits() {
+  cancelGesture();
   buildChart();
 }
 
 // From now on nobody has a grid to build the chart from, and the scripts of a song do with theirs what they like.
-void Charter::handOver() {
-  settle();
+void Charter::detachPlayedChart() {
+  finishEdits();
   if (PlayState::SONG == ChartFiles::chart()) PlayState::SONG = Copier().of(PlayState::SONG).to<ChartData>();
 }
 
-Ref<Charter> Charter::back() {
+Ref<Charter> Charter::makeResumedEditor() {
   const bool isOpen = undos && ChartFiles::song();
   return isOpen ? make<Charter>(ChartFiles::song(), ChartFiles::difficulty(), false)
                 : make<Charter>(PlayState::SONG.meta().name(), PlayState::difficulty, false);
 }
 
 void Charter::_chart_enablescripts(const UIContextMenuOption& option) {
-  flip(options::Options::charterEnablePlaytestScripts, option);
+  toggleSetting(options::Options::charterEnablePlaytestScripts, option);
 }
 
 void Charter::chart_edit_data(const Value&) { openSubState(make<ChartDataScreen>(chart)); }

@@ -75,23 +75,23 @@ bool Charter::isOnGrid() { return gridBackdropDummy->hovered || hoveredMarker();
 
 // A click takes a moment, in which the song runs on: it means what was under the mouse when it began.
 bool Charter::isAimedAt(const Ref<ui::UISprite>& marker, bool hovered) {
-  return isPlaying() ? marker.get() == aim_.get() : hovered;
+  return isPlaying() ? marker.get() == pressedMarker_.get() : hovered;
 }
 double Charter::ranSincePress() { return isPlaying() ? charterCamera->scroll.peek().y - pressedScroll_ : 0; }
 
 void Charter::updateNoteLogic(double) {
   if (std::exchange(pressing_, false)) {  // a frame ago: by now the widgets know whom it hit
     pressedOnGrid_ = isOnGrid();
-    aim_ = hoveredMarker();
+    pressedMarker_ = hoveredMarker();
     if (!pressedOnGrid_) gridActionType = Action::INVALID_DRAG;
   }
   updateSelectionLogic();
   FlxG::mouse->getWorldPosition(charterCamera, mousePos);
   const int button = gridActionType == Action::DELETE_SELECTION ? FlxMouseButtonID::RIGHT : FlxMouseButtonID::LEFT;
-  if (!ui::UIUtil::isHeld(button) || (!gridBackdropDummy->hoveredByChild && !FlxG::mouse->pressed)) abandon();
+  if (!ui::UIUtil::isHeld(button) || (!gridBackdropDummy->hoveredByChild && !FlxG::mouse->pressed)) cancelGesture();
   selectionBox->visible = false;
   switch (gridActionType) {
-    case Action::NONE: rest(); break;
+    case Action::NONE: beginGesture(); break;
     case Action::BOX_SELECTION: drawBox(); break;
     case Action::NOTE_DRAG:
       selectionDragging = FlxG::mouse->pressed;
@@ -109,7 +109,7 @@ void Charter::updateNoteLogic(double) {
 }
 
 // The button was let go outside, or where nobody saw it.
-void Charter::abandon() {
+void Charter::cancelGesture() {
   const int action = std::exchange(gridActionType, Action::NONE);
   if (action == Action::DELETE_SELECTION) endSweep();
   if (action != Action::NOTE_DRAG && action != Action::SUSTAIN_DRAG) return;
@@ -128,7 +128,7 @@ void Charter::abandon() {
   });
 }
 
-void Charter::rest() {
+void Charter::beginGesture() {
   const auto& mouse = FlxG::mouse;
   if (mouse->justPressed) {
     mouse->getWorldPosition(charterCamera, dragStartPos);
@@ -145,7 +145,7 @@ void Charter::rest() {
   const double across = std::abs(mousePos->x - dragStartPos->x);
   const double down = std::abs(mousePos->y - ranSincePress() - dragStartPos->y);
   const auto moved = [&](double most) { return mouse->pressed && (across > most || down > most); };
-  if (isPlaying() ? !aim_ : gridBackdropDummy->hovered) {
+  if (isPlaying() ? !pressedMarker_ : gridBackdropDummy->hovered) {
     if (moved(20)) gridActionType = Action::BOX_SELECTION;
     if (mouse->justReleased) addNote();
   } else if (gridBackdropDummy->hoveredByChild && mouse->pressed) {
@@ -221,7 +221,7 @@ void Charter::dragNotes() {
 }
 
 // At the grid's sides all stop together, or many would end in one lane.
-Charter::Way Charter::dragWay() {
+Charter::DragDistance Charter::dragDistance() {
   const double start = std::floor(dragStartPos->x / kSquare) * kSquare;
   double rows = (mousePos->y - dragStartPos->y) / kSquare;
   if (std::abs(rows) < (shift() ? 0.5 / kSquare : kReach * 16 / quant)) rows = 0;
@@ -240,7 +240,7 @@ double Charter::landing(double step, double rows) {
 }
 
 void Charter::dropNotes() {
-  const Way way = dragWay();
+  const DragDistance way = dragDistance();
   auto drags = Array<Record>::make();
   auto moved = Selected::make();
   for (const Ref<ui::UISprite>& marker : selection) {

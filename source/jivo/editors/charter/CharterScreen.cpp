@@ -78,11 +78,11 @@ Ref<Charter> Charter::get_instance() { return FlxG::state.get().as<Charter>(); }
 ChartData Charter::get_chart() { return ChartFiles::chart(); }
 
 void Charter::create() {
-  ChartFiles::isShown = false;  // where this fails, half a chart would be saved over the whole one
+  ChartFiles::isFullyLoaded = false;  // where this fails, half a chart would be saved over the whole one
   UIState::create();
   WindowUtils::suffix = " (Chart Editor)"_s;
   SaveWarning::selectionClass = classOf<CharterSelection>();
-  Conductor::onBPMChange->add(Function(this, &Charter::keepTime));
+  Conductor::onBPMChange->add(Function(this, &Charter::restoreTimeSignature));
   buildMenu();
 
   hitsound = FlxG::sound->load(Paths::sound("editors/charter/hitsound"));
@@ -128,11 +128,11 @@ void Charter::create() {
     add(part);
 
   loadSong();
-  ChartFiles::isShown = true;
+  ChartFiles::isFullyLoaded = true;
   SaveWarning::saveFunc = whileAlive(this, [this] { saveAll(); });
   Rescue::save = Function(&Charter::rescue);
   SaveWarning::showWarning = isUnsaved();
-  Framerate::dim(0.4);
+  Framerate::setCountersAlpha(0.4);
   updateDisplaySprites();
   backend::utils::DiscordUtil::call("onEditorLoaded"_s, {"Chart Editor", __song + " ("_s + __diff + ")"_s});
 }
@@ -147,16 +147,16 @@ void Charter::createPost() {
 }
 
 void Charter::destroy() {
-  Conductor::onBPMChange->remove(Function(this, &Charter::keepTime));
-  Framerate::dim(1);
+  Conductor::onBPMChange->remove(Function(this, &Charter::restoreTimeSignature));
+  Framerate::setCountersAlpha(1);
   if (Rescue::isGivenUp()) {
     PlayState::resetSongInfos();
     __clearStatics();
   } else if (undos) {
-    if (ChartFiles::isShown) handOver();
+    if (ChartFiles::isFullyLoaded) detachPlayedChart();
     __updatePlaytestInfo();
-    waiting_ = notesGroup->members.concat(eventsGroup->members);
-    for (const Ref<flixel::FlxBasic>& marker : waiting_)
+    playtestMarkers_ = notesGroup->members.concat(eventsGroup->members);
+    for (const Ref<flixel::FlxBasic>& marker : playtestMarkers_)
       if (marker) marker->kill();
     notesGroup->members = Array<Ref<flixel::FlxBasic>>::make();
     eventsGroup->members = Array<Ref<flixel::FlxBasic>>::make();
@@ -296,7 +296,7 @@ void Charter::buildLines() {
 }
 
 void Charter::update(double elapsed) {
-  if (!ChartFiles::isShown) return;  // half an editor would fail before it can say so
+  if (!ChartFiles::isFullyLoaded) return;  // half an editor would fail before it can say so
   updateNoteLogic(elapsed);
   updateAutoSaving(elapsed);
 

@@ -24,25 +24,25 @@ void Charter::_view_zoomout(const Value&) { zoomTo(zoom - 0.25); }
 void Charter::_view_zoomreset(const Value&) { zoomTo(0); }
 
 void Charter::_view_showeventSecSeparator(const UIContextMenuOption& option) {
-  flip(Options::charterShowSections, option);
+  toggleSetting(Options::charterShowSections, option);
   gridBackdrops->sectionsVisible = Options::charterShowSections;
   eventsBackdrop->eventSecSeparator->visible = Options::charterShowSections;
 }
 
 void Charter::_view_showeventBeatSeparator(const UIContextMenuOption& option) {
-  flip(Options::charterShowBeats, option);
+  toggleSetting(Options::charterShowBeats, option);
   gridBackdrops->beatsVisible = Options::charterShowBeats;
   eventsBackdrop->eventBeatSeparator->visible = Options::charterShowBeats;
 }
 
 void Charter::_view_switchWaveformDetail(const UIContextMenuOption& option) {
-  flip(Options::charterLowDetailWaveforms, option);
+  toggleSetting(Options::charterLowDetailWaveforms, option);
   for (const auto& [name, shader] : waveformHandler->waveShaders)
     if (auto detail = shader->data->get<Ref<openfl::display::ShaderParameter>>("lowDetail"_s))
       detail->value = Array<Value>{Options::charterLowDetailWaveforms};
 }
 
-void Charter::flip(bool& setting, UIContextMenuOption option) {
+void Charter::toggleSetting(bool& setting, UIContextMenuOption option) {
   setting = !setting;
   if (option) option.set("icon"_s, setting ? 1 : 0);
 }

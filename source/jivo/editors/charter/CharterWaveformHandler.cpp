@@ -91,7 +91,7 @@ Ref<BitmapData> CharterWaveformHandler::generateData(const String& name, const R
       [this, name, data, pixels](const std::vector<uint32_t>& picture) {
         if (waveDatas.get(name) != data || picture.size() != pixels) return;  // the song's length has changed
         std::copy(picture.begin(), picture.end(), data->pixels());
-        data->changed();
+        data->markDirty();
       });
   return data;
 }

@@ -12,7 +12,7 @@ class ICharterSelectable {
   HIDDEN virtual double place() const = 0;                                       // its step
   HIDDEN virtual bool mayBeDragged() const = 0;
   HIDDEN virtual void select(bool selected) = 0;
-  HIDDEN const int age = ++made_;  // of two in one place the older one comes first, also after it was away
+  HIDDEN const int creationIndex = ++made_;  // of two in one place the older one comes first, also after it was away
 
  protected:
   ~ICharterSelectable() = default;

@@ -65,9 +65,9 @@ void readSongFields(Owner* owner, ChartMetaData meta) {
   auto difficulties = Array<String>::make();
   for (const String& name : text(owner->difficulitesTextBox).split(",")) difficulties.push(StringTools::trim(name));
   meta.set("name"_s, text(owner->songNameTextBox));
-  meta.set("bpm"_s, dialog::entered(owner->bpmStepper));
-  meta.set("beatsPerMeasure"_s, static_cast<int>(dialog::entered(owner->beatsPerMeasureStepper)));
-  meta.set("stepsPerBeat"_s, static_cast<int>(dialog::entered(owner->stepsPerBeatStepper)));
+  meta.set("bpm"_s, dialog::commitInput(owner->bpmStepper));
+  meta.set("beatsPerMeasure"_s, static_cast<int>(dialog::commitInput(owner->beatsPerMeasureStepper)));
+  meta.set("stepsPerBeat"_s, static_cast<int>(dialog::commitInput(owner->stepsPerBeatStepper)));
   meta.set("needsVoices"_s, owner->needsVoicesCheckbox->checked);
   meta.set("displayName"_s, text(owner->displayNameTextBox));
   meta.set("icon"_s, text(owner->iconTextBox));

@@ -114,7 +114,7 @@ void SongCreationScreen::updatePagesTexts() {
 
 void SongCreationScreen::next() {
   if (curPage == pages.length() - 1)
-    finish();
+    saveAndClose();
   else
     ++curPage;
 }

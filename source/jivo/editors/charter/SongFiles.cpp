@@ -36,20 +36,20 @@ bool isThere(const String& path) { return !files::find(path.view()).empty(); }
 void removeAll(const String& path) {
   std::error_code ignored;
   if (const std::string found = files::find(path.view()); !found.empty()) std::filesystem::remove_all(found, ignored);
-  files::changed();
+  files::invalidateCache();
 }
 
 // A folder where nobody looks for songs. If the game is killed while it fills, the next song begins with removing it.
-struct Workshop {
+struct TempSongFolder {
   String path = Paths::getAssetsRoot() + "/.new song"_s;
-  Workshop() { removeAll(path); }
-  ~Workshop() { removeAll(path); }
+  TempSongFolder() { removeAll(path); }
+  ~TempSongFolder() { removeAll(path); }
 };
 
 String moveFolder(const String& from, const String& to) {
   std::error_code error;
-  std::filesystem::rename(files::find(from.view()), files::place(to.view()), error);
-  files::changed();
+  std::filesystem::rename(files::find(from.view()), files::resolveForWriting(to.view()), error);
+  files::invalidateCache();
   return error ? to + ": "_s + String(error.message()) : String();
 }
 
@@ -82,7 +82,7 @@ String SongFiles::createSong(const SongCreationRecord& song) {
   if (const String why = whyHidden("assets/songs/"_s + name.toLowerCase() + "/meta.json"_s)) return why;
   if (!files::list((songs + name).view()).empty()) return kSongExists;
 
-  const Workshop draft;
+  const TempSongFolder draft;
   const auto sound = [&](const char* track, const Ref<Bytes>& content) {
     return content ? saveFile(draft.path + "/song/"_s + track + "."_s + Paths::SOUND_EXT, content) : String();
   };

@@ -64,11 +64,11 @@ void readLineFields(Owner* owner, ChartStrumLine line) {
   // Stages may have places of other names, which the list doesn't show.
   if (const String position = kPositions[owner->stagePositionDropdown->index])
     line.set("position"_s, position.toLowerCase());
-  line.set("strumLinePos"_s, dialog::entered(owner->hudXStepper));
-  line.set("strumPos"_s, Array<double>{0, dialog::entered(owner->hudYStepper)});
-  line.set("strumScale"_s, dialog::entered(owner->hudScaleStepper));
+  line.set("strumLinePos"_s, dialog::commitInput(owner->hudXStepper));
+  line.set("strumPos"_s, Array<double>{0, dialog::commitInput(owner->hudYStepper)});
+  line.set("strumScale"_s, dialog::commitInput(owner->hudScaleStepper));
   line.set("visible"_s, owner->visibleCheckbox->checked);
-  const double speed = dialog::entered(owner->scrollSpeedStepper);
+  const double speed = dialog::commitInput(owner->scrollSpeedStepper);
   line.set("scrollSpeed"_s, owner->usesChartscrollSpeed->checked ? Value() : Value(speed));
 }
 

@@ -43,7 +43,7 @@ void refuse(const Ref<flixel::FlxState>& screen, const String& title, const Stri
   tell(screen, title, message);
 }
 
-bool isDone(const Function& save) {
+bool trySave(const Function& save) {
   using backend::scripting::VScript;
   const int refused = refusals, failed = VScript::errors;
   save();
@@ -55,7 +55,7 @@ std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, cons
   constexpr int width = 125, height = 32, gap = 20;
   const double x = window->winWidth - gap - width, y = window->winHeight - bottom - height;
   window->save = save;
-  auto done = make<UIButton>(x, y, "Save & Close", Function(window, &UISubstateWindow::finish), width);
+  auto done = make<UIButton>(x, y, "Save & Close", Function(window, &UISubstateWindow::saveAndClose), width);
   auto close = make<UIButton>(x - gap - width, y, dismissal, Function(window, &UISubstateWindow::close), width);
   close->color = kRed;
   window->add(close);
@@ -81,7 +81,7 @@ Ref<UIButton> addDelete(UISprite* widget, Ref<FlxSprite>& icon, const Function& 
   return button;
 }
 
-double entered(const Ref<UINumericStepper>& field) {
+double commitInput(const Ref<UINumericStepper>& field) {
   field->__onChange(field->label->text);
   return field->value;
 }

@@ -27,7 +27,7 @@ void write(const Ref<UIText>& caption, const String& text);
 void refuse(const Ref<flixel::FlxState>& screen, const String& title, const String& message);
 inline int refusals = 0;
 // Whether the work is saved after that. A script that has failed meanwhile hasn't saved it.
-bool isDone(const Function& save);
+bool trySave(const Function& save);
 // At the bottom: one button saves and closes the window, unless "save" refuses; the other only closes it.
 std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, const Function& save,
                                                   const String& dismissal = "Close", int bottom = 16);
@@ -41,7 +41,7 @@ void frame(const Ref<UIButtonList>& list);
 Ref<UIButton> addDelete(UISprite* widget, Ref<flixel::FlxSprite>& icon, const Function& callback, int width = 32,
                         int height = 32);
 // What was typed counts without Return, too.
-double entered(const Ref<UINumericStepper>& field);
+double commitInput(const Ref<UINumericStepper>& field);
 // A character's face, the first cell of its icon, beside the box for the icon's name.
 void showIcon(const Ref<flixel::group::FlxTypedGroup>& page, Ref<flixel::FlxSprite>& face, const Ref<UITextBox>& box,
               const String& icon);

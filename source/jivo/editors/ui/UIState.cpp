@@ -115,7 +115,7 @@ void UIState::tryUpdate(double elapsed) {
   }
   // What was typed counts for what is clicked next: that may save it.
   if (const auto typed = currentFocus.as<UITextBox>(); typed && FlxG::mouse->justReleased && typed != hoveredSprite)
-    flixel::system::contain(typed, "onChange", [&] { typed->leave(); });
+    flixel::system::contain(typed, "onChange", [&] { typed->commitText(); });
   // It may delete its own widget, close a dialog or fail.
   if (Function handler = std::exchange(buttonHandler, nullptr))
     flixel::system::contain(hoveredSprite, "onHovered", [&] { handler(); });

@@ -44,7 +44,7 @@ void UISubstateWindow::update(double elapsed) {
 }
 
 // The scripts of what is edited here may fail meanwhile: that is no reason to stay.
-bool UISubstateWindow::finish() {
+bool UISubstateWindow::saveAndClose() {
   const int refused = dialog::refusals;
   save();
   if (dialog::refusals != refused) return false;

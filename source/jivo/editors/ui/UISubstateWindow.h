@@ -44,7 +44,7 @@ class UISubstateWindow : public backend::MusicBeatSubstate {
   void create() override;
   void onSubstateOpen() override;
   // Also for whoever saves all before the game ends. False if the window stays.
-  HIDDEN bool finish();
+  HIDDEN bool saveAndClose();
 };
 
 }  // namespace jivo::editors::ui

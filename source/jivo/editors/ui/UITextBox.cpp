@@ -52,10 +52,10 @@ void UITextBox::update(double elapsed) {
   caretSpr->alpha = 0;
   composed_ = 0;
   label->scrollTo(0);
-  leave();
+  commitText();
 }
 
-void UITextBox::leave() {
+void UITextBox::commitText() {
   if (std::exchange(__wasFocused, false) && onChange) onChange(label->text.get());
 }
 

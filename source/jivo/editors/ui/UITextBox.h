@@ -31,7 +31,7 @@ class UITextBox : public UISliceSprite, public IUIFocusable {
   void onKeyUp(int, int) override {}
   void onTextInput(const String& text) override;
   void onTextEdit(const String& text, int start, int length) override;
-  HIDDEN void leave();  // tells what was typed, once
+  HIDDEN void commitText();  // tells what was typed, once
 
  private:
   void caretToMouse();

@@ -20,7 +20,7 @@ void Cutscene::close() {
 }
 
 bool Cutscene::play(const Ref<flixel::FlxState>& screen) {
-  if (backend::screen::opens(screen, this)) return true;
+  if (backend::screen::tryOpenSubState(screen, this)) return true;
   const Function ended = std::exchange(__callback, Function());
   destroy();
   if (ended) ended();

@@ -72,7 +72,7 @@ void VideoCutscene::unpack() {
     DataFile::attempt("Could not unpack the video "_s + from, [&] {
       const Ref<Bytes> content = Assets::getBytes(from);
       const auto copy = [&] {
-        World::Outside outside;
+        World::Unlock unlock;
         return content && files::write(to.view(), content->view(), false);
       };
       if (!copy()) throwError("It can't be copied");

@@ -67,7 +67,7 @@ void GithubUserIcon::load() {
     if (!file) return;
     std::optional<lime::graphics::Pixels> pixels;
     {
-      World::Outside outside;
+      World::Unlock unlock;
       std::string error;
       pixels = lime::graphics::decodeImage(file->view(), error);
     }

@@ -20,12 +20,12 @@ constexpr int kBits = 20;
 
 Null<int> handle(ALuint name) {
   if (!name || name >> kBits) return {};
-  return (AudioManager::era() & 1023) << kBits | static_cast<int>(name);
+  return (AudioManager::deviceGeneration() & 1023) << kBits | static_cast<int>(name);
 }
 
 // 0 for null and for handles of earlier devices.
 ALuint name(const Null<int>& handle) {
-  if (!handle || !AudioManager::isOpen() || *handle >> kBits != (AudioManager::era() & 1023)) return 0;
+  if (!handle || !AudioManager::isOpen() || *handle >> kBits != (AudioManager::deviceGeneration() & 1023)) return 0;
   return static_cast<ALuint>(*handle & ((1 << kBits) - 1));
 }
 
@@ -37,7 +37,7 @@ struct Copy {
 };
 std::vector<Copy> copies;
 
-int waiting = 0;  // how many Together there are
+int waiting = 0;  // how many SyncedStart there are
 std::vector<ALuint> toPlay;
 
 }  // namespace
@@ -121,7 +121,8 @@ double AL::heardAt(Null<int> source, int frequency) {
   ALint64SOFT place[2] = {};  // frames in 32.32 bits, and nanoseconds that they need to the ear
   alGetSourcei64vSOFT(id, AL_SAMPLE_OFFSET_LATENCY_SOFT, place);
   const double taken = std::ldexp(static_cast<double>(place[0]), -32) / frequency;
-  return AudioManager::isHeard() ? taken - static_cast<double>(place[1]) * 1e-9 * getSourcef(source, PITCH) : taken;
+  return AudioManager::hasRealOutput() ? taken - static_cast<double>(place[1]) * 1e-9 * getSourcef(source, PITCH)
+                                       : taken;
 }
 
 Array<double> AL::getSource3f(Null<int> source, int parameter) {
@@ -138,9 +139,9 @@ void AL::sourcePlay(Null<int> source) {
     alSourcePlay(id);
 }
 
-AL::Together::Together() { ++waiting; }
+AL::SyncedStart::SyncedStart() { ++waiting; }
 
-AL::Together::~Together() {
+AL::SyncedStart::~SyncedStart() {
   if (--waiting > 0) return;
   std::erase_if(toPlay, [](ALuint id) { return !alIsSource(id); });
   if (!toPlay.empty()) alSourcePlayv(static_cast<ALsizei>(toPlay.size()), toPlay.data());

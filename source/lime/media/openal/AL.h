@@ -40,10 +40,10 @@ class AL : public Object {
   static Array<double> getSource3f(Null<int> source, int parameter);
   static void sourcePlay(Null<int> source);
   // While one lives, sources that are told to play wait for each other, then start on the same sample.
-  struct Together {
-    Together();
-    ~Together();
-    Together(const Together&) = delete;
+  struct SyncedStart {
+    SyncedStart();
+    ~SyncedStart();
+    SyncedStart(const SyncedStart&) = delete;
   };
   static void sourcePause(Null<int> source);
   static void sourceStop(Null<int> source);

@@ -137,7 +137,7 @@ void cutOut(FlxSprite* sprite, const Draw& draw) {
     const uint32_t alpha = (*to >> 24) * (255 - (*from >> 24)) / 255;
     *to = alpha ? (*to & 0xffffff) | alpha << 24 : 0;
   }
-  picture->changed();
+  picture->markDirty();
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ Ref<BitmapData> moveRows(const Ref<BitmapData>& from, bool across, int room, Shi
     uint32_t* out = target + row * nextTo + (room + std::clamp<int>(shift(row, rows), -room, room)) * stepTo;
     for (int i = 0; i < length; ++i) out[i * stepTo] = pixel[i * step];
   }
-  to->changed();
+  to->markDirty();
   return to;
 }
 
@@ -134,7 +134,7 @@ Ref<BitmapData> FlxOutlineEffect::apply(const Ref<BitmapData>& bitmapData) {
              ? from
              : FlxColor::interpolate(to | 0xff000000, from | 0xff000000, (from >> 24) / 255.0);
   });
-  to->changed();
+  to->markDirty();
   return to;
 }
 
@@ -156,7 +156,7 @@ Ref<BitmapData> FlxRainbowEffect::apply(const Ref<BitmapData>& bitmapData) {
       *pixel = (*pixel & 0xff000000) |
                (static_cast<uint32_t>(FlxColor::interpolate(static_cast<int>(*pixel), static_cast<int>(color), alpha)) &
                 0xffffff);
-  bitmapData->changed();
+  bitmapData->markDirty();
   return bitmapData;
 }
 

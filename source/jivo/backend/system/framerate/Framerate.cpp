@@ -35,7 +35,7 @@ Ref<BitmapData> Framerate::get___bitmap() {
   return pixel;
 }
 
-void Framerate::dim(double alpha) {
+void Framerate::setCountersAlpha(double alpha) {
   if (isLoaded) fpsCounter->alpha = memoryCounter->alpha = vantorBuildField->alpha = alpha;
 }
 
@@ -123,9 +123,9 @@ void Framerate::__enterFrame(int deltaTime) {
   }
 }
 
-void OverlayText::render(openfl::display::Canvas& canvas, const openfl::display::Placement& at) {
+void OverlayText::render(openfl::display::Canvas& canvas, const openfl::display::RenderTransform& at) {
   for (auto [right, down] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
-    openfl::display::Placement edge = at.at(1, 0, 0, 1, right, down);
+    openfl::display::RenderTransform edge = at.at(1, 0, 0, 1, right, down);
     edge.red = edge.green = edge.blue = 0;
     TextField::render(canvas, edge);
   }

@@ -44,7 +44,7 @@ class Framerate : public Sprite {
   void __enterFrame(int deltaTime) override;
 
   // The counters, where a screen writes beneath them; 1 shows them as ever.
-  HIDDEN static void dim(double alpha);
+  HIDDEN static void setCountersAlpha(double alpha);
   // A text of the overlay: white, as large as what it shows, not to be marked.
   HIDDEN static Ref<TextField> makeText(int size, bool multiline = false);
   HIDDEN static Ref<Bitmap> makeBackground(double alpha);

@@ -105,7 +105,7 @@ void Windows::setConsoleColors(int attribute) {
 void Windows::showMessageBox(const String& caption, const String& message, int icon) {
   std::string title = caption.str();
   std::string text = message.str();
-  World::Outside outside;  // the player may take an hour to read it
+  World::Unlock unlock;  // the player may take an hour to read it
   std::fprintf(stderr, "%s\n%s\n", title.c_str(), text.c_str());
   if (lime::app::isMainThread()) return show(title, text, icon);
   if (showBeside(title, text, icon)) return;
@@ -115,7 +115,7 @@ void Windows::showMessageBox(const String& caption, const String& message, int i
   std::unique_lock lock(mutex);
   lime::app::onMainThread([&] {
     {
-      World::Outside outside;
+      World::Unlock unlock;
       show(title, text, icon);
     }
     std::lock_guard lock(mutex);

@@ -1,4 +1,4 @@
-#include "openfl/renderer/Remains.h"
+#include "openfl/renderer/DeferredDelete.h"
 
 #include <epoxy/gl.h>
 
@@ -15,33 +15,33 @@ namespace {
 // Never destroyed: textures in other static objects may die after everything in this file.
 struct Waiting {
   std::mutex mutex;
-  std::vector<std::pair<Remains, unsigned>> names;
+  std::vector<std::pair<GlObject, unsigned>> names;
 };
 Waiting& waiting() {
   static auto* const all = new Waiting;
   return *all;
 }
 
-void remove(Remains kind, unsigned name) {
+void remove(GlObject kind, unsigned name) {
   switch (kind) {
-    case Remains::texture: glDeleteTextures(1, &name); break;
-    case Remains::framebuffer: glDeleteFramebuffers(1, &name); break;
-    case Remains::program: glDeleteProgram(name); break;
-    case Remains::buffer: glDeleteBuffers(1, &name); break;
-    case Remains::array: glDeleteVertexArrays(1, &name); break;
+    case GlObject::texture: glDeleteTextures(1, &name); break;
+    case GlObject::framebuffer: glDeleteFramebuffers(1, &name); break;
+    case GlObject::program: glDeleteProgram(name); break;
+    case GlObject::buffer: glDeleteBuffers(1, &name); break;
+    case GlObject::array: glDeleteVertexArrays(1, &name); break;
   }
 }
 
 }  // namespace
 
-void bury(Remains kind, unsigned name) {
+void deleteLater(GlObject kind, unsigned name) {
   if (name == 0) return;
   if (Renderer::current()) return remove(kind, name);
   const std::lock_guard lock(waiting().mutex);
   waiting().names.emplace_back(kind, name);
 }
 
-void clearRemains(bool forget) {
+void runDeferredDeletes(bool forget) {
   const std::lock_guard lock(waiting().mutex);
   if (!forget) {
     for (const auto& [kind, name] : waiting().names) remove(kind, name);

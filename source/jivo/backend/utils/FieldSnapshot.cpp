@@ -1,4 +1,4 @@
-#include "jivo/backend/utils/Kept.h"
+#include "jivo/backend/utils/FieldSnapshot.h"
 
 #include "runtime/Reflect.h"
 
@@ -33,38 +33,38 @@ void refill(const Value& value, const Value& content) {
 
 }  // namespace
 
-void Kept::Field::read() {
+void FieldSnapshot::Field::read() {
   value = Reflect::getProperty(owner, name);
   content = contentOf(value);
 }
 
-Kept::Kept(std::initializer_list<Group> groups) {
+FieldSnapshot::FieldSnapshot(std::initializer_list<Group> groups) {
   for (const Group& group : groups) add(group);
 }
 
-void Kept::add(const Group& group) {
+void FieldSnapshot::add(const Group& group) {
   for (const String& name : group.names.empty() ? variablesOf(group.owner) : group.names) {
     fields_.push_back({group.owner, name, {}, {}});
     fields_.back().read();
   }
 }
 
-void Kept::putBack() const {
+void FieldSnapshot::restore() const {
   for (const Field& field : fields_) {
     refill(field.value, field.content);
     Reflect::setProperty(field.owner, field.name, field.value);
   }
 }
 
-void Kept::release() const {
+void FieldSnapshot::release() const {
   for (const Field& field : fields_) {
     const Value present = Reflect::getProperty(field.owner, field.name);
     if (present != Value(true) && present != Value(1.0)) Reflect::setProperty(field.owner, field.name, field.value);
   }
 }
 
-Kept Kept::now() const {
-  Kept present = *this;
+FieldSnapshot FieldSnapshot::recapture() const {
+  FieldSnapshot present = *this;
   for (Field& field : present.fields_) field.read();
   return present;
 }

@@ -15,10 +15,10 @@ class BitmapFilter;
 
 namespace openfl::display {
 
-class Description : public Canvas {
+class FingerprintCanvas : public Canvas {
  public:
-  Description() : text_(std::exchange(spare_, {})) { text_.clear(); }
-  ~Description() override { spare_ = std::move(text_); }
+  FingerprintCanvas() : text_(std::exchange(spare_, {})) { text_.clear(); }
+  ~FingerprintCanvas() override { spare_ = std::move(text_); }
 
   // Empty when there is something in it that can't be told.
   const std::string& text() const { return text_; }
@@ -34,17 +34,17 @@ class Description : public Canvas {
   }
   void addBitmap(BitmapData* bitmap);
   void addShader(const Shader::State& state);
-  void addPlace(const Placement& at);
+  void addPlace(const RenderTransform& at);
   // An area as Shader::setArea takes it.
   void addFilter(filters::BitmapFilter& filter, double x, double y, double width, double height);
 
-  void drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width, double height,
+  void drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width, double height,
                   bool smooth) override;
-  void drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices, uint32_t color,
-                     BitmapData* bitmap, bool smooth, bool repeat) override;
-  void drawList(const Placement& at, DrawList& list) override;
-  bool drawAsOne(DisplayObject& object, const Placement& at) override;
-  void pushClip(const Placement& at, double x, double y, double width, double height) override;
+  void drawTriangles(const RenderTransform& at, std::span<const Vertex> corners, std::span<const int> indices,
+                     uint32_t color, BitmapData* bitmap, bool smooth, bool repeat) override;
+  void drawList(const RenderTransform& at, DrawList& list) override;
+  bool drawAsOne(DisplayObject& object, const RenderTransform& at) override;
+  void pushClip(const RenderTransform& at, double x, double y, double width, double height) override;
   void popClip() override { add('p'); }
 
  private:

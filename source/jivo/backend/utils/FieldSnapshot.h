@@ -1,28 +1,28 @@
 // Fields of objects and classes with the values that they had, for whoever lets scripts change them for a while.
 //
-//   const Kept before{{classOf<FlxG>(), {"timeScale"}}, {FlxG::keys, {"enabled"}}};
+//   const FieldSnapshot before{{classOf<FlxG>(), {"timeScale"}}, {FlxG::keys, {"enabled"}}};
 //   …
-//   before.putBack();
+//   before.restore();
 #pragma once
 
 #include "runtime/runtime.h"
 
 namespace jivo::backend::utils {
 
-class Kept {
+class FieldSnapshot {
  public:
   struct Group {
     Value owner;
     std::vector<String> names = {};  // none: all variables of a class but its private ones, which begin with "_"
   };
-  Kept() = default;
-  Kept(std::initializer_list<Group> groups);
+  FieldSnapshot() = default;
+  FieldSnapshot(std::initializer_list<Group> groups);
 
   void add(const Group& group);
-  void putBack() const;
+  void restore() const;
   // Only what a script holds up: what is on by now, or goes at its usual speed, stays so.
   void release() const;
-  Kept now() const;  // the same fields as they are by now
+  FieldSnapshot recapture() const;  // the same fields as they are by now
   bool empty() const { return fields_.empty(); }
 
  private:

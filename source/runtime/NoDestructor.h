@@ -2,8 +2,8 @@
 #pragma once
 
 template <class T>
-union Lasting {
-  constexpr Lasting() : value() {}
-  ~Lasting() {}
+union NoDestructor {
+  constexpr NoDestructor() : value() {}
+  ~NoDestructor() {}
   T value;
 };

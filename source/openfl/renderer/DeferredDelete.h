@@ -5,12 +5,12 @@
 
 namespace openfl::renderer {
 
-enum class Remains { texture, framebuffer, program, buffer, array };
+enum class GlObject { texture, framebuffer, program, buffer, array };
 
 /// Deletes at once on the renderer's thread, later otherwise. 0 is nothing.
-void bury(Remains kind, unsigned name);
+void deleteLater(GlObject kind, unsigned name);
 
 /// For the renderer: deletes what has gathered, or only forgets it when its context is gone.
-void clearRemains(bool forget = false);
+void runDeferredDeletes(bool forget = false);
 
 }  // namespace openfl::renderer

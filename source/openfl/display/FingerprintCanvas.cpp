@@ -1,4 +1,4 @@
-#include "openfl/display/Description.h"
+#include "openfl/display/FingerprintCanvas.h"
 
 #include "openfl/display/DisplayObject.h"
 #include "openfl/display/DrawList.h"
@@ -7,12 +7,12 @@
 
 namespace openfl::display {
 
-void Description::addBitmap(BitmapData* bitmap) {
+void FingerprintCanvas::addBitmap(BitmapData* bitmap) {
   const renderer::Texture* texture = bitmap ? bitmap->texture() : nullptr;
   add(texture ? texture->version() : 0);
 }
 
-void Description::addShader(const Shader::State& state) {
+void FingerprintCanvas::addShader(const Shader::State& state) {
   add(state.program.get());
   add(state.values.data(), state.values.size());
   for (const auto& [index, bitmap, smooth, repeat] : state.inputs) {
@@ -23,7 +23,7 @@ void Description::addShader(const Shader::State& state) {
   }
 }
 
-void Description::addPlace(const Placement& at) {
+void FingerprintCanvas::addPlace(const RenderTransform& at) {
   const double numbers[] = {at.a,     at.b,    at.c,     at.d,         at.tx,          at.ty,         at.red,
                             at.green, at.blue, at.alpha, at.redOffset, at.greenOffset, at.blueOffset, at.alphaOffset};
   add(numbers);
@@ -34,7 +34,7 @@ void Description::addPlace(const Placement& at) {
   addShader(state);
 }
 
-void Description::addFilter(filters::BitmapFilter& filter, double x, double y, double width, double height) {
+void FingerprintCanvas::addFilter(filters::BitmapFilter& filter, double x, double y, double width, double height) {
   add(filter.join());
   for (int pass = 0; pass < filter.passes(); ++pass) {
     Shader* shader = filter.prepare(pass);
@@ -46,8 +46,8 @@ void Description::addFilter(filters::BitmapFilter& filter, double x, double y, d
   }
 }
 
-void Description::drawBitmap(const Placement& at, BitmapData* bitmap, double x, double y, double width, double height,
-                             bool smooth) {
+void FingerprintCanvas::drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width,
+                                   double height, bool smooth) {
   add('b');
   addPlace(at);
   addBitmap(bitmap);
@@ -55,8 +55,9 @@ void Description::drawBitmap(const Placement& at, BitmapData* bitmap, double x, 
   add(smooth);
 }
 
-void Description::drawTriangles(const Placement& at, std::span<const Corner> corners, std::span<const int> indices,
-                                uint32_t color, BitmapData* bitmap, bool smooth, bool repeat) {
+void FingerprintCanvas::drawTriangles(const RenderTransform& at, std::span<const Vertex> corners,
+                                      std::span<const int> indices, uint32_t color, BitmapData* bitmap, bool smooth,
+                                      bool repeat) {
   add('t');
   addPlace(at);
   add(corners.size());
@@ -68,13 +69,13 @@ void Description::drawTriangles(const Placement& at, std::span<const Corner> cor
   add(repeat);
 }
 
-void Description::drawList(const Placement& at, DrawList& list) {
+void FingerprintCanvas::drawList(const RenderTransform& at, DrawList& list) {
   add('l');
   addPlace(at);
   list.describe(*this);
 }
 
-bool Description::drawAsOne(DisplayObject& object, const Placement& at) {
+bool FingerprintCanvas::drawAsOne(DisplayObject& object, const RenderTransform& at) {
   add('o');
   addPlace(at);
   if (object.mask) {
@@ -87,7 +88,7 @@ bool Description::drawAsOne(DisplayObject& object, const Placement& at) {
   return !isWhole_;
 }
 
-void Description::pushClip(const Placement& at, double x, double y, double width, double height) {
+void FingerprintCanvas::pushClip(const RenderTransform& at, double x, double y, double width, double height) {
   add('c');
   addPlace(at);
   for (const double number : {x, y, width, height}) add(number);

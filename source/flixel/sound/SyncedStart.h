@@ -1,6 +1,6 @@
 // While one lives, sounds that are told to play wait for each other, then start on the same sample.
 //
-//   const Together together;
+//   const SyncedStart together;
 //   inst->play();
 //   vocals->play();
 #pragma once
@@ -9,6 +9,6 @@
 
 namespace flixel::sound {
 
-using Together = lime::media::openal::AL::Together;
+using SyncedStart = lime::media::openal::AL::SyncedStart;
 
 }  // namespace flixel::sound

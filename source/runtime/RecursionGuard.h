@@ -1,0 +1,28 @@
+// Texts of what holds others: lists, maps, records. One that holds itself, also by way of others, shows as "..."
+// where it comes again.
+//
+//   RecursionGuard turn(this);
+//   if (turn.again()) return "..."_s;
+#pragma once
+
+class RecursionGuard {
+ public:
+  explicit RecursionGuard(const void* who) noexcept
+      : who_(who), outer_(innermost_), depth_(outer_ ? outer_->depth_ + 1 : 0) {
+    innermost_ = this;
+  }
+  ~RecursionGuard() { innermost_ = outer_; }
+  RecursionGuard(const RecursionGuard&) = delete;
+
+  bool again() const noexcept {
+    for (const RecursionGuard* other = outer_; other; other = other->outer_)
+      if (other->who_ == who_) return true;
+    return depth_ > 20;  // nobody reads that far
+  }
+
+ private:
+  static inline thread_local const RecursionGuard* innermost_ = nullptr;
+  const void* who_;
+  const RecursionGuard* outer_;
+  int depth_;
+};
