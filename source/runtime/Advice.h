@@ -1,5 +1,5 @@
-// Hints for whoever writes the script that runs just now. Each comes once for each place in a script; where no script
-// runs, nobody needs them.
+// Hints for mod authors about mistakes in their scripts. Each is logged once for each line of a script, and only while
+// a script runs.
 #pragma once
 
 #include <string>
@@ -11,15 +11,14 @@ class Class;
 class Enum;
 
 void advise(const String& text);
-// A value of a kind that counts as nothing there: a text for a number, for a sprite, for one of an enumeration's
-// values.
+// Hints that a script has passed a value of the wrong type, which counts as 0, null or the enum's first value.
 void adviseAgainst(const Value& given);
-void adviseAgainstNone(const Value& numbers);  // the first in a list that is none
+void adviseAgainstNone(const Value& numbers);  // about the first item that isn't a number
 void adviseAgainst(const Value& given, Class* wanted);
 void adviseAgainst(const Value& given, Enum* wanted);
-// A value as such messages call it: "red", 5, this flixel.FlxSprite.
+// The value as shown in hints: "red", 5, this flixel.FlxSprite.
 String describe(const Value& given);
-// Where the innermost script is, as "global.hx:12"; empty when none runs.
+// File and line of the innermost running script, such as "global.hx:12"; empty if no script runs.
 std::string scriptPlace();
 
 extern void (*adviceOutput)(const String& text);

@@ -1,15 +1,15 @@
-// Marks in headers that the binding generator reads. To the compiler they are nothing.
+// Annotations that the binding generator reads. For the compiler they are empty.
 #pragma once
 
 #ifdef BINDINGS_PARSER
-// A public member that only C++ sees.
+// A public member that scripts can't access.
 #define HIDDEN __attribute__((annotate("hidden")))
-// A pointer that scripts may pass as null. Others must be given, unless they have a default value.
+// A pointer parameter that scripts may pass as null. For others, null throws, unless they have a default value.
 #define OPTIONAL __attribute__((annotate("optional")))
-// A class whose fields, and those of the classes below it, scripts can't fill with nonsense: null where it isn't
-// OPTIONAL, and numbers that aren't finite, leave what was there.
+// Fields of this class and its subclasses ignore invalid values from scripts: null (unless OPTIONAL), objects of other
+// classes, NaN and infinity.
 #define GUARDED __attribute__((annotate("guarded")))
-// The name under which scripts know a class whose C++ name is taken by its typed view.
+// The class's name in scripts, if it differs from the C++ name: ArrayObject is "Array".
 #define SCRIPT_NAME(name) __attribute__((annotate("name:" name)))
 #else
 #define HIDDEN
@@ -18,8 +18,8 @@
 #define SCRIPT_NAME(name)
 #endif
 
-// Base of the types that are only a set of constants and functions over plain values (colours,
-// keys, blend modes). Scripts read them through the companion class that is named like the type
-// plus "_HSC"; a script that writes one changes the companion, never the engine. Where "new" makes
-// something, a static function "construct" returns it.
+// Base of types that consist only of constants and static functions for plain values (colours, keys, blend modes).
+// Scripts use them through a companion class, named like the type plus "_HSC". A script that assigns to a constant
+// changes only the companion's copy, never the engine's. If scripts can create values with "new", a static function
+// "construct" returns them.
 struct Abstract {};

@@ -20,7 +20,7 @@ class Tracer;
 class SCRIPT_NAME("Array") ArrayObject : public Object {
  public:
   ArrayObject() : Object(Kind::Array) {}
-  static constexpr int kMaxLength = 1 << 27;  // 2 GiB of values: more is a script gone wild
+  static constexpr int kMaxLength = 1 << 27;  // 2 GiB of values: only a faulty script needs more
 
   void construct() {}
   int get_length() const { return count_; }
@@ -29,7 +29,7 @@ class SCRIPT_NAME("Array") ArrayObject : public Object {
   Value pop();    // null when empty
   Value shift();  // null when empty
   void unshift(const Value& value);
-  void insert(int position, const Value& value);  // negative from the end, clamped
+  void insert(int position, const Value& value);  // negative positions count from the end; clamped
   bool remove(const Value& value);                // the first equal one
   int indexOf(const Value& value, int from = 0) const;
   int lastIndexOf(const Value& value, Null<int> from = {}) const;
@@ -38,7 +38,7 @@ class SCRIPT_NAME("Array") ArrayObject : public Object {
   String join(const String& separator) const;
   Ref<ArrayObject> copy() const;
   Ref<ArrayObject> slice(int position, Null<int> end = {}) const;
-  Ref<ArrayObject> splice(int position, int length);  // takes them out and returns them
+  Ref<ArrayObject> splice(int position, int length);  // removes the items and returns them
   void sort(const Function& compare);                 // stable; compare returns a number below, at or above 0
   void reverse();
   Ref<ArrayObject> map(const Function& function) const;
@@ -48,7 +48,7 @@ class SCRIPT_NAME("Array") ArrayObject : public Object {
   Ref<Iterator> keyValueIterator();
   String toString() override;
 
-  // For C++: no conversions, null outside; writing past the end grows the array with nulls.
+  // For C++, without conversions. Reading outside the array gives null; writing past its end fills the gap with nulls.
   HIDDEN const Value& at(int index) const {
     return static_cast<unsigned>(index) < static_cast<unsigned>(count_) ? items_[index] : null_;
   }
@@ -90,7 +90,7 @@ class Array {
     object_->reserve(static_cast<int>(items.size()));
     for (const T& item : items) object_->push(Value(item));
   }
-  // A view of an array that exists, of whatever it was made.
+  // Typed view of an existing array, whatever types its items have.
   explicit Array(Ref<ArrayObject> object) noexcept : object_(std::move(object)) {}
   template <class U>
   Array<U> as() const {
@@ -134,7 +134,7 @@ class Array {
                      [&](const Value& a, const Value& b) { return less(a.template to<T>(), b.template to<T>()); });
   }
 
-  // Looks at the length at every step: the array may change while it is walked.
+  // Iterator for range-based "for". Checks the length at each step, because the loop may change the array.
   class Walk {
    public:
     Walk(ArrayObject* array, int index) : array_(array), index_(index) {}
@@ -163,7 +163,7 @@ struct Convert<Array<T>> {
   static Array<T> from(const Value& value) { return Array<T>(Ref<ArrayObject>(objectAs<ArrayObject>(value.object()))); }
 };
 
-// What "for" loops of scripts run on: anything with hasNext and next.
+// Iterator for "for" loops of scripts. They also accept a script's own objects, if these have hasNext and next.
 class Iterator : public Object {
  public:
   virtual bool hasNext() = 0;

@@ -1,5 +1,5 @@
-// Templates that the generated descriptors are made of: one small function per use of a member.
-// Only generated code includes this.
+// Templates that the generated class descriptors use to read, write and call members. Only generated code includes this
+// header.
 #pragma once
 
 #include <cmath>
@@ -7,7 +7,7 @@
 #include "runtime/Advice.h"
 #include "runtime/runtime.h"
 
-// What a method is called on. Strings are no objects but have methods all the same.
+// The object of a method call. Strings have methods, too, but aren't objects.
 template <class C>
 decltype(auto) receiver(const Value& self) {
   if constexpr (std::same_as<C, String>)
@@ -18,7 +18,8 @@ decltype(auto) receiver(const Value& self) {
     return *static_cast<C*>(self.rawObject());
 }
 
-// The class of what a reference or pointer leads to; void for anything else, and where every object will do.
+// The class that a reference or pointer parameter expects; void for other types, and for Object, which accepts every
+// class.
 template <class T>
 struct ClassWanted : std::type_identity<void> {};
 template <std::derived_from<Object> T>
@@ -38,7 +39,7 @@ constexpr bool kIsNumberList = false;
 template <class T>
 constexpr bool kIsNumberList<Array<T>> = kIsNumber<T>;
 
-// A value from a script, which hears of one that counts as nothing there.
+// Converts a value from a script. If it has the wrong type, the script's author gets a hint (Advice.h).
 template <class T>
 T taken(const Value& value) {
   using Wanted = typename ClassWanted<T>::type;
@@ -60,14 +61,14 @@ T taken(const Value& value) {
   }
 }
 
-// All fields of one type share it: there are thousands of fields.
+// One instantiation per type, not per field: there are thousands of fields.
 template <class T>
 struct BindField {
   static Value get(const void* field) { return Value(*static_cast<const T*>(field)); }
   static void set(void* field, const Value& value) { *static_cast<T*>(field) = taken<T>(value); }
 };
 
-// One of a GUARDED class.
+// A field of a GUARDED class: keeps its value if the new one is invalid.
 template <class T>
 struct GuardedField {
   static void set(void* field, const Value& value) {
@@ -77,13 +78,13 @@ struct GuardedField {
     if constexpr (std::is_arithmetic_v<Plain>) {
       if (!std::isfinite(value.toFloat())) return;
     } else {
-      if (!given) return;  // nothing of the kind that is wanted
+      if (!given) return;  // not of the field's type
     }
     *static_cast<T*>(field) = std::move(given);
   }
 };
 
-// What a call hands on.
+// Converts an argument of a method call. If "needed", a null pointer throws.
 template <class A, bool needed>
 decltype(auto) argument(const Value& value) {
   using T = std::remove_cvref_t<A>;

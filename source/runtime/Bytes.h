@@ -1,4 +1,4 @@
-// A block of bytes, shared by reference: what files, images, sounds and sockets are made of.
+// Block of bytes, shared by reference: the content of files, images, sounds and network messages.
 #pragma once
 
 #include <string_view>

@@ -1,5 +1,5 @@
-// Where the program is, and where it was when an error was thrown: for messages that a player may have
-// to report, and for mods that write their own.
+// Call stacks: the current one, and that of the last error. For error messages that players report, and for mods that
+// write their own messages.
 #pragma once
 
 #include <string>
@@ -8,23 +8,23 @@
 #include "runtime/runtime.h"
 
 struct CallFrame {
-  std::string file;  // scripts: with line
+  std::string file;  // of a script; empty for native functions
   int line = 0;
   std::string type;    // dotted name of the class
-  std::string method;  // empty where nothing is known
+  std::string method;  // empty if unknown
 };
 
 struct CallStack : Abstract {
   // Innermost first, each {file, line, type, method}.
   static Array<Record> callStack();
   static Array<Record> exceptionStack();               // of this thread's last error
-  static String toString(const Array<Record>& stack);  // a line for each
+  static String toString(const Array<Record>& stack);  // one line per item
   static bool equalItems(const Record& a, const Record& b);
   static String exceptionToString(const Value& error);  // with its stack
   static String itemToString(const Record& item);
 
-  // The interpreter tells where its scripts are, innermost first.
+  // Set by the interpreter: returns the stack of running scripts, innermost first.
   HIDDEN static std::vector<CallFrame> (*scripts)();
-  HIDDEN static void remember() noexcept;  // whoever throws calls this
+  HIDDEN static void remember() noexcept;  // stores the stack for ofError(); called before each throw
   HIDDEN static std::vector<CallFrame> ofError();
 };

@@ -1,10 +1,10 @@
-// Letter case, one character for one. Whatever compares names without regard to it asks here: two ideas of a letter
-// would find a file in one place and miss it in the other.
+// Conversion between upper and lower case, character by character. Every comparison that ignores case must use these
+// functions: with different rules, a file would be found in one place and missed in another.
 #pragma once
 
 #include <string>
 #include <string_view>
 
-// Of UTF-8. Bytes that are none stay as they are.
+// The text is UTF-8. Invalid bytes stay as they are.
 std::string lowerCase(std::string_view text);
 std::string upperCase(std::string_view text);

@@ -1,8 +1,8 @@
-// What is known about a class while the program runs: its name, base and members by name.
+// Reflection: the name, base and members of each class at run time.
 //
-// Nobody writes descriptors. tools/bindings reads the headers and emits a MemberRow per public
-// field and method; the tables cost nothing until somebody asks for a name, then the class builds
-// its dictionary once. Class is itself a script value: "FlxG" in a script is the Class of FlxG.
+// The descriptors are generated: tools/bindings reads the headers and writes a MemberRow for each public field and
+// method. A class builds its dictionary of members when one is first looked up. Class is itself a script value: "FlxG"
+// in a script is the Class of FlxG.
 #pragma once
 
 #include <vector>
@@ -16,8 +16,8 @@ class Tracer;
 struct EnumRow;
 
 struct MemberRow {
-  // Unlisted: found by name, but not among the names of the class.
-  // Super: calls a method of the base, past the script that has taken its place.
+  // Unlisted: found by name, but not in the class's list of names.
+  // Super: calls the base's method instead of the script's override.
   enum : uint8_t { kMethod = 1, kStatic = 2, kConstant = 4, kUnlisted = 8, kSuper = 16 };
   const char* name;
   uint8_t flags;
@@ -37,18 +37,18 @@ struct MemberRow {
 
 struct ClassRow {
   const char* name;            // dotted
-  const std::type_info* type;  // null for types that are only statics
+  const std::type_info* type;  // null for types with only static members
   Class** slot;                // ClassSlot<T>::slot
   Class** base;                // null for none
   Class** const* interfaces;   // ends with null; may be null itself
   const MemberRow* members;
   int memberCount;
-  Object* (*allocate)();                          // null: abstract, or only statics
+  Object* (*allocate)();                          // null for abstract classes and types with only static members
   const MemberRow* constructor;                   // row of "construct", may be null
   void (*trace)(Object* object, Tracer& tracer);  // own fields only, null when none holds references
 };
 
-// One name of a class, with what a read, a write and a call of it run.
+// A field, method or property of a class, with the functions that read, write and call it.
 class Member {
  public:
   String name;
@@ -58,28 +58,26 @@ class Member {
   const MemberRow* setter = nullptr;  // set_name
 
   bool isMethod() const { return row && (row->flags & MemberRow::kMethod); }
-  // With accessors.
+  // Through the accessors, if there are any.
   Value get(const Value& self) const;
   void set(const Value& self, const Value& value) const;
-  // Without, where there is storage.
+  // Without accessors. For a property that stores nothing, read() calls the getter and write() throws.
   Value read(const Value& self) const;
   void write(const Value& self, const Value& value) const;
-  // Surplus arguments are dropped; missing ones, and null where the parameter has a default, take
-  // the default.
+  // Surplus arguments are dropped. Missing arguments, and null, become the parameter's default value if it has one.
   Value call(const Value& self, const Value* arguments, int count) const { return call(*row, self, arguments, count); }
   static Value call(const MemberRow& row, const Value& self, const Value* arguments, int count);
 
-  // While a script calls a method on "super": its name, until the method is reached. The call itself is the same as any
-  // other, and the object lets its script out this once.
+  // Name of the method that a script is calling on "super": the object must run the native method, not the script's
+  // override. Cleared when the object looks for that override.
   static inline const char* inBase = nullptr;
 };
 
 class Class : public Object {
  public:
   static Class* byName(const String& name);           // null when there is none
-  HIDDEN static std::vector<Class*> withVariables();  // static ones
-  // Generated code adds its tables while the program starts; they become classes when the first
-  // one is asked for.
+  HIDDEN static std::vector<Class*> withVariables();  // classes with static variables
+  // Called by generated code at program start. The classes are created from these tables when one is first requested.
   HIDDEN static void define(const ClassRow* rows, int count, const EnumRow* enums, int enumCount);
   HIDDEN static void linkAll();
 
@@ -88,16 +86,16 @@ class Class : public Object {
   HIDDEN bool extends(const Class* other) const noexcept {
     return this == other || (other && other->depth_ < depth_ && ancestors_[other->depth_] == other);
   }
-  HIDDEN bool implements(const Class* other) const;  // bases and interfaces
+  HIDDEN bool implements(const Class* other) const;  // true for bases and interfaces
 
   // Instance members, own and inherited; null when there is none.
   HIDDEN const Member* member(const String& name);
   HIDDEN const Member* staticMember(const String& name);
-  // In order of declaration, then the base's.
+  // In order of declaration: own members, then inherited ones.
   HIDDEN const std::vector<String>& memberNames();
   HIDDEN std::vector<String> staticNames();
 
-  // Missing arguments take the declared defaults. Throws where there is nothing to make.
+  // Does what "new" does in scripts. Missing arguments take their defaults. Throws if the class can't be instantiated.
   HIDDEN Value create(const Value* arguments, int count);
 
   String toString() override { return name_; }

@@ -1,4 +1,4 @@
-// Types that scripts name for what Access gives them. They have nothing that could be called by them.
+// Names for the types of Access's results, so that scripts can refer to them. They have no static members.
 #pragma once
 
 #include "runtime/Annotations.h"

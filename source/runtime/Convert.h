@@ -1,6 +1,5 @@
-// How C++ types travel in Values. The rules are those of typed fields and parameters: a number
-// becomes an Int by truncation, anything becomes a String by its text (null stays null), an object
-// of another class becomes null.
+// Conversions between C++ types and Value, by the rules for typed fields and parameters: a number is truncated to an
+// Int, anything becomes a String by its text (null stays null), an object of another class becomes null.
 #pragma once
 
 #include <concepts>
@@ -25,8 +24,8 @@ struct Convert<bool> {
   static bool from(const Value& value) { return value.toBool(); }
 };
 
-// Integers wider than an Int become a Float when they don't fit; 32 unsigned bits keep their
-// pattern, since that is how scripts see colours.
+// Integers wider than 32 bits become a Float if they don't fit into an Int. uint32_t keeps its bit pattern, because
+// scripts store colours as Int.
 template <std::integral T>
   requires(!std::same_as<T, bool>)
 struct Convert<T> {
@@ -79,8 +78,8 @@ struct Convert<std::optional<T>> {
   }
 };
 
-// An interface that objects mix in beside their Object base is found by dynamic_cast; everything
-// else by the descriptors, which also know script-made subclasses.
+// Cast that returns null on failure. It uses the class descriptors, which also know script-made subclasses; only
+// interfaces, which don't derive from Object, need dynamic_cast.
 template <class T>
 T* objectAs(Object* object) noexcept {
   if (!object) return nullptr;
@@ -106,7 +105,7 @@ struct Convert<Ref<T>> {
   static Ref<T> from(const Value& value) { return objectAs<T>(value.object()); }
 };
 
-// A plain pointer is a reference borrowed for the length of a call.
+// A raw pointer is a reference that is valid only during a call.
 template <class T>
   requires std::is_class_v<T>
 struct Convert<T*> {

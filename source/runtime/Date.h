@@ -1,5 +1,5 @@
-// A moment, to the millisecond, in the user's time zone or, where the name says so, in universal time.
-// Months count from 0, days of the week from Sunday.
+// Date and time, to the millisecond. Methods use the user's time zone, or UTC if their name says so. Months count from
+// 0, days of the week from Sunday.
 #pragma once
 
 #include <ctime>
@@ -29,7 +29,7 @@ class Date : public Object {
   int getUTCHours() const { return universal().tm_hour; }
   int getUTCMinutes() const { return universal().tm_min; }
   int getUTCSeconds() const { return universal().tm_sec; }
-  // Minutes from the user's time to universal time.
+  // Minutes to add to local time to get UTC.
   int getTimezoneOffset() const { return static_cast<int>(-local().tm_gmtoff / 60); }
   String toString() override;
 

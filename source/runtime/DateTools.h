@@ -1,4 +1,4 @@
-// Dates as texts, and lengths of time in milliseconds.
+// Formats dates, and converts durations to and from milliseconds.
 #pragma once
 
 #include "runtime/Date.h"
@@ -13,5 +13,5 @@ class DateTools : public Object {
   static double hours(double count) { return count * 3600000; }
   static double days(double count) { return count * 86400000; }
   static Record parse(double milliseconds);  // into days, hours, minutes, seconds and ms
-  static double make(const Record& parts);   // and back
+  static double make(const Record& parts);   // the reverse of parse
 };

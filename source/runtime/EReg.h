@@ -1,5 +1,5 @@
-// Regular expressions, in Perl's syntax. Options: g all matches, i ignore case, m lines, s a point
-// matches line breaks too, u is always on.
+// Regular expressions in Perl syntax. Options: "g" all matches, "i" ignore case, "m" lets ^ and $ match at every line,
+// "s" lets . match line breaks; "u" (Unicode) is always on.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -12,8 +12,8 @@ class EReg : public Object {
   void construct(const String& pattern, const String& options = "");
 
   bool match(const String& text);
-  // About the last match; they throw when there was none.
-  String matched(int group);  // null when the group took no part
+  // Parts of the last match. These methods throw if nothing was matched.
+  String matched(int group);  // null if the group isn't part of the match
   String matchedLeft();
   String matchedRight();
   Record matchedPos();  // pos and len
@@ -21,7 +21,7 @@ class EReg : public Object {
   // Without g only the first match counts.
   String replace(const String& text, const String& by);  // $1 to $9 are groups, $$ is a $
   Array<String> split(const String& text);
-  String map(const String& text, const Function& function);  // gets this, returns the replacement
+  String map(const String& text, const Function& function);  // function(this) returns the match's replacement
 
  protected:
   ~EReg() override;

@@ -1,5 +1,5 @@
-// Enumerations as scripts know them: values with a name, an index and, for some, arguments; equal
-// when those are equal.
+// Enums as scripts know them: values with a name, an index and possibly arguments. Two values are equal if their index
+// and arguments are.
 //
 //   enum class FlxTextBorderStyle { NONE, SHADOW, OUTLINE, OUTLINE_FAST };    // no arguments
 //
@@ -9,8 +9,8 @@
 //     static Ref<Const> CString(String s) { return value<Const>(1, s); }
 //   };
 //
-// The generator takes the static functions that return the class itself as its constructors, in
-// their order. Types that are plain numbers or strings with names are no enumerations: see Abstract.
+// The generator treats static functions that return the class itself as the enum's constructors, in order of
+// declaration. Named numbers or strings aren't enums: see Abstract.
 #pragma once
 
 #include <new>
@@ -42,10 +42,10 @@ class Enum : public Object {
   HIDDEN const String& constructorName(int index) const { return names_[index]; }
   HIDDEN int arity(int index) const;
   HIDDEN int indexOf(const String& constructor) const;  // -1 when there is none
-  // Throws when there is no such constructor or it needs arguments that were not given.
+  // Throws if there is no such constructor, or if it takes a different number of arguments.
   HIDDEN Value create(const String& constructor, const Value* arguments, int count);
   HIDDEN Value create(int index, const Value* arguments, int count);
-  // The value itself, or for a constructor with arguments the function that makes values.
+  // The value; for a constructor with arguments, a function that creates values.
   HIDDEN Value constructor(int index);
   String toString() override { return name_; }
 
@@ -57,7 +57,7 @@ class Enum : public Object {
   const EnumRow* row_ = nullptr;
   String name_;
   std::vector<String> names_;
-  std::vector<Ref<EnumValue>> plain_;  // values without arguments exist once
+  std::vector<Ref<EnumValue>> plain_;  // the shared values without arguments
 };
 template <>
 struct KindOf<Enum> {
@@ -91,7 +91,7 @@ class EnumValue : public Object {
   HIDDEN void trace(Tracer& tracer);
   using Object::operator new;
   using Object::operator delete;
-  // Only the value itself knows how much room it took.
+  // Deletes with the real size, which depends on the number of arguments.
   static void operator delete(EnumValue* value, std::destroying_delete_t) {
     const size_t size = sizeof(EnumValue) + value->count_ * sizeof(Value);
     value->~EnumValue();
@@ -102,7 +102,7 @@ class EnumValue : public Object {
   ~EnumValue() override;
   template <class T, class... A>
   static Ref<T> value(int index, const A&... arguments) {
-    // The arguments stand right behind the object: syntax trees are made of these.
+    // The arguments are stored in the same block, behind the object: syntax trees consist of such values.
     static_assert(sizeof(T) == sizeof(EnumValue));
     Enum* type = enumOf<T>();
     if constexpr (sizeof...(A) == 0)
@@ -140,7 +140,7 @@ struct Convert<E> {
     Enum* type = enumOf<E>();
     return type ? type->constructor(static_cast<int>(value)) : Value(static_cast<int>(value));
   }
-  // A value of another kind counts as the first constructor, as null does for numbers.
+  // A value of another type becomes the first constructor, as null becomes 0 for numbers.
   static E from(const Value& value) {
     if (auto* object = objectAs<EnumValue>(value.object()))
       return object->type() == enumOf<E>() ? static_cast<E>(object->index()) : E{};

@@ -1,4 +1,4 @@
-// Errors are values: whatever is thrown, by the engine or by a script, either side can catch.
+// Errors are values: the engine can catch what a script throws, and the other way round.
 #pragma once
 
 #include "runtime/Value.h"
@@ -11,7 +11,7 @@ struct Thrown {
 [[noreturn]] void throwError(const char* message);
 [[noreturn]] void throwNullReference();
 
-// Text of the exception that is being handled, for "catch (...)" at the engine's edges.
+// Text of the exception that is being handled, for use in "catch (...)".
 String currentErrorText();
 // The value of the exception that is being handled: what was thrown, or a C++ exception's text.
 Value currentErrorValue();

@@ -1,4 +1,4 @@
-// An error as an object, for where it is kept instead of thrown on.
+// An error as an object, for code that stores it or passes it to a callback instead of throwing.
 #pragma once
 
 #include "runtime/runtime.h"

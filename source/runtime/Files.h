@@ -1,6 +1,6 @@
-// Files as mods expect them. They were made on a system that ignores letter case and lists folders
-// by name; so the exact name is tried first, then any that differs only in case, folders that differ so
-// count as one, and listings are sorted. Plain functions over plain bytes: workers may use them.
+// File access for mods, which were made on a system with case-insensitive names and sorted folder listings. So these
+// functions try the exact name first, then one that differs only in case; folders whose names differ only in case count
+// as one; listings are sorted. They don't need the global lock (World), so worker threads may use them.
 #pragma once
 
 #include <cstdint>
@@ -11,48 +11,50 @@
 
 namespace files {
 
-// The path as it is written on the disk, or "" when there is none. Backslashes count as slashes.
+// The path as spelled on disk, or "" if it doesn't exist. Backslashes count as slashes.
 std::string find(std::string_view path);
-// Whoever makes, renames or deletes files by other means than this header says so: find() looks at a folder
-// only once in a millisecond.
+// Must be called after files were created, renamed or deleted by other means than this header: find() checks a folder
+// for changes only once per millisecond.
 void invalidateCache();
-// Where something new belongs: inside the folders that are there, whatever their case; the rest as
-// asked. "" when no file can be called so.
+// Path for a file to be written: the part that exists as spelled on disk, the rest as given. "" if no file can have
+// that name.
 std::string resolveForWriting(std::string_view path);
 bool isFile(std::string_view path);
 bool isFolder(std::string_view path);
 // Names in a folder, sorted; empty when it can't be read.
 std::vector<std::string> list(std::string_view folder);
-// The same with what lies in folders that differ only in case; of names that differ so, one.
+// Like list(), but merged with the folders whose paths differ only in case. Of names that differ only in case, returns
+// one.
 std::vector<std::string> listTogether(std::string_view folder);
-// Whole content; nothing when it can't be read or is larger than a Bytes may be.
+// Whole content; no value if the file can't be read or is larger than Bytes::kMaxLength.
 std::optional<std::vector<uint8_t>> read(std::string_view path);
 std::optional<std::string> readText(std::string_view path);
-bool makeFolder(std::string_view path);  // with its parents; true when it is there afterwards
-// A single name that leads nowhere else, from what a script gave as one.
+bool makeFolder(std::string_view path);  // with its parents; true if it exists afterwards
+// Turns a text from a script into a single file name that can't lead to another folder.
 std::string safeName(std::string_view name);
 
-// The user's own folder, also where nobody set HOME.
+// The user's home folder, even if HOME isn't set.
 std::string home();
 
-// A new content for a file, which takes the old one's place when it is whole. Until then it has no name, so that
-// whoever is killed leaves nothing behind, and it goes if nobody finishes it. Missing folders are made.
+// Atomic write: write to descriptor(), then finish() replaces the old file. Until then the new one has no name, if the
+// disk supports that, so nothing is left if the program is killed. Without finish(), the new file is deleted. Creates
+// missing folders.
 class AtomicFile {
  public:
   explicit AtomicFile(std::string_view path);
   ~AtomicFile();
   AtomicFile(const AtomicFile&) = delete;
-  int descriptor() const { return file_; }  // below 0 it failed, and errno says why
-  // What must also survive a power cut waits for the disk, which can take longer than several frames.
+  int descriptor() const { return file_; }  // negative on failure, with the reason in errno
+  // With waitForDisk, the new content also survives a power cut; that can take longer than several frames.
   bool finish(bool waitForDisk = true);
 
  private:
-  std::string path_, beside_;  // the second one is empty while the file has no name
+  std::string path_, beside_;  // beside_: the temporary file's name, empty while it has none
   int file_ = -1;
 };
 
-// Writes beside the file and renames, so that a crash or a full disk never leaves half a file.
-// Makes missing folders. False when it failed; then the old content is still there.
+// Writes a temporary file and renames it, so that a crash or a full disk never leaves half a file. Creates missing
+// folders. Returns false on failure; then the old content is still there.
 bool write(std::string_view path, std::string_view content, bool waitForDisk = true);
 
 }  // namespace files

@@ -1,13 +1,13 @@
 // Everything that can be called: lambdas, methods bound to their object, script functions.
 //
 //   Function square = [](int number) { return number * number; };
-//   signal->add(Function(this, &PlayState::onBeat));   // keeps its object; equal to itself when made again
-//   square(3);                                         // arguments and results convert
+//   signal->add(Function(this, &PlayState::onBeat));   // keeps its object alive; equal if created again
+//   square(3);                                         // arguments and results are converted
 //
-// Missing arguments are null, surplus ones are dropped. A lambda that holds a bare "this" must not outlive
-// it: what tweens, timers and downloads call later is wrapped in whileAlive. A lambda that keeps its own object alive
-// (a captured Ref to the owner of the field it is stored in) is a cycle that the collector can't
-// see through; the form with object and method is one that it can.
+// Missing arguments are null, surplus ones are dropped. A lambda that captures "this" as a raw pointer must not outlive
+// the object: wrap callbacks of tweens, timers and downloads in whileAlive. The collector can't see a lambda's
+// captures, so an object is never freed if it stores a lambda that captures a Ref to it: use the form with object and
+// method there.
 #pragma once
 
 #include <cstring>
@@ -22,9 +22,9 @@ class SCRIPT_NAME("Function") FunctionObject : public Object {
  public:
   FunctionObject() : Object(Kind::Function) {}
   HIDDEN virtual Value call(const Value* arguments, int count) = 0;
-  // Parameters that must be given. Only functions of scripts insist.
+  // Number of parameters without a default. Always 0 for native functions, which accept missing arguments.
   HIDDEN virtual int required() const { return 0; }
-  // Same object and method, where there are such; else identity.
+  // Bound methods are equal if their object and method are; other functions are equal only to themselves.
   HIDDEN virtual bool equals(const FunctionObject& other) const { return this == &other; }
   HIDDEN virtual void trace(Tracer&) {}
   String toString() override;
@@ -66,8 +66,8 @@ class Function {
     Ref<FunctionObject> held(object_);  // it may be replaced while it runs
     return held->call(arguments, count);
   }
-  // For signals, which can't tell a null that was given from one that wasn't: those at the end reach only
-  // parameters that need something.
+  // For signals, which can't tell an omitted argument from null: drops nulls at the end, except for required
+  // parameters.
   Value pass(const Value* arguments, int count) const;
   template <class... A>
   Value operator()(const A&... arguments) const {

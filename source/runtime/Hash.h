@@ -1,5 +1,5 @@
-// Fingerprints of bytes, to tell files apart and to see whether one has changed. encode() takes a text and gives the
-// digits, make() stays with bytes.
+// Hashes and checksums, to compare files and to detect changes. encode() returns a text's hash as hexadecimal digits,
+// make() returns that of bytes as bytes.
 #pragma once
 
 #include "runtime/Bytes.h"

@@ -1,5 +1,5 @@
-// Streams of bytes to read: files, the pipes of other programs. A kind of stream overrides readBytes
-// and close; the rest stands on these. At the end every read throws an Eof.
+// Input streams: files, pipes of other programs. Subclasses implement readBytes and close; the other methods call
+// these. Reading at the end of the stream throws Eof.
 #pragma once
 
 #include "runtime/Bytes.h"
@@ -22,7 +22,7 @@ class Input : public Object {
   Ref<Bytes> read(int count);
   void readFullBytes(const Ref<Bytes>& buffer, int position, int length);
   String readString(int bytes);
-  String readLine();  // without its end
+  String readLine();  // without the line break
   int readUInt16();   // numbers are little endian
   int readInt32();
   double readFloat();

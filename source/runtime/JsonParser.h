@@ -1,7 +1,6 @@
-// Reads JSON, with comments allowed wherever white space is: data files are written by hand, and
-// their authors leave notes. Otherwise it is strict, and an error names the character with its line
-// and column. Objects become Records that keep the order of their keys; a number without a point
-// that fits is an Int.
+// Reads JSON, with comments allowed wherever white space is: data files are written by hand, and their authors leave
+// notes. Otherwise it is strict, and an error names the character with its line and column. Objects become Records that
+// keep the order of their keys; a number without a decimal point becomes an Int if it fits.
 #pragma once
 
 #include "runtime/runtime.h"

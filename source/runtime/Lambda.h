@@ -1,5 +1,5 @@
-// Functions over everything that "for" loops can walk: arrays, maps, iterators, and script objects
-// that make one.
+// Functions for everything that "for" loops can iterate over: arrays, maps, iterators, and script objects that have an
+// iterator() method.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -8,7 +8,7 @@ class Lambda : public Object {
  public:
   static Array<Value> array(const Value& it);
   static Array<Value> map(const Value& it, const Function& function);
-  static Array<Value> mapi(const Value& it, const Function& function);  // index and item
+  static Array<Value> mapi(const Value& it, const Function& function);  // function(index, item)
   static Array<Value> flatten(const Value& it);
   static Array<Value> flatMap(const Value& it, const Function& function);
   static Array<Value> filter(const Value& it, const Function& function);
@@ -17,7 +17,7 @@ class Lambda : public Object {
   static bool exists(const Value& it, const Function& function);
   static bool foreach (const Value& it, const Function& function);  // whether it is true for all
   static void iter(const Value& it, const Function& function);
-  static Value fold(const Value& it, const Function& function, const Value& first);  // item and result so far
+  static Value fold(const Value& it, const Function& function, const Value& first);  // function(item, result so far)
   static Value foldi(const Value& it, const Function& function, const Value& first);
   static int count(const Value& it, const Function& function = nullptr);
   static bool empty(const Value& it);

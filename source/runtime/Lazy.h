@@ -1,10 +1,10 @@
-// A part that most owners never need for themselves: of a sprite's ten points a game touches two or three.
-// Until somebody asks for it, script or C++, all owners share a pattern; then the owner gets a copy of it.
+// A member object that is copied on first access. Until C++ code or a script accesses it, all owners share one default
+// object; then the owner gets a copy. Most are never accessed: of a sprite's ten points, a game uses two or three.
 //
 //   Lazy<FlxBasePoint> drag;
-//   drag.value = pattern;           // made once by Lazy<FlxBasePoint>::pattern(0.0, 0.0)
-//   double slow = drag.peek().x;    // only reads
-//   drag->x = 5;                    // asks, like everything else
+//   drag.value = pattern;           // the default, created once by Lazy<FlxBasePoint>::pattern(0.0, 0.0)
+//   double slow = drag.peek().x;    // reads without copying
+//   drag->x = 5;                    // copies first, like any other access
 #pragma once
 
 #include "runtime/Class.h"
@@ -51,7 +51,7 @@ class Lazy {
 template <class T>
 struct Convert<Lazy<T>> {
   static Value to(const Lazy<T>& part) { return Value(part.cloneIfShared()); }
-  // Its owner can't do without: a script that writes sprite.scale = 2 learns it there and then, and what belongs there.
+  // Never null: a script's "sprite.scale = 2" must fail at once, with the expected class in the message.
   static Lazy<T> from(const Value& value) {
     Ref<T> part = value.to<Ref<T>>();
     if (!part) throwValue(classOf<T>()->name() + " belongs there, not "_s + value.toString());

@@ -13,7 +13,7 @@ class List : public Object {
   void push(const Value& item) { items_.unshift(item); }  // at the front
   Value first() const { return items_.first(); }
   Value last() const { return items_.last(); }
-  Value pop() { return items_.shift(); }  // the first
+  Value pop() { return items_.shift(); }  // removes the first item
   bool isEmpty() const { return items_.isEmpty(); }
   bool remove(const Value& item) { return items_.remove(item); }
   void clear() { items_.clear(); }

@@ -1,6 +1,6 @@
-// Maps, shared by reference. MapObject is the storage and the class that scripts know as Map; it
-// has one of four kinds of keys, which the first key settles when nobody says. Map<K, T> is the typed
-// view for C++. Keys keep their order.
+// Maps, shared by reference. MapObject is the storage, and the class that scripts know as Map; Map<K, T> is the typed
+// view for C++. All keys of a map are of the same kind (see Keys), which the first key determines if none was given.
+// Keys keep their insertion order.
 #pragma once
 
 #include "runtime/Array.h"
@@ -33,7 +33,7 @@ class SCRIPT_NAME("Map") MapObject : public Object {
   HIDDEN void trace(Tracer& tracer);
 
  private:
-  Value normal(const Value& key) const;  // in the kind of this map; null when it can't be
+  Value normal(const Value& key) const;  // converted to this map's kind of keys; null if that fails
   int find(const Value& key) const {
     bool ready = (keys_ == Keys::String && key.isString()) || (keys_ == Keys::Int && key.isInt());
     return table_.find(ready ? key : normal(key));

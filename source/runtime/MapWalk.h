@@ -1,5 +1,5 @@
-// The way through a map: the entries that it has when the walk begins, in their order. The map may change
-// meanwhile; entries that are gone when their turn comes are left out.
+// Iterator over the entries that a map has at the start of the loop, in their order. The map may change meanwhile;
+// removed entries are skipped.
 #pragma once
 
 #include <vector>
@@ -27,7 +27,7 @@ class HIDDEN MapWalk final : public Iterator {
     if (give_ == Give::Pairs) return Record{{"key", key}, {"value", value}};
     return give_ == Give::Keys ? key : value;
   }
-  // Both at once; false at the end.
+  // Returns the next key and its value; false at the end.
   bool take(Value& key, Value& value) {
     while (next_ < keys_.size()) {
       const Value& name = keys_[next_++];

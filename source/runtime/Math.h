@@ -1,4 +1,4 @@
-// Numbers. The functions that scripts call in every frame: inline for C++ as well.
+// Mathematical functions for scripts and C++. Inline, because they are called in every frame.
 #pragma once
 
 #include <cmath>
@@ -14,7 +14,7 @@ class Math : public Object {
   static constexpr double NEGATIVE_INFINITY = -std::numeric_limits<double>::infinity();
 
   static double abs(double x) { return std::fabs(x); }
-  // NaN wins, whichever side it is on.
+  // NaN if one of the arguments is NaN.
   static double min(double a, double b) { return a < b || a != a ? a : b; }
   static double max(double a, double b) { return a > b || a != a ? a : b; }
 

@@ -1,6 +1,6 @@
-// Data files repeat the same few names by the thousand: each becomes one String. They are interned as
-// well, because the code that reads the files asks with interned names; only so many, since interned
-// text stays for ever.
+// Cache for the names in a data file: the same few occur thousands of times, and each becomes one String. They are also
+// interned, because the code that reads the data looks them up by interned names; but only a limited number, because
+// interned strings are never freed.
 #pragma once
 
 #include <iterator>

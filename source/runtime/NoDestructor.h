@@ -1,4 +1,4 @@
-// Outlives every static object: for what their destructors still need.
+// Static object that is never destroyed, because destructors of other static objects still need it.
 #pragma once
 
 template <class T>

@@ -1,11 +1,11 @@
-// Base of everything that is shared by reference, and the Ref that counts the references.
+// Base class of everything that is shared by reference, and Ref, its reference-counted pointer.
 //
-// Two steps make an object: make<T>(args...) runs a C++ constructor that only sets defaults, then
-// construct(args...), which does the work. There virtual calls reach overrides and Ref(this) is
-// safe. A class calls its base's construct itself, wherever in its own it needs it.
+// Objects are created in two steps: make<T>(args...) runs the C++ constructor, which only sets defaults, then
+// construct(args...), which does the work. In construct, virtual calls reach overrides, and Ref(this) is safe. A
+// class's construct must call that of its base itself, at any point.
 //
-// Every class has Object as its first base and inherits it plainly (not "virtual"), so a Ref can
-// count without knowing the class: headers get by with forward declarations.
+// Object must be the first, non-virtual base of every class. So a Ref can count references to a class that is only
+// declared, and headers need no more than forward declarations.
 #pragma once
 
 #include <concepts>
@@ -20,7 +20,7 @@
 
 class Class;
 
-// The few kinds of objects that the runtime itself tells apart all the time.
+// Kinds of objects that the runtime has to distinguish all the time.
 enum class Kind : uint8_t { Instance, Array, Map, Record, Function, EnumValue, Class, Enum };
 
 class Object {
@@ -31,7 +31,7 @@ class Object {
   // The run-time class; for a C++ class without descriptor the nearest base that has one.
   HIDDEN Class* getClass() const noexcept { return class_ ? class_ : resolveClass(); }
   HIDDEN Kind kind() const noexcept { return kind_; }
-  // Text form. The plain one is the class name.
+  // Text form; by default the class name.
   virtual String toString();
 
   HIDDEN void retain() const noexcept { ++refs_; }
@@ -46,14 +46,14 @@ class Object {
  protected:
   explicit Object(Kind kind = Kind::Instance);
   virtual ~Object();
-  // Game objects are dropped in the middle of their own methods (a note deletes itself in its
-  // update): one that called this lives until the frame is over, whoever lets go of it.
+  // Delays freeing this object to the end of the frame in which it loses its last reference. Game objects need that,
+  // because their own methods may drop them: a note deletes itself in its update.
   void freeAfterFrame() noexcept { flags_ |= kDeferred; }
-  // Somebody calls it by a plain pointer, so it must not fall silent in the middle of a screen: only a full
-  // collection takes it.
+  // For objects that C++ calls through a raw pointer, such as listeners to the events of each frame. They must not stop
+  // working in the middle of a screen, so only a full collection frees them.
   void skipIncremental() noexcept { flags_ |= kCalled; }
-  // The collector clears the fields of what it frees, so a destructor no longer finds others that it should
-  // tell. This comes before that; the destructor calls it too, for objects that go by themselves.
+  // Finalizer, for cleanup that needs the object's fields: the collector clears them before the destructor runs. The
+  // destructor must call it, too, for objects that are freed by reference counting. So it may run twice.
   virtual void finalize() noexcept {}
 
  private:
@@ -67,28 +67,29 @@ class Object {
   friend class Lazy;
 
   static constexpr uint8_t kDeferred = 1;  // freed at the end of the frame
-  static constexpr uint8_t kWaiting = 2;   // in the list of those
-  static constexpr uint8_t kPattern = 4;   // stands for what nobody asked for yet: see Lazy.h
+  static constexpr uint8_t kWaiting = 2;   // in the list that Heap::endFrame() frees
+  static constexpr uint8_t kPattern = 4;   // the default object of a Lazy member
   static constexpr uint8_t kCalled = 8;    // see skipIncremental
-  static constexpr uint8_t kListed = 16;   // in the collector's list, at "explained_"
-  static constexpr uint8_t kOpen = 32;     // the collector is looking into it
+  static constexpr uint8_t kListed = 16;   // in the collector's list, at index explained_
+  static constexpr uint8_t kOpen = 32;     // the collector has scanned a part of it
   void unreferenced() noexcept;
   Class* resolveClass() const noexcept;
 
-  mutable uint32_t refs_ = 0;       // right behind the vtable pointer: Value relies on it
-  mutable uint32_t explained_ = 0;  // references that the running collection can account for
+  mutable uint32_t refs_ = 0;       // directly behind the vtable pointer: Value relies on that
+  mutable uint32_t explained_ = 0;  // references found by the running collection; while kListed: an index
   mutable Class* class_ = nullptr;
-  uint32_t index_ = 0;  // in the heap's list
+  uint32_t index_ = 0;  // in the heap's list of all objects
   uint8_t flags_ = 0;
-  uint8_t reached_;  // how far the collector is with it
+  uint8_t reached_;  // the collector's mark: see Mark in Collector.cpp
   const Kind kind_;
 };
 
-// std::convertible_to means the same, but goes through templates of its own, and every file asks it hundreds of times.
+// Like std::convertible_to, but without further templates, so it compiles faster: every file checks it hundreds of
+// times.
 template <class From, class To>
 concept Becomes = requires(From from, void (&take)(To)) { take(from); };
 
-// Counted reference. Using a null one throws "Null Object Reference", which scripts can catch.
+// Intrusive reference-counted pointer. Using a null one throws "Null Object Reference", which scripts can catch.
 template <class T>
 class Ref {
  public:
@@ -126,7 +127,7 @@ class Ref {
   T& operator*() const { return *operator->(); }
   explicit operator bool() const noexcept { return pointer_ != nullptr; }
   operator T*() const noexcept { return pointer_; }
-  // The same object as another class or interface, null when it is none.
+  // Cast to another class or interface; null if the object is of another type.
   template <class U>
   Ref<U> as() const {
     return dynamic_cast<U*>(pointer_);
@@ -149,7 +150,7 @@ struct std::hash<Ref<T>> {
   size_t operator()(const Ref<T>& ref) const noexcept { return std::hash<T*>()(ref.get()); }
 };
 
-// The C++ class behind a kind; other classes are told apart by their descriptors.
+// The kind of a C++ class's objects. Classes of kind Instance are distinguished by their descriptors.
 template <class T>
 struct KindOf {
   static constexpr Kind kind = Kind::Instance;

@@ -1,5 +1,5 @@
-// Streams of bytes to write: files, the pipes of other programs. A kind of stream overrides
-// writeBytes, flush and close; the rest stands on these.
+// Output streams: files, pipes of other programs. Subclasses implement writeBytes, flush and close; the other methods
+// call these.
 #pragma once
 
 #include "runtime/Bytes.h"
@@ -7,7 +7,7 @@
 
 class Output : public Object {
  public:
-  virtual int writeBytes(const Ref<Bytes>& buffer, int position, int length) = 0;  // how many it took
+  virtual int writeBytes(const Ref<Bytes>& buffer, int position, int length) = 0;  // returns how many it wrote
   virtual void writeByte(int byte);
   virtual void flush() {}
   virtual void close() {}

@@ -1,5 +1,5 @@
-// Deflate streams, raw as archives hold them unless said otherwise. Plain functions over plain bytes: workers may use
-// them.
+// Deflate compression. Streams are raw, as in ZIP archives; "framed" ones have zlib's header and checksum. Doesn't need
+// the global lock (World), so worker threads may use it.
 #pragma once
 
 #include <cstdint>
@@ -13,26 +13,26 @@ namespace packing {
 
 std::vector<uint8_t> pack(std::string_view data, int level);
 
-// Whether the whole of "data" unpacks to exactly "size" bytes.
+// Decompresses to "to". Returns whether all of "data" was used and gave exactly "size" bytes.
 bool unpack(std::string_view data, uint8_t* to, size_t size);
 
-// For a stream whose size nobody tells; a few bytes may hold more than there is memory, hence "most". A framed one has
-// zlib's header and checksum. Throws std::runtime_error for a damaged one.
+// Decompresses a stream of unknown size. Gives up soon after "most" bytes, because a few bytes of input may give more
+// output than there is memory. Throws std::runtime_error then, and if the stream is damaged.
 std::vector<uint8_t> unpack(std::string_view data, size_t most, bool framed = false);
 
-// The most that a stream of that length can hold: a size beyond it is a lie.
+// The largest possible output for an input of that length: a file that claims more is damaged.
 constexpr uint64_t largest(uint64_t length) { return length * 1032 + 1032; }
 
 uint32_t crc32(std::string_view data);
 uint32_t adler32(std::string_view data);
 
-// For a stream whose end only the stream itself tells.
+// Decompresses in parts, for streams whose compressed length isn't known.
 class Unpacker {
  public:
   explicit Unpacker(bool framed = false);
   ~Unpacker();
-  // Takes what comes next, up to the stream's end, and returns how much of it that was. Throws
-  // std::runtime_error for a damaged stream.
+  // Decompresses the next part and appends the result to "out". Returns how many bytes it used: fewer than given if the
+  // stream ends there. Throws std::runtime_error if the stream is damaged.
   size_t add(std::string_view data, std::vector<uint8_t>& out);
   bool done() const { return done_; }
 

@@ -1,4 +1,4 @@
-// Parts of file names. Both kinds of slashes count.
+// File names and their parts. Slashes and backslashes are both separators.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -6,19 +6,19 @@
 class Path : public Object {
  public:
   void construct(const String& path);
-  String dir;   // null when there is none, as for the extension
+  String dir;   // null if there is none; so is ext
   String file;  // without extension
   String ext;
-  bool backslash = false;  // the last slash was one
+  bool backslash = false;  // the last separator was a backslash
   String toString() override;
 
-  static String directory(const String& path);  // empty when there is none, as below
+  static String directory(const String& path);  // this one and extension(): "" if there is none
   static String extension(const String& path);
   static String withoutExtension(const String& path);
   static String withoutDirectory(const String& path);
-  static String withExtension(const String& path, const String& extension);  // null or "" takes it away
+  static String withExtension(const String& path, const String& extension);  // null or "" removes it
   static String join(const Array<String>& paths);                            // empty ones are left out
-  static String normalize(const String& path);  // without "." and "..", as far as that goes
+  static String normalize(const String& path);                               // resolves "." and ".." where possible
   static String addTrailingSlash(const String& path);
   static String removeTrailingSlashes(const String& path);
   static bool isAbsolute(const String& path);

@@ -1,4 +1,4 @@
-// Members that do something when they are written or read, and still read like fields:
+// Properties: members that look like fields, but call a method when they are read or written.
 //
 //   class FlxSprite : public FlxObject {
 //    public:
@@ -9,11 +9,12 @@
 //     PROPERTY_FULL(double, width) = 0;       // stored, but read and written through both methods
 //     virtual double set_alpha(double value); // returns the value; does alpha.value = value
 //
-// The accessors are ordinary methods: overridable, by scripts as well, and it is impossible to get
-// past them by accident. Only the class itself touches the storage, as alpha.value. An override
-// calls the base's accessor: FlxSprite::set_alpha(value).
+// The accessors are ordinary methods, which subclasses and scripts may override; they can't be bypassed by accident.
+// Only the class itself accesses the stored value, as alpha.value. An override calls the base's accessor:
+// FlxSprite::set_alpha(value).
 //
-// A property is no copy of its value: write double a = sprite->alpha (not auto), std::max<double>.
+// A property has a type of its own, so name the type of its value: double a = sprite->alpha (not auto),
+// std::max<double>.
 #pragma once
 
 #include <cstddef>
@@ -179,7 +180,7 @@ struct Convert<P> {
     static T read(const void* at) { return owner(at)->get_##name(); } \
   };                                                                  \
   [[no_unique_address]] ComputedProperty<name##_access, T> name
-// The same for statics, which scripts read and write through the accessors alone:
+// Static properties. They store nothing, so scripts and C++ always call the accessors:
 //
 //   STATIC_PROPERTY(bool, fullscreen);   static bool get_fullscreen();   static bool set_fullscreen(bool value);
 #define STATIC_PROPERTY(T, name)                                        \

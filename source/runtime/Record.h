@@ -1,6 +1,5 @@
-// An anonymous structure: fields by name, in the order in which they came, shared by reference.
-// What was read from a file keeps the fields that nobody asked for; an absent field is different
-// from one that holds null.
+// Anonymous structure, shared by reference: named fields in insertion order. A record that was read from a file keeps
+// fields that the engine doesn't know. An absent field differs from one that holds null.
 //
 //   Record options{{"ease", ease}, {"startDelay", 0.5}};
 //   double delay = options.get<double>("startDelay");
@@ -44,7 +43,7 @@ class Record {
   T get(const String& name) const {
     return (*this)[name].template to<T>();
   }
-  // For fields that may be missing: absent and null give the fallback.
+  // For optional fields: returns the fallback if the field is absent or null.
   template <class T>
   T get(const String& name, const T& fallback) const {
     const Value& value = (*this)[name];

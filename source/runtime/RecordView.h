@@ -1,4 +1,4 @@
-// Reads the fields of a record with their types, and travels in a Value as the record itself.
+// Typed view of a record. Converted to a Value, it is the record itself.
 //
 //   class ChartNote : public RecordView {
 //    public:
@@ -13,7 +13,7 @@
 #include "runtime/Record.h"
 #include "runtime/Std.h"
 
-// Whoever writes files by hand also writes numbers as texts: "2" is 2, and "fast" is nothing.
+// Hand-written files may contain numbers as text: "2" is read as 2, and "fast" as null.
 inline Value numberOf(const Value& value) {
   if (!value.isString()) return value;
   const double number = Std::readFloat(String(value.rawString()).view());
@@ -41,7 +41,7 @@ class RecordView : public Record {
       return Record::get<T>(name, fallback);
     }
   }
-  // What is missing, or something else than a list, reads as an empty one.
+  // Never null: returns an empty array if the field is missing or isn't an array.
   template <class T>
   Array<T> list(const String& name) const {
     Array<T> found = get<Array<T>>(name);

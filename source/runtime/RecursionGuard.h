@@ -1,5 +1,5 @@
-// Texts of what holds others: lists, maps, records. One that holds itself, also by way of others, shows as "..."
-// where it comes again.
+// Recursion guard for the text form of arrays, maps and records. One that contains itself, directly or through others,
+// is written as "..." where it occurs again.
 //
 //   RecursionGuard turn(this);
 //   if (turn.again()) return "..."_s;

@@ -1,14 +1,14 @@
-// Members by name on any value: objects, classes, enums, records, strings. Scripts call these as
-// Reflect; the interpreter and the data readers stand on them.
+// Access to members by name, for any value: objects, classes, enums, records, strings. Scripts call these functions as
+// Reflect; the interpreter and the data readers are based on them.
 //
-// "field" is the stored value, "property" runs the accessors when there are any. Reading something
-// that isn't there gives null; writing it on an object of a class throws.
+// Functions named "field" use the stored value, those named "property" call the accessors, if there are any. Reading a
+// missing member gives null; writing one throws, except in a record.
 #pragma once
 
 #include "runtime/runtime.h"
 
-// Objects with fields of their own beside those of their class: what a script class declares. Reflect asks
-// them for names that the class doesn't know, so tweens and bars find these too.
+// Interface of objects with more fields than their C++ class has, such as those that a script class declares. Reflect
+// looks there for names that the class doesn't know, so tweens and bars find these fields, too.
 class FieldOwner {
  public:
   // False when there is no such field.
@@ -16,7 +16,7 @@ class FieldOwner {
   virtual bool writeOwn(const String& name, bool accessors, const Value& value) = 0;
 
  protected:
-  ~FieldOwner() = default;  // they are kept as objects
+  ~FieldOwner() = default;  // never deleted through this interface
 };
 
 class Reflect : public Object {
@@ -26,12 +26,12 @@ class Reflect : public Object {
   static void setField(const Value& object, const String& name, const Value& value);
   static Value getProperty(const Value& object, const String& name);
   static void setProperty(const Value& object, const String& name, const Value& value);
-  // A String as function names a method of the object.
+  // "function" may also be a String: the name of a method of the object.
   static Value callMethod(const Value& object, const Value& function, const Array<Value>& arguments);
   HIDDEN static Value call(const Value& object, const Value& function, const Value* arguments, int count);
-  // Calls a method by name without making a function value of it.
+  // Calls a method by name, without creating a function value.
   HIDDEN static Value invoke(const Value& object, const String& method, const Value* arguments, int count);
-  static Array<String> fields(const Value& object);  // of records: their own; else what the class lists
+  static Array<String> fields(const Value& object);  // a record's own fields; for other values, those of the class
   static bool isFunction(const Value& value);
   static bool isObject(const Value& value);  // records, instances, classes, strings, arrays
   static bool isEnumValue(const Value& value);
@@ -43,6 +43,6 @@ class Reflect : public Object {
 
   // The class of an instance, strings included; null for numbers, records, classes, functions.
   HIDDEN static Class* classOf(const Value& value);
-  // The member a name stands for: of the instance, or the static one of a class value.
+  // Finds a member by name: of an instance, or a static one if the object is a class. Null if there is none.
   HIDDEN static const Member* member(const Value& object, const String& name);
 };

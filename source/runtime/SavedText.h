@@ -1,24 +1,24 @@
-// Values as text, in such a way that they come back as they were.
+// Serialisation: writes values as text and restores them exactly.
 //
-// It is JSON that a player can read and mend. What JSON doesn't know is an object whose first key begins
+// The format is JSON, which a player can read and repair. Types that JSON lacks become an object whose first key begins
 // with "$": {"$map": "String", "entries": [[key, value], ...]}, {"$enum": "package.Name", "value": "Constructor",
-// "arguments": [...]} and {"$number": "Infinity"}. Keys of the player's own that begin so get another "$".
+// "arguments": [...]} and {"$number": "Infinity"}. Ordinary keys that begin with "$" get another "$".
 #pragma once
 
 #include "runtime/runtime.h"
 
 struct SavedText {
-  // What can't be stored (functions, objects of classes) becomes null; "lost" counts it. Throws when
-  // something holds itself.
+  // What can't be stored becomes null, and "lost" counts it: functions, objects of classes, and an array, map or record
+  // within itself. Throws if the value is nested too deeply.
   static std::string write(const Value& value, int& lost);
-  // Throws when it is damaged. A map's entry whose key is of a kind that the game doesn't know is left out.
+  // Throws if the text is damaged. Skips map entries whose key is an enum value that the game doesn't know.
   static Value read(const String& text);
 
-  // Of two records that were both changed: whether this one stays.
+  // Chooses between two versions of a record that were both changed: true keeps "theirs".
   using Stays = bool (*)(const Record& theirs, const Record& mine);
-  // The record "theirs" with everything in it that was changed on the way from "before" to "mine", name by name in
-  // records and maps. What both have changed is mine. With "stays", the records inside are wholes, and it decides.
-  // Throws when one of the texts is damaged.
+  // Three-way merge: applies the changes from "before" to "mine" to the record "theirs", field by field, also within
+  // nested records and maps. If both have changed a value, "mine" wins. With "stays", nested records that both have
+  // changed aren't merged: it chooses one version. Throws if one of the texts is damaged.
   static std::string merge(const std::string& before, const std::string& mine, const std::string& theirs,
                            Stays stays = nullptr);
 };

@@ -1,8 +1,8 @@
-// The end of a thread's stack, for everything that goes as deep as somebody's data does: groups in groups, lists in
-// lists. Whoever calls itself there asks first, and an endless nesting becomes an error that can be caught.
+// Protection against stack overflow, for recursive functions whose depth depends on data: groups in groups, lists in
+// lists. They call checkStack() first, so that endless nesting becomes an error that can be caught.
 #pragma once
 
-// Throws when little is left.
+// Throws if the thread's stack is almost full.
 void checkStack();
-// Below this address.
+// Below this address there is only the reserve for handling the error.
 char* stackLimit() noexcept;

@@ -6,23 +6,23 @@
 class Std : public Object {
  public:
   static String string(const Value& value);
-  static int int_(double number);  // towards zero; what no Int can hold saturates
+  static int int_(double number);  // truncates towards zero, saturates
   // The number at the start of a text; null when there is none. White space and a sign may stand
   // before it, 0x makes it hexadecimal, and what follows it doesn't matter.
   static Null<int> parseInt(const String& text);
-  static double parseFloat(const String& text);  // the same for Floats; NaN when there is none
+  static double parseFloat(const String& text);  // the Float at the start of a text; NaN if there is none
   static int random(int below);                  // 0 to below - 1
   // Whether a value is of a class, interface or enum. A whole Float is an Int as well.
   static bool isOfType(const Value& value, const Value& type);
   static bool is(const Value& value, const Value& type) { return isOfType(value, type); }
 
-  // For C++: the same rules without a String.
+  // parseInt and parseFloat for C++, without a String.
   HIDDEN static Null<int> readInt(std::string_view text);
   HIDDEN static double readFloat(std::string_view text);
   HIDDEN static double random();  // 0 to just below 1
 };
 
-// The types that have no class of their own, so that scripts can name them in type tests.
+// Classes for the basic types, so that scripts can name them in type tests.
 class SCRIPT_NAME("Int") IntType : public Object {};
 class SCRIPT_NAME("Float") FloatType : public Object {};
 class SCRIPT_NAME("Bool") BoolType : public Object {};

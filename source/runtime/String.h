@@ -1,7 +1,6 @@
-// Immutable text, shared by reference. Bytes are UTF-8, but length and indexes count UTF-16 units,
-// as scripts and saved files expect; for ASCII the two are the same and cost nothing. Half a
-// surrogate pair, which scripts can make with an escape, is kept as its three-byte form and joins
-// its other half when the two meet.
+// Immutable text, shared by reference. Bytes are UTF-8, but length and indexes count UTF-16 units, as scripts and saved
+// files expect; for ASCII both are the same, so nothing has to be converted. An unpaired surrogate, which scripts can
+// create with an escape, is stored as three bytes. Appending its other half gives the complete character.
 //
 // A String may be null, which is different from "". Names that are looked up often are interned:
 // equal interned strings are the same pointer.
@@ -20,9 +19,9 @@ class Array;
 struct StringRep {
   uint32_t bytes;
   mutable uint32_t units;  // UTF-16 length
-  mutable uint32_t refs;   // at the same place as in Object, so that Value needs no branch
+  mutable uint32_t refs;   // at the same offset as in Object, so that Value needs no branch
   uint32_t hash;
-  mutable uint32_t cursorUnit;  // last index asked for and its byte: walks along a text stay linear
+  mutable uint32_t cursorUnit;  // last requested index and its byte: makes loops over a text linear
   mutable uint32_t cursorByte;
   bool ascii;
   bool interned;
@@ -58,7 +57,7 @@ class String {
     return *this;
   }
 
-  // The one string of this text, for good. Names of members, variables and options are interned.
+  // The interned string with this text. It is never freed. Names of members, variables and options are interned.
   static const String& intern(std::string_view utf8);
   static String fromUtf16(const char16_t* units, size_t count);
 
@@ -86,11 +85,11 @@ class String {
   friend bool operator<(const String& a, const String& b) noexcept { return compare(a, b) < 0; }
   // By UTF-16 units, null before everything.
   static int compare(const String& a, const String& b) noexcept;
-  // Null is written as "null", as scripts do.
+  // Null is appended as "null", as in scripts.
   friend String operator+(const String& a, const String& b);
   String& operator+=(const String& other) { return *this = *this + other; }
 
-  // What scripts call.
+  // Methods for scripts.
   int get_length() const;
   String charAt(int index) const;         // "" outside
   Null<int> charCodeAt(int index) const;  // null outside
@@ -109,7 +108,7 @@ class String {
   StringRep* rep_;
 };
 
-// "name"_s is interned once and then costs a load: for names on the frame's path.
+// "name"_s is interned on first use and then costs one memory read: for names that are needed in every frame.
 template <size_t N>
 struct StringLiteral {
   char text[N];
@@ -119,7 +118,7 @@ struct StringLiteral {
 };
 template <StringLiteral Text>
 const String& operator""_s() {
-  static const String* string = nullptr;  // a String would need a guard and a destructor: there are thousands
+  static const String* string = nullptr;  // not a String, which needs a guard and a destructor: there are thousands
   if (!string) [[unlikely]]
     string = &String::intern(std::string_view(Text.text, sizeof(Text.text) - 1));
   return *string;

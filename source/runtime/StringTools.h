@@ -1,4 +1,4 @@
-// What texts need beyond their own methods. White space is the codes 9 to 13 and the blank.
+// Text functions that String itself doesn't have. White space means the codes 9 to 13 and the space.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -14,10 +14,10 @@ class StringTools : public Object {
   // Adds "fill" as often as it takes to reach at least that length.
   static String lpad(const String& text, const String& fill, int length);
   static String rpad(const String& text, const String& fill, int length);
-  static String replace(const String& text, const String& part, const String& by);  // every one
+  static String replace(const String& text, const String& part, const String& by);  // replaces all occurrences
   static String hex(int number, int digits = 0);
   static String urlEncode(const String& text);
-  static String urlDecode(const String& text);  // "+" is a blank
+  static String urlDecode(const String& text);  // "+" becomes a space
   static String htmlEscape(const String& text, bool quotes = false);
   static String htmlUnescape(const String& text);
   static bool isSpace(const String& text, int index);

@@ -14,7 +14,7 @@ class Sys : public Object {
 
   static Array<String> args();
   static String getEnv(const String& name);                     // null when it isn't set
-  static void putEnv(const String& name, const String& value);  // null takes it away
+  static void putEnv(const String& name, const String& value);  // null removes it
   static Map<String, String> environment();
   static String getCwd();  // with a slash at the end
   static void setCwd(const String& folder);
@@ -22,11 +22,11 @@ class Sys : public Object {
   static String programPath();
 
   static double time();     // seconds since 1970
-  static double cpuTime();  // seconds that this program kept a processor busy
+  static double cpuTime();  // CPU time of this process, in seconds
   static void sleep(double seconds);
-  // Runs a program and returns its exit code. Without arguments the text goes to the shell.
+  // Runs a program and returns its exit code. Without arguments, the shell runs the text as a command line.
   static int command(const String& command, const Array<String>& arguments = nullptr);
   static void exit(int code);  // at once
-  // What has to be done before that, on whatever thread it was called.
+  // exit() calls this first, on the same thread.
   HIDDEN static inline void (*beforeExit)(int code) = nullptr;
 };

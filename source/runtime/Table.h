@@ -1,7 +1,7 @@
-// Hash table that keeps the order in which keys came. Storage of maps and records.
+// Hash table that keeps the insertion order. Storage of maps and records.
 //
-// Entries stand in one row, so whoever looks the same name up again and again (a script in a loop)
-// remembers its position and asks at(position, key) first: one comparison instead of a search.
+// Entries are stored in one array. Code that looks up the same name repeatedly (a script in a loop) caches its position
+// and tries at(position, key) first: one comparison instead of a search.
 #pragma once
 
 #include <cstdint>
@@ -23,8 +23,8 @@ class Table {
   ~Table();
 
   int count() const noexcept { return used_ - gaps_; }
-  // The same for all tables that got the same keys in the same order: a name that wasn't found here needn't be
-  // searched for again while it lasts, nor in a table that was made alike.
+  // Shape id: equal for tables that got the same keys in the same order. Callers cache lookups by it, also those that
+  // found nothing.
   uint64_t shape() const noexcept { return shape_; }
   int find(const Value& key) const noexcept;  // position or -1
   int find(const String& key) const noexcept { return key.isNull() ? -1 : find(key.rep()); }
@@ -36,26 +36,26 @@ class Table {
     int at = find(key);
     return at < 0 ? nullptr : &entries_[at].value;
   }
-  // The value if this very (interned) key stands at that position.
+  // The value, if the entry at that position has exactly this interned key; else null.
   Value* at(int position, const StringRep* key) const noexcept {
     return static_cast<uint32_t>(position) < static_cast<uint32_t>(used_) && entries_[position].key.data_.heap == key &&
                    entries_[position].key.isString()
                ? &entries_[position].value
                : nullptr;
   }
-  int set(const Value& key, const Value& value);  // position
+  int set(const Value& key, const Value& value);  // returns the position
   bool remove(const Value& key);
   void clear();
 
-  // Walk: for (int i = t.next(-1); i >= 0; i = t.next(i)) t.entry(i). Entries may come and go
-  // meanwhile.
+  // Iteration: for (int i = t.next(-1); i >= 0; i = t.next(i)) t.entry(i). Entries may be added and removed meanwhile,
+  // but the loop may then miss some.
   int next(int position) const noexcept {
     for (++position; position < used_; ++position)
       if (entries_[position].key.tag() != Tag::Removed) return position;
     return -1;
   }
   Entry& entry(int position) const noexcept { return entries_[position]; }
-  int places() const noexcept { return used_; }  // with the gaps
+  int places() const noexcept { return used_; }  // gaps included
 
   String toString(char open, const char* between, char close) const;
 
@@ -67,7 +67,7 @@ class Table {
   void index();
 
   Entry* entries_ = nullptr;
-  int32_t* buckets_ = nullptr;  // only above a handful of entries
+  int32_t* buckets_ = nullptr;  // null for small tables, which are searched entry by entry
   int used_ = 0;
   int gaps_ = 0;
   int capacity_ = 0;

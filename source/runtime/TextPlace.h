@@ -1,5 +1,5 @@
-// Where in a text something stands, for error messages: " at line 3 col 12". Both count from 1, and
-// columns count characters as scripts do.
+// A position in a text, for error messages: " at line 3 col 12". Both numbers count from 1, and columns are UTF-16
+// units, as in scripts.
 #pragma once
 
 #include "runtime/String.h"

@@ -1,10 +1,10 @@
-// The plain trace of engine and scripts: one line on the console, unless somebody takes it over.
+// Trace output of the engine and of scripts: one line on the console, unless traceOutput is replaced.
 #pragma once
 
 #include "runtime/runtime.h"
 
-// (value, position): the position is a record with fileName and lineNumber, and customParams when the
-// caller traced more values than one.
+// Called with (value, position). The position is a record with fileName and lineNumber; if several values are traced,
+// the others are in its array customParams.
 extern Function traceOutput;
 
 void trace(const Value& value, const char* file = __builtin_FILE(), int line = __builtin_LINE());

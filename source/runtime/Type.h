@@ -1,4 +1,4 @@
-// Classes, enums and the kinds of values, for scripts that want to know what they hold.
+// Type queries for scripts: classes, enums and kinds of values.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -19,7 +19,7 @@ class ValueType : public EnumValue {
 class Type : public Object {
  public:
   static Ref<ValueType> typeof_(const Value& v);
-  static Ref<Class> getClass(const Value& o);  // null for what is no instance: records, numbers, classes
+  static Ref<Class> getClass(const Value& o);  // null for values that aren't instances: records, numbers, classes
   static Ref<Enum> getEnum(const Value& o);
   static Ref<Class> getSuperClass(const Ref<Class>& c);
   static String getClassName(const Ref<Class>& c) { return c->name(); }

@@ -1,4 +1,4 @@
-// Characters as UTF-8 writes them.
+// UTF-8 encoding and decoding.
 #pragma once
 
 #include <cstddef>
@@ -7,10 +7,10 @@
 
 namespace utf8 {
 
-// Bytes of the character that starts with this byte.
+// Length in bytes of the character that begins with this byte.
 inline int width(unsigned char lead) { return lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4; }
 
-// Halves of surrogate pairs are let through.
+// Whether the data is valid UTF-8. Unpaired surrogates are accepted.
 inline bool wellFormed(const char* data, size_t size) {
   auto* s = reinterpret_cast<const unsigned char*>(data);
   for (size_t i = 0; i < size;) {
@@ -48,7 +48,7 @@ inline void appendCode(std::string& out, uint32_t code) {
   }
 }
 
-// Of well-formed text.
+// The character that begins there; the text must be well-formed.
 inline uint32_t decode(const char* at) {
   auto* s = reinterpret_cast<const unsigned char*>(at);
   switch (width(s[0])) {

@@ -1,8 +1,7 @@
 // Anything a script can hold: null, bool, 32-bit integer, double, string or object, in 16 bytes.
 //
-// Everything converts into a Value by itself; out of one it goes through to<T>(), which follows the
-// scripts' rules: a number becomes an Int by truncation, anything becomes a String by its text, an
-// object of another class becomes null.
+// C++ types convert to a Value implicitly; to<T>() converts back by the scripts' rules: a number is truncated to an
+// Int, anything becomes a String by its text, an object of another class becomes null.
 #pragma once
 
 #include <concepts>
@@ -16,21 +15,22 @@ class Class;
 template <class T>
 class Ref;
 
-// How a C++ type travels in a Value; see Convert.h for the types that do.
+// Conversion between a C++ type and Value. Convert.h lists the supported types.
 template <class T>
 struct Convert;
 
 template <class T>
 concept Bindable = requires(const T& value) { Convert<T>::to(value); };
 
-// Removed marks gaps: in tables, and for the interpreter. From String on, values count references.
+// Removed means that there is no value, not even null: gaps in tables, and unset variables of scripts. Values from
+// String on are reference-counted.
 enum class Tag : uint8_t { Null, Removed, Bool, Int, Float, String, Object };
 
 class Value {
  public:
   Value() noexcept : tag_(Tag::Null) { data_.number = 0; }
   Value(std::nullptr_t) noexcept : Value() {}
-  template <std::same_as<bool> B>  // no pointer may turn into a Bool on the way
+  template <std::same_as<bool> B>  // a template, so that pointers don't convert to bool
   Value(B value) noexcept : tag_(Tag::Bool) {
     data_.all = value;
   }
@@ -54,7 +54,7 @@ class Value {
   Value& operator=(const Value& other) noexcept {
     other.retain();
     if (tag_ >= Tag::String) [[unlikely]] {
-      Value old(data_, tag_);  // goes last: its end may look at this one
+      Value old(data_, tag_);  // destroyed last, because its destructor may read this value
       data_ = other.data_;
       tag_ = other.tag_;
     } else {
@@ -74,7 +74,7 @@ class Value {
     }
     return *this;
   }
-  // Assignments that touch memory only where they must: a script's arithmetic ends in these.
+  // Assignments that access as little memory as possible, because every calculation of a script ends with one.
   void set(double number) noexcept {
     if (tag_ >= Tag::String) [[unlikely]]
       *this = Value();
@@ -112,12 +112,12 @@ class Value {
   StringRep* rawString() const noexcept { return static_cast<StringRep*>(data_.heap); }
   Object* rawObject() const noexcept { return static_cast<Object*>(data_.heap); }
 
-  // Converting reads. They never throw.
-  int toInt() const noexcept;  // truncates and saturates; NaN and what is no number give 0
+  // Converting reads, for values of any type.
+  int toInt() const noexcept;  // truncates and saturates; 0 for NaN and for what isn't a number
   double toFloat() const noexcept {
     return tag_ == Tag::Float ? data_.number : tag_ == Tag::Int ? data_.integer : otherToFloat();
   }
-  bool toBool() const noexcept;  // false for null, false, 0
+  bool toBool() const noexcept;  // true only for true and for numbers other than 0
   String toString() const;       // text form; null is "null"
   Object* object() const noexcept { return tag_ == Tag::Object ? rawObject() : nullptr; }
   template <class T>
@@ -132,13 +132,13 @@ class Value {
 
  private:
   union Data {
-    uint64_t all;  // written even for an Int: a copy reads all of it, and would wait for two writes
+    uint64_t all;  // also written for an Int: a copy reads all 8 bytes, which is slow after a smaller write
     int32_t integer;
     double number;
     void* heap;
   };
   Value(Data data, Tag tag) noexcept : data_(data), tag_(tag) {}
-  // Strings and objects keep their count at the same place.
+  // Strings and objects have their reference count at the same offset.
   uint32_t& refs() const noexcept { return *reinterpret_cast<uint32_t*>(static_cast<char*>(data_.heap) + 8); }
   void retain() const noexcept {
     if (tag_ >= Tag::String) ++refs();

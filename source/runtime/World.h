@@ -1,14 +1,15 @@
-// The one lock that guards all objects. References count without atomics because of it.
+// The global lock that guards all objects, like the GIL of other interpreters. Because of it, reference counts needn't
+// be atomic.
 //
-// The main thread holds it while a frame runs and lets go where it only waits. Script threads take
-// turns with it. Threads that touch nothing but plain bytes (decoders, archives) never ask for it.
+// The main thread holds it during a frame and releases it while it only waits. Script threads take it in turns. Worker
+// threads that use nothing but plain bytes (decoders, archives) don't need it.
 #pragma once
 
 class World {
  public:
   static void enter();  // nests
   static void leave();
-  // Lets another thread have a turn if one is waiting. Costs a load when none is.
+  // Lets a waiting thread use the lock for a while. Costs one memory read if none is waiting.
   static void yield() {
     if (__atomic_load_n(&waiting_, __ATOMIC_RELAXED) > 0) handOver();
   }
@@ -18,7 +19,8 @@ class World {
     ~Lock() { leave(); }
     Lock(const Lock&) = delete;
   };
-  // Around a call that blocks: the thread steps out completely and comes back afterwards.
+  // Releases the lock during a blocking call, even if this thread has entered several times, and takes it again
+  // afterwards.
   struct Unlock {
     Unlock();
     ~Unlock();
@@ -30,5 +32,5 @@ class World {
 
  private:
   static void handOver();
-  static int waiting_;  // a std::atomic would bring a tenth of what each file reads
+  static int waiting_;  // not std::atomic: its header would be a tenth of what every file has to parse
 };

@@ -1,10 +1,9 @@
-// XML as a tree of nodes. Every data file in XML becomes one, and XmlPrinter writes it as text again.
+// XML as a tree of nodes. All XML data files are read into one, and XmlPrinter writes it as text again.
 //
 //   for (const Ref<Xml>& anim : Access::nodes(Xml::parse(text)->firstElement(), "anim")) ...
 //
-// A node and its parent hold each other, so whoever keeps any node can go on from there; trees that
-// nobody holds any more are the collector's. What a kind of node can't do throws, before anything
-// changes.
+// A node and its parent refer to each other, so a reference to one node keeps the whole tree alive; the garbage
+// collector frees unused trees. Calling a method that a node's type doesn't support throws, before anything is changed.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -21,8 +20,8 @@ class Xml : public Object {
   static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4, ProcessingInstruction = 5,
                        Document = 6;
 
-  // Lenient: unknown entities and a lone "&" stay as they are, and several elements may stand side by
-  // side at the top. What can't be a tree throws its fault and place.
+  // Lenient: unknown entities and a lone "&" stay as they are, and there may be several top-level elements. Other
+  // errors throw a message with the position.
   static Ref<Xml> parse(const String& text);
   static Ref<Xml> createElement(const String& name);
   static Ref<Xml> createPCData(const String& text);
@@ -53,18 +52,18 @@ class Xml : public Object {
   void set(const String& name, const String& value);
   void remove(const String& name);
   bool exists(const String& name) const;
-  Ref<Iterator> attributes() const;  // names, as they are now
+  Ref<Iterator> attributes() const;  // a snapshot of the names
 
   // Children of an element or document.
-  Ref<Iterator> iterator() const;  // sees what comes and goes meanwhile; the next two don't
+  Ref<Iterator> iterator() const;  // sees changes during the loop; the next two use a snapshot
   Ref<Iterator> elements() const;
   Ref<Iterator> elementsNamed(const String& name) const;
   Ref<Xml> firstChild() const;
   Ref<Xml> firstElement() const;
-  // A node that has a parent leaves it.
+  // If the node has another parent, it is removed there.
   void addChild(const Ref<Xml>& node);
   bool removeChild(const Ref<Xml>& node);                // whether it was there
-  void insertChild(const Ref<Xml>& node, int position);  // negative from the end, clamped
+  void insertChild(const Ref<Xml>& node, int position);  // negative positions count from the end; clamped
   void ensureElementType() const;
 
   String toString() override;
@@ -78,7 +77,7 @@ class Xml : public Object {
   int type_ = Document;
 };
 
-// Reads elements by name, as loaders do: what has to be there and isn't is an error that names it.
+// Reads elements and attributes by name, for loaders. If a required one is missing, the error names it.
 struct Access : Abstract {
   static String name(const Ref<Xml>& node);  // a document's is "Document"
   static bool has(const Ref<Xml>& node, const String& attribute);

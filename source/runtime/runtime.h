@@ -1,14 +1,13 @@
-// The object model that the engine and its scripts share. One include brings all of it.
+// The object model that the engine and its scripts share. This header includes all of it.
 //
-// A script never sees a copy or a wrapper: what it holds is what the engine holds. So there is one
-// set of types for both sides:
+// Scripts and the engine hold the same objects, never copies or wrappers. So there is one set of types for both:
 //
 //   Value            anything a script can hold, 16 bytes, copied by value
 //   String           immutable text
 //   Array<T>, Map<K, T>, Record      shared by reference; the typed forms are views that convert
 //   Function         lambdas, methods bound to their object, script functions
 //   Object, Ref<T>   everything else; make<T>(...) creates, Ref counts
-//   Class, Enum      what the generator wrote down about the headers: members by name
+//   Class, Enum      generated descriptions of classes and enums: members by name
 //
 // They live in the global namespace because scripts find them in the root package.
 #pragma once
