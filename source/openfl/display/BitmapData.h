@@ -1,9 +1,9 @@
-// A picture: pixels in memory, on the graphics card, or both. Changed parts are uploaded when the picture
-// is next drawn. Nothing here needs a graphics context.
+// A bitmap: pixels in memory, in a texture on the GPU, or both. Changed areas are uploaded when the bitmap is next
+// drawn. Without a graphics context it works in memory, except for filters, masks and shaders.
 //
-// In memory colours are ARGB and not multiplied by alpha, so that what was written is read back exactly.
-// A picture that only the card has (readable is false) comes back into memory when somebody asks for its pixels;
-// threads without the card read 0.
+// Pixels in memory are ARGB with straight alpha, so that reading returns exactly what was written. If only the texture
+// exists (readable is false), the pixels are downloaded when they are first accessed; threads without the graphics
+// context read 0.
 #pragma once
 
 #include <cstdint>
@@ -56,7 +56,7 @@ class BitmapData : public Object, public IBitmapDrawable {
   using Self = BitmapData;
   PROPERTY_READER(int, width);
   PROPERTY_READER(int, height);
-  bool transparent = true;  // else alpha is always 255
+  bool transparent = true;  // false: alpha is always 255
   bool readable = false;
   Ref<lime::graphics::Image> image;  // the pixels in memory
   Ref<geom::Rectangle> rect;
@@ -65,10 +65,9 @@ class BitmapData : public Object, public IBitmapDrawable {
   int __textureHeight = 0;
   Ref<display3D::textures::TextureBase> __texture;
 
-  // Both sizes may be 0, to be filled by __fromImage. One that no picture can have gives a single pixel
-  // and a line in the log.
+  // Width and height may be 0: __fromImage sets them later. An invalid size is logged and gives a single pixel.
   void construct(int width, int height, bool transparent = true, int fillColor = -1);
-  // These give null for what isn't a picture.
+  // These return null if the source isn't a valid image.
   static Ref<BitmapData> fromImage(const Ref<lime::graphics::Image>& image, bool transparent = true);
   static Ref<BitmapData> fromBytes(const Ref<Bytes>& bytes);
   static Ref<BitmapData> fromBase64(const String& base64, const String& type = {});
@@ -81,69 +80,71 @@ class BitmapData : public Object, public IBitmapDrawable {
   int getPixel32(int x, int y);  // 0 outside
   void setPixel(int x, int y, int color);
   void setPixel32(int x, int y, int color);
-  // Four bytes a pixel, row after row: alpha, red, green, blue.
+  // Four bytes per pixel, row by row: alpha, red, green, blue.
   Ref<utils::ByteArrayData> getPixels(OPTIONAL geom::Rectangle* rect);
   void setPixels(OPTIONAL geom::Rectangle* rect, utils::ByteArrayData* byteArray);
   void fillRect(OPTIONAL geom::Rectangle* rect, int color);
   void floodFill(int x, int y, int color);
-  // Replaces the pixels, or with mergeAlpha lays the copy over them.
+  // Replaces the pixels. With mergeAlpha, or if this bitmap isn't transparent, blends the copy over them.
   void copyPixels(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                   BitmapData* alphaBitmapData = nullptr, geom::Point* alphaPoint = nullptr, bool mergeAlpha = false);
   void copyChannel(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                    int sourceChannel, int destChannel);
   void colorTransform(OPTIONAL geom::Rectangle* rect, geom::ColorTransform* colorTransform);
   void scroll(int x, int y);
-  // A picture or a display object; of its own place only the matrix given here counts.
+  // Draws a bitmap or a display object. The object's own transform is ignored: only "matrix" counts.
   void draw(IBitmapDrawable* source, geom::Matrix* matrix = nullptr, geom::ColorTransform* colorTransform = nullptr,
             Null<int> blendMode = {}, geom::Rectangle* clipRect = nullptr, bool smoothing = false);
   void applyFilter(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                    filters::BitmapFilter* filter);
-  // Replaces the pixels for which "(pixel & mask) operation (threshold & mask)" holds; counts them.
+  // Replaces the pixels for which "(pixel & mask) operation (threshold & mask)" holds, and returns their number.
   int threshold(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                 const String& operation, int threshold, int color = 0, int mask = -1, bool copySource = false);
-  // Mixes another picture in: for each channel so many 256ths of it.
+  // Mixes another bitmap with this one. The multipliers are its share of each channel, in 256ths.
   void merge(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
              int redMultiplier, int greenMultiplier, int blueMultiplier, int alphaMultiplier);
-  // Whether a point, a rectangle or another picture meets a pixel here whose alpha reaches the threshold.
-  // Places are those of the top left corners; of another picture only such pixels count as well.
+  // Whether a point, a rectangle or another bitmap touches a pixel of this one whose alpha reaches the threshold. The
+  // points are the positions of the two bitmaps' top left corners. Of another bitmap, only pixels that reach the second
+  // threshold count.
   bool hitTest(geom::Point* firstPoint, int firstAlphaThreshold, const Value& secondObject,
                geom::Point* secondBitmapDataPoint = nullptr, int secondAlphaThreshold = 1);
-  // What surrounds all pixels for which "(pixel & mask) == color" holds, or doesn't.
+  // Bounding box of all pixels for which "(pixel & mask) == color" holds; if findColor is false, of those for which it
+  // doesn't.
   Ref<geom::Rectangle> getColorBoundsRect(int mask, int color, bool findColor = true);
-  // A file's content: PNG, or with JPEGEncoderOptions that. Written behind the position of a byte array, if there is
-  // one.
+  // Content of an image file: JPEG if the compressor is a JPEGEncoderOptions, else PNG. Written at the position of
+  // "byteArray", if there is one.
   Ref<utils::ByteArrayData> encode(OPTIONAL geom::Rectangle* rect, const Value& compressor = {},
                                    const Ref<utils::ByteArrayData>& byteArray = nullptr);
-  // Each pixel by chance, the same for the same seed. Channels are bits of BitmapDataChannel.
+  // Random pixels, always the same for the same seed. channelOptions combines bits of BitmapDataChannel.
   void noise(int randomSeed, int low = 0, int high = 255, int channelOptions = 7, bool grayScale = false);
-  // Clouds: waves of that size, and of half, a quarter and so on, laid over each other.
+  // Perlin noise, which looks like clouds: the sum of waves of the given size, half of it, a quarter and so on.
   void perlinNoise(double baseX, double baseY, int numOctaves, int randomSeed, bool stitch = false,
                    bool fractalNoise = true, int channelOptions = 7, bool grayScale = false,
                    const Array<Ref<geom::Point>>& offsets = nullptr);
-  // 0 when both are equal, -3 or -4 when their widths or heights differ; else a picture of the differences.
+  // 0 if both are equal, -3 if the widths differ, -4 if the heights differ; else a bitmap of the differences.
   Value compare(BitmapData* otherBitmapData);
-  // Replaces each channel's value by what the list has at that place; all four are added.
+  // Looks up each channel's value in that channel's array, and adds the four colours found there.
   void paletteMap(BitmapData* sourceBitmapData, OPTIONAL geom::Rectangle* sourceRect, OPTIONAL geom::Point* destPoint,
                   const Array<int>& redArray = nullptr, const Array<int>& greenArray = nullptr,
                   const Array<int>& blueArray = nullptr, const Array<int>& alphaArray = nullptr);
   Ref<BitmapData> clone();
-  // Changes are uploaded together anyhow.
+  // No effect: changes are uploaded together anyway.
   void lock() {}
   void unlock(geom::Rectangle* = nullptr) {}
   void dispose();
-  // Keeps only what is on the graphics card.
+  // Frees the pixels in memory and keeps the texture.
   void disposeImage();
-  // On the card now, not when it's first drawn; null without a context.
+  // The texture, uploaded now instead of when the bitmap is first drawn; null without a graphics context.
   Ref<display3D::textures::TextureBase> getTexture(const Ref<display3D::Context3D>& context = nullptr);
-  // The pixels, fetched from the card if only that has them.
+  // The pixels in memory; downloaded if only the texture exists.
   virtual Ref<lime::graphics::Image> getSurface();
   virtual void __fromImage(const Ref<lime::graphics::Image>& image);
 
-  // ARGB, row after row; null when there are none. Whoever writes them says where: markDirty().
+  // The pixels as ARGB, row by row; null if there are none. Code that changes them must call markDirty().
   HIDDEN uint32_t* pixels();
   HIDDEN void markDirty(int x, int y, int width, int height);
   HIDDEN void markDirty() { markDirty(0, 0, width, height); }
-  // For drawing, with all changes. Null when it can't be on the card.
+  // The texture, with all changes uploaded; null if it can't be created.
   HIDDEN renderer::Texture* texture();
   HIDDEN void render(Canvas& canvas, const RenderTransform& at) override;
   HIDDEN bool needsGpu() override { return !readable; }
@@ -156,9 +157,9 @@ class BitmapData : public Object, public IBitmapDrawable {
     int left = 0, top = 0, right = 0, bottom = 0;
   };
   void setSize(int width, int height);
-  uint32_t* memory() const;  // null as well when somebody put an image of another size in place
+  uint32_t* memory() const;  // also null if a script has set an image of another size
   void upload();
-  // A source to copy from: of the picture itself a copy, or pixels would be read after they were written.
+  // The source for copying. A clone if it is this bitmap itself: pixels would be overwritten before they are read.
   Ref<BitmapData> apart(BitmapData* source);
   int width_ = 0, height_ = 0;
   Area dirty_;

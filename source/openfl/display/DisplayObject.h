@@ -1,8 +1,8 @@
-// Everything that can stand on the stage. The stage draws its tree of objects over the window, parents
-// before children, later children on top.
+// Base class of everything that can be on the stage. The stage draws the tree of these objects: parents before their
+// children, later children on top.
 //
-// An object draws itself in render(), where C++ classes put their pictures on a canvas; its place,
-// colours, clipping, mask and filters are already seen to.
+// Subclasses override render() to draw on a canvas. It is called by draw(), which applies the object's transform,
+// colours, clipping, mask and filters.
 #pragma once
 
 #include "openfl/display/BlendMode.h"
@@ -36,15 +36,15 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   Null<int> blendMode;
   String name;
   Array<Ref<filters::BitmapFilter>> filters;
-  // In the object's own coordinates: only this part is shown, with its corner at x, y.
+  // Only this part of the object is shown, with its top left corner at x, y. In the object's own coordinates.
   Ref<geom::Rectangle> scrollRect;
-  // Shown only where the mask would draw. The mask itself isn't shown.
+  // The object is shown only where its mask would draw something. The mask itself isn't shown.
   PROPERTY(Ref<DisplayObject>, mask);
   Ref<Shader> shader;
-  // Drawn as one picture, as with BlendMode.LAYER: parts that overlap don't shine through each other
-  // when the whole is half transparent.
+  // Draws the object to a texture first, as BlendMode.LAYER does: overlapping parts don't show through each other if
+  // the whole object is half transparent.
   bool cacheAsBitmap = false;
-  // What surrounds the content, times the scale. Writing them sets the scale.
+  // Size of the object's bounding box in its parent's coordinates. Writing it changes the scale.
   PROPERTY_ACCESSORS(double, width);
   PROPERTY_ACCESSORS(double, height);
   PROPERTY_READER(Ref<DisplayObjectContainer>, parent);
@@ -69,7 +69,7 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   virtual double get_mouseX();
   virtual double get_mouseY();
 
-  // In the coordinates of the target, null for its own.
+  // Bounding box in the target's coordinates; null means the object's own.
   virtual Ref<geom::Rectangle> getBounds(DisplayObject* target = nullptr);
   virtual Ref<geom::Rectangle> getRect(DisplayObject* target = nullptr) { return getBounds(target); }
   virtual Ref<geom::Point> globalToLocal(geom::Point* point);
@@ -82,39 +82,40 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   bool dispatchEvent(events::Event* event) override;
   bool willTrigger(const String& type) override;
 
-  // Runs once a frame, in milliseconds; containers hand it on to their children.
+  // Called once per frame with the elapsed milliseconds. Containers call it for their children.
   virtual void __enterFrame(int deltaTime);
 
-  // Always null, since no picture of an object is kept between frames. Mods clear them after they
-  // changed an object's size.
+  // Always null. These fields exist only because mods clear them after they have changed an object's size.
   Ref<Bitmap> __cacheBitmap;
   Ref<BitmapData> __cacheBitmapData;
   Ref<BitmapData> __cacheBitmapData2;
   Ref<BitmapData> __cacheBitmapData3;
   Ref<geom::ColorTransform> __cacheBitmapColorTransform;
 
-  // Draws the object itself, children included; "at" is its own place and colours.
+  // Draws the object and its children; "at" already includes the object's own transform and colours.
   HIDDEN void render(Canvas& canvas, const RenderTransform& at) override;
-  // Adds what render() covers, invisible children included.
+  // Adds the area that render() covers, including that of invisible children.
   HIDDEN virtual void measure(Box& box, const RenderTransform& at);
-  // Whether a point of the canvas lies on what render() draws.
+  // Whether render() draws something at a point of the canvas.
   HIDDEN virtual bool covers(const RenderTransform& at, double px, double py);
-  // Whether only the graphics card can draw this.
+  // Whether only the GPU can draw this.
   HIDDEN bool needsGpu() override;
 
-  // Draws with place, colours, clipping, mask and filters.
+  // Calls render() with the object's transform, colours, clipping, mask and filters applied.
   HIDDEN void draw(Canvas& canvas, const RenderTransform& parent);
-  // render() for those who have clipping or targets to take back: errors are reported, not passed on.
+  // Calls render() and logs errors instead of throwing, for callers that must restore clipping or render targets
+  // afterwards.
   HIDDEN void renderSafely(Canvas& canvas, const RenderTransform& at);
-  // The object's place and colours within its parent's.
+  // The object's transform and colours, combined with its parent's.
   HIDDEN RenderTransform placeIn(const RenderTransform& parent) const;
   HIDDEN RenderTransform placeOnStage() const;
-  // Like measure and covers, with the object's own place and clipping.
+  // Like measure() and covers(), but for the parent's transform: the object's own transform and clipping are added.
   HIDDEN void measureIn(Box& box, const RenderTransform& parent);
   HIDDEN bool coversIn(const RenderTransform& parent, double px, double py);
-  // Whether clipping and mask let anything of it be seen there.
+  // Whether the object's clipping and mask leave this point visible.
   HIDDEN bool shows(const RenderTransform& at, double px, double py);
-  // For masks and hit areas, which may need each other or themselves: false instead of going round in rings.
+  // Recursion guard for masks and hit areas, which may refer to each other or to themselves: returns false if a call
+  // for this object is already running.
   template <class Work>
   bool onlyOnce(Work work) {
     if (std::exchange(busy_, true)) return false;
@@ -126,24 +127,25 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   HIDDEN DisplayObjectContainer* parentObject() const { return parent_; }
   HIDDEN void setMatrix(const geom::Matrix& matrix);
   HIDDEN void setColors(const geom::ColorTransform& colors);
-  HIDDEN geom::ColorTransform* colors() const { return colors_; }  // null when it changes none
+  HIDDEN geom::ColorTransform* colors() const { return colors_; }  // null if it has none
 
-  // To everybody who listens to this type, wherever they are: enterFrame, activate and the like.
+  // Sends an event to all objects that listen to its type, even if they aren't on the stage: enterFrame, activate and
+  // the like.
   HIDDEN static void broadcast(events::Event* event);
 
  protected:
   friend class DisplayObjectContainer;
   ~DisplayObject() override;
   void finalize() noexcept override;
-  // The object and all below it have joined this stage, or (null) left theirs.
+  // Sets the stage of the object and all its descendants; null if they leave the stage.
   virtual void setStage(Stage* stage);
 
-  DisplayObjectContainer* parent_ = nullptr;  // holds this object
+  DisplayObjectContainer* parent_ = nullptr;  // a raw pointer, because the parent holds a Ref to this object
   Stage* stage_ = nullptr;
 
  private:
   Ref<geom::ColorTransform> colors_;
-  double skew_ = 0;  // how far the y axis is from being square to the x axis, for matrices that ask for it
+  double skew_ = 0;  // radians by which the y axis isn't perpendicular to the x axis
   int maskedObjects_ = 0;
   bool hearsBroadcasts_ = false;
   bool busy_ = false;  // see onlyOnce

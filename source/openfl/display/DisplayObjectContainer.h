@@ -9,21 +9,21 @@ namespace openfl::display {
 class DisplayObjectContainer : public InteractiveObject {
  public:
   using Self = DisplayObjectContainer;
-  bool mouseChildren = true;  // false: the children's mouse events are its own
+  bool mouseChildren = true;  // false: the container gets its children's mouse events
   bool tabChildren = true;
   PROPERTY_READER(int, numChildren);
 
   virtual int get_numChildren() { return static_cast<int>(children_.size()); }
-  // A child that has another parent leaves it.
+  // If the child has another parent, it is removed there.
   virtual Ref<DisplayObject> addChild(const Ref<DisplayObject>& child);
   virtual Ref<DisplayObject> addChildAt(const Ref<DisplayObject>& child, int index);
   virtual Ref<DisplayObject> removeChild(const Ref<DisplayObject>& child);
   virtual Ref<DisplayObject> removeChildAt(int index);
   virtual void removeChildren(int beginIndex = 0, int endIndex = 0x7FFFFFFF);
-  virtual bool contains(DisplayObject* child = nullptr);  // itself or anything below
+  virtual bool contains(DisplayObject* child = nullptr);  // true for itself and all descendants
   virtual Ref<DisplayObject> getChildAt(int index);       // null outside
   virtual Ref<DisplayObject> getChildByName(const String& name);
-  virtual int getChildIndex(DisplayObject* child = nullptr);  // -1 when it is none
+  virtual int getChildIndex(DisplayObject* child = nullptr);  // -1 if it isn't a child
   virtual void setChildIndex(DisplayObject* child, int index);
   virtual void swapChildren(DisplayObject* child1, DisplayObject* child2);
   virtual void swapChildrenAt(int index1, int index2);
@@ -40,7 +40,7 @@ class DisplayObjectContainer : public InteractiveObject {
  protected:
   ~DisplayObjectContainer() override;
   void setStage(Stage* stage) override;
-  // Whether it draws something there apart from its children.
+  // Whether the container itself, without its children, draws something at this point.
   virtual bool coversItself(const RenderTransform&, double, double) { return false; }
 
  private:

@@ -1,5 +1,5 @@
-// The bottom of the display list: one for each window, all drawn by the same renderer. It turns what happens
-// to the window into events of display objects, runs the frame and draws everything.
+// Root of the display list: one for each window, all with the same renderer. It converts the window's events to events
+// of display objects, updates these in each frame, and draws them.
 #pragma once
 
 #include <memory>
@@ -53,8 +53,8 @@ class Stage : public DisplayObjectContainer {
  public:
   using Self = Stage;
   Ref<lime::ui::Window> window;
-  Ref<display3D::Context3D> context3D;                         // null without graphics card: pictures stay in memory
-  Array<Ref<Stage3D>> stage3Ds = Array<Ref<Stage3D>>::make();  // as many 3D views as there may be at a time
+  Ref<display3D::Context3D> context3D;                         // null without OpenGL: bitmaps stay in memory
+  Array<Ref<Stage3D>> stage3Ds = Array<Ref<Stage3D>>::make();  // all 3D views that may exist at a time
   int stageWidth = 0;
   int stageHeight = 0;
   int align = StageAlign::TOP_LEFT;
@@ -62,11 +62,11 @@ class Stage : public DisplayObjectContainer {
   int quality = StageQuality::BEST;
   bool showDefaultContextMenu = true;
   PROPERTY(Ref<InteractiveObject>, focus);
-  PROPERTY(Null<int>, color) = 0;  // behind everything; null draws nothing there
+  PROPERTY(Null<int>, color) = 0;  // of the background; null draws none
   PROPERTY_ACCESSORS(double, frameRate);
   PROPERTY_ACCESSORS(int, displayState);
 
-  // Without a window it stands alone, for tools and tests.
+  // The window may be null, for tools and tests.
   void construct(const Ref<lime::ui::Window>& window = nullptr, Null<int> color = 0);
   virtual Ref<InteractiveObject> set_focus(const Ref<InteractiveObject>& value);
   virtual Null<int> set_color(Null<int> value) { return color.value = value; }
@@ -77,9 +77,10 @@ class Stage : public DisplayObjectContainer {
   double get_mouseX() override { return mouseX_; }
   double get_mouseY() override { return mouseY_; }
 
-  void invalidate() override { invalid_ = true; }  // Event.RENDER comes before the next drawing
+  void invalidate() override { invalid_ = true; }  // sends Event.RENDER before the next frame is drawn
 
-  // What a window reports, in its pixels; tests call them as well. Keys are the window's codes.
+  // The window's input events; tests call these methods, too. Positions are in pixels of the window, keys are its key
+  // codes.
   HIDDEN void resize(int width, int height);
   HIDDEN void mouseMove(double x, double y);
   HIDDEN void mouseButton(int button, bool down);  // 0 left, 1 middle, 2 right
@@ -88,22 +89,22 @@ class Stage : public DisplayObjectContainer {
   HIDDEN void key(int windowKey, int modifiers, bool down);
   HIDDEN void textInput(const String& text) override;
   HIDDEN void activate(bool active);
-  // Enter-frame events, then everybody's __enterFrame.
+  // Sends ENTER_FRAME, calls __enterFrame() of all objects, sends EXIT_FRAME.
   HIDDEN void nextFrame(int deltaTime);
-  // Everything onto the window; showing it is the window's business.
+  // Draws everything to the back buffer; the window then swaps the buffers.
   HIDDEN void drawWindow();
-  // Gives back what is on the graphics card, while the window still has its context.
+  // Frees textures and other GPU resources. Must be called while the window still has its graphics context.
   HIDDEN void close();
 
   HIDDEN void startDrag(Sprite* sprite, bool lockCenter, const Ref<geom::Rectangle>& bounds);
   HIDDEN void stopDrag(Sprite* sprite);
-  HIDDEN void forget(DisplayObject* object);  // it has left
+  HIDDEN void forget(DisplayObject* object);  // called for an object that has left the stage
 
  protected:
   ~Stage() override;
 
  private:
-  bool isMain() const;  // of the program's first window
+  bool isMain() const;  // whether this is the main window's stage
   void connect();
   InteractiveObject* under();
   void mouseEvent(const String& type, InteractiveObject* to, int delta = 0, InteractiveObject* related = nullptr,
@@ -122,14 +123,14 @@ class Stage : public DisplayObjectContainer {
 
   double mouseX_ = 0, mouseY_ = 0;
   int modifiers_ = 0;
-  Ref<InteractiveObject> over_;        // what the mouse is on
-  Ref<InteractiveObject> pressed_[3];  // where each button went down
-  Ref<InteractiveObject> clicked_;     // last, for double clicks
+  Ref<InteractiveObject> over_;        // the object under the mouse
+  Ref<InteractiveObject> pressed_[3];  // the object on which each button was pressed
+  Ref<InteractiveObject> clicked_;     // the object of the last click, for double clicks
   int clickTime_ = 0;
   int clicks_ = 0;
 
   Ref<Sprite> dragged_;
-  double dragX_ = 0, dragY_ = 0;  // from the mouse to the sprite
+  double dragX_ = 0, dragY_ = 0;  // the sprite's position relative to the mouse
   Ref<geom::Rectangle> dragBounds_;
 };
 

@@ -1,5 +1,5 @@
-// What happens to each colour: times the multiplier, plus the offset (-255..255), before its alpha is
-// applied.
+// Colour change: each channel is multiplied by its multiplier, then its offset (-255..255) is added. For straight
+// alpha.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -17,7 +17,7 @@ class ColorTransform : public Object {
   double greenOffset = 0;
   double blueOffset = 0;
   double alphaOffset = 0;
-  // One colour for everything; alpha stays what it was.
+  // Writing it gives everything this colour; alpha stays as it is.
   PROPERTY_ACCESSORS(int, color);
 
   void construct(double redMultiplier = 1, double greenMultiplier = 1, double blueMultiplier = 1,
@@ -25,7 +25,7 @@ class ColorTransform : public Object {
                  double alphaOffset = 0);
   int get_color() const;
   int set_color(int value);
-  void concat(ColorTransform* inner);  // that one first, then this
+  void concat(ColorTransform* inner);  // applies "inner" first, then this one
   Ref<ColorTransform> clone() const;
   void copyFrom(ColorTransform* other);
   void reset();

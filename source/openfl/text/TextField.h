@@ -1,7 +1,8 @@
-// Text on the stage: one format or several, wrapped or not, to be read, marked or typed.
+// Text on the stage, with one or more formats. The user can select it if "selectable" is set, and edit it if "type" is
+// INPUT.
 //
-// Nothing is measured or drawn before somebody asks, and what was drawn is kept as a picture until the
-// text or its look change. Positions are in pixels; indices count UTF-16 units.
+// Layout and drawing happen when they are first needed. The drawn text is cached as a bitmap until the text or its
+// format changes. Positions are in pixels; indices count UTF-16 units.
 #pragma once
 
 #include <string>
@@ -22,10 +23,10 @@ class TextField : public display::InteractiveObject {
   using Self = TextField;
 
   PROPERTY_ACCESSORS(String, text);                        // lines end with "\n"
-  PROPERTY_ACCESSORS(String, htmlText);                    // p br b i u font a li span; everything else only as text
-  PROPERTY_ACCESSORS(Ref<TextFormat>, defaultTextFormat);  // of text that has no other one
+  PROPERTY_ACCESSORS(String, htmlText);                    // tags: p br b i u font a li span; others are ignored
+  PROPERTY_ACCESSORS(Ref<TextFormat>, defaultTextFormat);  // of text without a format of its own
   PROPERTY_ACCESSORS(int, textColor);                      // RGB, of all text
-  PROPERTY(int, autoSize) = TextFieldAutoSize::NONE;       // which side stays when the text grows
+  PROPERTY(int, autoSize) = TextFieldAutoSize::NONE;       // which side stays in place when the text grows
   PROPERTY(bool, wordWrap) = false;
   PROPERTY(bool, multiline) = false;  // whether Return breaks the line
   PROPERTY(int, type) = TextFieldType::DYNAMIC;
@@ -36,12 +37,12 @@ class TextField : public display::InteractiveObject {
   PROPERTY(bool, border) = false;
   PROPERTY(int, borderColor) = 0;
   PROPERTY(int, scrollH) = 0;
-  PROPERTY(int, scrollV) = 1;  // the first line that is shown
+  PROPERTY(int, scrollV) = 1;  // the first visible line, from 1
   int maxChars = 0;            // that can be typed; 0: no limit
   String restrict;             // characters that can be typed, such as "A-Z 0-9^X"; null: all
   bool mouseWheelEnabled = true;
   bool condenseWhite = false;
-  // Text is always drawn the same way; these are kept for those who set them.
+  // No effect: text is always drawn in the same way. These fields exist for code that sets them.
   int antiAliasType = AntiAliasType::NORMAL;
   int gridFitType = GridFitType::PIXEL;
   bool embedFonts = false;
@@ -64,13 +65,13 @@ class TextField : public display::InteractiveObject {
   virtual void replaceText(int beginIndex, int endIndex, const String& newText);
   virtual void replaceSelectedText(const String& newText);
   virtual void setSelection(int beginIndex, int endIndex);
-  // Of a part of the text; without indices of all of it.
+  // Formats a part of the text; without indices, all of it.
   virtual void setTextFormat(const Ref<TextFormat>& format, int beginIndex = -1, int endIndex = -1);
-  // What is the same over the whole part.
+  // The format's values that are the same in the whole part; all others are null.
   virtual Ref<TextFormat> getTextFormat(int beginIndex = -1, int endIndex = -1);
 
-  virtual Ref<geom::Rectangle> getCharBoundaries(int charIndex);  // null for a bad index
-  virtual int getCharIndexAtPoint(double x, double y);            // -1 where none is
+  virtual Ref<geom::Rectangle> getCharBoundaries(int charIndex);  // null for an invalid index
+  virtual int getCharIndexAtPoint(double x, double y);            // -1 if there is none
   virtual int getFirstCharInParagraph(int charIndex);
   virtual int getParagraphLength(int charIndex);
   virtual int getLineIndexAtPoint(double x, double y);
@@ -130,26 +131,26 @@ class TextField : public display::InteractiveObject {
   ~TextField() override;
 
  private:
-  // Free on each side of the text.
+  // Margin on each side of the text, in pixels.
   static constexpr int kGutter = 2;
 
   std::u16string shownText() const;
   const TextLayout& layout();
-  // After text, formats or size have changed: everything is measured anew when it's asked for.
+  // Called after text, formats or size have changed: the layout is computed again when it is next needed.
   void invalidateLayout();
   void invalidatePicture() { painted_ = false; }
   void replaceUnits(int begin, int end, const std::u16string& units);
-  size_t splitAt(int index);  // the span that begins there
+  size_t splitAt(int index);  // splits the span there; returns the index of the second part
   void applyFormat(const TextFormat& format, int begin, int end);
   int clampIndex(int index) const;
   int size() const { return static_cast<int>(text_.size()); }
-  double lineTop(size_t line);  // within the field, as scrolled
+  double lineTop(size_t line);  // in the field's coordinates, scrolling included
 
   // Typing.
   void insert(std::u16string units);
   bool allows(char16_t unit) const;
   void moveCaret(int index, bool select);
-  int indexAt(double x, double y);  // the nearest place for the caret
+  int indexAt(double x, double y);  // the caret position nearest to a point
   double caretX(size_t line);
   int wordEdge(int from, int direction) const;
   void showCaret();
@@ -162,13 +163,13 @@ class TextField : public display::InteractiveObject {
   void drawCaret(display::Canvas& canvas, const display::RenderTransform& at);
 
   std::u16string text_;
-  String string_ = ""_s;  // the same
+  String string_ = ""_s;  // text_ as a String
   String html_;           // as it was set; null once the text has changed
   std::vector<TextSpan> spans_;
   Ref<TextFormat> default_;
   double width_ = 100, height_ = 100;
   int anchor_ = 0, caret_ = 0;  // the selection lies between them
-  int caretShown_ = 0;          // when the caret last moved: it begins to blink then
+  int caretShown_ = 0;          // time when the caret last moved, which restarts its blinking
   bool focused_ = false;
 
   TextLayout layout_;
@@ -176,7 +177,7 @@ class TextField : public display::InteractiveObject {
   bool painted_ = false;
   Ref<display::BitmapData> picture_;
   double pictureScale_ = 1;
-  int pictureWidth_ = 0, pictureHeight_ = 0;  // of the part that is used
+  int pictureWidth_ = 0, pictureHeight_ = 0;  // of the part of picture_ that is used
 };
 
 }  // namespace openfl::text

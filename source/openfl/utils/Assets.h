@@ -1,8 +1,8 @@
-// Every asset that the game or a mod loads passes here: pictures, sounds, fonts, text and bytes by id.
+// Loads assets by id, for the game and for mods: bitmaps, sounds, fonts, text and bytes.
 //
-// An id is a path such as "assets/images/a.png", or "library:path" for one library's copy. Pictures,
-// fonts and sounds are kept by their id in a cache that the engine and mods may replace. What is missing
-// is null and a line in the log, never an error.
+// An id is a path such as "assets/images/a.png", or "library:path" for one library's copy. Bitmaps, fonts and sounds
+// are cached by id, in a cache that the engine and mods may replace. A missing asset gives null and a line in the log;
+// it never throws.
 #pragma once
 
 #include "lime/app/Future.h"
@@ -22,9 +22,9 @@ class Assets : public Object {
   static String getText(const String& id);
   static Ref<Bytes> getBytes(const String& id);
   static String getPath(const String& id);
-  // With allowGpuOnly the picture may exist on the graphics card alone, if the player's settings say so.
+  // With allowGpuOnly, the bitmap may exist only as a texture on the GPU, if the player's settings allow that.
   static Ref<display::BitmapData> getBitmapData(const String& id, bool useCache = true, bool allowGpuOnly = true);
-  static Ref<text::Font> getFont(const String& id, bool useCache = true);  // an empty one, never null
+  static Ref<text::Font> getFont(const String& id, bool useCache = true);  // an empty font if it is missing, never null
   static Ref<media::Sound> getSound(const String& id, bool useCache = true);
   // Streamed while it plays; an empty sound when it is missing.
   static Ref<media::Sound> getMusic(const String& id, bool useCache = true);
@@ -48,7 +48,7 @@ class Assets : public Object {
   static Ref<lime::app::Future> loadSound(const String& id, Null<bool> useCache = true);
   static Ref<lime::app::Future> loadText(const String& id);
 
-  // "change": a library was replaced or says that its assets did.
+  // Event "change": a library was replaced, or has reported that its assets have changed.
   static void addEventListener(const String& type, const Function& listener, bool useCapture = false, int priority = 0,
                                bool useWeakReference = false);
   static void removeEventListener(const String& type, const Function& listener, bool useCapture = false);
@@ -56,14 +56,15 @@ class Assets : public Object {
   static bool dispatchEvent(events::Event* event);
   static void LimeAssets_onChange();
 
-  // Sprites whose class stands for a symbol of a library.
+  // Binds classes of sprites to symbols of a library.
   static void registerBinding(const String& className, const Ref<AssetLibrary>& library);
   static void unregisterBinding(const String& className, const Ref<AssetLibrary>& library);
   static void initBinding(const String& className, const Value& method = {});
   static Class* resolveClass(const String& name);
   static Enum* resolveEnum(const String& name);
 
-  // Makes the empty picture for pixels that go to the graphics card only; null where they shall stay.
+  // Set by the game. Creates an empty bitmap for pixels that shall exist only on the GPU; returns null to keep them in
+  // memory.
   HIDDEN static inline Ref<display::BitmapData> (*makeGpuOnly)() = nullptr;
 
  private:
