@@ -1,4 +1,4 @@
-// The program: its windows and its loop. One turn of the loop is events, update, render, wait.
+// The program: its windows and the main loop, which handles events, updates, renders and waits.
 //
 //   auto app = make<Application>();
 //   app->meta.set("name", "…");
@@ -23,12 +23,12 @@ class Application : public Object {
   static inline Ref<Application> current;
 
   Map<String, String> meta = Map<String, String>::make();
-  Ref<ui::Window> window;  // the main one, with which the program ends; null until it was created
+  Ref<ui::Window> window;  // the main window; closing it ends the program. Null until it is created
   PROPERTY_READER(Array<Ref<ui::Window>>, windows);
   Ref<utils::Preloader> preloader;
 
   Ref<Event> onUpdate = make<Event>();        // (milliseconds since the last one: Int)
-  Ref<Event> onExit = make<Event>();          // (exit code: Int), on every orderly end
+  Ref<Event> onExit = make<Event>();          // (exit code: Int), also after fatal errors
   Ref<Event> onCreateWindow = make<Event>();  // (window)
 
   void construct();
@@ -40,9 +40,10 @@ class Application : public Object {
   // Ends the loop after this frame. Without a loop the process ends here.
   void exit(int code = 0);
 
-  HIDDEN void forget(ui::Window* window);  // it was closed
-  HIDDEN void announceEnd(int code);       // to onExit, however the program ends
-  // For what keeps a frame from ending: somebody has closed the window, or asked so otherwise. The next frame hears it.
+  HIDDEN void forget(ui::Window* window);  // called when a window was closed
+  HIDDEN void announceEnd(int code);       // calls each listener of onExit once
+  // Whether the user has asked to close the game. For code that keeps a frame from ending, such as a hanging script;
+  // the next frame handles the request.
   HIDDEN static bool isAskedToClose();
 
  private:
@@ -57,7 +58,7 @@ class Application : public Object {
   bool finished_ = false;
   int exitCode_ = 0;
   double nextFrame_ = 0;
-  double nextLook_ = 0;  // for a sound device that was unplugged
+  double nextLook_ = 0;  // when to check next whether the audio device was lost
   int lastUpdate_ = 0;
 };
 

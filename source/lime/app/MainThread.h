@@ -1,5 +1,5 @@
-// Work off the main thread. A job handles plain bytes and takes no part in the object world; what
-// follows from it is done on the main thread between two frames.
+// Background jobs. A job runs on a worker thread, so it may use only plain data, none of the runtime's objects. Its
+// result is handled on the main thread, between two frames.
 //
 //   inBackground([path] { return readSlowly(path); }, [this](std::string text) { show(text); });
 #pragma once
@@ -10,19 +10,19 @@ namespace lime::app {
 
 bool isMainThread() noexcept;
 
-// Made, finished and freed on the main thread, because what it holds may be objects; only run is the
-// worker's.
+// May hold objects, so it is created, finished and destroyed on the main thread. Only run() is called on a worker
+// thread.
 class BackgroundJob {
  public:
   virtual ~BackgroundJob() = default;
   virtual void run() = 0;
   virtual void finish() = 0;
 };
-// Both take the job over. The second one only finishes it, and may be called from any thread.
+// Both take ownership of the job. finishOnMainThread() only calls finish(), and may be called from any thread.
 void startInBackground(BackgroundJob* job);
 void finishOnMainThread(BackgroundJob* job);
 
-// From any thread: runs before the next frame.
+// Runs the task on the main thread, before the next frame. May be called from any thread.
 template <class Task>
 void onMainThread(Task task) {
   struct Alone final : BackgroundJob {
@@ -34,7 +34,8 @@ void onMainThread(Task task) {
   finishOnMainThread(new Alone(std::move(task)));
 }
 
-// Gives "then" the job's result, an empty one when it failed.
+// Runs "job" on a worker thread and passes its result to "then" on the main thread. If the job throws, the result is
+// empty.
 template <class Job, class Then>
 void inBackground(Job job, Then then) {
   struct Both final : BackgroundJob {
@@ -50,6 +51,6 @@ void inBackground(Job job, Then then) {
 
 // For the main loop.
 void runMainThreadTasks();
-void dropBackgroundJobs();  // those that wait; nobody waits for the others
+void dropBackgroundJobs();  // doesn't wait for running ones
 
 }  // namespace lime::app

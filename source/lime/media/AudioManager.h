@@ -1,4 +1,4 @@
-// The sound device. Without one everything runs as ever, only silently.
+// The audio device. Without one, the game runs normally but silently.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -8,16 +8,18 @@ namespace lime::media {
 class AudioManager : public Object {
  public:
   static void init();      // opens the default device, unless one is open
-  static void shutdown();  // every source and buffer made so far is gone
+  static void shutdown();  // invalidates all sources and buffers
 
   HIDDEN static bool isOpen() noexcept;
-  // Counts the devices opened: what was made on an earlier one is void. 0 while none is open.
+  // Number of the current device: sources and buffers of an earlier one are invalid. 0 if none is open.
   HIDDEN static int deviceGeneration() noexcept;
-  HIDDEN static bool hasRealOutput() noexcept;  // by somebody: else what it says of the way to the ear is made up
-  HIDDEN static bool isConnected() noexcept;    // false from the moment when the device is unplugged
-  // Goes over to another device then, with all that plays. The main loop calls it now and then.
+  HIDDEN static bool hasRealOutput() noexcept;  // false for a silent device, whose reported latency is invalid
+  HIDDEN static bool isConnected() noexcept;    // false once the device was unplugged
+  // If the device was unplugged, or there was none, opens another one and continues all sounds on it. The main loop
+  // calls this regularly.
   HIDDEN static void reopenIfLost();
-  // Streams get more to play from a timer, which waits while a song loads: so this is called between its files.
+  // Refills the buffers of streamed sounds. Normally a timer does that; but timers don't run while a song loads, so the
+  // loader calls this between two files.
   HIDDEN static void refillStreams();
 };
 

@@ -1,10 +1,12 @@
-// Where a playing sound is heard to be, to the millisecond.
+// Playback position of a sound, to the millisecond: estimates the offset between the sound and the computer's clock
+// from lower and upper bounds.
 //
-// Devices take sound in blocks: the position that they report stands for 10 to 30 ms and then leaps, and
-// some report nothing until they have played for a while. The sound itself runs evenly, though, so each report
-// says something about all moments: it is never ahead of the sound, and when it leaps, the sound was not there
-// yet the last time that we asked. What is left between the two is soon a millisecond or two. The time told here
-// runs with the computer's clock, leans towards that place, and never goes back.
+// Audio devices take sound in blocks: the position that they report stays the same for 10 to 30 ms and then jumps, and
+// some report nothing until they have played for a while. But the sound itself runs evenly, so the offset hardly
+// changes, and each report limits it. Lower bound: the sound is never behind the reported position. Upper bound: when
+// the position jumps, the sound hadn't reached the new one at the previous read. The bounds are soon only a millisecond
+// or two apart. The returned time runs with the computer's clock, approaches the estimate gradually, and never goes
+// back.
 #pragma once
 
 #include <limits>
@@ -13,16 +15,16 @@ namespace lime::media {
 
 class PlayClock {
  public:
-  // Times are milliseconds; "now" is any clock that runs evenly.
+  // Times are in milliseconds; "now" may come from any steady clock.
   void start(double time, double now);
   double read(double now, double reported, double speed);
-  // Without a device to ask.
+  // For times when the device reports no position.
   double read(double now, double speed);
-  // The sound goes on, and from now on its times are counted from a later moment.
+  // Subtracts "time" from all positions, for a sound that has begun to repeat without a gap.
   void countFrom(double time);
 
  private:
-  // Of the sound's time at the moment 0 of our clock.
+  // Bounds of the offset: the sound's time when "now" is 0.
   struct Bounds {
     double low = -std::numeric_limits<double>::infinity();
     double high = std::numeric_limits<double>::infinity();
@@ -30,11 +32,11 @@ class PlayClock {
   void forget(double now);
   void learn(double now, double reported, double speed);
 
-  double time_ = 0, at_ = 0;  // as last told, and when
+  double time_ = 0, at_ = 0;  // the last returned position, and when
   double speed_ = 0;
   double reported_ = 0, since_ = 0;
   bool asked_ = false, moved_ = false;
-  // Sound cards run a little faster or slower than computers, so only the last second counts.
+  // Sound cards run a little faster or slower than computers, so only the bounds of the last second count.
   Bounds recent_, before_;
   double turn_ = 0;
 };

@@ -9,7 +9,7 @@ class Display;
 class System : public Object {
  public:
   static int get_numDisplays();
-  static Ref<Display> getDisplay(int id);    // null when there is none of that number
+  static Ref<Display> getDisplay(int id);    // null if there is none with that number
   static String get_applicationDirectory();  // of the executable, with a slash at the end
   static String get_desktopDirectory();
   static String get_documentsDirectory();
@@ -20,7 +20,7 @@ class System : public Object {
   static String get_platformVersion();
 
   static int getTimer();                    // milliseconds since the start, never backwards
-  HIDDEN static double seconds() noexcept;  // the same clock, exactly
+  HIDDEN static double seconds() noexcept;  // the time of getTimer() in seconds, with fractions
   // Ends the program in good order: see Application::exit.
   static void exit(int code = 0);
   static void openFile(const String& path);

@@ -1,18 +1,18 @@
-// One object that fails must not cost the others their frame, nor anybody the game: whoever runs many in a row runs
-// each of them through contain(). What went wrong is logged once for each screen, with the class that did it.
+// Error isolation: code that calls many objects in a loop calls each of them through contain(). If one throws, the
+// others and the game go on. The error is logged once per screen, with the object's class.
 //
-// Scripts write to the lists that are run so, and may make something a part of itself. Its turn would never end, so
-// it is over as soon as the same object is found again and again among those whose turn it is.
+// Scripts can change the lists of these objects, and may add an object to itself. Its call would then recurse for ever,
+// so contain() ends it when the same object occurs too often among the running calls.
 #pragma once
 
 #include "runtime/runtime.h"
 
 namespace lime::utils {
 
-void logFailure(Object* who, const char* task) noexcept;  // the error that is being handled
-void forgetFailures() noexcept;                           // a new screen tells its own
+void logFailure(Object* who, const char* task) noexcept;  // logs the error that is being handled
+void forgetFailures() noexcept;                           // so that a new screen logs the same errors again
 
-// The objects that run on this thread, from the innermost outwards.
+// Linked list of the objects that contain() is running on this thread, from the innermost outwards.
 class CallGuard {
  public:
   explicit CallGuard(Object* who) : who_(who), outer_(innermost_), depth_(outer_ ? outer_->depth_ + 1 : 0) {
@@ -24,7 +24,7 @@ class CallGuard {
   CallGuard(const CallGuard&) = delete;
 
  private:
-  static constexpr int kDeep = 50;  // from here on it is worth a look
+  static constexpr int kDeep = 50;  // from this depth on, looks for a loop
   void refuseLoop() const;
 
   Object* who_;
@@ -33,7 +33,8 @@ class CallGuard {
   static inline thread_local constinit const CallGuard* innermost_ = nullptr;
 };
 
-// What is part of itself would begin anew in each of its turns. So this ends all but the first one.
+// Thrown if an object contains itself. Ends all calls of that object except the outermost one: an inner one would start
+// the recursion again. "end" is the call that catches it.
 struct Endless : Thrown {
   const CallGuard* end;
 };
@@ -51,8 +52,8 @@ void contain(Object* who, const char* task, Work&& work) {
   }
 }
 
-// The same for listeners. A script that sent the news sees the error at its call, as it would without any listeners
-// in between; else the others hear it, too.
+// Like contain(), for an event's listeners. If a script has sent the event, the error is thrown to that script, as
+// after a direct call; else it is logged, and the other listeners are called.
 bool scriptIsWaiting();
 template <class Call>
 void tell(Object* sender, Call&& call) {

@@ -1,4 +1,4 @@
-// Messages of the framework. Whoever has a better place for them than the console sets output.
+// Log messages of the framework. They go to the console, unless "output" is set.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -12,10 +12,10 @@ struct LogLevel : Abstract {
 class Log : public Object {
  public:
   static inline int level = LogLevel::INFO;
-  // (level, text, info), for all but debug; errors in it are swallowed, so that logging never fails.
+  // Called with (level, text, info) for all messages except debug. Its errors are ignored, so that logging never fails.
   static inline Function output;
 
-  // info says who speaks: a class name, or a record with className. None of these throws.
+  // "info" names the source: a class name, or a record with className. These functions never throw.
   static void error(const Value& message, const Value& info = {});
   static void warn(const Value& message, const Value& info = {});
   static void info(const Value& message, const Value& info = {});
@@ -23,7 +23,7 @@ class Log : public Object {
   static void verbose(const Value& message, const Value& info = {});
 };
 
-// Where the framework calls the game: an error there ends that call, never the program.
+// For calls from the framework to the game: an error is logged and ends that call, never the program.
 template <class Call>
 void guarded(const char* speaker, Call&& call) {
   try {
