@@ -1,8 +1,7 @@
-// Everything that lives in a state: it is updated while it exists and is active, and drawn while it
-// exists and is visible. Killing clears "exists" and keeps the rest, so that it can be revived.
+// Base class of all objects in a state. An object is updated while "exists" and "active" are true, and drawn while
+// "exists" and "visible" are. kill() only clears "exists" and "alive", so that revive() can restore the object.
 //
-// Where nothing else is said an object draws on the cameras of the group that draws it, and without
-// those on the default ones.
+// An object without cameras of its own is drawn on those of its group, or else on the default cameras.
 #pragma once
 
 #include "flixel/FlxType.h"
@@ -28,13 +27,13 @@ class FlxBasic : public Object {
   PROPERTY(bool, visible) = true;
   PROPERTY(bool, alive) = true;
   PROPERTY(bool, exists) = true;
-  // Unlike "exists", which anybody may switch off for a while, this is the end, until it is revived.
+  // True from destroy() until revive(). "exists" can't replace it, because scripts may set that to false for a while.
   HIDDEN bool destroyed = false;
-  int ID = -1;  // free for its owner
+  int ID = -1;  // not used by this class
   int flixelType = FlxType::NONE;
-  // Null: the default ones of the moment. An empty list: drawn nowhere.
+  // Null: the current default cameras. An empty list: not drawn.
   PROPERTY_FULL(Array<Ref<FlxCamera>>, cameras);
-  PROPERTY_ACCESSORS(Ref<FlxCamera>, camera);  // the first of them
+  PROPERTY_ACCESSORS(Ref<FlxCamera>, camera);  // the first of "cameras"; setting it replaces the list
 
   virtual bool set_active(bool value) { return active.value = value; }
   virtual bool set_visible(bool value) { return visible.value = value; }

@@ -1,11 +1,10 @@
-// A rectangle of the screen and the part of the world that is seen in it.
+// Shows a part of the world in a rectangle of the screen.
 //
-// Objects draw into the camera's list while the game draws; the display list puts it on the screen when
-// it is the camera's turn, between flashSprite's neighbours. So a frame may draw to several cameras in
-// any order, and each camera can have filters, a shader or a colour as a whole.
+// Objects are drawn into the camera's own draw list, which is rendered when the display list reaches flashSprite. So
+// objects may be drawn to several cameras in any order, and filters, shaders and colours can apply to a whole camera.
 //
-// Zoom grows the view about its middle. The view in world units is what viewX, viewY, viewWidth and
-// viewHeight tell; margins are what a zoom above 1 cuts off on each side.
+// Zoom scales around the centre of the camera. viewX, viewY, viewWidth and viewHeight are the visible part of the
+// world; viewMarginX and viewMarginY are the width of the borders that zooming in hides on each side.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -45,11 +44,11 @@ using math::FlxRect;
 class FlxCamera : public FlxBasic {
  public:
   using Self = FlxCamera;
-  // A width or height of 0 or less is the game's.
+  // If width or height is 0 or less, the game's is used.
   void construct(double x = 0, double y = 0, int width = 0, int height = 0, double zoom = 0);
 
   static inline double defaultZoom = 1;
-  // What objects without cameras of their own draw on. Groups replace it while they draw.
+  // Cameras for objects that have none. A group with cameras replaces them while it updates and draws its members.
   static inline Array<Ref<FlxCamera>> _defaultCameras;
 
   // On the screen, in pixels of the game.
@@ -59,9 +58,9 @@ class FlxCamera : public FlxBasic {
   PROPERTY(int, height) = 0;
   PROPERTY(double, zoom) = 1;
   double initialZoom = 1;
-  double scaleX = 1;  // zoom times the own scale
+  double scaleX = 1;  // equal to zoom, unless setScale() was called
   double scaleY = 1;
-  double totalScaleX = 1;  // and times the scale of the window
+  double totalScaleX = 1;  // scaleX times the scale of the window
   double totalScaleY = 1;
   PROPERTY(double, angle) = 0;
   PROPERTY(double, alpha) = 1;
@@ -71,7 +70,7 @@ class FlxCamera : public FlxBasic {
   PROPERTY(bool, flipY) = false;
   int bgColor = 0;
   Null<bool> pixelPerfectRender;
-  bool paused = false;  // drawn, but its own update stands still
+  bool paused = false;  // drawn, but not updated
   Lazy<FlxBasePoint> scroll;
   Ref<FlxRect> bounds;
 
@@ -90,17 +89,17 @@ class FlxCamera : public FlxBasic {
   PROPERTY_READER(double, viewRight);
   PROPERTY_READER(double, viewBottom);
 
-  // The camera on the stage, and inside it the part that clips.
+  // The camera's object in the display list, and its child that clips the view.
   Ref<openfl::display::Sprite> flashSprite;
   Ref<openfl::display::Sprite> _scrollRect;
   Ref<FlxBasePoint> _flashOffset;
   Array<Ref<openfl::filters::BitmapFilter>> filters;
   bool filtersEnabled = true;
 
-  // What it runs after.
+  // Object that the camera follows; null: none.
   Ref<FlxObject> target;
   Lazy<FlxBasePoint> targetOffset;
-  double followLerp = 1;  // share of the way gone in 1/60 s
+  double followLerp = 1;  // share of the distance to the target covered in 1/60 s
   FlxCameraFollowStyle style = FlxCameraFollowStyle::LOCKON;
   Ref<FlxRect> deadzone;
   Lazy<FlxBasePoint> followLead;
@@ -124,7 +123,7 @@ class FlxCamera : public FlxBasic {
                       Null<double> lerp = {});
   void snapToTarget();
   virtual void focusOn(const Ref<FlxBasePoint>& point);
-  // Without "force" a running effect goes on and the call does nothing.
+  // Without "force" the call does nothing while the same effect is running.
   virtual void flash(int color = -1, double duration = 1, const Function& onComplete = {}, bool force = false);
   virtual void fade(int color = static_cast<int>(0xff000000), double duration = 1, bool fadeIn = false,
                     const Function& onComplete = {}, bool force = false);
@@ -137,7 +136,7 @@ class FlxCamera : public FlxBasic {
   Ref<FlxCamera> copyFrom(FlxCamera* camera);
 
   virtual void setFilters(const Array<Ref<openfl::filters::BitmapFilter>>& filters) { this->filters = filters; }
-  // As a filter behind those that are there; returns the filter.
+  // Appends the shader to the filters; returns its filter.
   virtual Ref<openfl::filters::BitmapFilter> addShader(const Ref<openfl::display::Shader>& shader);
   virtual bool removeShader(const Ref<openfl::display::Shader>& shader);
 
@@ -149,22 +148,22 @@ class FlxCamera : public FlxBasic {
   virtual void setScrollBoundsRect(double x = 0, double y = 0, double width = 0, double height = 0,
                                    bool updateWorld = false);
   virtual void onResize();
-  // Takes the object's place in this view and returns the one to use.
+  // For subclasses: changes where an object is drawn. Gets its position in this view and returns the one to use.
   virtual Ref<FlxBasePoint> alterScreenPosition(FlxObject* object, const Ref<FlxBasePoint>& position);
   virtual bool containsPoint(const Ref<FlxBasePoint>& point, double width = 0, double height = 0);
   virtual bool containsRect(const Ref<FlxRect>& rect);
 
-  // "matrix" leads from the frame's part of the sheet to the view; "pixels" isn't used.
+  // "matrix" transforms the frame's part of the sheet into the view; "pixels" isn't used.
   virtual void drawPixels(graphics::frames::FlxFrame* frame, OPTIONAL openfl::display::BitmapData* pixels,
                           math::FlxMatrix* matrix, openfl::geom::ColorTransform* transform = nullptr,
                           Null<int> blend = {}, bool smoothing = false, openfl::display::Shader* shader = nullptr);
-  // Vertices are x, y for each corner, seen from "position"; uvs the same over the picture, 0 to 1.
+  // Two numbers per vertex: "vertices" are x and y relative to "position", "uvtData" texture coordinates (0 to 1).
   virtual void drawTriangles(graphics::FlxGraphic* graphic, const Array<double>& vertices, const Array<int>& indices,
                              const Array<double>& uvtData, const Array<int>& colors = {},
                              const Ref<FlxBasePoint>& position = nullptr, Null<int> blend = {}, bool repeat = false,
                              bool smoothing = false, openfl::geom::ColorTransform* transform = nullptr,
                              openfl::display::Shader* shader = nullptr);
-  // A picture again and again, from this point of it on, in a rectangle of that size in its own pixels.
+  // Fills a rectangle with a repeated bitmap. All numbers are in pixels of the bitmap, before "matrix" is applied.
   HIDDEN void drawRepeated(graphics::FlxGraphic* graphic, const math::FlxMatrix& matrix, double fromX, double fromY,
                            double width, double height, openfl::geom::ColorTransform* transform, Null<int> blend,
                            bool smoothing, openfl::display::Shader* shader);
@@ -198,7 +197,7 @@ class FlxCamera : public FlxBasic {
   double get_viewBottom() const { return get_viewY() + get_viewHeight(); }
   String toString() override;
 
-  // The running effects: how much is left of each, 0 for none.
+  // Current opacity (0: none) and colour of the flash and fade effects.
   double _fxFlashAlpha = 0;
   double _fxFadeAlpha = 0;
   int _fxFlashColor = 0;
@@ -221,7 +220,7 @@ class FlxCamera : public FlxBasic {
   Ref<FlxBasePoint> scrollTarget_;
 };
 
-// While one of these lives, its cameras are what objects without own ones draw on. Null changes nothing.
+// Replaces the default cameras during its lifetime. Null keeps them.
 class DefaultCameras {
  public:
   explicit DefaultCameras(const Array<Ref<FlxCamera>>& own) : old_(FlxCamera::_defaultCameras) {

@@ -1,4 +1,4 @@
-// The game as everybody sees it: sizes, time, the current state, and a front end for each service.
+// Global access to the game: sizes, time, the current state, and one front end per service.
 #pragma once
 
 #include "flixel/FlxState.h"
@@ -53,8 +53,8 @@ class FlxG : public Object {
   static inline double elapsed = 0;  // seconds of this frame, timeScale applied
   static inline double timeScale = 1;
   static inline double maxElapsed = 0.1;
-  static inline bool fixedTimestep = false;  // as many updates of 1 / updateFramerate as the time asks for
-  static inline bool autoPause = true;       // stands still while the window has no focus
+  static inline bool fixedTimestep = false;  // each update covers 1 / updateFramerate s; frames run as many as are due
+  static inline bool autoPause = true;       // pauses the game while the window has no focus
   static inline bool enableAntialiasing = true;
   // The game's size, not the window's. Scale modes may change it.
   static inline int width = 0;
@@ -65,8 +65,8 @@ class FlxG : public Object {
   static Ref<math::FlxRect> worldBounds;
 
   static inline Ref<FlxGame> game;
-  static inline Ref<FlxCamera> camera;           // the first one
-  static inline const String VERSION = "5.3.0";  // of the framework, as mods ask for it
+  static inline Ref<FlxCamera> camera;           // the main camera; each state gets a new one
+  static inline const String VERSION = "5.3.0";  // framework version, for mods that check it
   static constexpr bool renderTile = true;
   static constexpr bool renderBlit = false;
   static constexpr bool onMobile = false;
@@ -108,22 +108,22 @@ class FlxG : public Object {
   static Ref<system::scaleModes::BaseScaleMode> set_scaleMode(const Ref<system::scaleModes::BaseScaleMode>& value);
   static Ref<openfl::display::Stage> get_stage();
 
-  // Asks the current state (switchTo), which may decline; then nothing happens and nobody remembers.
-  // Else the switch comes before the next frame, and the caller's code runs on.
+  // Requests a switch, which is carried out at the start of the next frame, so the caller's code continues first. The
+  // request is dropped if the current state's switchTo() returns false.
   static void switchState(const Ref<FlxState>& nextState);
-  static void resetState();  // a new one of the same class
+  static void resetState();  // switches to a new state of the same class
   static void resetGame();
   static void resizeGame(int width, int height);
   static void resizeWindow(int width, int height);
   static void openURL(const String& url, const String& target = "_blank");
 
-  // Calls notify(object1, object2) for every pair that overlaps and that process, if given, agrees to.
-  // Without arguments the whole state is tested against itself.
+  // Calls notifyCallback(object1, object2) for every overlapping pair; if processCallback is given, only for pairs for
+  // which it returns true. Without arguments, all objects of the state are tested against each other.
   static bool overlap(FlxBasic* objectOrGroup1 = nullptr, FlxBasic* objectOrGroup2 = nullptr,
                       const Function& notifyCallback = {}, const Function& processCallback = {});
   static bool collide(FlxBasic* objectOrGroup1 = nullptr, FlxBasic* objectOrGroup2 = nullptr,
                       const Function& notifyCallback = {});
-  // Whether what they show meets, in pixels that are at least that opaque.
+  // Whether the sprites have overlapping pixels whose alpha is at least alphaTolerance.
   static bool pixelPerfectOverlap(const Ref<FlxSprite>& sprite1, const Ref<FlxSprite>& sprite2,
                                   int alphaTolerance = 255, const Ref<FlxCamera>& camera = nullptr);
   static Ref<openfl::display::DisplayObject> addChildBelowMouse(const Ref<openfl::display::DisplayObject>& child,
@@ -131,7 +131,7 @@ class FlxG : public Object {
   static Ref<openfl::display::DisplayObject> removeChild(const Ref<openfl::display::DisplayObject>& child);
 
   HIDDEN static void init(FlxGame* game, int width, int height);
-  HIDDEN static void listen();  // once the game is on the stage, where input comes from
+  HIDDEN static void listen();  // creates the input devices; the game must be on the stage, which sends their events
 };
 
 }  // namespace flixel

@@ -1,7 +1,7 @@
-// The game on the stage: its loop, and the switch from state to state.
+// The game's object in the display list: runs the main loop and switches states.
 //
-// It stands in the display list like anything else. Below it are the cameras in their order, then what
-// was put above them, then the mouse cursor.
+// Its children, from back to front: the cameras and other objects below the mouse cursor (FlxG::addChildBelowMouse),
+// the cursor, the volume display.
 #pragma once
 
 #include "flixel/FlxState.h"
@@ -24,44 +24,44 @@ class FlxGame : public openfl::display::Sprite {
   void construct(int gameWidth = 0, int gameHeight = 0, const Value& initialState = {}, int updateFramerate = 60,
                  int drawFramerate = 60, bool skipSplash = false, bool startFullscreen = false);
 
-  // Milliseconds; replaceable, but all ticks must come from the same clock.
+  // Clock in milliseconds. A replacement must have the same zero point, because _startTime isn't read again.
   Function getTimer;
   int _startTime = 0;
-  int ticks = 0;   // of this frame, since the game was made
-  int _total = 0;  // up to where time was handed out
+  int ticks = 0;   // start of this frame, in milliseconds since the game was created
+  int _total = 0;  // "ticks" up to which the elapsed time has been passed to updates
   Ref<FlxState> _state;
   Ref<FlxState> _requestedState;
-  Ref<openfl::display::Sprite> _inputContainer;  // cameras lie below it, the mouse cursor above
+  Ref<openfl::display::Sprite> _inputContainer;  // contains the mouse cursor; the cameras are below it
   Ref<system::ui::FlxSoundTray> soundTray;       // null: none
   bool _lostFocus = false;
 
   virtual void create(openfl::events::Event* event = nullptr);
   virtual void onFocus(openfl::events::Event* event = nullptr);
   virtual void onFocusLost(openfl::events::Event* event = nullptr);
-  // Null: measure the window.
+  // Adapts the game to the window's current size; "event" isn't used.
   virtual void onResize(openfl::events::Event* event = nullptr);
   virtual void resizeGame(int width, int height);
   virtual void onEnterFrame(openfl::events::Event* event = nullptr);
   // Carries out a requested switch.
   virtual void switchState();
-  virtual void resetGame();  // at the next frame, to the first state
+  virtual void resetGame();  // opens the initial state again, at the next frame
   virtual void update();
   virtual void updateInput();
   virtual void draw();
   int getTicks();
   // Grows whenever the input devices are read or reset. Unlike "ticks", it differs between any two frames.
   HIDDEN int inputReads = 0;
-  // On the whole game, mouse cursor included.
+  // Filters for the whole game, including the mouse cursor.
   virtual void setFilters(const Array<Ref<openfl::filters::BitmapFilter>>& newFilters) { filters = newFilters; }
 
-  // Another state of the same class.
+  // Creates a new state of the same class.
   HIDDEN virtual Ref<FlxState> recreate(const Ref<FlxState>& state);
-  // What is to be opened: this one or, when it has had its time, another one.
+  // Returns the state, or a new one of its class if it was destroyed.
   HIDDEN Ref<FlxState> recreateIfDestroyed(const Ref<FlxState>& state);
   // Switches to this state at the next frame. Scripts can't replace it, not even while the current one is destroyed.
   HIDDEN void insistOn(const Ref<FlxState>& state) { _requestedState = insisted_ = state; }
   HIDDEN void measure();
-  // What the cameras fill, for filters too: the volume display waits above it.
+  // Bounds of the cameras only, because filters use them, too, and the hidden volume display is above the screen.
   HIDDEN void measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) override;
   HIDDEN int updateFramerate = 60;
   HIDDEN int drawFramerate = 60;

@@ -1,6 +1,6 @@
-// Something with a place and a size that can move and collide.
+// Object with a position and a size that can move and collide.
 //
-// Sizes are the hit box; what is drawn may be larger. Speeds are in pixels a second, angles in
+// Width and height are those of the hit box; what is drawn may be larger. Speeds are in pixels per second, angles in
 // degrees, clockwise.
 #pragma once
 
@@ -19,12 +19,12 @@ using math::FlxBasePoint;
 using math::FlxPoint;
 using math::FlxRect;
 
-// Whether an object is carried along by what it stands on or leans against.
+// When an object is carried along by another one that it touches, such as a moving platform.
 struct CollisionDragType : Abstract {
   static constexpr int NEVER = 0;
   static constexpr int ALWAYS = 1;
-  static constexpr int IMMOVABLE = 2;  // by what can't be pushed: lifts, moving platforms
-  static constexpr int HEAVIER = 3;    // and by what has more mass
+  static constexpr int IMMOVABLE = 2;  // if the other one is immovable
+  static constexpr int HEAVIER = 3;    // if the other one is immovable or has more mass
 };
 
 class FlxObject : public FlxBasic {
@@ -34,26 +34,27 @@ class FlxObject : public FlxBasic {
 
   // Default of pixelPerfectPosition.
   static inline bool defaultPixelPerfectPosition = false;
-  static inline double SEPARATE_BIAS = 4;  // overlaps up to this and the way moved are resolved
+  // In pixels: separate() ignores overlaps that are deeper than this plus the movement in this frame.
+  static inline double SEPARATE_BIAS = 4;
 
   PROPERTY(double, x) = 0;
   PROPERTY(double, y) = 0;
   PROPERTY_FULL(double, width) = 0;
   PROPERTY_FULL(double, height) = 0;
   PROPERTY(double, angle) = 0;
-  PROPERTY(bool, moves) = true;  // off: the speeds below do nothing
+  PROPERTY(bool, moves) = true;  // false: velocity and acceleration are ignored
   PROPERTY(bool, immovable) = false;
   PROPERTY_ACCESSORS(bool, solid);
-  PROPERTY(Null<bool>, pixelPerfectRender);  // null: as the camera has it
+  PROPERTY(Null<bool>, pixelPerfectRender);  // null: the camera's setting
   bool pixelPerfectPosition = defaultPixelPerfectPosition;
 
-  // Where the view moves, the object moves by this share; 0 fixes it on the screen.
+  // Share of the camera's scroll that applies to the object: 0 fixes it on the screen, 1 in the world (parallax).
   Lazy<FlxBasePoint> scrollFactor;
   Lazy<FlxBasePoint> velocity;
   Lazy<FlxBasePoint> acceleration;
   Lazy<FlxBasePoint> drag;
   Lazy<FlxBasePoint> maxVelocity;
-  Lazy<FlxBasePoint> last;  // the place before this frame's update
+  Lazy<FlxBasePoint> last;  // position before this frame's update
   double angularVelocity = 0;
   double angularAcceleration = 0;
   double angularDrag = 0;
@@ -66,12 +67,12 @@ class FlxObject : public FlxBasic {
   int touching = util::FlxDirectionFlags::NONE;
   int wasTouching = util::FlxDirectionFlags::NONE;
   PROPERTY(int, allowCollisions) = util::FlxDirectionFlags::ANY;
-  PROPERTY(Ref<path::FlxPath>, path);  // leads it while it is active
+  PROPERTY(Ref<path::FlxPath>, path);  // moves the object while the path is active
 
   void destroy() override;
   void update(double elapsed) override;
   virtual void updateMotion(double elapsed);
-  virtual void reset(double x, double y);  // revives it there, standing still
+  virtual void reset(double x, double y);  // revives it at this position, with velocity 0
   virtual void hurt(double damage);
 
   virtual void setPosition(double x = 0, double y = 0);
@@ -80,13 +81,13 @@ class FlxObject : public FlxBasic {
   Ref<FlxBasePoint> getPosition(Ref<FlxBasePoint> result = nullptr);
   Ref<FlxBasePoint> getMidpoint(Ref<FlxBasePoint> point = nullptr);
   Ref<FlxRect> getHitbox(Ref<FlxRect> rect = nullptr);
-  // Place in the view of a camera, zoom not counted.
+  // Position in a camera's view: scroll is subtracted, zoom isn't applied.
   virtual Ref<FlxBasePoint> getScreenPosition(Ref<FlxBasePoint> result = nullptr, FlxCamera* camera = nullptr);
   virtual bool isOnScreen(FlxCamera* camera = nullptr);
   virtual bool isPixelPerfectRender(FlxCamera* camera = nullptr);
   virtual Ref<FlxRect> getRotatedBounds(Ref<FlxRect> newRect = nullptr);
 
-  // Groups are looked through; "inScreenSpace" compares what is seen instead of the places.
+  // A group overlaps if a member does. "inScreenSpace" compares positions in the camera's view, not in the world.
   virtual bool overlaps(FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false, FlxCamera* camera = nullptr);
   virtual bool overlapsAt(double x, double y, FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false,
                           FlxCamera* camera = nullptr);
@@ -98,7 +99,7 @@ class FlxObject : public FlxBasic {
   static bool separate(FlxObject* object1, FlxObject* object2);
   static bool separateX(FlxObject* object1, FlxObject* object2);
   static bool separateY(FlxObject* object1, FlxObject* object2);
-  // Only notes the sides that touch.
+  // Updates "touching" of both objects without moving them.
   static bool updateTouchingFlags(FlxObject* object1, FlxObject* object2);
 
   virtual double set_x(double value) { return x.value = value; }
@@ -119,10 +120,10 @@ class FlxObject : public FlxBasic {
 
  protected:
   void initMotionVars();
-  // What all objects start with.
+  // Default objects of the Lazy members, shared by all owners.
   static const Ref<FlxBasePoint>& zero();
   static const Ref<FlxBasePoint>& one();
-  // Back to the pool, unless it is shared.
+  // Clears the field, and returns the point to the pool unless something else uses it.
   static void giveBack(Lazy<FlxBasePoint>& point);
 };
 

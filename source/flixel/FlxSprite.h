@@ -1,8 +1,7 @@
-// A picture with a place: the everyday object of a game.
+// Object that is drawn as a bitmap, or as a frame of a sprite sheet: the most common kind of game object.
 //
-// How a frame gets to the screen, in this order: its own flips and trimming, minus origin, minus
-// frameOffset, times scale, turned by angle about the origin, what doAdditionalMatrixStuff does, then
-// moved to the place on the screen plus origin minus offset.
+// A frame is transformed in this order: flips and trimming; minus origin and frameOffset; times scale; rotated by
+// angle; plus the position in the camera's view, plus origin, minus offset; doAdditionalMatrixStuff().
 #pragma once
 
 #include "flixel/FlxObject.h"
@@ -30,12 +29,12 @@ using math::FlxMatrix;
 class FlxSprite : public FlxObject {
  public:
   using Self = FlxSprite;
-  // A graphic is whatever loadGraphic takes.
+  // "simpleGraphic" is any value that loadGraphic accepts.
   void construct(double x = 0, double y = 0, const Value& simpleGraphic = {});
 
   static inline bool defaultAntialiasing = false;
 
-  PROPERTY_FULL(Ref<FlxAnimationController>, animation);  // made when first asked for
+  PROPERTY_FULL(Ref<FlxAnimationController>, animation);  // created lazily
   PROPERTY(Ref<FlxFramesCollection>, frames);
   PROPERTY(Ref<FlxFrame>, frame);  // the one shown
   PROPERTY(Ref<FlxGraphic>, graphic);
@@ -44,11 +43,11 @@ class FlxSprite : public FlxObject {
   PROPERTY_READER(int, frameCount);
   int frameWidth = 0;  // unscaled size of a frame
   int frameHeight = 0;
-  bool dirty = false;  // changed pixels are seen without it; only texts draw themselves anew for it
+  bool dirty = false;  // has no effect: changed pixels always show
 
   PROPERTY(double, alpha) = 1;
-  PROPERTY(int, color) = 0xffffff;  // multiplied onto the picture; its alpha byte counts for nothing
-  // What color and alpha become; offsets stay as somebody sets them. May be shared.
+  PROPERTY(int, color) = 0xffffff;  // multiplied with the pixels; its alpha byte is ignored
+  // "color" and "alpha" determine its multipliers, but not its offsets. May be shared: see Lazy.
   Lazy<openfl::geom::ColorTransform> colorTransform;
   PROPERTY(bool, antialiasing) = defaultAntialiasing;
   PROPERTY(Null<int>, blend);
@@ -57,38 +56,38 @@ class FlxSprite : public FlxObject {
   PROPERTY(bool, flipX) = false;
   PROPERTY(bool, flipY) = false;
   PROPERTY(int, facing) = util::FlxDirectionFlags::RIGHT;
-  PROPERTY(Ref<FlxRect>, clipRect);  // in pixels of the frame; changes count once it is set again
-  double bakedRotationAngle = 0;     // above 0: turned pictures are in the sheet
+  PROPERTY(Ref<FlxRect>, clipRect);  // in pixels of the frame; assign it again after changing the rectangle
+  double bakedRotationAngle = 0;     // above 0: the sheet has pre-rotated frames, in steps of this angle
 
   Lazy<FlxBasePoint> scale;
-  Lazy<FlxBasePoint> offset;       // subtracted from the place on the screen
-  Lazy<FlxBasePoint> origin;       // what scaling and turning leave in place, in pixels of the frame
-  Lazy<FlxBasePoint> frameOffset;  // subtracted inside the sprite; belongs to the animation played
-  Null<double> frameOffsetAngle;   // the angle on the screen at which frameOffset holds
-  String name;                     // free for its owner
+  Lazy<FlxBasePoint> offset;       // subtracted from the position
+  Lazy<FlxBasePoint> origin;       // pivot of scale and rotation, in pixels of the frame
+  Lazy<FlxBasePoint> frameOffset;  // of the current animation; subtracted before scale and rotation
+  Null<double> frameOffsetAngle;   // frameOffset is rotated by this; null: by "angle"
+  String name;                     // not used by this class
 
   void destroy() override;
   void update(double elapsed) override;
   virtual void updateAnimation(double elapsed);
   void draw() override;
-  // Draws on one camera, whatever the flags say.
+  // Draws on one camera, without the checks of draw().
   virtual void drawComplex(FlxCamera* camera);
-  // The last word on the finished matrix.
+  // Lets subclasses change the finished matrix.
   virtual void doAdditionalMatrixStuff(FlxMatrix* matrix, FlxCamera* camera);
   virtual Ref<FlxSprite> clone();
 
-  // An asset id, a graphic, a bitmap or frames. "animated" cuts it into cells.
+  // Takes an asset id, a FlxGraphic, a BitmapData or frames. "animated" cuts the bitmap into frames of this size.
   virtual Ref<FlxSprite> loadGraphic(const Value& graphic, bool animated = false, int frameWidth = 0,
                                      int frameHeight = 0, bool unique = false, const String& key = nullptr);
   virtual Ref<FlxSprite> loadGraphicFromSprite(FlxSprite* sprite);
-  // Turns the picture (or one of its square cells) in advance: each angle then looks as if drawn for it.
-  // "autoBuffer" makes room for the corners.
+  // Pre-renders the bitmap (or its square cell number "frame") at "rotations" angles, which looks better than rotating
+  // it while drawing. "autoBuffer" makes the new frames large enough for the rotated corners.
   virtual Ref<FlxSprite> loadRotatedGraphic(const Value& graphic, int rotations = 16, int frame = -1,
                                             bool antiAliasing = false, bool autoBuffer = false,
                                             const String& key = nullptr);
   virtual Ref<FlxSprite> makeGraphic(int width, int height, int color = -1, bool unique = false,
                                      const String& key = nullptr);
-  // One pixel drawn at that size.
+  // Uses a single pixel, scaled to this size.
   virtual Ref<FlxSprite> makeSolid(int width, int height, int color = -1, bool unique = false,
                                    const String& key = nullptr);
   virtual void graphicLoaded() {}
@@ -97,21 +96,21 @@ class FlxSprite : public FlxObject {
   virtual void resetSizeFromFrame();
   virtual void resetFrame();
 
-  // Scales the picture to this size; a side of 0 follows the other. The hit box stays.
+  // Scales the sprite to this size; if one side is 0, the aspect ratio is kept. The hit box doesn't change.
   virtual void setGraphicSize(double width = 0, double height = 0);
-  // Makes the hit box as large as the picture, which then fills it.
+  // Makes the hit box as large as the scaled frame, and sets offset and origin to match.
   virtual void updateHitbox();
   virtual void centerOffsets(bool adjustPosition = false);
   virtual void centerOrigin();
   Ref<FlxBasePoint> getGraphicMidpoint(Ref<FlxBasePoint> point = nullptr);
   bool isOnScreen(FlxCamera* camera = nullptr) override;
-  // What the picture covers in the view of a camera.
+  // Bounding box of the drawn frame in a camera's view.
   virtual Ref<FlxRect> getScreenBounds(Ref<FlxRect> newRect = nullptr, FlxCamera* camera = nullptr);
   Ref<FlxRect> getRotatedBounds(Ref<FlxRect> newRect = nullptr) override;
-  // Whether it draws something at least that opaque at a point of the world.
+  // Whether the pixel drawn at this point of the world has an alpha of at least "mask".
   virtual bool pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask = 0xff, FlxCamera* camera = nullptr);
   virtual void stamp(FlxSprite* brush, int x = 0, int y = 0);
-  // Returns where, if asked.
+  // Returns the positions of the changed pixels if "fetchPositions" is set; else null.
   Array<Ref<FlxBasePoint>> replaceColor(int color, int newColor, bool fetchPositions = false);
   virtual void setColorTransform(double redMultiplier = 1, double greenMultiplier = 1, double blueMultiplier = 1,
                                  double alphaMultiplier = 1, double redOffset = 0, double greenOffset = 0,
@@ -140,7 +139,7 @@ class FlxSprite : public FlxObject {
   Ref<FlxAnimationController> get_animation();
   Ref<FlxAnimationController> set_animation(const Ref<FlxAnimationController>& value);
 
-  // For subclasses that draw themselves. Scratch values hold only during one call.
+  // For subclasses with their own drawing code. _point and _matrix are scratch values, valid only during one call.
   static const Ref<FlxBasePoint> _point;
   static const Ref<FlxMatrix> _matrix;
   bool _angleChanged = true;
@@ -151,24 +150,25 @@ class FlxSprite : public FlxObject {
  protected:
   ~FlxSprite() override;
   void finalize() noexcept override;
-  // Takes a model's picture, hit box and animations for the price of some references: where thousands of a kind
-  // are made. What can change is copied when somebody asks for it.
+  // Shares the frames, hit box and animations of another sprite, which makes thousands of equal sprites cheap.
+  // Animations and points are copied at the first access to them.
   void resemble(const Ref<FlxSprite>& model);
-  Ref<FlxSprite> model_;  // whose animations are shared; null once it has its own
-  // Between scaling and placing: turns the frame by the angle. Only called where hasOwnTurn says so.
+  Ref<FlxSprite> model_;  // sprite whose animations this one shares; null once it has its own
+  // Rotates the frame, after scaling and before moving it to its position. A subclass that overrides this must also
+  // override hasOwnTurn() to return true, or place() doesn't call it.
   virtual void turn(FlxMatrix* matrix);
   virtual bool hasOwnTurn() const { return false; }
-  // From the upright frame to the view of a camera.
+  // Appends the transform from the upright, untrimmed frame to a camera's view.
   void place(FlxMatrix* matrix, FlxCamera* camera);
-  // From the part of the sheet that is shown.
+  // Sets the complete transform, from the frame's part of the sheet to a camera's view.
   void placePicture(FlxMatrix* matrix, FlxCamera* camera);
   void drawPicture(FlxMatrix* matrix, FlxCamera* camera);
-  Ref<FlxFrame> visibleFrame_;  // "frame" as clipRect leaves it
+  Ref<FlxFrame> visibleFrame_;  // "frame", cut by clipRect
 
  private:
   animation::FlxAnimation* currentAnimation() const;
-  Ref<FlxFrame> clipped_;                         // kept for that
-  std::vector<std::pair<int, int>> facingFlips_;  // direction, and flips as bits 1 and 2
+  Ref<FlxFrame> clipped_;                         // the cut frame, kept for reuse
+  std::vector<std::pair<int, int>> facingFlips_;  // direction; flips: 1 = x, 2 = y, 3 = both
 };
 
 }  // namespace flixel

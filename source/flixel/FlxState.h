@@ -1,7 +1,7 @@
 // A screen of the game: the group that the game updates and draws.
 //
-// A sub-state lies over it (a pause menu, a dialog), with its own members and possibly a sub-state of
-// its own. Opening and closing one are requests, carried out between two updates.
+// A sub-state (a pause menu, a dialog) is a screen over this one, with its own members and possibly a sub-state of its
+// own. openSubState() and closeSubState() are requests, carried out after the update of this state: see tryUpdate().
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -15,10 +15,10 @@ class FlxState : public group::FlxTypedGroup {
   using Self = FlxState;
   void construct(int maxSize = 0) { FlxTypedGroup::construct(maxSize); }
 
-  bool persistentUpdate = false;  // goes on updating under a sub-state
-  bool persistentDraw = true;     // is drawn under it
-  bool destroySubStates = true;   // one that closed is destroyed
-  bool postCreated = false;       // createPost is through
+  bool persistentUpdate = false;  // updated even while a sub-state is open
+  bool persistentDraw = true;     // drawn even while a sub-state is open
+  bool destroySubStates = true;   // destroys sub-states when they close
+  bool postCreated = false;       // createPost() has returned
   PROPERTY_ACCESSORS(int, bgColor);
   Ref<FlxSubState> subState;
   Ref<FlxSubState> _requestedSubState;
@@ -31,15 +31,16 @@ class FlxState : public group::FlxTypedGroup {
   void destroy() override;
   void update(double elapsed) override;
   void draw() override;
-  // One frame: the own update unless a sub-state holds it up, then a requested change of sub-state,
-  // then the sub-state's frame.
+  // Runs one frame: update(), unless a sub-state pauses it, then a requested change of the sub-state, then the
+  // sub-state's tryUpdate().
   virtual void tryUpdate(double elapsed);
   virtual void openSubState(const Ref<FlxSubState>& subState);
   virtual void closeSubState();
   virtual void resetSubState();
-  // Asked before the game leaves this state; false keeps it, and nobody remembers the request.
+  // Called before the game leaves this state. Returning false keeps the state and drops the request.
   virtual bool switchTo(const Ref<FlxState>& nextState);
-  // The last thing before a switch that switchTo agreed to: a transition calls the function at its end.
+  // Called after switchTo() has returned true. The state is switched when this calls onOutroComplete, so an override
+  // can show a transition first.
   virtual void startOutro(const Function& onOutroComplete) { onOutroComplete(); }
   virtual void onFocus();
   virtual void onFocusLost();

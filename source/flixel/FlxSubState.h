@@ -11,10 +11,10 @@ class FlxSubState : public FlxState {
 
   Function openCallback;
   Function closeCallback;
-  Ref<FlxState> _parentState;  // that opened it, while it is open
-  bool _created = false;       // reopening it doesn't create it again
+  Ref<FlxState> _parentState;  // state that opened it; null while it is closed
+  bool _created = false;       // create() was called; opening it again doesn't repeat that
 
-  // Asks the opener to drop it at its next step.
+  // Requests that the parent state closes it: see FlxState::tryUpdate().
   virtual void close();
   void draw() override;
   void destroy() override;

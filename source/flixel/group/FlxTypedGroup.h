@@ -1,7 +1,7 @@
 // A list of objects that are updated and drawn together, in the order of the list.
 //
-// The list may hold empty slots, and owners write to it directly; so may the members themselves while
-// the group walks it. C++ that knows the members' class reads them through a view:
+// "members" may have empty slots (null). Any code may change it directly, even a member while the group iterates over
+// it. C++ code that knows the members' class reads them through a typed view:
 //
 //   for (Ref<Note> note : members.as<Ref<Note>>())
 #pragma once
@@ -19,8 +19,8 @@ class FlxTypedGroup : public FlxBasic {
 
   Array<Ref<FlxBasic>> members = Array<Ref<FlxBasic>>::make();
   PROPERTY(int, maxSize) = 0;       // 0: no limit
-  PROPERTY_ACCESSORS(int, length);  // of the list; writing it does nothing
-  // Made when first asked for.
+  PROPERTY_ACCESSORS(int, length);  // of "members", including empty slots; setting it has no effect
+  // Created lazily.
   PROPERTY_READER(Ref<util::FlxTypedSignal>, memberAdded);
   PROPERTY_READER(Ref<util::FlxTypedSignal>, memberRemoved);
 
@@ -30,18 +30,18 @@ class FlxTypedGroup : public FlxBasic {
   void kill() override;
   void revive() override;
 
-  // In the first empty slot, else at the end. What is a member already stays where it is.
+  // Fills the first empty slot, or appends the object. Does nothing if it is a member already.
   virtual Ref<FlxBasic> add(const Ref<FlxBasic>& basic);
-  // In front of the member at that position; an empty slot there is filled.
+  // Inserts the object before the member at this position, or fills the slot if it is empty.
   virtual Ref<FlxBasic> insert(int position, const Ref<FlxBasic>& object);
-  // "splice" closes the gap, else an empty slot stays. Null when it was no member.
+  // Leaves an empty slot, unless "splice" is set. Returns null if the object wasn't a member.
   virtual Ref<FlxBasic> remove(const Ref<FlxBasic>& basic, bool splice = false);
   virtual Ref<FlxBasic> replace(const Ref<FlxBasic>& oldObject, const Ref<FlxBasic>& newObject);
-  // The first member that no longer exists, else a new one from the factory or class. At the maximum
-  // size members are handed out in turn.
+  // Returns the first member whose "exists" is false, or adds a new one from the factory or class. A group with a
+  // maxSize adds new ones until it is full, then returns its members in rotation.
   virtual Ref<FlxBasic> recycle(Class* objectClass = nullptr, const Function& objectFactory = {}, bool force = false,
                                 bool revive = true);
-  // compare(order, a, b) returns a number below, at or above 0.
+  // "function" gets (order, a, b) and returns a number below, equal to or above 0.
   virtual void sort(const Function& function, int order = -1);
   virtual void clear();
 
@@ -50,7 +50,7 @@ class FlxTypedGroup : public FlxBasic {
   virtual void forEachDead(const Function& function, bool recurse = false);
   virtual void forEachExists(const Function& function, bool recurse = false);
   virtual void forEachOfType(Class* objectClass, const Function& function, bool recurse = false);
-  // For loops over the group: the members of this moment, without empty slots.
+  // Used by "for" loops in scripts: a snapshot of the members, without empty slots.
   Ref<Iterator> iterator(const Function& filter = {});
   Ref<FlxBasic> getFirst(const Function& function);
   Ref<FlxBasic> getFirstAvailable(Class* objectClass = nullptr, bool force = false);
@@ -61,8 +61,8 @@ class FlxTypedGroup : public FlxBasic {
   Ref<FlxBasic> getRandom(int startIndex = 0, int length = 0);
   int countLiving();
   int countDead();
-  HIDDEN bool isFull();  // no empty slot either
-  // A group that is somewhere inside itself would be drawn without end: throws.
+  HIDDEN bool isFull();  // maxSize is reached and no slot is empty
+  // Throws if "newcomer" is or contains this group, because updating and drawing it would never end.
   HIDDEN void refuseLoop(FlxBasic* newcomer) const;
 
   virtual int set_maxSize(int value);
@@ -79,13 +79,13 @@ class FlxTypedGroup : public FlxBasic {
   template <class Visit>
   void visit(Visit visit);
   void each(const Function& function, bool recurse, bool (*wanted)(FlxBasic*));
-  int marker_ = 0;  // the next one to be handed out at the maximum size
+  int marker_ = 0;  // index of the member that recycle() returns next if the group is full
   bool updating_ = false, drawing_ = false;
 };
 
 using FlxGroup = FlxTypedGroup;
 
-// The group behind an object that is one or has one, else null.
+// The object itself if it is a group, the group inside a sprite group, or null.
 FlxTypedGroup* groupOf(FlxBasic* object);
 
 }  // namespace flixel::group

@@ -1,9 +1,9 @@
-// Two coordinates. The framework makes very many for a moment, so they come from a pool:
+// A point or vector. The framework needs very many for a short time, so they come from a pool:
 //
 //   Ref<FlxBasePoint> p = FlxPoint::get(3, 4);   ...   p->put();
 //
-// A point that was put back but is still held somewhere is never handed out again: forgetting that
-// somebody kept it costs an allocation, not a sprite that jumps about.
+// get() skips points that are still referenced elsewhere. So if put() is called too early, that only costs an
+// allocation: two objects never share a point by mistake.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -20,7 +20,7 @@ class FlxBasePoint : public Object {
     this->y.value = y;
   }
 
-  bool _weak = false;  // goes back to the pool once a framework call has used it
+  bool _weak = false;  // temporary: a framework function that gets it as an argument returns it to the pool
   bool _inPool = false;
   PROPERTY(double, x) = 0;
   PROPERTY(double, y) = 0;
@@ -29,7 +29,7 @@ class FlxBasePoint : public Object {
   PROPERTY_ACCESSORS(double, degrees);
   PROPERTY_ACCESSORS(double, radians);
 
-  // Both accessors are reached through set as well, x first.
+  // set() uses these two, x first.
   virtual double set_x(double value) { return x.value = value; }
   virtual double set_y(double value) { return y.value = value; }
   virtual Ref<FlxBasePoint> set(double x = 0, double y = 0);
@@ -59,7 +59,7 @@ class FlxBasePoint : public Object {
   double distanceTo(const Ref<FlxBasePoint>& point);
   double radiansTo(const Ref<FlxBasePoint>& point);
   double degreesTo(const Ref<FlxBasePoint>& point);
-  // Around the origin, or another point; clockwise on the screen.
+  // Rotate around (0, 0) or around "pivot"; clockwise on the screen.
   Ref<FlxBasePoint> rotateByRadians(double radians);
   Ref<FlxBasePoint> rotateByDegrees(double degrees);
   Ref<FlxBasePoint> pivotRadians(const Ref<FlxBasePoint>& pivot, double radians);

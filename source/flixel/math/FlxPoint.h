@@ -1,4 +1,4 @@
-// The statics of points: the pool, and the arithmetic that scripts write with operators.
+// Static functions for points: the pool, and the arithmetic behind the operators of scripts.
 #pragma once
 
 #include "flixel/math/FlxBasePoint.h"
@@ -26,7 +26,7 @@ struct FlxPoint : Abstract {
   static Ref<FlxBasePoint> plusEqualOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
   static Ref<FlxBasePoint> minusEqualOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
   static Ref<FlxBasePoint> scaleEqualOp(const Ref<FlxBasePoint>& a, double factor);
-  // The same with the display list's points.
+  // The same operators, with a point of the display list.
   static Ref<FlxBasePoint> plusFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b);
   static Ref<FlxBasePoint> minusFlashOp(const Ref<FlxBasePoint>& a, const Ref<openfl::geom::Point>& b);
   static Ref<FlxBasePoint> minusFlashOp2(const Ref<openfl::geom::Point>& a, const Ref<FlxBasePoint>& b);

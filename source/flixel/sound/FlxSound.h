@@ -1,4 +1,4 @@
-// A sound that can be played, placed and faded. Without data every call is harmless.
+// Sound with volume, position and fades. All methods are safe to call while no data is loaded.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -27,24 +27,24 @@ class FlxSound : public FlxBasic {
   using Self = FlxSound;
   void construct();  // silent until something is loaded
 
-  PROPERTY(double, x) = 0;  // where it sounds, for proximity
+  PROPERTY(double, x) = 0;  // position of the sound, for proximity()
   PROPERTY(double, y) = 0;
   bool persist = false;  // survives state switches
   bool autoDestroy = false;
-  Function onComplete;  // at the natural end, and at that of each loop
+  Function onComplete;  // called when the sound or a loop has played to its end, not by stop()
   PROPERTY(double, volume) = 1;
   PROPERTY(double, pan) = 0;  // -1 left to 1 right
   PROPERTY(double, pitch) = 1;
-  PROPERTY_ACCESSORS(double, time);  // in milliseconds, as all times here
+  PROPERTY_ACCESSORS(double, time);  // in milliseconds, like all positions here; fades are in seconds
   PROPERTY_READER(double, length);
   PROPERTY_READER(bool, playing);
-  // How loud the sound itself is just now, 0 to 1, whatever its volume.
+  // Current level of the sound's data, 0 to 1, independent of the volume.
   PROPERTY_READER(double, amplitude);
   PROPERTY_READER(double, amplitudeLeft);
   PROPERTY_READER(double, amplitudeRight);
   bool looped = false;
   double loopTime = 0;   // where a loop begins
-  Null<double> endTime;  // where it ends; null: with the sound
+  Null<double> endTime;  // where it stops or repeats; null: at the sound's end
   PROPERTY(Ref<FlxSoundGroup>, group);
   Ref<tweens::FlxTween> fadeTween;
   String name, artist;
@@ -53,7 +53,7 @@ class FlxSound : public FlxBasic {
   Ref<openfl::media::SoundChannel> _channel;
   Ref<openfl::media::SoundTransform> _transform;
   bool _paused = false;
-  double _time = 0;  // where a paused one goes on
+  double _time = 0;  // where a paused sound resumes
 
   // An asset id, a Sound or a Bytes.
   virtual Ref<FlxSound> loadEmbedded(const Value& embeddedSound, bool looped = false, bool autoDestroy = false,
@@ -63,18 +63,18 @@ class FlxSound : public FlxBasic {
                                    const Function& onComplete = {}, const Function& onLoad = {});
   virtual Ref<FlxSound> loadByteArray(const Value& bytes, bool looped = false, bool autoDestroy = false,
                                       const Function& onComplete = {});
-  // Louder and to its side the nearer the target is.
+  // The volume rises as the target gets nearer; beyond "radius" it is 0. "pan" also sets the stereo position.
   virtual Ref<FlxSound> proximity(double x, double y, const Ref<FlxObject>& targetObject, double radius,
                                   bool pan = true);
-  // Paused: goes on. Playing: left alone, unless forced. Else from startTime.
+  // Resumes a paused sound, or starts at startTime. Does nothing while it plays, unless "forceRestart" is set.
   virtual Ref<FlxSound> play(bool forceRestart = false, double startTime = 0, Null<double> endTime = {});
   virtual Ref<FlxSound> resume();
   virtual Ref<FlxSound> pause();
   virtual Ref<FlxSound> stop();
-  // Faded to silence, it stops.
+  // Stops the sound at the end if "to" is 0.
   virtual Ref<FlxSound> fadeOut(double duration = 1, double to = 0, const Function& onComplete = {});
   virtual Ref<FlxSound> fadeIn(double duration = 1, double from = 0, double to = 1, const Function& onComplete = {});
-  double getActualVolume();  // with all that makes it quieter
+  double getActualVolume();  // including proximity, group and master volume
   virtual void setPosition(double x = 0, double y = 0);
 
   void update(double elapsed) override;
@@ -109,7 +109,7 @@ class FlxSound : public FlxBasic {
   double proximityVolume_ = 1;
   bool proximityPan_ = false;
   bool resumeOnFocus_ = false;
-  bool goesRound_ = false;  // the channel knows that another pass follows
+  bool goesRound_ = false;  // the channel was told to repeat the sound by itself
 };
 
 }  // namespace flixel::sound

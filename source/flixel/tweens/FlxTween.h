@@ -1,9 +1,9 @@
-// Changes something over time along a curve.
+// Changes values over time, along an easing curve.
 //
 //   FlxTween::tween(sprite, {{"y", 20}, {"scale.x", 2}}, 0.5, {{"ease", Function(FlxEase::quadOut)}});
 //
 // Options, all optional: type, ease, framerate, onStart, onUpdate, onComplete (each called with the
-// tween), startDelay, loopDelay. A start value is read when the tween really starts, after its delay.
+// tween), startDelay, loopDelay. Start values are read when startDelay is over.
 #pragma once
 
 #include <cmath>
@@ -45,12 +45,12 @@ class FlxTween : public Object {
   void construct(const Record& options = {}, const Ref<FlxTweenManager>& manager = {});
 
   static Ref<FlxTweenManager> globalManager;
-  // The types, where many look for them.
+  // Copies of FlxTweenType's constants, because many scripts look for them here.
   static constexpr int PERSIST = FlxTweenType::PERSIST, LOOPING = FlxTweenType::LOOPING,
                        PINGPONG = FlxTweenType::PINGPONG, ONESHOT = FlxTweenType::ONESHOT,
                        BACKWARD = FlxTweenType::BACKWARD;
 
-  // Numeric members of any object, through their setters. Points in a name lead to members of members.
+  // Changes numeric members of any object, through their setters. Names may be paths, such as "scale.x".
   static Ref<misc::VarTween> tween(const Value& object, const Record& values, double duration = 1,
                                    const Record& options = {});
   static Ref<misc::NumTween> num(double fromValue, double toValue, double duration = 1, const Record& options = {},
@@ -61,7 +61,7 @@ class FlxTween : public Object {
                                      double duration = 1, const Record& options = {});
   static Ref<misc::ColorTween> color(const Ref<FlxSprite>& sprite, double duration, int fromColor, int toColor,
                                      const Record& options = {});
-  // Along a line, curves and paths. With useDuration false the number before it is a speed.
+  // Move an object along a line, a curve or a path. Without useDuration, durationOrSpeed is in pixels per second.
   static Ref<motion::LinearMotion> linearMotion(const Ref<FlxObject>& object, double fromX, double fromY, double toX,
                                                 double toY, double durationOrSpeed = 1, bool useDuration = true,
                                                 const Record& options = {});
@@ -94,7 +94,7 @@ class FlxTween : public Object {
   PROPERTY(int, type) = FlxTweenType::ONESHOT;
   PROPERTY_ACCESSORS(double, percent);  // of the time, 0 to 1
   bool finished = false;
-  double scale = 0;  // what the curve makes of the time
+  double scale = 0;  // progress after easing: 0 is the start, 1 the end
   bool backward = false;
   int executions = 0;
   PROPERTY(double, startDelay) = 0;
@@ -102,18 +102,18 @@ class FlxTween : public Object {
   PROPERTY_READER(double, time);
 
   virtual Ref<FlxTween> start();
-  virtual void cancel();       // where it is, without onComplete
-  virtual void cancelChain();  // and what was to follow
+  virtual void cancel();       // stops at the current values, without calling onComplete
+  virtual void cancelChain();  // also cancels the tweens added by then()
   virtual void update(double elapsed);
   virtual void finish();
   virtual void destroy();
-  // What starts when this one is over; of several each after the one before. Returns this tween.
+  // Adds a tween that starts when this one is complete. Several of them run one after another. Returns this tween.
   virtual Ref<FlxTween> then(const Ref<FlxTween>& tween);
   virtual Ref<FlxTween> wait(double delay);
-  // Whether it changes that object, or that member of it.
+  // Whether it changes this object; with "field", whether it changes this member of it.
   virtual bool isTweenOf(const Value& object, const String& field = nullptr);
-  HIDDEN virtual Value target() const { return {}; }  // the object it changes, if it is made for one
-  HIDDEN bool listed = false;                         // its manager had it before, so it may still be there
+  HIDDEN virtual Value target() const { return {}; }  // the object it changes; null if it isn't tied to one
+  HIDDEN bool listed = false;  // was added to its manager before, so add() must check for duplicates
   HIDDEN bool isEndless() const { return type.value & (FlxTweenType::LOOPING | FlxTweenType::PINGPONG); }
 
   virtual bool set_active(bool value) { return active.value = value; }
@@ -125,17 +125,17 @@ class FlxTween : public Object {
   double get_time() { return std::fmax(0, clock_ - delay()); }
 
  protected:
-  virtual void begin() {}  // the delay is over: read start values
-  virtual void apply() {}  // "scale" is new
+  virtual void begin() {}  // called when the delay is over, to read start values
+  virtual void apply() {}  // called when "scale" has changed, to write the values
 
  private:
   bool attempt(void (FlxTween::*step)());
   double delay() const { return executions > 0 ? loopDelay.value : startDelay.value; }
   double clock_ = 0;  // since the start of this execution, with its delay
-  int step_ = -1;     // of those that framerate makes
+  int step_ = -1;     // number of the last step, if "framerate" is set
   bool begun_ = false;
   std::vector<Ref<FlxTween>> chained_;
-  Ref<FlxTween> next_;  // the one that took over
+  Ref<FlxTween> next_;  // the tween of chained_ that was started after this one
 };
 
 }  // namespace flixel::tweens

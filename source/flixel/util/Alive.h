@@ -1,10 +1,11 @@
-// For what comes late. A tween, a timer or a download may end after the screen that waited for it was destroyed;
-// its callback then does nothing.
+// Wrappers for callbacks that may run late: a tween, a timer or a download may end after the screen that started it was
+// destroyed. The callback is then skipped.
 //
 //   FlxTween::tween(box, {{"alpha", 0}}, 1, {{"onComplete", whileAlive(this, [this] { close(); })}});
 //   load(this, [path] { return readSlowly(path); }, [this](std::string text) { show(text); });
 //
-// The lambda may use its owner without holding it: the wrapping does, in a way that the collector sees through.
+// The lambda may capture its owner as a plain pointer, because the wrapper holds a reference to it. The garbage
+// collector can see that of whileAlive(), unlike a reference that is captured by a lambda.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -42,7 +43,8 @@ Function whileAlive(FlxBasic* owner, F function) {
   return Function(Ref<FunctionObject>(make<detail::WhileAlive<F, Type>>(owner, std::move(function))));
 }
 
-// The job runs on another thread and may touch plain data only; its result comes to "then" between two frames.
+// Runs "job" on a worker thread, where it may use plain data only. Then calls "then" with its result on the main
+// thread, between two frames.
 template <class Job, class Then>
 void load(FlxBasic* owner, Job job, Then then) {
   lime::app::inBackground(std::move(job), [held = Ref<FlxBasic>(owner), then = std::move(then)](auto result) {

@@ -1,5 +1,4 @@
-// A colour as one number, 0xAARRGGBB. Everywhere else it is a plain int, which scripts see as signed;
-// this class is what can be done with one:
+// Functions for colours. A colour is a plain int, 0xAARRGGBB, signed in scripts. To call a method, wrap it:
 //
 //   sprite->color = FlxColor(sprite->color).getDarkened(0.3);
 #pragma once
@@ -42,8 +41,8 @@ struct FlxColor : Abstract {
   static Ref<EReg> COLOR_REGEX;
 
   static int fromInt(int value) { return value; }
-  static int fromRGB(int red, int green, int blue, int alpha = 255);      // clamped
-  static int fromRGBFast(int red, int green, int blue, int alpha = 255);  // low bytes
+  static int fromRGB(int red, int green, int blue, int alpha = 255);      // clamps each channel
+  static int fromRGBFast(int red, int green, int blue, int alpha = 255);  // uses the low byte of each channel
   static int fromRGBUnsafe(int red, int green, int blue, int alpha = 255) {
     return static_cast<int>(unsigned(alpha) << 24 | unsigned(red) << 16 | unsigned(green) << 8 | unsigned(blue));
   }
@@ -56,7 +55,7 @@ struct FlxColor : Abstract {
   static Array<int> getHSBColorWheel(int alpha = 255);
   static int interpolate(int color1, int color2, double factor = 0.5);
   static Array<int> gradient(int color1, int color2, int steps, const Function& ease = {});
-  // Channel by channel, opaque.
+  // Per channel. The alpha values are ignored, and the result is opaque.
   static int divide(int a, int b);
   static int multiply(int a, int b);
   static int add(int a, int b);
@@ -75,7 +74,7 @@ struct FlxColor : Abstract {
   HIDDEN double blueFloat() const noexcept { return blue() / 255.0; }
   HIDDEN int rgb() const noexcept { return value_ & 0xffffff; }
   HIDDEN double hue() const;         // 0 to 360
-  HIDDEN double saturation() const;  // of hue, saturation, brightness
+  HIDDEN double saturation() const;  // that of HSB, not HSL
   HIDDEN double brightness() const;
   HIDDEN double lightness() const;
 

@@ -4,8 +4,8 @@
 
 namespace jivo::backend {
 
-// The figure that an engine sprite shows. Its limbs reach far beyond what they seem to cover when effects
-// bend the view, so none is left out.
+// Atlas animation inside a JivoSprite. Its limbs are drawn even if they seem to be off screen, because effects that
+// distort the view can move them far outside of their bounds.
 class FlxAnimate : public flxanimate::FlxAnimate {
  public:
   using Self = FlxAnimate;

@@ -1,9 +1,9 @@
-// The engine's animated sprite: props of a stage are such, characters and dialogue boxes derive from it.
+// The engine's animated sprite, used for the props of a stage. Characters and dialogue boxes derive from it.
 //
-// Each animation has an offset of its own. After an animation X comes "X-loop", if there is one. The
-// animations in beatAnims are played in turn with the music.
+// Each animation has its own offset. When an animation X ends, "X-loop" is played if it exists. The animations in
+// beatAnims are played on the beat, one after another.
 //
-// Of the camera's zoom the sprite follows the share zoomFactor, about the middle of the view.
+// zoomFactor is the share of the camera's zoom that applies to the sprite, around the centre of the view.
 #pragma once
 
 #include "jivo/backend/FlxAnimate.h"
@@ -26,34 +26,34 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
                    public utils::IXMLEvents {
  public:
   using Self = JivoSprite;
-  // A graphic is a path, or what loadGraphic takes.
+  // "simpleGraphic" is a path for loadSprite, or any other value that loadGraphic accepts.
   void construct(double x = 0, double y = 0, const Value& simpleGraphic = {});
 
-  Map<String, Value> extra = Map<String, Value>::make();  // free for whoever owns the sprite
+  Map<String, Value> extra = Map<String, Value>::make();  // custom values, for scripts
   int spriteAnimType = XMLAnimType::NONE;
-  Array<Record> beatAnims = Array<Record>::make();  // name and forced
+  Array<Record> beatAnims = Array<Record>::make();  // records of name and forced
   double zoomFactor = 1;
-  double initialZoom = 1;  // the camera's zoom at which a factor leaves the place as it is
-  bool debugMode = false;  // in an editor: animations end where they end
+  double initialZoom = 1;  // camera zoom at which zoomFactor doesn't change the position
+  bool debugMode = false;  // for editors: no "X-loop", no dancing
   Map<String, Record> animDatas = Map<String, Record>::make();  // as XMLUtil::extractAnimFromXML makes them
   PROPERTY(int, beatInterval) = 2;
   int beatOffset = 0;
-  bool skipNegativeBeats = false;  // rests during the countdown
-  Ref<FlxAnimate> animateAtlas;    // drawn in this sprite's place and with its looks
+  bool skipNegativeBeats = false;  // no beatAnims during the countdown
+  Ref<FlxAnimate> animateAtlas;    // if set, it is drawn instead, with this sprite's position and colours
   String atlasPlayingAnim;
   String atlasPath;
   int countedBeat = 0;
   bool __skipZoomProcedure = false;
   Map<String, Ref<FlxBasePoint>> animOffsets = Map<String, Ref<FlxBasePoint>>::make();
-  String lastAnimContext = "DANCE";  // why it plays what it plays
+  String lastAnimContext = "DANCE";  // why the current animation is played: see Character
   static inline const Ref<FlxBasePoint> __oldScrollFactor = make<FlxBasePoint>();
   static inline const Ref<FlxBasePoint> __oldScale = make<FlxBasePoint>();
 
-  // A picture, a sheet with its description, or the folder of a figure from an animation tool.
+  // Loads an image, a sprite sheet with its data file, or the folder of an atlas animation (with Animation.json).
   virtual void loadSprite(const String& path, bool unique = false, const String& key = nullptr);
   static Ref<JivoSprite> copyFrom(const Ref<JivoSprite>& source);
 
-  // Without "force" the animation's own data say whether one that runs begins anew.
+  // "force" restarts the animation if it is already playing. Null: as its data say ("forced" in animDatas).
   virtual void playAnim(const String& animName, Null<bool> force = {}, const String& context = nullptr,
                         bool reversed = false, int frame = 0);
   virtual Ref<flixel::animation::FlxAnimation> getAnim(const String& name);
@@ -67,7 +67,7 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   bool isAnimReversed();
   void addOffset(const String& name, double x = 0, double y = 0) override;
   virtual void switchOffset(const String& anim1, const String& anim2);
-  Ref<FlxBasePoint> getAnimOffset(const String& name);  // the stored one, where there is one
+  Ref<FlxBasePoint> getAnimOffset(const String& name);  // not a copy; a temporary (0, 0) if none is stored
 
   void measureHit(int) override {}
   void beatHit(int curBeat) override;
@@ -84,14 +84,14 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   bool isOnScreen(FlxCamera* camera = nullptr) override;
   HIDDEN Ref<flixel::animation::FlxAnimationController> player() const;  // of its animations; null once destroyed
   bool __shouldDoScaleProcedure() { return zoomFactor != 1; }
-  // Round the measuring of the bounds: scales the sprite for it, and back.
+  // Called before and after the bounds are computed: scale the sprite according to zoomFactor, and restore it.
   virtual void __doPreZoomScaleProcedure(FlxCamera* camera);
   virtual void __doPostZoomScaleProcedure();
 
   virtual int set_beatInterval(int value) { return beatInterval.value = std::max(value, 1); }
 
  private:
-  // "X-loop" of the animation that ended last: asked for in every frame from then on.
+  // The animation that ended last, and its "X-loop": cached, because update() needs the name in every frame.
   String ended_, follower_;
 };
 

@@ -4,7 +4,7 @@
 
 namespace jivo::backend {
 
-// Text as the engine writes it: the house font in white, with a thin black outline.
+// Text in the engine's own font, white with a thin black outline.
 class JivoText : public flixel::text::FlxText {
  public:
   using Self = JivoText;

@@ -1,4 +1,4 @@
-// Sprites that move with the music, as one member of a screen.
+// Sprite group that passes steps, beats and measures on to its members.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"

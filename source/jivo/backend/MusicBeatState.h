@@ -1,10 +1,10 @@
-// The base of every screen: mods give it scripts by its name, the song clock moves its members, and a
-// transition covers it when another screen takes over.
+// Base class of all screens. Mods add scripts to a screen by its name, the song clock reports steps and beats to its
+// members, and a transition covers it before another screen opens.
 //
-// The scripts of a screen are "data/states/NAME" of each mod. They see its members as their own names and
-// are called with what happens to it: create, postCreate, preUpdate, update, postUpdate, draw, postDraw,
-// stepHit, beatHit, measureHit, onOpenSubState, onStateSwitch, onResize, onFocus, onFocusLost, destroy.
-// MusicBeatSubstate offers the same to what lies over a screen; the common part is in ScriptedScreen.h.
+// The scripts of a screen are the files "data/states/NAME" of all mods. They can use the screen's members like
+// variables of their own, and may define these callbacks: create, postCreate, preUpdate, update, postUpdate, draw,
+// postDraw, stepHit, beatHit, measureHit, onOpenSubState, onStateSwitch, onResize, onFocus, onFocusLost, destroy.
+// MusicBeatSubstate is the same for sub-states; the common code is in ScriptedScreen.h.
 #pragma once
 
 #include "flixel/FlxState.h"
@@ -23,13 +23,13 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   using Self = MusicBeatState;
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
-  // For the next switch alone.
+  // For the next switch only: no transition that reveals the new screen (In) or covers the old one (Out).
   static inline bool skipTransIn = false;
   static inline bool skipTransOut = false;
 
-  double lastBeat = 0;  // this and lastStep are free for subclasses and scripts
+  double lastBeat = 0;  // this and lastStep aren't used by the engine
   double lastStep = 0;
-  Ref<system::GraphicCacheSprite> graphicCache;  // what it holds stays loaded and is never late
+  Ref<system::GraphicCacheSprite> graphicCache;  // keeps graphics loaded, and uploads them to the GPU in advance
   bool cancelConductorUpdate = false;            // the song clock stands still
   PROPERTY_READER(int, curStep);
   PROPERTY_READER(int, curBeat);
@@ -63,25 +63,25 @@ class MusicBeatState : public flixel::FlxState, public system::interfaces::IBeat
   void openSubState(const Ref<flixel::FlxSubState>& subState) override;
   void createPost() override;
   void resetSubState() override;
-  // The first request only starts the transition, which asks again when it has covered the screen.
+  // The first request only starts the transition, which requests the switch again when it has covered the screen.
   bool switchTo(const Ref<flixel::FlxState>& nextState) override;
-  // A script refused the next screen, at once or when the curtain was down: what was put away for it comes back. What
-  // lies over the screen hears of it, too.
+  // Called when a script vetoes a state switch, before or after the transition has covered the screen. Overrides
+  // restore what they changed for the switch. Also calls the method of the open sub-state.
   HIDDEN virtual void onSwitchVetoed();
   void onFocusLost() override;
   void onFocus() override;
   void onResize(int width, int height) override;
   void tryUpdate(double elapsed) override;
 
-  virtual void loadScript();  // or loads them again
-  // To all scripts. Without any it returns the default.
+  virtual void loadScript();  // loads the scripts, or reloads them
+  // Calls a function of all scripts, and returns null; before the scripts are loaded, it returns defaultVal.
   virtual Value call(const String& name, const Array<Value>& args = nullptr, const Value& defaultVal = {});
   Ref<scripting::events::CancellableEvent> event(const String& name,
                                                  const Ref<scripting::events::CancellableEvent>& event);
   void stepHit(int curStep) override;
   void beatHit(int curBeat) override;
   void measureHit(int curMeasure) override;
-  // The ratio is that of a frame at 60 frames a second, unless "fpsSensitive".
+  // "ratio" is per 1/60 s, whatever the frame rate; with "fpsSensitive" it is per frame.
   virtual double lerp(double v1, double v2, double ratio, bool fpsSensitive = false);
   HIDDEN bool holdsConductor() const override { return cancelConductorUpdate; }
 };

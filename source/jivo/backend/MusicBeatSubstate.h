@@ -1,7 +1,7 @@
-// The base of what lies over a screen: pause menus, dialogs, cutscenes, the editors' windows.
+// Base class of sub-states: pause menus, dialogs, cutscenes, the editors' windows.
 //
-// Scripts find, see and hear it as they do a MusicBeatState, except for the drawing; and it asks them
-// before it closes (onClose, then onClosePost).
+// Its scripts work like those of a MusicBeatState, with these differences: there is no draw and postDraw, but onClose,
+// which can cancel the closing, and onClosePost.
 #pragma once
 
 #include "flixel/FlxSubState.h"
@@ -19,7 +19,7 @@ class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces:
   using Self = MusicBeatSubstate;
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
-  double lastBeat = 0;  // this and lastStep are free for subclasses and scripts
+  double lastBeat = 0;  // this and lastStep aren't used by the engine
   double lastStep = 0;
   PROPERTY_READER(int, curStep);
   PROPERTY_READER(int, curBeat);
@@ -34,7 +34,7 @@ class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces:
   PROPERTY_READER(Ref<system::Controls>, controls);
   PROPERTY_READER(Ref<system::Controls>, controlsP1);
   PROPERTY_READER(Ref<system::Controls>, controlsP2);
-  Ref<flixel::FlxState> parent;  // that opened it, known from onSubstateOpen on
+  Ref<flixel::FlxState> parent;  // state that opened it; null until onSubstateOpen()
 
   int get_curStep();
   int get_curBeat();
@@ -60,18 +60,18 @@ class MusicBeatSubstate : public flixel::FlxSubState, public system::interfaces:
   void tryUpdate(double elapsed) override;
   void close() override;
 
-  virtual void loadScript();  // or loads them again
-  // To all scripts. Without any it returns the default.
+  virtual void loadScript();  // loads the scripts, or reloads them
+  // Calls a function of all scripts, and returns null; before the scripts are loaded, it returns defaultVal.
   virtual Value call(const String& name, const Array<Value>& args = nullptr, const Value& defaultVal = {});
   Ref<scripting::events::CancellableEvent> event(const String& name,
                                                  const Ref<scripting::events::CancellableEvent>& event);
   void stepHit(int curStep) override;
   void beatHit(int curBeat) override;
   void measureHit(int curMeasure) override;
-  // The ratio is that of a frame at 60 frames a second, unless "fpsSensitive".
+  // "ratio" is per 1/60 s, whatever the frame rate; with "fpsSensitive" it is per frame.
   virtual double lerp(double v1, double v2, double ratio, bool fpsSensitive = false);
   virtual void onSubstateOpen() {}       // each time it opens, after "parent" was set
-  HIDDEN virtual void onSwitchVetoed();  // the screen below stays, whoever asked for another one: MusicBeatState.h
+  HIDDEN virtual void onSwitchVetoed();  // a state switch was vetoed: see MusicBeatState
 };
 
 }  // namespace jivo::backend

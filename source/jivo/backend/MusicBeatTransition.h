@@ -1,5 +1,5 @@
-// The curtain between two screens. With a next state it comes down over the screen and asks for the
-// switch; without one it goes up from a new screen. It has its own camera, through which it slides.
+// Transition between two screens. With a newState it covers the old screen, then requests the switch; without one it
+// reveals the new screen. It moves by scrolling a camera of its own.
 #pragma once
 
 #include "jivo/backend/JivoSprite.h"
@@ -16,7 +16,7 @@ class MusicBeatTransition : public MusicBeatSubstate {
   using Self = MusicBeatTransition;
   void construct(const Ref<flixel::FlxState>& newState = nullptr);
 
-  bool nextFrameSkip = false;  // Shift was held: the end comes with the next frame
+  bool nextFrameSkip = false;  // Shift was held: the transition ends in the next frame
   Ref<flixel::tweens::FlxTween> transitionTween;
   Ref<flixel::FlxCamera> transitionCamera;
   Ref<flixel::FlxState> newState;
@@ -27,11 +27,11 @@ class MusicBeatTransition : public MusicBeatSubstate {
   void update(double elapsed) override;
   void create() override;
   virtual void finish();
-  // Whether the game is on its way to another screen, or about to go: nobody refused.
+  // Whether a switch to another screen is pending, or its transition is open or requested. False after a veto.
   HIDDEN static bool isLeaving();
   HIDDEN static bool isSwitchPending();  // the next frame begins with another state
-  HIDDEN bool resumesParentUpdate =
-      false;  // the screen updated under its sub-states before, and does again if it stays
+  // The parent's persistentUpdate was on before, and is restored if the switch is vetoed.
+  HIDDEN bool resumesParentUpdate = false;
 };
 
 }  // namespace jivo::backend

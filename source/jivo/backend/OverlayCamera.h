@@ -1,4 +1,4 @@
-// A camera of one's own: clear, above all others, and only for those who name it.
+// Additional camera above all others: transparent, and used only by objects that name it.
 //
 //   camera = ownCamera_ = backend::overlayCamera();  // and in destroy: FlxG::cameras->remove(ownCamera_);
 #pragma once

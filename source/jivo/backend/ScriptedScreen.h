@@ -1,5 +1,5 @@
-// What states and sub-states have in common, for their .cpp files alone: each class shows scripts the
-// members as its own, so each declares them.
+// Common code of MusicBeatState and MusicBeatSubstate, for .cpp files only. The members themselves are declared in both
+// classes, because scripts must find them there.
 #pragma once
 
 #include "flixel/FlxG.h"
@@ -22,10 +22,10 @@ using scripting::events::ResizeEvent;
 using scripting::events::StateEvent;
 using system::interfaces::IBeatReceiver;
 
-// The scripts of all mods for a screen, made or read again.
+// Loads a screen's scripts from all mods, or reloads them.
 void loadScripts(flixel::FlxState* screen, Ref<ScriptPack>& scripts, bool allowed, const String& name);
 
-// A beat, step or measure for the members that move with the music. They may add and remove others.
+// Reports a beat, step or measure to all members that are an IBeatReceiver. These may add and remove members.
 template <class Members>
 void tellMembers(const Members& members, void (IBeatReceiver::*hit)(int), int number) {
   for (int i = 0; members && i < members.length(); ++i) {
@@ -37,11 +37,11 @@ void tellMembers(const Members& members, void (IBeatReceiver::*hit)(int), int nu
 
 template <class Screen>
 void tryUpdate(Screen& screen, double elapsed) {
-  // What waits under a pause menu goes on with the new ones, too.
+  // Also while a sub-state pauses the screen, which then continues with the reloaded scripts.
   if (FlxG::keys->justPressed->check(flixel::input::keyboard::FlxKey::F5)) screen.loadScript();
   if (screen.persistentUpdate || !screen.subState) {
     screen.call("preUpdate"_s, scripting::OneArgument(elapsed));
-    // What fails in the screen must not keep the menu over it from opening and closing.
+    // An error in the screen's update must not prevent sub-states from opening and closing.
     flixel::system::contain(&screen, "update", [&] { screen.update(elapsed); });
     screen.call("postUpdate"_s, scripting::OneArgument(elapsed));
   }
@@ -58,7 +58,7 @@ void beforeUpdate(Screen& screen, double elapsed) {
   screen.call("update"_s, scripting::OneArgument(elapsed));
 }
 
-// Whether no script objects to another state or sub-state.
+// Sends the event "hook" before another state or sub-state opens. False if a script vetoes it.
 template <class Screen>
 bool askScripts(Screen& screen, const String& hook, const Ref<flixel::FlxState>& next) {
   Ref<StateEvent> event = EventManager::get<StateEvent>()->recycle(next);
@@ -66,14 +66,14 @@ bool askScripts(Screen& screen, const String& hook, const Ref<flixel::FlxState>&
   return !event->cancelled;
 }
 
-// Opens it over the screen. False when scripts refused it and opened nothing else in its place.
+// Opens a sub-state. False if a script vetoed it and didn't open another one instead.
 inline bool tryOpenSubState(const Ref<flixel::FlxState>& screen, const Ref<flixel::FlxSubState>& next) {
   const Ref<flixel::FlxSubState> before = screen->_requestedSubState;
   screen->openSubState(next);
   return screen->_requestedSubState.get() != before.get();
 }
 
-// That the screen stays.
+// Tells the open sub-state that a script vetoed the state switch.
 inline void forwardVeto(const flixel::FlxState& screen) {
   if (Ref<MusicBeatSubstate> above = screen.subState.as<MusicBeatSubstate>()) above->onSwitchVetoed();
 }

@@ -4,11 +4,11 @@
 
 namespace jivo::backend {
 
-// When an animation that a data file describes is played. Scripts know only the numbers.
+// When an animation from a data file is played. Scripts use the numbers, because they can't see these names.
 struct XMLAnimType {
-  static constexpr int NONE = 0;  // when somebody asks for it
-  static constexpr int BEAT = 1;  // in turn with the others of its kind, with the music
-  static constexpr int LOOP = 2;  // from the beginning, again and again
+  static constexpr int NONE = 0;  // only by playAnim()
+  static constexpr int BEAT = 1;  // on the beat, one after another: see JivoSprite::beatAnims
+  static constexpr int LOOP = 2;  // as soon as it is loaded, and repeated
   static int fromString(const String& text, int def = NONE) {
     String word = StringTools::trim(text).toLowerCase();
     return word == "none" ? NONE : word == "beat" || word == "onbeat" ? BEAT : word == "loop" ? LOOP : def;

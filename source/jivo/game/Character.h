@@ -1,14 +1,13 @@
-// Someone who dances to the beat and sings the notes of a strum line.
+// Sprite that dances to the beat and sings the notes of a strum line.
 //
-// A character is the file data/characters/NAME.xml: its picture, its animations and where they stand, and
-// a script of the same name beside it. Scripts hear of every step while it is built and of everything it
-// does afterwards.
+// A character is defined by data/characters/NAME.xml (its image, its animations and their offsets) and an optional
+// script of the same name beside it. The script gets an event for each step of the creation and for each animation.
 //
-// Why an animation plays says when the character goes back to dancing: after a sung or missed note once it
-// was held long enough; "LOCK" never; without a reason when the animation is over.
+// The context of an animation decides when the character dances again: after "SING" and "MISS" when holdTime is over,
+// after "LOCK" never, otherwise when the animation has ended.
 //
-// A file is drawn for one side of the stage. On the other one the character is mirrored, with left and right
-// exchanged, so that it still sings towards the arrow.
+// The animations are drawn for one side of the stage. On the other side the character is mirrored, and its left and
+// right animations are swapped, so that they still match the arrows.
 #pragma once
 
 #include "jivo/backend/JivoSprite.h"
@@ -34,7 +33,7 @@ class Character : public backend::JivoSprite {
 
   static inline const String FALLBACK_CHARACTER = "bf";
   static inline const String FALLBACK_DEAD_CHARACTER = "bf-dead";
-  // What the engine knows of a file, in the order in which it writes it.
+  // The attributes of a character's file that the engine knows, in the order in which it writes them.
   static inline Array<String> characterProperties{
       "x",    "y",        "sprite", "scale", "antialiasing", "flipX",   "camx",
       "camy", "isPlayer", "icon",   "color", "gameOverChar", "holdTime"};
@@ -42,10 +41,10 @@ class Character : public backend::JivoSprite {
 
   bool isPlayer = false;  // stands on the player's side
   String curCharacter = "bf";
-  String sprite = "bf";                                       // the picture's name
+  String sprite = "bf";                                       // name of its image
   double lastHit = -std::numeric_limits<double>::infinity();  // when it last sang or missed, in song time
   double holdTime = 4;                                        // steps for which it holds a note's pose
-  bool playerOffsets = false;                                 // the file is drawn for the player's side
+  bool playerOffsets = false;                                 // the animations are drawn for the player's side
   String icon;                                                // null: named like the character
   Null<int> iconColor;
   String gameOverCharacter = FALLBACK_DEAD_CHARACTER;
@@ -58,7 +57,7 @@ class Character : public backend::JivoSprite {
   String idleSuffix = "";
   PROPERTY(bool, stunned) = false;
   double __stunnedTime = 0;
-  bool __lockAnimThisFrame = false;  // whoever plays an animation now keeps it for this frame
+  bool __lockAnimThisFrame = false;  // true: dancing doesn't replace the animation in this frame
   bool __switchAnims = true;
   bool __swappedLeftRightAnims = false;
   bool __autoInterval = false;
@@ -66,11 +65,11 @@ class Character : public backend::JivoSprite {
   bool isDanceLeftDanceRight = false;  // else it dances "idle"
   bool danced = false;                 // the last one was "danceLeft"
   bool danceOnBeat = true;
-  PROPERTY_ACCESSORS(int, danceInterval);  // beatInterval
+  PROPERTY_ACCESSORS(int, danceInterval);  // the same as beatInterval
   bool __reverseDrawProcedure = false;
   Array<String> singAnims{"singLEFT", "singDOWN", "singUP", "singRIGHT"};  // by lane
   bool __reverseTrailProcedure = false;
-  // Round the drawing of a trail's picture, which then faces where the character does.
+  // To be called before and after the bitmap of a trail is drawn, so that it is mirrored like the character.
   Function beforeTrailCache;
   Function afterTrailCache;
 
@@ -82,21 +81,21 @@ class Character : public backend::JivoSprite {
   virtual bool isFlippedOffsets();  // drawn mirrored
   virtual void playSingAnim(int direction, const String& suffix = "", const String& context = "SING",
                             Null<bool> force = {}, bool reversed = false, int frame = 0);
-  virtual void applyXML(const Ref<Xml>& xml);  // builds it anew
-  virtual Array<String> getAnimOrder();        // as in its file
+  virtual void applyXML(const Ref<Xml>& xml);  // rebuilds the character from this
+  virtual Array<String> getAnimOrder();        // names in the order of its file
   void buildCharacter(const Ref<Xml>& xml);
-  // Its file as it is now; animations that are not in the list are left out.
+  // Creates the XML to save. Animations that are missing in animsOrder are left out; null: all are written.
   Ref<Xml> buildXML(const Array<String>& animsOrder = nullptr);
-  Ref<FlxBasePoint> getCameraPosition();  // the caller gives it back
+  Ref<FlxBasePoint> getCameraPosition();  // the caller returns the point to the pool
   String getIcon();
-  // An animation that gets another name keeps what its file said beyond what the engine knows. Twice is as before.
+  // For renamed animations: swaps the XML attributes that the engine doesn't know. A second call undoes the first.
   HIDDEN void swapUnknown(const String& anim, const String& otherAnim);
 
-  // Whether a custom value of this name can stand in a file. If not, the console says so.
+  // Whether this is a valid name for a custom value in a character's file. If not, a warning is logged.
   HIDDEN static bool checkValueName(const String& name);
 
-  // The root element of a character's file, by name or for a character, which learns of it when another one
-  // takes its place.
+  // Returns the root element of a character's file. "character" is a name, or a Character: its curCharacter is changed
+  // if the file is missing and the fallback is used.
   static Ref<Xml> getXMLFromCharName(const Value& character);
   static String getIconFromCharName(const String& curCharacter = nullptr);
   static Array<String> getList(bool mods = false);
@@ -124,8 +123,8 @@ class Character : public backend::JivoSprite {
   void mirror();
   void mirrorForTrail();
   void mirrorBack();
-  int reloads_ = backend::scripting::GlobalScript::reloads;  // those that its scripts know of
-  // What its file has beyond what the engine knows: elements, and attributes of animations.
+  int reloads_ = backend::scripting::GlobalScript::reloads;  // value when its scripts were loaded last
+  // Parts of its file that the engine doesn't know: elements, and attributes of animations.
   Array<Ref<Xml>> otherNodes_ = Array<Ref<Xml>>::make();
   Map<String, Map<String, String>> animAttributes_ = Map<String, Map<String, String>>::make();
 };

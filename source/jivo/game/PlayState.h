@@ -1,15 +1,15 @@
 // The screen in which a song is played, from the countdown to the stored score.
 //
-// Menus choose the song through the statics: loadSong or loadWeek, then a switch to a new PlayState. The
-// statics also carry a week from song to song, each of which has a PlayState of its own.
+// A menu chooses the song with loadSong() or loadWeek(), then switches to a new PlayState. The progress in a week is in
+// static fields, because each of its songs has a PlayState of its own.
 //
-// The strumlines decide which notes were hit or missed; the play state judges them, moves the cameras, runs
-// the chart's events and tells the song's scripts of everything, before it happens and so that they can
-// change it.
+// The strum lines detect which notes are hit or missed. The play state rates them, moves the cameras and runs the chart
+// events. Before each of these actions it sends an event to the song's scripts, which can change or cancel the action.
 //
-// By task: PlayStateSong (what is played), PlayStateCreate (the scene), PlayStateCountdown (cutscene to first
-// note), PlayStateUpdate (a frame), PlayStateJudge (hits and misses), PlayStateEvents (chart events and
-// beats), PlayStateEnd, PlayStatePause, PlayStateTrial (out of the chart editor and back).
+// Its .cpp files: PlayStateSong (loading of song and chart), PlayStateCreate (the scene), PlayStateCountdown (from the
+// cutscene to the first note), PlayStateUpdate (a frame), PlayStateJudge (hits and misses), PlayStateEvents (chart
+// events and beats), PlayStateEnd (scores, next song, game over), PlayStatePause, PlayStateTrial (playtests of the
+// chart editor).
 #pragma once
 
 #include "flixel/system/Contain.h"
@@ -69,19 +69,19 @@ class PlayState : public backend::MusicBeatState {
   using Self = PlayState;
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
-  // The song, and what outlives it
-  static inline Ref<PlayState> instance;  // the one that is open
-  static inline ChartData SONG;           // its chart
+  // ---- The current song and week, which outlive a play state
+  static inline Ref<PlayState> instance;  // the open play state, or null
+  static inline ChartData SONG;           // the chart that is played
   static inline bool isStoryMode = false;
   static inline Record storyWeek;
-  static inline Array<String> storyPlaylist = Array<String>::make();  // the songs left, this one first
+  static inline Array<String> storyPlaylist = Array<String>::make();  // the remaining songs, the current one first
   static inline String difficulty = "normal";
   static inline bool fromMods = false;
   static inline bool chartingMode = false;  // opened from the chart editor
   static inline bool opponentMode = false;  // the player sings the opponent's part
   static inline bool coopMode = false;      // two players, both parts
   static inline int deathCounter = 0;
-  static inline Record smoothTransitionData;  // the camera, for the next song on the same stage
+  static inline Record smoothTransitionData;  // camera position and zoom, for a next song on the same stage
   static inline int campaignScore = 0;
   static inline int campaignMisses = 0;
   STATIC_READER(double, campaignAccuracy);
@@ -91,27 +91,27 @@ class PlayState : public backend::MusicBeatState {
   static inline bool seenCutscene = false;
 
   Ref<backend::scripting::ScriptPack> scripts;
-  Ref<flixel::FlxTypedGroup> strumLines;  // by the chart's convention the opponent's, the player's, the girlfriend's
+  Ref<flixel::FlxTypedGroup> strumLines;  // usually in this order: opponent, player, girlfriend
   String gameOverSong = "gameOver";
   String lossSFX = "gameOverSFX";
   String retrySFX = "gameOverEnd";
   Ref<Stage> stage;
   bool validScore = true;  // else no highscore is stored
   bool canDie = true;
-  bool ghostTapping = true;  // keys without a note cost nothing
+  bool ghostTapping = true;  // pressing a key without a note isn't a miss
   bool canDadDie = false;
   double scrollSpeed = 0;
   PROPERTY_ACCESSORS(bool, downscroll);
   Ref<flixel::sound::FlxSound> inst;
   Ref<flixel::sound::FlxSound> vocals;
-  // The first character of strumlines 0, 2 and 1. Writing one makes it the line's only character.
+  // The first character of strum lines 0, 2 and 1. Setting it replaces all characters of the strum line.
   PROPERTY_ACCESSORS(Ref<Character>, dad);
   PROPERTY_ACCESSORS(Ref<Character>, gf);
   PROPERTY_ACCESSORS(Ref<Character>, boyfriend);
-  Ref<flixel::FlxObject> strumLine;  // where strumlines stand unless the chart says otherwise
+  Ref<flixel::FlxObject> strumLine;  // its y is the default position of strum lines
   int ratingNum = 0;
   Ref<flixel::FlxObject> camFollow;
-  // Strumlines 1 and 0, under two names each. Scripts may write them without effect.
+  // Strum lines 1 (the player's) and 0, each under two names. Setting them has no effect.
   PROPERTY_ACCESSORS(Ref<StrumLine>, playerStrums);
   PROPERTY_ACCESSORS(Ref<StrumLine>, cpuStrums);
   PROPERTY_ACCESSORS(Ref<StrumLine>, player);
@@ -131,11 +131,11 @@ class PlayState : public backend::MusicBeatState {
   double health = 1;
   PROPERTY_FULL(double, maxHealth) = 2;
   int combo = 0;
-  bool comboBreaks = false;  // what the misses are called
+  bool comboBreaks = false;  // label misses as "Combo Breaks"
   Ref<flixel::FlxSprite> healthBarBG;
   Ref<flixel::ui::FlxBar> healthBar;
   bool generatedMusic = false;
-  bool startingSong = false;  // everything stands, the music doesn't play yet
+  bool startingSong = false;  // the scene is complete, but the music hasn't started
   Ref<HealthIcon> iconP1;
   Ref<HealthIcon> iconP2;
   Ref<HudCamera> camHUD;
@@ -154,41 +154,41 @@ class PlayState : public backend::MusicBeatState {
   double camHUDZoomLerp = 0.05;
   bool inCutscene = false;
   bool playCutscenes = false;
-  String cutscene;  // their scripts, where there are any
+  String cutscene;  // paths of the cutscenes' scripts; null: none
   String endCutscene;
   Ref<ComboRating> curRating;
   Ref<flixel::util::FlxTimer> startTimer;                // of the countdown
   Array<ChartEvent> events = Array<ChartEvent>::make();  // those to come, the next one last
-  int curCameraTarget = 0;                               // a strumline
+  int curCameraTarget = 0;                               // index of a strum line
   int introLength = 5;                                   // in beats
   Array<String> introSprites{String(), "game/ready", "game/set", "game/go"};
   Array<String> introSounds{"intro3", "intro2", "intro1", "introGo"};
   bool paused = false;
   bool startedCountdown = false;
   bool canPause = true;
-  Ref<flixel::text::FlxTextFormat> accFormat;  // the letter in the accuracy text
+  Ref<flixel::text::FlxTextFormat> accFormat;  // of the rating in the accuracy text
   bool endingSong = false;
   Ref<backend::system::RotatingSpriteGroup> comboGroup;
   Array<String> noteTypesArray{String()};
   double hitWindow = 250;  // milliseconds
   bool _startCountdownCalled = false;
   bool _endSongCalled = false;
-  double __vocalOffsetViolation = 0;  // seconds for which the vocals were off
+  double __vocalOffsetViolation = 0;  // seconds for which the vocals have been out of sync
   Array<Ref<ComboRating>> comboRatings;
   String detailsText = "";  // for the rich presence
   String detailsPausedText = "";
   Ref<flixel::tweens::FlxTween> scrollSpeedTween;
   Ref<backend::scripting::events::NoteUpdateEvent> __updateNote_event;
-  // Scripts may show what is played. They call and replace it, but it is no field among the others.
+  // Shows the song in the rich presence. Scripts can call and replace it, but it isn't listed among the fields.
   HIDDEN Function updateDiscordPresence;
   Function get_updateDiscordPresence() { return updateDiscordPresence; }
   Function set_updateDiscordPresence(const Function& value) { return updateDiscordPresence = value; }
-  HIDDEN Ref<flixel::FlxCamera> shade;  // over a song that is left from the pause menu, behind the curtain
+  HIDDEN Ref<flixel::FlxCamera> shade;  // darkens a song that is left from the pause menu, below the transition
 
   virtual bool set_downscroll(bool value);
   virtual bool get_downscroll();
   virtual double get_accuracy();
-  virtual double set_accuracy(double value);  // returns the new sum
+  virtual double set_accuracy(double value);  // returns the new totalAccuracyAmount
   virtual void updateRating();
   double get_maxHealth() const { return maxHealth.value; }
   virtual double set_maxHealth(double value);
@@ -211,7 +211,7 @@ class PlayState : public backend::MusicBeatState {
   void measureHit(int curMeasure) override;
   void beatHit(int curBeat) override;
 
-  // Plays what the song has of a script, a dialogue and a video, and then calls back: by default startCountdown.
+  // Plays the song's cutscene, if any: a script, a dialogue or a video. Then calls "callback", or startCountdown().
   virtual void startCutscene(const String& prefix = "", const String& cutsceneScriptPath = nullptr,
                              const Function& callback = {}, bool checkSeen = false);
   virtual void startCountdown();
@@ -223,7 +223,7 @@ class PlayState : public backend::MusicBeatState {
   String getIconRPC();
   virtual void resyncVocals();
   virtual void pauseGame();
-  virtual void saveWarn(bool closingWindow = true);  // asks before a chart on trial is left with unsaved changes
+  virtual void saveWarn(bool closingWindow = true);  // asks before a playtest is left with unsaved changes
   virtual void updateIconPositions();
   virtual void updateRatingStuff();
   virtual void executeEvent(const ChartEvent& event);
@@ -234,7 +234,7 @@ class PlayState : public backend::MusicBeatState {
   virtual void nextSong();
   virtual void registerSmoothTransition();
   void keyShit();
-  // With a note, one that was missed; else a press of that lane with nothing to hit, on that strumline.
+  // "note" was missed. If it is null, the lane "direction" of strum line "player" was pressed without a note to hit.
   virtual void noteMiss(const Ref<StrumLine>& strumLine, const Ref<Note>& note, Null<int> direction = {},
                         Null<int> player = {});
   virtual String getNoteType(int id);
@@ -265,7 +265,7 @@ class PlayState : public backend::MusicBeatState {
   static void resetSongInfos();
   HIDDEN static void backToEditor();
   HIDDEN static void backToMenu();  // where the song was chosen
-  HIDDEN void leave();              // the cutscene or the song, without asking any script: see WayOut
+  HIDDEN void leave();  // ends the cutscene or the song, without an event that scripts could cancel: see WayOut.h
   HIDDEN bool playsCutscene() const { return static_cast<bool>(afterCutscene_); }
   static Array<savedata::HighscoreChange> getSongChanges();
   static double get_campaignAccuracy();
@@ -299,7 +299,7 @@ class PlayState : public backend::MusicBeatState {
   Ref<Character> singerOf(int index) const;
   Ref<Character> replaceSingers(int index, const Ref<Character>& character);
 
-  // The instrumental, the vocals, and those of each strumline.
+  // Indices of tracks: the instrumental, the vocals, then the vocals of each strum line.
   enum { kInst, kVocals, kLineVocals };
   Ref<flixel::sound::FlxSound> trackAt(int index) const;
   int trackCount() const;
@@ -309,19 +309,19 @@ class PlayState : public backend::MusicBeatState {
       if (Ref<flixel::sound::FlxSound> track = trackAt(i)) action(track);
   }
 
-  // Scripts may take away what only decorates: that is a line in the log, and the song goes on.
+  // Scripts may have removed an icon: then an error is logged, and the song continues.
   template <class Do>
   void eachIcon(Do action) {
     flixel::system::contain(this, "iconP1", [&] { action(*iconP1, true); });
     flixel::system::contain(this, "iconP2", [&] { action(*iconP2, false); });
   }
 
-  // What a song slows down or stops: as it was before, and as the song had it when it was left.
+  // Values of the global settings that slow down or stop the game: before the song, and when the song was left.
   backend::utils::FieldSnapshot pace_, ownPace_;
-  bool dying_ = false;      // a game over opened, and the song didn't go on since
-  int pausesFrom_ = 0;      // in the game's ticks
-  Function afterCutscene_;  // null where none plays
-  double silentEnd_ = 0;    // of the last note, for a song without an instrumental
+  bool dying_ = false;      // a game over was opened, and the song hasn't continued since
+  int pausesFrom_ = 0;      // the pause key is ignored before this time (FlxGame::ticks)
+  Function afterCutscene_;  // called when the cutscene ends; null: none is playing
+  double silentEnd_ = 0;    // time of the last note, for songs without an instrumental
 };
 
 }  // namespace jivo::game

@@ -1,6 +1,5 @@
-// The player's settings. Each is a plain field: whoever needs it reads it, any menu or script may write
-// it, and save() keeps all of them under their names. What the framework has to be told goes through
-// applySettings().
+// The player's settings. Each is a plain field that any code, menu or script may read and write. save() stores all of
+// them by name, and applySettings() passes some of them on to the framework.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -13,7 +12,7 @@ namespace jivo::options {
 
 class Options : public Object {
  public:
-  // Playing
+  // ---- Gameplay
   static inline bool naughtyness = true;
   static inline bool downscroll = false;
   static inline bool ghostTapping = true;
@@ -35,18 +34,18 @@ class Options : public Object {
   static inline bool gpuOnlyBitmaps = true;
   static inline String lastLoadedMod;  // null: none
 
-  // Editors, and what menus remember
+  // ---- Editors, and saved state of menus
   static inline bool intensiveBlur = true;
   static inline bool editorSFX = true;
   static inline bool editorPrettyPrint = false;
   static inline int maxUndos = 120;
-  static inline String freeplayLastSong;
-  static inline String freeplayLastDifficulty = "normal";
+  static inline String freeplayLastSong;                   // the song that was played last
+  static inline String freeplayLastDifficulty = "normal";  // of that song
   static inline Array<Value> contributors = Array<Value>::make();
   static inline Array<int> mainDevs = Array<int>::make();
   static inline Value lastUpdated;
 
-  // Chart editor
+  // ---- Chart editor
   static inline bool charterMetronomeEnabled = false;
   static inline bool charterShowSections = true;
   static inline bool charterShowBeats = true;
@@ -57,7 +56,7 @@ class Options : public Object {
   static inline double charterAutoSaveWarningTime = 5;  // seconds, 0 for none
   static inline bool charterAutoSavesSeperateFolder = false;
 
-  // Key codes by player and action. SOLO_ is both players' keys in a new array.
+  // ---- Key codes by player and action. SOLO_ is both players' keys in a new array.
   static inline Array<int> P1_NOTE_LEFT{65}, P1_NOTE_DOWN{83}, P1_NOTE_UP{87}, P1_NOTE_RIGHT{68};  // A S W D
   static inline Array<int> P1_LEFT{65}, P1_DOWN{83}, P1_UP{87}, P1_RIGHT{68};
   static inline Array<int> P1_ACCEPT{13}, P1_BACK{8}, P1_PAUSE{13}, P1_RESET{82}, P1_SWITCHMOD{9};
@@ -84,7 +83,7 @@ class Options : public Object {
 #undef SOLO_KEYS
 
   static inline Ref<flixel::util::FlxSave> __save;
-  static inline bool __eventAdded = false;  // saving at the end of the program
+  static inline bool __eventAdded = false;  // save() is registered to run when the program ends
 
   static void load();
   static void save();

@@ -27,14 +27,14 @@ class FlxKeyboard : public FlxButtons, public IFlxInputManager {
   void reset() override;
   void update() override;
   void onFocus() override {}
-  void onFocusLost() override;  // releases elsewhere are never reported
+  void onFocusLost() override;  // releases all keys: their real release is reported to another window
   void destroy() override;
 
  private:
-  void hearAll(int key, bool down);  // a French 6 is also the key "-"
+  void hearAll(int key, bool down);  // also for the character on the key: a French 6 is also "-"
   void hear(int key, bool down);
   std::vector<std::pair<int, bool>> waiting_;  // for the next frame
-  bool struck_ = false;                        // a key went down since the last one
+  bool struck_ = false;                        // a key other than Ctrl, Shift or Alt went down since the last update
 };
 
 }  // namespace flixel::input::keyboard

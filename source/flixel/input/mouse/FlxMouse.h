@@ -21,7 +21,7 @@ namespace flixel::input::mouse {
 class FlxMouse : public FlxPointer, public IFlxInputManager {
  public:
   using Self = FlxMouse;
-  // The cursor's picture stands in this sprite, above the game.
+  // "cursorContainer" is the parent of the cursor's bitmap, above the game.
   void construct(const Ref<openfl::display::Sprite>& cursorContainer = {});
 
   bool enabled = true;
@@ -39,7 +39,7 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   PROPERTY_READER(int, deltaY);
   PROPERTY_READER(int, deltaScreenX);
   PROPERTY_READER(int, deltaScreenY);
-  PROPERTY_READER(int, pressedTimeInTicks);  // 0 while it is up
+  PROPERTY_READER(int, pressedTimeInTicks);  // since the left button went down; 0 while it is up
   PROPERTY_READER(int, justPressedTimeInTicks);
 #define BUTTON(suffix, button)                                   \
   PROPERTY_READER(bool, pressed##suffix);                        \
@@ -55,7 +55,7 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   BUTTON(Right, _rightButton)
 #undef BUTTON
 
-  // A picture for the cursor: asset id, bitmap or FlxSprite. Without one the own arrow.
+  // Sets the cursor's bitmap: an asset id, a BitmapData or a FlxSprite. Null: the system's cursor.
   virtual void load(const Value& graphic = {}, double scale = 1, int xOffset = 0, int yOffset = 0);
   virtual void unload();
   void reset() override;
@@ -64,7 +64,7 @@ class FlxMouse : public FlxPointer, public IFlxInputManager {
   void onFocusLost() override;
   void destroy() override;
 
-  // For replays: place, left button, wheel.
+  // For replays: position, left button and wheel.
   Ref<system::replay::MouseRecord> record();
   void playback(const Ref<system::replay::MouseRecord>& record);
 

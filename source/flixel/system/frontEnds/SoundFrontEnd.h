@@ -1,4 +1,4 @@
-// FlxG.sound: the current music, all other sounds, and the volume over them.
+// FlxG.sound: the current music, all other sounds, and the master volume.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -15,19 +15,19 @@ class SoundFrontEnd : public Object {
   using Self = SoundFrontEnd;
   void construct();
 
-  PROPERTY(Ref<FlxSound>, music);  // null for none; a new one destroys the old
+  PROPERTY(Ref<FlxSound>, music);  // null: none; setting it destroys the old one
   PROPERTY(bool, muted) = false;
   PROPERTY(double, volume) = 1;  // 0 to 1
-  Function volumeHandler;        // called with it when it changes
+  Function volumeHandler;        // called with the new volume, 0 if muted
   Ref<util::FlxTypedSignal> onVolumeChange = make<util::FlxTypedSignal>();
   Array<int> volumeUpKeys, volumeDownKeys, muteKeys;  // null: none
   bool keysAllowed = true;
   bool soundTrayEnabled = true;
   Ref<FlxSoundGroup> defaultMusicGroup = make<FlxSoundGroup>();
   Ref<FlxSoundGroup> defaultSoundGroup = make<FlxSoundGroup>();
-  PROPERTY(Ref<group::FlxTypedGroup>, list);  // all but the music; null or what is no group makes a new one
+  PROPERTY(Ref<group::FlxTypedGroup>, list);  // all sounds but the music; null is replaced by a new group
 
-  // An asset id or a Sound. One that is missing gives a sound with nothing to play.
+  // Sounds are asset ids or Sound objects. If one is missing, the FlxSound is created without data.
   virtual void playMusic(const Value& embeddedMusic, double volume = 1, bool looped = true,
                          const Ref<FlxSoundGroup>& group = {});
   virtual Ref<FlxSound> load(const Value& embeddedSound = {}, double volume = 1, bool looped = false,
@@ -43,13 +43,13 @@ class SoundFrontEnd : public Object {
   virtual void cacheAll();
   virtual void pause();
   virtual void resume();
-  // Ends what doesn't persist, or everything.
+  // Destroys the sounds whose "persist" is false; with "forceDestroy" all of them.
   virtual void destroy(bool forceDestroy = false);
   virtual void destroySound(const Ref<FlxSound>& sound);
   virtual void toggleMuted();
   virtual void changeVolume(double amount);
   virtual void showSoundTray(bool up = false);
-  // Those that are held have done something else, and don't change the volume as they come up.
+  // The keys that are down now were used for something else: their release doesn't change the volume.
   HIDDEN void ignoreHeldKeys() { ignoresHeld_ = true; }
   HIDDEN void update(double elapsed);
   HIDDEN void onFocus();

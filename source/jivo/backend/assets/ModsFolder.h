@@ -1,7 +1,8 @@
-// Where mods and add-ons lie, which mod is played, and how a folder or an archive becomes a library.
+// The folders of mods and add-ons, the current mod, and functions that load a mod (a folder or a zip file) as an asset
+// library.
 //
-// At most one mod is current; every folder in the add-ons folder is always mounted. Choosing another mod
-// starts the game's first state again, which mounts everything anew.
+// At most one mod is current; all add-ons are always mounted. Choosing another mod opens the game's first state again,
+// which mounts all libraries anew.
 #pragma once
 
 #include "flixel/util/FlxTypedSignal.h"
@@ -15,12 +16,12 @@ namespace jivo::backend::assets {
 
 class ModsFolder : public Object {
  public:
-  // After everything was mounted; with the current mod's name, or null.
+  // Dispatched after all libraries were mounted, with the name of the current mod, or null.
   static inline Ref<flixel::util::FlxTypedSignal> onModSwitch = make<flixel::util::FlxTypedSignal>();
   static inline String currentModFolder;
   static inline String modsPath = "./mods/";
   static inline String addonsPath = "./addons/";
-  static inline bool useLibFile = true;  // "LIB_" in file names has its meaning
+  static inline bool useLibFile = true;  // "LIB_" in file names is special: see IModsAssetLibrary
   static inline bool __firstTime = true;
 
   static void init();
@@ -29,7 +30,7 @@ class ModsFolder : public Object {
   static Array<String> getModsList();    // what is installed
   static Array<String> getLoadedMods();  // what is mounted, in the order of look-ups
 
-  // Of a mod's path without ".zip": the archive wins over the folder.
+  // "path" has no ".zip". If there are a zip file and a folder of this name, the zip file is loaded.
   static Ref<openfl::utils::AssetLibrary> loadModLib(const String& path, bool force = false,
                                                      const String& modName = nullptr);
   static Ref<openfl::utils::AssetLibrary> loadLibraryFromFolder(const String& libName, const String& folder,

@@ -1,7 +1,7 @@
-// From a short key ("ui/arrows", a song's name) to the id of the asset.
+// Converts short keys ("ui/arrows", a song's name) to asset ids.
 //
-// Plain ids ("assets/images/ui/arrows.png") are looked up in everything that is mounted. With a library's
-// name the id asks that library alone: "week2:assets/week2/images/x.png".
+// A plain id ("assets/images/ui/arrows.png") is looked up in all mounted asset libraries. One that begins with the name
+// of a library ("week2:assets/week2/images/x.png") is looked up only there.
 #pragma once
 
 #include "flixel/graphics/frames/FlxAtlasFrames.h"
@@ -16,7 +16,7 @@ class Paths : public Object {
  public:
   static inline String SOUND_EXT = "ogg";
   static inline Ref<AssetsLibraryList> assetsTree;
-  // Frames by key, until the next state.
+  // Cache of frames by key, cleared at every state switch.
   static inline Map<String, Ref<FlxFramesCollection>> tempFramesCache = Map<String, Ref<FlxFramesCollection>>::make();
 
   static void init();
@@ -33,18 +33,18 @@ class Paths : public Object {
   static String sound(const String& key, const String& library = nullptr);
   static String soundRandom(const String& key, int min, int max, const String& library = nullptr);
   static String music(const String& key, const String& library = nullptr);
-  // With checkForAtlas the folder, where the key names one that holds an atlas.
+  // With checkForAtlas it returns the folder of that name instead, if it contains an atlas.
   static String image(const String& key, const String& library = nullptr, bool checkForAtlas = false,
                       const String& ext = "png");
-  // A song's tracks: those of the difficulty if there are any.
+  // A song's tracks. A difficulty may have its own; otherwise the common ones are returned.
   static String inst(const String& song, const String& difficulty = "normal", const String& suffix = "");
   static String voices(const String& song, const String& difficulty = "normal", const String& suffix = "");
-  // With the extension of the script that is there.
+  // Appends the extension of the existing script file, unless "key" has it.
   static String script(const String& key, const String& library = nullptr, bool isAssetsPath = false);
   static String chart(const String& song, const String& difficulty = "normal");
   static String character(const String& character);
   static String font(const String& key);
-  static String getFontName(const String& font);  // that the file declares
+  static String getFontName(const String& font);  // the name in the font file
   static String video(const String& key, const String& ext = "mp4");
   static String ndll(const String& key);
   static String obj(const String& key);
@@ -54,16 +54,16 @@ class Paths : public Object {
   static String awd(const String& key);
 
   static String getAssetsRoot();  // folder on disk of the current mod, or of the game
-  // What lies in a folder, in all libraries or in those of a source.
+  // Names of the files (or folders) in a folder, from all libraries or only those of an AssetSource.
   static Array<String> getFolderContent(const String& key, bool addPath = false, Null<bool> source = {});
   static Array<String> getFolderDirectories(const String& key, bool addPath = false, Null<bool> source = {});
-  // "folder/LIB_Name.ext" in its parts: the file "folder.ext", and "Name".
+  // "folder/LIB_Name.ext" means the file "folder.ext" of the mod Name. These return "folder.ext" and "Name".
   static String getFilenameFromLibFile(const String& path);
   static String getLibFromLibFile(const String& path);
 
   static Ref<FlxFramesCollection> getFrames(const String& key, bool assetsPath = false,
                                             const String& library = nullptr);
-  // Several numbered atlases in a folder, an atlas with its description, or a single picture.
+  // Loads a folder of numbered atlases, an atlas with its data file, or a single image.
   static Ref<FlxFramesCollection> loadFrames(const String& path, bool unique = false, const String& key = nullptr,
                                              bool skipAtlasCheck = false);
   static Ref<FlxAtlasFrames> getSparrowAtlas(const String& key, const String& library = nullptr);

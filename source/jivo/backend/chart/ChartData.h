@@ -1,8 +1,7 @@
-// The records that a song is made of, as they stand in its files. They are shared with scripts, and keep
-// every field that nobody here knows.
+// Typed views of the records in a song's files. The records are shared with scripts, and keep fields that the engine
+// doesn't know.
 //
-// The classes are views: they read the known fields with their types, and what stands for a missing one.
-// Fields are written by name: note.set("time"_s, 1200.0).
+// The getters return a default value for a missing field. Fields are set by name: note.set("time"_s, 1200.0).
 #pragma once
 
 #include "runtime/RecordView.h"
@@ -21,7 +20,7 @@ class ChartNote : public RecordView {
   using RecordView::RecordView;
   double time() const { return get<double>("time"_s); }  // milliseconds, as all times
   int id() const { return get<int>("id"_s); }            // lane
-  int type() const { return get<int>("type"_s); }        // 0, or the place in the chart's noteTypes from 1
+  int type() const { return get<int>("type"_s); }        // 0: default note; n: the chart's noteTypes[n - 1]
   double sLen() const { return get<double>("sLen"_s); }
 };
 
@@ -39,9 +38,9 @@ class ChartStrumLine : public RecordView {
   Array<String> characters() const { return list<String>("characters"_s); }
   int type() const { return get<int>("type"_s); }
   Array<ChartNote> notes() const { return list<ChartNote>("notes"_s); }
-  String position() const;  // the stage's slot, by type unless the chart names one
+  String position() const;  // slot on the stage; by default it depends on type()
   bool visible() const { return get("visible"_s, true); }
-  // Centre of the strums as a fraction of the screen's width. It counts where strumPos has no x.
+  // Centre of the receptors as a fraction of the screen's width, used if strumPos has no x.
   double strumLinePos() const { return get("strumLinePos"_s, type() == ChartStrumLineType::PLAYER ? 0.75 : 0.25); }
   Array<double> strumPos() const { return get<Array<double>>("strumPos"_s); }  // null when absent
   double strumScale() const { return get("strumScale"_s, 1.0); }

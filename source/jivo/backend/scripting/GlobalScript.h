@@ -1,4 +1,4 @@
-// Scripts that run from the program's start to its end, one from each mod: "data/global.hx".
+// Scripts that run on all screens, as long as their mod is played: "data/global.hx" of each mounted mod and add-on.
 #pragma once
 
 #include "jivo/backend/scripting/ScriptPack.h"
@@ -16,7 +16,7 @@ class GlobalScript : public Object {
   static void beatHit(int curBeat);
   static void stepHit(int curStep);
   static void onModSwitch(const String& newMod);
-  HIDDEN static void end();  // while their mod's files, saved data and settings are still there
+  HIDDEN static void end();  // must be called while the mod's files, saved data and settings are still there
 
  private:
   static void afterUpdate();

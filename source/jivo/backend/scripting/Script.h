@@ -1,8 +1,9 @@
-// A script of a mod, whatever its kind: made from a file, given variables, loaded once, called by the
-// names of its functions.
+// Base class of all kinds of scripts. A script is created from a file, gets its variables, and is loaded once; then its
+// functions are called by name.
 //
-// Engine code calls scripts through call(). An error in a script is reported there, with file and line,
-// and the game goes on; a script that calls another one may catch it. Calls through a pack are the engine's.
+// The engine calls scripts through call(), which logs an error with file and line, so that the game continues. If a
+// script calls another script's call(), the error is thrown to the caller instead. Calls through a ScriptPack count as
+// calls of the engine.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -13,24 +14,24 @@ class Script : public flixel::FlxBasic {
  public:
   String fileName;  // without folders
   String extension;
-  String path;  // the file meant; rawPath is what was asked for
+  String path;  // rawPath without "LIB_": see Paths::getFilenameFromLibFile
   String rawPath;
   bool didLoad = false;
-  // What messages call a file instead of its name.
+  // Names to use in log messages, by file name.
   Map<String, String> remappedNames = Map<String, String>::make();
 
   // Variables that all scripts share.
   static inline Map<String, Value> staticVariables = Map<String, Value>::make();
-  // In the order in which a script without an extension is looked for.
+  // Tried in this order for a path without an extension.
   static inline Array<String> scriptExtensions{"hx", "vscript", "hsc", "hxs", "pack", "lua"};
   STATIC_PROPERTY(Ref<Script>, curScript);  // the innermost one that runs on this thread
   static Ref<Script> get_curScript();
   static Ref<Script> set_curScript(const Ref<Script>& value);
 
-  // The kind follows the extension. A missing file gives a script that does nothing.
+  // The extension decides the kind of script. For a missing file it returns a script that does nothing.
   static Ref<Script> create(const String& path);
   static Ref<Script> fromString(const String& code, const String& path);
-  // What every script starts with, and the names that its #if can test.
+  // Variables that every script starts with, and names that its #if can test.
   static Map<String, Value> getDefaultVariables(const Ref<Script>& script = nullptr);
   static Map<String, Value> getDefaultPreprocessors();
 
@@ -41,14 +42,14 @@ class Script : public flixel::FlxBasic {
   virtual void reload() {}
   virtual void trace(const Value& value);
   virtual Value call(const String& func, const Array<Value>& parameters = nullptr);
-  // As the engine calls it, also when another script has set that off: none sees the other's errors.
+  // Like a call of the engine, even while another script runs: an error is logged, not thrown to that script.
   HIDDEN void callAlone(const String& func, const Array<Value>& parameters);
   virtual Ref<Script> loadFromString(const String&) { return this; }
   virtual void setParent(const Value&) {}
   virtual Value get(const String&) { return {}; }
   virtual void set(const String&, const Value&) {}
   virtual void error(const String& text, const Value& additionalInfo = {});
-  // What a kind of script does: run a function, read the file, run its top level.
+  // Overridden by each kind of script: call a function, read the file, run its top level.
   virtual Value onCall(const String&, const Array<Value>&) { return {}; }
   virtual void onCreate(const String&) {}
   virtual void onLoad() {}

@@ -1,7 +1,7 @@
 // Several scripts that the engine treats as one: those of a screen, a song, a character.
 //
-// They see the same owner's fields as their own names, share one map of public variables, and can bring
-// further scripts in with importScript.
+// They can use the fields of "parent" like variables of their own, share a map of public variables, and can add further
+// scripts with importScript.
 #pragma once
 
 #include "jivo/backend/scripting/Script.h"
@@ -12,7 +12,7 @@ namespace jivo::backend::scripting {
 class ScriptPack : public Script {
  public:
   Array<Ref<Script>> scripts = Array<Ref<Script>>::make();
-  // Given to every script that joins from now on.
+  // Set in every script that is added from now on.
   Map<String, Value> additionalDefaultVariables = Map<String, Value>::make();
   Map<String, Value> publicVariables = Map<String, Value>::make();
   Value parent;
@@ -21,7 +21,7 @@ class ScriptPack : public Script {
 
   void load() override;
   void reload() override;
-  // Scripts that switched themselves off are left out. Always returns null.
+  // Skips scripts that have disabled themselves. Always returns null.
   Value call(const String& func, const Array<Value>& parameters = nullptr) override;
   void setParent(const Value& parent) override;
   Value get(const String& name) override;  // of the first script that has it
@@ -38,18 +38,18 @@ class ScriptPack : public Script {
   virtual void remove(const Ref<Script>& script) { scripts.remove(script); }
   virtual void insert(int position, const Ref<Script>& script);
   virtual void __configureNewScript(const Ref<Script>& script);
-  // Whether one of them has such a function, and whether the text of one has the word in quotes: what a mod's own
-  // words mean is up to its scripts.
+  // Whether any script defines this function, and whether the source of any contains the word in quotes: then it
+  // probably handles an event or a stage element that the engine doesn't know.
   HIDDEN bool hasFunction(const String& func);
   HIDDEN bool mentions(const String& word);
-  // To one after the other, until one cancels it and lets nobody else see it.
+  // Passes the event to one script after another, until one stops it with preventDefault().
   Ref<events::CancellableEvent> event(const String& func, const Ref<events::CancellableEvent>& event);
 
  private:
   void join(int position, const Ref<Script>& script);
   template <class Visit>
   void each(Visit visit) {
-    for (int i = 0; i < scripts.length(); ++i)  // more may join meanwhile
+    for (int i = 0; i < scripts.length(); ++i)  // scripts may be added meanwhile
       if (const Ref<Script> script = scripts[i]; script && script != this) visit(script);
   }
 };

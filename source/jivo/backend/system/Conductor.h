@@ -1,9 +1,8 @@
-// The song clock: where the music is, in milliseconds, steps, beats and measures.
+// The song clock: position of the music in milliseconds, steps, beats and measures.
 //
-// A step is a line of the chart's grid. All are counted from 0 where the song begins and are negative in
-// the countdown before it. The position follows the audio; between two of its reports it runs on by frame
-// time. Whoever moves with the music gets every number that was crossed, in order: first those who listen
-// to the signals here, then the open screens.
+// A step is a row of the chart's grid. All counts are 0 at the start of the song and negative during the countdown.
+// songPosition follows what the audio device reports, and advances by the elapsed time between two reports. If a frame
+// crosses several steps, each is reported, in order: first to the signals below, then to the open screens.
 #pragma once
 
 #include "flixel/util/FlxTypedSignal.h"
@@ -17,29 +16,29 @@ class Conductor : public Object {
   static Ref<flixel::util::FlxTypedSignal> onStepHit;
   static Ref<flixel::util::FlxTypedSignal> onBPMChange;
 
-  static inline double bpm = 100;          // 0: the clock is idle, and only the position goes on
-  static inline double crochet = 600;      // milliseconds of a beat
-  static inline double stepCrochet = 150;  // and of a step
+  static inline double bpm = 100;          // 0: songPosition advances, but no steps are reported
+  static inline double crochet = 600;      // length of a beat in milliseconds
+  static inline double stepCrochet = 150;  // length of a step in milliseconds
   static inline double beatsPerMeasure = 4;
   static inline double stepsPerBeat = 4;
 
-  STATIC_PROPERTY(double, songPosition);  // reads earlier by the player's offset
+  STATIC_PROPERTY(double, songPosition);  // reading it subtracts songOffset, setting it doesn't add it
   static double get_songPosition();
   static double set_songPosition(double value) { return position_ = value; }
-  static inline double songOffset = 0;  // the player's, as the clock last saw it
+  static inline double songOffset = 0;  // copy of Options::songOffset
   static inline int curStep = 0;
   static inline int curBeat = 0;
   static inline int curMeasure = 0;
   static inline double curStepFloat = 0;
   static inline double curBeatFloat = 0;
   static inline double curMeasureFloat = 0;
-  static inline double lastSongPos = 0;  // of the music at the last frame
-  static inline double offset = 0;       // this and "elapsed" are free for scripts
+  static inline double lastSongPos = 0;  // time of the music in the last frame, minus songOffset
+  static inline double offset = 0;       // this and "elapsed" aren't used by the engine
 
-  // Where the tempo changes: records of stepTime, songTime and bpm. Steps are quarters of a beat here.
+  // Tempo changes: records of stepTime, songTime and bpm. For mapBPMChanges() a step is always a quarter of a beat.
   static Array<Record> bpmChangeMap;
   static inline double elapsed = 0;
-  static inline Record __lastChange;  // the one in force
+  static inline Record __lastChange;  // the tempo change in effect
   static inline bool __updateBeat = false;
   static inline bool __updateMeasure = false;
 

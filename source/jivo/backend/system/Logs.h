@@ -1,5 +1,5 @@
-// The only writer of diagnostics: coloured lines with time and level on the console. The traces of
-// scripts and the messages of the frameworks end here too.
+// The only logger: prints coloured lines with time and level on the console. Traces of scripts and messages of the
+// frameworks are sent here, too.
 #pragma once
 
 #include "jivo/backend/system/Level.h"
@@ -13,9 +13,9 @@ using utils::ConsoleColor;
 class Logs : public Object {
  public:
   static inline bool __showing = false;  // a line is being printed
-  static inline Function nativeTrace;    // where traces went before init
+  static inline Function nativeTrace;    // output of traces before init() replaced it
 
-  // Before anything can go wrong with window and sound.
+  // Must be called first, so that errors of the window and the audio device are logged here.
   HIDDEN static void redirectPlatformLogs();
   static void init();  // takes over the traces of scripts and the game framework's messages
   // A piece of a line: a record with text and color.
@@ -25,9 +25,9 @@ class Logs : public Object {
   // Puts time and level in front, into the same array.
   static Array<Record> prepareColoredTrace(const Array<Record>& text, int level = Level::INFO);
   static void __showInConsole(const Array<Record>& text);
-  // Whether a message is to be printed, or only counted because it comes again and again.
+  // Whether to print a message. False if it was repeated too often: then it is only counted.
   HIDDEN static bool passRateLimit(const String& message, int level, const String& place = ""_s);
-  HIDDEN static int errorCount() { return errors_; }  // lines so far
+  HIDDEN static int errorCount() { return errors_; }  // errors logged so far
 
  private:
   static inline int errors_ = 0;

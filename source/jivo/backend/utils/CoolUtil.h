@@ -1,5 +1,4 @@
-// Small helpers that engine and mods call everywhere: files, texts, values that may be missing, numbers and
-// how they are shown, music, sprites.
+// Helper functions for the engine and mods: files, texts, missing values, numbers, colours, music, sprites.
 #pragma once
 
 #include "jivo/backend/utils/CoolSfx.h"
@@ -35,76 +34,77 @@ using flixel::sound::FlxSound;
 
 class CoolUtil : public Object {
  public:
-  // Files. Failures are logged.
+  // ---- Files. Failures are logged.
   static bool safeSaveFile(const String& path, const Value& content, bool showErrorBox = true);  // whether it is saved
   static String addMissingFolders(const String& path);                                           // returns it
-  static void deleteFolder(const String& path);  // empties it; links are cut, not followed
+  static void deleteFolder(const String& path);  // deletes only its content; links are removed, not followed
   static Ref<FileAttributeWrapper> safeGetAttributes(const String& path, bool useAbsolute = true);
   static int safeSetAttributes(const String& path, int attributes, bool useAbsolute = true);  // 0 when it failed
   static int safeAddAttributes(const String& path, int attributes, bool useAbsolute = true);
   static int safeRemoveAttributes(const String& path, int attributes, bool useAbsolute = true);
 
-  // Texts and data. A missing asset throws.
+  // ---- Texts and data. A missing asset throws.
   static String getFilename(const String& path);          // without folder and extension
-  static Array<String> coolTextFile(const String& path);  // lines that say something: "#" starts a comment
+  static Array<String> coolTextFile(const String& path);  // lines, without empty ones and comments ("#")
   static Value parseJson(const String& assetPath);
   static Value parseJsonString(const String& text);
   HIDDEN static String assetText(const String& path);
   static String getAtt(const Ref<Xml>& node, const String& name);  // null when it has none
-  static Class* getMacroAbstractClass(const String& className);    // with the constants of such a type
+  static Class* getMacroAbstractClass(const String& className);    // companion class: the constants of an Abstract type
   static String getLastExceptionStack();
   static void openURL(const String& url);
-  static String removeIP(const String& message);  // before an error text is shown
+  static String removeIP(const String& message);  // masks IP addresses, for error texts that are shown
 
-  // Values that may be missing: null, or a number that is none.
+  // ---- Missing values: null or NaN
   static bool isNaN(const Value& value);
   static bool isNotNull(const Value& value);
   static Value getDefault(const Value& value, const Value& fallback);
   static Value setFieldDefault(const Value& object, const String& name, const Value& fallback);
 
-  // Numbers as texts, and back.
+  // ---- Formatting and parsing of numbers
   static String getSizeString(double size);      // "1.50KB"
   static String timeToStr(double milliseconds);  // "01:05.432"
   static String addZeros(const String& text, int length);
   static String addEndZeros(const String& text, int length);
   static String formatNumberRange(const Array<int>& numbers, const String& separator = ",");  // "0..3,7"
   static Array<int> parseNumberRange(const String& text);
-  static String keyToString(Null<int> key);  // as short as it fits on a button
+  static String keyToString(Null<int> key);  // short enough for a button
 
-  // Numbers and colours. A ratio per frame means one sixtieth of a second, however long the frame is.
+  // ---- Numbers and colours. Ratios are per 1/60 s, whatever the frame rate.
   static double quantize(double value, double stepsPerUnit);
   static int maxInt(int a, int b) { return std::max(a, b); }
   static int floorInt(double value);
   static double getFPSRatio(double ratio);
   static double fpsLerp(double from, double to, double ratio);
-  // A ratio that is frame rate sensitive already is taken as it is.
+  // With "frameRateSensitive" the ratio is used unchanged in every frame.
   static int lerpColor(int color1, int color2, double ratio, bool frameRateSensitive = false);
   static Null<int> getColorFromDynamic(const Value& color);  // a number, a name, or [red, green, blue, alpha]
   static Function flxeaseFromString(const String& ease, const String& suffix);
 
-  // Arrays.
+  // ---- Arrays
   static Array<int> numberArray(int end, int start = 0);
   static int indexOfFromLast(const Array<Value>& array, const Value& element);
   static Value last(const Array<Value>& array);
   static Array<Value> clear(const Array<Value>& array);
   static Array<Value> pushGroup(const Array<Value>& array, const Array<Value>& others);
 
-  // Music and sounds. The song clock starts anew with the music, at the tempo that a file beside it tells.
+  // ---- Music and sounds
+  // Also restarts the song clock, with the tempo from the .ini file beside the music, or defaultBPM.
   static void playMusic(const String& path, bool persist = false, int volume = 1, bool looped = true,
                         int defaultBPM = 102, const Ref<flixel::sound::FlxSoundGroup>& group = {});
   static void playMenuSong(bool fadeIn = false);  // unless music plays
   static void playMenuSFX(int menuSFX = CoolSfx::SCROLL, double volume = 1);
-  // In place of the music there is, as it is.
+  // Replaces the current music, without starting the new one.
   static void setMusic(const Ref<flixel::system::frontEnds::SoundFrontEnd>& frontEnd, const Ref<FlxSound>& music);
   static void replay(const Ref<FlxSound>& sound);
 
-  // Sprites.
-  // With all its frames in a loop.
+  // ---- Sprites
+  // Loads an image or atlas, and plays all its frames in a loop.
   static Ref<FlxSprite> loadAnimatedGraphic(const Ref<FlxSprite>& sprite, const String& path);
   static void preloadCharacter(const String& name, const String& spriteName = nullptr);
-  static void resetSprite(const Ref<FlxSprite>& sprite, double x, double y);  // as new, to show it again
+  static void resetSprite(const Ref<FlxSprite>& sprite, double x, double y);  // resets its properties, for reuse
   static void setSpriteSize(const Ref<FlxSprite>& sprite, double width, double height);
-  // Covers the box, or fits into it.
+  // Keeps the aspect ratio: covers the whole box ("fill") or fits into it.
   static void setUnstretchedGraphicSize(const Ref<FlxSprite>& sprite, int width, int height, bool fill = true,
                                         double maxScale = 0);
   static void cameraCenter(const Ref<flixel::FlxObject>& object, const Ref<flixel::FlxCamera>& camera,
@@ -112,7 +112,7 @@ class CoolUtil : public Object {
   static void switchAnimFrames(const Ref<flixel::animation::FlxAnimation>& a,
                                const Ref<flixel::animation::FlxAnimation>& b);
   static void copyColorTransform(openfl::geom::ColorTransform* to, openfl::geom::ColorTransform* from);
-  // Records of a text and its format, which is a record of texts: color, font, size, bold ...
+  // "parts" are records of text and format. The format is a record of strings: color, font, size, bold ...
   static Ref<flixel::text::FlxText> autoSetFormat(const Ref<flixel::text::FlxText>& text, const Array<Record>& parts);
 };
 

@@ -1,5 +1,5 @@
-// Data files by asset id, for readers that go on without them: what is wrong with one is logged in a line that
-// begins with the complaint, and the result is null.
+// Reads data files that the caller can do without. An error is logged, in a line that begins with "complaint", and the
+// result is null.
 //
 //   Ref<Xml> week = DataFile::xml(path, "Cannot parse week \""_s + id + ".xml\""_s);
 //   if (!week) continue;
@@ -13,9 +13,9 @@ namespace jivo::backend::utils {
 struct DataFile {
   static Value json(const String& asset, const String& complaint, int color = ConsoleColor::LIGHTGRAY);
   static Ref<Xml> xml(const String& asset, const String& complaint);  // the root element
-  static Ref<Xml> readXml(const String& asset);                       // the same, but what is wrong throws
+  static Ref<Xml> readXml(const String& asset);                       // the same, but throws errors
 
-  // For a reader of several steps that all may fail: its result, or null.
+  // Returns the result of "read". If that throws, logs the error and returns null.
   template <class Read>
   static auto attempt(const String& complaint, Read read, int color = ConsoleColor::LIGHTGRAY) -> decltype(read()) {
     try {

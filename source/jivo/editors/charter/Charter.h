@@ -1,13 +1,13 @@
-// The chart editor: strum lines side by side, time running down, the song's position in the middle of the screen.
+// The chart editor: strum lines side by side, time running down, the playhead in the middle of the screen.
 //
 // It edits the chart of PlayState::SONG. While it is open, notes and events are objects on the grid; buildChart writes
-// them back into the chart when it is saved or played. What must outlive the screen is static: a playtest leaves it,
-// plays a copy, and comes back to the same chart, view and undo list.
+// them back into the chart when it is saved or played. What must survive a playtest is static: the playtest closes this
+// screen and plays a copy of the chart; afterwards a new editor opens with the same chart, view and undo list.
 //
-// Its parts stand in several files: CharterScreen.cpp (building and updating it), CharterPointer.cpp (the mouse on the
-// grid), CharterMarkers.cpp, CharterClipboard.cpp, CharterUndo.cpp, CharterLoad.cpp (between chart and grid),
-// CharterLines.cpp, CharterNotes.cpp (types, lengths, snaps), CharterView.cpp, CharterPlayback.cpp, CharterFiles.cpp,
-// CharterPlaytest.cpp.
+// Its .cpp files: CharterScreen (creation and update), CharterPointer (the mouse on the grid), CharterMarkers (the
+// selection; adding and deleting notes and events), CharterClipboard, CharterUndo, CharterLoad (between chart and
+// grid), CharterLines (strum lines), CharterNotes (types, lengths, snaps), CharterView (zoom, separators),
+// CharterPlayback, CharterFiles (saving), CharterPlaytest.
 #pragma once
 
 #include <vector>
@@ -60,7 +60,7 @@ using ui::UIContextMenuOption;
 class Charter : public ui::UIState {
  public:
   using Self = Charter;
-  // Without a song the last one is opened again; without "reload" as it was left.
+  // Without "song" the last one is opened. Without "reload" the editor continues with its unsaved changes.
   void construct(const String& song = nullptr, const String& diff = nullptr, bool reload = true);
 
   static inline String __song;
@@ -70,18 +70,18 @@ class Charter : public ui::UIState {
   static Ref<Charter> get_instance();
   static inline double autoSaveTimer = 0;  // seconds
   static inline Selected selection;
-  static inline Record playtestInfo;  // how the editor looked when it was left
+  static inline Record playtestInfo;  // position, zoom, snap etc. when the editor was closed
   static inline Ref<UndoList> undos;  // of CharterChange
   static inline Array<Ref<CharterCopyboardObject>> clipboard = Array<Ref<CharterCopyboardObject>>::make();
   static inline Ref<CharterWaveformHandler> waveformHandler;
-  static inline double startTime = 0;  // of the last playtest
+  static inline double startTime = 0;  // song position when the last playtest was started, in milliseconds
   static inline bool startHere = false;
 
   PROPERTY_READER(ChartData, chart);
   Ref<backend::JivoSprite> charterBG;
   Ref<flixel::FlxTypedGroup> uiGroup = make<flixel::FlxTypedGroup>();
   Array<UIContextMenuOption> topMenu;
-  int playbackIndex = 7;  // places in the menu bar
+  int playbackIndex = 7;  // this, snapIndex and noteIndex: indices in topMenu
   int snapIndex = 6;
   int noteIndex = 5;
   Ref<ui::UIScrollBar> scrollBar;
@@ -101,9 +101,9 @@ class Charter : public ui::UIState {
   Ref<flixel::sound::FlxSound> hitsound;
   Ref<flixel::sound::FlxSound> metronome;
   Ref<flixel::sound::FlxSound> vocals;
-  int quant = 16;  // places to snap to in 16 steps
+  int quant = 16;  // grid snap: positions in 16 steps
   Array<int> quants{4, 8, 12, 16, 20, 24, 32, 48, 64, 192};
-  int noteType = 0;  // of new notes: 0, or the place in noteTypes from 1
+  int noteType = 0;  // of new notes. 0: default note; n: noteTypes[n - 1]
   Array<String> noteTypes = Array<String>::make();
   Ref<ui::UIText> noteTypeText;
   Ref<CharterStrumLineGroup> strumLines = make<CharterStrumLineGroup>();
@@ -114,7 +114,7 @@ class Charter : public ui::UIState {
   Ref<ui::UISliceSprite> selectionBox;
   Ref<CharterAutoSaveUI> autoSaveNotif;
   double __endStep = 0;
-  HIDDEN TempoMap tempo;  // what every step and time on the grid is converted with
+  HIDDEN TempoMap tempo;  // converts between steps and milliseconds on the grid
   int gridActionType = CharterGridActionType::NONE;
   Ref<flixel::FlxBasePoint> dragStartPos;
   Ref<flixel::FlxBasePoint> mousePos;  // on the grid
@@ -123,7 +123,7 @@ class Charter : public ui::UIState {
   Selected deletedNotes = Selected::make();
   double __crochet = 0;
   bool __firstFrame = true;
-  PROPERTY(double, zoom) = 0;  // how often the grid was doubled in size
+  PROPERTY(double, zoom) = 0;  // the grid is scaled by 2 to the power of this
   PROPERTY(double, __camZoom) = 1;
 
   // CharterScreen.cpp
@@ -154,7 +154,7 @@ class Charter : public ui::UIState {
   virtual double quantStepRounded(double step, double ratio = 0.5);
   virtual int ratioRound(double value, double ratio);
   virtual Ref<CharterEvent> getHoveredEvent(double y);
-  // How far what is dragged goes if it is let go now. Without rows it goes straight across.
+  // How far the dragged notes and events would move if they were dropped now. With rows = 0 only lanes change.
   struct DragDistance {
     double rows;
     int lanes;
@@ -199,7 +199,7 @@ class Charter : public ui::UIState {
   virtual Array<UIContextMenuOption> buildNoteTypesUI();
   virtual Array<UIContextMenuOption> buildSnapsUI();
   virtual void editNoteTypesList(const Value& option = {});
-  // Names, and for each number that notes had until now the one of the same type.
+  // "numbers" contains the new number of each old note type.
   HIDDEN void setNoteTypes(const Array<String>& names, const std::vector<int>& numbers);
   void changeNoteType(Null<int> newType = {}, bool applyToSelection = true);
   void _note_addsustain(const Value& option = {});
@@ -248,15 +248,15 @@ class Charter : public ui::UIState {
   virtual void _file_events_saveas(const Value& option = {});
   virtual void saveTo(const String& path, bool separateEvents = false);
   static bool isUnsaved();
-  // For the chart that is being tried out.
+  // Saves the chart during a playtest, when no editor is open.
   static void savePlaytest();
-  HIDDEN static Ref<Charter> makeResumedEditor();  // the editor that goes on with it
+  HIDDEN static Ref<Charter> makeResumedEditor();  // new editor that continues with this chart
 
   // CharterPlaytest.cpp
   virtual void _chart_enablescripts(const UIContextMenuOption& option);
   virtual void chart_edit_data(const Value& option = {});
   virtual void chart_edit_metadata(const Value& option = {});
-  // (time, opponentMode, here), where the time means nothing; or (opponentMode, here).
+  // The arguments are (time, opponentMode, here), where "time" is ignored, or (opponentMode, here).
   virtual void playtestChart(const Value& time = 0, bool opponentMode = false, bool here = false);
   virtual void __updatePlaytestInfo();
   virtual void __applyPlaytestInfo();
@@ -268,7 +268,7 @@ class Charter : public ui::UIState {
  private:
   double songLength() const;
   bool isPlaying() const;
-  void seek(double time);  // as the clock reads it
+  void seek(double time);  // makes Conductor::songPosition return this time
   void restoreTimeSignature();
   void setClock();
   void place(const Ref<CharterNote>& marker, const ChartNote& note, const Ref<CharterStrumline>& line);
@@ -337,20 +337,20 @@ class Charter : public ui::UIState {
     friend bool operator==(const Snapshot&, const Snapshot&) = default;
   };
   static Snapshot snapshot();
-  static inline Snapshot autosaved_{};  // to "autosaves/"
+  static inline Snapshot autosaved_{};  // the state that was last saved to "autosaves/"
 
   void zoomTo(double value);
   void setSpeed(double speed);
   void skip(double beats);
-  static void toggleSetting(bool& setting, UIContextMenuOption option);  // which shows it
+  static void toggleSetting(bool& setting, UIContextMenuOption option);  // also updates the icon of its menu entry
   UIContextMenuOption muteVoices_;
 
-  // What a strum line took with it, by the change that tells of it.
+  // What was deleted together with a strum line, to restore it on undo.
   struct RemovedLine {
-    Ref<CharterChange> change;
+    Ref<CharterChange> change;  // undo step that deleted the strum line
     Selected notes;
-    Array<Record> events;  // each "event" of the chart with its "params" before
-    int waveform = -1;     // and what was chosen for it
+    Array<Record> events;  // records of "event" (of the chart) and its old "params"
+    int waveform = -1;     // this and the following: settings of the strum line
     bool hitsounds = true;
     bool muted = false;
   };
@@ -358,19 +358,19 @@ class Charter : public ui::UIState {
   void restoreLine(const Ref<CharterChange>& change);
   void linesChanged();
   static inline std::vector<RemovedLine> removedLines_;
-  RemovedLine lastRemovedLine_;  // by the line that went last
+  RemovedLine lastRemovedLine_;  // of the strum line that was deleted last
 
-  // For what is kept beside the five values of a copied note: the chart's record, by place in the clipboard.
+  // The chart's records of the copied notes, by index in the clipboard, whose entries have only five of the fields.
   static inline Array<Record> copiedNotes_;
-  static inline Array<String> copiedTypes_;  // the chart's then
-  static inline Array<Ref<CharterCopyboardObject>> copiedTo_;
+  static inline Array<String> copiedTypes_;                    // noteTypes when they were copied
+  static inline Array<Ref<CharterCopyboardObject>> copiedTo_;  // the clipboard that both belong to
 
-  // The notes and events of a chart that is tried out: the same ones come back with it.
+  // The editor's notes and events during a playtest. The next editor reuses these objects: undo steps refer to them.
   static inline Array<Ref<flixel::FlxBasic>> playtestMarkers_;
-  Function next_;                    // out of a trial: to go on with when it is there
-  bool pressing_ = false;            // the left button, in the last frame
-  bool pressedOnGrid_ = false;       // and where, last time
-  Ref<ui::UISprite> pressedMarker_;  // what it was pressed on there
+  Function next_;                    // called when the transition back from a playtest is over, to continue saving
+  bool pressing_ = false;            // the left button went down in the last frame
+  bool pressedOnGrid_ = false;       // the last press was on the grid
+  Ref<ui::UISprite> pressedMarker_;  // the marker under the last press
   double pressedScroll_ = 0;
   bool typing_ = false;
 };

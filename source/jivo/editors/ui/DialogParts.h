@@ -1,4 +1,4 @@
-// What the editors' dialogs have in common, for their .cpp files.
+// Building blocks of the editors' dialogs, for .cpp files only.
 #pragma once
 
 #include "jivo/editors/ui/UIButton.h"
@@ -16,37 +16,37 @@ namespace dialog {
 void tell(const Ref<flixel::FlxState>& screen, const String& title, const String& message,
           const Function& onOk = nullptr);
 
-// Returns where it ends.
+// Returns the y position below it.
 double addHeading(const Ref<flixel::group::FlxTypedGroup>& page, const String& text, double y = 46);
-// Above a widget, and shown with it. What stands between two "$" is red.
+// Adds a text above a widget, as a part of the widget. Text between two "$" is red.
 Ref<UIText> caption(UISprite* widget, const String& text);
 void write(const Ref<UIText>& caption, const String& text);
 
-// Functions that save return nothing: scripts take their place, and what a script's function returns is whatever its
-// last line gives. One that can't save shows why instead, and is counted.
+// A function that saves has no return value, because scripts may replace it, and a script's function returns the value
+// of its last line. If it can't save, it must call this instead, which shows the reason and increments "refusals".
 void refuse(const Ref<flixel::FlxState>& screen, const String& title, const String& message);
 inline int refusals = 0;
-// Whether the work is saved after that. A script that has failed meanwhile hasn't saved it.
+// Calls "save" and returns whether the work is saved: not if it called refuse(), or if a script failed meanwhile.
 bool trySave(const Function& save);
-// At the bottom: one button saves and closes the window, unless "save" refuses; the other only closes it.
+// Adds two buttons at the bottom: one saves, and closes the window unless "save" calls refuse(); the other only closes.
 std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, const Function& save,
                                                   const String& dismissal = "Close", int bottom = 16);
 
-// Down to these, for a list.
+// Height between "y" and these buttons, for a list.
 int roomBelow(UISubstateWindow* window, double y);
 
-// A frame without a title.
+// Gives the list a frame without a title.
 void frame(const Ref<UIButtonList>& list);
-// Red, with a cross, on a widget.
+// Adds a red button with a cross to a widget.
 Ref<UIButton> addDelete(UISprite* widget, Ref<flixel::FlxSprite>& icon, const Function& callback, int width = 32,
                         int height = 32);
-// What was typed counts without Return, too.
+// Applies typed text that wasn't confirmed with Return, and returns the value.
 double commitInput(const Ref<UINumericStepper>& field);
-// A character's face, the first cell of its icon, beside the box for the icon's name.
+// Shows the first frame of a character's icon beside the text box with the icon's name.
 void showIcon(const Ref<flixel::group::FlxTypedGroup>& page, Ref<flixel::FlxSprite>& face, const Ref<UITextBox>& box,
               const String& icon);
 
-// Of the mods, or of the game where they have none.
+// The names that Thing::getList() finds in the mods, or in the game if there are none.
 template <class Thing>
 Array<String> names() {
   const Array<String> ofMods = Thing::getList(true);

@@ -1,8 +1,8 @@
-// The base of the editors' screens. It finds out which widget the mouse is on, sends what is typed to the one that
-// has the focus, and opens menus where the mouse is.
+// Base class of the editors' screens. It finds the widget under the mouse, sends keyboard input to the widget that has
+// the focus, and opens context menus.
 //
-// A frame: all widgets update and report themselves, those of an open dialog or menu last; then the one that won is
-// told. The focus goes where one clicks.
+// In each frame all widgets under the mouse report themselves while they update, those of an open dialog or menu last.
+// Then the handler of the last one is called, because it covers the others. A click moves the focus.
 #pragma once
 
 #include "jivo/backend/MusicBeatState.h"
@@ -24,9 +24,9 @@ class UIState : public backend::MusicBeatState {
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
   Ref<UIContextMenu> curContextMenu;
-  Function buttonHandler;  // of the widget under the mouse, until all have updated
+  Function buttonHandler;  // of the widget under the mouse; called when all widgets have updated
   Ref<UISprite> hoveredSprite;
-  HIDDEN Ref<UISprite> pressedSprite;  // on which the left button went down, or would: see UISprite::ownsPress
+  HIDDEN Ref<UISprite> pressedSprite;  // where the left button went down; while it is up, the one under the mouse
   Ref<UISprite> currentFocus;          // an IUIFocusable
   String currentCursor = "arrow";      // where no widget is
   Ref<flixel::math::FlxRect> __rect;
@@ -37,14 +37,14 @@ class UIState : public backend::MusicBeatState {
 
   void destroy() override;
   void create() override;
-  void update(double elapsed) override { MusicBeatState::update(elapsed); }  // for scripts that extend this class
+  void update(double elapsed) override { MusicBeatState::update(elapsed); }  // lets scripts override it
   void tryUpdate(double elapsed) override;
   virtual void onKeyDown(int keyCode, int modifier);
   virtual void onKeyUp(int keyCode, int modifier);
   virtual void onTextInput(const String& text);
   virtual void onTextEdit(const String& text, int start, int length);
 
-  // For widgets, in each of their updates: the handler is called if nothing else lies over them.
+  // Called by widgets in each update. The handler runs if the mouse is on the widget and no other one covers it there.
   virtual void updateButtonHandler(UISprite* button, const Function& handler);
   virtual bool isOverlapping(UISprite* button, const Ref<flixel::math::FlxRect>& rect);
   virtual void updateRectButtonHandler(UISprite* button, const Ref<flixel::math::FlxRect>& rect,
@@ -52,7 +52,7 @@ class UIState : public backend::MusicBeatState {
   static void updateSpriteRect(UISprite* button);
 
   virtual void closeCurrentContextMenu();
-  // Over whatever is open, at the mouse unless told otherwise. The callback gets (menu, index, option).
+  // Opens a menu above all open sub-states, by default at the mouse. The callback gets (menu, index, option).
   virtual Ref<UIContextMenu> openContextMenu(const Array<UIContextMenuOption>& options, const Function& callback = {},
                                              Null<double> x = {}, Null<double> y = {});
 

@@ -1,4 +1,4 @@
-// What widgets and editors share.
+// Helper functions for widgets and editors.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -15,16 +15,16 @@ class UIUtil : public Object {
   struct Place {
     double x, y;
   };
-  // Puts a sprite this far from another one, to be drawn where that one was.
+  // Places a sprite at this offset from "target", and on the same cameras.
   static void follow(flixel::FlxSprite* spr, flixel::FlxSprite* target, double x = 0, double y = 0);
-  // The mouse, in the coordinates in which a widget has its place.
+  // Position of the mouse in the coordinate system of the widget's x and y.
   HIDDEN static Place mouseOn(UISprite* widget);
-  // Whether what a button of the mouse began goes on, or ends in this frame. One that is let go in another window or
-  // under a question is never seen to be, and a slow frame may see the next press at once.
+  // Whether a button of the mouse that was pressed in an earlier frame is still down, or released in this frame. Use it
+  // instead of waiting for justReleased: a release in another window or while a dialog is open goes unnoticed, and a
+  // slow frame may already contain the next press.
   HIDDEN static bool isHeld(int button = flixel::input::mouse::FlxMouseButtonID::LEFT);
   static bool contextMenuOpened(OPTIONAL UIContextMenu* contextMenu);
-  // Once a frame, with the options of a whole menu: selects the one whose keys were just pressed. Whether there was
-  // one.
+  // Called once per frame with a whole menu: selects the option whose keys were just pressed. False if there is none.
   static bool processShortcuts(const Array<UIContextMenuOption>& topMenuOptions);
   static String toUIString(int key);  // as menus show it
   static String prettify(const String& text);

@@ -1,7 +1,7 @@
-// What the engine is about to do, for scripts to look at, change or veto. The engine fills one object of
-// each kind anew for every event, so whoever wants to keep something copies it.
+// Tells scripts what the engine is about to do, so that they can read, change or cancel it. The object is reused for
+// the next event of its class, so a script must copy what it wants to keep.
 //
-// Null means what the engine put in: a field where it means something else is OPTIONAL.
+// If a script sets a field to null, the engine's value is used. In OPTIONAL fields null has a meaning of its own.
 #pragma once
 
 #include "flixel/util/IFlxDestroyable.h"
@@ -12,8 +12,8 @@ namespace jivo::backend::scripting::events {
 class GUARDED CancellableEvent : public Object, public flixel::util::IFlxDestroyable {
  public:
   bool cancelled = false;
-  bool __continueCalls = true;           // the other scripts see a cancelled event too
-  OPTIONAL Value data = Record::make();  // for scripts, from one to the next
+  bool __continueCalls = true;           // the other scripts get the event even if it is cancelled
+  OPTIONAL Value data = Record::make();  // for scripts, to pass values to the next ones
 
   void construct() {}
   void preventDefault(bool c = false) {
@@ -22,7 +22,7 @@ class GUARDED CancellableEvent : public Object, public flixel::util::IFlxDestroy
   }
   void cancel(bool c = true) { preventDefault(c); }
   void recycleBase() {
-    // Most scripts put nothing in it.
+    // Usually no script has written to it, so it can be reused.
     if (!isScratchClean()) data = Record::make();
     cancelled = false;
     __continueCalls = true;
@@ -36,9 +36,9 @@ class GUARDED CancellableEvent : public Object, public flixel::util::IFlxDestroy
   int deliveries_ = 0;
 };
 
-// While it lives the event belongs to its sender: if a script causes another one of the same kind, that is a
-// spare object. Calling a script does this by itself. A sender that hands one event on several times, or through a
-// signal, and reads it afterwards keeps a delivery for as long.
+// An event is in use as long as a Delivery of it exists: if a script causes another event of the same class meanwhile,
+// EventManager returns a spare object. Script::call() creates a Delivery itself. A sender must create one if it sends
+// an event several times, or through a signal, and reads it afterwards.
 class Delivery {
  public:
   explicit Delivery(const Ref<CancellableEvent>& event) : event_(event) {
