@@ -31,7 +31,7 @@ using openfl::filters::ShaderFilter;
 using openfl::geom::ColorTransform;
 using openfl::geom::Rectangle;
 
-// Stands in the display list for all that was drawn on the camera.
+// Display object that renders the camera's draw list.
 class FlxCamera::View : public openfl::display::DisplayObject {
  public:
   DrawList list;
@@ -98,7 +98,7 @@ void FlxCamera::destroy() {
 
 DrawList& FlxCamera::list() { return view_->list; }
 
-// What happens each frame.
+// ---- Update
 
 void FlxCamera::update(double elapsed) {
   if (target) updateFollow(elapsed);
@@ -120,7 +120,7 @@ void FlxCamera::updateScroll() {
 
 namespace {
 
-// How far a stretch must be moved to hold another one.
+// Returns how far an interval must move to contain the inner one.
 double shortfall(double from, double size, double innerFrom, double innerSize) {
   if (innerFrom < from) return innerFrom - from;
   return std::max(innerFrom + innerSize - (from + size), 0.0);
@@ -157,7 +157,7 @@ void FlxCamera::updateFollow(double elapsed) {
   }
   lastTarget_->set(followed->x, followed->y);
   scrollTarget_->set(toX, toY);
-  // The same share of the way in the same time, whatever the frame rate.
+  // Makes the camera's speed independent of the frame rate.
   double share = followLerp >= 1 ? 1 : followLerp <= 0 ? 0 : 1 - std::pow(1 - followLerp, elapsed * 60);
   scroll->set(scroll->x + (toX - scroll->x) * share, scroll->y + (toY - scroll->y) * share);
 }
@@ -170,7 +170,7 @@ void FlxCamera::updateFlash(double elapsed) {
   if (Function done = std::exchange(fxFlashComplete_, nullptr)) done();
 }
 
-// A view that went dark stays so until somebody clears _fxFadeAlpha.
+// After a fade-out the view stays covered until _fxFadeAlpha is reset, for example by stopFade().
 void FlxCamera::updateFade(double elapsed) {
   if (!fxFading_) return;
   _fxFadeAlpha += (fxFadeIn_ ? -elapsed : elapsed) / fxFadeDuration_;
@@ -206,7 +206,7 @@ void FlxCamera::drawFX() {
   if (_fxFadeAlpha > 0) fill(_fxFadeColor, true, _fxFadeAlpha);
 }
 
-// Following.
+// ---- Following a target
 
 void FlxCamera::follow(FlxObject* followed, FlxCameraFollowStyle newStyle, Null<double> lerp) {
   style = newStyle;
@@ -255,9 +255,10 @@ void FlxCamera::setScrollBoundsRect(double x, double y, double width, double hei
   setScrollBounds(x, x + width, y, y + height);
 }
 
-// Effects. Their time is never 0, so that each ends in an update, with its function called once.
+// ---- Effects
 
 namespace {
+// Never 0, so that an effect always ends in an update, which calls onComplete.
 double lasting(double duration) { return duration > 0 ? duration : 1e-6; }
 }  // namespace
 
@@ -342,7 +343,7 @@ bool FlxCamera::removeShader(const Ref<Shader>& shader) {
   return false;
 }
 
-// Its place on the screen.
+// ---- Position and size on the screen
 
 void FlxCamera::arrange() {
   const Ref<FlxBasePoint> window = FlxG::scaleMode->scale;
@@ -358,7 +359,7 @@ void FlxCamera::arrange() {
   _scrollRect->x = -0.5 * w;
   _scrollRect->y = -0.5 * h;
   _scrollRect->scrollRect->setTo(0, 0, w, h);
-  // Its middle stays in the middle.
+  // Scales and flips around the centre.
   view_->scaleX = flipX ? -totalScaleX : totalScaleX;
   view_->scaleY = flipY ? -totalScaleY : totalScaleY;
   view_->x = 0.5 * (w - width * view_->scaleX);
@@ -429,7 +430,7 @@ double FlxCamera::set_angle(double value) {
   return value;
 }
 
-// The picture fades as a whole: what overlaps in it doesn't shine through.
+// Fades the view as a single bitmap, or overlapping objects would shine through each other.
 double FlxCamera::set_alpha(double value) {
   alpha.value = std::clamp(value, 0.0, 1.0);
   flashSprite->alpha = alpha;
@@ -456,7 +457,7 @@ bool FlxCamera::set_flipY(bool value) {
   return value;
 }
 
-// What is seen in it.
+// ---- Visibility and drawing
 
 Ref<FlxBasePoint> FlxCamera::alterScreenPosition(FlxObject*, const Ref<FlxBasePoint>& position) { return position; }
 

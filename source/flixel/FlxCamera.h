@@ -51,7 +51,7 @@ class FlxCamera : public FlxBasic {
   // Cameras for objects that have none. A group with cameras replaces them while it updates and draws its members.
   static inline Array<Ref<FlxCamera>> _defaultCameras;
 
-  // On the screen, in pixels of the game.
+  // Position and size on the screen, in pixels of the game.
   PROPERTY(double, x) = 0;
   PROPERTY(double, y) = 0;
   PROPERTY(int, width) = 0;
@@ -115,7 +115,7 @@ class FlxCamera : public FlxBasic {
   virtual void updateFlash(double elapsed);
   virtual void updateFade(double elapsed);
   virtual void updateShake(double elapsed);
-  // Once a frame while it exists and is visible.
+  // Called once per frame while the camera exists and is visible.
   virtual void render();
   virtual void drawFX();
 

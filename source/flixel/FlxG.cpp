@@ -33,7 +33,7 @@ namespace {
 
 Ref<BaseScaleMode> mode;
 
-// What the old screen set in motion ends with it. Music that goes on finishes its fade.
+// Removes all tweens except a fade of the music, which may go on playing in the next state.
 void clearTweens() {
   auto& tweens = *tweens::FlxTween::globalManager;
   Ref<tweens::FlxTween> fade = FlxG::sound->music ? FlxG::sound->music->fadeTween : nullptr;
@@ -71,7 +71,7 @@ void FlxG::init(FlxGame* newGame, int newWidth, int newHeight) {
   save->bind("save");
   plugins->add(tweens::FlxTween::globalManager);
   plugins->add(util::FlxTimer::globalManager);
-  // Not before the old state is gone: on its way out it may still give back what it had frozen.
+  // Runs after the old state's destroy(), which may put back tweens and timers that it had paused.
   signals->preStateCreate->add([](Ref<FlxState>) {
     clearTweens();
     util::FlxTimer::globalManager->clear();
@@ -142,7 +142,7 @@ void FlxG::switchState(const Ref<FlxState>& nextState) {
   }
   if (!current->switchTo(next)) return;
   current->startOutro([current, next] {
-    // Another one may have been faster.
+    // Another switch may have been completed during the outro.
     if (get_state().get() == current.get()) game->_requestedState = next;
   });
 }
@@ -175,11 +175,11 @@ Ref<DisplayObject> FlxG::removeChild(const Ref<DisplayObject>& child) {
 
 namespace {
 
-// An object and the box that it went through in this frame.
+// An object and the bounding box of its movement in this frame.
 struct Swept {
   Ref<FlxObject> object;
   double left, right, top, bottom;
-  bool second;  // from the second list
+  bool second;  // belongs to objectOrGroup2
 };
 
 void gather(FlxBasic* basic, bool second, std::vector<Swept>& all) {
@@ -196,7 +196,7 @@ void gather(FlxBasic* basic, bool second, std::vector<Swept>& all) {
 
 }  // namespace
 
-// Along the x axis: each one meets only those that begin before it ends.
+// Sweep and prune: objects are sorted by left edge, and each is compared only with those that begin before it ends.
 bool FlxG::overlap(FlxBasic* objectOrGroup1, FlxBasic* objectOrGroup2, const Function& notifyCallback,
                    const Function& processCallback) {
   Ref<FlxBasic> first = objectOrGroup1 ? Ref<FlxBasic>(objectOrGroup1) : get_state().as<FlxBasic>();
@@ -215,7 +215,7 @@ bool FlxG::overlap(FlxBasic* objectOrGroup1, FlxBasic* objectOrGroup2, const Fun
       if (processCallback) {
         if (!processCallback(a.object, b.object).toBool()) continue;
       } else if (a.object->flixelType == FlxType::TILEMAP || b.object->flixelType == FlxType::TILEMAP) {
-        if (!a.object->overlaps(b.object)) continue;  // the box of a map says little
+        if (!a.object->overlaps(b.object)) continue;  // a map's box includes its empty tiles
       }
       found = true;
       if (notifyCallback) notifyCallback(a.object, b.object);

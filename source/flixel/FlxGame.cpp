@@ -37,7 +37,7 @@ void FlxGame::construct(int gameWidth, int gameHeight, const Value& initialState
   addEventListener(Event::REMOVED_FROM_STAGE, Function(this, &FlxGame::leave));
 }
 
-// Scripts may bring a clock of their own. One that fails must not stop the frames.
+// Scripts may replace getTimer. If their function throws, the default clock is used, so that frames go on.
 int FlxGame::getTicks() {
   int now = openfl::Lib::getTimer();
   contain(this, "getTimer", [&] { now = getTimer().toInt(); });
@@ -87,7 +87,7 @@ Ref<FlxState> FlxGame::recreateIfDestroyed(const Ref<FlxState>& state) {
 
 void FlxGame::resetGame() { resetRequested_ = true; }
 
-// The window.
+// ---- Focus and window size
 
 void FlxGame::onFocus(Event*) {
   if (!_lostFocus) return;
@@ -132,7 +132,7 @@ void FlxGame::resizeGame(int width, int height) {
   FlxG::signals->gameResized->dispatch(width, height);
 }
 
-// The frame.
+// ---- Main loop
 
 void FlxGame::onEnterFrame(Event*) {
   ticks = getTicks();
@@ -154,7 +154,7 @@ void FlxGame::onEnterFrame(Event*) {
     }
     draw();
   };
-  _state ? contain(this, "onEnterFrame", run) : run();  // what keeps the game from starting is reported
+  _state ? contain(this, "onEnterFrame", run) : run();  // before the first state, errors are reported as uncaught
 }
 
 void FlxGame::update() {
@@ -185,8 +185,8 @@ void FlxGame::updateInput() {
   FlxG::vcr->recordFrame();
 }
 
-// Half a switch would leave the game without a screen, so each step is made, whatever became of the one before. Only
-// where the first screen fails there is no game yet.
+// Each step runs even if the one before it fails, because half a switch would leave the game without a state. Errors
+// are thrown only while the first state opens: without it there is no game.
 void FlxGame::switchState() {
   const bool starting = !_state;
   const Ref<FlxState> asked = _requestedState;
@@ -208,7 +208,7 @@ void FlxGame::switchState() {
   step(FlxG::bitmap, "markForDestruction", [] { FlxG::bitmap->markForDestruction(); });
   if (Ref<FlxState> old = _state) step(old, "destroy", [&] { old->destroy(); });
   system::forgetFailures();
-  if (!_requestedState) _requestedState = asked;  // a script wanted another one and has none
+  if (!_requestedState) _requestedState = asked;  // a script has set it to null
   if (const Ref<FlxState> insisted = std::exchange(insisted_, nullptr)) _requestedState = insisted;
   _state = _requestedState;
   if (Ref<FlxState> state = _state) {
@@ -221,8 +221,8 @@ void FlxGame::switchState() {
     state->postCreated = true;
   }
   tell(&Signals::postStateSwitch);
-  // What lay over the old screen and that nobody raises over this one in its first frame is covered, and would still be
-  // heard.
+  // Videos over the old state's cameras are now covered by the new camera, but still audible. Ends them after the first
+  // update, unless that has moved them to the front.
   FlxG::signals->postUpdate->addOnce([=, this] {
     for (const auto& child : std::vector(children().begin(), screen()))
       if (std::ranges::count(over, child)) video::FlxVideo::endAll(child);

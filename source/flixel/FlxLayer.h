@@ -1,4 +1,4 @@
-// A group with a name and a depth: screens keep their members in order by sorting layers.
+// A group with a name and a depth, by which a state's groups can be sorted.
 //
 //   var far = new FlxLayer("far", -10); add(far); ... FlxLayer.arrange(this);
 #pragma once
@@ -15,9 +15,9 @@ class FlxLayer : public group::FlxTypedGroup {
     this->depth = depth;
   }
   String name;
-  double depth = 0;  // the deepest is drawn first
+  double depth = 0;  // the layer with the lowest depth is drawn first
 
-  // The layers of a group by their depth; whatever else is in it keeps its place among them.
+  // Sorts the group's layers by depth. Other members keep their positions in the list.
   static void arrange(const Ref<group::FlxTypedGroup>& group);
   static Ref<FlxLayer> find(const Ref<group::FlxTypedGroup>& group, const String& name);
 };

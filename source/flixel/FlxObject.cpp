@@ -23,7 +23,7 @@ void FlxObject::construct(double x, double y, double width, double height) {
   this->y = y;
   this->width = width;
   this->height = height;
-  if (x != 0 || y != 0) last->set(x, y);  // it hasn't come from elsewhere
+  if (x != 0 || y != 0) last->set(x, y);  // or collisions would see a movement from 0, 0
 }
 
 const Ref<FlxBasePoint>& FlxObject::zero() {
@@ -62,14 +62,14 @@ void FlxObject::update(double elapsed) {
   before.y.value = y.value;
   if (path.value) {
     Ref<path::FlxPath>(path.value)->update(elapsed);
-    if (!velocity) return;  // destroyed at the end of its way
+    if (!velocity) return;  // destroyed by the path's onComplete
   }
   if (moves.value) updateMotion(elapsed);
   wasTouching = touching;
   touching = FlxDirectionFlags::NONE;
 }
 
-// Half of the change of speed counts for this frame, so that the path doesn't depend on the frame rate.
+// Moves by the average of the old and the new speed, so that the path doesn't depend on the frame rate.
 void FlxObject::updateMotion(double elapsed) {
   if (angularVelocity != 0 || angularAcceleration != 0) {
     double reached =
@@ -160,7 +160,7 @@ Ref<FlxBasePoint> FlxObject::getScreenPosition(Ref<FlxBasePoint> result, FlxCame
   const FlxBasePoint &scroll = *camera->scroll, &factor = scrollFactor.peek();
   result->set(px - scroll.x.value * factor.x.value, py - scroll.y.value * factor.y.value);
   Ref<FlxBasePoint> altered = camera->alterScreenPosition(this, result);
-  return altered ? altered : result;  // a script may move the point and not return it
+  return altered ? altered : result;  // a script's override may change the point and return null
 }
 
 bool FlxObject::isOnScreen(FlxCamera* camera) {
@@ -180,7 +180,7 @@ Ref<FlxRect> FlxObject::getRotatedBounds(Ref<FlxRect> newRect) {
 
 namespace {
 
-// Walks through groups to the objects in them; true as soon as the test says so.
+// Returns whether the test is true for the object, or for any object in the group and its subgroups.
 template <class Test>
 bool any(FlxBasic* basic, Test test) {
   if (!basic) return false;
@@ -209,7 +209,7 @@ bool FlxObject::overlaps(FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera*
 
 bool FlxObject::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, bool inScreenSpace, FlxCamera* camera) {
   double w = width, h = height;
-  // Of a map only its solid tiles count.
+  // Only a map's solid tiles count.
   auto asMap = [&](FlxObject* object) {
     return object->flixelType == FlxType::TILEMAP &&
            object->overlapsAt(object->x - (atX - x), object->y - (atY - y), this, inScreenSpace, camera);
@@ -254,7 +254,7 @@ bool FlxObject::inWorldBounds() {
 Ref<path::FlxPath> FlxObject::set_path(const Ref<path::FlxPath>& value) {
   Ref<path::FlxPath> next = value;
   if (path.value) path.value->object = nullptr;
-  // One path leads one object.
+  // A path moves only one object: remove it from the previous one.
   if (next && next->object) next->object->path.value = nullptr;
   if (next) next->object = this;
   return path.value = next;
@@ -273,14 +273,14 @@ double along(const T& at, bool horizontal) {
 }
 double size(FlxObject* object, bool horizontal) { return horizontal ? object->get_width() : object->get_height(); }
 
-// How far two objects have run into each other along one axis, since they last were apart; 0 when they
-// haven't, or when the sides that meet don't collide. Sets the sides that touch.
+// Returns how far two objects overlap along one axis after their last movement; 0 if they don't, or if the sides that
+// meet don't collide. Adds these sides to "touching" of both objects.
 double computeOverlap(FlxObject* a, FlxObject* b, bool horizontal, bool checkLimit) {
   double lastA = along(*a->last, horizontal), lastB = along(*b->last, horizontal);
   double atA = along(*a, horizontal), atB = along(*b, horizontal);
   double deltaA = atA - lastA, deltaB = atB - lastB;
   if (deltaA == deltaB) return 0;
-  // The boxes swept on this way must cross at all.
+  // The areas that the objects have moved through must overlap.
   double sizeA = size(a, horizontal), sizeB = size(b, horizontal);
   double fromA = std::min(atA, lastA), fromB = std::min(atB, lastB);
   double longA = sizeA + std::abs(deltaA), longB = sizeB + std::abs(deltaB);
@@ -316,7 +316,7 @@ void shift(FlxObject* object, bool horizontal, double way) {
     object->y += way;
 }
 
-// What moves sideways takes along what lies on it.
+// Moves an object along with the one that it touches: a platform carries what stands on it.
 void carry(FlxObject* passenger, FlxObject* carrier, bool horizontal) {
   const int drag = horizontal ? passenger->collisionYDrag : passenger->collisionXDrag;
   const bool carried = drag == CollisionDragType::ALWAYS || (drag != CollisionDragType::NEVER && carrier->immovable) ||
@@ -333,7 +333,7 @@ bool separateAlong(FlxObject* a, FlxObject* b, bool horizontal) {
   if (!a->immovable && !b->immovable) {
     shift(a, horizontal, -overlap * 0.5);
     shift(b, horizontal, overlap * 0.5);
-    // Speeds change hands by mass, then each keeps what its elasticity leaves of the difference.
+    // The objects exchange their kinetic energy; elasticity scales the difference between their new speeds.
     double newA = std::sqrt(speedB * speedB * b->mass / a->mass) * (speedB > 0 ? 1 : -1);
     double newB = std::sqrt(speedA * speedA * a->mass / b->mass) * (speedA > 0 ? 1 : -1);
     double average = (newA + newB) * 0.5;
@@ -346,13 +346,13 @@ bool separateAlong(FlxObject* a, FlxObject* b, bool horizontal) {
     shift(b, horizontal, overlap);
     bounce(b, horizontal, speedA - speedB * b->elasticity);
   }
-  // The upper one rides on the lower one; walls carry whoever runs into them.
+  // After a vertical collision only the upper object is carried, after a horizontal one either may be.
   if (horizontal || overlap > 0) carry(a, b, horizontal);
   if (horizontal || overlap < 0) carry(b, a, horizontal);
   return true;
 }
 
-// Against a map each of its tiles in turn.
+// If one of the objects is a tilemap, runs the test for each of its tiles that the other object touches.
 template <class Test>
 bool withTiles(FlxObject* a, FlxObject* b, Test test) {
   const bool second = b->flixelType == FlxType::TILEMAP;

@@ -46,7 +46,7 @@ FlxSprite::~FlxSprite() { FlxSprite::finalize(); }
 
 void FlxSprite::finalize() noexcept {
   if (animation.value && animation.value->owner == this) animation.value->owner = nullptr;
-  // One that nobody destroyed: the next clean-up of the cache sees to its picture.
+  // A sprite that wasn't destroyed still has its graphic. If unused, the next clean-up of the cache frees it.
   if (graphic.value) --graphic.value->useCount.value;
   graphic.value = nullptr;
 }
@@ -86,7 +86,7 @@ animation::FlxAnimation* FlxSprite::currentAnimation() const {
   return controller ? controller->_curAnim.get() : nullptr;
 }
 
-// From now on for all: each, the model as well, gets a copy when it asks.
+// Makes the point a shared default: every owner, the model included, gets a copy at its first access.
 static const Ref<FlxBasePoint>& share(Lazy<FlxBasePoint>& point) {
   if (!point.isShared()) point.value = Lazy<FlxBasePoint>::pattern(point->x.value, point->y.value);
   return point.value;
@@ -115,12 +115,12 @@ Ref<FlxAnimationController> FlxSprite::set_animation(const Ref<FlxAnimationContr
 
 Ref<FlxSprite> FlxSprite::clone() { return make<FlxSprite>()->loadGraphicFromSprite(this); }
 
-// Where its picture comes from.
+// ---- Loading graphics
 
 Ref<FlxSprite> FlxSprite::loadGraphic(const Value& source, bool animated, int cellWidth, int cellHeight, bool unique,
                                       const String& key) {
   Ref<FlxGraphic> loaded = FlxG::bitmap->add(source, unique, key);
-  // The mod's author sees where a picture is missing, and scripts find one to work with.
+  // A placeholder shows mod authors which image is missing, and gives scripts a frame to work with.
   if (!loaded && source && !frames) loaded = FlxG::bitmap->add("flixel/images/logo/default.png"_s);
   if (!loaded) return this;
   if (cellWidth <= 0) cellWidth = std::min(animated ? loaded->height : loaded->width, loaded->width.get());
@@ -133,7 +133,7 @@ Ref<FlxSprite> FlxSprite::loadGraphic(const Value& source, bool animated, int ce
 }
 
 Ref<FlxSprite> FlxSprite::loadGraphicFromSprite(FlxSprite* sprite) {
-  sprite->get_pixels();  // texts draw their picture when somebody wants it
+  sprite->get_pixels();  // texts create their bitmap lazily
   frames = sprite->frames;
   bakedRotationAngle = sprite->bakedRotationAngle;
   clipRect = sprite->clipRect;
@@ -160,7 +160,7 @@ Ref<FlxSprite> FlxSprite::loadRotatedGraphic(const Value& source, int rotations,
     matrix->translate(-wide / 2.0, -high / 2.0);
     matrix->rotate(i * 2 * std::numbers::pi / rotations);
     matrix->translate((i % across + 0.5) * size, (i / across + 0.5) * size);
-    // No corner may reach into the next picture.
+    // Clips the rotated bitmap to its cell, or its corners could reach into the next one.
     auto room = make<Rectangle>(i % across * size, i / across * size, size, size);
     turned->draw(upright.get(), matrix, nullptr, {}, room, smooth);
   }
@@ -250,7 +250,7 @@ Ref<BitmapData> FlxSprite::set_pixels(const Ref<BitmapData>& value) {
   return value;
 }
 
-// Its size.
+// ---- Size
 
 void FlxSprite::setGraphicSize(double newWidth, double newHeight) {
   if ((newWidth < 1 && newHeight < 1) || frameWidth <= 0 || frameHeight <= 0) return;
@@ -279,7 +279,7 @@ Ref<FlxBasePoint> FlxSprite::getGraphicMidpoint(Ref<FlxBasePoint> point) {
   return point ? point->set(middleX, middleY) : FlxPoint::get(middleX, middleY);
 }
 
-// Its colours and its bearing.
+// ---- Colour and rotation
 
 double FlxSprite::set_alpha(double value) {
   alpha.value = value < 0 ? 0 : value > 1 ? 1 : value;
@@ -316,7 +316,7 @@ void FlxSprite::setColorTransform(double redMultiplier, double greenMultiplier, 
 Ref<Shader> FlxSprite::set_shader(const Ref<Shader>& value) { return shader.value = value; }
 
 double FlxSprite::set_angle(double value) {
-  if (angle != value) _angleChanged = true;  // not read first: it may still lie in slow memory
+  if (angle != value) _angleChanged = true;  // written without reading it first, which could be a cache miss
   return FlxObject::set_angle(value);
 }
 
@@ -339,7 +339,7 @@ int FlxSprite::set_facing(int value) {
   return facing.value = value;
 }
 
-// Its life.
+// ---- Update and drawing
 
 void FlxSprite::update(double elapsed) {
   FlxObject::update(elapsed);
@@ -347,7 +347,7 @@ void FlxSprite::update(double elapsed) {
 }
 
 void FlxSprite::updateAnimation(double elapsed) {
-  // A single picture needs no time.
+  // An animation with only one frame needs no update, so the sprite can go on sharing the model's.
   if (model_ && currentAnimation() && currentAnimation()->numFrames > 1) get_animation();
   if (animation.value) animation.value->update(elapsed);
 }
@@ -383,7 +383,7 @@ void FlxSprite::placePicture(FlxMatrix* matrix, FlxCamera* camera) {
 
 void FlxSprite::doAdditionalMatrixStuff(FlxMatrix*, FlxCamera*) {}
 
-// All that may run other code comes first: the arithmetic then stays in the processor's registers.
+// Calls overridable methods first: after that, the compiler can keep all values in CPU registers.
 void FlxSprite::place(FlxMatrix* matrix, FlxCamera* camera) {
   const Ref<FlxBasePoint> point = getScreenPosition(_point, camera);
   const bool wholePixels = isPixelPerfectRender(camera), ownTurn = hasOwnTurn();
@@ -423,7 +423,7 @@ void FlxSprite::updateTrig() {
   _angleChanged = false;
 }
 
-// What is where.
+// ---- Bounds and pixels
 
 Ref<FlxRect> FlxSprite::getScreenBounds(Ref<FlxRect> newRect, FlxCamera* camera) {
   Ref<FlxCamera> fallback;
@@ -453,7 +453,7 @@ Ref<FlxRect> FlxSprite::getRotatedBounds(Ref<FlxRect> newRect) {
   return box->getRotatedBounds(angle, FlxPoint::weak(origin->x, origin->y), box);
 }
 
-// Back from the screen to the pixel that is drawn there.
+// Inverts the sprite's transform to find the pixel that is drawn at the point.
 bool FlxSprite::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask, FlxCamera* camera) {
   Ref<FlxCamera> fallback;
   if (!camera) camera = (fallback = get_camera()).get();

@@ -9,7 +9,7 @@ namespace flixel {
 
 using system::contain;
 
-// What lies over a screen. It fails alone, and is over where a script laid it over itself.
+// Calls the open sub-state through contain(): an error, or a sub-state opened over itself, ends only this call.
 template <class Tell>
 static void tellOpen(const Ref<FlxSubState>& open, const char* task, Tell tell) {
   if (const Ref<FlxSubState> held = open) contain(held, task, [&] { tell(*held); });
@@ -36,7 +36,7 @@ void FlxState::draw() {
 }
 
 void FlxState::tryUpdate(double elapsed) {
-  // What fails in the screen must not keep the menu over it from opening and closing.
+  // An error in this update must not prevent a sub-state from opening, closing or being updated.
   if (persistentUpdate || !subState) contain(this, "update", [&] { update(elapsed); });
   if (_requestSubStateReset) {
     _requestSubStateReset = false;
@@ -50,11 +50,11 @@ void FlxState::openSubState(const Ref<FlxSubState>& requested) {
   _requestedSubState = requested;
 }
 
-// What was requested in the same frame still opens: a menu entry opens a dialog, then the menu closes.
+// Keeps a requested sub-state, which opens next: a menu entry may open a dialog and close the menu in the same frame.
 void FlxState::closeSubState() { _requestSubStateReset = true; }
 
 void FlxState::resetSubState() {
-  int depth = 100;  // a script may also have closed a ring by itself
+  int depth = 100;  // scripts can link sub-states in a circle
   for (Ref<FlxState> over = _requestedSubState; over && depth > 0; over = over->subState, --depth) {
     if (over.get() != this) continue;
     _requestedSubState = nullptr;
@@ -68,7 +68,7 @@ void FlxState::resetSubState() {
     if (destroySubStates && old.get() != _requestedSubState.get()) old->destroy();
   }
   const Ref<FlxSubState> requested = std::exchange(_requestedSubState, nullptr);
-  _requestSubStateReset = false;  // also for what was asked for while the old one closed
+  _requestSubStateReset = false;  // a request made while the old one closed is carried out now
   Ref<FlxSubState> opened = subState = FlxG::game->recreateIfDestroyed(requested).as<FlxSubState>();
   if (!opened) return;
   if (opened != requested) {
@@ -119,7 +119,7 @@ void FlxSubState::construct(int bgColor) {
 }
 
 void FlxSubState::close() {
-  // While another one is requested in its place it leaves all the same.
+  // Closes even if another sub-state has been requested, which then replaces this one.
   if (_parentState && _parentState->subState.get() == this) _parentState->closeSubState();
 }
 

@@ -1,4 +1,4 @@
-// A picture spread over triangles: ropes, flags, ribbons.
+// Sprite whose bitmap is drawn on a triangle mesh: ropes, flags, ribbons.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -7,11 +7,11 @@ namespace flixel {
 
 class FlxStrip : public FlxSprite {
  public:
-  Array<double> vertices = Array<double>::make();  // x, y for each corner, from the sprite's place
-  Array<int> indices = Array<int>::make();         // three for each triangle
-  Array<double> uvtData = Array<double>::make();   // u, v for each corner, 0 to 1 over the picture
-  Array<int> colors = Array<int>::make();          // a tint for each corner, or none
-  bool repeat = false;                             // coordinates beyond the picture start it anew
+  Array<double> vertices = Array<double>::make();  // x and y of each vertex, relative to the sprite's position
+  Array<int> indices = Array<int>::make();         // three vertices per triangle
+  Array<double> uvtData = Array<double>::make();   // u and v of each vertex; 0 to 1 covers the bitmap
+  Array<int> colors = Array<int>::make();          // a tint per vertex, or empty
+  bool repeat = false;                             // repeats the bitmap where u or v is outside of 0 to 1
 
   void draw() override;
   void destroy() override;

@@ -1,4 +1,4 @@
-// What an object is, for code that must tell groups from sprites quickly.
+// Kinds of objects (FlxBasic::flixelType), to recognise groups and tilemaps quickly.
 #pragma once
 
 #include "runtime/runtime.h"
