@@ -67,8 +67,8 @@ void FlxAnimation::update(double elapsed) {
   if (finished || paused || frameRate <= 0 || numFrames == 0) return;
   timer_ += elapsed * timeScale;
   Ref<FlxAnimation> held(this);  // callbacks may remove it
-  // One step for each frame's time that has passed; the last picture of one that ends has its time too.
-  // After more than two rounds in one go nobody can tell where it stands.
+  // Advances by one frame for each frame's duration that has passed; the last frame is shown for its full duration,
+  // too. Does at most two rounds per update: after a longer pause the exact frame doesn't matter.
   for (int steps = 2 * numFrames; steps >= 0 && !finished && !paused && parent_; --steps) {
     FlxSprite* sprite = parent_->owner;
     double time = sprite && sprite->frame && sprite->frame->duration > 0 ? sprite->frame->duration : get_delay();

@@ -1,4 +1,4 @@
-// A list of frames and the pace at which they change.
+// Animation: a list of frames and their frame rate.
 #pragma once
 
 #include "flixel/animation/FlxBaseAnimation.h"
@@ -12,15 +12,15 @@ class FlxAnimation : public FlxBaseAnimation {
                  double frameRate = 0, bool looped = true, bool flipX = false, bool flipY = false);
 
   Array<int> frames;            // indexes into the sprite's frames
-  double frameRate = 0;         // 0 stands still
-  PROPERTY(int, curFrame) = 0;  // position in "frames"; one outside shows the nearest
+  double frameRate = 0;         // frames per second; 0: a still frame
+  PROPERTY(int, curFrame) = 0;  // index in "frames"; values outside are clamped
   PROPERTY_READER(int, numFrames);
-  PROPERTY_READER(double, delay);  // seconds a frame
+  PROPERTY_READER(double, delay);  // seconds per frame
   bool finished = true;
   bool paused = true;
   bool reversed = false;
   bool looped = true;
-  int loopPoint = 0;  // where a looped one goes on after its end
+  int loopPoint = 0;  // index in "frames" where a loop begins again
   bool flipX = false;
   bool flipY = false;
   double timeScale = 1;

@@ -10,7 +10,7 @@ namespace flixel::animation {
 using graphics::frames::FlxFrame;
 
 void FlxAnimationController::finalize() noexcept {
-  // Scripts may hold on to single animations.
+  // Scripts may still hold the animations, so clear their pointers to this controller.
   if (_animations)
     for (auto [name, animation] : _animations)
       if (animation) animation->FlxBaseAnimation::destroy();
@@ -66,7 +66,7 @@ int numberIn(std::string_view name, size_t prefix, size_t postfix) {
                                          : 0;
 }
 
-// Such an animation doesn't come to be, and nobody would know why the sprite stands still.
+// Tells mod authors why a sprite doesn't move: an animation without frames isn't created.
 void reportMissing(const FlxSprite* sprite, const String& animation, const String& prefix) {
   const auto frames = sprite ? sprite->frames.value : nullptr;
   if (!frames || !frames->parent || !frames->parent->key || !prefix) return;
@@ -142,7 +142,7 @@ Array<int> FlxAnimationController::findByPrefix(const String& prefix) {
   Array<int> found = Array<int>::make();
   if (!owner || !owner->frames || !prefix) return found;
   std::vector<std::pair<int, int>> numbered;
-  size_t postfix = 0;  // what follows the number, a file's extension for example, is alike in all names
+  size_t postfix = 0;  // length of the text after the number, such as ".png"; the same in all names
   int position = 0;
   for (const FlxFrame* frame : owner->frames->frames.as<FlxFrame*>()) {
     std::string_view name = frame ? frame->name.view() : "";
@@ -179,7 +179,7 @@ void FlxAnimationController::play(const String& animName, bool force, bool rever
   }
   Ref<FlxAnimation> next = getByName(animName);
   if (!next) {
-    // Once in a row: some ask in every frame.
+    // Logs a name only once in a row, because some scripts request it in every frame.
     if (!(missing_ == animName)) FlxG::log->warn("No animation called \""_s + animName + "\""_s);
     missing_ = animName;
     return;

@@ -1,6 +1,6 @@
 // The animations of one sprite by name, and the one that plays.
 //
-// Asking for what isn't there is harmless: names and frames come from mods.
+// Names and frames that don't exist are ignored, because they come from mods.
 #pragma once
 
 #include "flixel/animation/FlxAnimation.h"
@@ -25,23 +25,23 @@ class FlxAnimationController : public Object {
   }
 
   HIDDEN FlxSprite* owner = nullptr;
-  // As the one that the sprite holds: from then on the sprite keeps "owner" right.
+  // Called by the sprite whose "animation" this is. It clears "owner" before it is freed or gets another controller.
   HIDDEN void belongTo(FlxSprite* sprite) {
     owner = sprite;
     guest_ = nullptr;
   }
   Map<String, Ref<FlxAnimation>> _animations = Map<String, Ref<FlxAnimation>>::make();
   Ref<FlxAnimation> _curAnim;
-  Ref<FlxPrerotatedAnimation> _prerotated;         // of sprites whose pictures were turned in advance
-  PROPERTY_ACCESSORS(Ref<FlxAnimation>, curAnim);  // null before anything played
-  PROPERTY(int, frameIndex) = -1;                  // of the shown frame; writing one outside does nothing
+  Ref<FlxPrerotatedAnimation> _prerotated;         // only for sprites with pre-rotated frames
+  PROPERTY_ACCESSORS(Ref<FlxAnimation>, curAnim);  // null until an animation is played
+  PROPERTY(int, frameIndex) = -1;                  // index of the frame shown; setting an invalid one does nothing
   PROPERTY_ACCESSORS(String, frameName);
   PROPERTY_ACCESSORS(String, name);
   PROPERTY_ACCESSORS(bool, paused);
   PROPERTY_ACCESSORS(bool, finished);
   PROPERTY_READER(int, numFrames);
-  Function callback;        // (name, position, frame index) at every change of frame
-  Function finishCallback;  // (name) when one that isn't looped ends
+  Function callback;        // called when the frame changes: (name, position in the animation, frame index)
+  Function finishCallback;  // called when an animation that isn't looped ends: (name)
   double timeScale = 1;
 
   virtual void update(double elapsed);
@@ -54,10 +54,10 @@ class FlxAnimationController : public Object {
   virtual void addByStringIndices(const String& name, const String& prefix, const Array<String>& indices,
                                   const String& postfix, double frameRate = 30, bool looped = true, bool flipX = false,
                                   bool flipY = false);
-  // Frames named prefix + number + postfix, whatever zeros the number has in front.
+  // Uses the frames named prefix + number + postfix. Leading zeros of the number are ignored.
   virtual void addByIndices(const String& name, const String& prefix, const Array<int>& indices, const String& postfix,
                             double frameRate = 30, bool looped = true, bool flipX = false, bool flipY = false);
-  // All frames whose names begin so, in the order of their numbers.
+  // Uses all frames whose names begin with the prefix, in the order of their numbers.
   virtual void addByPrefix(const String& name, const String& prefix, double frameRate = 30, bool looped = true,
                            bool flipX = false, bool flipY = false);
   virtual void appendByPrefix(const String& name, const String& prefix);
@@ -65,7 +65,7 @@ class FlxAnimationController : public Object {
   virtual void appendByIndices(const String& name, const String& prefix, const Array<int>& indices,
                                const String& postfix);
 
-  // From the sprite's bakedRotationAngle.
+  // Creates _prerotated from bakedRotationAngle of the sprite, or of the given controller's sprite.
   virtual void createPrerotated(const Ref<FlxAnimationController>& controller = nullptr);
 
   virtual void play(const String& animName, bool force = false, bool reversed = false, int frame = 0);
@@ -100,7 +100,7 @@ class FlxAnimationController : public Object {
   virtual bool set_finished(bool value);
   virtual int get_numFrames();
 
-  // What animations report.
+  // Called by the animations when their frame changes, and when they end.
   HIDDEN void changed(FlxAnimation* animation);
   HIDDEN void ended(FlxAnimation* animation);
 
@@ -114,8 +114,8 @@ class FlxAnimationController : public Object {
   Array<int> findByPrefix(const String& prefix);
   Array<int> findByNames(const Array<String>& frameNames);
   Array<int> findByIndices(const String& prefix, const Array<int>& indices, const String& postfix);
-  Ref<FlxSprite> guest_;  // the owner, where that has another controller
-  String missing_;        // what play last looked for in vain
+  Ref<FlxSprite> guest_;  // keeps the owner alive if this isn't its "animation"
+  String missing_;        // last name that play() didn't find
 };
 
 }  // namespace flixel::animation

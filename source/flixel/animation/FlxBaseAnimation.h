@@ -17,14 +17,14 @@ class FlxBaseAnimation : public Object {
 
   String name;
   PROPERTY_READER(Ref<FlxAnimationController>, parent);  // null once it was removed
-  PROPERTY(int, curIndex) = 0;                           // into the sprite's frames; writing it shows that frame
+  PROPERTY(int, curIndex) = 0;                           // index into the sprite's frames; setting it shows that frame
 
   Ref<FlxAnimationController> get_parent();
   virtual int set_curIndex(int value);
   virtual void update(double) {}
   virtual void destroy() { belongTo(nullptr); }
   virtual Ref<FlxBaseAnimation> clone(FlxAnimationController* newParent);
-  // As one of those that the controller holds: from then on the controller keeps "parent" right.
+  // Called by the controller that stores this animation. The controller must clear "parent" before it is freed.
   HIDDEN void belongTo(FlxAnimationController* controller) {
     parent_ = controller;
     guest_ = nullptr;
@@ -34,7 +34,7 @@ class FlxBaseAnimation : public Object {
   FlxAnimationController* parent_ = nullptr;
 
  private:
-  Ref<FlxAnimationController> guest_;  // the parent, where that doesn't hold this
+  Ref<FlxAnimationController> guest_;  // keeps the parent alive if it doesn't store this animation
 };
 
 }  // namespace flixel::animation

@@ -1,4 +1,4 @@
-// Shows the picture that was turned in advance for the sprite's angle.
+// Shows the pre-rotated frame that is nearest to the sprite's angle.
 #pragma once
 
 #include "flixel/animation/FlxBaseAnimation.h"
@@ -11,13 +11,13 @@ class FlxPrerotatedAnimation : public FlxBaseAnimation {
   void construct(FlxAnimationController* parent, double baked = 0);
 
   int rotations = 1;
-  PROPERTY(double, angle) = 0;  // shows the nearest one
+  PROPERTY(double, angle) = 0;  // setting it shows the nearest frame
   virtual double set_angle(double value);
   int set_curIndex(int value) override;
   Ref<FlxBaseAnimation> clone(FlxAnimationController* newParent) override;
 
  private:
-  double baked_ = 0;  // degrees from one to the next
+  double baked_ = 0;  // degrees between two frames
 };
 
 }  // namespace flixel::animation
