@@ -14,7 +14,7 @@ Ref<FlxFlicker> FlxFlicker::flicker(const Ref<FlxObject>& object, double duratio
                                     bool forceRestart, const Function& completionCallback,
                                     const Function& progressCallback) {
   if (!object) throwNullReference();
-  // Timers end with their state without a word, and so do flickers.
+  // A state switch removes all timers without calling them, so the flickers must be removed, too.
   static const bool listening = [] {
     FlxG::signals->preStateCreate->add([](Value) { running_.clear(); });
     return true;
@@ -44,14 +44,14 @@ void FlxFlicker::stopFlickering(const Ref<FlxObject>& object) {
 }
 
 void FlxFlicker::start() {
-  // Three tenths in steps of a tenth are three, whatever the division says.
+  // Tolerance for rounding errors: 0.3 s in steps of 0.1 s are 3 loops, not 2.
   int loops = duration > 0 ? std::max(static_cast<int>(duration / interval + 1e-6), 1) : 0;
   timer = make<util::FlxTimer>()->start(interval, Function(this, &FlxFlicker::flickerProgress), loops);
 }
 
 void FlxFlicker::flickerProgress(const Ref<util::FlxTimer>& timer) {
   Ref<FlxFlicker> self(this);
-  // Destroyed objects have lost their points.
+  // scrollFactor is null if the object was destroyed.
   if (!object || !object->scrollFactor) return release();
   object->visible = !object->visible;
   if (progressCallback) progressCallback(self);

@@ -1,6 +1,6 @@
 // Shows and hides an object quickly for a while.
 //
-// An object flickers once at a time. When it is destroyed the flicker ends without a word.
+// An object has at most one flicker. If the object is destroyed, the flicker ends without a callback.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -18,8 +18,8 @@ class FlxFlicker : public Object {
  public:
   using Self = FlxFlicker;
 
-  // A duration of 0 goes on until it is stopped. While one runs, it is returned and nothing changes, unless
-  // forceRestart says otherwise.
+  // A duration of 0 lasts until the flicker is stopped. If the object is flickering already, "forceRestart" starts a
+  // new flicker; else the running one is returned unchanged.
   static Ref<FlxFlicker> flicker(const Ref<FlxObject>& object, double duration = 1, double interval = 0.04,
                                  bool endVisibility = true, bool forceRestart = true,
                                  const Function& completionCallback = {}, const Function& progressCallback = {});
@@ -33,7 +33,7 @@ class FlxFlicker : public Object {
   Function completionCallback, progressCallback;
   Ref<util::FlxTimer> timer;
 
-  virtual void stop();  // visible again, no callback
+  virtual void stop();  // makes the object visible; completionCallback isn't called
   virtual void destroy();
 
  protected:

@@ -96,7 +96,7 @@ Ref<FlxEmitter> FlxEmitter::start(bool explode, double newFrequency, int quantit
 
 static double between(const Ref<FlxBounds>& bounds) { return FlxG::random->float_(bounds->min, bounds->max); }
 
-// Draws both ends by chance and returns the first.
+// Sets the range to a random start and end value, and returns the start value.
 static double drawn(const Ref<FlxRangeBounds>& bounds, const Ref<FlxRange>& range) {
   const double from = between(bounds->start);
   range->set(from, bounds->end->active ? between(bounds->end) : from);
@@ -112,7 +112,7 @@ Ref<FlxParticle> FlxEmitter::emitParticle() {
   Ref<FlxParticle> particle = recycle(particleClass ? particleClass : classOf<FlxParticle>()).as<FlxParticle>();
   if (!particle) return nullptr;
   FlxParticle& p = *particle;
-  if (dress_ && !p.frames) dress_(particle);  // in the place of one that somebody destroyed
+  if (dress_ && !p.frames) dress_(particle);  // a new particle that replaces a destroyed one
   p.reset(0, 0);
   p.lifespan = between(lifespan);
   p.blend = blend;
@@ -147,7 +147,7 @@ Ref<FlxParticle> FlxEmitter::emitParticle() {
   p.angularDrag = between(angularDrag->start);
   p.elasticity = drawn(elasticity, p.elasticityRange);
   p.alpha = drawn(alpha, p.alphaRange);
-  // Channel by channel: halfway between two colours as numbers lies some other colour.
+  // Interpolates each channel: a number between two colours is usually an unrelated colour.
   auto tint = [](const Ref<FlxBounds>& range) {
     return FlxColor::interpolate(static_cast<int>(range->min), static_cast<int>(range->max), FlxG::random->float_());
   };
@@ -163,7 +163,7 @@ Ref<FlxParticle> FlxEmitter::emitParticle() {
 void FlxEmitter::update(double elapsed) {
   if (emitting) {
     timer_ += elapsed;
-    // After a long frame no more than there were. (New ones make the group longer.)
+    // Limits the particles after a long frame to the size of the group, which is read first because it may grow.
     for (int i = 0, most = length; timer_ >= frequency && emitting && i <= most; ++i) {
       timer_ = frequency > 0 ? timer_ - frequency : -1e-9;
       emitParticle();

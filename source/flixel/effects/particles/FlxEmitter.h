@@ -1,4 +1,4 @@
-// Throws out particles: sparks, smoke, confetti.
+// Particle emitter: sparks, smoke, confetti.
 //
 //   emitter->makeParticles(4, 4, 0xffffcc00, 200);
 //   emitter->lifespan->set(0.5, 1);   emitter->alpha->set(1, 1, 0);   emitter->start(false, 0.01);
@@ -15,8 +15,8 @@ using util::helpers::FlxPointRangeBounds;
 using util::helpers::FlxRangeBounds;
 
 struct FlxEmitterMode : Abstract {
-  static constexpr int SQUARE = 0;  // thrown by "velocity"
-  static constexpr int CIRCLE = 1;  // by "launchAngle" and "speed"
+  static constexpr int SQUARE = 0;  // particles start with "velocity"
+  static constexpr int CIRCLE = 1;  // particles start with "launchAngle" and "speed"
 };
 
 class FlxEmitter : public FlxTypedGroup {
@@ -24,10 +24,10 @@ class FlxEmitter : public FlxTypedGroup {
   using Self = FlxEmitter;
   void construct(double x = 0, double y = 0, int size = 0);
 
-  // They start somewhere in this rectangle.
+  // Particles start at random positions in this rectangle.
   double x = 0, y = 0, width = 0, height = 0;
   bool emitting = false;
-  double frequency = 0.1;  // seconds between two of them
+  double frequency = 0.1;  // seconds between two particles
   int launchMode = FlxEmitterMode::CIRCLE;
   Class* particleClass = nullptr;
   Null<int> blend;
@@ -42,7 +42,7 @@ class FlxEmitter : public FlxTypedGroup {
                            drag = make<FlxPointRangeBounds>(0.0);
   Ref<FlxRangeBounds> angularAcceleration = make<FlxRangeBounds>(0.0), angularDrag = make<FlxRangeBounds>(0.0),
                       elasticity = make<FlxRangeBounds>(0.0);
-  // What its particles run into, and whether they give way.
+  // Collision settings of the particles.
   int allowCollisions = util::FlxDirectionFlags::ANY;
   bool immovable = false;
   PROPERTY_ACCESSORS(bool, solid);
@@ -50,7 +50,8 @@ class FlxEmitter : public FlxTypedGroup {
   virtual Ref<FlxEmitter> loadParticles(const Value& graphics, int quantity = 50, int bakedRotationAngles = 16,
                                         bool multiple = false, bool autoBuffer = false);
   virtual Ref<FlxEmitter> makeParticles(int width = 2, int height = 2, int color = -1, int quantity = 50);
-  // All at once, or one after the other; a quantity of 0 takes all there are, or goes on for ever.
+  // Emits all particles at once ("explode"), or one every "frequency" seconds. A quantity of 0 means every member of
+  // the group, or without "explode" no limit.
   virtual Ref<FlxEmitter> start(bool explode = true, double frequency = 0.1, int quantity = 0);
   virtual Ref<FlxParticle> emitParticle();
   virtual void focusOn(const Ref<FlxObject>& object);
@@ -67,7 +68,7 @@ class FlxEmitter : public FlxTypedGroup {
  private:
   Ref<FlxParticle> newParticle();
   Ref<FlxEmitter> fill(int quantity, const Function& dress);
-  Function dress_;  // gives a particle its picture
+  Function dress_;  // loads the graphic of a new particle
   int quantity_ = 0;
   double timer_ = 0;
 };

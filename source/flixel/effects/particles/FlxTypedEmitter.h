@@ -4,7 +4,7 @@
 
 namespace flixel::effects::particles {
 
-// An emitter under its other name, for those whose particles are of a class of their own: see particleClass.
+// Second name of FlxEmitter, for mods whose particles have a class of their own (particleClass).
 class FlxTypedEmitter : public FlxEmitter {
  public:
   void construct(double x = 0, double y = 0, int size = 0) { FlxEmitter::construct(x, y, size); }

@@ -18,9 +18,9 @@ class PostProcess : public Object {
 
   Ref<openfl::display::Shader> shader;
   PROPERTY_READER(bool, enabled);
-  virtual void enable();  // on top of those that are there
+  virtual void enable();  // adds the shader after the game's other filters
   virtual void disable();
-  virtual void setUniform(const String& uniform, double value);  // one that isn't declared is left alone
+  virtual void setUniform(const String& uniform, double value);  // ignored if the shader doesn't declare it
   virtual void update(double /*elapsed*/) {}
   virtual void destroy() { disable(); }
   bool get_enabled();
