@@ -15,7 +15,7 @@ using openfl::display::BitmapData;
 void FlxGraphic::construct(const String& key, const Ref<BitmapData>& bitmap, Null<bool> persist) {
   this->key = key;
   this->persist = persist.value_or(defaultPersist);
-  // Types are compared by name: every USER("X") is a new value.
+  // Compares types by content, because each call of USER("X") creates a new object.
   frameCollections = decltype(frameCollections)(make<MapObject>(MapObject::Keys::Enum));
   frameCollectionTypes = Array<Ref<FlxFrameCollectionType>>::make();
   this->bitmap = bitmap;
@@ -64,7 +64,7 @@ Ref<FlxGraphic> FlxGraphic::fromFrames(const Ref<FlxFramesCollection>& source, b
 }
 
 Ref<FlxGraphic> FlxGraphic::fromRectangle(int width, int height, int color, bool unique, const String& key) {
-  // What can't be seen is to be drawn on, and that is nobody else's business.
+  // A transparent bitmap is a canvas for its caller, so it is never shared.
   unique = unique || static_cast<uint32_t>(color) >> 24 == 0;
   String shape = Value(width).toString() + "x"_s + Value(height).toString() + ":"_s + Value(color).toString();
   Ref<FlxGraphic> graphic = cached(FlxG::bitmap->generateKey(shape, key, unique), true,
@@ -91,7 +91,7 @@ Ref<FlxFramesCollection> FlxGraphic::getFramesCollection(const Ref<FlxFrameColle
   return getFramesCollections(type)[0];
 }
 
-// The bitmap itself goes with its last user: somebody may have lent it.
+// Doesn't dispose the bitmap, which other code may still use: it is freed with its last reference.
 void FlxGraphic::destroy() {
   bitmap.value = nullptr;
   imageFrame_ = nullptr;
@@ -125,7 +125,7 @@ int FlxGraphic::set_useCount(int value) {
   return value;
 }
 
-// A marked one waits for the clean-up: the next state may want it.
+// Keeps graphics that a state switch has marked (mustDestroy): the new state may use them again.
 void FlxGraphic::checkUseCount() {
   if (useCount <= 0 && destroyOnNoUse && !persist && !mustDestroy && !isDestroyed && FlxG::bitmap)
     FlxG::bitmap->remove(this);

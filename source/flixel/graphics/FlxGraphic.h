@@ -1,7 +1,7 @@
 // A bitmap that sprites share, and the lists of frames made from it.
 //
-// The cache (FlxG.bitmap) keeps it by its key. Users count themselves with incrementUseCount; when
-// none is left it goes, unless it is to persist or "destroyOnNoUse" is off.
+// The cache (FlxG.bitmap) holds it by its key. Its users call incrementUseCount() and decrementUseCount(). Without
+// users it is destroyed, unless "persist" is set or "destroyOnNoUse" is off.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -23,7 +23,7 @@ class FlxGraphic : public Object {
   void construct(const String& key, const Ref<openfl::display::BitmapData>& bitmap, Null<bool> persist = {});
 
   static inline bool defaultPersist = false;
-  // From the cache where it is there. "unique" makes one for this caller alone.
+  // Returns the cached graphic if there is one. "unique" creates a new one, which no other caller gets.
   static Ref<FlxGraphic> fromAssetKey(const String& source, bool unique = false, const String& key = nullptr,
                                       bool cache = true);
   static Ref<FlxGraphic> fromBitmapData(const Ref<openfl::display::BitmapData>& source, bool unique = false,
@@ -41,14 +41,14 @@ class FlxGraphic : public Object {
   PROPERTY_READER(int, height);
   PROPERTY_READER(bool, isDestroyed);
   bool persist = false;      // survives state switches
-  bool mustDestroy = false;  // goes with the next clean-up of the cache
+  bool mustDestroy = false;  // set at a state switch: destroyed after it if still unused
   bool unique = false;
   PROPERTY(bool, destroyOnNoUse) = true;
   PROPERTY(int, useCount) = 0;
-  // By type, USER("NAME") too.
+  // By type; each USER("NAME") is a type of its own.
   Map<Ref<frames::FlxFrameCollectionType>, Array<Ref<frames::FlxFramesCollection>>> frameCollections;
   Array<Ref<frames::FlxFrameCollectionType>> frameCollectionTypes;
-  PROPERTY_READER(Ref<frames::FlxImageFrame>, imageFrame);  // the whole picture
+  PROPERTY_READER(Ref<frames::FlxImageFrame>, imageFrame);  // the whole bitmap as one frame
 
   virtual void incrementUseCount() { useCount = std::max(useCount.value, -kMostUsers) + 1; }
   virtual void decrementUseCount() { useCount = std::min(useCount.value, +kMostUsers) - 1; }

@@ -37,10 +37,10 @@ void FlxAtlas::construct(const String& newName, bool power, int newBorder, bool,
   minSize_ = std::clamp(minSize > 0 ? minSize : defaultMinSize, 1, 8192);
   maxSize_ = std::clamp(maxSize > 0 ? maxSize : defaultMaxSize, minSize_, 8192);
   graphic = FlxGraphic::fromBitmapData(make<BitmapData>(minSize_, minSize_, true, 0), true, name);
-  graphic->persist = true;  // until the atlas goes
+  graphic->persist = true;  // until the atlas is destroyed
 }
 
-// Frames keep their places: what is there stays, there is only more room beside and below it.
+// Adds space only on the right and at the bottom, so that existing frames stay valid.
 void FlxAtlas::grow(int width, int height) {
   auto larger = make<BitmapData>(width, height, true, 0);
   larger->copyPixels(graphic->bitmap.value, graphic->bitmap->rect, make<openfl::geom::Point>());
@@ -55,7 +55,7 @@ Ref<FlxNode> FlxAtlas::addNode(const Value& source, const String& newKey) {
   const int wide = picture->width, high = picture->height, roomX = wide + border, roomY = high + border;
   if (wide > maxSize_ || high > maxSize_) return nullptr;
 
-  // The lowest row that is high enough, without wasting half of it.
+  // Chooses the row with the smallest height that fits, but at most twice the height needed.
   Row* best = nullptr;
   for (Row& row : rows_)
     if (row.height >= roomY && row.height <= 2 * roomY && row.used + wide <= maxSize_ &&

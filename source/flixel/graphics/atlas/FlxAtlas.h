@@ -1,4 +1,4 @@
-// Many pictures in one, put there while the game runs: sprites that share it are drawn in one go.
+// Texture atlas that is filled at run time: sprites that share it are drawn in one batch.
 #pragma once
 
 #include "flixel/graphics/FlxGraphic.h"
@@ -14,7 +14,7 @@ namespace flixel::graphics::atlas {
 
 class FlxAtlas;
 
-// One picture's place.
+// Area of one image in the atlas.
 class FlxNode : public Object {
  public:
   using Self = FlxNode;
@@ -39,22 +39,23 @@ class FlxAtlas : public Object {
                  int maxSize = 0);
 
   String name;
-  int border = 1;  // between pictures
+  int border = 1;  // pixels between two images
   bool powerOfTwo = false;
   bool persist = false;
   Ref<FlxGraphic> graphic;
   Map<String, Ref<FlxNode>> nodes = Map<String, Ref<FlxNode>>::make();
 
-  // Anything that FlxG.bitmap.add takes. A key that is there gives its own node; null when there is no room left.
+  // "graphic" is anything that FlxG.bitmap.add accepts. If the key exists, its node is returned; null if the image is
+  // missing or doesn't fit.
   virtual Ref<FlxNode> addNode(const Value& graphic, const String& key = nullptr);
   Ref<FlxNode> getNode(const String& key) { return nodes.get(key); }
   bool hasNodeWithName(const String& key) { return nodes.exists(key); }
-  Ref<frames::FlxAtlasFrames> getAtlasFrames();  // all of them, by their keys
+  Ref<frames::FlxAtlasFrames> getAtlasFrames();  // frames of all images, named by their keys
   virtual void clear();
   virtual void destroy();
 
  private:
-  // Pictures stand in rows; each row is as high as its first one.
+  // Images are packed in rows; the first image of a row determines its height.
   struct Row {
     int top, height, used;
   };

@@ -38,7 +38,7 @@ class Tags {
     return tag_.starts_with(name) && (tag_.size() == name.size() || strchr(" \t\r\n/", tag_[name.size()]));
   }
 
-  // Empty when it isn't there.
+  // Empty if the tag doesn't have the attribute.
   std::string_view attribute(std::string_view name) const {
     for (size_t at = tag_.find(name); at != tag_.npos; at = tag_.find(name, at + 1)) {
       size_t equals = tag_.find_first_not_of(kBlank, at + name.size());
@@ -63,7 +63,7 @@ class Tags {
   size_t at_ = 0;
 };
 
-// A text given as such, or the asset of that name.
+// Returns the description itself if it is text, or reads the asset with this id.
 using IsText = bool (*)(std::string_view);
 String textOf(const Value& description, IsText isText) {
   String text = description.to<String>();
@@ -71,8 +71,8 @@ String textOf(const Value& description, IsText isText) {
   return begin == std::string_view::npos || isText(text.view().substr(begin)) ? text : system::FlxAssets::getText(text);
 }
 
-// The picture's frames of before, or new ones that "read" fills. A description without any usable frame
-// leaves the whole picture as the only one, so that there is something to see.
+// Returns the existing frames of the graphic, or new ones that "read" fills. If the description has no valid frame, the
+// whole graphic becomes the only one, so that something is visible.
 template <class Read>
 Ref<FlxAtlasFrames> load(const Value& source, const Value& description, IsText isText, Read read) {
   Ref<FlxGraphic> graphic = FlxG::bitmap->add(source);
@@ -141,7 +141,7 @@ Ref<FlxAtlasFrames> FlxAtlasFrames::fromSpriteSheetPacker(const Value& source, c
   });
 }
 
-// Frames as a list or by name; pictures that were turned are noted with their upright size.
+// The frames are an array, or a record by name. The size of a rotated frame is that before the rotation.
 Ref<FlxAtlasFrames> FlxAtlasFrames::fromTexturePackerJson(const Value& source, const Value& description,
                                                           bool useFrameDuration) {
   auto isText = [](std::string_view s) { return s[0] == '{'; };

@@ -1,7 +1,7 @@
-// Named frames from a sheet and the description that the packing tool wrote. Descriptions come from
-// mods: what can't be read costs one line in the log, never the game.
+// Named frames of a sprite sheet, read from the packing tool's description. Descriptions come from mods: if one has
+// errors, they are logged and the valid frames are used.
 //
-// An image may be an asset id, a graphic or a bitmap; a description an asset id or its text.
+// An image is given as an asset id, a graphic or a bitmap; a description as an asset id or as its text.
 #pragma once
 
 #include "flixel/graphics/frames/FlxFramesCollection.h"
@@ -14,19 +14,20 @@ class FlxAtlasFrames : public FlxFramesCollection {
     FlxFramesCollection::construct(parent, FlxFrameCollectionType::ATLAS(), border);
   }
 
-  // All return null when the image is missing, and the frames made before when there are some.
+  // These return null if the image is missing or the description is null. If the graphic has atlas frames already, they
+  // return those.
   static Ref<FlxAtlasFrames> fromSparrow(const Value& source, const Value& xml);
   static Ref<FlxAtlasFrames> fromSpriteSheetPacker(const Value& source, const Value& description);
   static Ref<FlxAtlasFrames> fromTexturePackerJson(const Value& source, const Value& description,
                                                    bool useFrameDuration = false);
   static Ref<FlxAtlasFrames> findFrame(const Ref<FlxGraphic>& graphic, const Ref<FlxBasePoint>& border = nullptr);
-  // Takes over the frames of another atlas; names that are here already stay.
+  // Adds the frames of another atlas. Names that exist are skipped, unless overwriteHash is set.
   Ref<FlxAtlasFrames> addAtlas(const Ref<FlxFramesCollection>& collection, bool overwriteHash = false);
-  // A new atlas with the frames of both.
+  // Returns a new atlas with the frames of both.
   Ref<FlxAtlasFrames> concat(const Ref<FlxFramesCollection>& collection, bool overwriteHash = false);
-  // A new one whose frames lack so many pixels all round.
+  // Returns a new atlas whose frames are cut by this many pixels on each side.
   Ref<FlxAtlasFrames> addBorder(const Ref<FlxBasePoint>& border);
-  // Moves the picture of these frames: a name, or a list of names.
+  // Sets FlxFrame::offset of these frames. "frameNames" is a name or an array of names.
   void setFrameOffset(const Value& frameNames, double offsetX, double offsetY);
 };
 

@@ -56,7 +56,7 @@ int FlxBitmapFont::getKerning(int first, int second) {
   return found == kerning_.end() ? 0 : found->second;
 }
 
-// The letters of the text font, side by side.
+// Draws the characters of the default text font into one bitmap, side by side.
 Ref<FlxBitmapFont> FlxBitmapFont::getDefaultFont() {
   static const String key = "default bitmap font";
   Ref<FlxGraphic> graphic = FlxG::bitmap->get(key);
@@ -82,7 +82,7 @@ Ref<FlxBitmapFont> FlxBitmapFont::getDefaultFont() {
     font.fontName = "default";
     font.size = 8;
     font.lineHeight = static_cast<int>(field->textHeight + 0.5);
-    const int around = widthOf("||");  // a space alone has no width
+    const int around = widthOf("||");  // a space is measured between two bars, because alone it has no width
     for (int i = 0; i < letters.length(); ++i) {
       const int advance = letters.unitAt(i) == ' ' ? widthOf("| |") - around : widthOf(letters.charAt(i));
       font.addChar(letters.unitAt(i), FlxRect::weak(i * cell, 0, std::min(advance + 1, cell), cell), 0, 0, advance);
@@ -90,7 +90,7 @@ Ref<FlxBitmapFont> FlxBitmapFont::getDefaultFont() {
   });
 }
 
-// One element of the description, as XML or in the plain form: char id=65 x=0 y=0 width=8 ...
+// Reads one element of the description, as XML or in the plain form: char id=65 x=0 y=0 width=8 ...
 void FlxBitmapFont::readLine(std::string_view line) {
   auto text = [line](std::string_view name) -> std::string_view {
     for (size_t at = line.find(name); at != line.npos; at = line.find(name, at + 1)) {
@@ -136,8 +136,8 @@ Ref<FlxBitmapFont> FlxBitmapFont::fromAngelCode(const Value& source, const Value
   });
 }
 
-// Row by row: a pixel that isn't background begins a letter, which reaches as far as there is no background
-// to its right and below it.
+// Scans row by row: a pixel that isn't background begins a character, which extends to the next background pixel on the
+// right and below.
 Ref<FlxBitmapFont> FlxBitmapFont::fromXNA(const Value& source, const String& chosen, int charBGColor) {
   const String letters = chosen ? chosen : String(DEFAULT_CHARS);
   return from(FlxG::bitmap->add(source), "xna "_s + letters, [&](FlxBitmapFont& font) {
@@ -154,7 +154,7 @@ Ref<FlxBitmapFont> FlxBitmapFont::fromXNA(const Value& source, const String& cho
           return at;
         }();
         x = next;
-        if (y > 0 && picture->getPixel32(left, y - 1) != background) continue;  // known from the row above
+        if (y > 0 && picture->getPixel32(left, y - 1) != background) continue;  // in a character found above
         int bottom = y;
         while (bottom < high && picture->getPixel32(left, bottom) != background) ++bottom;
         font.addChar(letters.unitAt(found++), FlxRect::weak(left, y, next - left, bottom - y), 0, 0, next - left);

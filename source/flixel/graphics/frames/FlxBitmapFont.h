@@ -1,4 +1,4 @@
-// Letters from a picture, each a frame with the way to the next letter.
+// Bitmap font: a frame and an advance width for each character.
 #pragma once
 
 #include <unordered_map>
@@ -22,16 +22,18 @@ class FlxBitmapFont : public FlxFramesCollection {
   bool bold = false, italic = false;
   String fontName;
   int numLetters = 0;
-  int minOffsetX = 0;  // how far a letter reaches to the left of its place
+  int minOffsetX = 0;  // the smallest x offset of all characters; 0 or less
   int spaceWidth = 0;
   Map<int, Ref<FlxFrame>> charMap = Map<int, Ref<FlxFrame>>::make();
   Map<int, int> charAdvance = Map<int, int>::make();
 
-  // The one that comes with the framework, 8 pixels high.
+  // The built-in font, 8 pixels high.
   static Ref<FlxBitmapFont> getDefaultFont();
-  // A picture and its description, as text or XML: "info", "common", "char" and "kerning".
+  // AngelCode format: an image, and a description with the elements "info", "common", "char" and "kerning", as text,
+  // XML or an asset id.
   static Ref<FlxBitmapFont> fromAngelCode(const Value& source, const Value& data);
-  // Letters side by side on a background, which is the colour of the first pixel or charBGColor.
+  // Finds the characters by the background between them, which has the colour of the first pixel. That colour and
+  // charBGColor become transparent.
   static Ref<FlxBitmapFont> fromXNA(const Value& source, const String& letters = nullptr, int charBGColor = 0);
   // A grid of equal cells.
   static Ref<FlxBitmapFont> fromMonospace(const Value& source, const String& letters, const Ref<FlxBasePoint>& charSize,
@@ -42,11 +44,12 @@ class FlxBitmapFont : public FlxFramesCollection {
   Ref<FlxFrame> getCharFrame(int charCode) { return charMap.get(charCode); }
   int getCharAdvance(int charCode) { return charAdvance.get(charCode); }
   int getCharWidth(int charCode);
-  int getKerning(int first, int second);  // to add between the two
+  int getKerning(int first, int second);  // pixels to add between the two characters
   void destroy() override;
 
  private:
-  // The font that was made in the same way before, or a new one that "fill" gives its letters.
+  // Returns the font that was created from the graphic with the same recipe, or a new one, to which "fill" adds the
+  // characters.
   template <class Fill>
   static Ref<FlxBitmapFont> from(const Ref<FlxGraphic>& graphic, const String& recipe, Fill fill);
   void addChar(int code, const Ref<FlxRect>& region, double offsetX, double offsetY, int advance);

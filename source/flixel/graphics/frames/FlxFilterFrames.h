@@ -1,5 +1,4 @@
-// The frames of another list with filters on them: glow, blur, shadow. Each is painted once, not in every
-// frame of the game.
+// Copies of frames with filters applied: glow, blur, shadow. The filters run once, not each time a sprite is drawn.
 #pragma once
 
 #include "flixel/graphics/frames/FlxFramesCollection.h"
@@ -17,7 +16,7 @@ class FlxFilterFrames : public FlxFramesCollection {
  public:
   using Self = FlxFilterFrames;
   using BitmapFilter = openfl::filters::BitmapFilter;
-  // The increments are room for what reaches beyond the frame, shared by both sides.
+  // widthInc and heightInc enlarge each frame, half on either side, to make room for a glow or shadow.
   static Ref<FlxFilterFrames> fromFrames(const Ref<FlxFramesCollection>& frames, int widthInc = 0, int heightInc = 0,
                                          const Array<Ref<openfl::filters::BitmapFilter>>& filters = {});
 
@@ -25,7 +24,7 @@ class FlxFilterFrames : public FlxFramesCollection {
   int widthInc = 0, heightInc = 0;
   PROPERTY(Array<Ref<openfl::filters::BitmapFilter>>, filters);
 
-  // The sprite takes these frames and stays where it is seen.
+  // Gives the sprite these frames and corrects its offset, so that it doesn't move on the screen.
   virtual void applyToSprite(const Ref<FlxSprite>& sprite, bool saveAnimations = false, bool updateFrames = false);
   virtual void addFilter(const Ref<openfl::filters::BitmapFilter>& filter);
   virtual void removeFilter(const Ref<openfl::filters::BitmapFilter>& filter);

@@ -58,7 +58,7 @@ Ref<FlxMatrix> FlxFrame::prepareMatrix(const Ref<FlxMatrix>& matrix, int rotatio
 
 Ref<FlxFrame> FlxFrame::clipTo(const Ref<FlxRect>& rect, Ref<FlxFrame> result) {
   result = copyTo(std::move(result));
-  // The kept part as it stands upright in the picture.
+  // Size of the frame's area after undoing its rotation in the sheet.
   double width = frame->width, height = frame->height;
   if (angle) std::swap(width, height);
   double left = std::max<double>(rect->x - offset->x, 0),
@@ -118,7 +118,7 @@ Ref<BitmapData> FlxFrame::paint(Ref<BitmapData> bmd, const Ref<FlxBasePoint>& po
   return bmd;
 }
 
-// Sprites may still hold it: without its sheet it draws nothing.
+// Sprites may still hold the frame, so it becomes EMPTY, which draws nothing.
 void FlxFrame::destroy() {
   parent = nullptr;
   type = FlxFrameType::EMPTY;

@@ -1,4 +1,4 @@
-// One picture of a sheet: the part of the sheet it covers, and its place in the untrimmed picture.
+// A frame of a sprite sheet: its area in the sheet, and its position in the untrimmed image.
 #pragma once
 
 #include "flixel/graphics/frames/FlxFrameAngle.h"
@@ -30,27 +30,27 @@ class FlxFrame : public Object {
                  bool flipY = false, double duration = 0);
 
   String name;
-  Ref<FlxGraphic> parent;        // the sheet it draws from; frames of one list may have several
-  Ref<FlxRect> frame;            // in the sheet
-  Ref<FlxBasePoint> sourceSize;  // untrimmed, unturned
-  Ref<FlxBasePoint> offset;      // of the kept part in that
+  Ref<FlxGraphic> parent;        // its sheet; frames of one collection may have different ones
+  Ref<FlxRect> frame;            // area in the sheet
+  Ref<FlxBasePoint> sourceSize;  // size before trimming and rotation
+  Ref<FlxBasePoint> offset;      // position of the trimmed image in the untrimmed one
   int angle = FlxFrameAngle::ANGLE_0;
   bool flipX = false;
   bool flipY = false;
-  double duration = 0;  // seconds; 0: as the animation has it
+  double duration = 0;  // in seconds; 0: from the animation's frameRate
   int type = FlxFrameType::REGULAR;
 
-  // From the sheet's part (its top left at 0, 0) to its place in the untrimmed picture.
+  // Sets the matrix to the transform from the area in the sheet (its top left is 0, 0) to the untrimmed image.
   Ref<FlxMatrix> prepareMatrix(const Ref<FlxMatrix>& matrix, int rotation = 0, bool flipX = false, bool flipY = false);
-  // The part that lies within a rectangle of the untrimmed picture.
+  // Copies the frame, cut to a rectangle of the untrimmed image, into "result" or a new frame.
   Ref<FlxFrame> clipTo(const Ref<FlxRect>& rect, Ref<FlxFrame> result = nullptr);
   Ref<FlxFrame> copyTo(Ref<FlxFrame> clone = nullptr);
-  // Draws the untrimmed, upright picture at a place of a bitmap, or on a new one of its size.
+  // Draws the untrimmed, upright image at a position in "bmd", or into a new bitmap of its size.
   Ref<openfl::display::BitmapData> paint(Ref<openfl::display::BitmapData> bmd = nullptr,
                                          const Ref<FlxBasePoint>& point = nullptr, bool mergeAlpha = false);
   void destroy();
   String toString() override;
-  // Order by the number in the names, between a prefix and a suffix of these lengths.
+  // Compares two frames by the numbers in their names, between a prefix and a postfix of these lengths.
   static int sortByName(FlxFrame* frame1, FlxFrame* frame2, int prefixLength, int postfixLength);
 };
 

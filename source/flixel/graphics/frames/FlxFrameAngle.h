@@ -1,4 +1,4 @@
-// How far a picture was turned when it was packed into its sheet, in degrees.
+// Rotation, in degrees, that undoes the rotation of a frame by the packing tool.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -1,4 +1,4 @@
-// What a list of frames was made from. A graphic keeps its lists by this, to find them again.
+// How a frame collection was created: the key by which a graphic stores its collections.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -41,7 +41,7 @@ Ref<FlxFrame> FlxFramesCollection::addSpriteSheetFrame(const Ref<FlxRect>& regio
   return addAtlasFrame(region, FlxPoint::weak(region->width, region->height), nullptr);
 }
 
-// Only what the sheet has can be drawn; descriptions sometimes promise more.
+// Clips the region to the sheet, because descriptions may contain frames that exceed it.
 Ref<FlxFrame> FlxFramesCollection::addAtlasFrame(const Ref<FlxRect>& region, const Ref<FlxBasePoint>& sourceSize,
                                                  const Ref<FlxBasePoint>& offset, const String& name, int angle,
                                                  bool flipX, bool flipY, double duration) {

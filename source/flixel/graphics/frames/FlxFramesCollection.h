@@ -9,7 +9,7 @@ namespace flixel::graphics::frames {
 class FlxFramesCollection : public Object {
  public:
   using Self = FlxFramesCollection;
-  // Joins the lists that the graphic keeps.
+  // Adds the collection to the graphic's frameCollections.
   void construct(const Ref<FlxGraphic>& parent, const Ref<FlxFrameCollectionType>& type = nullptr,
                  const Ref<FlxBasePoint>& border = nullptr);
 
@@ -17,18 +17,18 @@ class FlxFramesCollection : public Object {
   Map<String, Ref<FlxFrame>> framesHash;
   Ref<FlxGraphic> parent;
   Ref<FlxFrameCollectionType> type;
-  Ref<FlxBasePoint> border;  // cut off all round each frame
+  Ref<FlxBasePoint> border;  // pixels that are cut off on each side of the frames
   PROPERTY_READER(int, numFrames);
 
   Ref<FlxFrame> getByName(const String& name) { return framesHash.get(name); }
   Ref<FlxFrame> getByIndex(int index) { return frames[index]; }
   int getIndexByName(const String& name);
   bool exists(const String& name) { return framesHash.exists(name); }
-  // A name that is there already keeps its frame, which is returned.
+  // If a frame with this name exists, returns that one and adds nothing.
   virtual Ref<FlxFrame> pushFrame(const Ref<FlxFrame>& frame);
   virtual Ref<FlxFrame> addEmptyFrame(const Ref<FlxRect>& size);
   virtual Ref<FlxFrame> addSpriteSheetFrame(const Ref<FlxRect>& region);
-  // "region" is in the sheet, "sourceSize" and "offset" tell what trimming took away.
+  // "region" is the area in the sheet; for "sourceSize" and "offset" see FlxFrame.
   virtual Ref<FlxFrame> addAtlasFrame(const Ref<FlxRect>& region, const Ref<FlxBasePoint>& sourceSize,
                                       const Ref<FlxBasePoint>& offset, const String& name = nullptr, int angle = 0,
                                       bool flipX = false, bool flipY = false, double duration = 0);

@@ -1,4 +1,4 @@
-// A whole graphic, or a part of it, as the only frame.
+// Collection with a single frame: a whole graphic, or a part of it.
 #pragma once
 
 #include "flixel/graphics/frames/FlxFramesCollection.h"
@@ -11,7 +11,7 @@ class FlxImageFrame : public FlxFramesCollection {
   PROPERTY_READER(Ref<FlxFrame>, frame);
 
   static Ref<FlxImageFrame> fromGraphic(const Ref<FlxGraphic>& graphic, const Ref<FlxRect>& region = nullptr);
-  static Ref<FlxImageFrame> fromImage(const Value& source);  // what FlxG.bitmap.add takes
+  static Ref<FlxImageFrame> fromImage(const Value& source);  // anything that FlxG.bitmap.add accepts
   static Ref<FlxImageFrame> fromEmptyFrame(const Ref<FlxGraphic>& graphic, const Ref<FlxRect>& size);
   Ref<FlxFrame> get_frame() { return frames[0]; }
 };

@@ -11,7 +11,7 @@ class FlxTileFrames : public FlxFramesCollection {
   int numRows = 0;
   int numCols = 0;
 
-  // A graphic smaller than one cell gives a single frame of what there is.
+  // A cell is never larger than the graphic: a small graphic becomes a single frame.
   static Ref<FlxTileFrames> fromGraphic(const Ref<FlxGraphic>& graphic, const Ref<FlxBasePoint>& tileSize);
 };
 

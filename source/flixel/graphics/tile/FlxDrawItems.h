@@ -1,4 +1,4 @@
-// Many pictures at once: gathered by whoever has them, drawn on a camera in one go, as often as wanted.
+// Lists of quads or triangles that can be drawn on a camera with a single call, any number of times.
 #pragma once
 
 #include "flixel/FlxCamera.h"
@@ -25,7 +25,7 @@ class FlxDrawQuadsItem : public Object {
   bool antialiasing = false;
   Ref<openfl::display::Shader> shader;
   PROPERTY_READER(int, numTiles);
-  // The matrix is copied; it leads from the frame's part of the sheet to the camera's view.
+  // The matrix is copied. It transforms the frame's area in the sheet to the camera's view.
   virtual void addQuad(const Ref<frames::FlxFrame>& frame, const Ref<math::FlxMatrix>& matrix,
                        const Ref<openfl::geom::ColorTransform>& transform = nullptr);
   virtual void render(const Ref<FlxCamera>& camera);
@@ -57,7 +57,7 @@ class FlxDrawTrianglesItem : public Object {
   Array<double> vertices = Array<double>::make(), uvtData = Array<double>::make();
   Array<int> indices = Array<int>::make(), colors = Array<int>::make();
   PROPERTY_READER(int, numTriangles);
-  // As in FlxStrip; the indices count the corners of this call.
+  // Parameters as in FlxStrip. Indices refer to the vertices of this call.
   virtual void addTriangles(const Array<double>& vertices, const Array<int>& indices, const Array<double>& uvtData,
                             const Array<int>& colors = nullptr, const Ref<math::FlxBasePoint>& position = nullptr);
   virtual void render(const Ref<FlxCamera>& camera);

@@ -4,12 +4,12 @@
 
 namespace flixel::graphics::tile {
 
-// The base of shaders for sprites and cameras. Its header also has flixel_texture2D(bitmap, coordinate),
-// which reads a colour with the sprite's tint and alpha.
+// Base class of shaders for sprites and cameras. "#pragma header" also provides flixel_texture2D(bitmap, coordinate),
+// which returns the colour with the sprite's tint and alpha.
 class FlxGraphicsShader : public openfl::display::GraphicsShader {
  public:
-  // The rectangle of the camera, or of the sprite's frame, within the drawn texture, in pixels; for shaders
-  // that declare _camSize. Every drawing sets it.
+  // Sets the uniform _camSize, if the shader declares it: the area of the camera, or of the sprite's frame, in the
+  // texture that is drawn, in pixels. Called before each drawing.
   virtual void setCamSize(double x, double y, double width, double height);
   HIDDEN void setArea(double x, double y, double width, double height) override { setCamSize(x, y, width, height); }
 
