@@ -14,15 +14,15 @@ using system::contain;
 
 namespace {
 
-constexpr int kDeepest = 1000;  // groups in groups
+constexpr int kDeepest = 1000;  // maximum nesting of groups
 
-// Scripts can put anything into a list; what is no game object counts as an empty slot.
+// Scripts can store any value in the list: one that isn't a game object counts as an empty slot.
 FlxBasic* at(ArrayObject* members, int index) {
   Object* object = members->at(index).object();
   return object && object->getClass()->extends(classOf<FlxBasic>()) ? static_cast<FlxBasic*>(object) : nullptr;
 }
 
-// Thousands of sprites don't fit into the cache: one that comes soon is on its way while others work.
+// Prefetches a member a few steps ahead: thousands of sprites don't fit into the CPU cache.
 void fetch(const Object* object) {
   for (size_t line = 0; line < sizeof(FlxSprite); line += 64)
     __builtin_prefetch(reinterpret_cast<const char*>(object) + line);
@@ -32,7 +32,7 @@ void fetch(const Object* object) {
 
 FlxTypedGroup* groupOf(FlxBasic* object) {
   if (!object) return nullptr;
-  // Scripts may write any type into any object.
+  // Scripts can set any flixelType, so the object's class is checked, too.
   if (object->flixelType == FlxType::GROUP) return dynamic_cast<FlxTypedGroup*>(object);
   auto* sprites = object->flixelType == FlxType::SPRITEGROUP ? dynamic_cast<FlxTypedSpriteGroup*>(object) : nullptr;
   return sprites ? sprites->group.get() : nullptr;
@@ -69,7 +69,7 @@ void FlxTypedGroup::destroy() {
     if (Ref<FlxBasic> member = at(list.get(), i)) contain(member, "destroy", [&] { member->destroy(); });
 }
 
-// Members come and go while it walks, also the one whose turn it is. Nobody behind them loses a turn.
+// Members may be added or removed during the loop, even the current one; none is skipped.
 template <class Visit>
 void FlxTypedGroup::visit(Visit visit) {
   checkStack();
@@ -86,7 +86,7 @@ void FlxTypedGroup::visit(Visit visit) {
 
 namespace {
 
-// Scripts write to the list past add(): a group may have got into itself, where its turn would never end.
+// Scripts can change "members" without add(). So a group may contain itself, and its update would never end.
 class ReentrancyGuard {
  public:
   explicit ReentrancyGuard(bool& taken) : taken_(taken) {
@@ -176,7 +176,7 @@ Ref<FlxBasic> FlxTypedGroup::insert(int position, const Ref<FlxBasic>& object) {
 Ref<FlxBasic> FlxTypedGroup::remove(const Ref<FlxBasic>& basic, bool splice) {
   int index = basic && members ? members.indexOf(basic) : -1;
   if (index < 0) return nullptr;
-  Ref<FlxBasic> removed(basic);  // the argument may be a slot of the list
+  Ref<FlxBasic> removed(basic);  // the argument may refer to the slot that is cleared
   if (splice)
     members.removeAt(index);
   else
@@ -293,7 +293,7 @@ Ref<FlxBasic> FlxTypedGroup::getFirst(const Function& function) {
   return first(members, [&](FlxBasic* member) { return function(Ref(member)).toBool(); });
 }
 
-// "force" wants exactly this class; otherwise a subclass will do. What was destroyed is of no use to anybody.
+// "force" requires exactly this class; otherwise subclasses match, too. Destroyed members can't be used again.
 Ref<FlxBasic> FlxTypedGroup::getFirstAvailable(Class* objectClass, bool force) {
   return first(members, [&](FlxBasic* member) {
     return !member->exists && !member->destroyed &&
@@ -333,7 +333,7 @@ int FlxTypedGroup::countDead() {
   return count(members, [](FlxBasic* member) { return !member->alive.value; });
 }
 
-// Members beyond a smaller size are destroyed.
+// Members that exceed a smaller limit are destroyed.
 int FlxTypedGroup::set_maxSize(int value) {
   maxSize.value = std::max(value, 0);
   if (marker_ >= maxSize) marker_ = 0;

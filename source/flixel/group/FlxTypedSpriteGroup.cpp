@@ -6,13 +6,13 @@
 
 namespace flixel::group {
 
-// What the group's own points know of it: they may outlive it in somebody's hands.
+// Pointer from the group's points to the group. The group clears it, because scripts may hold the points for longer.
 class FlxTypedSpriteGroup::Link : public Object {
  public:
   FlxTypedSpriteGroup* group = nullptr;
 };
 
-// A point of the group whose changes reach the same point of every member.
+// A point of the group that copies its changes to the same point of every member.
 class FlxTypedSpriteGroup::SharedPoint : public FlxBasePoint {
  public:
   using Target = Lazy<FlxBasePoint> FlxSprite::*;
@@ -38,7 +38,7 @@ class FlxTypedSpriteGroup::SharedPoint : public FlxBasePoint {
       });
     return this;
   }
-  void put() override {}  // no use to anybody else
+  void put() override {}  // not returned to the pool, because it belongs to this group
 
  private:
   Ref<Link> link_;
@@ -81,7 +81,7 @@ void FlxTypedSpriteGroup::each(Change change) {
     if (Ref<FlxSprite> sprite = list->at(i).to<Ref<FlxSprite>>()) change(sprite.get());
 }
 
-// Life.
+// ---- Update, drawing and overlap tests
 
 void FlxTypedSpriteGroup::update(double elapsed) {
   if (Ref<FlxTypedGroup> inner = group) {
@@ -140,7 +140,7 @@ bool FlxTypedSpriteGroup::overlapsAt(double atX, double atY, FlxBasic* objectOrG
   });
 }
 
-// The point is for all members, even if the first of them would give it back.
+// Copies the point, because the first member would return a weak one to the pool.
 bool FlxTypedSpriteGroup::overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace, FlxCamera* camera) {
   Ref<FlxBasePoint> place = make<FlxBasePoint>(point->x, point->y);
   point->putWeak();
@@ -153,7 +153,7 @@ bool FlxTypedSpriteGroup::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int
   return any([&](FlxSprite* sprite) { return sprite->visible && sprite->pixelsOverlapPoint(place, mask, camera); });
 }
 
-// Members come and go.
+// ---- Adding and removing members
 
 void FlxTypedSpriteGroup::welcome(FlxSprite* sprite) {
   sprite->x += x.value;
@@ -215,7 +215,7 @@ Ref<FlxSprite> FlxTypedSpriteGroup::recycle(Class* objectClass, const Function& 
   return sprite;
 }
 
-// What is set on the group is set on everybody in it.
+// ---- Properties that are passed on to the members
 
 double FlxTypedSpriteGroup::set_x(double value) {
   const double way = value - x;
@@ -238,7 +238,7 @@ double FlxTypedSpriteGroup::set_angle(double value) {
   return value;
 }
 
-// Members keep their proportions, as long as there is something left of them.
+// Scales the alpha of the members, which keeps their ratios. After an alpha of 0 all get the same value.
 double FlxTypedSpriteGroup::set_alpha(double value) {
   const double old = alpha;
   FlxSprite::set_alpha(value);
@@ -271,7 +271,7 @@ REACHES_MEMBERS(bool, antialiasing)
 REACHES_MEMBERS(Null<int>, blend)
 #undef REACHES_MEMBERS
 
-// Members also live and hide on their own: a group that is told again what it knows leaves them alone.
+// Setting the group's current value again changes nothing, because members may have been hidden or killed individually.
 #define CHANGES_MEMBERS(name)                                                  \
   bool FlxTypedSpriteGroup::set_##name(bool value) {                           \
     if (value != name) each([&](FlxSprite* sprite) { sprite->name = value; }); \

@@ -1,7 +1,7 @@
-// Sprites that are placed, tinted and scaled as one.
+// Group of sprites that are moved, tinted and scaled together.
 //
-// Members keep places in the world: joining the group shifts them by its place, and moving the group
-// moves them. Other values are handed on when they are set.
+// Members have positions in the world: add() shifts a sprite by the group's position, and moving the group moves its
+// members. Most other properties are passed on to the members when they are set.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -33,7 +33,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
                   FlxCamera* camera = nullptr) override;
   bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false, FlxCamera* camera = nullptr) override;
   bool pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask = 0xff, FlxCamera* camera = nullptr) override;
-  // Only members have pictures.
+  // Only members have graphics, so these do nothing.
   Ref<FlxSprite> loadGraphic(const Value&, bool = false, int = 0, int = 0, bool = false,
                              const String& = nullptr) override {
     return this;
@@ -99,7 +99,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
   Null<int> set_blend(Null<int> value) override;
   Ref<openfl::display::Shader> set_shader(const Ref<openfl::display::Shader>& value) override;
   Ref<FlxRect> set_clipRect(const Ref<FlxRect>& value) override;
-  // From one end of the members to the other; 0 without any.
+  // Size of the members' bounding box; 0 without members.
   double get_width() override;
   double get_height() override;
   double set_width(double value) override { return value; }
@@ -115,7 +115,7 @@ class FlxTypedSpriteGroup : public FlxSprite {
   template <class Change>
   void each(Change change);
   template <class Test>
-  bool any(Test test);  // of those that exist
+  bool any(Test test);  // skips members whose "exists" is false
   bool mayJoin(const Ref<FlxSprite>& sprite);
   void welcome(FlxSprite* sprite);
   void sayGoodbye(FlxSprite* sprite);

@@ -145,7 +145,7 @@ void FlxSound::startSound(double startTime) {
   _paused = false;
   updateTransform();
   _channel = _sound->play(startTime, 0, _transform);
-  if (!_channel) return;  // too many at once
+  if (!_channel) return;  // too many sounds at once
   _channel->pitch = pitch.value;
   _channel->addEventListener(Event::SOUND_COMPLETE, Function(this, &FlxSound::stopped));
   active = true;
@@ -166,8 +166,8 @@ void FlxSound::stopped(Event*) {
 
 void FlxSound::update(double) {
   if (!get_playing()) return;
-  // Told beforehand, music goes round without a gap. The channel counts the passes that are left; there is always one
-  // more than needed, because it may be long until the next frame.
+  // To loop without a gap, the channel must know in advance that it has to repeat the sound. "loops" is the number of
+  // repeats left: one more than needed, because the next frame may be late. If it has dropped, a repeat has begun.
   constexpr int kPasses = 2;
   const Ref<lime::media::AudioSource> source = _channel->__source;
   const bool wentRound = std::exchange(goesRound_, looped && loopTime == 0 && !endTime) && source->loops < kPasses;

@@ -1,4 +1,4 @@
-// While one lives, sounds that are told to play wait for each other, then start on the same sample.
+// While a SyncedStart exists, play() doesn't start sounds yet. Its destructor starts them all on the same sample.
 //
 //   const SyncedStart together;
 //   inst->play();
