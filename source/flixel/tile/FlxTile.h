@@ -1,5 +1,5 @@
-// What all tiles of one kind in a map share. While something is tested against a map, this stands in for
-// one of them, with its place.
+// Properties of all tiles with the same number in a map. During a collision test the FlxTile also gets the position of
+// the tile that is tested.
 #pragma once
 
 #include "flixel/FlxObject.h"
@@ -18,11 +18,11 @@ class FlxTile : public FlxObject {
   void construct(const Ref<FlxTilemap>& tilemap = {}, int index = 0, double width = 0, double height = 0,
                  bool visible = true, int allowCollisions = 0);
 
-  Function callbackFunction;  // (tile, object) when an object overlaps one
-  Class* filter = nullptr;    // of objects of this class only
+  Function callbackFunction;  // called with (tile, object) when an object overlaps such a tile
+  Class* filter = nullptr;    // if set, only objects of this class call callbackFunction
   Ref<FlxTilemap> tilemap;
-  int index = 0;     // the kind
-  int mapIndex = 0;  // where in the map's data the one at hand stands
+  int index = 0;     // number of the tile
+  int mapIndex = 0;  // index in the map's data of the tile that is tested
   Ref<graphics::frames::FlxFrame> frame;
 
   void destroy() override;

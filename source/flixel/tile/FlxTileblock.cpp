@@ -28,7 +28,7 @@ Ref<FlxTileblock> FlxTileblock::loadFrames(const Ref<FlxFramesCollection>& tileF
   auto brush = make<FlxSprite>();
   brush->frames = tileFrames;
   const int wide = std::max(brush->frameWidth, 1), high = std::max(brush->frameHeight, 1);
-  // Whole tiles only: the block grows to the next one.
+  // Rounds the size up to whole tiles.
   const int across = (frameWidth + wide - 1) / wide * wide, down = (frameHeight + high - 1) / high * high;
   makeGraphic(across, down, 0, true);
   for (int top = 0; top < down; top += high)

@@ -1,4 +1,4 @@
-// A rectangle filled with tiles by chance: ground, walls, clouds. One object, and one picture.
+// Rectangle that is filled with random tiles: ground, walls, clouds. It is drawn as a single bitmap.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -10,7 +10,7 @@ class FlxTileblock : public FlxSprite {
   using Self = FlxTileblock;
   void construct(int x = 0, int y = 0, int width = 0, int height = 0);
 
-  // "empties": how many blank cells are in the lot with those of the sheet.
+  // "empties" is the number of blank tiles to choose from, in addition to those of the sheet.
   virtual Ref<FlxTileblock> loadTiles(const Value& tileGraphic, int tileWidth = 0, int tileHeight = 0, int empties = 0);
   virtual Ref<FlxTileblock> loadFrames(const Ref<FlxFramesCollection>& tileFrames, int empties = 0);
 };

@@ -61,7 +61,7 @@ void FlxTilemap::destroy() {
   FlxObject::destroy();
 }
 
-// Where the map comes from.
+// ---- Loading
 
 namespace {
 
@@ -88,7 +88,7 @@ Ref<FlxTilemap> FlxTilemap::loadMapFromCSV(const String& mapData, const Value& t
                             tileHigh, autoTile, startingIndex, drawIndex, collideIndex);
 }
 
-// The first row says how wide the map is.
+// The first row determines the width of the map.
 Ref<FlxTilemap> FlxTilemap::loadMapFrom2DArray(const Array<Array<int>>& rows, const Value& tileGraphic, int tileWide,
                                                int tileHigh, int autoTile, int startingIndex, int drawIndex,
                                                int collideIndex) {
@@ -181,14 +181,15 @@ String FlxTilemap::arrayToCSV(const Array<int>& data, int width, bool invert) {
   return text;
 }
 
-// Pictures from neighbours.
+// ---- Auto-tiling
 
 namespace {
 
 constexpr int Up = 1, Right = 2, Down = 4, Left = 8;
 constexpr int UpRight = 16, DownRight = 32, DownLeft = 64, UpLeft = 128;
 
-// A corner counts only between two neighbours: 47 cases remain, in the order of their masks.
+// Diagonal neighbours count only if both tiles next to them are filled. That leaves 47 masks; the frames have the same
+// order as the masks.
 int fullPicture(int mask) {
   static const std::array<uint8_t, 256> pictures = [] {
     std::array<uint8_t, 256> all{};
@@ -209,7 +210,7 @@ int fullPicture(int mask) {
 
 }  // namespace
 
-// Beyond its edges the map goes on.
+// Tiles outside of the map count as filled.
 void FlxTilemap::autoTile(int index) {
   if (_data[index] <= 0) return;
   const int x = index % widthInTiles, y = index / widthInTiles;
@@ -253,7 +254,7 @@ void FlxTilemap::setTileProperties(int tile, int collisions, const Function& cal
   }
 }
 
-// What is where.
+// ---- Tile queries
 
 int FlxTilemap::getTileIndexByCoords(const Ref<FlxBasePoint>& coord) {
   const int column = static_cast<int>(std::floor((coord->x - x) / get_scaledTileWidth()));
@@ -335,14 +336,14 @@ Array<Ref<FlxBasePoint>> FlxTilemap::findPathCustom(const Ref<path::FlxDiagonalP
   return pathfinder->findPath(this, start, end, simplify);
 }
 
-// From tile to tile along the line, counted in tiles; "at" is how much of it is gone.
+// Steps from tile to tile along the line. Coordinates are in tiles; "at" is the position on the line, 0 to 1.
 bool FlxTilemap::ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end, const Ref<FlxBasePoint>& result,
                      double) {
   const double wide = get_scaledTileWidth(), high = get_scaledTileHeight();
   const double fromX = (start->x - x) / wide, fromY = (start->y - y) / high;
   const double wayX = (end->x - start->x) / wide, wayY = (end->y - start->y) / high;
   double at = 0, last = totalTiles > 0 ? 1 : -1;
-  auto clip = [&](double from, double way, int size) {  // to the part over the map
+  auto clip = [&](double from, double way, int size) {  // cuts the line to the part inside the map
     if (way == 0) {
       if (from < 0 || from >= size) last = -1;
       return;
@@ -372,9 +373,9 @@ bool FlxTilemap::ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& en
   return true;
 }
 
-// What touches it.
+// ---- Collisions
 
-// As something that others can run into: a tile moves as its map does.
+// Prepares the tile's FlxTile for a collision test: it gets the position of this tile, and the movement of the map.
 FlxTile* FlxTilemap::place(int index, double mapX, double mapY) {
   FlxTile* tile = _tileObjects[_data[index]];
   if (!tile) return nullptr;
@@ -434,7 +435,7 @@ bool FlxTilemap::overlapsAt(double atX, double atY, FlxBasic* objectOrGroup, boo
   if (!object) return false;
   Ref<FlxBasePoint> position = FlxPoint::get(atX, atY);
   if (inScreenSpace) {
-    // Where the map would have to stand for the object's camera to see the same.
+    // Map position that gives the same overlap in the world as on the screen.
     Ref<FlxBasePoint> own = getScreenPosition(nullptr, camera), other = object->getScreenPosition(nullptr, camera);
     position->add(own->x - x - other->x + object->x, own->y - y - other->y + object->y);
     own->put();
@@ -458,7 +459,7 @@ bool FlxTilemap::overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpac
   return index >= 0 && getTileCollisions(_data[index]) != FlxDirectionFlags::NONE;
 }
 
-// How it looks.
+// ---- Colour and drawing
 
 double FlxTilemap::set_alpha(double value) {
   alpha.value = std::clamp(value, 0.0, 1.0);

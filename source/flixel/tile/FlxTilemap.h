@@ -1,7 +1,7 @@
-// A map of tiles: a list of numbers, row after row, and a sheet with a picture for each number.
+// Tilemap: a list of tile numbers, row by row, and a sheet with a frame for each number.
 //
-// Numbers from "drawIndex" on are drawn, numbers from "collideIndex" on are solid. With auto-tiling the map
-// tells only where something is, and each tile's picture follows from its neighbours.
+// Numbers from "drawIndex" on are drawn, numbers from "collideIndex" on are solid. With auto-tiling the data only says
+// which tiles are filled, and the frame of each tile follows from its neighbours.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -13,9 +13,9 @@ namespace flixel::tile {
 
 struct FlxTilemapAutoTiling : Abstract {
   static constexpr int OFF = 0;
-  static constexpr int AUTO = 1;  // 16 pictures: +1 with a neighbour above, +2 right, +4 below, +8 left
-  static constexpr int ALT = 2;   // the same; inner corners show the pictures of pieces in the open
-  static constexpr int FULL = 3;  // 47 pictures: diagonal neighbours count where both beside them are there
+  static constexpr int AUTO = 1;  // 16 frames: +1 for a neighbour above, +2 right, +4 below, +8 left
+  static constexpr int ALT = 2;   // like AUTO, but inner corners use the frames for a single neighbour
+  static constexpr int FULL = 3;  // 47 frames: a diagonal neighbour counts if both tiles next to it are filled
 };
 
 class FlxTilemap : public FlxObject {
@@ -33,18 +33,18 @@ class FlxTilemap : public FlxObject {
   PROPERTY_READER(double, scaledTileWidth);
   PROPERTY_READER(double, scaledTileHeight);
   Ref<FlxBasePoint> scale;
-  Ref<FlxBasePoint> offset;  // subtracted from the place on the screen
+  Ref<FlxBasePoint> offset;  // subtracted from the position on the screen
   PROPERTY(double, alpha) = 1;
   PROPERTY(int, color) = 0xffffff;
   Ref<openfl::geom::ColorTransform> colorTransform;
   bool antialiasing = FlxSprite::defaultAntialiasing;
   Null<int> blend;
   Ref<openfl::display::Shader> shader;
-  Array<Ref<FlxTile>> _tileObjects;  // by number
+  Array<Ref<FlxTile>> _tileObjects;  // indexed by tile number
   Array<int> _data;
 
-  // Text: rows of numbers with commas, or an asset that holds such. Graphics are what loadGraphic takes. A
-  // tile's size of 0 is the height of the sheet.
+  // "mapData" is text (rows of numbers, separated by commas) or the id of such an asset. "tileGraphic" is anything that
+  // loadGraphic accepts. A tile size of 0 means the height of the sheet.
   virtual Ref<FlxTilemap> loadMapFromCSV(const String& mapData, const Value& tileGraphic, int tileWidth = 0,
                                          int tileHeight = 0, int autoTile = 0, int startingIndex = 0, int drawIndex = 1,
                                          int collideIndex = 1);
@@ -55,8 +55,8 @@ class FlxTilemap : public FlxObject {
   virtual Ref<FlxTilemap> loadMapFrom2DArray(const Array<Array<int>>& mapData, const Value& tileGraphic,
                                              int tileWidth = 0, int tileHeight = 0, int autoTile = 0,
                                              int startingIndex = 0, int drawIndex = 1, int collideIndex = 1);
-  // A pixel for each tile: black is solid, or with "invert" all else. A colour map gives each colour's
-  // number.
+  // Each pixel becomes scale * scale tiles: 1 for black and 0 for other colours, or the reverse with "invert". If
+  // "colorMap" is given, it contains the colour of each tile number.
   virtual Ref<FlxTilemap> loadMapFromGraphic(const Value& mapGraphic, bool invert, int scale,
                                              const Array<int>& colorMap, const Value& tileGraphic, int tileWidth = 0,
                                              int tileHeight = 0, int autoTile = 0, int startingIndex = 0,
@@ -65,7 +65,7 @@ class FlxTilemap : public FlxObject {
 
   int getTile(int x, int y) { return inside(x, y) ? getTileByIndex(y * widthInTiles + x) : -1; }
   int getTileByIndex(int index) { return index >= 0 && index < totalTiles ? _data[index] : -1; }
-  // The tile at a place of the world, as its index in the data; -1 outside.
+  // Index in the data of the tile at this position of the world; -1 outside of the map.
   int getTileIndexByCoords(const Ref<FlxBasePoint>& coord);
   Ref<FlxBasePoint> getTileCoordsByIndex(int index, bool midpoint = true);
   Array<int> getTileInstances(int tile);  // null when there is none
@@ -73,29 +73,29 @@ class FlxTilemap : public FlxObject {
   int getTileCollisions(int tile);
   virtual bool setTile(int x, int y, int tile, bool updateGraphics = true);
   virtual bool setTileByIndex(int index, int tile, bool updateGraphics = true);
-  // For "range" numbers from this one on.
+  // Applies to "range" tile numbers, beginning with "tile".
   virtual void setTileProperties(int tile, int allowCollisions = 0x1111, const Function& callback = {},
                                  Class* callbackFilter = nullptr, int range = 1);
-  // "simple" tells solid (1) from free (0).
+  // With "simple", the result is 1 for solid tiles and 0 for others.
   Array<int> getData(bool simple = false);
-  // Takes the tile out and returns a sprite that looks like it.
+  // Replaces the tile with newTile, and returns a sprite that looks like the old tile.
   virtual Ref<FlxSprite> tileToSprite(int tileX, int tileY, int newTile = 0, const Function& spriteFactory = {});
 
-  // Between two places of the world, around what is solid; null when there is no way.
+  // Returns a path between two positions of the world, around solid tiles; null if there is none.
   Array<Ref<FlxBasePoint>> findPath(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end,
                                     int simplify = path::FlxPathSimplifier::LINE,
                                     int diagonalPolicy = path::FlxTilemapDiagonalPolicy::WIDE);
   Array<Ref<FlxBasePoint>> findPathCustom(const Ref<path::FlxDiagonalPathfinder>& pathfinder,
                                           const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end,
                                           int simplify = path::FlxPathSimplifier::LINE);
-  // Whether nothing solid lies between; else "result" is where it begins. Always exact: "resolution" is for
-  // old callers.
+  // Returns true if there is no solid tile between the points; else sets "result" to the point where the line enters
+  // the first one. "resolution" is ignored, because the test is always exact.
   virtual bool ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& end, const Ref<FlxBasePoint>& result = {},
                    double resolution = 1);
 
-  // Calls callback(tile, object), or with "flip" the other way round, for each tile that the object touches;
-  // true when one of the calls is. Without a callback the solid ones count. "position": as if the map stood
-  // there.
+  // Calls callback(tile, object), or callback(object, tile) with "flip", for each solid tile that the object overlaps.
+  // Returns true if one of the calls does; without a callback, if there is such a tile. "position" replaces the
+  // position of the map.
   virtual bool overlapsWithCallback(const Ref<FlxObject>& object, const Function& callback = {}, bool flip = false,
                                     const Ref<FlxBasePoint>& position = {});
   bool overlaps(FlxBasic* objectOrGroup = nullptr, bool inScreenSpace = false, FlxCamera* camera = nullptr) override;
@@ -103,7 +103,8 @@ class FlxTilemap : public FlxObject {
                   FlxCamera* camera = nullptr) override;
   bool overlapsPoint(const Ref<FlxBasePoint>& point, bool inScreenSpace = false, FlxCamera* camera = nullptr) override;
 
-  // Keeps a camera, and the world's bounds, within the map; "border" in tiles.
+  // Limits the scroll of a camera (null: the main one) to the map without its outer "border" tiles. "updateWorld" sets
+  // the bounds of the world, too.
   virtual void follow(const Ref<FlxCamera>& camera = {}, int border = 0, bool updateWorld = true);
   void draw() override;
   void destroy() override;
@@ -124,15 +125,15 @@ class FlxTilemap : public FlxObject {
     return column >= 0 && row >= 0 && column < widthInTiles && row < heightInTiles;
   }
   virtual void drawTile(FlxCamera* camera, FlxTile* tile, int column, int row);
-  // With the matrix of FlxSprite, which leads to the tile's own corner.
+  // FlxSprite::_matrix must contain the frame's transform, relative to the tile's top left corner.
   void drawFrame(FlxCamera* camera, FlxFrame* frame, int column, int row);
-  // The tiles that a box of the map covers, both ends included; none when right is left of left. What only
-  // touches a tile's edge isn't in it.
+  // Tiles that a rectangle of the map overlaps, including the last column and row. Empty if "right" is less than
+  // "left", or "bottom" less than "top". Touching only the edge of a tile doesn't count.
   struct Span {
     int left, top, right, bottom;
   };
   Span tilesIn(double left, double top, double width, double height);
-  // How a solid tile and an object take each other.
+  // Whether an object collides with a solid tile that it overlaps: the result of the callback, or true without one.
   virtual bool meet(FlxTile* tile, FlxObject* object, const Function& callback, bool flip);
   FlxTile* place(int index, double mapX, double mapY);
 

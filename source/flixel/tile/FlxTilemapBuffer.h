@@ -13,9 +13,9 @@ class FlxTilemap;
 
 class FlxTilemapBuffer : public Object {
  public:
-  int column = 0, row = 0;  // the first ones
+  int column = 0, row = 0;  // first visible tile
   int columns = 0, rows = 0;
-  double x = 0, y = 0;  // of the map's corner in the camera's view
+  double x = 0, y = 0;  // top left corner of the map in the camera's view
 
   virtual void update(const Ref<FlxTilemap>& tilemap, const Ref<FlxCamera>& camera);
 };
