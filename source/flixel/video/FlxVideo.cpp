@@ -33,7 +33,7 @@ static void complain(const String& location, const std::string& reason) {
   Log::error("Can't play the video " + location + ": " + String(reason), kName);
 }
 
-// Its threads end when they have finished what they are at, which may take longer than a frame.
+// Closes the file in the background: its threads first complete their current work, which may take longer than a frame.
 static void letGo(std::shared_ptr<VideoFile> file) {
   if (file) lime::app::inBackground([file = std::move(file)]() mutable { return file.reset(), true; }, [](bool) {});
 }
@@ -56,18 +56,18 @@ bool FlxVideo::load(const String& location) {
   }
   location_ = location;
   opening_ = ++loads_;
-  // To see what is in it takes longer than a frame.
+  // Runs in the background, because examining a file takes longer than a frame.
   const auto open = [path, packed] {
     std::pair<std::shared_ptr<VideoFile>, std::string> opened;
     if (packed && !files::write(path, packed->view(), false))
       opened.second = "it can't be unpacked";
     else
       opened.first = VideoFile::open(path, opened.second);
-    if (packed) std::remove(path.c_str());  // what is open can still be read
+    if (packed) std::remove(path.c_str());  // an open file can still be read
     return opened;
   };
   lime::app::inBackground(open, [self = Ref(this), number = opening_](auto opened) {
-    if (self->opening_ != number) return letGo(std::move(opened.first));  // nobody waits for it any more
+    if (self->opening_ != number) return letGo(std::move(opened.first));  // disposed, or another file was requested
     self->opening_ = 0;
     self->file_ = std::move(opened.first);
     if (!self->file_) complain(self->location_, opened.second);
@@ -126,13 +126,13 @@ void FlxVideo::follow(Event*) {
     if (opening_) return;
     if (!file_) return end();
     if (!file_->isReady()) return;
-    if (!picture_) {  // seen before the sound begins, because the first one takes the card longer
+    if (!picture_) {  // before the sound starts, because the first upload to the GPU takes longer
       picture_ = std::make_shared<openfl::display::VideoPicture>();
       return showAt(0);
     }
     sound_ = make<AudioSource>(AudioBuffer::fromVorbisFile(VideoSound::of(file_)));
   } else if (!sound_->__backend->handle) {
-    unheard_ += passed;  // all voices of the device are taken: the pictures go on by themselves
+    unheard_ += passed;  // the audio device has no free source: play without sound
   }
   if (FlxG::sound) sound_->gain = FlxG::sound->muted ? 0 : FlxG::sound->volume.value;
   sound_->play();

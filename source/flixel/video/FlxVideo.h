@@ -1,4 +1,4 @@
-// A video file that plays over the game, or under what was added after it:
+// Display object that plays a video in front of everything that was added before it:
 //
 //   var video = new FlxVideo();
 //   if (video.load(Assets.getPath(Paths.video("intro")))) {
@@ -7,7 +7,7 @@
 //     video.play();
 //   }
 //
-// It fills the game's area and keeps its own shape. Its pictures follow its sound.
+// The video is scaled to the game's area, with its aspect ratio kept. Its frames follow the position of its sound.
 #pragma once
 
 #include <memory>
@@ -33,20 +33,21 @@ class FlxVideo : public openfl::display::DisplayObject {
   using Self = FlxVideo;
   void construct() {}
 
-  // The video is over, or broke off. Fire it yourself to end the video for all who listen.
+  // Dispatched when the video has ended or can't go on. Dispatch it yourself to skip the video: the listeners then
+  // close it.
   Ref<util::FlxTypedSignal> onEndReached = make<util::FlxTypedSignal>();
   PROPERTY_READER(bool, isPlaying);
   PROPERTY_READER(int, time);  // in milliseconds; -1 while there is nothing to play
 
-  // A path on the disk, or one inside a packed mod. False, with a line in the log, when there is no such file; what
-  // can't be played is over as soon as it begins.
+  // "location" is a path on disk, or an asset id in a zipped mod. If there is no such file, logs an error and returns
+  // false. If the file can't be played, onEndReached is dispatched soon after play().
   virtual bool load(const String& location);
   virtual void play();
-  virtual void dispose();  // lets go of the file; load may follow
+  virtual void dispose();  // closes the file; load() may be called again
   virtual bool get_isPlaying() { return playing_; }
   virtual int get_time();
-  // Ends all videos in this part of the display list, without onEndReached: its listeners would often open the next
-  // screen, while the player is already on another one.
+  // Removes all videos from this branch of the display list. Doesn't dispatch onEndReached, because its listeners often
+  // open the next screen, but the player is already on another one.
   HIDDEN static void endAll(const Ref<openfl::display::DisplayObject>& place);
 
   HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::RenderTransform& at) override;
@@ -58,18 +59,18 @@ class FlxVideo : public openfl::display::DisplayObject {
   void finalize() noexcept override;
 
  private:
-  void follow(openfl::events::Event* event);  // each frame
+  void follow(openfl::events::Event* event);  // called each frame
   void showAt(double time);
   void end();
   void close();
   String location_;
   std::shared_ptr<lime::media::VideoFile> file_;
-  Ref<lime::media::AudioSource> sound_;  // once it sounds
+  Ref<lime::media::AudioSource> sound_;  // null until the first frame is shown
   std::shared_ptr<openfl::display::VideoPicture> picture_;
   static inline int loads_ = 0;
-  int opening_ = 0;  // the number of the load that is under way
+  int opening_ = 0;  // number of the load in progress; 0: none
   bool playing_ = false;
-  double unheard_ = 0, lastLook_ = 0;  // the time of one for which the device has no voice left
+  double unheard_ = 0, lastLook_ = 0;  // in ms: playback time without an audio source, and time of the last update
 };
 
 }  // namespace flixel::video
