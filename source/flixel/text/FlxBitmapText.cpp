@@ -53,7 +53,7 @@ void FlxBitmapText::setBorderStyle(FlxTextBorderStyle style, int newColor, doubl
   borderQuality = quality;
 }
 
-// Lines.
+// ---- Line layout
 
 static std::vector<int> codesOf(const String& text) {
   std::vector<int> codes;
@@ -107,7 +107,8 @@ void FlxBitmapText::wrap(Line rest) {
       ++fits;
     }
     if (fits == rest.size()) break;
-    // A space just behind the line ends it, too. At least one letter, or it would never end.
+    // A space right after the last character that fits also ends the line. Each line takes at least one character, or
+    // the loop would never end.
     if (rest[fits] == ' ') space = fits;
     const size_t end = wrapByWord && space > 0 ? space : std::max<size_t>(fits, 1);
     lines_.emplace_back(rest.begin(), rest.begin() + end);
@@ -117,7 +118,7 @@ void FlxBitmapText::wrap(Line rest) {
   lines_.push_back(std::move(rest));
 }
 
-// The picture.
+// ---- Drawing
 
 Ref<BitmapData> FlxBitmapText::letters(int wide, int high, int left, int top) {
   auto picture = make<BitmapData>(wide, high, true, 0);
@@ -131,7 +132,7 @@ Ref<BitmapData> FlxBitmapText::letters(int wide, int high, int left, int top) {
     for (size_t i = 0; i < line.size() && sheet; ++i) {
       const int own = advance(line, i);
       Ref<FlxFrame> letter = font->getCharFrame(line[i]);
-      // What lies between two letters belongs to the second one.
+      // "own" includes the letter spacing and kerning before this character.
       const int gap = i > 0 ? own - advance({line[i]}, 0) : 0;
       if (letter && letter->type != graphics::frames::FlxFrameType::EMPTY) {
         const FlxRect& from = *letter->frame;
@@ -180,7 +181,7 @@ void FlxBitmapText::updateText() {
 
   Ref<graphics::frames::FlxImageFrame> whole =
       FlxGraphic::fromBitmapData(picture, false, "text", false)->get_imageFrame();
-  whole->frame->sourceSize->set(wide, high);  // the border counts for nothing
+  whole->frame->sourceSize->set(wide, high);  // the size doesn't include the border
   whole->frame->offset->set(-room, -room);
   frames = whole;
 }

@@ -1,7 +1,7 @@
-// Text in the letters of a bitmap font.
+// Text drawn with a bitmap font.
 //
-// The letters are put together in a picture of this object's own when the text is next drawn or asked for its
-// size, so that it behaves like any sprite.
+// The characters are copied into the sprite's own bitmap, so it can be used like any other sprite. After a change, this
+// happens when the text is next drawn or its size is read.
 #pragma once
 
 #include <algorithm>
@@ -17,22 +17,22 @@ class FlxBitmapText : public FlxSprite {
  public:
   using Self = FlxBitmapText;
   using FlxBitmapFont = graphics::frames::FlxBitmapFont;
-  // Without a font the one that comes with the framework.
+  // Without a font, the framework's font is used.
   void construct(double x = 0, double y = 0, const String& text = "",
                  const Ref<graphics::frames::FlxBitmapFont>& font = {});
 
   PROPERTY(String, text);
   PROPERTY(Ref<graphics::frames::FlxBitmapFont>, font);
   PROPERTY(String, alignment);     // FlxTextAlign
-  PROPERTY(int, lineSpacing) = 0;  // to add to the font's
+  PROPERTY(int, lineSpacing) = 0;  // added to the font's line height
   PROPERTY(int, letterSpacing) = 0;
-  PROPERTY(int, fieldWidth) = 0;  // where it doesn't follow the text
+  PROPERTY(int, fieldWidth) = 0;  // only used without autoSize
   PROPERTY(bool, autoSize) = true;
   PROPERTY(bool, multiLine) = true;   // else only the first line
-  PROPERTY(bool, wordWrap) = true;    // at the field's width, when that is fixed
+  PROPERTY(bool, wordWrap) = true;    // at fieldWidth; only without autoSize
   PROPERTY(bool, wrapByWord) = true;  // else in the middle of words
   PROPERTY(bool, autoUpperCase) = false;
-  PROPERTY(int, padding) = 0;  // all round the text
+  PROPERTY(int, padding) = 0;  // on each side of the text
   PROPERTY(int, numSpacesInTab) = 4;
   PROPERTY(bool, background) = false;
   PROPERTY(int, backgroundColor) = 0;
@@ -41,7 +41,7 @@ class FlxBitmapText : public FlxSprite {
   PROPERTY(FlxTextBorderStyle, borderStyle) = FlxTextBorderStyle::NONE;
   PROPERTY(int, borderColor) = 0xff000000;
   PROPERTY(double, borderSize) = 1;
-  PROPERTY(double, borderQuality) = 0;  // 0: copies at the full distance only; 1: one for each pixel
+  PROPERTY(double, borderQuality) = 0;  // drawing passes per pixel of borderSize, 0 to 1; at least one pass
   Lazy<FlxBasePoint> shadowOffset;
   PROPERTY_READER(int, numLines);
   PROPERTY_READER(int, textWidth);
@@ -51,7 +51,7 @@ class FlxBitmapText : public FlxSprite {
   virtual void setBorderStyle(FlxTextBorderStyle style, int color = 0, double size = 1, double quality = 1);
   int getLineWidth(int lineIndex);
   int getStringWidth(const String& text);
-  virtual void updateText();  // draws it now
+  virtual void updateText();  // updates the bitmap now
 
   void draw() override;
   void destroy() override;
@@ -99,8 +99,8 @@ class FlxBitmapText : public FlxSprite {
   int get_lineHeight() { return font->lineHeight; }
 
  private:
-  using Line = std::vector<int>;             // codes of characters
-  static constexpr int kFarthest = 1 << 20;  // no picture is that large, and sums of it still fit
+  using Line = std::vector<int>;             // Unicode code points
+  static constexpr int kFarthest = 1 << 20;  // larger than any bitmap; a sum of a few still fits into an int
   void changed() { stale_ = true; }
   void layOut();
   void wrap(Line paragraph);

@@ -46,7 +46,8 @@ void FlxText::destroy() {
   FlxSprite::destroy();
 }
 
-// Every change leaves the picture as it is and brings the size up to date, which layouts depend on.
+// Applies a change and updates the size at once, because layouts depend on it. The bitmap is redrawn when it is next
+// needed.
 template <class Change>
 void FlxText::change(Change change) {
   if (!textField) return;
@@ -73,7 +74,8 @@ void FlxText::measure() {
   centerOrigin();
 }
 
-// The field leaves two pixels free round the text. Wider borders get room that doesn't count as size.
+// Extra pixels on each side of the bitmap, for borders that are wider than the text field's own margin of 2 pixels.
+// They don't count towards the sprite's size.
 int FlxText::margin() const {
   if (borderStyle.value == FlxTextBorderStyle::NONE) return 0;
   double reach = borderSize.value;
@@ -86,7 +88,7 @@ void FlxText::regenGraphic() {
   if (!textField || !_regen) return;
   _regen = false;
   measure();
-  constexpr int limit = 8192;  // no card takes more, and a mod's text may be endless
+  constexpr int limit = 8192;  // not all GPUs support larger textures, and a mod's text may have any length
   int room = margin();
   auto pixels = [&](int size) { return std::min(static_cast<int>(std::ceil((size + 2 * room) * fineness)), limit); };
   const int pictureWidth = pixels(frameWidth), pictureHeight = pixels(frameHeight);
@@ -97,7 +99,7 @@ void FlxText::regenGraphic() {
     pictureFineness_ = fineness;
     picture = make<BitmapData>(pictureWidth, pictureHeight, true, 0);
     auto made = graphics::FlxGraphic::fromBitmapData(picture, false, "text", false);
-    // The hit box, the pivot and an own size of the field are the owner's.
+    // Setting "frames" resets hit box, origin and frame size: keep those that the owner has set.
     double oldWidth = width, oldHeight = height, originX = origin->x, originY = origin->y;
     int fieldWidth = frameWidth, fieldHeight = frameHeight;
     Ref<FlxFrame> whole = made->get_imageFrame()->frame;
@@ -148,7 +150,7 @@ void FlxText::applyBorderStyle() {
   int iterations = std::max(1, static_cast<int>(borderSize * borderQuality));
   double step = borderSize / iterations;
   applyFormats(nullptr, true);
-  // Each row leads from copy to copy and back to the text's own place.
+  // Offsets from each copy to the next one. After the last copy, translate() moves back to the text's position.
   static constexpr int outline[][2] = {{-1, -1}, {1, 0}, {1, 0}, {0, 1}, {0, 1}, {-1, 0}, {-1, 0}, {0, -1}};
   static constexpr int fast[][2] = {{-1, -1}, {2, 0}, {0, 2}, {-2, 0}};
   for (int i = 1; i <= iterations; ++i) {
@@ -177,7 +179,7 @@ void FlxText::copyTextWithOffset(double x, double y) {
   drawField(target.get());
 }
 
-// "end" below 0 is the end of the text, whatever it is at the time.
+// A negative "end" means the end of the current text.
 static std::pair<int, int> rangeOf(const Ref<FlxTextFormatRange>& range, int length) {
   int start = range->range.get<int>("start"_s), end = range->range.get<int>("end"_s, -1);
   return {std::max(start, 0), end < 0 ? length : std::min(end, length)};
@@ -243,7 +245,7 @@ void FlxText::updateColorTransform() {
   colorTransform->alphaMultiplier = alpha;
 }
 
-// Formats.
+// ---- Formats
 
 Ref<FlxText> FlxText::addFormat(const Ref<FlxTextFormat>& format, int start, int end) {
   if (!format) return this;
@@ -278,7 +280,7 @@ Ref<FlxText> FlxText::clearFormats() {
 }
 
 Ref<FlxText> FlxText::applyMarkup(const String& input, const Array<Ref<FlxTextFormatMarkerPair>>& rules) {
-  // All markers in their order first, so that taking one out moves the ranges behind it.
+  // Collects all markers in text order first, because removing a marker shifts the ranges behind it.
   struct Mark {
     int position, length, rule;
   };
@@ -290,7 +292,7 @@ Ref<FlxText> FlxText::applyMarkup(const String& input, const Array<Ref<FlxTextFo
     std::vector<Mark> found;
     for (int at = text.indexOf(marker); at >= 0; at = text.indexOf(marker, at + marker.length()))
       found.push_back({at, marker.length(), rule});
-    if (found.size() % 2) found.pop_back();  // one without a partner is text
+    if (found.size() % 2) found.pop_back();  // a marker that isn't closed is plain text
     marks.insert(marks.end(), found.begin(), found.end());
   }
   std::stable_sort(marks.begin(), marks.end(), [](const Mark& a, const Mark& b) { return a.position < b.position; });
@@ -328,7 +330,7 @@ Ref<FlxText> FlxText::setBorderStyle(FlxTextBorderStyle style, int color, double
   return this;
 }
 
-// Properties.
+// ---- Properties
 
 String FlxText::get_text() { return textField ? textField->text.get() : nullptr; }
 String FlxText::set_text(const String& value) {
@@ -351,14 +353,14 @@ String FlxText::get_font() { return font_; }
 String FlxText::set_font(const String& value) {
   font_ = value ? value : defaultFont;
   String name = font_;
-  // Mods pack fonts away in archives, where only their assets can be asked for.
+  // A font in a zipped mod isn't a file on disk: it is loaded as an asset.
   const bool isFile = name && (name.view().ends_with(".ttf") || name.view().ends_with(".otf"));
-  // One that is nowhere is asked for all the same, so that the log says so.
+  // A missing font file is requested as an asset, too, so that the log reports it.
   if (name && (openfl::utils::Assets::exists(name, "FONT") || (isFile && !files::isFile(name.view())))) {
     Ref<openfl::text::Font> loaded = openfl::utils::Assets::getFont(name);
     openfl::text::Font::registerFont(Value(loaded));
     openfl::text::Font::assign(name, loaded);
-    if (!loaded || !loaded->__font) name = ""_s;  // a damaged one gives way to the plain font
+    if (!loaded || !loaded->__font) name = ""_s;  // damaged: use the default font
   }
   _defaultFormat->font = name;
   formatChanged();

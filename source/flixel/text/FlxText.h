@@ -1,8 +1,7 @@
 // Text as a sprite.
 //
-// The text field does the layout and is drawn into a bitmap of this object's own, with the border under it.
-// That happens when somebody draws the text or asks for its size, not when it changes: setting text, font
-// and colour one after the other costs one picture.
+// A text field does the layout and is drawn into the sprite's own bitmap, over the border. After a change, the sprite's
+// size is updated at once, but the bitmap only when it is next needed: several changes in a row draw the text once.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -24,11 +23,11 @@ namespace flixel::text {
 class FlxText : public FlxSprite {
  public:
   using Self = FlxText;
-  // A field width of 0 or less fits the text.
+  // With a fieldWidth of 0 or less, the field is as wide as its text.
   void construct(double x = 0, double y = 0, double fieldWidth = 0, const String& text = nullptr, int size = 8,
                  bool embeddedFont = true);
 
-  static inline String defaultFont = nullptr;  // null: the one that comes with the framework
+  static inline String defaultFont = nullptr;  // null: the framework's font
 
   PROPERTY_ACCESSORS(String, text);
   PROPERTY_ACCESSORS(int, size);
@@ -44,24 +43,24 @@ class FlxText : public FlxSprite {
   PROPERTY(FlxTextBorderStyle, borderStyle) = FlxTextBorderStyle::NONE;
   PROPERTY(int, borderColor) = 0;
   PROPERTY(double, borderSize) = 1;
-  PROPERTY(double, borderQuality) = 1;     // copies for each pixel of the border's size, 0 to 1
-  Ref<FlxBasePoint> shadowOffset;          // times the border's size
-  PROPERTY_ACCESSORS(double, fieldWidth);  // while it fits the text: as it came out
+  PROPERTY(double, borderQuality) = 1;     // drawing passes per pixel of borderSize, 0 to 1; at least one pass
+  Ref<FlxBasePoint> shadowOffset;          // for the SHADOW style; multiplied by borderSize
+  PROPERTY_ACCESSORS(double, fieldWidth);  // with autoSize: the resulting width
   PROPERTY_ACCESSORS(double, fieldHeight);
   PROPERTY_ACCESSORS(bool, autoSize);
-  Ref<openfl::text::TextField> textField;  // may be changed; regenGraphic shows it
+  Ref<openfl::text::TextField> textField;  // after changing it, set _regen to redraw the text
   Ref<openfl::text::TextFormat> _defaultFormat;
   Array<Ref<FlxTextFormatRange>> _formatRanges = Array<Ref<FlxTextFormatRange>>::make();
-  bool _regen = true;          // the picture is out of date
-  HIDDEN double fineness = 1;  // the picture's pixels for each of the text's own, for windows that enlarge it
+  bool _regen = true;          // the bitmap is out of date
+  HIDDEN double fineness = 1;  // bitmap pixels per pixel of the text; above 1 for enlarged windows
 
-  // Later formats win where they overlap. Ranges may lie beyond the text and stay when it changes; without
-  // an end they go to the end of the present text.
+  // Where ranges overlap, the format that was added last applies. Ranges may exceed the text, and are kept when it
+  // changes. An end of -1 always means the end of the current text.
   virtual Ref<FlxText> addFormat(const Ref<FlxTextFormat>& format, int start = -1, int end = -1);
-  // Without a range: all of it; else these characters lose it.
+  // Removes the format from the characters between start and end; without these, from the whole text.
   virtual Ref<FlxText> removeFormat(const Ref<FlxTextFormat>& format, Null<int> start = {}, Null<int> end = {});
   virtual Ref<FlxText> clearFormats();
-  // Sets the text without the markers, and their formats in place of all others.
+  // Sets the text without its markers, and replaces all formats by those of the marked parts.
   virtual Ref<FlxText> applyMarkup(const String& input, const Array<Ref<FlxTextFormatMarkerPair>>& rules);
   virtual Ref<FlxText> setFormat(const String& font = nullptr, int size = 8, int color = -1,
                                  const String& alignment = nullptr, Null<FlxTextBorderStyle> borderStyle = {},
@@ -69,12 +68,12 @@ class FlxText : public FlxSprite {
   virtual Ref<FlxText> setBorderStyle(FlxTextBorderStyle style, int color = 0, double size = 1, double quality = 1);
 
   virtual void regenGraphic();
-  // Draws the border. Called before the text itself, with _matrix at the text's place. A border that lets
-  // something through has a bitmap of its own, or it would be darker where its copies overlap.
+  // Draws the border. Called before the text is drawn, with _matrix at the text's position. A translucent border is
+  // first drawn opaque into _borderPixels, or it would be less translucent where its copies overlap.
   virtual void applyBorderStyle();
-  // Gives the text field its formats, in their own colours or those of the border.
+  // Applies all formats to the text field, in their own colours or in those of the border.
   virtual void applyFormats(const Ref<openfl::text::TextFormat>& formatAdjusted = {}, bool useBorderColor = false);
-  // One copy of the text field, moved by this much; the next one starts from there.
+  // Moves _matrix by this offset and draws a copy of the text there.
   void copyTextWithOffset(double x, double y);
   Ref<openfl::display::BitmapData> _borderPixels;
   bool _hasBorderAlpha = false;
@@ -83,10 +82,10 @@ class FlxText : public FlxSprite {
   void destroy() override;
   void draw() override;
   void drawComplex(FlxCamera* camera) override;
-  void updateColorTransform() override;  // its colour is in the picture
-  void drawFrame(bool force = false);    // makes the picture, if need be, without drawing it anywhere
+  void updateColorTransform() override;  // the bitmap already has the text's colour
+  void drawFrame(bool force = false);    // updates the bitmap without drawing the sprite
   Ref<openfl::display::BitmapData> get_pixels() override;
-  Ref<FlxGraphic> get_graphic();  // for scripts, which may ask before it was ever drawn
+  Ref<FlxGraphic> get_graphic();  // for scripts: updates the bitmap first
 
   virtual String get_text();
   virtual String set_text(const String& value);
@@ -122,7 +121,7 @@ class FlxText : public FlxSprite {
   int set_color(int value) override;
 
  private:
-  // What the picture shows of the formats, which may change without a word.
+  // Format range as it was last applied. Formats don't report changes, so each frame compares them with this.
   struct Shown {
     Ref<openfl::text::TextFormat> format;
     int borderColor, start, end;
@@ -135,7 +134,7 @@ class FlxText : public FlxSprite {
   bool formatsChanged();
   int margin() const;
   std::vector<Shown> shown_;
-  std::pair<double, double> shadow_;  // shadowOffset, in the same way
+  std::pair<double, double> shadow_;  // shadowOffset as it was last drawn
   String font_;
   double pictureFineness_ = 1;
   bool fits_ = true;        // as wide as the text

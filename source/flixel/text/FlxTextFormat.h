@@ -1,4 +1,4 @@
-// The look of a part of a text. Its values may change at any time; the text shows it at its next drawing.
+// Format of a part of a FlxText. Its values may be changed at any time; the text shows that when it is next drawn.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -15,8 +15,8 @@ class FlxTextFormat : public Object {
   void construct(Null<int> fontColor = {}, Null<bool> bold = {}, Null<bool> italic = {}, Null<int> borderColor = {},
                  Null<bool> underline = {});
 
-  Ref<openfl::text::TextFormat> format;  // what it leaves null is as in the rest of the text
-  PROPERTY(int, borderColor) = 0;        // where the text has a border; transparent: the text's own
+  Ref<openfl::text::TextFormat> format;  // null values are taken from the rest of the text
+  PROPERTY(int, borderColor) = 0;        // used if the text has a border; 0: the text's borderColor
   PROPERTY(Null<double>, leading);
 
   virtual int set_borderColor(int value) { return borderColor.value = value; }

@@ -4,7 +4,7 @@
 
 namespace flixel::text {
 
-// A format for what stands between two occurrences of a marker.
+// Format of the text between two occurrences of a marker: see FlxText::applyMarkup().
 class FlxTextFormatMarkerPair : public Object {
  public:
   void construct(const Ref<FlxTextFormat>& format = {}, const String& marker = nullptr) {

@@ -4,7 +4,7 @@
 
 namespace flixel::text {
 
-// A format and the characters it is for: from start up to, not including, end.
+// Format of the characters from start up to, but not including, end.
 class FlxTextFormatRange : public Object {
  public:
   using Self = FlxTextFormatRange;

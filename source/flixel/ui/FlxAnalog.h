@@ -1,4 +1,4 @@
-// A stick on the screen, for fingers and the mouse.
+// Virtual analog stick on the screen, for touch and the mouse.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"
@@ -9,11 +9,11 @@ namespace flixel::ui {
 class FlxAnalog : public FlxTypedSpriteGroup {
  public:
   using Self = FlxAnalog;
-  // Its place is the middle. "ease": how quickly the thumb goes back, 0 to 1 a frame.
+  // x and y are its centre. "ease": fraction of the way that the released thumb moves back in each frame, 0 to 1.
   void construct(double x = 0, double y = 0, double radius = 0, double ease = 0.25);
 
   Ref<FlxSprite> thumb, base;
-  double amount = 0;  // 0 to 1 from the middle
+  double amount = 0;  // distance of the thumb from the centre, 0 to 1
   Function onDown, onPressed, onUp;
   PROPERTY_READER(bool, pressed);
   PROPERTY_READER(bool, justPressed);
@@ -28,7 +28,7 @@ class FlxAnalog : public FlxTypedSpriteGroup {
   double get_stickAngle() { return angle_; }
 
  private:
-  // Whoever holds it, or takes hold of it now.
+  // The touch or mouse that holds the stick, or has just pressed it; null if there is none.
   Ref<input::FlxPointer> holder();
   Ref<input::FlxPointer> pointer_;
   double radius_ = 0, ease_ = 0.25, angle_ = 0, thumbX_ = 0, thumbY_ = 0;

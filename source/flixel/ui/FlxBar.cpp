@@ -57,7 +57,7 @@ void FlxBar::update(double elapsed) {
   FlxSprite::update(elapsed);
 }
 
-// The filled picture lies over the empty one and does all that it does.
+// Draws the empty bar, and over it the filled one with the same transform, colours and shader.
 void FlxBar::draw() {
   checkStack();
   FlxSprite::draw();
@@ -85,7 +85,7 @@ void FlxBar::draw() {
   front.clipRect = near;
 }
 
-// The value.
+// ---- Value and fill
 
 void FlxBar::setRange(double newMin, double newMax) {
   min.value = newMin;
@@ -163,7 +163,7 @@ void FlxBar::updateBar() {
     case Direction::BOTTOM_TO_TOP: top = barHeight - length; break;
     case Direction::HORIZONTAL_INSIDE_OUT: left = (barWidth - length) / 2; break;
     case Direction::VERTICAL_INSIDE_OUT: top = (barHeight - length) / 2; break;
-    // The half at the near end; draw() shows the other one too.
+    // Only the left or upper part; draw() adds the part at the opposite end.
     case Direction::HORIZONTAL_OUTSIDE_IN: width /= 2; break;
     case Direction::VERTICAL_OUTSIDE_IN: height /= 2; break;
   }
@@ -173,7 +173,7 @@ void FlxBar::updateBar() {
   _front->resetFrame();
 }
 
-// Callbacks and the parent.
+// ---- Callbacks and parent
 
 void FlxBar::setCallbacks(const Function& onEmpty, const Function& onFilled, bool newKillOnEmpty) {
   emptyCallback = onEmpty;
@@ -198,10 +198,10 @@ void FlxBar::stopTrackingParent(int posX, int posY) {
   setPosition(posX, posY);
 }
 
-// The pictures.
+// ---- Bitmaps
 
 void FlxBar::show(const Ref<FlxSprite>& part, const Ref<BitmapData>& picture) {
-  // With its own graphic: bars of one colour may be changed one by one.
+  // Not cached: bars of the same colour must not share a bitmap, because a script may change one of them.
   auto made = graphics::FlxGraphic::fromBitmapData(picture, false, "bar", false);
   part->frames = made->get_imageFrame();
   if (part == this) return;

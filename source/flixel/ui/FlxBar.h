@@ -1,4 +1,4 @@
-// A bar for health, progress and the like: an empty and a filled picture, one over the other.
+// Bar for health, progress and the like. It draws the empty bar, and over it the visible part of the filled bar.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -19,14 +19,14 @@ enum class FlxBarFillDirection {
 class FlxBar : public FlxSprite {
  public:
   using Self = FlxBar;
-  // With "parentRef" it follows that object's member "variable".
+  // With "parentRef", the bar shows the value of that object's member "variable".
   void construct(double x = 0, double y = 0, FlxBarFillDirection direction = FlxBarFillDirection::LEFT_TO_RIGHT,
                  int width = 100, int height = 10, const Value& parentRef = {}, const String& variable = "",
                  double min = 0, double max = 100, bool showBorder = false);
 
   Value parent;
   String parentVariable;
-  bool fixedPosition = true;  // else it stays at positionOffset from the parent
+  bool fixedPosition = true;  // false: follows the parent, at a distance of positionOffset
   Ref<FlxBasePoint> positionOffset;
   int barWidth = 0, barHeight = 0;
   PROPERTY(double, min) = 0;
@@ -34,8 +34,8 @@ class FlxBar : public FlxSprite {
   PROPERTY(double, value) = 0;
   PROPERTY_ACCESSORS(double, percent);  // 0 to 100
   PROPERTY_READER(double, range);
-  PROPERTY(int, numDivisions) = 100;  // steps in which it fills
-  bool unbounded = false;             // no steps: as exact as the screen
+  PROPERTY(int, numDivisions) = 100;  // number of steps in which it fills
+  bool unbounded = false;             // fills continuously: ignores numDivisions
   PROPERTY(FlxBarFillDirection, fillDirection) = FlxBarFillDirection::LEFT_TO_RIGHT;
   Function emptyCallback, filledCallback;
   bool killOnEmpty = false;
@@ -56,7 +56,8 @@ class FlxBar : public FlxSprite {
                                              bool showBorder = false, int border = -1);
   virtual Ref<FlxBar> createGradientFilledBar(const Array<int>& fill, int chunkSize = 1, int rotation = 180,
                                               bool showBorder = false, int border = -1);
-  // Null pictures give plain colours. Sizes and steps follow the pictures.
+  // Without an image, the bar has a plain colour. The image of the empty bar determines barWidth, barHeight and
+  // numDivisions.
   virtual Ref<FlxBar> createImageBar(const Value& empty = {}, const Value& fill = {}, int emptyBackground = 0xff000000,
                                      int fillBackground = 0xff00ff00);
   virtual Ref<FlxBar> createImageEmptyBar(const Value& empty, int emptyBackground = 0xff000000);
@@ -78,7 +79,7 @@ class FlxBar : public FlxSprite {
   virtual int set_numDivisions(int value);
   virtual FlxBarFillDirection set_fillDirection(FlxBarFillDirection value);
 
-  // The filled picture; its frame is cut to the value.
+  // The filled bar; its clipRect shows the part up to the current value.
   Ref<FlxSprite> _front;
 
  private:

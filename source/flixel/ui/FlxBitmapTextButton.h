@@ -5,7 +5,7 @@
 
 namespace flixel::ui {
 
-// A button labelled in the letters of a bitmap font.
+// Button whose label is drawn with a bitmap font.
 class FlxBitmapTextButton : public FlxTypedButton {
  public:
   void construct(double x = 0, double y = 0, const String& text = nullptr, const Function& onClick = {}) {

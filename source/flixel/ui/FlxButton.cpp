@@ -24,7 +24,7 @@ void FlxButtonEvent::destroy() {
   sound = nullptr;
 }
 
-// A plain key, drawn here so that a button needs no asset: one frame below the other for each state.
+// Sheet of the default button, drawn here so that it needs no asset: one frame for each state, from top to bottom.
 static Ref<openfl::display::BitmapData> plainButton() {
   constexpr int width = 80, height = 20;
   static constexpr uint32_t edges[] = {0xff5a6478, 0xff8c9ab4, 0xff3c4456, 0xff787878};
@@ -66,7 +66,7 @@ void FlxTypedButton::destroy() {
   FlxSprite::destroy();
 }
 
-// Sheets may lack the later states; those look like the last one there is.
+// A sheet may have fewer frames than there are states: the other states show its last frame.
 void FlxTypedButton::graphicLoaded() {
   FlxSprite::graphicLoaded();
   for (int state = 0; state < statusAnimations.length(); ++state)
@@ -117,7 +117,7 @@ void FlxTypedButton::updateButton() {
   if (!over && status != FlxButtonState::NORMAL) onOutHandler();
 }
 
-// The state is settled before the callback, which may destroy the button.
+// These handlers change the state before they call the callback, because it may destroy the button.
 
 void FlxTypedButton::onUpHandler() {
   status = FlxButtonState::HIGHLIGHT;

@@ -1,4 +1,4 @@
-// Buttons of the game's screen: they react to the mouse on the cameras they are drawn on.
+// Buttons as sprites. They react to the mouse on every camera that draws them.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -26,7 +26,7 @@ class FlxButtonEvent : public Object {
   virtual void destroy();
 };
 
-// With any sprite as label. A sheet has one frame for each state.
+// Button with any sprite as its label. Its sprite sheet has one frame for each FlxButtonState.
 class FlxTypedButton : public FlxSprite {
  public:
   using Self = FlxTypedButton;
@@ -36,9 +36,9 @@ class FlxTypedButton : public FlxSprite {
   Array<Ref<FlxBasePoint>> labelOffsets;  // by state
   Array<double> labelAlphas = {0.8, 1.0, 0.5, 0.3};
   Array<String> statusAnimations = {"normal", "highlight", "pressed", "disabled"};
-  bool allowSwiping = true;  // pressing outside and moving in counts
+  bool allowSwiping = true;  // moving onto the button with the mouse held down presses it
   Array<int> mouseButtons = {-1};
-  double maxInputMovement = 1e300;  // dragging it further is no click
+  double maxInputMovement = 1e300;  // in pixels: moving the mouse farther while it is pressed cancels the click
   PROPERTY(int, status) = FlxButtonState::NORMAL;
   Ref<FlxButtonEvent> onUp, onDown, onOver, onOut;
   Ref<input::FlxInput> input;

@@ -45,7 +45,7 @@ void FlxVirtualPad::construct(int dPadMode, int actionMode) {
   add(actions);
 }
 
-// Drawn here: an arrow for a direction, a letter for an action, brighter while it is held.
+// Draws the button: an arrow for a direction, a letter for an action, brighter while it is pressed.
 Ref<FlxButton> FlxVirtualPad::createButton(double x, double y, int width, int height, const String& name,
                                            const Function& onClick) {
   width = std::clamp(width, 1, 512);

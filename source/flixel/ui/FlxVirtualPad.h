@@ -1,4 +1,4 @@
-// Buttons on the screen for players without keys: a cross on the left, up to four actions on the right.
+// On-screen buttons for players without a keyboard: a D-pad on the left, up to four action buttons on the right.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"
@@ -18,7 +18,7 @@ class FlxVirtualPad : public FlxTypedSpriteGroup {
  public:
   void construct(int dPad = FlxDPadMode::FULL, int action = FlxActionMode::A_B_C);
 
-  // Null where the pad has none.
+  // Null if the pad doesn't have this button.
   Ref<FlxButton> buttonA, buttonB, buttonC, buttonX, buttonY, buttonLeft, buttonUp, buttonRight, buttonDown;
   Ref<FlxSpriteGroup> dPad, actions;
 

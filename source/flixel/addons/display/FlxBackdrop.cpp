@@ -36,7 +36,8 @@ void FlxBackdrop::Copies::keepMiddle(double most) {
   count = kept;
 }
 
-// Where nothing lies between the copies, and each is a whole picture, the graphics card repeats it by itself.
+// Draws all copies in one call, in which the GPU repeats the texture. Returns false if that isn't possible: with gaps,
+// rotation or clipping, or if the frame is only a part of the texture.
 bool FlxBackdrop::drawTogether(FlxCamera* camera, const Copies& across, const Copies& down) {
   const FlxFrame* shown = frame.value.get();
   if (clipRect || !shown || !shown->parent || shown->type != graphics::frames::FlxFrameType::REGULAR) return false;
@@ -50,7 +51,7 @@ bool FlxBackdrop::drawTogether(FlxCamera* camera, const Copies& across, const Co
     return copies.count == 1 || std::fabs(copies.step - std::fabs(size)) < 1e-6 * copies.step;
   };
   if (m.b != 0 || m.c != 0 || !fits(across, m.a * wide) || !fits(down, m.d * high)) return false;
-  // A picture that is turned over begins at its far end.
+  // A flipped texture is repeated in the opposite direction: start at the last copy.
   m.tx += across.first + (m.a < 0 ? (across.count - 1) * across.step : 0);
   m.ty += down.first + (m.d < 0 ? (down.count - 1) * down.step : 0);
   camera->drawRepeated(shown->parent, m, 0, 0, across.count * wide, down.count * high,
@@ -63,13 +64,13 @@ void FlxBackdrop::drawComplex(FlxCamera* camera) {
   Ref<FlxRect> bounds = getScreenBounds(nullptr, camera);
   const double stepX = (frameWidth + spacing->x) * std::fabs(scale->x);
   const double stepY = (frameHeight + spacing->y) * std::fabs(scale->y);
-  // Far out the copies keep exact places, because only the shift to the view is added.
+  // Each copy's offset is computed as a multiple of the step, not added up, so it is exact even far from the sprite.
   Copies across =
       copiesOf(repeatAxes & FlxAxes::X, bounds->x, bounds->width, stepX, camera->viewMarginX, camera->viewWidth);
   Copies down =
       copiesOf(repeatAxes & FlxAxes::Y, bounds->y, bounds->height, stepY, camera->viewMarginY, camera->viewHeight);
   bounds->put();
-  // A camera or a scale on its way to 0 sees copies without number.
+  // With a zoom or scale close to 0, there would be millions of copies.
   constexpr double few = 100, most = 10000;
   const double all = static_cast<double>(across.count) * down.count;
   if (all > few && drawTogether(camera, across, down)) return;

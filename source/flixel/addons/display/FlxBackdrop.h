@@ -1,4 +1,4 @@
-// A picture repeated for ever along one or both axes. Where it stands only shifts the pattern.
+// Sprite whose frame is repeated endlessly along one or both axes. Its position only shifts the pattern.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -15,7 +15,7 @@ class FlxBackdrop : public FlxSprite {
                  double spacingY = 0);
 
   PROPERTY(int, repeatAxes) = flixel::util::FlxAxes::XY;
-  Ref<FlxBasePoint> spacing;  // between copies, in pixels of the picture
+  Ref<FlxBasePoint> spacing;  // between copies, in pixels before scaling
 
   void drawComplex(FlxCamera* camera) override;
   bool isOnScreen(FlxCamera* camera = nullptr) override;
@@ -23,7 +23,7 @@ class FlxBackdrop : public FlxSprite {
   virtual int set_repeatAxes(int value) { return repeatAxes.value = value; }
 
  private:
-  // The copies of an axis that touch the view: the first one's shift from the place of the sprite, and how many.
+  // Copies along one axis that are in view. "first" is the distance of the first one from the sprite's position.
   struct Copies {
     double first, step;
     int count;

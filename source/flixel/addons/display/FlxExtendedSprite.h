@@ -1,6 +1,6 @@
-// A sprite for the mouse: it can be clicked, dragged, thrown, or hang on a spring.
+// Sprite that can be clicked, dragged and thrown with the mouse, or pulled by it on a spring.
 //
-// FlxMouseControl decides which one the mouse has; it is there as soon as one of these needs it.
+// The plugin FlxMouseControl decides which sprite gets the mouse. It is added when the first sprite needs it.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -14,7 +14,7 @@ class FlxMouseSpring : public Object {
   void construct(const Ref<FlxExtendedSprite>& sprite = {}, bool retainVelocity = false, double tension = 0.1,
                  double friction = 0.95, double gravity = 0);
   Ref<FlxExtendedSprite> sprite;
-  bool retainVelocity = false;                         // it flies on when let go
+  bool retainVelocity = false;                         // the sprite keeps moving when it is released
   double tension = 0.1, friction = 0.95, gravity = 0;  // for each 1/60 s
 
   virtual void update(double elapsed);
@@ -27,36 +27,36 @@ class FlxMouseSpring : public Object {
 class FlxExtendedSprite : public FlxSprite {
  public:
   using Self = FlxExtendedSprite;
-  int priorityID = 0;  // where several lie on each other the highest gets the mouse, then the one added last
+  int priorityID = 0;  // of overlapping sprites, the highest gets the mouse; if equal, the last one added
   int clicks = 0;
   bool clickable = false, draggable = false, throwable = false;
   bool isPressed = false, isDragged = false;
   bool hasMouseSpring = false;
-  double springX = 0, springY = 0;  // where on the sprite the spring holds it
+  double springX = 0, springY = 0;  // where the spring is attached, relative to the sprite
   Ref<FlxMouseSpring> mouseSpring;
-  // (sprite, x, y), with the mouse's place on the sprite.
+  // Called with (sprite, x, y), where x and y are the mouse position relative to the sprite.
   Function mousePressedCallback, mouseReleasedCallback, mouseStartDragCallback, mouseStopDragCallback;
   PROPERTY_READER(bool, mouseOver);
-  PROPERTY_READER(double, mouseX);  // on the sprite
+  PROPERTY_READER(double, mouseX);  // relative to the sprite
   PROPERTY_READER(double, mouseY);
 
   virtual void enableMouseClicks(bool onRelease, bool pixelPerfect = false, int alphaThreshold = 255);
   virtual void disableMouseClicks();
-  // Stays within the rectangle, or the sprite, if one is given.
+  // With "boundsRect" or "boundsSprite", the sprite can't be dragged out of that rectangle.
   virtual void enableMouseDrag(bool lockCenter = false, bool pixelPerfect = false, int alphaThreshold = 255,
                                const Ref<FlxRect>& boundsRect = {}, const Ref<FlxSprite>& boundsSprite = {});
   virtual void disableMouseDrag();
   virtual void setDragLock(bool allowHorizontal = true, bool allowVertical = true);
-  // Flies on with the mouse's speed, in pixels a second, times these.
+  // When it is released, the sprite keeps moving with the mouse's speed times these factors.
   virtual void enableMouseThrow(double xFactor, double yFactor);
   virtual void disableMouseThrow() { throwable = false; }
   virtual void enableMouseSnap(double snapX, double snapY, bool onDrag = true, bool onRelease = false);
   virtual void disableMouseSnap();
-  // While it is held, or always.
+  // The spring pulls the sprite to the mouse: while the sprite is pressed or, without "onPressed", always.
   virtual Ref<FlxMouseSpring> enableMouseSpring(bool onPressed = true, bool retainVelocity = false,
                                                 double tension = 0.1, double friction = 0.95, double gravity = 0);
   virtual void disableMouseSpring();
-  // Falls, and slows down while nothing pushes it.
+  // Sets "acceleration" (gravity), "drag" (friction) and "maxVelocity".
   virtual void setGravity(double gravityX, double gravityY, double frictionX = 500, double frictionY = 500,
                           double maxVelocityX = 10000, double maxVelocityY = 10000);
 
@@ -66,7 +66,7 @@ class FlxExtendedSprite : public FlxSprite {
   double get_mouseX();
   double get_mouseY();
 
-  // From FlxMouseControl.
+  // Called by FlxMouseControl.
   HIDDEN bool hit();
   HIDDEN void mousePressed();
   HIDDEN void mouseReleased();

@@ -1,4 +1,4 @@
-// Chess boards: backgrounds that show where things are.
+// Checkerboard backgrounds, which make the positions of objects visible.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -14,10 +14,10 @@ namespace flixel::addons::display {
 
 class FlxGridOverlay : public Object {
  public:
-  // Without a size as large as the game. "alternate" shifts every other row.
+  // Without a size, the sprite is as large as the game. "alternate" shifts every other row by a cell.
   static Ref<FlxSprite> create(int cellWidth, int cellHeight, int width = -1, int height = -1, bool alternate = true,
                                int color1 = 0xffe7e6e6, int color2 = 0xffd9d5d5);
-  // On top of a sprite's picture.
+  // Draws the grid onto the sprite's bitmap.
   static Ref<FlxSprite> overlay(const Ref<FlxSprite>& sprite, int cellWidth, int cellHeight, int width = -1,
                                 int height = -1, bool alternate = true, int color1 = 0x88e7e6e6,
                                 int color2 = 0x88d9d5d5);

@@ -57,7 +57,7 @@ void FlxNestedSprite::update(double elapsed) {
   carry();
 }
 
-// Middles turn about this one's middle; scaling draws them nearer.
+// Updates the children: their centres are rotated and scaled about this sprite's centre.
 void FlxNestedSprite::carry() {
   if (!children || !scale) return;
   checkStack();

@@ -1,4 +1,4 @@
-// A sprite with others fixed to it. They go where it goes, turn about its middle and fade with it.
+// Sprite with child sprites, which move, rotate, scale and fade with it. They rotate about its centre.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -10,7 +10,7 @@ class FlxNestedSprite : public FlxSprite {
   using Self = FlxNestedSprite;
   void construct(double x = 0, double y = 0, const Value& simpleGraphic = {});
 
-  // As seen from the sprite that holds this one; without such these count for nothing.
+  // Relative to the parent sprite; no effect without a parent.
   double relativeX = 0, relativeY = 0, relativeAngle = 0;
   double relativeAngularVelocity = 0, relativeAngularAcceleration = 0;
   double relativeAlpha = 1;

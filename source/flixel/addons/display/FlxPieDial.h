@@ -1,4 +1,4 @@
-// A dial that fills like a clock, for time that runs out or energy that comes back.
+// Dial that fills by angle, like a pie chart: for countdowns, energy and the like.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -13,7 +13,7 @@ struct FlxPieDialShape : Abstract {
 class FlxPieDial : public FlxSprite {
  public:
   using Self = FlxPieDial;
-  // "frames": in how many steps it fills. With an inner radius it is a ring.
+  // "frames" is the number of steps in which it fills. With an inner radius it is a ring.
   void construct(double x = 0, double y = 0, int radius = 10, int color = -1, int frames = 36,
                  int shape = FlxPieDialShape::CIRCLE, bool clockwise = true, int innerRadius = 0);
 

@@ -1,4 +1,4 @@
-// A shader from sources that a mod has at hand, with a method for each kind of value.
+// Shader compiled from source text at runtime, with a setter and a getter for each type of uniform.
 //
 //   var shader = new FlxRuntimeShader(Assets.getText("assets/shaders/wave.frag"));
 //   shader.setFloat("strength", 0.5);
@@ -10,10 +10,10 @@ namespace flixel::addons::display {
 
 class FlxRuntimeShader : public graphics::tile::FlxGraphicsShader {
  public:
-  // A source that is left out draws plainly.
+  // If a source is null, that of the default shader is used.
   void construct(const String& fragmentSource = nullptr, const String& vertexSource = nullptr);
 
-  // A name that the sources don't declare is logged once; reading it gives null.
+  // A name that the sources don't declare is logged once; its getter returns null.
   virtual void setFloat(const String& name, double value) { set(name, {value}); }
   virtual Null<double> getFloat(const String& name) { return get(name).to<Null<double>>(); }
   virtual void setFloatArray(const String& name, const Array<double>& value) { set(name, value.as<Value>()); }

@@ -31,7 +31,7 @@ void FlxSliceSprite::drawComplex(FlxCamera* camera) {
   place->put();
   const double fromX[] = {0, sliceRect->x, sliceRect->get_right(), static_cast<double>(frameWidth)};
   const double fromY[] = {0, sliceRect->y, sliceRect->get_bottom(), static_cast<double>(frameHeight)};
-  // Where there is no room for the corners, they share what there is.
+  // If the corners don't fit, they are shrunk in proportion.
   auto ends = [](const double(&from)[4], double size, double(&to)[4]) {
     double before = from[1], after = from[3] - from[2];
     double share = before + after > size && before + after > 0 ? size / (before + after) : 1;

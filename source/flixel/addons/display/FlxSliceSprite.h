@@ -1,4 +1,4 @@
-// A picture of nine parts: the corners keep their size, what lies between is stretched to fill a rectangle.
+// Nine-slice sprite: the corners keep their size; edges and middle are stretched to fill a rectangle.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -8,7 +8,7 @@ namespace flixel::addons::display {
 class FlxSliceSprite : public FlxSprite {
  public:
   using Self = FlxSliceSprite;
-  // "sliceRect" is the middle part, in pixels of the picture.
+  // "sliceRect" is the middle part, in pixels of the frame.
   void construct(const Value& graphic = {}, const Ref<FlxRect>& sliceRect = {}, double width = 0, double height = 0);
 
   Ref<FlxRect> sliceRect;

@@ -1,4 +1,4 @@
-// An animated sprite that turns in steps, as if each angle had a picture of its own.
+// Animated sprite that rotates in steps, as if it had a pre-rendered frame for each angle.
 #pragma once
 
 #include <cmath>
@@ -9,7 +9,7 @@ namespace flixel::addons::display {
 
 class FlxSpriteAniRot : public FlxSprite {
  public:
-  // The sheet has square cells.
+  // The sheet must have square frames.
   void construct(const Value& animatedGraphic = {}, int rotations = 16, double x = 0, double y = 0) {
     FlxSprite::construct(x, y);
     this->rotations = rotations;

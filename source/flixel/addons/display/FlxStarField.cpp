@@ -78,7 +78,7 @@ void FlxStarField2D::scatter(FlxStar& star) {
   star.speed = speedByChance();
 }
 
-// What leaves on one side comes back on the other.
+// A star that leaves the sky on one side reappears on the other.
 void FlxStarField2D::move(FlxStar& star, double elapsed) {
   auto wrap = [](double at, double size) { return at - std::floor(at / size) * size; };
   star.x = wrap(star.x + starVelocityOffset->x * star.speed * elapsed, frameWidth);
@@ -92,7 +92,7 @@ void FlxStarField3D::construct(int x, int y, int wide, int high, int starAmount)
   FlxStarField::construct(x, y, wide, high, starAmount);
 }
 
-// x and y are what it is seen at from a distance of 1.
+// A star's x and y are its position on the screen at a distance of 1, relative to "center".
 void FlxStarField3D::scatter(FlxStar& star) {
   star.d = FlxG::random->float_(0.05, 1);
   star.x = FlxG::random->float_(-0.5, 0.5) * frameWidth;
@@ -111,7 +111,7 @@ void FlxStarField3D::move(FlxStar& star, double elapsed) {
   star.d = 1;
 }
 
-// A streak from where it was.
+// Draws a line from the star's previous position.
 void FlxStarField3D::paint(BitmapData* picture, const FlxStar& star) {
   const double atX = center->x + star.x / star.d, atY = center->y + star.y / star.d;
   const bool fresh = !(star.prevX == star.prevX);

@@ -1,4 +1,4 @@
-// A sky of moving stars, drawn pixel by pixel into one picture.
+// Sky of moving stars, drawn pixel by pixel into one bitmap.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -9,19 +9,19 @@ class FlxStar : public Object {
  public:
   double x = 0, y = 0;
   double d = 1;                 // distance, 3D only
-  double prevX = 0, prevY = 0;  // on the screen a frame ago
+  double prevX = 0, prevY = 0;  // drawn position in the previous frame, 3D only
   double speed = 0;
-  int index = 0;  // into the colours
+  int index = 0;  // of its colour
 };
 
 class FlxStarField : public FlxSprite {
  public:
   using Self = FlxStarField;
-  // Sizes of 0 or less are the game's.
+  // With a width or height of 0 or less, that of the game is used.
   void construct(int x, int y, int width, int height, int starAmount);
 
   int bgColor = 0xff000000;
-  // From far to near.
+  // Uses "depth" colours: from "lowestColor" for the slowest stars to "highestColor" for the fastest.
   virtual void setStarDepthColors(int depth, int lowestColor = 0xff585858, int highestColor = 0xffF4F4F4);
   virtual void setStarSpeed(double min, double max);
   void update(double elapsed) override;
@@ -29,7 +29,7 @@ class FlxStarField : public FlxSprite {
   void destroy() override;
 
  protected:
-  virtual void scatter(FlxStar&) {}  // anywhere on the sky
+  virtual void scatter(FlxStar&) {}  // moves the star to a random position
   virtual void move(FlxStar&, double) {}
   virtual void paint(openfl::display::BitmapData* picture, const FlxStar& star);
   int colorOf(const FlxStar& star) const;
@@ -39,12 +39,12 @@ class FlxStarField : public FlxSprite {
   double minSpeed_ = 0, maxSpeed_ = 0;
 };
 
-// Stars that pass by; the faster ones are nearer.
+// Stars that all move in one direction; faster ones look nearer.
 class FlxStarField2D : public FlxStarField {
  public:
   using Self = FlxStarField2D;
   void construct(int x = 0, int y = 0, int width = 0, int height = 0, int starAmount = 300);
-  Ref<FlxBasePoint> starVelocityOffset;  // the direction; times each star's speed
+  Ref<FlxBasePoint> starVelocityOffset;  // direction; multiplied by each star's speed
 
  protected:
   void scatter(FlxStar& star) override;
@@ -56,7 +56,7 @@ class FlxStarField3D : public FlxStarField {
  public:
   using Self = FlxStarField3D;
   void construct(int x = 0, int y = 0, int width = 0, int height = 0, int starAmount = 300);
-  Ref<FlxBasePoint> center;  // where they come from
+  Ref<FlxBasePoint> center;  // vanishing point
 
  protected:
   void scatter(FlxStar& star) override;

@@ -1,5 +1,5 @@
-// A picture repeated within a rectangle, which may start anywhere in it. However large it is, that is four corners:
-// the graphics card repeats the picture between them.
+// Rectangle filled with a repeated bitmap, which can be scrolled. It is always drawn with four vertices, whatever its
+// size, because the GPU repeats the texture.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -27,7 +27,7 @@ class FlxTiledSprite : public FlxSprite {
   double set_height(double value) override;
 
  private:
-  // The part of one axis in which the pattern is seen, and the pixel of the picture with which that begins.
+  // Visible part of the pattern along one axis: from "start" to "end". "pixel" is the bitmap's pixel at "start".
   struct Stretch {
     double start, end, pixel;
     void cut(double from, double to);

@@ -13,12 +13,12 @@ void FlxZoomCamera::construct(int x, int y, int width, int height, double newZoo
 
 void FlxZoomCamera::update(double elapsed) {
   FlxCamera::update(elapsed);
-  // Each 1/60 s it goes the same share of the way, whatever the frame rate.
+  // Covers the same fraction of the remaining difference in each 1/60 s, whatever the frame rate.
   const double share = 1 - std::pow(1 - 1 / std::max(zoomSpeed, 1.0), elapsed * 60);
   const double way = targetZoom - zoom;
   zoom = std::fabs(way) < 0.001 ? targetZoom : zoom + way * share;
   if (!target || zoom <= 1) return;
-  // The closer the view, the more it hurries to keep the target away from its edges.
+  // Scrolls as far as necessary to keep the target out of the margins.
   const double free = 0.5 - std::clamp(zoomMargin, 0.0, 0.5);
   auto pull = [free](double middle, double from, double size) {
     const double reach = size * free, off = middle - from - size / 2;

@@ -1,4 +1,4 @@
-// A camera that glides to another zoom.
+// Camera that changes its zoom smoothly: set targetZoom.
 #pragma once
 
 #include "flixel/FlxCamera.h"
@@ -12,7 +12,7 @@ class FlxZoomCamera : public FlxCamera {
 
   double targetZoom = 1;
   double zoomSpeed = 25;     // the larger, the slower
-  double zoomMargin = 0.25;  // while it zooms in on its target: the view's edge that the target keeps free
+  double zoomMargin = 0.25;  // while zoom > 1, "target" stays this far from the edges (fraction of the view)
 
   void update(double elapsed) override;
 };

@@ -66,7 +66,7 @@ void FlxClothSprite::pin() {
 
 void FlxClothSprite::update(double elapsed) {
   const double movedX = x - last->x,
-               movedY = y - last->y;  // what hangs free stays behind when the sprite moves
+               movedY = y - last->y;  // points that aren't pinned lag behind a moving sprite
   FlxStrip::update(elapsed);
   const double limit = maxVelocity * elapsed;
   for (Point& p : points_) {

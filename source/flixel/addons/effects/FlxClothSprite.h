@@ -1,4 +1,4 @@
-// A picture that hangs and blows like cloth: points that keep their distance, each with the speed it had.
+// Sprite that hangs and blows like cloth: a mesh of points that keep their distances (Verlet integration).
 #pragma once
 
 #include "flixel/FlxStrip.h"
@@ -12,17 +12,17 @@ class FlxClothSprite : public FlxStrip {
   void construct(double x = 0, double y = 0, const Value& simpleGraphic = {}, int rows = 5, int columns = 5,
                  bool crossingConstraints = false);
 
-  PROPERTY(int, pinnedSide) = flixel::util::FlxDirectionFlags::UP;  // FlxDirectionFlags that don't move
+  PROPERTY(int, pinnedSide) = flixel::util::FlxDirectionFlags::UP;  // FlxDirectionFlags of the sides that don't move
   int iterations = 3;                                               // the more, the stiffer
   double meshFriction = 0.99;
   double maxVelocity = 200;
   Lazy<FlxBasePoint> meshVelocity;  // wind and gravity, in pixels a second squared
 
-  // Spans the present picture anew.
+  // Rebuilds the mesh for the size of the current frame.
   virtual void setMesh(int columns, int rows, bool crossingConstraints = false);
   void update(double elapsed) override;
   void destroy() override;
-  bool isOnScreen(FlxCamera* camera = nullptr) override { return (void)camera, true; }  // it may blow anywhere
+  bool isOnScreen(FlxCamera* camera = nullptr) override { return (void)camera, true; }  // may extend beyond the frame
   virtual int set_pinnedSide(int value);
 
  private:

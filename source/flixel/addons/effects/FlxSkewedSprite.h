@@ -1,4 +1,4 @@
-// A sprite that can lean. "matrixExposed" lets its owner put any transformation in that place.
+// Sprite that can be skewed. With "matrixExposed", transformMatrix is applied in place of "angle" and "skew".
 #pragma once
 
 #include "flixel/FlxSprite.h"

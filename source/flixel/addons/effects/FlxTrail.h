@@ -1,4 +1,4 @@
-// Copies of a sprite that stay behind where it was and fade.
+// Trail of a sprite: copies at its previous positions, each paler than the one before.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"
@@ -8,8 +8,8 @@ namespace flixel::addons::effects {
 class FlxTrail : public FlxTypedSpriteGroup {
  public:
   using Self = FlxTrail;
-  // A copy every "delay" frames; each is "diff" paler than the one before. Without a graphic they look like
-  // the target.
+  // The trail advances every "delay" frames. The newest copy has "alpha", each older one "diff" less. Without a
+  // graphic, the copies look like the target.
   void construct(const Ref<FlxSprite>& target = {}, const Value& graphic = {}, int length = 10, int delay = 3,
                  double alpha = 0.4, double diff = 0.05);
 
@@ -31,7 +31,7 @@ class FlxTrail : public FlxTypedSpriteGroup {
     bool flipX, flipY;
   };
   void show(const Ref<FlxSprite>& copy, const Moment& moment);
-  std::vector<Moment> recent_;  // the latest first
+  std::vector<Moment> recent_;  // newest first
   Value graphic_;
   int counter_ = 0, length_ = 0;
   double transparency_ = 1, difference_ = 0;

@@ -21,7 +21,7 @@ void FlxTrailArea::construct(int x, int y, int wide, int high, double newAlpha, 
 }
 
 void FlxTrailArea::destroy() {
-  group = nullptr;  // the sprites belong to others
+  group = nullptr;  // not destroyed, because the sprites have other owners
   FlxSprite::destroy();
 }
 

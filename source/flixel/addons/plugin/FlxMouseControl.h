@@ -1,4 +1,4 @@
-// Gives the mouse to one extended sprite at a time.
+// Plugin that passes the mouse's clicks and drags to one FlxExtendedSprite at a time.
 #pragma once
 
 #include "flixel/addons/display/FlxExtendedSprite.h"
@@ -9,8 +9,8 @@ class FlxMouseControl : public FlxBasic {
  public:
   using FlxExtendedSprite = display::FlxExtendedSprite;
   static inline bool isDragging = false;
-  static inline Ref<display::FlxExtendedSprite> dragTarget, clickTarget;  // while it is held
-  static inline Ref<FlxRect> mouseZone;         // outside of it the mouse lets go of everything
+  static inline Ref<display::FlxExtendedSprite> dragTarget, clickTarget;  // null while no sprite is held
+  static inline Ref<FlxRect> mouseZone;         // the held sprite is released when the mouse leaves it; null: no limit
   static inline double speedX = 0, speedY = 0;  // of the mouse, in pixels a second
 
   static void addToStack(const Ref<display::FlxExtendedSprite>& sprite);

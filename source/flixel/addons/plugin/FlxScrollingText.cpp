@@ -19,7 +19,7 @@ Ref<FlxSprite> FlxScrollingText::add(const Ref<graphics::frames::FlxBitmapFont>&
   data->text->multiLine = false;
   data->sprite = make<FlxSprite>(region->x, region->y);
   data->sprite->makeGraphic(std::clamp<int>(region->width, 1, 8192), std::clamp<int>(region->height, 1, 8192), 0, true);
-  data->x = data->sprite->frameWidth;  // in from the right
+  data->x = data->sprite->frameWidth;  // begins outside, at the right
   all_.push_back(data);
   return data->sprite;
 }
@@ -56,7 +56,7 @@ void FlxScrollingText::show(ScrollingTextData& data) {
 }
 
 void FlxScrollingText::update(double) {
-  // Sprites that were destroyed are forgotten.
+  // Removes the texts of destroyed sprites, which have no scrollFactor.
   std::erase_if(all_, [](const Ref<ScrollingTextData>& data) { return !data->sprite->scrollFactor; });
   for (const Ref<ScrollingTextData>& data : all_) {
     if (!data->scrolling || (data->onScreenScroller && !data->sprite->isOnScreen())) continue;

@@ -1,4 +1,4 @@
-// Text that runs through a window, as on a news ticker.
+// Text that scrolls through a rectangle, like a news ticker.
 //
 //   add(FlxScrollingText::add(font, make<FlxRect>(0, 0, 300, 16), 1, 0, "Hello"));
 #pragma once
@@ -14,12 +14,12 @@ class ScrollingTextData : public Object {
   Ref<FlxSprite> sprite;
   Ref<text::FlxBitmapText> text;
   bool scrolling = true;
-  bool wrap = true;              // come round again
-  bool onScreenScroller = true;  // stand still while nobody sees it
+  bool wrap = true;              // start again at the right when the text has passed
+  bool onScreenScroller = true;  // pause while the sprite is outside of the camera's view
   int maxStep = 0;               // frames between two steps
   int step = 0;
-  int pixels = 1;  // a step's length
-  int x = 0;       // where the text begins
+  int pixels = 1;  // length of a step
+  int x = 0;       // left end of the text, relative to the sprite
 };
 
 class FlxScrollingText : public FlxBasic {
@@ -27,8 +27,8 @@ class FlxScrollingText : public FlxBasic {
   static Ref<FlxSprite> add(const Ref<graphics::frames::FlxBitmapFont>& font, const Ref<FlxRect>& region,
                             int pixels = 1, int steps = 0, const String& text = "Hello!",
                             bool onlyScrollOnScreen = true, bool loopOnWrap = true);
-  static void addText(const Ref<FlxSprite>& source, const String& text);                         // behind what is there
-  static void startScrolling(const Ref<FlxSprite>& source = {}) { setScrolling(source, true); }  // all of them
+  static void addText(const Ref<FlxSprite>& source, const String& text);                         // appends "text"
+  static void startScrolling(const Ref<FlxSprite>& source = {}) { setScrolling(source, true); }  // null: all texts
   static void stopScrolling(const Ref<FlxSprite>& source = {}) { setScrolling(source, false); }
   static bool isScrolling(const Ref<FlxSprite>& source);
   static void remove(const Ref<FlxSprite>& source);

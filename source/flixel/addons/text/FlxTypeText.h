@@ -1,4 +1,4 @@
-// Text that is typed, character by character.
+// Text that appears character by character, as if it were typed.
 #pragma once
 
 #include "flixel/sound/FlxSound.h"
@@ -17,18 +17,18 @@ class FlxTypeText : public flixel::text::FlxText {
   bool showCursor = false;
   String cursorCharacter = "|";
   double cursorBlinkSpeed = 0.5;
-  String prefix = "";      // there from the start
+  String prefix = "";      // shown from the start, not typed
   bool autoErase = false;  // erases itself after waitTime
   double waitTime = 1;
   bool paused = false;
-  Array<Ref<sound::FlxSound>> sounds;  // one of them, by chance, at each step
-  bool finishSounds = false;           // the last one ends before the next
+  Array<Ref<sound::FlxSound>> sounds;  // a random one plays when characters appear or disappear
+  bool finishSounds = false;           // starts no sound while another one is playing
   Array<int> skipKeys = Array<int>::make();
-  Function completeCallback;  // all is shown; never called within start()
+  Function completeCallback;  // all text is shown; never called from within start()
   Function eraseCallback;
   bool useDefaultSound = false;
 
-  // Nulls leave what was set before.
+  // Arguments that are null keep the previous setting.
   virtual void start(Null<double> delay = {}, bool forceRestart = false, bool autoErase = false,
                      const Array<int>& skipKeys = {}, const Function& callback = {});
   virtual void erase(Null<double> delay = {}, bool forceRestart = false, const Array<int>& skipKeys = {},
@@ -39,7 +39,7 @@ class FlxTypeText : public flixel::text::FlxText {
   void update(double elapsed) override;
   void destroy() override;
 
-  // What happens at the ends, for those who extend it; scripts reach only what is public.
+  // Called when typing or erasing has ended. For subclasses; public, because scripts can't access other members.
   virtual void onComplete();
   virtual void onErased();
 

@@ -4,7 +4,7 @@
 
 namespace flixel::addons::text {
 
-// A soft click, as of a key: what FlxTypeText types with where a mod has no sound of its own.
+// Soft click, as of a key: the default typing sound of FlxTypeText.
 class TypeSound : public openfl::media::Sound {
  public:
   void construct();

@@ -1,4 +1,4 @@
-// A map that can be looked through in any direction.
+// Tilemap with ray casting.
 #pragma once
 
 #include "flixel/tile/FlxTilemap.h"
@@ -7,8 +7,8 @@ namespace flixel::addons::tile {
 
 class FlxRayCastTilemap : public FlxTilemap {
  public:
-  // True when the ray meets something solid: "result" is where, "resultInTiles" in which tile. "maxTiles"
-  // limits how far it goes.
+  // Returns true if the ray hits a solid tile: "result" is the point, "resultInTiles" the column and row of the tile.
+  // "maxTiles" limits the length of the ray; -1 means no limit.
   virtual bool rayCast(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& direction,
                        const Ref<FlxBasePoint>& result = {}, const Ref<FlxBasePoint>& resultInTiles = {},
                        int maxTiles = -1);

@@ -1,4 +1,4 @@
-// One place of a map that shows its tile flipped, turned, or moving.
+// Single tile of a map that is flipped, rotated or animated.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -16,9 +16,9 @@ class FlxTileAnimation : public Object {
     this->frameRate = frameRate;
     this->framesData = framesData;
   }
-  Array<int> frames;  // numbers of tiles
+  Array<int> frames;  // tile numbers
   double frameRate = 30;
-  Array<int> framesData;  // free for the game
+  Array<int> framesData;  // not used by the engine
 };
 
 class FlxTileSpecial : public Object {
@@ -30,15 +30,15 @@ class FlxTileSpecial : public Object {
   static constexpr int ROTATE_270 = 3;
   void construct(int tilesheetIndex = 0, bool flipX = false, bool flipY = false, int rotate = 0);
 
-  int tileID = 0;  // the number it shows now
+  int tileID = 0;  // number of the tile that is shown now
   bool flipX = false, flipY = false;
   int rotate = ROTATE_0;
   Ref<FlxTileAnimation> animation;
-  PROPERTY_READER(int, currFrameData);  // what the animation holds for this frame
+  PROPERTY_READER(int, currFrameData);  // value in framesData for the current frame
 
   virtual void addAnimation(const Array<int>& tiles, double frameRate = 30, const Array<int>& framesData = {});
   virtual void update(double elapsed);
-  // Within a tile of that size.
+  // Appends the flips and the rotation to the matrix, about the centre of a tile of this size.
   virtual Ref<math::FlxMatrix> getMatrix(double width, double height, const Ref<math::FlxMatrix>& matrix);
   int get_currFrameData();
   void destroy() { animation = nullptr; }

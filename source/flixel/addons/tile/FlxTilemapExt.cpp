@@ -81,8 +81,8 @@ double FlxTilemapExt::Slope::surface(const FlxObject& object, const FlxTile& til
   return tile.y + tile.height * (ceiling ? 1 - down : down);
 }
 
-// Puts the object on the surface, or under it. Somebody who walks down stays on the ground; somebody who
-// comes from the closed side meets a wall like any other.
+// Moves the object onto the surface, or below it if that is a ceiling. An object that walks downhill is kept on the
+// surface. Returns false if the object isn't on the slope; from the closed side, the tile is an ordinary wall.
 bool FlxTilemapExt::climb(FlxObject* object, const Slope& slope, const FlxTile& tile) {
   const double surface = slope.surface(*object, tile);
   const double inside = slope.ceiling ? surface - object->y : object->y + object->height - surface;
@@ -90,18 +90,19 @@ bool FlxTilemapExt::climb(FlxObject* object, const Slope& slope, const FlxTile& 
   const double most = moved + std::abs(object->y - object->last->y) + SEPARATE_BIAS;
   const bool walking = !slope.ceiling && object->velocity->y >= 0 && (object->wasTouching & FlxDirectionFlags::FLOOR);
   if (inside > most || inside < (walking ? -moved - 1 : 0)) return false;
-  // Whoever has just left it at its foot is led down to the ground; beside its high end there is nothing.
+  // A walking object that has just left the slope at its low end is still moved down to the ground; beyond the high
+  // end, the slope has no effect.
   const double come = slope.reach(*object, tile);
   if (come <= 0 ? !walking : come >= tile.width + object->width) return false;
   object->y = slope.ceiling ? surface : surface - object->height;
-  // The next tile's side must not be in the way: it came from here.
+  // Else the object would seem to come from below, and the side of the next tile would stop it.
   object->last->y = object->y;
   if (slope.ceiling ? object->velocity->y < 0 : object->velocity->y > 0) object->velocity->y = 0;
   object->touching |= slope.ceiling ? FlxDirectionFlags::CEILING : FlxDirectionFlags::FLOOR;
   return true;
 }
 
-// Slopes first: whoever has been lifted onto one runs into no wall beside it.
+// Slopes first: an object that was lifted onto a slope doesn't collide with the wall next to it.
 bool FlxTilemapExt::overlapsWithCallback(const Ref<FlxObject>& object, const Function& callback, bool flip,
                                          const Ref<FlxBasePoint>& position) {
   bool climbed = false;

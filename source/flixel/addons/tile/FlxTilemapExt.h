@@ -1,4 +1,4 @@
-// Maps with slopes, and with tiles that are turned or animated where they stand.
+// Tilemap with slopes, and with single tiles that are flipped, rotated or animated.
 #pragma once
 
 #include "flixel/addons/tile/FlxTileSpecial.h"
@@ -9,15 +9,15 @@ namespace flixel::addons::tile {
 class FlxTilemapExt : public FlxTilemap {
  public:
   using Self = FlxTilemapExt;
-  // By place in the map's data; null where a tile is as any other.
+  // One element for each tile of the map, row after row; null for an ordinary tile.
   virtual void setSpecialTiles(const Array<Ref<FlxTileSpecial>>& tiles);
 
-  // The numbers that are slopes, by the side they look to: "north" ones are walked on, "south" ones are
-  // ceilings.
+  // Numbers of the tiles that are slopes, by the direction that their surface faces: "north" slopes are floors, "south"
+  // slopes are ceilings.
   virtual void setSlopes(const Array<int>& northwest = {}, const Array<int>& northeast = {},
                          const Array<int>& southwest = {}, const Array<int>& southeast = {});
-  // Slopes over two tiles, side by side or one on the other: which of the numbers above are the thicker and
-  // the thinner half.
+  // Slopes that extend over two tiles, side by side (gentle) or one above the other (steep): the numbers of the thicker
+  // and the thinner half. Call setSlopes() with these numbers first.
   virtual void setGentle(const Array<int>& thickTiles, const Array<int>& thinTiles);
   virtual void setSteep(const Array<int>& thickTiles, const Array<int>& thinTiles);
 
@@ -31,13 +31,13 @@ class FlxTilemapExt : public FlxTilemap {
   bool meet(flixel::tile::FlxTile* tile, FlxObject* object, const Function& callback, bool flip) override;
 
  private:
-  // The way down to the surface is start + rise * u, in tiles, with u from the open side (0) to the closed
-  // one.
+  // The surface is start + rise * u tiles below the tile's top (for a ceiling: above its bottom), where u goes from 0
+  // at the open side, the low end, to 1 at the closed side.
   struct Slope {
     int number;
     bool ceiling, openLeft;
     double start = 1, rise = -1;
-    // How far an object has come from the open side, and where the surface is for it.
+    // reach(): how far the object extends into the tile from the open side. surface(): y of the surface at that point.
     double reach(const FlxObject& object, const flixel::tile::FlxTile& tile) const;
     double surface(const FlxObject& object, const flixel::tile::FlxTile& tile) const;
   };

@@ -9,7 +9,7 @@ namespace flixel::addons::transition {
 class FlxTransitionableState : public FlxState {
  public:
   using Self = FlxTransitionableState;
-  // Null takes the defaults.
+  // Null means defaultTransIn or defaultTransOut.
   void construct(const Ref<TransitionData>& transIn = {}, const Ref<TransitionData>& transOut = {});
 
   static inline Ref<TransitionData> defaultTransIn, defaultTransOut;

@@ -49,8 +49,8 @@ void TransitionEffect::destroy() {
   FlxTypedSpriteGroup::destroy();
 }
 
-// A block of colour as large as the region. With a direction it drives over the screen behind a soft edge
-// as long as itself.
+// Rectangle of one colour that covers the region. With a direction, it moves across the screen and has a transparent
+// gradient at each end, as long as the region.
 void TransitionFade::construct(const Ref<TransitionData>& data) {
   TransitionEffect::construct(data);
   Ref<FlxRect> region = regionOf(data);
@@ -64,7 +64,7 @@ void TransitionFade::construct(const Ref<TransitionData>& data) {
   } else {
     int clear = FlxColor(data->color).rgb();
     Array<int> colors{clear, data->color, data->color, clear};
-    // One pixel across is enough: it looks the same all along.
+    // One pixel is enough in the other dimension, because the bitmap is stretched.
     back_->loadGraphic(Value(util::FlxGradient::createGradientBitmapData(across ? width : 1, across ? 1 : height,
                                                                          colors, 1, across ? 0 : 90)));
     back_->setGraphicSize(across ? width * 3 : width, across ? height : height * 3);
@@ -76,7 +76,7 @@ void TransitionFade::construct(const Ref<TransitionData>& data) {
   add(back_);
 }
 
-// Where the block stands: over the screen when it is covered, a whole length aside when it is not.
+// Position of the rectangle: over the region if the status is IN or FULL, else outside of it.
 Ref<FlxBasePoint> TransitionFade::placeFor(int status) {
   bool covered = status == Status::FULL || status == Status::IN;
   double away = covered ? 0 : status == Status::EMPTY ? -1 : 1;
@@ -146,7 +146,7 @@ void TransitionTiles::construct(const Ref<TransitionData>& data) {
   int width = data->tileData ? data->tileData.get<int>("width", 32) : 32;
   int height = data->tileData ? data->tileData.get<int>("height", 32) : 32;
   int frameRate = data->tileData ? data->tileData.get<int>("frameRate", 40) : 40;
-  // So large a grid is a mistake in the data.
+  // Limited: a larger grid can only be an error in the data.
   int columns = std::clamp(static_cast<int>(std::ceil(region->width / std::max(width, 1))), 1, 200);
   int rows = std::clamp(static_cast<int>(std::ceil(region->height / std::max(height, 1))), 1, 200);
   double dx = data->direction->x, dy = data->direction->y, longest = std::fabs(dx) * columns + std::fabs(dy) * rows;
@@ -245,7 +245,7 @@ void FlxTransitionableState::transitionOut(const Function& onExit) {
   curtain->start(Status::IN);
 }
 
-// The curtain stays: behind it the next state is made.
+// The transition stays open, and covers the screen while the next state is created.
 void FlxTransitionableState::finishTransOut() {
   transOutFinished = true;
   if (Function exit = std::exchange(onExit_, nullptr)) exit();

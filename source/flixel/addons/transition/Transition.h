@@ -1,4 +1,4 @@
-// The curtain between two states: a sub-state that covers the screen or uncovers it.
+// Transition between two states: a sub-state that covers or reveals the screen.
 #pragma once
 
 #include "flixel/FlxSubState.h"
@@ -8,7 +8,7 @@
 
 namespace flixel::addons::transition {
 
-// Tiles in sixteen steps, from nothing over a growing diamond to all of 32 x 32 pixels.
+// Sprite sheet of a growing diamond: 16 frames of 32 x 32 pixels, from empty to full.
 class GraphicTransTileDiamond : public openfl::display::BitmapData {
  public:
   void construct();
@@ -19,7 +19,7 @@ class TransitionEffect : public FlxTypedSpriteGroup {
   void construct(const Ref<TransitionData>& data);
   bool finished = false;
   Function finishCallback;
-  // IN covers, OUT uncovers, FULL and EMPTY are the ends of that without the way.
+  // start(IN) covers the screen, start(OUT) reveals it. setStatus(FULL) and setStatus(EMPTY) do so without animation.
   virtual void start(int newStatus);
   virtual void setStatus(int newStatus) { (void)newStatus; }
   void destroy() override;
@@ -41,7 +41,7 @@ class TransitionFade : public TransitionEffect {
   double homeX_ = 0, homeY_ = 0;
 };
 
-// One tile that runs through its steps.
+// One tile of TransitionTiles. Its animation starts after a delay.
 class FlxTransitionSprite : public FlxSprite {
  public:
   void construct(double x = 0, double y = 0, double delay = 0, const Value& graphic = {}, int graphicWidth = 32,

@@ -1,4 +1,4 @@
-// How a state comes and goes.
+// Settings of the transition at the beginning or end of a state.
 #pragma once
 
 #include "flixel/math/FlxPoint.h"
@@ -11,8 +11,8 @@ struct TransitionType : Abstract {
 };
 
 struct TransitionStatus : Abstract {
-  static constexpr int IN = 0;   // covering the screen
-  static constexpr int OUT = 1;  // uncovering it
+  static constexpr int IN = 0;   // covers the screen
+  static constexpr int OUT = 1;  // reveals it
   static constexpr int EMPTY = 2;
   static constexpr int FULL = 3;
   static constexpr int NULL_ = 4;
@@ -20,7 +20,7 @@ struct TransitionStatus : Abstract {
 
 class TransitionData : public Object {
  public:
-  // Without a direction everything happens at once. "tileData" has asset, width, height and frameRate.
+  // Without a direction, the whole screen changes at the same time. "tileData" is {asset, width, height, frameRate}.
   void construct(const String& type = "fade", int color = -1, double duration = 1,
                  const Ref<math::FlxBasePoint>& direction = {}, const Record& tileData = {},
                  const Ref<math::FlxRect>& region = {}) {

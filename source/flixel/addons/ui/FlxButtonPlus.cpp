@@ -194,7 +194,7 @@ void FlxSlider::update(double elapsed) {
   held_ = held_ && FlxG::mouse->get_pressed();
   alpha = over && !held_ ? hoverAlpha : 1;
   if (!held_) {
-    // Somebody else may change the value as well.
+    // Other code may change the variable, too: read it again.
     if (varString_) varString = varString_;
     return;
   }

@@ -1,4 +1,4 @@
-// Buttons for tools and settings: drawn in colours, without pictures.
+// Widgets for tools and settings. They are drawn with plain colours and gradients, so they need no images.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"
@@ -16,7 +16,7 @@ class FlxButtonPlus : public FlxTypedSpriteGroup {
   Ref<FlxSprite> buttonNormal, buttonHighlight;
   Ref<FlxText> textNormal, textHighlight;
   int borderColor = -1;
-  Array<int> offColor = {static_cast<int>(0xff008000), static_cast<int>(0xff00ff00)};  // from top to bottom
+  Array<int> offColor = {static_cast<int>(0xff008000), static_cast<int>(0xff00ff00)};  // gradient, from top to bottom
   Array<int> onColor = {static_cast<int>(0xff800000), static_cast<int>(0xffff0000)};
   Function onClickCallback, enterCallback, leaveCallback;
   PROPERTY_ACCESSORS(String, text);
@@ -35,7 +35,7 @@ class FlxButtonPlus : public FlxTypedSpriteGroup {
   int status_ = NORMAL, wide_ = 100, high_ = 20;
 };
 
-// Nothing to see, but to click on.
+// Invisible area that can be clicked.
 class FlxClickArea : public FlxObject {
  public:
   void construct(double x = 0, double y = 0, double width = 0, double height = 0, const Function& onUp = {});
@@ -47,7 +47,7 @@ class FlxClickArea : public FlxObject {
   bool pressed_ = false;
 };
 
-// Shows a number of some object and lets the player change it.
+// Slider that shows and sets a number, which is a member of any object.
 class FlxSlider : public FlxTypedSpriteGroup {
  public:
   using Self = FlxSlider;
@@ -58,9 +58,9 @@ class FlxSlider : public FlxTypedSpriteGroup {
   Ref<FlxSprite> body, handle;
   Ref<FlxText> nameLabel, valueLabel, minLabel, maxLabel;
   double value = 0, minValue = 0, maxValue = 10;
-  int decimals = 0;  // shown
+  int decimals = 0;  // decimal places shown in valueLabel
   bool setVariable = true;
-  Function callback;  // with the place on the slider, 0 to 1
+  Function callback;  // called with the new relativePos
   double hoverAlpha = 0.5;
   PROPERTY_ACCESSORS(double, relativePos);  // 0 to 1
   PROPERTY_ACCESSORS(String, varString);

@@ -1,4 +1,4 @@
-// A long loop in small parts, so that the game goes on meanwhile.
+// Runs a long loop in small parts, one in each frame, so that the game doesn't freeze.
 #pragma once
 
 #include "flixel/FlxBasic.h"

@@ -45,7 +45,7 @@ bool FlxFSMTransitionTable::hasTransition(const Value& from, const Value& to) {
 
 Value FlxFSMTransitionTable::poll(const Value& present, const Value& owner) {
   if (present.isNull()) return start_;
-  for (size_t i = 0; i < ways_.size(); ++i) {  // a condition may add to them
+  for (size_t i = 0; i < ways_.size(); ++i) {  // by index: a condition may add transitions
     const Transition way = ways_[i];
     if ((way.from.isNull() || way.from == present) && !(way.to == present) && way.condition(owner).toBool())
       return way.to;

@@ -1,5 +1,5 @@
-// Behaviour in states: an enemy that walks, sees somebody, chases, gives up. A state is any object that has some of
-// enter(owner, fsm), update(elapsed, owner, fsm) and exit(owner); conditions lead from one to the next.
+// Finite state machine, for example for an enemy that walks, chases the player and gives up. A state is any object that
+// has some of the methods enter(owner, fsm), update(elapsed, owner, fsm) and exit(owner).
 //
 //   var walk = {update: (elapsed, enemy) -> enemy.x += elapsed * 50}, chase = ...;
 //   var fsm = new FlxFSM(enemy);
@@ -11,7 +11,7 @@
 
 namespace flixel::addons::util {
 
-// Which states follow each other.
+// Transitions between states: each has a condition, a function that takes the owner and returns a bool.
 class FlxFSMTransitionTable : public Object {
  public:
   using Self = FlxFSMTransitionTable;
@@ -25,7 +25,7 @@ class FlxFSMTransitionTable : public Object {
   virtual Ref<FlxFSMTransitionTable> remove(const Value& from = {}, const Value& to = {});  // null: any
   virtual Ref<FlxFSMTransitionTable> replace(const Value& target, const Value& replacement);
   virtual bool hasTransition(const Value& from, const Value& to);
-  // What the conditions say now; the present one when none holds.
+  // Returns the target of the first transition whose condition is true; "present" if there is none.
   virtual Value poll(const Value& present, const Value& owner);
 
  private:
@@ -48,7 +48,7 @@ class FlxFSM : public FlxBasic {
   Ref<FlxFSMTransitionTable> transitions;
   double age = 0;  // of the state, in seconds
   String name;
-  Ref<FlxBasic> stack;  // that it lies in, if any
+  Ref<FlxBasic> stack;  // FlxFSMStack that contains it, or null
 
   void update(double elapsed) override;
   void destroy() override;
@@ -63,7 +63,7 @@ class FlxFSMStackSignal : public flixel::util::FlxTypedSignal {
   void construct() {}
 };
 
-// Several at once: the top one runs, and those below it until one wants to be alone.
+// Updates several state machines, from top to bottom. If one calls lock(), those below it are skipped in this frame.
 class FlxFSMStack : public FlxBasic {
  public:
   using Self = FlxFSMStack;
@@ -76,7 +76,7 @@ class FlxFSMStack : public FlxBasic {
   virtual Ref<FlxFSM> shift();
   virtual Ref<FlxFSM> pop();
   virtual void remove(const Ref<FlxFSM>& fsm);
-  virtual void lock(int bitflag = 1) { lock_ |= bitflag; }  // those below wait until the end of this frame
+  virtual void lock(int bitflag = 1) { lock_ |= bitflag; }  // skips those below the current one in this frame
   void update(double elapsed) override;
   void destroy() override;
   bool get_isEmpty() { return all_.isEmpty(); }

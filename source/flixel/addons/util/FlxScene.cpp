@@ -10,7 +10,7 @@
 namespace flixel::addons::util {
 namespace {
 
-// Numbers, truth values and texts as they are written.
+// Converts an attribute to a number, a bool or a string, depending on how it is written.
 Value valueOf(const String& text) {
   if (text == "true" || text == "false") return text == "true";
   if (text.view().starts_with("0x"))

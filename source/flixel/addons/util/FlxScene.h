@@ -1,4 +1,4 @@
-// A screen's furniture in a file: layers of sprites, and numbers and texts that go with them.
+// Scene that is loaded from an XML file: layers of sprites and texts, and named constants.
 //
 //   <scene name="harbour">
 //     <const id="tide" value="12.5"/>
@@ -17,15 +17,16 @@ namespace flixel::addons::util {
 class FlxScene : public Object {
  public:
   using Self = FlxScene;
-  // An asset id or the text itself.
+  // "data" is an asset id, or the XML itself.
   void construct(const Value& data = {});
   virtual void load(const Value& data);
 
   String name;
   String version;
-  // Makes the sprites of a layer, or of all, and adds them. Attributes are members of theirs; "scale.x" works, too.
+  // Creates the sprites of one layer, or of all layers, and adds them to "container" (null: the current state).
+  // Attributes set members of the sprite, nested ones such as "scale.x" included.
   virtual void spawn(const Ref<FlxBasic>& container = nullptr, const String& layerId = nullptr);
-  virtual Ref<FlxBasic> object(const String& id) { return objects_.get(id); }  // made by the last spawn
+  virtual Ref<FlxBasic> object(const String& id) { return objects_.get(id); }  // created last with this id
   virtual Value constant(const String& id) { return constants_.get(id); }
 
  private:

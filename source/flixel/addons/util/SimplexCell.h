@@ -4,11 +4,11 @@
 
 namespace flixel::addons::util {
 
-// Noise without squares cuts the plane into triangles: each square of a leaning grid into two of them.
+// Simplex noise divides the plane into triangles: each cell of a skewed grid into two.
 struct SimplexCell : Abstract {
   static constexpr int LOWER = 0;  // nearer to the x axis
   static constexpr int UPPER = 1;
-  // In which one a point of a square (0 to 1 along both sides) lies.
+  // Returns the triangle that contains a point of the cell; x and y are 0 to 1.
   static int of(double x, double y) { return y > x ? UPPER : LOWER; }
 };
 

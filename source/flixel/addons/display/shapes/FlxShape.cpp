@@ -123,7 +123,7 @@ void FlxShapeDoubleCircle::drawSpecificShape(const Ref<Matrix>& matrix) {
 
 namespace {
 
-// Takes a shape out of the sprite's picture again.
+// Cuts a hole into the sprite's bitmap, in the shape that "draw" draws.
 template <class Draw>
 void cutOut(FlxSprite* sprite, const Draw& draw) {
   Ref<BitmapData> picture = sprite->pixels;
@@ -221,7 +221,7 @@ void FlxShapeGrid::drawSpecificShape(const Ref<Matrix>& matrix) {
   const Record style{{"matrix", matrix}};
   const double wide = cellWidth * cellsWide, high = cellHeight * cellsTall;
   FlxSpriteUtil::drawRect(this, 0, 0, wide, high, fillColor, lineStyle, style);
-  // The picture has an end, however many cells there are.
+  // At most one line per pixel: a script may ask for any number of cells.
   for (int i = 1; i < std::min<int>(cellsWide, frameWidth); ++i)
     FlxSpriteUtil::drawLine(this, i * cellWidth, 0, i * cellWidth, high, lineStyle, style);
   for (int i = 1; i < std::min<int>(cellsTall, frameHeight); ++i)
@@ -293,7 +293,7 @@ void FlxShapeLightning::construct(double x, double y, const Ref<FlxBasePoint>& a
 
 double FlxShapeLightning::room() const { return displacement + (halo_cols ? halo_cols.length() * 2 : 0); }
 
-// Halves the way again and again and moves each middle aside.
+// Midpoint displacement: halves the line recursively and moves each midpoint by a random distance.
 void FlxShapeLightning::calculate(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b, double stray, int iteration) {
   if (stray < std::max(detail, 0.5) || iteration > 12) {
     list_segs.push(make<LineSegment>(a, b));

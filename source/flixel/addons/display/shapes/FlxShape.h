@@ -1,6 +1,7 @@
-// Sprites that are a drawn shape. Changing a measure, the line or the fill draws them anew.
+// Sprites that draw a geometric shape. They redraw it when its dimensions, line style or fill colour change.
 //
-// A line has {thickness, color}; half of it lies outside of the shape, which stands at the sprite's place.
+// A line style is {thickness, color}. Lines are centred on the edge of the shape, so half of the thickness is outside.
+// The sprite's position is that of the shape, without the line.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -22,7 +23,7 @@ class FlxShape : public FlxSprite {
   String shape_id;
   bool shapeDirty = true;
 
-  // Draws with FlxSpriteUtil, which takes the matrix as {matrix: ...}.
+  // Draws the shape with FlxSpriteUtil, passing {matrix: matrix} as the draw style.
   virtual void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) { (void)matrix; }
   virtual void redrawShape();
   void draw() override;
@@ -31,7 +32,7 @@ class FlxShape : public FlxSprite {
   virtual int set_fillColor(int value);
 
  protected:
-  // The box that it needs, as seen from its place.
+  // Sets the bounding box of the shape, relative to the sprite's position.
   void setCanvas(double left, double top, double right, double bottom);
   double thickness() const { return lineStyle.value ? lineStyle.value.get<double>("thickness"_s, 1) : 0; }
 
@@ -39,7 +40,7 @@ class FlxShape : public FlxSprite {
   double left_ = 0, top_ = 0, wide_ = 1, high_ = 1;
 };
 
-// A measure whose change shows.
+// Dimension of a shape: changing it redraws the shape.
 #define MEASURE(name)                               \
   PROPERTY(double, name) = 0;                       \
   virtual double set_##name(double value) {         \
@@ -67,7 +68,7 @@ class FlxShapeCircle : public FlxShape {
   void redrawShape() override;
 };
 
-// Two shapes in each other, both filled: the inner one in the line's colour.
+// Two concentric circles, both filled: the inner one in the line's colour.
 class FlxShapeDoubleCircle : public FlxShape {
  public:
   using Self = FlxShapeDoubleCircle;
@@ -79,7 +80,7 @@ class FlxShapeDoubleCircle : public FlxShape {
   void redrawShape() override;
 };
 
-// With a hole.
+// Circle with a round hole.
 class FlxShapeDonut : public FlxShapeDoubleCircle {
  public:
   void drawSpecificShape(const Ref<openfl::geom::Matrix>& matrix) override;
@@ -93,7 +94,7 @@ class FlxShapeSquareDonut : public FlxShapeDoubleCircle {
 class FlxShapeCross : public FlxShape {
  public:
   using Self = FlxShapeCross;
-  // Where the bars cross, as a share of their lengths.
+  // "intersectionH" and "intersectionV": where the bars cross, as a fraction of their lengths.
   void construct(double x = 0, double y = 0, double horizontalLength = 10, double horizontalSize = 4,
                  double verticalLength = 10, double verticalSize = 4, double intersectionH = 0.5,
                  double intersectionV = 0.5, const Record& lineStyle = {}, int fillColor = -1);
@@ -123,7 +124,7 @@ class FlxShapeGrid : public FlxShape {
 class FlxShapeLine : public FlxShape {
  public:
   using Self = FlxShapeLine;
-  // Both ends as seen from the place of the sprite.
+  // "a" and "b" are the ends of the line, relative to the sprite's position.
   void construct(double x = 0, double y = 0, const Ref<FlxBasePoint>& a = {}, const Ref<FlxBasePoint>& b = {},
                  const Record& lineStyle = {});
   PROPERTY(Ref<FlxBasePoint>, point);  // set shapeDirty after changing their coordinates
@@ -134,7 +135,7 @@ class FlxShapeLine : public FlxShape {
   virtual Ref<FlxBasePoint> set_point2(const Ref<FlxBasePoint>& value);
 
  protected:
-  virtual double room() const { return 0; }  // beyond the line
+  virtual double room() const { return 0; }  // extra space around the line, in pixels
 };
 
 class FlxShapeArrow : public FlxShapeLine {
@@ -161,8 +162,8 @@ class LineSegment : public Object {
 class FlxShapeLightning : public FlxShapeLine {
  public:
   using Self = FlxShapeLightning;
-  // The style has {thickness, color, displacement, detail, halo_colors}: how far it strays, how short its
-  // parts get, and the colours around it from the inside out.
+  // "style" is {thickness, color, displacement, detail, halo_colors}: "displacement" is the largest distance from the
+  // straight line, a smaller "detail" gives more segments, and "halo_colors" are around the line, from the inside out.
   void construct(double x = 0, double y = 0, const Ref<FlxBasePoint>& a = {}, const Ref<FlxBasePoint>& b = {},
                  const Record& style = {}, bool useDefaults = true);
   Array<Ref<LineSegment>> list_segs;

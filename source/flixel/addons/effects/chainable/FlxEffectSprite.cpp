@@ -32,10 +32,10 @@ void FlxEffectSprite::update(double elapsed) {
     if (effect && effect->active) effect->update(elapsed);
 }
 
-// A changed picture may reach beyond the target's, but turns about the same point and has the same size.
+// Effects may enlarge the bitmap, but this sprite's size and origin still refer to the target's frame.
 void FlxEffectSprite::draw() {
   if (alpha == 0 || !target || !effects) return;
-  target->get_pixels();  // texts draw their picture when somebody wants it
+  target->get_pixels();  // updates the bitmap of a FlxText
   if (!target->frame) return;
   Ref<BitmapData> picture = target->frame->paint();
   double left = 0, top = 0;
@@ -49,7 +49,8 @@ void FlxEffectSprite::draw() {
       FlxGraphic::fromBitmapData(picture, false, "effects", false)->get_imageFrame();
   whole->frame->sourceSize->set(target->frameWidth, target->frameHeight);
   whole->frame->offset->set(left, top);
-  // The hit box and the pivot are the owner's, unless the target has another size now.
+  // Setting "frames" resets hit box and origin: keep those that the owner has set, unless the target's size has
+  // changed.
   const bool same = frameWidth == target->frameWidth && frameHeight == target->frameHeight;
   const double keptWidth = width, keptHeight = height, originX = origin->x, originY = origin->y;
   frames = whole;
@@ -82,7 +83,7 @@ void FlxTrailEffect::update(double) {
 
 Ref<BitmapData> FlxTrailEffect::apply(const Ref<BitmapData>& bitmapData) {
   if (!target || places_.empty()) return bitmapData;
-  // Room for the farthest of them on each side.
+  // The bitmap must be large enough for all copies.
   double left = 0, top = 0, right = 0, bottom = 0;
   for (const Place& place : places_) {
     left = std::min(left, place.x - target->x);

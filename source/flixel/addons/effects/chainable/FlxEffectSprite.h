@@ -1,5 +1,5 @@
-// Shows another sprite's picture, changed by effects. The other one needs no place in the state; while it has
-// one, it is usually made invisible.
+// Draws another sprite, the target, with effects. The target needn't be added to the state; if it is, make it
+// invisible, or both are seen.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -21,11 +21,11 @@ class FlxEffectSprite : public FlxSprite {
   void destroy() override;
 };
 
-// Copies of an effect sprite's picture, which stay behind it.
+// Trail of an effect sprite: copies of its bitmap at its previous positions.
 class FlxTrailEffect : public IFlxEffect {
  public:
   using Self = FlxTrailEffect;
-  // Each copy has "alpha" of the one before.
+  // Each copy is "alpha" times as opaque as the one before.
   void construct(const Ref<FlxEffectSprite>& target = {}, int length = 6, double alpha = 0.6, int framesDelay = 1);
   Ref<FlxEffectSprite> target;
   int length = 6;
@@ -39,7 +39,7 @@ class FlxTrailEffect : public IFlxEffect {
   struct Place {
     double x, y;
   };
-  std::vector<Place> places_;  // the latest first
+  std::vector<Place> places_;  // newest first
   int counter_ = 0;
 };
 

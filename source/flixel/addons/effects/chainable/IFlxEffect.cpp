@@ -15,17 +15,17 @@ using util::FlxColor;
 
 namespace {
 
-// An empty picture with so much more on each side; null when none can be so large.
+// Returns an empty bitmap with a margin of "across" and "down" pixels on each side; null if it would be too large.
 Ref<BitmapData> roomFor(const Ref<BitmapData>& picture, int across, int down) {
   const int wide = picture->width + 2 * across, high = picture->height + 2 * down;
   auto larger = make<BitmapData>(wide, high, true, 0);
   return larger->width == wide && larger->height == high ? larger : nullptr;
 }
 
-// How far a strength may throw pixels, either way.
+// Largest shift in pixels. "strength" may be negative, and is limited to 1000.
 int reach(int strength) { return std::abs(std::clamp(strength, -1000, 1000)); }
 
-// A copy with "room" more on both sides along the axis, each row (or column) moved by shift(row).
+// Copies a bitmap, shifting each row (or column) by shift(row, rows). The copy has "room" more pixels at both ends.
 template <class Shift>
 Ref<BitmapData> moveRows(const Ref<BitmapData>& from, bool across, int room, Shift shift) {
   const int wide = from->width, high = from->height;
@@ -106,7 +106,7 @@ void FlxOutlineEffect::construct(int newMode, int newColor, int newThickness, in
   quality = newQuality;
 }
 
-// The colour goes wherever a copy of the picture would reach; the picture itself lies on top.
+// Draws shifted copies of the bitmap's shape in the outline colour, and the bitmap itself on top.
 Ref<BitmapData> FlxOutlineEffect::apply(const Ref<BitmapData>& bitmapData) {
   const int room = std::clamp(thickness, 0, 64), wide = bitmapData->width, high = bitmapData->height;
   offset->set(-room, -room);

@@ -1,4 +1,4 @@
-// What changes the picture of an effect sprite: several of them work one after the other.
+// Effects for a FlxEffectSprite. They are applied to its bitmap one after the other.
 #pragma once
 
 #include "flixel/math/FlxPoint.h"
@@ -20,21 +20,21 @@ using FlxWaveDirection = FlxGlitchDirection;
 class IFlxEffect : public Object {
  public:
   bool active = true;
-  // Where the top left of the changed picture is, seen from that of the given one.
+  // Position of the new bitmap's top left corner, relative to that of the given bitmap.
   Ref<math::FlxBasePoint> offset = math::FlxPoint::get();
 
   virtual void update(double elapsed) { (void)elapsed; }
-  // May change the picture it is given, or return another one.
+  // Changes the given bitmap in place, or returns a new one.
   virtual Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) { return bitmapData; }
   virtual void destroy() {}
 };
 
-// Rows (or columns) that jump aside.
+// Shifts rows (or columns) by random distances.
 class FlxGlitchEffect : public IFlxEffect {
  public:
   void construct(int strength = 4, int size = 1, double delay = 0.05, int direction = FlxGlitchDirection::HORIZONTAL);
   int strength = 4;  // in pixels
-  int size = 1;      // how many rows jump together
+  int size = 1;      // number of rows that are shifted together
   double delay = 0.05;
   int direction = FlxGlitchDirection::HORIZONTAL;
   void update(double elapsed) override;
@@ -47,22 +47,22 @@ class FlxGlitchEffect : public IFlxEffect {
 
 struct FlxWaveMode : Abstract {
   static constexpr int ALL = 0;
-  static constexpr int START = 1;  // strongest at the top, still from "center" on
-  static constexpr int END = 2;    // still down to there, then stronger and stronger
+  static constexpr int START = 1;  // strongest at the top, none below "center"
+  static constexpr int END = 2;    // none above "center", strongest at the bottom
 };
 
 class FlxWaveEffect : public IFlxEffect {
  public:
-  // Without a center the middle.
+  // A negative center means the middle.
   void construct(int mode = FlxWaveMode::ALL, int strength = 10, double center = -1, double speed = 3,
                  int wavelength = 5, int direction = FlxGlitchDirection::HORIZONTAL, double interlaceOffset = 0);
   int mode = FlxWaveMode::ALL;
   int strength = 10;
-  double center = 0.5;  // share of the height
+  double center = 0.5;  // fraction of the height
   double speed = 3;
   int wavelength = 5;
   int direction = FlxGlitchDirection::HORIZONTAL;
-  double interlaceOffset = 0;  // by how much every other row is ahead, in turns of the wave
+  double interlaceOffset = 0;  // phase shift of every other row, in periods of the wave
   void update(double elapsed) override { time_ += elapsed * speed; }
   Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) override;
 
@@ -71,8 +71,8 @@ class FlxWaveEffect : public IFlxEffect {
 };
 
 struct FlxOutlineMode : Abstract {
-  static constexpr int NORMAL = 0;  // a copy in each direction
-  static constexpr int FAST = 1;    // in four
+  static constexpr int NORMAL = 0;  // copies in eight directions
+  static constexpr int FAST = 1;    // copies in four directions
   static constexpr int PIXEL_BY_PIXEL = 2;
 };
 
@@ -83,18 +83,18 @@ class FlxOutlineEffect : public IFlxEffect {
   int mode = FlxOutlineMode::FAST;
   int color = -1;
   int thickness = 1;
-  int threshold = 0;  // only around what is more opaque than that, 0 to 255
+  int threshold = 0;  // pixels with an alpha (0 to 255) up to this are ignored
   double quality = 1;
   Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) override;
 };
 
-// All that is visible takes one colour, which goes round the rainbow.
+// Tints all visible pixels with one colour, whose hue changes continuously.
 class FlxRainbowEffect : public IFlxEffect {
  public:
   void construct(double alpha = 1, double brightness = 1, double speed = 5, int startHue = 0);
-  double alpha = 1;  // how much of it covers the picture
+  double alpha = 1;  // strength of the tint, 0 to 1
   double brightness = 1;
-  double speed = 5;  // 60 times that many degrees a second
+  double speed = 5;  // in degrees per 1/60 s
   double hue = 0;
   void update(double elapsed) override;
   Ref<BitmapData> apply(const Ref<BitmapData>& bitmapData) override;
@@ -102,7 +102,7 @@ class FlxRainbowEffect : public IFlxEffect {
 
 class FlxShakeEffect : public IFlxEffect {
  public:
-  // It starts with start().
+  // Inactive until start() is called.
   void construct(double intensity = 5, double duration = 0.5, const Function& onComplete = {}, int axes = 0x11);
   double intensity = 5;  // in pixels
   double duration = 0.5;

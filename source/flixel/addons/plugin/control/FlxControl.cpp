@@ -150,7 +150,7 @@ void FlxControlHandler::update(double elapsed) {
 
   if (sprite_->isTouching(surface_)) grounded_ = FlxG::game->ticks;
   if (jumpButton_.key >= 0 && FlxG::game->ticks - grounded_ <= fallTime_ && fired(jumpButton_)) {
-    grounded_ = -1000000;  // once
+    grounded_ = -1000000;  // no second jump in the air
     sprite_->velocity->y = sprite_->acceleration->y < 0 ? jump_ : -jump_;
     if (jumpButton_.callback) jumpButton_.callback();
   }

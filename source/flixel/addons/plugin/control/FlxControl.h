@@ -1,4 +1,4 @@
-// Sprites that the player steers with keys, without any code for it in their update.
+// Lets the player move a sprite with the keyboard, without any code in the sprite's update().
 //
 //   FlxControl::create(ship, FlxControlHandler::MOVEMENT_ACCELERATES,
 //   FlxControlHandler::STOPPING_DECELERATES);
@@ -23,12 +23,13 @@ class FlxControlHandler : public Object {
   bool isPressedUp = false, isPressedDown = false, isPressedLeft = false, isPressedRight = false;
 
   virtual void setStandardSpeed(double speed, bool acceleration = true);
-  // Accelerations of 0 reach the speed at once.
+  // With MOVEMENT_ACCELERATES, xSpeed and ySpeed are accelerations. The
+  // decelerations apply only with STOPPING_DECELERATES.
   virtual void setMovementSpeed(double xSpeed, double ySpeed, double xSpeedMax, double ySpeedMax,
                                 double xDeceleration = 0, double yDeceleration = 0);
   virtual void setGravity(double xForce, double yForce);
   virtual void flipGravity();
-  // Left and right turn it, up and down drive it the way it looks.
+  // After this call, left and right rotate the sprite instead of moving it; setThrust() sets the keys that move it.
   virtual void setRotationSpeed(double anticlockwise, double clockwise, double speedMax, double deceleration = 0);
   virtual void setRotationType(int rotationType, int stoppingType);
   virtual void setRotationLimits(double minimumAngle, double maximumAngle);
@@ -36,9 +37,9 @@ class FlxControlHandler : public Object {
                          double reverseSpeed = 0);
   virtual void setBounds(double x, double y, double width, double height);
   virtual void removeBounds() { bounds_ = nullptr; }
-  // At most every "fireRate" milliseconds; callbacks without arguments.
+  // The callback is called without arguments, at most once in "fireRate" milliseconds.
   virtual void setFireButton(const String& key, int keymode, int fireRate, const Function& callback);
-  // While it touches a surface, and for "jumpFromFallTime" milliseconds after that.
+  // The sprite can jump while it touches "surface", and for "jumpFromFallTime" milliseconds after that.
   virtual void setJumpButton(const String& key, int keymode, double height, int surface, int fireRate = 250,
                              int jumpFromFallTime = 0, const Function& callback = {});
   virtual void setCursorControl(bool allowUp = true, bool allowDown = true, bool allowLeft = true,
@@ -73,7 +74,7 @@ class FlxControl : public FlxBasic {
   static Ref<FlxControlHandler> create(const Ref<FlxSprite>& source, int movementType, int stoppingType, int player = 1,
                                        bool updateFacing = false, bool enableArrowKeys = true);
   static void remove(const Ref<FlxControlHandler>& handler);
-  static void start(const Ref<FlxControlHandler>& handler = {}) { enable(handler, true); }  // all of them
+  static void start(const Ref<FlxControlHandler>& handler = {}) { enable(handler, true); }  // null: all handlers
   static void stop(const Ref<FlxControlHandler>& handler = {}) { enable(handler, false); }
   static void clear();
   void update(double elapsed) override;

@@ -1,4 +1,4 @@
-// Pictures of what the player sees.
+// Takes screenshots.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -13,16 +13,16 @@ namespace flixel::addons::plugin::screengrab {
 class FlxScreenGrab : public FlxBasic {
  public:
   static inline Ref<openfl::display::Bitmap> screenshot;  // the last one
-  static inline Ref<math::FlxRect> region;                // null: all
+  static inline Ref<math::FlxRect> region;                // null: the whole screen
 
   static void defineCaptureRegion(int x, int y, int width, int height) {
     region = make<math::FlxRect>(x, y, width, height);
   }
   static void clearCaptureRegion() { region = nullptr; }
-  // Any of these keys takes one.
+  // Releasing any of these keys takes a screenshot.
   static void defineHotKeys(const Array<int>& keys, bool saveToFile = false, bool hideMouse = false);
   static void clearHotKeys() { hotkeys_ = nullptr; }
-  // Saving asks the player where to.
+  // "saveToFile" opens a dialog in which the player chooses the file.
   static Ref<openfl::display::Bitmap> grab(const Ref<math::FlxRect>& captureRegion = {}, bool saveToFile = false,
                                            bool hideMouse = false);
   void update(double elapsed) override;

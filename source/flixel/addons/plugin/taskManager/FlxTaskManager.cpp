@@ -13,7 +13,7 @@ void FlxTaskManager::addUrgentTask(const Function& method, bool ignoreCycle, boo
 }
 
 void FlxTaskManager::addPause(double pause, bool ignoreCycle) {
-  // Its time runs from when its turn comes.
+  // The time starts when the pause becomes the current task, not when it is added.
   auto running = std::make_shared<bool>(false);
   addTask(
       [this, pause, running] {
@@ -33,11 +33,11 @@ void FlxTaskManager::nextTask(bool ignoreCycle) {
 
 void FlxTaskManager::update(double elapsed) {
   elapsed_ = elapsed;
-  // At most one round a frame: instant tasks that come again would never end.
+  // Each task runs at most once per frame, or instant tasks with "cycle" would loop for ever.
   for (size_t left = tasks_.size(); left > 0 && !tasks_.empty(); --left) {
     Ref<FlxTask> task = tasks_.front();
     if (task->func && !task->func().toBool()) return;
-    // It may have cleared the list or put something before itself.
+    // The task may have cleared the queue, or put another task first.
     if (tasks_.empty() || tasks_.front() != task) return;
     nextTask();
     if (tasks_.empty() && onComplete) onComplete();

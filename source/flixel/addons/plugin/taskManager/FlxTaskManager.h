@@ -1,4 +1,4 @@
-// Things that happen one after the other: each task runs in every frame until it returns true.
+// Queue of tasks: the first one is called in every frame until it returns true, then the next one.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -13,8 +13,8 @@ class FlxTask : public Object {
     this->instant = instant;
   }
   Function func;
-  bool ignoreCycle = false;  // gone once it is done, even when the others come round again
-  bool instant = false;      // the next one begins in the same frame
+  bool ignoreCycle = false;  // removed when it is done, even if the manager has "cycle" set
+  bool instant = false;      // the next task starts in the same frame
 };
 
 class FlxTaskManager : public FlxBasic {
@@ -24,18 +24,18 @@ class FlxTaskManager : public FlxBasic {
     this->cycle = cycle;
     this->onComplete = onComplete;
   }
-  bool cycle = false;  // begin anew at the end
+  bool cycle = false;  // tasks that are done go to the end of the queue
   Function onComplete;
   PROPERTY_READER(int, length);
-  PROPERTY_READER(double, delay);  // what is left of a pause
+  PROPERTY_READER(double, delay);  // remaining seconds of the current pause
 
   virtual void addTask(const Function& method, bool ignoreCycle = false, bool instant = false);
   virtual void addInstantTask(const Function& method, bool ignoreCycle = false) { addTask(method, ignoreCycle, true); }
   virtual void addUrgentTask(const Function& method, bool ignoreCycle = false,
-                             bool instant = false);  // the next
+                             bool instant = false);  // runs before all others
   virtual void addPause(double delay, bool ignoreCycle = false);
   virtual void removeAllTasks() { tasks_.clear(); }
-  virtual void nextTask(bool ignoreCycle = false);  // leaves the present one
+  virtual void nextTask(bool ignoreCycle = false);  // ends the current task
   void update(double elapsed) override;
   void destroy() override;
   int get_length() { return static_cast<int>(tasks_.size()); }
