@@ -5,7 +5,7 @@
 
 namespace openfl::display {
 
-// Shows a picture. Several can show the same one.
+// Displays a BitmapData. Several objects may display the same one.
 class Bitmap : public DisplayObject {
  public:
   Ref<BitmapData> bitmapData;

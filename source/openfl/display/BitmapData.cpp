@@ -31,7 +31,7 @@ int whole(double value) {
   return value == value ? static_cast<int>(std::clamp(std::round(value), -most, most)) : 0;
 }
 
-// The part of a rectangle that lies in the picture; all of it without a rectangle.
+// Intersection of a rectangle with the bitmap; the whole bitmap if the rectangle is null.
 struct Part {
   int left = 0, top = 0, right, bottom;
 
@@ -45,12 +45,12 @@ struct Part {
   bool isEmpty() const { return left >= right || top >= bottom; }
 };
 
-// Rows of one picture that land on another.
+// Area to copy from one bitmap to another, clipped to both.
 struct Copy {
   int fromX, fromY, x, y, width, height;
 
   Copy(const BitmapData& source, const geom::Rectangle* rect, const geom::Point* point, const BitmapData& target) {
-    // Cut at the source's edges first, which moves the place where the rest lands.
+    // Clipping at the source's left or top edge also moves the target position.
     const double startX = rect ? rect->x : 0, startY = rect ? rect->y : 0;
     const Part part(source, rect);
     x = whole(point ? point->x : 0) + part.left - whole(startX);
@@ -82,13 +82,14 @@ uint32_t multiplied(uint32_t value, uint32_t by) {
   return (product + (product >> 8)) >> 8;
 }
 
-// To the byte order and premultiplied colours of textures, and back. Large pictures spend their loading
-// here, and it runs twice as fast with the vector instructions that O2 leaves out.
+// Converts ARGB with straight alpha to the format of textures: RGBA bytes with premultiplied alpha. If "premultiplied"
+// is true, only swaps red and blue, in either direction. O3 vectorizes the loop, which doubles its speed: that matters
+// when large images are loaded.
 [[gnu::optimize("O3")]] void toTexture(const uint32_t* from, uint32_t* to, size_t count, bool premultiplied) {
   constexpr uint32_t both = 0xFF00FF;
   for (size_t i = 0; i < count; ++i) {
     const uint32_t color = from[i], a = premultiplied ? 255 : color >> 24;
-    // Red and blue in one go.
+    // Multiplies red and blue at once.
     uint32_t redBlue = (color & both) * a + 0x800080;
     redBlue = (redBlue + (redBlue >> 8 & both)) >> 8 & both;
     to[i] = (color & 0xFF000000) | redBlue << 16 | multiplied(color >> 8 & 255, a) << 8 | redBlue >> 16;
@@ -121,7 +122,7 @@ Ref<Image> blank(int width, int height) {
 
 BitmapData::~BitmapData() = default;
 
-// --- Life --------------------------------------------------------------------------------------------
+// --- Creation and disposal ---------------------------------------------------------------------------
 
 void BitmapData::construct(int width, int height, bool transparent, int fillColor) {
   this->transparent = transparent;
@@ -299,7 +300,7 @@ void BitmapData::copyPixels(BitmapData* source, geom::Rectangle* sourceRect, geo
   if (!from || !to || copy.isEmpty()) return;
   const int alphaX = alphaPoint ? whole(alphaPoint->x) : 0, alphaY = alphaPoint ? whole(alphaPoint->y) : 0;
   const int startX = whole(sourceRect ? sourceRect->x : 0), startY = whole(sourceRect ? sourceRect->y : 0);
-  // What is opaque stays so: there a copy always lies on top.
+  // A bitmap without transparency must stay opaque, so copies are always blended over it.
   const bool merge = mergeAlpha || !transparent;
   for (int y = 0; y < copy.height; ++y) {
     const uint32_t* const in = from + static_cast<size_t>(copy.fromY + y) * held->width + copy.fromX;
@@ -451,7 +452,7 @@ Ref<geom::Rectangle> BitmapData::getColorBoundsRect(int mask, int color, bool fi
   return make<geom::Rectangle>(left, top, right - left, bottom - top);
 }
 
-// --- On the graphics card ----------------------------------------------------------------------------
+// --- Texture -----------------------------------------------------------------------------------------
 
 renderer::Texture* BitmapData::texture() {
   const bool waits = readable && image && (dirty_.right > dirty_.left || uploadedVersion_ != image->version);
@@ -474,8 +475,8 @@ void BitmapData::upload() {
                                        " x "_s + Value(height).toString() + " pixels."_s,
                                    "openfl.display.BitmapData");
   }
-  // In bands, so that a large picture doesn't need its memory twice. Only the thread with the context
-  // gets here, so all can share one buffer.
+  // Converts and uploads a band of rows at a time, because a converted copy of a large bitmap would double its memory.
+  // The buffer may be static: only the thread with the graphics context gets here.
   static std::vector<uint32_t> band;
   const int across = area.right - area.left;
   if (across <= 0) return;
@@ -495,7 +496,7 @@ Ref<display3D::textures::TextureBase> BitmapData::getTexture(const Ref<display3D
 }
 
 void BitmapData::disposeImage() {
-  if (!texture()) return;  // nobody else has the pixels
+  if (!texture()) return;  // without a texture, the image is the only copy of the pixels
   image = nullptr;
   readable = false;
 }

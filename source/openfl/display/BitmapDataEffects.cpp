@@ -1,4 +1,4 @@
-// What pictures can be made into without drawing: files, noise, other colours.
+// Methods of BitmapData that encode image files, generate noise, compare bitmaps and map colours.
 #include <algorithm>
 #include <cmath>
 #include <random>
@@ -31,10 +31,10 @@ Ref<ByteArrayData> BitmapData::encode(geom::Rectangle* area, const Value& compre
 
 namespace {
 
-// Where the four channels stand in a colour, by their bits: red 1, green 2, blue 4, alpha 8.
+// Bit shifts of the channels in an ARGB colour, in the order of the bits in BitmapDataChannel: red, green, blue, alpha.
 constexpr int kShifts[] = {16, 8, 0, 24};
 
-// The same number for the same place and seed.
+// Pseudorandom number from 0 to 1, always the same for the same position and seed.
 double chance(int x, int y, int seed) {
   uint32_t n = static_cast<uint32_t>(x) * 374761393u + static_cast<uint32_t>(y) * 668265263u +
                static_cast<uint32_t>(seed) * 2246822519u;
@@ -45,7 +45,8 @@ double chance(int x, int y, int seed) {
 
 double smooth(double share) { return share * share * (3 - 2 * share); }
 
-// Slopes at the corners of a square, and between them what they lead to.
+// One octave of Perlin noise at a point: each corner of the grid cell has a random slope, and the four results are
+// interpolated. Repeats after the given periods, or never if they are 0.
 double wave(double x, double y, int seed, int periodX, int periodY) {
   const int left = static_cast<int>(std::floor(x)), top = static_cast<int>(std::floor(y));
   const auto corner = [&](int dx, int dy) {
@@ -137,7 +138,7 @@ void BitmapData::paletteMap(BitmapData* source, geom::Rectangle* sourceRect, geo
                             const Array<int>& redArray, const Array<int>& greenArray, const Array<int>& blueArray,
                             const Array<int>& alphaArray) {
   if (!source) throwNullReference();
-  // A copy, cut to what lands here, and then its colours in place.
+  // Copies the source area to a temporary bitmap, maps the colours there, then copies the result to this bitmap.
   const int wide = static_cast<int>(sourceRect ? sourceRect->width : source->width.get());
   const int high = static_cast<int>(sourceRect ? sourceRect->height : source->height.get());
   auto part = make<BitmapData>(wide, high, true, 0);

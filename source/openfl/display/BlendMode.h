@@ -4,7 +4,7 @@
 
 namespace openfl::display {
 
-// How a picture is joined with what lies below it. Null counts as NORMAL.
+// How an object is blended with the pixels below it. Null means NORMAL.
 struct BlendMode : Abstract {
   static constexpr int ADD = 0;
   static constexpr int ALPHA = 1;

@@ -1,4 +1,4 @@
-// Names of plain numbers that nothing else here belongs to.
+// Named integer constants of this package that have no header of their own.
 #pragma once
 
 #include "runtime/runtime.h"

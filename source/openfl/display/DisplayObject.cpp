@@ -16,8 +16,8 @@ namespace {
 
 constexpr double kRadians = std::numbers::pi / 180;
 
-// The objects that may listen to events that go to everybody: a handful, however large the tree is.
-// It outlives static objects that still take themselves out.
+// Objects that have ever had a listener for broadcast events: a short list, however large the display list is. Never
+// destroyed, because static objects remove themselves from it in their destructors.
 std::vector<DisplayObject*>& audience = *new std::vector<DisplayObject*>();
 
 bool isBroadcast(const String& type) {
@@ -44,7 +44,7 @@ void DisplayObject::finalize() noexcept {
 }
 
 double DisplayObject::set_alpha(double value) {
-  return alpha.value = value > 0 ? std::min(value, 1.0) : 0;  // not a number: 0
+  return alpha.value = value > 0 ? std::min(value, 1.0) : 0;  // 0 for NaN
 }
 
 Ref<DisplayObject> DisplayObject::set_mask(const Ref<DisplayObject>& value) {
@@ -83,7 +83,7 @@ void DisplayObject::setColors(const geom::ColorTransform& colors) {
 
 namespace {
 
-// Scaled and turned, but not moved: the size of an object doesn't depend on where it stands.
+// Bounding box with the object's scale and rotation, but without its position, which doesn't change the size.
 Box extent(DisplayObject& object) {
   RenderTransform at = object.placeIn({});
   at.tx = at.ty = 0;
@@ -135,7 +135,7 @@ bool DisplayObject::shows(const RenderTransform& at, double px, double py) {
   return !mask || mask->onlyOnce([&] { return mask->coversIn(placeOfParent(*mask.value), px, py); });
 }
 
-// --- Place -------------------------------------------------------------------------------------------
+// --- Transform and bounds ----------------------------------------------------------------------------
 
 RenderTransform DisplayObject::placeIn(const RenderTransform& parent) const {
   double cos = 1, sin = 0;
@@ -255,10 +255,10 @@ void DisplayObject::addEventListener(const String& type, const Function& listene
 }
 
 void DisplayObject::broadcast(events::Event* event) {
-  static std::vector<Ref<DisplayObject>> spare;  // every frame comes here
+  static std::vector<Ref<DisplayObject>> spare;  // reused, because this runs in every frame
   const Ref<events::Event> held(event);
   std::vector<Ref<DisplayObject>> listening = std::exchange(spare, {});
-  // Fixed now: listeners may come, go and die.
+  // Collects the objects first, because a listener may add or remove others, or free objects.
   for (DisplayObject* object : audience)
     if (object->hasEventListener(held->type)) listening.push_back(object);
   for (const Ref<DisplayObject>& object : listening) {
@@ -278,12 +278,13 @@ bool DisplayObject::willTrigger(const String& type) {
   return false;
 }
 
-// Down from the top to the object's parent, then the object, then up again.
+// Calls the listeners of the capturing phase, from the topmost parent down, then the object's own, then those of the
+// bubbling phase, from its parent up.
 bool DisplayObject::dispatchEvent(events::Event* event) {
   const Ref<events::Event> held(event);
   const Ref<DisplayObject> self(this);
   held->target = self;
-  std::vector<Ref<DisplayObject>> above;  // fixed now: listeners may move things
+  std::vector<Ref<DisplayObject>> above;  // collected first: listeners may change the display list
   for (DisplayObject* object = parent_; object; object = object->parent_)
     if (object->hasEventListener(held->type)) above.push_back(object);
   held->eventPhase = events::EventPhase::CAPTURING_PHASE;

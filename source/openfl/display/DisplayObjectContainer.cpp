@@ -11,9 +11,9 @@ using events::Event;
 
 namespace {
 
-constexpr int kMaxDepth = 1000;  // drawing goes down all the way
+constexpr int kMaxDepth = 1000;  // limits the recursion when the display list is drawn
 
-// To the object and everything below it, as far as it is still where it was told to be.
+// Sends an event to an object and all its descendants, except those that a listener has removed meanwhile.
 void tellAll(const Ref<DisplayObject>& object, const String& type) {
   object->dispatchEvent(make<Event>(type));
   if (auto* container = dynamic_cast<DisplayObjectContainer*>(object.get())) {
@@ -33,7 +33,8 @@ DisplayObjectContainer::~DisplayObjectContainer() {
   }
 }
 
-// Children that live on after a collection must not point to what is gone.
+// If the collector clears the reference to a child, the child may outlive this container: its raw pointer to the
+// container must be cleared, too.
 void DisplayObjectContainer::trace(Tracer& tracer) {
   for (Ref<DisplayObject>& child : children_) {
     DisplayObject* before = child;
@@ -78,7 +79,7 @@ Ref<DisplayObject> DisplayObjectContainer::removeChild(const Ref<DisplayObject>&
   if (!child || child->parent_ != this) return child;
   child->dispatchEvent(make<Event>(Event::REMOVED, true));
   if (stage_) tellAll(child, Event::REMOVED_FROM_STAGE);
-  if (child->parent_ != this) return child;  // a listener was quicker
+  if (child->parent_ != this) return child;  // a listener has already removed it
   children_.erase(children_.begin() + indexOf(child));
   child->parent_ = nullptr;
   if (stage_) child->setStage(nullptr);
@@ -139,7 +140,7 @@ void DisplayObjectContainer::__enterFrame(int deltaTime) {
 void DisplayObjectContainer::setStage(Stage* stage) {
   InteractiveObject::setStage(stage);
   for (const auto& child : children_)
-    if (child) child->setStage(stage);  // the collector has cleared them before a stage goes
+    if (child) child->setStage(stage);  // null when the collector frees the stage: it clears the references first
 }
 
 void DisplayObjectContainer::render(Canvas& canvas, const RenderTransform& at) {

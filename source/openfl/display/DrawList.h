@@ -1,12 +1,12 @@
-// Sprites drawn ahead of their turn. Objects of the game draw to several cameras alternately, while
-// cameras are put on the screen one after the other; so each camera gathers its own list and hands it
-// over when it is its turn:
+// Recorded draw calls of a game camera. In each frame, every sprite draws to all of its cameras before the next sprite
+// does, but the cameras are drawn to the screen one after the other. So each camera records its sprites in a list,
+// which is drawn later:
 //
 //   list.clear(); list.drawQuad(...); ...                      // while the game draws
 //   void FlxCameraView::render(Canvas& canvas, const RenderTransform& at) { canvas.drawList(at, list); }
 //
-// Pictures and shaders live until the list is cleared, and a shader draws with the values that it had
-// when its sprite was added.
+// The list keeps bitmaps and shaders alive until it is cleared. A shader's values are recorded with the sprite, so that
+// they may change for the next one.
 #pragma once
 
 #include <span>
@@ -26,10 +26,11 @@ namespace openfl::display {
 class FingerprintCanvas;
 struct RenderTransform;
 
-// How to draw. Neighbours that are equal in all of this are drawn together.
+// How to draw a sprite. Consecutive sprites with equal values are drawn in one call. render() turns it into a
+// renderer::Paint.
 struct Paint {
-  BitmapData* bitmap = nullptr;  // null: plain white
-  Shader* shader = nullptr;      // null: the usual one
+  BitmapData* bitmap = nullptr;  // null: white
+  Shader* shader = nullptr;      // null: the one passed to render(), or the built-in one
   int blend = 10;                // BlendMode.NORMAL
   bool smooth = false;
   bool repeat = false;
@@ -44,23 +45,24 @@ class DrawList {
   void clear();
   bool isEmpty() const { return pieces_.empty(); }
 
-  // A part of the picture, as large as it is there, with its top left corner at the matrix's origin.
+  // Draws a part of the bitmap. Its top left corner is at 0, 0 before the matrix is applied.
   void drawQuad(const Paint& paint, const geom::Matrix& matrix, double x, double y, double width, double height,
                 const geom::ColorTransform* colors = nullptr);
-  // A plain rectangle; ARGB.
+  // Fills a rectangle with an ARGB colour.
   void fillRect(const geom::Matrix& matrix, double x, double y, double width, double height, uint32_t color,
                 int blend = 10);
-  // Coordinates are two numbers a corner (u, v: 0..1 over the picture); tints, ARGB, one or none.
+  // Each vertex has a point (x, y), texture coordinates (u, v: 0..1 over the bitmap) and, unless "tints" is empty, an
+  // ARGB tint. Three indices per triangle.
   void drawTriangles(const Paint& paint, const geom::Matrix& matrix, std::span<const float> points,
                      std::span<const float> coordinates, std::span<const int> indices,
                      std::span<const uint32_t> tints = {}, const geom::ColorTransform* colors = nullptr);
 
-  // Draws everything at this place, in its colours.
+  // Draws the recorded sprites. "at" is applied to the transform and colours of each.
   void render(renderer::Renderer& renderer, const RenderTransform& at);
   void describe(FingerprintCanvas& to) const;
 
  private:
-  // What follows is drawn like this.
+  // How consecutive pieces are drawn. "bitmap" and "shader" keep the objects alive to which "paint" has raw pointers.
   struct Style {
     Paint paint;
     Ref<BitmapData> bitmap;
@@ -88,7 +90,7 @@ class DrawList {
   std::vector<float> numbers_;
   std::vector<int> indices_;
   std::vector<uint32_t> tints_;
-  int styleCount_ = 0;  // styles stay behind for the next frame, with their storage
+  int styleCount_ = 0;  // number of styles in use; the others are kept, so that the next frame reuses their memory
 };
 
 }  // namespace openfl::display

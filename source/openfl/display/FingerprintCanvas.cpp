@@ -79,7 +79,7 @@ bool FingerprintCanvas::drawAsOne(DisplayObject& object, const RenderTransform& 
   add('o');
   addPlace(at);
   if (object.mask) {
-    isWhole_ = false;  // rare, and it may stand anywhere
+    isWhole_ = false;  // not recorded: masks are rare, and may be anywhere in the display list
     text_.clear();
   }
   if (object.filters)

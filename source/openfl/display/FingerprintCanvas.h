@@ -1,5 +1,6 @@
-// Writes down what an object would draw instead of drawing it. Equal descriptions are equal pictures: one that took an
-// effort, like what stands blurred behind a dialog, is made again only when something in it has changed.
+// Canvas that records what an object would draw, instead of drawing it. Equal records (fingerprints) mean equal
+// results, so an expensive one, such as a blurred screen behind a dialog, is cached and drawn again only after a
+// change.
 #pragma once
 
 #include <string>
@@ -20,7 +21,7 @@ class FingerprintCanvas : public Canvas {
   FingerprintCanvas() : text_(std::exchange(spare_, {})) { text_.clear(); }
   ~FingerprintCanvas() override { spare_ = std::move(text_); }
 
-  // Empty when there is something in it that can't be told.
+  // The fingerprint. Empty if the object can't be cached, because a descendant has a mask.
   const std::string& text() const { return text_; }
 
   template <class T>
@@ -35,7 +36,7 @@ class FingerprintCanvas : public Canvas {
   void addBitmap(BitmapData* bitmap);
   void addShader(const Shader::State& state);
   void addPlace(const RenderTransform& at);
-  // An area as Shader::setArea takes it.
+  // The area is passed to Shader::setArea.
   void addFilter(filters::BitmapFilter& filter, double x, double y, double width, double height);
 
   void drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width, double height,
@@ -48,7 +49,7 @@ class FingerprintCanvas : public Canvas {
   void popClip() override { add('p'); }
 
  private:
-  static inline std::string spare_;  // every frame comes here
+  static inline std::string spare_;  // text_ of the last canvas, whose memory the next one reuses
   std::string text_;
   bool isWhole_ = true;
 };

@@ -43,7 +43,7 @@ void Graphics::beginBitmapFill(const Ref<BitmapData>& bitmap, geom::Matrix* matr
   filling_ = bitmap && bitmap->width > 0 && bitmap->height > 0;
 }
 
-// The colours become a small picture: a row, or a square around the centre.
+// Draws the gradient into a small bitmap (one row, or a square if it is radial) and fills with that.
 void Graphics::beginGradientFill(int type, const Array<int>& colors, const Array<double>& alphas,
                                  const Array<double>& ratios, geom::Matrix* matrix, Null<int> spreadMethod, Null<int>,
                                  double) {
@@ -51,7 +51,7 @@ void Graphics::beginGradientFill(int type, const Array<int>& colors, const Array
       colors ? std::min({colors.length(), alphas ? alphas.length() : 0, ratios ? ratios.length() : 0}) : 0;
   if (count == 0) return beginFill(0, 0);
   const int spread = spreadMethod.value_or(SpreadMethod::PAD);
-  const auto colorAt = [&](double where) {  // 0..1, beyond as the spread says
+  const auto colorAt = [&](double where) {  // 0..1 in the gradient; outside, the spread method applies
     if (spread == SpreadMethod::REFLECT) where = 1 - std::abs(std::fmod(where, 2) - 1);
     if (spread == SpreadMethod::REPEAT) where = where - std::floor(where);
     const double ratio = where * 255;
@@ -69,10 +69,10 @@ void Graphics::beginGradientFill(int type, const Array<int>& colors, const Array
     return color;
   };
 
-  constexpr double square = 1638.4;  // the side of what the matrix maps to the gradient's box
+  constexpr double square = 1638.4;  // gradient matrices map a square of this size to the gradient's box
   constexpr int size = 256;
   const bool radial = type == GradientType::RADIAL;
-  // Circles don't repeat by repeating the picture: it reaches further instead.
+  // A radial gradient can't be continued by repeating its bitmap, so the bitmap covers a larger area.
   const int reach = spread == SpreadMethod::PAD ? 1 : radial ? 4 : 2;
   const auto picture = make<BitmapData>(size * reach, radial ? size * reach : 1, true, 0);
   uint32_t* pixel = picture->pixels();
@@ -104,7 +104,7 @@ void Graphics::lineStyle(Null<double> thickness, int color, double alpha, bool, 
   addPath();
   lining_ = thickness && *thickness == *thickness;
   line_ = {};
-  line_.thickness = lining_ ? std::clamp(*thickness, 1.0, 255.0) : 0;  // 0 is as thin as possible
+  line_.thickness = lining_ ? std::clamp(*thickness, 1.0, 255.0) : 0;  // at least 1, because 0 stands for a hairline
   line_.color = argb(color, alpha);
   line_.caps = caps.value_or(CapsStyle::ROUND);
   line_.joints = joints.value_or(JointStyle::ROUND);
@@ -145,7 +145,7 @@ void Graphics::cubicCurveTo(double x1, double y1, double x2, double y2, double x
 void Graphics::addArc(Path& path, double centerX, double centerY, double radiusX, double radiusY, double from,
                       double to) {
   const double size = std::min(std::max(std::abs(radiusX), std::abs(radiusY)), 1e5);
-  // So many that no edge strays from the curve by a quarter of a pixel.
+  // Enough steps that no edge is more than a quarter of a pixel away from the curve.
   const int steps = std::clamp(static_cast<int>(std::abs(to - from) * std::sqrt(size) * 0.75), 2, 256);
   for (int i = 0; i <= steps; ++i) {
     const double angle = from + (to - from) * i / steps;
@@ -205,7 +205,7 @@ void Graphics::drawPath(const Array<int>& commands, const Array<double>& data, N
   const auto next = [&] { return at < data.length() ? data[at++] : 0.0; };
   for (const int command : commands) {
     if (command == Command::WIDE_MOVE_TO || command == Command::WIDE_LINE_TO) at += 2;
-    double c[6] = {};  // the last pair is where the step ends
+    double c[6] = {};  // control points first, then the end point
     const int count = command == Command::CUBIC_CURVE_TO ? 6 : command == Command::CURVE_TO ? 4 : 2;
     if (command != Command::NO_OP) std::generate_n(c, count, next);
     switch (command) {
@@ -225,7 +225,7 @@ void Graphics::drawTriangles(const Array<double>& vertices, const Array<int>& in
   addPath();
   const int points = vertices ? vertices.length() / 2 : 0;
   const int corners = indices ? indices.length() : points;
-  const int parts = uvtData && points > 0 ? uvtData.length() / points : 0;  // for each point: two or three
+  const int parts = uvtData && points > 0 ? uvtData.length() / points : 0;  // numbers per point: two or three
   const int hidden = culling.value_or(TriangleCulling::NONE) - TriangleCulling::NONE;
   Piece piece = fill_;
   Path all;
@@ -316,13 +316,13 @@ void Graphics::Piece::triangulate() {
   for (Path& path : paths)
     std::erase_if(path, [](const Spot& spot) { return !std::isfinite(spot.x) || !std::isfinite(spot.y); });
   if (thickness > 0) return triangulateLine(paths.front());
-  if (!indices.empty()) {  // triangles as they were given
+  if (!indices.empty()) {  // given by drawTriangles()
     for (const Spot& spot : paths.front()) add(spot.x, spot.y);
   } else {
     std::vector<Box> boxes(paths.size());
     for (size_t i = 0; i < paths.size(); ++i)
       for (const Spot& spot : paths[i]) boxes[i].add({}, spot.x, spot.y, 0, 0);
-    // Only those that may touch must be cut together.
+    // Only paths whose bounding boxes overlap must be triangulated together.
     std::vector<const Path*> together;
     for (size_t i = 0; i < paths.size(); ++i) {
       const Box& a = boxes[i];
@@ -348,7 +348,7 @@ void Graphics::Piece::triangulate() {
   }
 }
 
-// A fan, if the path turns the same way all around, and only once.
+// Makes a triangle fan if the path is convex and doesn't cross itself; else calls triangulateAreas().
 void Graphics::Piece::triangulateConvex(const Path& path) {
   const size_t count = path.size();
   double turned = 0;
@@ -367,8 +367,9 @@ void Graphics::Piece::triangulateConvex(const Path& path) {
   for (int i = 2; i < static_cast<int>(count); ++i) addTriangle(first, first + i - 1, first + i);
 }
 
-// Any areas: cut at the height of every corner and crossing into bands, in which edges only run side by
-// side. What lies between the first and second edge is inside, between the second and third not, and so on.
+// Triangulates any areas. Cuts them into horizontal bands at each vertex and each crossing of edges, so that edges
+// don't cross within a band. In a band, the space between the first and second edge is inside, between the second and
+// third outside, and so on (even-odd rule).
 void Graphics::Piece::triangulateAreas(const std::vector<const Path*>& areas) {
   struct Edge {
     Spot top, bottom;
@@ -384,7 +385,7 @@ void Graphics::Piece::triangulateAreas(const std::vector<const Path*>& areas) {
     }
   }
   std::sort(edges.begin(), edges.end(), [](auto& a, auto& b) { return a.top.y < b.top.y; });
-  constexpr size_t most = 2048;  // beyond, crossings cost more time than they are worth
+  constexpr size_t most = 2048;  // with more edges, the search for crossings would take too long
   for (size_t i = 0; edges.size() <= most && i < edges.size(); ++i) {
     for (size_t k = i + 1; k < edges.size() && edges[k].top.y < edges[i].bottom.y; ++k) {
       const double top = edges[k].top.y, bottom = std::min(edges[i].bottom.y, edges[k].bottom.y);
@@ -415,7 +416,7 @@ void Graphics::Piece::triangulateAreas(const std::vector<const Path*>& areas) {
   }
 }
 
-// Triangles from the centre to an arc between two corners that exist.
+// Triangle fan from the centre to an arc. The vertices at both ends of the arc, "first" and "last", already exist.
 void Graphics::Piece::addFan(int center, Spot around, double radius, double from, double to, int first, int last) {
   Path arc;
   addArc(arc, around.x, around.y, radius, radius, from, to);
@@ -427,8 +428,8 @@ void Graphics::Piece::addFan(int center, Spot around, double radius, double from
   addTriangle(center, first, last);
 }
 
-// A band along the path. Its parts meet at common corners, so that nothing lies on itself and shines
-// through; only the outer side of a bend needs a piece of its own.
+// Makes a strip of triangles along the path. Its segments share vertices instead of overlapping, because overlaps would
+// be visible in half-transparent lines. Only the outer side of a bend gets triangles of its own.
 void Graphics::Piece::triangulateLine(const Path& path) {
   Path line;
   for (const Spot& spot : path)
@@ -440,14 +441,14 @@ void Graphics::Piece::triangulateLine(const Path& path) {
   const double half = thickness / 2;
 
   struct Side {
-    double x, y, length;  // across the line, half as long as it is thick
+    double x, y, length;  // x, y: the segment's normal, whose length is half the line's thickness
   };
   const auto sideOf = [&](size_t segment) {
     const Spot &a = line[segment % count], &b = line[(segment + 1) % count];
     const double length = std::hypot(b.x - a.x, b.y - a.y);
     return Side{-(b.y - a.y) / length * half, (b.x - a.x) / length * half, length};
   };
-  using Pair = std::array<int, 2>;  // corners on both sides
+  using Pair = std::array<int, 2>;  // vertices on both sides of the line
   std::vector<Pair> arrives(count), leaves(count);
   for (size_t i = 0; i < count; ++i) {
     const Spot at = line[i];
@@ -465,7 +466,7 @@ void Graphics::Piece::triangulateLine(const Path& path) {
     const Side before = sideOf(i + count - 1), after = sideOf(i);
     const double sumX = before.x + after.x, sumY = before.y + after.y, square = sumX * sumX + sumY * sumY;
     const double reach = square > 0 ? 2 * half * half / square : 0, x = sumX * reach, y = sumY * reach;
-    if (before.x * after.x + before.y * after.y > 0.95 * half * half) {  // almost straight on
+    if (before.x * after.x + before.y * after.y > 0.95 * half * half) {  // almost straight: no joint is needed
       arrives[i] = leaves[i] = {add(at.x + x, at.y + y), add(at.x - x, at.y - y)};
       continue;
     }
@@ -497,7 +498,7 @@ void Graphics::Piece::triangulateLine(const Path& path) {
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
-// The last path may still go on: it counts as it is, and is taken back.
+// Includes the path that is still being built: adds it for this call, and removes it afterwards.
 template <class Work>
 void Graphics::forPieces(Work work) {
   const size_t finished = pieces_.size();

@@ -1,5 +1,5 @@
-// Shapes made of lines and filled areas. They are cut into triangles when they are first drawn and
-// kept until they change.
+// Vector shapes made of lines and filled areas. They are triangulated when first drawn, and the triangles are cached
+// until the shape changes.
 #pragma once
 
 #include <cstdint>
@@ -19,7 +19,8 @@ class Graphics : public Object {
   void beginFill(int color = 0, double alpha = 1);
   void beginBitmapFill(const Ref<BitmapData>& bitmap, geom::Matrix* matrix = nullptr, bool repeat = true,
                        bool smooth = false);
-  // Colours blend from one ratio (0..255) to the next. Without a matrix: 200 pixels wide, from 0.
+  // Each colour has a position in the gradient: its ratio, 0..255. Without a matrix, the gradient covers 200 x 200
+  // pixels from 0, 0.
   void beginGradientFill(int type, const Array<int>& colors, const Array<double>& alphas, const Array<double>& ratios,
                          geom::Matrix* matrix = nullptr, Null<int> spreadMethod = {},
                          Null<int> interpolationMethod = {}, double focalPointRatio = 0);
@@ -38,10 +39,10 @@ class Graphics : public Object {
                             double topRightRadius, double bottomLeftRadius, double bottomRightRadius);
   void drawCircle(double x, double y, double radius);
   void drawEllipse(double x, double y, double width, double height);
-  // Several steps at once: GraphicsPathCommand, each with its coordinates in data.
+  // Runs a list of GraphicsPathCommand values, which take their coordinates from "data" one after the other.
   void drawPath(const Array<int>& commands, const Array<double>& data, Null<int> winding = {});
-  // Pairs of coordinates, three indices a triangle (else the points as they come), and for bitmap fills
-  // two or three numbers a point, 0..1 over the picture.
+  // Vertices are x, y pairs. Three indices per triangle; without indices, every three vertices are a triangle. For
+  // bitmap fills, uvtData has two or three numbers per vertex: u, v (0..1 over the bitmap) and t, which is ignored.
   void drawTriangles(const Array<double>& vertices, const Array<int>& indices = nullptr,
                      const Array<double>& uvtData = nullptr, Null<int> culling = {});
   void clear();
@@ -57,12 +58,12 @@ class Graphics : public Object {
     double x, y;
   };
   using Path = std::vector<Spot>;
-  // Areas or lines of one style, with their triangles once they were drawn. Where areas lie on each other
-  // there is a hole.
+  // Areas or lines of one style, triangulated when first drawn. Areas are filled by the even-odd rule: where two
+  // overlap, there is a hole.
   struct Piece {
     std::vector<Path> paths;
     uint32_t color = 0;    // ARGB
-    double thickness = 0;  // of a line; 0 is an area
+    double thickness = 0;  // of a line; 0 for areas
     int caps = 1;
     int joints = 2;
     double miterLimit = 3;
@@ -81,9 +82,9 @@ class Graphics : public Object {
     void addFan(int center, Spot around, double radius, double from, double to, int first, int last);
   };
   template <class Work>
-  void forPieces(Work work);  // each is in triangles
-  void addShape(Path path);   // a closed one: area and outline at once
-  void addPath();             // what moveTo and lineTo have gathered
+  void forPieces(Work work);  // triangulates each piece first
+  void addShape(Path path);   // adds a closed path as an area, an outline or both
+  void addPath();             // adds the path that moveTo, lineTo and the like have built
   void fill(Path path);
   void outline(Path path);
   void startFill(const Ref<BitmapData>& bitmap, Ref<geom::Matrix> matrix, bool repeat, bool smooth);
@@ -93,10 +94,10 @@ class Graphics : public Object {
 
   std::vector<Piece> pieces_;
   Path path_;
-  Piece fill_, line_;  // the present styles
+  Piece fill_, line_;  // the current styles
   bool filling_ = false;
   bool lining_ = false;
-  int filled_ = -1;  // the piece that the present fill has begun
+  int filled_ = -1;  // index of the piece to which the current fill adds its areas; -1 before the first one
 };
 
 }  // namespace openfl::display

@@ -31,7 +31,7 @@ if (openfl_HasColorTransform) {
 gl_Position = openfl_Matrix * openfl_Position;
 )";
 
-// Colours are multiplied by alpha in textures, but transformed without it.
+// Textures have premultiplied alpha, but colour transforms are defined for straight alpha.
 constexpr const char* fragmentBody = R"(
 vec4 color = texture2D(bitmap, openfl_TextureCoordv);
 if (color.a == 0.0) {

@@ -4,11 +4,11 @@
 
 namespace openfl::display {
 
-// The base of shaders for pictures. In their sources "#pragma header" stands for the usual declarations
-// and "#pragma body" for the usual drawing; a missing source draws plainly.
+// Base class of shaders that draw bitmaps. In the sources, "#pragma header" is replaced by the standard declarations,
+// and "#pragma body" by the standard drawing code. If no source is given, the default one draws without an effect.
 class GraphicsShader : public Shader {
  public:
-  // Sources that were set before stay when none is given.
+  // A null source keeps the one that was set before, if any.
   void construct(const String& fragmentSource = {}, const String& vertexSource = {});
   String set_glFragmentSource(const String& value) override;
   String set_glVertexSource(const String& value) override;
@@ -17,7 +17,7 @@ class GraphicsShader : public Shader {
   struct Texts {
     const char* header;
     const char* body;
-    const char* source;  // used when there is none
+    const char* source;  // the default, if none is given
   };
   virtual const Texts& fragmentTexts() const;
   static const char* const fragmentDeclarations;

@@ -7,13 +7,13 @@ namespace openfl::display {
 class Canvas;
 struct RenderTransform;
 
-// What BitmapData.draw takes: pictures and display objects.
+// Source for BitmapData::draw: a bitmap or a display object.
 class IBitmapDrawable {
  public:
   virtual ~IBitmapDrawable() = default;
-  // Draws the content; "at" is its place and colours.
+  // Draws the content with the transform and colours of "at".
   HIDDEN virtual void render(Canvas& canvas, const RenderTransform& at) = 0;
-  // Whether only the graphics card can draw this.
+  // Whether only the GPU can draw this.
   HIDDEN virtual bool needsGpu() = 0;
 };
 

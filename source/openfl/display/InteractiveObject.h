@@ -8,10 +8,10 @@ class KeyboardEvent;
 
 namespace openfl::display {
 
-// An object that mouse and keyboard reach. The base of sprites, the stage and text fields.
+// Base class of objects that receive mouse and keyboard events: sprites, text fields and the stage.
 class InteractiveObject : public DisplayObject {
  public:
-  bool mouseEnabled = true;  // false: what lies behind gets the mouse
+  bool mouseEnabled = true;  // false: the object behind it gets the mouse events
   bool doubleClickEnabled = false;
   bool needsSoftKeyboard = false;
   bool tabEnabled = false;
@@ -20,20 +20,20 @@ class InteractiveObject : public DisplayObject {
 
   virtual bool requestSoftKeyboard() { return false; }
 
-  // The object, itself or one inside, that the mouse is on at a point of the stage.
+  // The object that gets the mouse events at a point of the stage: this one or a descendant; null if there is none.
   HIDDEN virtual InteractiveObject* target(const RenderTransform& parent, double px, double py);
-  // Whether a click gives it the keyboard.
+  // Whether a click gives it the keyboard focus.
   HIDDEN virtual bool takesFocus() const { return tabEnabled; }
-  // Whether it wants typed text, and not only keys.
+  // Whether it accepts typed text, not only key events.
   HIDDEN virtual bool takesText() const { return false; }
-  // What it does by itself, after the listeners of an event and unless they prevented it. Positions are
-  // its own.
+  // The object's own reactions to input, apart from its listeners. keyInput() is called after the listeners, unless one
+  // of them has prevented the default. Positions are in the object's coordinates.
   HIDDEN virtual void textInput(const String&) {}
   HIDDEN virtual void keyInput(const events::KeyboardEvent&) {}
-  HIDDEN virtual void mouseInput(double, double, int) {}  // clicks in a row; 0: the mouse is drawn along
+  HIDDEN virtual void mouseInput(double, double, int) {}  // x, y, clicks in a row; 0 clicks: the mouse is dragged
   HIDDEN virtual void wheelInput(int) {}
-  HIDDEN virtual void focusInput(bool) {}  // got or lost the keyboard
-  // The cursor above it, while nobody has set another.
+  HIDDEN virtual void focusInput(bool) {}  // true: gained the keyboard focus, false: lost it
+  // Mouse cursor over this object, used while Mouse.cursor is "auto".
   HIDDEN virtual const String& hoverCursor() const;
 };
 

@@ -4,7 +4,7 @@
 
 namespace openfl::display {
 
-// What is known about the program that the display objects belong to.
+// Information about the program. All display objects share one.
 class LoaderInfo : public events::EventDispatcher {
  public:
   Ref<events::UncaughtErrorEvents> uncaughtErrorEvents = events::UncaughtErrorEvents::ofProgram();

@@ -4,7 +4,7 @@
 
 namespace openfl::display {
 
-// The kind of sprite that the root is. It has the one frame that it is showing.
+// Class of the root sprite, Lib.current. There are no timelines: it always has one frame.
 class MovieClip : public Sprite {
  public:
   bool enabled = true;

@@ -12,7 +12,7 @@ namespace {
 
 using Mode = renderer::BlendMode;
 
-// Multiplied by alpha, 0..1.
+// Premultiplied alpha; each channel is 0..1.
 struct Color {
   float r = 0, g = 0, b = 0, a = 0;
 };
@@ -43,13 +43,13 @@ Color transform(const Color& color, const RenderTransform& at) {
           part(color.b / color.a, at.blue, at.blueOffset) * a, a};
 }
 
-// The same results as on the graphics card.
+// Gives the same results as the GPU (see renderer/Blend.cpp).
 Color blend(Mode mode, const Color& s, const Color& d) {
   const auto each = [&](auto mix) {
     const auto part = [&](float top, float under) { return std::clamp(mix(top, under), 0.f, 1.f); };
     return Color{part(s.r, d.r), part(s.g, d.g), part(s.b, d.b), s.a + d.a - s.a * d.a};
   };
-  // For those that mix the pure colours where both are present.
+  // For blend modes that are defined for straight alpha. The formula applies only where both colours are present.
   const auto pure = [&](auto mix) {
     return each([&](float top, float under) {
       const float both = s.a > 0 && d.a > 0 ? mix(top / s.a, under / d.a) * s.a * d.a : 0;
@@ -79,17 +79,18 @@ Color blend(Mode mode, const Color& s, const Color& d) {
   }
 }
 
-// What one drawing leaves on a pixel, before it is blended: the sum over the points inside the pixel.
+// What one draw call adds to a pixel, before blending: the sum of the colours at its sample points, and a bit for each
+// of these points that is covered.
 struct Dot {
   Color sum;
   uint16_t covered = 0;
 };
 
-// Where the colours come from.
+// Source of the colours: a bitmap or a plain colour.
 struct Source {
   const uint32_t* pixels = nullptr;  // null: plain colour
   int width = 0, height = 0;
-  int left = 0, top = 0, right = 0, bottom = 0;  // nothing outside is looked at, unless it repeats
+  int left = 0, top = 0, right = 0, bottom = 0;  // the part that may be read, unless the bitmap repeats
   bool smooth = false, repeat = false;
 
   int column(int x) const { return repeat ? (x % width + width) % width : std::clamp(x, left, right - 1); }
@@ -141,7 +142,8 @@ PixelCanvas::Clip PixelCanvas::clipped(const Box& box) const {
           whole(std::ceil(box.bottom), outer.bottom)};
 }
 
-// A pixel is drawn when its middle lies in the picture, as on the card: tiles must meet without a seam.
+// Draws a pixel if its centre is inside the transformed bitmap, as the GPU does: adjacent tiles must have no gap
+// between them.
 void PixelCanvas::drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width,
                              double height, bool smooth) {
   Source source;
@@ -154,7 +156,7 @@ void PixelCanvas::drawBitmap(const RenderTransform& at, BitmapData* bitmap, doub
   source.top = whole(std::floor(y), bitmap->height);
   source.right = whole(std::ceil(x + width), bitmap->width);
   source.bottom = whole(std::ceil(y + height), bitmap->height);
-  // Nothing to smooth when pixels land on pixels.
+  // Without scaling, rotation or a fractional position, there is nothing to interpolate.
   source.smooth = smooth && !(at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1 && at.tx == std::floor(at.tx) &&
                               at.ty == std::floor(at.ty));
   if (source.left >= source.right || source.top >= source.bottom) return;
@@ -170,7 +172,7 @@ void PixelCanvas::drawBitmap(const RenderTransform& at, BitmapData* bitmap, doub
   const auto lay = [&](uint32_t color, uint32_t& below) {
     if (color >> 24) below = over(colors(color), below);
   };
-  // Most pictures stand upright: then each column comes from the same one in every row.
+  // Fast path for the usual case, a bitmap that isn't rotated: all rows read the same source columns.
   std::vector<int> columns;
   for (int px = clip.left; plain && back.b == 0 && back.c == 0 && px < clip.right; ++px) {
     const double u = back.x(px + 0.5, 0);
@@ -201,8 +203,8 @@ void PixelCanvas::drawBitmap(const RenderTransform& at, BitmapData* bitmap, doub
   target_.markDirty(clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top);
 }
 
-// Each pixel is looked at in 4 x 4 points, which makes edges smooth. A point counts once, for the first
-// triangle that has it, so neither seams nor overlaps show.
+// Antialiasing with 4 x 4 sample points per pixel. Each point counts only for the first triangle that covers it, so
+// neither gaps nor overlaps between triangles are visible.
 void PixelCanvas::drawTriangles(const RenderTransform& at, std::span<const Vertex> corners,
                                 std::span<const int> indices, uint32_t color, BitmapData* bitmap, bool smooth,
                                 bool repeat) {
@@ -245,7 +247,7 @@ void PixelCanvas::drawTriangles(const RenderTransform& at, std::span<const Verte
       inside = std::isfinite(p[k].x) && std::isfinite(p[k].y);
     }
     if (!inside) continue;
-    // From top to bottom, so that neighbours find the same points on the edge that they share.
+    // Sorted from top to bottom, so that adjacent triangles calculate exactly the same points on their common edge.
     std::sort(p, p + 3, [](auto& one, auto& two) { return one.y != two.y ? one.y < two.y : one.x < two.x; });
     const double area = (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[2].x - p[0].x) * (p[1].y - p[0].y);
     if (area == 0) continue;
@@ -266,7 +268,7 @@ void PixelCanvas::drawTriangles(const RenderTransform& at, std::span<const Verte
         if (line < p[0].y || line >= p[2].y) continue;
         const double one = edge(p[0], p[2], line);
         const double two = line < p[1].y ? edge(p[0], p[1], line) : edge(p[1], p[2], line);
-        // The points from "begin" up to "end", counted from the left of the box.
+        // The triangle covers the sample points from "begin" up to, but not including, "end", counted from "left".
         const auto point = [&](double x) { return whole(std::ceil((x - left) * grid - 0.5), width * grid); };
         const int begin = point(std::min(one, two)), end = point(std::max(one, two));
         for (int x = begin / grid; x * grid < end; ++x) {
@@ -304,7 +306,7 @@ void PixelCanvas::drawTriangles(const RenderTransform& at, std::span<const Verte
 void PixelCanvas::pushClip(const RenderTransform& at, double x, double y, double width, double height) {
   Box box;
   box.add(at, x, y, width, height);
-  // Rounded, as on the card.
+  // Rounded to whole pixels, as in Renderer::pushScissor.
   clips_.push_back(clipped({std::round(box.left), std::round(box.top), std::round(box.right), std::round(box.bottom)}));
 }
 

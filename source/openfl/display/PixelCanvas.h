@@ -1,6 +1,5 @@
-// Draws into the pixels of a picture, without the graphics card: for pictures that are put together from
-// others, on any thread and in programs without a window. Masks, filters, shaders and the lists of game
-// cameras need the card.
+// Canvas that draws into the pixels of a bitmap in memory, without the GPU: to combine bitmaps on any thread, and in
+// programs without a window. Masks, filters, shaders and the draw lists of game cameras need the GPU.
 #pragma once
 
 #include <vector>
@@ -10,7 +9,7 @@
 
 namespace openfl::display {
 
-// Lays one colour over another; ARGB, not multiplied by alpha.
+// Blends one colour over another; ARGB with straight alpha.
 inline uint32_t over(uint32_t top, uint32_t under) {
   const uint32_t a = top >> 24, below = under >> 24;
   if (a == 255 || below == 0) return top;
@@ -21,13 +20,13 @@ inline uint32_t over(uint32_t top, uint32_t under) {
     };
     return sum << 24 | part(16) | part(8) | part(0);
   };
-  // Mostly it lies on something opaque, and a known number is divided by in a fraction of the time.
+  // Fast path for the usual case, an opaque background: dividing by a constant is much faster.
   if (below == 255) return mix(255 - a, std::integral_constant<uint32_t, 255>());
   const uint32_t rest = below * (255 - a) / 255;
   return mix(rest, a + rest);
 }
 
-// What a placement's colours make of each of the 256 values that a colour's parts can have.
+// Lookup table for a colour transform: the results for all 256 values of each channel.
 class ColorTable {
  public:
   explicit ColorTable(const RenderTransform& at);

@@ -5,15 +5,16 @@
 
 namespace openfl::display {
 
-// Shows a sprite while assets load. It hears ProgressEvent.PROGRESS, then Event.COMPLETE; if it prevents
-// that one, because it has something left to show, the program goes on with its Event.UNLOAD.
+// Shows a sprite while assets are loaded, and sends it ProgressEvent.PROGRESS, then Event.COMPLETE. After that,
+// onComplete is dispatched. A listener can delay it, for example to finish an animation: it prevents the default of
+// COMPLETE, and lets the sprite dispatch Event.UNLOAD later.
 class Preloader : public Object {
  public:
   Ref<lime::app::Event> onComplete = make<lime::app::Event>();
 
   void construct(const Ref<Sprite>& display = nullptr) { display_ = display; }
   void update(int loaded, int total);
-  void start();  // everything is there
+  void start();  // called when all assets are loaded
 
  private:
   void finish();

@@ -34,25 +34,26 @@ renderer::Paint paintOf(const RenderTransform& at, const renderer::Texture* text
           .smooth = smooth};
 }
 
-// --- Pictures in between -------------------------------------------------------------------------------
+// --- Texture pool --------------------------------------------------------------------------------------
 
-// Objects with masks or filters need the same sizes again in every frame, so textures are kept for the
-// next one that asks. One that holds a finished picture stays as it is while each frame shows it again.
+// Pool of textures for objects with masks or filters, which need the same sizes in every frame. A finished picture
+// stays cached in its texture for as long as every frame draws it again.
 struct Layer {
   renderer::Texture texture;
   bool used = true;
-  std::string shows;  // what a FingerprintCanvas says; empty for a picture that is of no further use
-  int shown = 0;      // in which frame
+  std::string shows;  // fingerprint of the cached picture; empty if none is cached
+  int shown = 0;      // frame in which the cached picture was last drawn
 };
 using Layers = std::vector<std::unique_ptr<Layer>>;
 constexpr size_t kIdleLayers = 12;
 
 Layers& layers() {
-  static Layers& all = *new Layers();  // objects that draw may outlive static ones
+  static Layers& all = *new Layers();  // never destroyed: objects that draw may outlive static ones
   return all;
 }
 
-// Borrowed until it goes out of scope. Null when the card can't have one of this size.
+// A cleared texture from the pool, which is returned at the end of the scope. False if the GPU can't create one of this
+// size.
 class Borrowed {
  public:
   Borrowed(renderer::Renderer& renderer, int width, int height) {
@@ -92,7 +93,7 @@ class Borrowed {
   renderer::Texture& operator*() const { return layer_->texture; }
   renderer::Texture* operator->() const { return &layer_->texture; }
 
-  // For the next frames that want the very same.
+  // Caches the finished picture, so that kept() finds it in the next frames by its fingerprint.
   void keep(const std::string& description, int frame) {
     layer_->shows = description;
     layer_->shown = frame;
@@ -122,7 +123,7 @@ void ScreenCanvas::dropLayers() {
   std::erase_if(layers(), [](const auto& one) { return !one->used; });
 }
 
-// --- Pieces ----------------------------------------------------------------------------------------------
+// --- Bitmaps, triangles and clipping ---------------------------------------------------------------------
 
 void ScreenCanvas::drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width,
                               double height, bool smooth) {
@@ -174,8 +175,8 @@ renderer::Rect wholeOf(const renderer::Texture& picture) {
   return {0, 0, static_cast<float>(picture.width()), static_cast<float>(picture.height())};
 }
 
-// Leaves of the object's picture what its mask covers. The mask has a place of its own on the stage, which may be drawn
-// anywhere. False when the card has no room for it.
+// Erases the parts of the picture that the object's mask doesn't cover. The mask has its own position on the stage,
+// which is converted to the picture's coordinates. False if the GPU can't create another texture.
 bool applyMask(renderer::Renderer& renderer, ScreenCanvas& canvas, Borrowed& picture, DisplayObject& object,
                const RenderTransform& inside) {
   const Ref<DisplayObject> mask = object.mask;
@@ -193,7 +194,8 @@ bool applyMask(renderer::Renderer& renderer, ScreenCanvas& canvas, Borrowed& pic
   return true;
 }
 
-// One after the other. The area is the object's without what filters add around it. False when the card has no room.
+// Applies the filters in order. The area is that of the object in the picture, without the margins that filters need.
+// False if the GPU can't create another texture.
 bool applyFilters(renderer::Renderer& renderer, Borrowed& picture, const Array<Ref<filters::BitmapFilter>>& filters,
                   const renderer::Rect& area) {
   using Join = filters::BitmapFilter::Join;
@@ -237,8 +239,8 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const RenderTransform& at) {
       margin.bottom += more.bottom;
     }
   }
-  // A shader sees the whole object, even if it stands partly outside; but nothing needs to be larger than
-  // a screen on each side of this one.
+  // The texture includes the parts of the object outside the target, because shaders may use them, but at most one
+  // target size on each side.
   const double targetWidth = renderer_.targetWidth(), targetHeight = renderer_.targetHeight();
   const double left = std::floor(std::max(box.left, -targetWidth)) - margin.left;
   const double top = std::floor(std::max(box.top, -targetHeight)) - margin.top;
@@ -248,7 +250,7 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const RenderTransform& at) {
     return true;
   const int width = static_cast<int>(right - left), height = static_cast<int>(bottom - top);
 
-  RenderTransform inside;  // the same place in the picture, in plain colours
+  RenderTransform inside;  // the object's transform within the picture, without its colours
   inside.a = at.a;
   inside.b = at.b;
   inside.c = at.c;

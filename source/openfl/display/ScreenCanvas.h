@@ -1,4 +1,4 @@
-// Draws through the renderer: on the window, or whatever its target is.
+// Canvas that draws on the GPU, to the renderer's current target: the window or a texture.
 #pragma once
 
 #include <vector>
@@ -8,7 +8,7 @@
 
 namespace openfl::display {
 
-// Where and in which colours, as the renderer wants it.
+// Convert the matrix and the colours of a transform to the renderer's types.
 renderer::Matrix matrixOf(const RenderTransform& at);
 renderer::ColorTransform colorsOf(const RenderTransform& at);
 
@@ -25,7 +25,8 @@ class ScreenCanvas : public Canvas {
   void pushClip(const RenderTransform& at, double x, double y, double width, double height) override;
   void popClip() override;
 
-  // Lets go of the pictures in between that are kept for the next frame; while the context exists.
+  // Frees the textures that are cached for objects with masks or filters. Must be called while the graphics context
+  // exists.
   static void dropLayers();
 
  private:

@@ -19,8 +19,8 @@ namespace {
 struct Word {
   const char* text;
   int type;
-  int length;       // in numbers; mods know the matrices that aren't square as one
-  int arrayLength;  // columns of a square matrix
+  int length;       // number of values; 1 for matrices that aren't square, as mods expect
+  int arrayLength;  // columns of a square matrix, else 1
 };
 using Type = ShaderParameterType;
 constexpr Word words[] = {
@@ -36,7 +36,7 @@ constexpr Word words[] = {
     {"mat3x4", Type::MATRIX3X4, 1, 1}, {"mat4x2", Type::MATRIX4X2, 1, 1}, {"mat4x3", Type::MATRIX4X3, 1, 1},
     {"mat4", Type::MATRIX4X4, 16, 4},  {"mat4x4", Type::MATRIX4X4, 16, 4}};
 
-// Reads words of a source one after the other.
+// Reads the words of a GLSL declaration one after the other.
 class Reader {
  public:
   Reader(std::string_view source, size_t at) : source_(source), at_(at) {}
@@ -48,7 +48,7 @@ class Reader {
     while (at_ < source_.size() && isLetter(source_[at_])) ++at_;
     return source_.substr(start, at_ - start);
   }
-  // Past an array's size or a first value, to the next name of the same declaration.
+  // Skips an array size or an initial value. True if the declaration has another name, which word() returns next.
   bool nextName() {
     int open = 0;
     for (; at_ < source_.size() && source_[at_] != ';'; ++at_) {
@@ -87,11 +87,11 @@ String Shader::set_glVertexSource(const String& value) {
   return __glVertexSource = value;
 }
 
-// Errors name the lines of the text as it was written.
+// Adds #line directives, so that compiler errors have the line numbers of the unexpanded source.
 String Shader::expand(const String& source, const char* header, const char* body) {
   constexpr std::string_view kMark = "#pragma ";
   const std::string_view text = source.view();
-  // Up to that version the number is that of the line itself, later that of the next one.
+  // Before "#version 300", "#line" sets the number of its own line; since then, that of the next line.
   const size_t version = text.find("#version ");
   const bool isNew = version != text.npos && std::atoi(text.data() + version + 9) >= 300;
   std::string expanded;
@@ -170,7 +170,7 @@ void Shader::__processGLData(const String& source, const String& storageType) {
 
 void Shader::declare(std::string_view type, std::string_view name, bool uniform) {
   const String key = String::intern(name);
-  // Scripts may have set it before there was a source that declares it.
+  // A script may have set a value before any source declared it.
   const Value present = data.value[key];
   if (type.starts_with("sampler")) {
     Ref<ShaderInput> input = present.to<Ref<ShaderInput>>();
@@ -189,7 +189,7 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
 
   const auto* const word = std::find_if(std::begin(words), std::end(words), [&](auto& w) { return w.text == type; });
   const bool known = word != std::end(words);
-  // After a change of the source, what it still declares keeps its value.
+  // Parameters that a changed source still declares keep their values.
   Ref<ShaderParameter> parameter = present.to<Ref<ShaderParameter>>();
   if (!parameter || parameter->type != (known ? Null<int>(word->type) : Null<int>())) {
     Array<Value> value = parameter ? parameter->value : present.to<Array<Value>>();
@@ -228,8 +228,8 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
-// From version 150 on a plain number means the language without the old words (attribute, texture2D), which
-// are those of "#pragma header". Some drivers don't mind, others do.
+// From "#version 150" on, the default is the core profile, without "attribute" and "texture2D", which "#pragma header"
+// uses. Some drivers reject them there, so ask for the compatibility profile.
 static std::string withOldWords(const String& source) {
   std::string text = source.str();
   const size_t number = text.find("#version ") + 9;

@@ -1,11 +1,10 @@
-// GLSL shaders, mostly written by mods. The sources are searched for what they declare; each name then
-// has an entry in "data" that scripts write:
+// GLSL shader, mostly written by mods. Each uniform, attribute and sampler that the sources declare has an entry in
+// "data", through which scripts set it:
 //
 //   shader.data.strength.value = [0.5];   shader.data.noise.input = bitmap;
 //
-// Nothing is compiled before the shader first draws. One that doesn't compile says so in the log, once,
-// and draws as if there was none. Values are taken at the moment of each drawing, so one shader can draw
-// several sprites with different ones.
+// The shader is compiled when it first draws. If that fails, the error is logged once, and sprites are drawn as without
+// a shader. Values are read at each draw call, so one shader can draw several sprites with different values.
 #pragma once
 
 #include <vector>
@@ -26,7 +25,7 @@ struct ShaderPrecision : Abstract {
 class Shader : public Object {
  public:
   using Self = Shader;
-  PROPERTY_FULL(Record, data);  // what the present sources declare
+  PROPERTY_FULL(Record, data);  // an entry for each declaration in the sources
   int precisionHint = ShaderPrecision::FULL;
   Ref<display3D::Program3D> program;
   int glProgram = 0;
@@ -42,7 +41,7 @@ class Shader : public Object {
   Array<Ref<ShaderParameter>> __paramBool;
   Array<Ref<ShaderParameter>> __paramFloat;
   Array<Ref<ShaderParameter>> __paramInt;
-  // What the renderer fills in, where the sources declare it.
+  // Entries for the variables that the renderer sets; null if the sources don't declare them.
   Ref<ShaderInput> __bitmap;
   Ref<ShaderInput> __texture;
   Ref<ShaderParameter> __alpha;
@@ -54,24 +53,24 @@ class Shader : public Object {
   Ref<ShaderParameter> __textureCoord;
   Ref<ShaderParameter> __textureSize;
 
-  // Sources that were set before stay.
+  // Keeps sources that were set before.
   void construct();
   Record get_data();
   Record set_data(const Record& value) { return data.value = value; }
   String get_glFragmentSource() const { return __glFragmentSource; }
   String get_glVertexSource() const { return __glVertexSource; }
-  // Reads the sources when they changed, and compiles them once there is a context.
+  // Parses the sources if they have changed, and compiles them if there is a graphics context.
   virtual void __initGL();
   // Finds the declarations of one kind, "uniform" or "attribute".
   virtual void __processGLData(const String& source, const String& storageType);
-  // Before each drawing.
+  // Called before each draw call.
   virtual void __update();
   virtual String set_glFragmentSource(const String& value);
   virtual String set_glVertexSource(const String& value);
-  // Logs what the compiler says; never throws.
+  // Logs the compiler's errors; never throws.
   Ref<display3D::Program3D> __createGLProgram(const String& vertexSource, const String& fragmentSource);
 
-  // The program with the values of this moment. It also holds on to their pictures.
+  // Snapshot of the program, the values of its uniforms and the bitmaps of its samplers.
   struct State {
     struct Input {
       int index;
@@ -83,25 +82,27 @@ class Shader : public Object {
       }
     };
     Ref<display3D::Program3D> program;
-    std::vector<double> values;  // for each parameter its index, the count and the values
+    std::vector<double> values;  // for each uniform: its index, the number of values, the values
     std::vector<Input> inputs;
     bool operator==(const State& other) const {
       return program.get() == other.program.get() && values == other.values && inputs == other.inputs;
     }
-    // Hands the values over; null, which draws plainly, when the program is broken.
+    // Passes the values to the program and returns it. Null if the program is invalid: then objects are drawn as
+    // without a shader.
     renderer::Program* apply() const;
   };
   HIDDEN void capture(State& state);
-  // Before a drawing: where in the texture the picture stands that the shader draws, in pixels. That is a
-  // camera among the margins of its filters, or a frame in its atlas.
+  // Called before drawing. Tells the shader which area of the texture contains the picture, in pixels (x, y, width,
+  // height): a camera's texture also has margins for its filters, and an atlas has many frames.
   HIDDEN virtual void setArea(double, double, double, double) {}
-  // Both at once, for drawing immediately.
+  // capture() and apply() in one call, for drawing immediately.
   HIDDEN renderer::Program* prepareProgram();
 
  protected:
   // Replaces "#pragma header" and "#pragma body".
   static String expand(const String& source, const char* header, const char* body);
-  // The text that the compiler gets for a source, and the name under which its author knows a line of it.
+  // Returns the source as it is passed to the compiler. place() names a line of it in error messages, by the file and
+  // line that the author knows.
   HIDDEN virtual String complete(const String& source) const;
   HIDDEN virtual String place(bool fragment, int line) const;
   void declare(std::string_view type, std::string_view name, bool uniform);

@@ -4,7 +4,7 @@
 
 namespace openfl::display {
 
-// The parameters and inputs of a shader by name are an ordinary record; the type exists for its name.
+// Type of Shader::data for scripts. It is an ordinary Record of ShaderParameter and ShaderInput objects.
 struct ShaderData : Abstract {};
 
 }  // namespace openfl::display

@@ -5,7 +5,7 @@
 
 namespace openfl::display {
 
-// A picture that a shader declares.
+// Sampler that a shader declares, and the bitmap for it.
 class ShaderInput : public Object {
  public:
   String name;

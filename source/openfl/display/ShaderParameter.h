@@ -12,13 +12,13 @@ struct ShaderParameterType : Abstract {
                        MATRIX4X2 = 18, MATRIX4X3 = 19, MATRIX4X4 = 20;
 };
 
-// A number, truth value, vector or matrix that a shader declares.
+// Number, boolean, vector or matrix that a shader declares.
 class ShaderParameter : public Object {
  public:
   String name;
-  Null<int> type;      // a ShaderParameterType; null when the word in the source was none
+  Null<int> type;      // a ShaderParameterType; null if the declared type is unknown
   Array<Value> value;  // null until it is set
-  int index = -1;      // its place in the compiled program
+  int index = -1;      // in the compiled program; -1 if it isn't there
   int __length = 1;
   int __arrayLength = 1;
   bool __isBool = false;

@@ -9,7 +9,7 @@ class AssetLibrary;
 
 namespace openfl::display {
 
-// A container that can draw lines and areas below its children.
+// Container that can also draw vector shapes, behind its children.
 class Sprite : public DisplayObjectContainer {
  public:
   using Self = Sprite;
@@ -23,9 +23,10 @@ class Sprite : public DisplayObjectContainer {
   virtual void startDrag(bool lockCenter = false, const Ref<geom::Rectangle>& bounds = nullptr);
   virtual void stopDrag();
 
-  // Runs once, for the next sprite that is made.
+  // Called once, with the next sprite that is created.
   static inline Function __constructor;
-  // Fills it with what a library has under this name: nothing, in those that are read here.
+  // Adds the content of an asset library's symbol to the sprite. No effect, because the engine's libraries have no
+  // symbols.
   virtual void __bind(const Ref<utils::AssetLibrary>&, const String&) {}
 
   HIDDEN void render(Canvas& canvas, const RenderTransform& at) override;

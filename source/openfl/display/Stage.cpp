@@ -89,7 +89,7 @@ void Stage::close() {
   window = nullptr;
 }
 
-// --- From the window -----------------------------------------------------------------------------------
+// --- Window events -------------------------------------------------------------------------------------
 
 void Stage::connect() {
   lime::ui::Window& from = *window;
@@ -115,7 +115,7 @@ void Stage::connect() {
   from.onRender->add([=] { self->drawWindow(); });
   if (const auto& program = lime::app::Application::current) {
     program->onUpdate->add(Function(this, &Stage::nextFrame));
-    // After everybody else who still wants pictures.
+    // Lowest priority: other exit listeners may still need textures.
     program->onExit->add(Function(this, &Stage::close), false, INT_MIN);
   }
 }
@@ -128,7 +128,7 @@ void Stage::resize(int width, int height) {
 }
 
 void Stage::activate(bool active) {
-  if (!active) modifiers_ = 0;  // what is let go elsewhere isn't reported
+  if (!active) modifiers_ = 0;  // keys that are released in another window aren't reported
   broadcast(make<Event>(active ? Event::ACTIVATE : Event::DEACTIVATE));
 }
 
@@ -150,7 +150,7 @@ int Stage::set_displayState(int value) {
 
 void Stage::nextFrame(int deltaTime) {
   if (window && !window->isOpen()) return close();
-  // The window tells only of the way in.
+  // The window has an event for entering full screen, but none for leaving it.
   if (window && window->fullscreen != fullScreen_) {
     fullScreen_ = !fullScreen_;
     using events::FullScreenEvent;
@@ -342,7 +342,8 @@ void addTabStops(const DisplayObjectContainer& container, std::vector<Ref<Intera
 
 }  // namespace
 
-// In the order of the tree or, where some have a tab index, among those by that.
+// Moves the keyboard focus in the order of the display list. If any objects have a tab index, the focus moves only
+// between those, in the order of the index.
 void Stage::focusNext(bool back) {
   std::vector<Ref<InteractiveObject>> stops;
   addTabStops(*this, stops);
@@ -381,7 +382,8 @@ Ref<InteractiveObject> Stage::set_focus(const Ref<InteractiveObject>& value) {
   return next;
 }
 
-// The system shows keyboards and suggestions for as long as somebody listens.
+// Listens only while the focused object accepts text, because the system shows its on-screen keyboard and suggestions
+// for as long as there is a listener.
 void Stage::listenToText(bool listen) {
   const Function listener(this, &Stage::textInput);
   if (!window || window->onTextInput->has(listener) == listen) return;

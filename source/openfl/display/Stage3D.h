@@ -4,7 +4,7 @@
 
 namespace openfl::display {
 
-// Room for one 3D view.
+// Slot for one 3D view: Stage::stage3Ds limits their number.
 class Stage3D : public Object {
  public:
   void construct() {}

@@ -54,7 +54,7 @@ void VideoPicture::show(const lime::media::VideoFile::Picture& picture) {
         input->filter = display3D::Context3DTextureFilter::LINEAR;
       }
     }
-    if (!planes_[i]) return;  // no graphics card
+    if (!planes_[i]) return;  // no graphics context
     planes_[i]->texture()->update(0, 0, plane.width, plane.height, plane.data, plane.stride);
   }
   if (std::exchange(colors_, picture.colors) == picture.colors) return;
@@ -71,8 +71,8 @@ void VideoPicture::draw(Canvas& canvas, const RenderTransform& at, double width,
 
   const Ref<BitmapData>& light = planes_[0];
   const double across = std::min(width, height * aspect_), down = across / aspect_;
-  const double wide = turns_ % 2 ? down : across, high = turns_ % 2 ? across : down;  // before it is turned
-  constexpr int kRight[] = {1, 0, -1, 0}, kDown[] = {0, 1, 0, -1};                    // where its first row leads
+  const double wide = turns_ % 2 ? down : across, high = turns_ % 2 ? across : down;  // size before the rotation
+  constexpr int kRight[] = {1, 0, -1, 0}, kDown[] = {0, 1, 0, -1};  // direction of the first row, by rotation
   const double x = kRight[turns_] * wide / light->width, y = kDown[turns_] * wide / light->width;
   const double nextX = -kDown[turns_] * high / light->height, nextY = kRight[turns_] * high / light->height;
   RenderTransform inside = at.at(x, y, nextX, nextY, (width - (x * light->width + nextX * light->height)) / 2,

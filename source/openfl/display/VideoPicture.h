@@ -1,5 +1,5 @@
-// What a video shows just now. Its planes go to the graphics card as they come from the file, and a shader makes the
-// colours.
+// The current frame of a video. Its planes (brightness and colour) are uploaded to the GPU as they were decoded, and a
+// shader converts them to RGB.
 #pragma once
 
 #include "lime/media/VideoFile.h"
@@ -14,7 +14,7 @@ class VideoPicture {
   VideoPicture();
   ~VideoPicture();
   void show(const lime::media::VideoFile::Picture& picture);
-  // Fills the area, with black at the sides where the shapes differ. Nothing before the first picture.
+  // Fits the frame into the area, with black bars if the aspect ratios differ. Draws nothing before the first frame.
   void draw(Canvas& canvas, const RenderTransform& at, double width, double height);
 
  private:

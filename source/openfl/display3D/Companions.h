@@ -1,4 +1,5 @@
-// Names of plain numbers of the 3D interface, for scripts; filters and wraps also count for shader inputs.
+// Named integer constants of this package, for scripts. The engine itself uses only the texture filters and wrap modes,
+// for shader inputs.
 #pragma once
 
 #include "runtime/runtime.h"

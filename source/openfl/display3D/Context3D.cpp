@@ -22,7 +22,7 @@ double Context3D::totalMemory() const {
 }
 
 Ref<Context3D> Context3D::current() {
-  // Never destroyed, since programs may not outlive the object world.
+  // Never destroyed: at exit, its shader programs might be freed when the object runtime no longer exists.
   static auto* const context = new Ref<Context3D>;
   static int session = 0;
   if (!renderer::Renderer::current()) return nullptr;

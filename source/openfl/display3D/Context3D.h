@@ -6,18 +6,18 @@ namespace openfl::display3D {
 
 class Program3D;
 
-// The graphics card of a stage.
+// The graphics context, shared by all stages.
 class Context3D : public Object {
  public:
-  // Programs by their complete texts, vertex before fragment: equal shaders share one.
+  // Compiled programs by source (vertex shader + fragment shader), so that shaders with equal sources share one.
   Map<String, Ref<Program3D>> __programs = Map<String, Ref<Program3D>>::make();
-  String driverInfo;                  // the card's name
-  int __glMemoryTotalAvailable = -1;  // OpenGL's number of the question for its memory, -1 when it can't say
+  String driverInfo;                  // name of the GPU
+  int __glMemoryTotalAvailable = -1;  // OpenGL constant that queries the GPU's memory; -1 if not supported
 
   void construct();
-  double totalMemory() const;  // in kilobytes; 0 when the card doesn't tell
+  double totalMemory() const;  // of the GPU, in kilobytes; 0 if unknown
 
-  // Of the renderer at work; null without one.
+  // The context of the current renderer; null if there is none.
   HIDDEN static Ref<Context3D> current();
 };
 

@@ -7,10 +7,11 @@
 
 namespace openfl::display3D {
 
-// A compiled shader.
+// Compiled and linked shader program.
 class Program3D : public Object {
  public:
-  // Places by name; -1 for what the program doesn't have or the renderer fills in.
+  // Uniforms: the index in program->uniforms(), which doesn't contain those that the renderer sets. Attributes:
+  // OpenGL's location. -1 if there is none of this name.
   int getUniformLocation(const String& name) const { return program ? program->find(name.view()) : -1; }
   int getAttributeLocation(const String& name) const;
   void dispose() { program = nullptr; }

@@ -13,26 +13,30 @@ class Texture;
 
 namespace openfl::filters {
 
-// An effect on the finished picture of a display object or camera. Filters of an object run in order,
-// each on the result of the one before.
+// Effect that is applied to a display object or camera after it was drawn to a texture. Filters are applied in order,
+// each to the result of the one before.
 class BitmapFilter : public Object {
  public:
   void construct() {}
   virtual Ref<BitmapFilter> clone() { return make<BitmapFilter>(); }
 
-  // How far the effect reaches beyond the picture, in pixels.
+  // How far the effect reaches beyond the object, in pixels.
   struct Margin {
     int left = 0, top = 0, right = 0, bottom = 0;
   };
   HIDDEN virtual Margin margin() const { return {}; }
   HIDDEN virtual int passes() const { return 0; }
-  // The shader that draws the last result into the next one, ready with its values.
+  // The shader for a pass, with its values set. It draws the result of the previous pass to the next texture.
   HIDDEN virtual display::Shader* prepare(int) { return nullptr; }
-  // How the first picture joins what the passes have made of it: not at all, on top of it, below it (and only where it
-  // is), only as the place for it, or as a hole in it.
+  // How the original is combined with the result of the passes:
+  //   None     only the result
+  //   Over     the original over the result
+  //   Under    the result over the original, but only where the original is visible
+  //   Within   only the result, where the original is visible
+  //   Without  only the result, where the original isn't visible
   enum class Join : uint8_t { None, Over, Under, Within, Without };
   HIDDEN virtual Join join() const { return Join::None; }
-  // True when the result is in "original" then.
+  // Combines both textures in one of them: in "original" if it returns true, else in "made".
   HIDDEN static bool unite(renderer::Renderer& renderer, Join join, renderer::Texture& original,
                            renderer::Texture& made);
 };

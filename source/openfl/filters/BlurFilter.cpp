@@ -11,7 +11,8 @@ namespace {
 
 constexpr double kMost = 255;
 
-// The average along one axis. The outermost samples count by the part of them that the blur reaches.
+// Averages the pixels along one axis. The outermost ones are weighted by the fraction of them that is within the
+// radius.
 constexpr const char* blurSource = R"(#pragma header
 uniform vec2 reach;
 

@@ -4,7 +4,7 @@
 
 namespace openfl::filters {
 
-// Blurs over so many pixels; each further quality smooths the result once more.
+// Blurs over an area of blurX x blurY pixels. "quality" is how often this is done: more is smoother.
 class BlurFilter : public BitmapFilter {
  public:
   double blurX = 4;

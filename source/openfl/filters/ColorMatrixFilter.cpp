@@ -4,7 +4,7 @@
 
 namespace openfl::filters {
 
-// Pictures are drawn with colours that their alpha has dimmed.
+// Textures have premultiplied alpha, but the matrix is defined for straight alpha.
 constexpr const char* colorSource = R"(#pragma header
 uniform vec4 toRed;
 uniform vec4 toGreen;

@@ -4,8 +4,8 @@
 
 namespace openfl::filters {
 
-// New colours out of old ones: each row of the matrix makes red, green, blue or alpha from all four and a number to
-// add, 255 being full.
+// Calculates each channel (red, green, blue, alpha) from all four: a row of the matrix has a factor for each of them,
+// and an offset (-255..255).
 class ColorMatrixFilter : public BitmapFilter {
  public:
   Array<double> matrix;  // four rows of five

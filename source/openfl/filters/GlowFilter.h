@@ -1,4 +1,5 @@
-// The shape of a picture in one colour and blurred: behind it, beside it, or from its edges inwards.
+// Glow and drop shadow: the shape of the object in one colour, blurred. Drawn behind the object or, if "inner" is set,
+// inside its edges.
 #pragma once
 
 #include "openfl/filters/BlurFilter.h"
@@ -14,7 +15,7 @@ class GlowFilter : public BitmapFilter {
   double strength = 2;
   int quality = 1;
   bool inner = false;
-  bool knockout = false;  // without the picture itself
+  bool knockout = false;  // only the effect, without the object itself
 
   void construct(int color = 0xff0000, double alpha = 1, double blurX = 6, double blurY = 6, double strength = 2,
                  int quality = 1, bool inner = false, bool knockout = false);

@@ -5,11 +5,11 @@
 
 namespace openfl::filters {
 
-// Draws the picture once through a shader.
+// Draws the object with a shader, in one pass.
 class ShaderFilter : public BitmapFilter {
  public:
   Ref<display::Shader> shader;
-  // How far the shader draws beyond the picture, in pixels.
+  // How far the shader draws beyond the object, in pixels.
   int leftExtension = 0;
   int topExtension = 0;
   int rightExtension = 0;
@@ -24,7 +24,7 @@ class ShaderFilter : public BitmapFilter {
     copy->bottomExtension = bottomExtension;
     return copy;
   }
-  // A shader's values are read at each drawing anyhow.
+  // No effect: the shader's values are read at each draw call.
   virtual void invalidate() {}
   HIDDEN Margin margin() const override { return {leftExtension, topExtension, rightExtension, bottomExtension}; }
   HIDDEN int passes() const override { return shader ? 1 : 0; }

@@ -51,7 +51,7 @@ void main() {
   gl_Position = openfl_Matrix * openfl_Position;
 })";
 
-// The mixing formula of two premultiplied colours; only the part where both are present differs by mode.
+// Blends two colours with premultiplied alpha. Most modes differ only in the colour where both are present.
 const char* const compositeSource = R"(#version 120
 uniform sampler2D bitmap;
 uniform sampler2D backdrop;

@@ -1,13 +1,13 @@
-// Blend modes. Most of them are a setting of the graphics card's blending unit and cost nothing. Those
-// that need to know the colour below are marked by `needsBackdrop`: the renderer draws such a piece
-// apart, copies what lies below it, and joins the two with `compositeSource`.
+// Blend modes. Most are done by OpenGL's own blending and cost nothing. Those whose formula needs the colour below
+// (needsBackdrop) cost more: the renderer draws the object to a texture, copies the pixels below it to another, and
+// blends the two with a shader (compositeSource).
 #pragma once
 
 #include <cstdint>
 
 namespace openfl::renderer {
 
-// In the order of the names, which is also how scripts number them.
+// Same order and values as the constants of display::BlendMode.
 enum class BlendMode : std::uint8_t {
   add,
   alpha,
@@ -28,7 +28,7 @@ enum class BlendMode : std::uint8_t {
 
 bool needsBackdrop(BlendMode mode);
 
-/// Sets the blending unit of the current context; a mode that needs the backdrop blends as normal.
+// Sets OpenGL's blend function. A mode that needs the backdrop is treated as normal.
 void applyBlend(BlendMode mode);
 
 extern const char* const compositeVertexSource;

@@ -12,7 +12,7 @@ namespace openfl::renderer {
 
 namespace {
 
-// Never destroyed: textures in other static objects may die after everything in this file.
+// Never destroyed: textures in other static objects may be freed later than the static objects of this file.
 struct Waiting {
   std::mutex mutex;
   std::vector<std::pair<GlObject, unsigned>> names;

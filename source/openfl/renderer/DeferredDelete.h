@@ -1,16 +1,16 @@
-// Where textures, programs and the like go when they die. Script threads may drop the last reference to a picture,
-// but only the thread with the context can delete it there: elsewhere the handles wait here until the
-// renderer begins its next frame.
+// Deletes OpenGL objects. Only the thread with the graphics context can do that, but script threads may drop the last
+// reference to a texture, too: then its name waits in a queue until the renderer begins its next frame.
 #pragma once
 
 namespace openfl::renderer {
 
 enum class GlObject { texture, framebuffer, program, buffer, array };
 
-/// Deletes at once on the renderer's thread, later otherwise. 0 is nothing.
+// Deletes the object at once on the renderer's thread, and queues it on other threads. Ignores the name 0.
 void deleteLater(GlObject kind, unsigned name);
 
-/// For the renderer: deletes what has gathered, or only forgets it when its context is gone.
+// Called by the renderer: deletes all objects in the queue. If "forget" is true, only clears the queue, because the
+// context of these objects no longer exists.
 void runDeferredDeletes(bool forget = false);
 
 }  // namespace openfl::renderer

@@ -1,10 +1,10 @@
-// The few plain shapes that drawing speaks in. Everything is in pixels of the current target, with the
-// origin at its top left, whether that target is the window or a texture.
+// Geometry and colours for the renderer. Positions are in pixels of the current render target, a window or a texture,
+// with the origin at its top left.
 #pragma once
 
 namespace openfl::renderer {
 
-/// Maps a point: x' = a x + c y + tx, y' = b x + d y + ty.
+// Maps a point: x' = a x + c y + tx, y' = b x + d y + ty.
 struct Matrix {
   float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 };
@@ -13,12 +13,12 @@ struct Rect {
   float x = 0, y = 0, width = 0, height = 0;
 };
 
-/// Not premultiplied; 1 is full.
+// Straight alpha; each channel is 0..1.
 struct Color {
   float r = 1, g = 1, b = 1, a = 1;
 };
 
-/// What a drawing does to the texture's colours: first the multiplier, then the offset (-255..255).
+// Applied to the texture's colours: they are multiplied first, then the offset (-255..255) is added.
 struct ColorTransform {
   Color multiplier;
   Color offset{0, 0, 0, 0};

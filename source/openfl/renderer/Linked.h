@@ -1,12 +1,13 @@
-// The linked half of a program, shared with the batch that waits to be drawn with it.
+// The linked OpenGL program of a Program, with the values of its uniforms. Shared with the renderer, because a batch
+// that isn't drawn yet may outlive the Program.
 #pragma once
 
 #include "openfl/renderer/Program.h"
 
 namespace openfl::renderer {
 
-// The places where corners put their data. The colour data has two names each, because shaders may
-// declare either or both.
+// Locations of the vertex attributes. Alpha and colours have two each, because shaders may declare them by either name,
+// or both.
 enum Attribute : unsigned {
   position,
   coordinate,
@@ -21,8 +22,8 @@ enum Attribute : unsigned {
 
 struct Program::Linked {
   ~Linked();
-  /// Makes the program current and sends what was set since the last time. Binds the samplers from
-  /// texture unit 1 on; unit 0 is the drawn texture's.
+  // Activates the program and uploads the uniforms that have changed. Its textures use the units from 1 on, because
+  // unit 0 is for the drawn texture.
   void use();
   void setProjection(const float (&matrix)[16]);
   void setTextureSize(int width, int height);
@@ -35,13 +36,13 @@ struct Program::Linked {
 
   unsigned name = 0;
   std::vector<Variable> uniforms, attributes;
-  std::vector<double> values;        // of all uniforms, one behind the other
-  std::vector<double> initial;       // what the source gave them
-  std::vector<std::size_t> offsets;  // where each begins
-  std::vector<char> changed;         // since they were sent
+  std::vector<double> values;        // of all uniforms, one after the other
+  std::vector<double> initial;       // values that the GLSL source sets
+  std::vector<std::size_t> offsets;  // index of each uniform's first value
+  std::vector<char> changed;         // for each uniform: whether it must be uploaded
   bool anyChanged = false;
   std::vector<Input> inputs;
-  // `alpha` and `openfl_Alpha` are multiplied by shaders that declare both.
+  // Shaders that declare both "alpha" and "openfl_Alpha" multiply them, so only the first one gets the sprite's alpha.
   bool hasBothAlphas = false;
 
   int projection = -1, textureSize = -1, hasTransform = -1, hasColorTransforms[2] = {-1, -1};
@@ -49,7 +50,7 @@ struct Program::Linked {
   int sentWidth = -1, sentHeight = -1, sentColorTransform = -1;
 };
 
-/// What a compiler's log says first, and of which line.
+// The first error in a compiler's log, with its line.
 Program::Fault firstError(Program::Fault::Source source, const std::string& log);
 
 }  // namespace openfl::renderer

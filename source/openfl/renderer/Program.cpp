@@ -56,7 +56,7 @@ Shape shapeOf(GLenum type) {
 }
 
 void send(const Variable& variable, const double* values) {
-  constexpr int most = 4096;  // more components than any card offers to one program
+  constexpr int most = 4096;  // more components than any GPU allows in a program
   float numbers[most];
   GLint integers[most];
   const int size = std::min(variable.size(), most), at = variable.location;
@@ -106,7 +106,7 @@ void appendLog(std::string& log, GLuint object, GetSize getSize, GetLog getLog) 
   log += text;
 }
 
-/// Sources may give their uniforms values.
+// Reads the value that the source gives to a uniform.
 void readInitial(GLuint program, const Variable& variable, double* values) {
   const int size = variable.columns * variable.rows;
   for (int i = 0; i < variable.count; ++i) {
@@ -139,7 +139,7 @@ std::vector<Variable> reflect(GLuint program, bool uniforms) {
     variable.name.assign(buffer, 0, length);
     variable.location = uniforms ? glGetUniformLocation(program, variable.name.c_str())
                                  : glGetAttribLocation(program, variable.name.c_str());
-    // Left out: the language's own (gl_…) and what only the renderer may set.
+    // Skips built-in variables (gl_…) and uniforms that only the renderer may set.
     if (variable.location < 0 || (uniforms && isOurs(variable.name))) continue;
     if (variable.name.ends_with("[0]")) variable.name.resize(variable.name.size() - 3);
     const auto [kind, columns, rows] = shapeOf(type);
@@ -154,7 +154,7 @@ std::vector<Variable> reflect(GLuint program, bool uniforms) {
 
 }  // namespace
 
-// Drivers say the same in different ways: "0:12(7): error: …", "0(12) : error C1503: …", "ERROR: 0:12: …".
+// Each driver formats errors differently: "0:12(7): error: …", "0(12) : error C1503: …", "ERROR: 0:12: …".
 Program::Fault firstError(Program::Fault::Source source, const std::string& log) {
   auto parts = make<EReg>(
       "^(?:ERROR:\\s*)?(?:\\d+\\s*[:(]\\s*(\\d+)\\)?(?:\\(\\d+\\))?\\s*:\\s*)?(?:error[^:]*:\\s*)?(.*?)\\s*$", "i");
@@ -247,7 +247,8 @@ Program::Program(std::string_view vertexSource, std::string_view fragmentSource)
   for (int i = 0; i < static_cast<int>(all.uniforms.size()); ++i) {
     const auto& uniform = all.uniforms[i];
     if (uniform.kind != Kind::sampler) continue;
-    // A unit for each, so that an input nobody sets reads as nothing instead of the drawn texture.
+    // Each sampler gets a texture unit of its own. In unit 0, the default, one without a texture would read the drawn
+    // texture.
     all.inputs.push_back({i});
     glUniform1i(uniform.location, static_cast<GLint>(all.inputs.size()));
   }

@@ -23,14 +23,14 @@ int sessions = 0;
 // Indices have 16 bits.
 constexpr int maxCorners = 65536;
 
-/// For plain sprites. The tint is premultiplied, so the shader only multiplies.
+// For plain sprites. The tint is premultiplied, so the shader only multiplies.
 struct PlainVertex {
   float x, y, u, v;
   std::uint32_t tint;
 };
 
-/// For colour offsets, multipliers above 1 and programs of mods. The multiplier's last part stays 1,
-/// because shaders take alpha from its own attribute.
+// For colour offsets, multipliers outside 0..1 and mods' shaders. The multiplier's alpha stays 1, because shaders read
+// alpha from an attribute of its own.
 struct WideVertex {
   float x, y, u, v, alpha;
   Color multiplier, offset;
@@ -111,7 +111,7 @@ struct Area {
   }
 };
 
-/// Whole pixels; wild numbers end at the edges of what a target can be.
+// Rounds towards zero; clamps huge values, and returns 0 for NaN.
 int pixel(float value) {
   constexpr float most = 1 << 20;
   return value == value ? static_cast<int>(std::clamp(value, -most, most)) : 0;
@@ -129,7 +129,7 @@ struct Target {
 struct Renderer::State {
   enum class Shape : std::uint8_t { none, quads, triangles };
 
-  /// What the corners of a batch have in common. An empty key equals none that is drawn with.
+  // What all vertices of a batch have in common. A default Key matches no object, because its shape is none.
   struct Key {
     unsigned texture = 0;
     const Program::Linked* program = nullptr;
@@ -169,15 +169,16 @@ struct Renderer::State {
   float projection[16] = {};
   int drawCalls = 0, frames = 0;
 
-  // What OpenGL was last told.
+  // Cached OpenGL state.
   unsigned boundTexture = 0, boundSampler = 0, boundArray = 0;
   const Program::Linked* boundProgram = nullptr;
   int boundBlend = -1;
 };
 
-// --- Sending batches ---------------------------------------------------------------------------------
+// --- Batches -----------------------------------------------------------------------------------------
 
-/// Makes sure that the next corners may join the batch; false when there is nothing to draw on or with.
+// Prepares the batch for more vertices, and draws it first if they can't join it. False if they can't be drawn, because
+// the texture or the target is invalid.
 bool Renderer::State::begin(const Paint& paint, Shape shape, int corners) {
   const Texture& texture = paint.texture ? *paint.texture : white;
   const auto* const linked = paint.program ? paint.program->linked_.get() : nullptr;
@@ -197,7 +198,7 @@ bool Renderer::State::begin(const Paint& paint, Shape shape, int corners) {
   return true;
 }
 
-/// Rewrites the waiting corners in the wide format, last one first, since they grow in place.
+// Converts the batch's vertices to the wide format, in place: the last one first, because they become larger.
 void Renderer::State::widen() {
   isWide = true;
   for (int i = vertexCount; i-- > 0;) {
@@ -271,8 +272,8 @@ void Renderer::State::applyTarget() {
     glScissor(area.left, isWindow ? height - area.bottom : area.top, std::max(area.width(), 0),
               std::max(area.height(), 0));
   }
-  // OpenGL counts rows from the bottom: turned over for the window, while in a texture the first row
-  // just has to stay the first.
+  // OpenGL's first row is the bottom one, so what is drawn to the window is flipped. Textures aren't, because their
+  // first row in memory is the top one.
   projection[0] = 2.f / width;
   projection[5] = (isWindow ? -2.f : 2.f) / height;
   projection[10] = projection[15] = 1;
@@ -299,7 +300,7 @@ void Renderer::State::resetState() {
   glBindBuffer(GL_PIXEL_UNPACK_BUFFER, 0);
   glBindBuffer(GL_PIXEL_PACK_BUFFER, 0);
   glBindBuffer(GL_ARRAY_BUFFER, buffer);
-  // Where a shader declares both alphas, the second is not fed and must be neutral.
+  // If a shader declares both alpha attributes, the second one gets no vertex data, and must be 1.
   glVertexAttrib4f(plainAlpha, 1, 1, 1, 1);
   for (const GLenum alignment : {GL_UNPACK_ALIGNMENT, GL_PACK_ALIGNMENT}) glPixelStorei(alignment, 1);
   for (const GLenum zero : {GL_UNPACK_ROW_LENGTH, GL_UNPACK_SKIP_ROWS, GL_UNPACK_SKIP_PIXELS, GL_PACK_ROW_LENGTH,
@@ -308,7 +309,7 @@ void Renderer::State::resetState() {
   }
 }
 
-// --- Life --------------------------------------------------------------------------------------------
+// --- Start, stop and frames --------------------------------------------------------------------------
 
 Renderer::Renderer() : state_(std::make_unique<State>()) { state_->targets.emplace_back(); }
 
@@ -322,7 +323,7 @@ int Renderer::contextGeneration() { return sessions; }
 bool Renderer::start() {
   auto& s = *state_;
   if (s.started) return true;
-  // Asked through SDL, for OpenGL's own functions may not be called at all without a context.
+  // Asks SDL first, because OpenGL functions must not be called without a context.
   if (currentRenderer || !SDL_GL_GetCurrentContext() || epoxy_gl_version() < 33) return false;
   runDeferredDeletes(true);
   currentRenderer = this;
@@ -443,7 +444,7 @@ int Renderer::frames() const { return state_->frames; }
 
 void Renderer::flushIfUsed(const Texture& texture) {
   auto& s = *state_;
-  // A program may hold the texture as a further input; rare enough to not look closer.
+  // A program may also use the texture as an input. That is rare, so the batch is drawn without checking.
   if (s.key.texture == texture.name_ || s.program) s.flush();
 }
 
@@ -453,7 +454,8 @@ void Renderer::flushIfUsed(const Program& program) {
 
 void Renderer::forget(const Texture& texture) {
   auto& s = *state_;
-  // Its name may soon be another's. What waits to be drawn from others still needs their key.
+  // OpenGL may reuse the texture's name, so the key must no longer match it. If the batch doesn't use the texture, it
+  // still needs its key.
   if (s.key.texture == texture.name_ || s.program) {
     s.flush();
     s.key = {};
@@ -473,7 +475,7 @@ unsigned Renderer::samplerFor(bool smooth, bool repeat) const { return state_->s
 
 // --- Drawing -----------------------------------------------------------------------------------------
 
-/// Whether a rectangle of one opaque colour hides all that may be drawn on.
+// Whether a rectangle of one opaque colour covers the whole area that can be drawn to.
 bool Renderer::State::hidesAll(const Paint& paint, const Matrix& m, const Rect& rect,
                                const ColorTransform& colors) const {
   if (paint.texture || paint.program || paint.blend != BlendMode::normal || m.b != 0 || m.c != 0 ||
@@ -487,7 +489,7 @@ bool Renderer::State::hidesAll(const Paint& paint, const Matrix& m, const Rect& 
 
 void Renderer::drawQuad(const Paint& paint, const Matrix& matrix, const Rect& source, const ColorTransform& colors) {
   auto& s = *state_;
-  // Backgrounds of screens and cameras: clearing costs the card far less than drawing.
+  // Backgrounds of screens and cameras: clearing costs the GPU far less than drawing.
   if (!paint.texture && s.hidesAll(paint, matrix, source, colors)) return clear(colors.multiplier);
   const float width = source.width, height = source.height;
   if (needsBackdrop(paint.blend)) {
@@ -597,7 +599,7 @@ void Renderer::drawTriangles(const Paint& paint, const Matrix& matrix, const Tri
   };
 
   if (given > maxCorners) {
-    // Too many for 16-bit indices: each triangle brings its own corners.
+    // Too many for 16-bit indices: each triangle gets its own copies of its vertices.
     forEachTriangle([&](const int* corner) {
       if (!prepare(3)) return;
       for (int i = 0; i < 3; ++i) {
@@ -615,8 +617,8 @@ void Renderer::drawTriangles(const Paint& paint, const Matrix& matrix, const Tri
   });
 }
 
-/// Draws a piece apart, then joins it with what lies below it. One piece at a time, since the next one
-/// may lie on top of this one.
+// Draws an object to a texture, then blends it with the pixels below it in a shader. Each object is blended on its own,
+// because the next one may cover it.
 template <class Draw>
 void Renderer::drawOverBackdrop(const Paint& paint, const Matrix& matrix, const Rect& bounds, Draw draw) {
   auto& s = *state_;

@@ -1,16 +1,16 @@
-// The one way to the screen. Drawing calls don't draw: they append corners, already moved to their place
-// and packed small, to the current batch. A batch goes out as a single draw call when something comes
-// that can't join it: another texture, program, blend mode, target or clipping. Sorting is left to the
-// caller, since order is what a 2D picture is made of.
+// Batching renderer, through which everything in 2D is drawn. Its draw methods don't draw at once: they append
+// transformed vertices to the current batch. The batch is sent to OpenGL as a single draw call when the next object
+// can't join it, because it has another texture, program, blend mode, target or clipping. The order is never changed,
+// because later objects must cover earlier ones.
 //
-// Plain sprites (colours that only darken) use a small corner format and the shortest possible shader.
-// The first sprite that needs more turns its batch to the wide format, which says everything.
+// Plain sprites, which only multiply colours by 0..1, use a small vertex format and the shortest possible shader. The
+// first sprite that needs more converts its batch to the wide format, which supports everything.
 //
-// The renderer owns all OpenGL state and remembers it, to set only what changes. Foreign GL code must be
-// fenced: `flush()` before it, `invalidate()` after it.
+// The renderer owns all OpenGL state and caches it, to set only what changes. Other GL code must call flush() before it
+// runs and invalidate() afterwards.
 //
-// Without a context (tools, tests) every call is harmless. One renderer lives at a time, on the thread
-// that has the context.
+// Without a graphics context (tools, tests), all methods may be called and draw nothing. Only one renderer can be
+// started at a time, on the thread that has the context.
 #pragma once
 
 #include <cstdint>
@@ -24,9 +24,9 @@
 
 namespace openfl::renderer {
 
-/// How to draw. Neighbours that are equal in all of this become one draw call.
+// How to draw. Consecutive objects with equal values are drawn in one call.
 struct Paint {
-  const Texture* texture = nullptr;  // null: plain white, for solid shapes
+  const Texture* texture = nullptr;  // null: white, for filled shapes
   Program* program = nullptr;        // null: the built-in one
   BlendMode blend = BlendMode::normal;
   bool smooth = false;
@@ -34,10 +34,10 @@ struct Paint {
 };
 
 struct Triangles {
-  std::span<const float> points;          // x, y for each corner
-  std::span<const float> coordinates;     // u, v for each corner, 0..1 over the texture
+  std::span<const float> points;          // x, y for each vertex
+  std::span<const float> coordinates;     // u, v for each vertex, 0..1 over the texture; may be empty
   std::span<const int> indices;           // three for each triangle
-  std::span<const std::uint32_t> colors;  // 0xAARRGGBB for each corner, or none
+  std::span<const std::uint32_t> colors;  // 0xAARRGGBB for each vertex; may be empty
 };
 
 class Renderer {
@@ -47,60 +47,60 @@ class Renderer {
   Renderer& operator=(const Renderer&) = delete;
   ~Renderer();
 
-  /// The started renderer of this thread, or null.
+  // The renderer that was started on this thread, or null.
   static Renderer* current();
 
-  /// Takes over the GL context that is current on this thread. False when there is none.
+  // Uses the GL context that is current on this thread. False if there is none, or if it doesn't support OpenGL 3.3.
   bool start();
-  /// Gives everything back; call it while the context still exists.
+  // Frees all GPU resources. Must be called while the context still exists.
   void stop();
-  /// Counts the starts in this program: what was made for an older one is lost.
+  // Number of times that a renderer was started. OpenGL objects of an earlier generation no longer exist.
   static int contextGeneration();
 
-  /// Starts a frame on a window of this size: no clipping, no targets but the window.
+  // Begins a frame for a window of this size. Resets clipping and render targets.
   void beginFrame(int width, int height);
-  /// Sends what is left. Swapping buffers is the window's business.
+  // Draws the last batch. The window then swaps the buffers.
   void endFrame();
 
-  /// Draws `source` (pixels of the texture; may leave it when `paint.repeat`) as a rectangle of the same
-  /// size with its top left corner at 0, 0, moved by `matrix`.
+  // Draws the area "source" of the texture, in pixels. Its top left corner is at 0, 0 before the matrix is applied.
+  // With paint.repeat, the area may be larger than the texture.
   void drawQuad(const Paint& paint, const Matrix& matrix, const Rect& source, const ColorTransform& colors = {});
-  /// A solid rectangle.
+  // Fills a rectangle.
   void drawRect(const Matrix& matrix, const Rect& rect, const Color& color, BlendMode blend = BlendMode::normal);
-  /// Triangles with indices that point outside are left out.
+  // Skips triangles with invalid indices.
   void drawTriangles(const Paint& paint, const Matrix& matrix, const Triangles& triangles,
                      const ColorTransform& colors = {});
 
-  /// Clipping, in pixels of the target; each one also stays within those before it.
+  // Restricts drawing to this area, in pixels of the target, and to those that were pushed before.
   void pushScissor(const Rect& area);
   void popScissor();
 
-  /// Draws into a texture until `popTarget`. Clipping starts afresh inside. The texture can't be drawn
-  /// into itself: such draws are dropped.
+  // Draws to a texture until popTarget(). Clipping of the outer target doesn't apply. The texture can't be drawn to
+  // itself: such calls are ignored.
   void pushTarget(Texture& texture);
   void popTarget();
   int targetWidth() const;
   int targetHeight() const;
 
-  /// Fills the target, within the clipping.
+  // Fills the target, within the clipping.
   void clear(const Color& color);
 
-  /// Reads pixels of the current target: RGBA, premultiplied, first row on top. False when the area
-  /// isn't inside the target.
+  // Reads pixels of the current target: RGBA, premultiplied alpha, top row first. False if the area isn't inside the
+  // target.
   bool readPixels(int x, int y, int width, int height, std::uint8_t* rgba);
 
   void flush();
-  /// Forgets all that is known about the GL state and sets it anew.
+  // Discards the cached GL state and sets all of it again.
   void invalidate();
 
-  /// Draw calls since `beginFrame`.
+  // Draw calls since beginFrame().
   int drawCalls() const;
   int frames() const;
 
  private:
   friend class Texture;
   friend class Program;
-  // Sends the waiting batch if it uses this one.
+  // Draws the current batch if it uses the texture or program.
   void flushIfUsed(const Texture& texture);
   void flushIfUsed(const Program& program);
   void forget(const Texture& texture);

@@ -1,8 +1,7 @@
-// A picture on the graphics card: RGBA, 8 bits each, colours premultiplied by alpha, first row on top. Or one
-// channel of a picture, for shaders that put it together.
-// Textures may be made, dropped and asked for anywhere, also in programs without a graphics context:
-// then they simply never become valid. A texture that dies on a thread without the context leaves its
-// remains to the renderer, which clears them away later.
+// Texture on the GPU: RGBA, 8 bits per channel, premultiplied alpha, top row first. Or a single channel, for shaders
+// that combine several textures.
+// Textures may be created, used and freed on any thread, and in programs without a graphics context. Without the
+// context, a texture never becomes valid, and freeing one leaves the deletion to the renderer.
 #pragma once
 
 #include <cstdint>
@@ -16,17 +15,17 @@ class Texture {
   Texture& operator=(const Texture&) = delete;
   ~Texture() { release(); }
 
-  /// The longest side that the graphics card takes; 0 without a context.
+  // Maximum width and height of a texture; 0 without a context.
   static int maxSize();
 
   enum class Kind : std::uint8_t { rgba, single };
 
-  /// Makes (or remakes) the texture from bytes, or transparent when there are none. False, with the
-  /// texture invalid, when the size is impossible, memory is short or there is no context.
+  // Creates the texture from pixels, or transparent if "bytes" is null. An existing one is replaced. False if the size
+  // is invalid, memory is short or there is no context: then the texture is invalid.
   bool create(int width, int height, const std::uint8_t* bytes = nullptr, Kind kind = Kind::rgba);
 
-  /// Replaces a part, which must lie inside. `stride` is the length of a source row in pixels when it
-  /// differs from `width`.
+  // Replaces the pixels of an area, which must be inside the texture. "stride" is the length of a source row in pixels,
+  // if it isn't "width".
   bool update(int x, int y, int width, int height, const std::uint8_t* bytes, int stride = 0);
 
   void release();
@@ -34,9 +33,9 @@ class Texture {
   bool valid() const { return name_ != 0; }
   int width() const { return width_; }
   int height() const { return height_; }
-  /// The handle in OpenGL, for foreign GL code.
+  // OpenGL's name of the texture, for GL code outside the renderer.
   unsigned name() const { return name_; }
-  /// New with each change, and no other texture ever has the same: for those who keep something made from the picture.
+  // Changes with the pixels, and is never the same for two textures: for code that caches something made from them.
   std::uint64_t version() const { return version_; }
 
  private:

@@ -5,7 +5,7 @@
 
 namespace openfl::display3D::textures {
 
-// A picture on the graphics card.
+// Texture on the GPU, as a reference-counted object.
 class TextureBase : public Object {
  public:
   void dispose() { texture.release(); }
