@@ -42,7 +42,7 @@ ArrayObject::~ArrayObject() {
 void ArrayObject::reserve(int capacity) {
   if (capacity <= capacity_) return;
   if (capacity > kMaxLength) throwError("Array is too long");
-  // The items of small arrays come from where small objects do: most arrays are small and go soon.
+  // Object's allocator is fast for small blocks, and most arrays are small and short-lived.
   void* items = Object::operator new(sizeof(Value) * capacity);
   if (items_) {
     std::memcpy(items, static_cast<void*>(items_), sizeof(Value) * count_);
@@ -161,8 +161,8 @@ Ref<ArrayObject> ArrayObject::splice(int position, int length) {
 
 void ArrayObject::sort(const Function& compare) {
   const Ref<ArrayObject> held(this);  // compare may drop all other references
-  // The items are out of reach meanwhile: compare may be a script that changes the array. A merge
-  // sort, because with a senseless order std::stable_sort may not read outside but others may.
+  // Sorts a copy, because compare may be a script that changes the array. It is a merge sort of our own, because the
+  // standard library's sort functions have undefined behaviour if compare is inconsistent.
   std::vector<Value> items(items_, items_ + count_);
   std::vector<Value> other(items.size());
   size_t n = items.size();

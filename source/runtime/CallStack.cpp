@@ -11,7 +11,7 @@ std::vector<CallFrame> (*CallStack::scripts)() = nullptr;
 namespace {
 
 constexpr int kDepth = 24;
-// Addresses only: names are looked up when somebody reads them, which is nearly never.
+// Return addresses of the last error. Their names are looked up only on request, because that is rare.
 thread_local void* addresses[kDepth];
 thread_local int depth = 0;
 thread_local std::vector<CallFrame> scriptFrames;
@@ -24,7 +24,7 @@ CallFrame describe(void* address) {
   char* readable = abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, &failed);
   std::string name = failed ? info.dli_sname : readable;
   std::free(readable);
-  name = name.substr(0, name.find_first_of("(<["));  // without arguments, templates and labels
+  name = name.substr(0, name.find_first_of("(<["));  // without parameters, template arguments and ABI tags
   size_t end = name.rfind("::");
   frame.method = end == std::string::npos ? name : name.substr(end + 2);
   for (size_t i = 0; end != std::string::npos && i < end; ++i) {
@@ -48,7 +48,7 @@ void CallStack::remember() noexcept {
 
 std::vector<CallFrame> CallStack::ofError() {
   std::vector<CallFrame> frames = scriptFrames;
-  // Without this file and the functions that throw for others.
+  // Skips remember() and the functions that throw ("throwError").
   for (int i = 1; i < depth; ++i)
     if (CallFrame frame = describe(addresses[i]); !frame.type.empty() || !frame.method.starts_with("throw"))
       frames.push_back(frame);

@@ -38,7 +38,7 @@ struct Class::Members {
   std::vector<String> names;
   std::vector<String> staticNames;
   std::vector<std::unique_ptr<Member>> own;
-  // Constants of companions are copies: a script may write them, the engine never notices.
+  // Values that scripts have assigned to constants of companion classes. C++ code still uses the original ones.
   std::unordered_map<const MemberRow*, Value> constants;
 };
 
@@ -115,7 +115,7 @@ Enum* Enum::byName(const String& name) {
   return found == registry().enums.end() ? nullptr : found->second.get();
 }
 
-// Lambdas, private helpers and tests have no descriptor: they count as their nearest base that has.
+// Lambdas, private classes and classes of tests have no descriptor: returns that of their nearest base that has one.
 Class* classOfType(const std::type_info& type) noexcept {
   Class::linkAll();
   auto& types = registry().types;
@@ -164,7 +164,7 @@ Class::Members& Class::members() {
     const MemberRow& row = row_->members[i];
     String name = String::intern(row.name);
     bool isStatic = row.flags & MemberRow::kStatic;
-    if (!row.get && !row.call) {  // only the place of a property among the names, or that it has none
+    if (!row.get && !row.call) {  // a property: the row only tells where its name is listed, or that it isn't
       if (row.flags & MemberRow::kUnlisted)
         listed.insert(name);
       else
@@ -208,7 +208,7 @@ std::vector<String> Class::staticNames() { return members().staticNames; }
 Value Class::create(const Value* arguments, int count) {
   if (!row_->allocate) {
     if (!row_->constructor) throwValue(name_ + " can't be made with new"_s);
-    // The type is something else underneath: a function makes that.
+    // An Abstract type: its static function "construct" creates the value.
     return Member::call(*row_->constructor, {}, arguments, count);
   }
   Ref<Object> object(row_->allocate());
@@ -243,14 +243,14 @@ Value Member::call(const MemberRow& row, const Value& self, const Value* argumen
   if (!(row.flags & MemberRow::kSuper)) [[likely]]
     return callWithDefaults(row, self, arguments, count);
   struct InBase {
-    ~InBase() { inBase = nullptr; }  // an argument may have been refused on the way
+    ~InBase() { inBase = nullptr; }  // an invalid argument may throw before the method clears it
   } base;
   inBase = row.name + std::string_view("_HX_SUPER__").size();
   return callWithDefaults(row, self, arguments, count);
 }
 
 Value Member::read(const Value& self) const {
-  if (!row) return getter ? getter->call(self, nullptr) : Value();  // nothing is stored, as with a text's length
+  if (!row) return getter ? getter->call(self, nullptr) : Value();  // a property without storage, like String's length
   if (!isMethod()) {
     if (row->flags & MemberRow::kConstant) {
       auto& constants = owner->members().constants;
@@ -265,7 +265,7 @@ Value Member::read(const Value& self) const {
 void Member::write(const Value& self, const Value& value) const {
   if (!row || isMethod()) throwValue("Invalid field:"_s + name);
   if (row->flags & MemberRow::kConstant) {
-    // Kept in the constant's own kind.
+    // Converts the value to the type of the constant.
     Value was = row->get(row->field(self));
     owner->members().constants[row] = was.isInt()     ? Value(value.toInt())
                                       : was.isFloat() ? Value(value.toFloat())
@@ -288,7 +288,7 @@ void Member::set(const Value& self, const Value& value) const {
 
 namespace {
 
-// A method read from an object: calls go to that object. Equal to itself when read again.
+// A method that a script has read from an object, bound to that object. Reading it again gives an equal value.
 class BoundMember final : public FunctionObject {
  public:
   void construct(const Value& self, const Member* member) {

@@ -1,23 +1,32 @@
-// The collector frees cycles: objects that only hold each other, which counting never finds.
+// Garbage collector for reference cycles: trial deletion in incremental steps, without a write barrier, and with an
+// exact recount before anything is freed.
 //
-// It knows every reference that stands in a described field, an array, a map or a closure. What has more references
-// than that explains is held from outside (the C++ stack, a lambda's captures) and lives, with all that it reaches.
-// The rest is garbage. What the collector can't see may leak, but nothing is freed early.
+// Reference counting never frees objects that refer to each other. So the collector scans all objects and counts, for
+// each of them, the references that are stored in objects: in fields, arrays, maps, records and closures. These
+// references are "explained". An object that has more references is also in use from outside, for example by a variable
+// on the C++ stack or by a lambda's capture. It is alive, and so is everything reachable from it. All other objects are
+// garbage. A reference that the collector can't see counts as one from outside: an object may leak, but is never freed
+// too early.
 //
-// No frame has time for all objects at once, so it works in steps, and between them scripts move references as they
-// like. Nobody tells it: that would slow down every assignment in the game. So the steps only guess, but err on one
-// side. Garbage doesn't change any more, so what was garbage at the beginning is among the suspects at the end,
-// beside a few live objects whose references moved at the wrong moment. Suspects that refer to each other form a
-// group, mostly of two to fifty. A group is counted once more, exactly, and freed in the same step: only this judges.
+// A frame has no time for all this, so a collection runs in steps between frames. Scripts change references between the
+// steps, and the collector isn't notified, because a write barrier would slow down every assignment in the game. So its
+// counts may be wrong, and the objects that seem to be garbage are only suspects. They include everything that was
+// garbage when the collection began, because garbage no longer changes, and a few live objects whose references changed
+// at the wrong moment. Suspects that refer to each other form a group, mostly of 2 to 50 objects. The collector counts
+// the references within a group once more and frees its garbage in the same step. No script runs in between, so this
+// recount is exact.
 //
-//   Explain  counts for each object the references that stand in others
-//   Reach    finds what has references from elsewhere, and all that this reaches
-//   Suspect  lists the rest, forms the groups, and counts the references that stand in suspects
-//   Acquit   is Reach once more, for the suspects: a long list that changed hands would take the judge too long
-//   Free     judges group by group, and frees
+// The phases of a collection:
+//   Explain  counts the explained references of each object
+//   Reach    marks the objects in use from outside, and all that is reachable from them, as alive
+//   Suspect  lists the other objects, forms the groups, and counts the references between suspects
+//   Acquit   marks suspects with references from other objects or from outside, and all that is reachable from them, as
+//            alive: otherwise a group could contain a long live list, and a recount can't pause
+//   Free     recounts each group and frees its garbage
 //
-// Most garbage is made in the frame that drops it. So each step begins with the new objects, judged as one group, and
-// the rest of the work seldom comes up.
+// Most garbage is created in the same frame in which it is dropped. So each step first treats the objects created since
+// the last step as one group: it counts their references and frees their garbage. After that, the heap seldom grows
+// enough to start a collection.
 #include <algorithm>
 #include <chrono>
 
@@ -32,46 +41,49 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// As long as no more than twice this lives, nobody minds garbage.
+// The growth of the heap is measured from at least this size, because garbage in a small heap does no harm.
 constexpr size_t kFewObjects = 20000, kFewBytes = 128 << 20;
-// What holds more may hold all notes of a song, and is looked into bit by bit.
+// A container with more entries, such as all notes of a song, is scanned in parts.
 constexpr int kLong = 1000;
-// Between two looks at the clock.
+// Number of objects to scan between two looks at the clock.
 constexpr int kObjectsAtOnce = 64;
-// A frame that made more was loading something, which stays.
+// collectYoung() skips a frame that created more objects: it loaded something, which stays alive.
 constexpr size_t kManyNew = 50000;
 
-// How far the collector is with an object. Above these each collection has two numbers of its own, so that marks
-// need no clearing: an odd one for what has been explained, and the even one behind it for what was reached.
+// Values of Object::reached_. Each collection has two marks of its own, so that old marks needn't be cleared: an even
+// number (State::reached) for live objects, and the odd number before it for objects that Explain has scanned.
+// kMember: in the group that is being recounted; kNew: created since the last step; kSuspect: scanned in phase Suspect.
 enum Mark : uint8_t { kMember, kNew, kSuspect, kFirst = 4, kLast = 254 };
 
+// Rest: no collection is running.
 enum class Phase : uint8_t { Rest, Explain, Reach, Suspect, Acquit, Free };
 
-// A suspect's way to the one that stands for its group, the next in the group's ring, and how many references to it
-// stand in suspects.
+// Data of a suspect, which has the same index in State::listed. The groups are a union-find structure of such indices:
+// "group" leads to the representative of the suspect's group, "next" links all suspects of the group in a ring.
+// "explained" counts the references from suspects to this one.
 struct Link {
   uint32_t group, next, explained;
 };
 
 struct State {
-  std::vector<Object*> all;                                 // the new ones stay at the end
-  size_t old = 0;                                           // so many were there at the last step
-  size_t objectsKept = kFewObjects, bytesKept = kFewBytes;  // by the last collection
-  bool busy = false;                                        // what it frees may ask for a collection, too
+  std::vector<Object*> all;  // all objects; those created since the last step are at the end
+  size_t old = 0;            // index of the first object created since the last step
+  size_t objectsKept = kFewObjects, bytesKept = kFewBytes;  // size of the heap after the last collection
+  bool busy = false;  // collecting now; a collection requested by a destructor is ignored
 
   Phase phase = Phase::Rest;
-  uint8_t reached = kFirst;  // the mark; one less: explained
-  size_t left = 0;           // the phase goes through its list from back to front
+  uint8_t reached = kFirst;  // mark of live objects in this collection: see Mark
+  size_t left = 0;           // number of objects that the phase has yet to visit, from back to front
   size_t before = 0, freed = 0;
-  std::vector<Object*> listed;  // the suspects, and behind them what was reached but not yet looked into
-  std::vector<Link> links;      // of the suspects
-  uint32_t suspect = 0;         // the one that is looked into
-  Object* open = nullptr;       // a long array, map or record, and how many places are still to come
+  std::vector<Object*> listed;  // the suspects, followed by the mark stack: live objects that aren't scanned yet
+  std::vector<Link> links;      // one for each suspect
+  uint32_t suspect = 0;         // index of the suspect that is being scanned
+  Object* open = nullptr;       // a long array, map or record that is partly scanned, and how many entries are left
   int placesLeft = 0;
-  std::vector<Object*> members;  // of the group that is judged
+  std::vector<Object*> members;  // the group that is being recounted
   Tracer tracer;
   Clock::time_point end;
-  int untilLook = 0;  // at the clock
+  int untilLook = 0;  // objects to scan before the next look at the clock
 };
 constinit NoDestructor<State> lasting;
 constinit State& s = lasting.value;
@@ -79,8 +91,9 @@ constinit State& s = lasting.value;
 }  // namespace
 
 struct Heap::Collector {
-  // ---- Time, and looking into objects
+  // ---- Time limit and scanning
 
+  // Counts scanned objects. Returns true if the time of this step is over.
   static bool spendBudget(int looked = 1) {
     if ((s.untilLook -= looked) > 0) return false;
     s.untilLook = kObjectsAtOnce;
@@ -92,7 +105,8 @@ struct Heap::Collector {
     s.left = count;
   }
 
-  // Calls "work" for one after the other. False when the time is over, or "work" says so.
+  // Calls "work" for each object that the phase hasn't visited yet. Returns false if the time is over or "work" returns
+  // false; the next step then continues with the next object.
   template <class Work>
   static bool each(const std::vector<Object*>& objects, Work work) {
     s.left = std::min(s.left, objects.size());
@@ -106,7 +120,7 @@ struct Heap::Collector {
     return true;
   }
 
-  // Where the references stand that an object doesn't hold itself.
+  // Prefetches the entries of an array or record, which are stored outside of the object itself.
   static void prefetchContents(Object* object) {
     if (!object) return;
     if (object->kind_ == Kind::Array) {
@@ -127,7 +141,7 @@ struct Heap::Collector {
     return table ? table->places() : 0;
   }
 
-  // Shows the tracer all references of an object.
+  // Passes all references of an object to the tracer.
   static void trace(Object* object) {
     switch (object->kind_) {
       case Kind::Array: return static_cast<ArrayObject*>(object)->trace(s.tracer);
@@ -138,7 +152,8 @@ struct Heap::Collector {
       for (auto* own : type->traces_) own(object, s.tracer);
   }
 
-  // The same, but a long one is only opened, and lookOn() has to follow.
+  // Like trace(), but scans a long container in parts. Returns false if the time is over before its end; the next step
+  // must then call lookOn() first.
   static bool look(Object* object) {
     const int count = places(object);
     if (count <= kLong) return trace(object), true;
@@ -148,7 +163,8 @@ struct Heap::Collector {
     return lookOn();
   }
 
-  // False when the time is over. Entries that move meanwhile may be missed or seen twice: it is a guess.
+  // Continues with the container that is partly scanned, if any. Returns false if the time is over. Entries that move
+  // between two steps may be missed or counted twice: only the recount of a group has to be exact.
   static bool lookOn() {
     while (s.open) {
       const Table* table = tableOf(s.open);
@@ -164,14 +180,15 @@ struct Heap::Collector {
       }
       if (s.placesLeft == 0)
         std::exchange(s.open, nullptr)->flags_ &= ~Object::kOpen;
-      else if (spendBudget(kObjectsAtOnce / 4))  // most of them have been seen already
+      else if (spendBudget(kObjectsAtOnce / 4))  // an entry takes less time than an object: most were visited before
         return false;
     }
     return true;
   }
 
-  // ---- Lists: a dying object takes itself out
+  // ---- The list of suspects and the mark stack
 
+  // While an object is in the list, its explained_ is the index there, so that its destructor can remove it.
   static void list(Object* object) {
     object->flags_ |= Object::kListed;
     object->explained_ = static_cast<uint32_t>(s.listed.size());
@@ -186,29 +203,31 @@ struct Heap::Collector {
     if (object->flags_ & Object::kListed) s.listed[object->explained_] = nullptr;
   }
 
-  // ---- The phases. Each returns whether it is done.
+  // ---- Phases. Each function returns true when its phase is complete, and false when the time is over.
 
   static bool explain() {
     s.tracer.visit_ = [](Object* object) { ++object->explained_; };
     return lookOn() && each(s.all, [](Object* object) {
-             // It may come twice: where an object dies, one from the end takes its place.
+             // The mark tells whether an object comes up twice: if one is destroyed, another one moves to its index.
              const uint8_t explained = s.reached - 1;
              return std::exchange(object->reached_, explained) == explained || look(object);
            });
   }
 
-  // By something that the collector can't see.
+  // Whether an object is in use from outside: it has unexplained references, or one of these flags, which mean that C++
+  // code uses it through a raw pointer.
   static bool isHeld(const Object* object, uint8_t flags = Object::kWaiting | Object::kCalled) {
     return object->refs_ != object->explained_ || object->flags_ & flags;
   }
 
+  // Marks an object as alive and puts it on the mark stack.
   static void reach(Object* object) {
     if (std::exchange(object->reached_, s.reached) == s.reached) return;
-    if (object->flags_ & Object::kListed) s.listed[object->explained_] = nullptr;  // no suspect any more
+    if (object->flags_ & Object::kListed) s.listed[object->explained_] = nullptr;  // it isn't a suspect any more
     list(object);
   }
 
-  // Looks into everything that was reached.
+  // Scans the objects on the mark stack until it is empty.
   static bool reachOn() {
     s.tracer.visit_ = reach;
     if (!lookOn()) return false;
@@ -232,10 +251,12 @@ struct Heap::Collector {
            });
   }
 
+  // Representative of a suspect's group.
   static uint32_t groupOf(uint32_t one) {
     while (s.links[one].group != one) one = s.links[one].group = s.links[s.links[one].group].group;
     return one;
   }
+  // Index of a suspect in the list. Adds it if it isn't there yet.
   static uint32_t placeOf(Object* suspect) {
     if (!(suspect->flags_ & Object::kListed)) {
       const uint32_t place = static_cast<uint32_t>(s.listed.size());
@@ -244,6 +265,8 @@ struct Heap::Collector {
     }
     return suspect->explained_;
   }
+  // Called for each reference that the suspect at s.suspect holds: counts it, and merges the groups of the two
+  // suspects.
   static void join(Object* object) {
     if (object->reached_ == s.reached) return;
     const uint32_t place = placeOf(object);
@@ -265,7 +288,7 @@ struct Heap::Collector {
 
   static bool acquit() {
     return reachOn() && each(s.listed, [](Object* object) {
-             if (object->refs_ == s.links[s.left].explained) return true;
+             if (object->refs_ == s.links[s.left].explained) return true;  // only suspects refer to it
              reach(object);
              return reachOn();
            });
@@ -287,19 +310,20 @@ struct Heap::Collector {
     });
   }
 
-  // ---- The judge
+  // ---- Recount of a group
 
   static void addMember(Object* object) {
     object->reached_ = kMember;
     s.members.push_back(object);
   }
 
-  // Frees those of the members that only members hold, and returns how many.
+  // Frees the members that aren't reachable from outside of the group, and returns how many. Must not pause: the count
+  // is exact only while no script runs.
   static size_t freeUnreachable() {
     const size_t count = s.members.size();
     s.tracer.visit_ = [](Object* object) { object->explained_ += object->reached_ == kMember; };
     for (size_t i = 0; i < count; ++i) trace(s.members[i]);
-    // A member that lives stands a second time behind all of them, to be looked into.
+    // Live members are appended a second time, to be scanned: the members that they refer to are alive, too.
     s.tracer.visit_ = [](Object* object) {
       if (object->reached_ != kMember) return;
       object->reached_ = s.reached;
@@ -316,6 +340,7 @@ struct Heap::Collector {
     return freeMembers();
   }
 
+  // All finalizers run before any field is cleared, because they may use other members.
   static size_t freeMembers() {
     for (Object* object : s.members) object->retain();
     for (Object* object : s.members) object->finalize();
@@ -335,7 +360,8 @@ struct Heap::Collector {
       if (places(s.all[i]) <= kLong) addMember(s.all[i]);
     freeUnreachable();
   }
-  // Whatever is here by now counts as alive for the collection that is under way.
+  // Adds the objects created since the last step to the old ones. The running collection treats them as scanned or
+  // live, so that everything they refer to counts as alive.
   static void adoptNew() {
     for (; s.old < s.all.size(); ++s.old) {
       Object* object = s.all[s.old];
@@ -379,13 +405,13 @@ struct Heap::Collector {
     s.phase = Phase::Rest;
     s.listed.clear();
     s.links.clear();
-    // Without what came meanwhile: it may be garbage, and the limit would run away.
+    // Objects created during the collection don't count: they may be garbage, and would raise the limit for the next
+    // collection each time.
     const size_t kept = std::min(s.before - std::min(s.freed, s.before), s.all.size());
     s.objectsKept = std::max(kept, kFewObjects);
     s.bytesKept = std::max(static_cast<size_t>(double(bytes()) * kept / std::max<size_t>(s.all.size(), 1)), kFewBytes);
   }
 
-  // Gives up the collection that is under way.
   static void giveUp() {
     if (s.phase == Phase::Rest) return;
     for (Object* object : s.all) {
@@ -397,7 +423,7 @@ struct Heap::Collector {
     s.links.clear();
   }
 
-  // Nothing changes meanwhile, so the guess is exact and needs no judge.
+  // Full collection. No script runs between its phases, so Explain and Reach are exact, and no recount is needed.
   static size_t collectAll() {
     giveUp();
     start();
@@ -420,7 +446,7 @@ struct Heap::Collector {
   static double growth() { return std::max(double(s.all.size()) / s.objectsKept, double(bytes()) / s.bytesKept); }
 };
 
-// ---- What the others see of it
+// ---- Methods of Object, Tracer and Heap
 
 Object::Object(Kind kind) : reached_(kNew), kind_(kind) {
   index_ = static_cast<uint32_t>(s.all.size());
@@ -430,7 +456,7 @@ Object::Object(Kind kind) : reached_(kNew), kind_(kind) {
 Object::~Object() {
   if (flags_ & (kListed | kOpen)) [[unlikely]]
     Heap::Collector::forget(this);
-  if (index_ < s.old) {  // the new ones stay at the end
+  if (index_ < s.old) {  // the last old object takes its index, so that the new ones stay at the end
     s.all[index_] = s.all[--s.old];
     s.all[index_]->index_ = index_;
     index_ = static_cast<uint32_t>(s.old);
@@ -459,7 +485,7 @@ bool Heap::due() noexcept { return Collector::growth() > 2; }
 int Heap::collect() {
   if (std::exchange(s.busy, true)) return 0;
   const size_t freed = Collector::collectAll();
-  // Room for the steps to come, and used once: otherwise a frame would wait for the system's pages.
+  // Allocates the lists for the next steps and writes to them once, because page faults would delay a frame.
   const size_t count = s.all.size();
   s.listed.assign(count * 3 / 2, nullptr);
   s.links.assign(count / 2, {});
@@ -478,10 +504,11 @@ void Heap::step(double milliseconds) {
   if (wanted) {
     const double grown = Collector::growth();
     if (s.phase == Phase::Rest && grown > 1.25) Collector::start();
-    // The less room is left until the heap has doubled, the longer. Far beyond that memory is dearer than a frame.
+    // Steps get longer until the heap has doubled since the last collection. Once it has grown to four times its size,
+    // a single step completes the collection, because running out of memory is worse than a late frame.
     const std::chrono::duration<double, std::milli> time(milliseconds / std::clamp(2 - grown, 0.4, 1.0));
     s.end = grown < 4 ? start + std::chrono::duration_cast<Clock::duration>(time) : Clock::time_point::max();
-    s.untilLook = kObjectsAtOnce;  // so it gets on even without time
+    s.untilLook = kObjectsAtOnce;  // scans at least so many, even if no time is left
     Collector::goOn();
   }
   s.busy = false;

@@ -26,7 +26,7 @@ Ref<Date> Date::now() {
 
 Ref<Date> Date::fromTime(double milliseconds) {
   Ref<Date> date = make<Date>(1970, 0, 1, 0, 0, 0);
-  // Years that the calendar functions can still name.
+  // Limited to years that the calendar functions support.
   date->time_ = std::isnan(milliseconds) ? 0 : std::clamp(milliseconds, -6e15, 6e15);
   return date;
 }

@@ -7,7 +7,7 @@ namespace {
 
 int length(std::string_view text) { return String(text).length(); }
 
-// Patterns that would try for minutes end with an error instead of a frozen game.
+// Limits for each search: a pattern that would backtrack for minutes throws an error instead of freezing the game.
 pcre2_match_context* limits() {
   static pcre2_match_context* context = [] {
     pcre2_match_context* made = pcre2_match_context_create(nullptr);
@@ -28,7 +28,7 @@ String message(int error) {
 }  // namespace
 
 void EReg::construct(const String& pattern, const String& options) {
-  // Half surrogate pairs in a text simply never match.
+  // With MATCH_INVALID_UTF, unpaired surrogates in a text never match. Otherwise they would be an error.
   uint32_t flags = PCRE2_UTF | PCRE2_UCP | PCRE2_MATCH_INVALID_UTF;
   for (char option : options.view()) {
     switch (option) {
@@ -57,8 +57,8 @@ EReg::~EReg() {
 
 bool EReg::search(const String& text, size_t from, bool notEmpty) {
   if (text.isNull() || !code_) throwNullReference();
-  // Machine code pays when an expression is used again and again. Without it, each search also looks through
-  // all of the text for damage first.
+  // Compiling to machine code pays off for expressions that are used often. Without it, each search also validates the
+  // whole text first.
   if (++searches_ == 10) pcre2_jit_compile(code_, PCRE2_JIT_COMPLETE);
   int result = pcre2_match(code_, reinterpret_cast<PCRE2_SPTR>(text.c_str()), text.view().size(), from,
                            notEmpty ? PCRE2_NOTEMPTY_ATSTART : 0, match_, limits());
@@ -94,13 +94,13 @@ String EReg::matchedRight() {
 
 Record EReg::matchedPos() {
   const int length = matched(0).length();
-  // Only where characters take several bytes must those before it be counted.
+  // In ASCII text the byte offset is the position; otherwise the characters before the match must be counted.
   const bool plain = text_.length() == static_cast<int>(text_.view().size());
   return Record{{"pos", plain ? static_cast<int>(start()) : matchedLeft().length()}, {"len", length}};
 }
 
-// Everything between the matches as it is. The replacement may run a script that matches something
-// else with this very object.
+// Replaces the matches in a text. "replacement" may run a script that uses this object for another search, so the
+// positions of the match are read first.
 template <class Replace>
 String EReg::replaceWith(const String& text, Replace replacement) {
   std::string out;
@@ -147,7 +147,7 @@ Array<String> EReg::split(const String& text) {
   auto parts = Array<String>::make();
   std::string_view all = text.view();
   size_t copied = 0;
-  // An empty match at the start of a piece would cut off nothing, for ever.
+  // Empty matches at the start of a piece are excluded: they would split off nothing, and the loop would never end.
   while (copied < all.size() && search(text, copied, true) && start() < all.size()) {
     parts.push(all.substr(copied, start() - copied));
     copied = end();

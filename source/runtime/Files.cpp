@@ -29,19 +29,19 @@ namespace {
 
 constexpr int64_t kMaxSize = int64_t(1) << 30;
 
-// Mods ask for many files that don't exist. So the names in a folder are kept until the folder changes,
-// and whether it did is looked up once in a millisecond, or at once after this program changed a file.
+// Cached listing of a folder, because mods ask for many files that don't exist. The folder is checked for changes at
+// most once per millisecond, and again after this program has changed a file.
 struct Folder {
-  std::string path;  // as it is written on the disk, with a slash; empty for the working folder
+  std::string path;  // as spelled on disk, with a slash at the end; empty for the working folder
   struct stat status{};
-  bool settled = false;  // read well after its last change, so another one can't share its time
+  bool settled = false;  // read long after its last change, so that another change would have a different time
   bool readable = true;
-  std::unordered_multimap<std::string, std::string> names;  // by their names in lower case
-  // Other folders whose paths differ only in case. Where the mods come from all these are one, and archives and
-  // repositories bring them along side by side.
+  std::unordered_multimap<std::string, std::string> names;  // key: name in lower case
+  // Other folders whose paths differ only in case. On the system that mods were made for, they are one folder, so
+  // archives and repositories may contain several of them.
   std::vector<std::string> twins;
 
-  // As it is written on the disk; null when there is none.
+  // The name as spelled on disk; null if there is none.
   const std::string* find(const std::string& name) const {
     auto [first, last] = names.equal_range(lowerCase(name));
     for (auto at = first; at != last; ++at)
@@ -58,7 +58,7 @@ struct Known {
   int64_t checked = 0;
 };
 std::mutex mutex;
-std::unordered_map<std::string, Known> folders;  // by the path that was asked for
+std::unordered_map<std::string, Known> folders;  // key: the requested path
 std::atomic<int64_t> changes{0};
 
 int64_t moment() {
@@ -69,7 +69,7 @@ int64_t moment() {
 
 std::shared_ptr<const Folder> folderAt(const std::string& path);
 
-// A path cut before its last name, without the slashes behind that.
+// Splits a path before its last name, and removes the slashes at its end.
 std::pair<std::string, std::string> splitFolder(const std::string& path) {
   size_t end = path.find_last_not_of('/') + 1, start = end ? path.rfind('/', end - 1) + 1 : 0;
   return {path.substr(0, start), path.substr(start, end - start)};
@@ -99,7 +99,7 @@ std::shared_ptr<const Folder> readFolder(const std::string& path, const struct s
   clock_gettime(CLOCK_REALTIME, &now);
   double age =
       static_cast<double>(now.tv_sec - changed.tv_sec) + 1e-9 * static_cast<double>(now.tv_nsec - changed.tv_nsec);
-  folder->settled = age > (changed.tv_nsec ? 0.05 : 2.5);  // some disks only know every other second
+  folder->settled = age > (changed.tv_nsec ? 0.05 : 2.5);  // some file systems store times in steps of two seconds
   std::unique_ptr<DIR, int (*)(DIR*)> open(opendir(path.empty() ? "." : path.c_str()), closedir);
   folder->readable = open != nullptr;
   while (dirent* entry = open ? readdir(open.get()) : nullptr)
@@ -108,14 +108,14 @@ std::shared_ptr<const Folder> readFolder(const std::string& path, const struct s
   return folder;
 }
 
-// What was found out about a path in this millisecond, or before: then "checked" is older.
+// The cached folder for a path. It is up to date only if "checked" is the current moment().
 Known remembered(const std::string& path) {
   std::lock_guard lock(mutex);
   auto found = folders.find(path);
   return found == folders.end() ? Known() : found->second;
 }
 
-// Where a name in a folder or in its twins is written on the disk; "" when there is none.
+// Path, as spelled on disk, of a name in a folder or in one of its twins; "" if there is none.
 std::string locate(const Folder& folder, const std::string& name) {
   if (const std::string* written = folder.find(name)) return folder.path + *written;
   for (const std::string& path : folder.twins) {
@@ -125,13 +125,13 @@ std::string locate(const Folder& folder, const std::string& name) {
   return {};
 }
 
-// The folder of a path that ends with a slash (or is empty), whatever the case in which it is written.
+// Finds a folder, ignoring case; null if there is none. The path must be empty or end with a slash.
 std::shared_ptr<const Folder> folderAt(const std::string& path) {
   int64_t now = moment();
   Known known = remembered(path);
   if (known.checked == now) return known.folder;
   auto [above, name] = splitFolder(path);
-  // Most mods lack most folders: the one above has just said so.
+  // Most mods lack most folders. If the parent folder has just been checked, its names tell whether this one exists.
   Known up = name.empty() ? Known() : remembered(above);
   bool absent =
       up.checked == now && (!up.folder || (up.folder->readable && up.folder->twins.empty() && !up.folder->find(name)));
@@ -209,7 +209,7 @@ std::vector<std::string> list(std::string_view folder) {
     std::string_view name = entry->d_name;
     if (name != "." && name != "..") names.emplace_back(name);
   }
-  // As the other system sorts: without regard to case, and the same on every run.
+  // Sorted without regard to case, as on the system that mods were made for.
   std::vector<std::pair<std::string, std::string>> keyed;
   keyed.reserve(names.size());
   for (std::string& name : names) keyed.emplace_back(lowerCase(name), std::move(name));
@@ -219,7 +219,7 @@ std::vector<std::string> list(std::string_view folder) {
 }
 
 std::vector<std::string> listTogether(std::string_view path) {
-  std::map<std::string, std::string> names;  // by their names in lower case, which sorts them as list() does
+  std::map<std::string, std::string> names;  // key: name in lower case, so the order is that of list()
   auto add = [&](const std::shared_ptr<const Folder>& folder) {
     if (!folder) return;
     for (const auto& [key, name] : folder->names)
@@ -238,17 +238,18 @@ std::vector<std::string> listTogether(std::string_view path) {
 namespace {
 template <class Content>
 std::optional<Content> readWhole(std::string_view path) {
-  // Opening a pipe would wait for whoever writes into it.
+  // O_NONBLOCK, because opening a named pipe would wait for a program that writes to it.
   int number = open(find(path).c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
   std::unique_ptr<FILE, int (*)(FILE*)> file(number < 0 ? nullptr : fdopen(number, "rb"), fclose);
   struct stat status;
   if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode) || status.st_size > kMaxSize)
     return {};
-  // Scripts load ahead on threads, and a slow disk must hold up only those.
+  // Releases the global lock for larger files: scripts preload them on threads, and a slow disk must not block the
+  // others.
   std::optional<World::Unlock> outside;
   if (status.st_size > 1 << 16) outside.emplace();
   Content content;
-  content.resize(status.st_size ? static_cast<size_t>(status.st_size) : 1 << 20);  // /proc says 0 and holds more
+  content.resize(status.st_size ? static_cast<size_t>(status.st_size) : 1 << 20);  // files in /proc report size 0
   content.resize(fread(content.data(), 1, content.size(), file.get()));
   if (ferror(file.get())) return {};
   return content;
@@ -289,10 +290,11 @@ std::string home() {
 }
 
 namespace {
-// Where the system shows a file that has no name.
+// Path of an open file that has no name.
 std::string shown(int file) { return "/proc/self/fd/" + std::to_string(file); }
 
-// A name beside a file, of this thread's own: what an older one left there is nobody's.
+// Temporary name next to a file, unique to this thread. If a file has this name already, a thread that no longer exists
+// has left it, and it is deleted.
 constexpr std::string_view kBeside = ".new-";
 std::string freshTempPath(const std::string& path) {
   std::string name = path + std::string(kBeside) + std::to_string(gettid());
@@ -300,7 +302,7 @@ std::string freshTempPath(const std::string& path) {
   return name;
 }
 
-// What threads that are gone left beside a file: they were killed before they could give it the file's name.
+// Deletes the temporary files that killed threads have left next to a file.
 void sweep(const std::string& path) {
   const auto [folder, name] = splitFolder(path);
   const std::string start = name + std::string(kBeside);
@@ -318,7 +320,7 @@ AtomicFile::AtomicFile(std::string_view asked) : path_(resolveForWriting(asked))
   const std::string folder = end == std::string::npos ? "." : path_.substr(0, end + 1);
   if (path_.empty()) errno = ENAMETOOLONG;
   if (path_.empty() || !makeFolder(folder)) return;
-  // A link stays a link, and the file keeps its rights.
+  // A symbolic link stays a link, and the file keeps its permissions.
   if (char* real = realpath(path_.c_str(), nullptr)) {
     path_ = real;
     std::free(real);
@@ -329,14 +331,15 @@ AtomicFile::AtomicFile(std::string_view asked) : path_(resolveForWriting(asked))
     errno = S_ISDIR(status.st_mode) ? EISDIR : EOPNOTSUPP;
     return;
   }
-  if (existed && access(path_.c_str(), W_OK) != 0) return;  // the folder alone would let it be replaced
+  // Renaming checks only the folder's permissions, so it would replace a write-protected file.
+  if (existed && access(path_.c_str(), W_OK) != 0) return;
   end = path_.rfind('/');
   file_ = open(end == std::string::npos ? "." : path_.substr(0, end + 1).c_str(), O_TMPFILE | O_RDWR | O_CLOEXEC, 0666);
   if (file_ >= 0 && access(shown(file_).c_str(), F_OK) != 0) {
     close(file_);
     file_ = -1;
   }
-  if (file_ < 0) {  // not every disk can do that
+  if (file_ < 0) {  // some file systems don't support O_TMPFILE
     const std::string name = freshTempPath(path_);
     file_ = open(name.c_str(), O_CREAT | O_EXCL | O_RDWR | O_CLOEXEC, 0666);
     if (file_ < 0) return;

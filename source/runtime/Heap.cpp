@@ -16,19 +16,19 @@ namespace {
 constexpr size_t kLarge = 64 << 10;
 
 struct State {
-  std::vector<Object*> waiting;  // dropped during this frame
-  std::vector<Object*> deep;     // dropped by an object that was itself being freed, far down
+  std::vector<Object*> waiting;  // lost their last reference during this frame
+  std::vector<Object*> deep;     // to be freed later, because the recursion of free() was too deep
   int depth = 0;
   size_t bytes = 0;
 };
 constinit NoDestructor<State> lasting;
 State& state() { return lasting.value; }
 
-// Objects of one size lie side by side in the order in which they were made, so that a game's walk over its
-// sprites and their parts reads memory in a row. A place that gets free is the next to be taken.
+// Allocator for small objects. Objects of the same size are stored next to each other, in the order of their creation,
+// so that a loop over sprites and their parts reads memory sequentially. The slot that was freed last is reused first.
 class SmallObjectPool {
  public:
-  // The sanitizers must see every object by itself.
+  // Off with the address sanitizer, which must see each allocation.
 #ifdef __SANITIZE_ADDRESS__
   static constexpr size_t kLargest = 0;
 #else
@@ -39,7 +39,7 @@ class SmallObjectPool {
     Row& row = rows_[(size - 1) / kStep];
     if (Free* place = row.free) {
       row.free = place->next;
-      if (row.free)  // it lies anywhere after a large screen has gone, and is called in while this one is being filled
+      if (row.free)  // prefetch the next free slot: after a large screen was freed they are scattered
         for (size_t line = 0; line < size; line += 64) __builtin_prefetch(reinterpret_cast<char*>(row.free) + line, 1);
       return place;
     }
@@ -59,12 +59,12 @@ class SmallObjectPool {
   };
   struct Row {
     Free* free = nullptr;
-    char *next = nullptr, *end = nullptr;  // never used so far
+    char *next = nullptr, *end = nullptr;  // memory that was never used
   };
   void extend(Row& row) {
     if (next_ == end_) {
       void* page = std::aligned_alloc(kPage, kPage);
-      if (!page) throwError("Out of memory");  // just now: the next one may get it
+      if (!page) throwError("Out of memory");  // nothing was changed, so a later attempt may succeed
       madvise(page, kPage, MADV_HUGEPAGE);
       next_ = static_cast<char*>(page);
       end_ = next_ + kPage;
@@ -110,10 +110,10 @@ String Object::toString() {
   return type ? type->name() : "Object"_s;
 }
 
-// A list of a million links must not need a million stack frames to go away.
+// Limits the recursion: freeing a linked list of a million objects must not need a million stack frames.
 void Heap::free(Object* object) noexcept {
   State& s = state();
-  object->refs_ = 1;  // a Ref to "this" in a destructor changes nothing
+  object->refs_ = 1;  // so that a Ref to "this" in a destructor doesn't free it again
   if (s.depth >= 100) {
     s.deep.push_back(object);
     return;

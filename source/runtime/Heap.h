@@ -1,8 +1,8 @@
-// Life and death of objects beyond counting.
+// The heap: frees objects that reference counting doesn't free at once, and limits the memory that objects use.
 //
-// Counting frees almost everything at once. Two things remain. Objects that asked for it
-// (freeAfterFrame) wait for the end of the frame in which they were dropped. And cycles: notes that
-// link both ways, scripts that hold themselves. For those there is the collector: see Collector.cpp.
+// Reference counting frees most objects as soon as their last reference is gone. There are two exceptions: objects that
+// have called freeAfterFrame() are freed at the end of the frame, and cycles (notes that link both ways, scripts that
+// refer to themselves) are freed by the garbage collector, see Collector.cpp.
 #pragma once
 
 #include <cstddef>
@@ -15,22 +15,25 @@ class Tracer;
 
 class Heap {
  public:
-  // Frees what was dropped during the frame. The main loop calls it between frames.
+  // Frees the objects that were waiting for the end of the frame. The main loop calls it between frames.
   static void endFrame();
-  static inline int frames = 0;  // that ended
-  // Frees unreachable cycles bit by bit. The main loop calls it between frames, and waits for about so long.
+  static inline int frames = 0;  // completed so far
+  // Runs the next step of the incremental collection, which takes about this long. The main loop calls it between
+  // frames.
   static void step(double milliseconds);
-  // Whoever can't spare the time now switches it off; before memory gets short the steps go on all the same.
+  // False pauses incremental collection in time-critical phases. It resumes before memory runs out.
   static inline bool automatic = true;
-  // All at once, and how many objects went. Some ten milliseconds, so only where a player waits anyway.
+  // Full collection; returns the number of freed objects. It takes tens of milliseconds, so call it only where the
+  // player waits anyway.
   static int collect();
-  static bool due() noexcept;  // has the heap doubled?
+  static bool due() noexcept;  // whether the heap has doubled since the last collection
 
-  static size_t objects() noexcept;               // alive now
-  static size_t bytes() noexcept;                 // of objects and text; falls when they are freed
-  static void account(ptrdiff_t bytes) noexcept;  // storage that an object allocates itself
-  // Throws when so much more would go beyond "most": a script that collects without end fails before the
-  // whole computer does. Asked before large blocks, and by scripts now and then.
+  static size_t objects() noexcept;  // alive now
+  static size_t bytes() noexcept;    // of objects and text; falls when they are freed
+  // Reports storage that an object allocates itself; negative when it frees some.
+  static void account(ptrdiff_t bytes) noexcept;
+  // Throws if "more" bytes would exceed the limit "most": a script that allocates without end must fail before the
+  // computer runs out of memory. Called before large allocations, and regularly while a script runs.
   static void checkRoom(size_t more = 0);
   static size_t most;
 
@@ -40,7 +43,7 @@ class Heap {
   static void free(Object* object) noexcept;
 };
 
-// Handed to every described field by the generated trace functions.
+// Visitor for the references of an object. The generated trace functions call it with each field that holds references.
 class Tracer {
  public:
   template <class T>
@@ -53,7 +56,7 @@ class Tracer {
     (*this)(pair.first);
     (*this)(pair.second);
   }
-  // The handles (Array, Map, Record, Function), properties, and lists of the standard library.
+  // For handles (Array, Map, Record, Function), properties and containers of the standard library.
   template <class T>
   void operator()(const T& handle) {
     if constexpr (requires { handle.object_; })
@@ -68,5 +71,5 @@ class Tracer {
   friend class Heap;
   using Slot [[gnu::may_alias]] = Object*;  // a Ref's pointer, whatever its class
   void slot(Slot& reference);
-  void (*visit_)(Object*) = nullptr;  // is told of every reference; without it they are cleared
+  void (*visit_)(Object*) = nullptr;  // called with each referenced object; if null, the references are cleared instead
 };

@@ -30,7 +30,7 @@ class Writer {
   }
 
  private:
-  static constexpr int kMaxDepth = 1000;  // deeper is a structure that holds itself
+  static constexpr int kMaxDepth = 1000;  // deeper nesting means that a value contains itself
 
   void object(const Value& value) {
     Object* object = value.rawObject();
@@ -52,7 +52,7 @@ class Writer {
     } else {
       open('{');
       for (const String& name : Reflect::fields(value))
-        if (Reflect::member(value, name)->row) field(name, Reflect::field(value, name));  // what it stores
+        if (Reflect::member(value, name)->row) field(name, Reflect::field(value, name));  // only stored fields
       close('}');
     }
   }
@@ -106,7 +106,7 @@ class Writer {
     size_t plain = 0;
     for (size_t i = 0; i < text.size(); ++i) {
       auto c = static_cast<unsigned char>(text[i]);
-      // Half a surrogate pair has no bytes of its own in UTF-8.
+      // An unpaired surrogate isn't valid UTF-8, so it is written as \u with its code.
       bool half = c == 0xED && static_cast<unsigned char>(text[i + 1]) >= 0xA0;
       if (c >= ' ' && c != '"' && c != '\\' && !half) continue;
       out.append(text, plain, i - plain);

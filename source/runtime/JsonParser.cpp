@@ -9,8 +9,8 @@
 
 namespace {
 
-// Works on the bytes; the zero at the end of every String spares it most comparisons. Positions
-// are counted only when an error needs them.
+// Works on the UTF-8 bytes. Every String ends with a zero, so few places must check for the end. Line and column are
+// computed only for errors.
 class Reader {
  public:
   explicit Reader(const String& text) : begin_(text.c_str()), at_(begin_), end_(begin_ + text.view().size()) {}
@@ -24,7 +24,7 @@ class Reader {
  private:
   static constexpr int kMaxDepth = 1000;
 
-  // To the next character that counts, and what it is; 0 at the end.
+  // Skips white space and comments. Returns the next character without consuming it; 0 at the end.
   char skip() {
     for (;; ++at_) {
       switch (*at_) {
@@ -72,7 +72,7 @@ class Reader {
 
   void open() {
     if (++depth_ > kMaxDepth) invalidChar();
-    if (++opened_ % 1024 == 0) World::yield();  // large files are read on threads, beside the running game
+    if (++opened_ % 1024 == 0) World::yield();  // lets the game run while a thread reads a large file
     ++at_;
   }
 
@@ -204,8 +204,8 @@ class Reader {
     return (c >= '0' && c <= '9') || c == '.' || c == 'e' || c == 'E' || c == '+' || c == '-';
   }
 
-  // A few odd forms pass (a sign behind the exponent's digits) and a few good ones don't (0e5):
-  // files that are out there are held to exactly this.
+  // Accepts some invalid numbers (a sign after the exponent's digits) and rejects some valid ones (0e5): existing files
+  // were written for exactly these rules.
   Value anyNumber() {
     const char* from = at_;
     bool minus = *at_ == '-', zero = *at_ == '0', digit = !minus;

@@ -1,10 +1,11 @@
-// Pictures on their way to the graphics card and decoded sounds need large blocks of memory for a moment, and without
-// a graphics card the driver keeps all textures in such blocks. Among small ones they leave holes that fit nothing
-// later: an evening of songs would fill the memory with them. So each large block has a place of its own, far more of
-// them than there is memory. What a block leaves there waits for the next one, up to a limit: the system takes longer
-// to hand out memory than a picture to be decoded.
+// Allocator for large blocks of memory, so that they don't fragment the heap. It replaces the C library's functions
+// (malloc, free and so on), so that libraries and drivers use it, too.
 //
-// The C library's functions are replaced, so that libraries and drivers take part.
+// Bitmaps on their way to the GPU and decoded sounds need large blocks for a short time, and without a GPU, the driver
+// keeps all textures in such blocks. Between small blocks they would leave gaps that nothing fits into later, and after
+// an evening of songs, memory would be full of gaps. So each large block gets a slot of its own, in a range of
+// addresses that is much larger than the memory. A freed slot keeps its memory for the next block, up to a limit,
+// because getting memory from the system takes longer than decoding an image.
 
 #include <dlfcn.h>
 #include <malloc.h>
@@ -18,7 +19,7 @@
 #include <mutex>
 #include <utility>
 
-#ifndef __SANITIZE_ADDRESS__  // which must see every allocation itself
+#ifndef __SANITIZE_ADDRESS__  // the sanitizer must see every allocation itself
 
 extern "C" {
 void* __libc_malloc(size_t size);
@@ -33,17 +34,17 @@ namespace {
 constexpr size_t kLarge = 256 << 10;
 constexpr size_t kPlaceSize = 64 << 20, kPlaces = 1024;
 constexpr size_t kMostWaiting = 32 << 20;
-// Half of the places have pages of 2 MB instead of 4 KB. These are there much sooner, but too much for a small block.
+// Half of the slots use pages of 2 MB instead of 4 KB: far fewer page faults, but wasteful for small blocks.
 constexpr size_t kHuge = 4 << 20, kPage = 4 << 10, kHugePage = 2 << 20;
 
 class LargeBlockPool {
  public:
-  // Null when there is none, or none so large.
+  // Null if the size is out of range, or if no slot is free.
   void* allocate(size_t size, bool zeros = false) {
     if (size < kLarge || size > kPlaceSize) return nullptr;
     const std::lock_guard lock(mutex_);
     if (!start_ && !reserve()) return nullptr;
-    Place* best = nullptr;  // with the memory that is nearest in size
+    Place* best = nullptr;  // the free slot whose memory is nearest in size
     const auto off = [size](const Place& one) { return std::max(one.memory, size) - std::min(one.memory, size); };
     Place* const first = places_ + (size < kHuge ? 0 : kPlaces / 2);
     for (Place* one = first; one != first + kPlaces / 2; ++one)
@@ -55,7 +56,7 @@ class LargeBlockPool {
     return blockOf(*best);
   }
 
-  // 0 for a block from elsewhere.
+  // 0 if the block isn't in one of the slots.
   size_t sizeOf(const void* block) { return holds(block) ? placeOf(block).size : 0; }
 
   bool resize(void* block, size_t size) {
@@ -65,7 +66,7 @@ class LargeBlockPool {
     return true;
   }
 
-  // False for a block from elsewhere.
+  // False if the block isn't in one of the slots.
   bool deallocate(void* block) {
     if (!holds(block)) return false;
     const std::lock_guard lock(mutex_);
@@ -85,8 +86,8 @@ class LargeBlockPool {
 
  private:
   struct Place {
-    size_t size = 0;    // of the block that is there
-    size_t memory = 0;  // that the system may have handed out
+    size_t size = 0;    // of the block; 0 if the slot is free
+    size_t memory = 0;  // physical memory that the slot may occupy
     uint64_t since = 0;
   };
 
@@ -105,24 +106,25 @@ class LargeBlockPool {
   }
   void shrink(Place& place, size_t memory) {
     char* const rest = blockOf(place) + memory;
-    // The next block in this place may rely on zeros there.
+    // For calloc, allocate() relies on zeros after the first "memory" bytes of a free slot.
     if (madvise(rest, place.memory - memory, MADV_DONTNEED) != 0) std::memset(rest, 0, place.memory - memory);
     place.memory = memory;
   }
 
-  // Addresses only.
+  // Reserves the range of addresses. This uses no memory yet.
   bool reserve() {
     if (std::exchange(tried_, true)) return false;
     void* const space = mmap(nullptr, kPlaces * kPlaceSize + kHugePage, PROT_READ | PROT_WRITE,
                              MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
     if (space == MAP_FAILED) return false;
     start_ = reinterpret_cast<char*>((reinterpret_cast<uintptr_t>(space) + kHugePage - 1) & ~(kHugePage - 1));
-    madvise(start_, kPlaces / 2 * kPlaceSize, MADV_NOHUGEPAGE);  // else some systems hand them out everywhere
+    madvise(start_, kPlaces / 2 * kPlaceSize, MADV_NOHUGEPAGE);  // some systems use large pages by default
     madvise(start_ + kPlaces / 2 * kPlaceSize, kPlaces / 2 * kPlaceSize, MADV_HUGEPAGE);
-    // The C library, left with the small blocks, would learn from large ones how much comes and goes in a frame.
+    // The C library raises these limits by itself when large blocks are freed, but it no longer sees any. With the low
+    // defaults, it would return memory to the system and request it again in every frame.
     mallopt(M_MMAP_THRESHOLD, kLarge);
     mallopt(M_TRIM_THRESHOLD, 16 << 20);
-    mallopt(M_ARENA_MAX, 1);  // or each thread keeps holes of its own
+    mallopt(M_ARENA_MAX, 1);  // otherwise each thread has a heap of its own, with its own gaps
     return true;
   }
 

@@ -11,7 +11,7 @@ static MapObject::Keys kindOf(const Value& key) {
   return key.isNumber() && key.toFloat() == key.toInt() ? Keys::Int : Keys::String;
 }
 
-// Null when the key doesn't fit.
+// Null if the key can't be converted.
 static Value converted(const Value& key, MapObject::Keys keys) {
   using Keys = MapObject::Keys;
   switch (keys) {
@@ -29,7 +29,7 @@ static String misfit(const Value& key, MapObject::Keys keys) {
   return "The keys of this map are "_s + kind + ", not "_s + describe(key);
 }
 
-// Nothing can be there under a key that doesn't fit, but whoever asks has probably mistaken the map.
+// A key of the wrong kind is never found. The script has probably mixed up two maps, so its author gets a hint.
 Value MapObject::normal(const Value& key) const {
   Value usable = converted(key, keys_);
   if (usable.isNull() && !key.isNull() && keys_ != Keys::Open) advise(misfit(key, keys_));

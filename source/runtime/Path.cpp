@@ -78,7 +78,7 @@ String Path::normalize(const String& path) {
 String Path::addTrailingSlash(const String& path) {
   const std::string_view text = path.view();
   if (text.empty()) return "/"_s;
-  // The kind that the path has.
+  // Adds the kind of slash that the path already has.
   const size_t slash = text.find_last_of("/\\");
   return slash == text.size() - 1 ? path : path + (slash != text.npos && text[slash] == '\\' ? "\\"_s : "/"_s);
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Values as what JSON knows: null, booleans, numbers, texts, arrays and records.
+// Converts values to the types that JSON has: null, booleans, numbers, texts, arrays and records.
 class Plain {
  public:
   int lost = 0;
@@ -17,7 +17,7 @@ class Plain {
     if (value.isFloat() && !std::isfinite(value.rawFloat())) return Record{{"$number", value.toString()}};
     if (value.isString() || !value.isObject()) return value;
     Object* object = value.rawObject();
-    if (std::find(above_.begin(), above_.end(), object) != above_.end()) {  // it holds itself
+    if (std::find(above_.begin(), above_.end(), object) != above_.end()) {  // it contains itself
       ++lost;
       return {};
     }
@@ -72,13 +72,13 @@ class Plain {
   std::vector<const Object*> above_;
 };
 
-// A record that stands for something else.
+// Whether the record stands for a value of another type, such as a map.
 bool isMark(const Record& record) {
   const Array<String> names = record.fields();
   return !names.isEmpty() && names[0].view().starts_with('$') && !names[0].view().starts_with("$$");
 }
 
-// A record's fields and a map's entries stand below each other, everything else in one line.
+// Writes each field of a record and each entry of a map on a line of its own, everything else in one line.
 class Printer {
  public:
   std::string out;
@@ -175,8 +175,8 @@ class Reader {
     return Value(map);
   }
 
-  // The game may have lost this kind of value since, or doesn't know it yet. What holds such a one would be mistaken
-  // for another.
+  // Returns null and increases unknown_ if this version of the game doesn't have the enum value, or one of its
+  // arguments: with null as an argument, it would become a different value.
   Value enumValue(const Record& written) {
     const int before = unknown_;
     std::vector<Value> arguments;
@@ -215,7 +215,8 @@ class Merger {
     const Record my = mine.to<Record>(), their = theirs.to<Record>();
     if (!my) return mine;
     if (const String kind = my.get<String>("$map")) {
-      // Entries that are gone from there don't come back with the one that was changed here.
+      // Merges by key, so that an entry that "theirs" has removed doesn't come back when "mine" has changed another
+      // one.
       const Record merged = fields(entries(before, kind), entries(mine, kind), entries(theirs, kind));
       auto pairs = Array<Value>::make();
       for (const String& key : merged.fields()) pairs.push(Array<Value>{JsonParser::parse(key), merged[key]});
@@ -227,7 +228,7 @@ class Merger {
     return fields(old ? old : Record::make(), my, their);
   }
 
-  // A map's, by their keys' text; none where it isn't such a map.
+  // The entries of a saved map, by the text of their keys. Empty if the value isn't a map with that kind of keys.
   static Record entries(const Value& map, const String& kind) {
     Record found = Record::make();
     if (const Record written = map.to<Record>(); written && written.get<String>("$map") == kind)

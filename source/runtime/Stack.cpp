@@ -4,7 +4,7 @@
 
 #include "runtime/Error.h"
 
-// Enough for what runs on the way out, sanitizers included.
+// Enough for handling the error, also with sanitizers.
 constexpr size_t kReserve = 256 << 10;
 
 char* stackLimit() noexcept {

@@ -44,7 +44,7 @@ Null<int> Std::readInt(std::string_view text) {
   text = afterSpace(text);
   bool negative = takeSign(text);
   if (text.size() > 2 && text[0] == '0' && (text[1] | 32) == 'x') {
-    // Colours use all 32 bits, so here they are a pattern and not a quantity.
+    // Hexadecimal numbers are bit patterns and don't saturate, because colours use all 32 bits.
     uint64_t bits = 0;
     auto [end, error] = std::from_chars(text.data() + 2, text.data() + text.size(), bits, 16);
     if (error == std::errc::result_out_of_range) bits = ~0u;
@@ -65,7 +65,7 @@ double Std::readFloat(std::string_view text) {
     return std::numeric_limits<double>::quiet_NaN();
   double number = 0;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  // Only strtod tells too large from too small.
+  // from_chars doesn't tell whether the number is too large or too small; strtod does.
   if (error == std::errc::result_out_of_range) number = std::strtod(std::string(text.data(), end).c_str(), nullptr);
   return negative ? -number : number;
 }

@@ -7,8 +7,8 @@ class Std : public Object {
  public:
   static String string(const Value& value);
   static int int_(double number);  // truncates towards zero, saturates
-  // The number at the start of a text; null when there is none. White space and a sign may stand
-  // before it, 0x makes it hexadecimal, and what follows it doesn't matter.
+  // The number at the start of a text, which may begin with white space and a sign; null if there is none. Hexadecimal
+  // after 0x. The rest of the text is ignored.
   static Null<int> parseInt(const String& text);
   static double parseFloat(const String& text);  // the Float at the start of a text; NaN if there is none
   static int random(int below);                  // 0 to below - 1

@@ -26,21 +26,23 @@ Word wordAt(const char* data) {
 }
 
 uint32_t hashOf(const char* data, size_t size) {
-  // Long texts are rarely keys: their ends have to do.
+  // Long texts are rarely keys, so hashing their two ends is enough.
   constexpr size_t kEnd = 512;
   if (size > 2 * kEnd) return hashOf(data, kEnd) + 31 * hashOf(data + size - kEnd, kEnd) + static_cast<uint32_t>(size);
-  // FNV-1a over words: names are short.
+  // FNV-1a with words of 8 bytes, which is fast for short texts such as names.
   uint64_t hash = 0xcbf29ce484222325u ^ size;
   for (; size >= 8; data += 8, size -= 8) {
     hash = (hash ^ wordAt<uint64_t>(data)) * 0x9E3779B97F4A7C15u;
     hash ^= hash >> 32;
   }
-  uint64_t rest = 0;  // copied in pieces that may overlap: a call for so few bytes takes longer than all this
+  // The last 0 to 7 bytes, read in pieces that may overlap: a memcpy of variable size would take longer.
+  uint64_t rest = 0;
   if (size >= 4)
     rest = wordAt<uint32_t>(data) | uint64_t(wordAt<uint32_t>(data + size - 4)) >> (64 - 8 * size) << 32;
   else if (size)
     for (size_t at : {size_t(0), size / 2, size - 1}) rest |= uint64_t(wordAt<uint8_t>(data + at)) << 8 * at;
-  // A product's bits say nothing of the factors' higher ones: "name1" and "name2" differ only there.
+  // The low bits of a product don't depend on the high bits of its factors, and "name1" and "name2" differ only in
+  // these. So the high half is mixed into the low one, and the result is the high half of another product.
   hash = (hash ^ rest) * 0x9E3779B97F4A7C15u;
   return static_cast<uint32_t>(((hash ^ hash >> 32) * 0x9E3779B97F4A7C15u) >> 32);
 }
@@ -82,8 +84,8 @@ StringRep* finish(StringRep* rep) {
   return rep;
 }
 
-// Files and other programs hand in anything: what is no UTF-8 becomes U+FFFD, so that every index
-// below can trust the lead bytes.
+// Replaces invalid UTF-8 by U+FFFD, because texts come from files and other programs. So the code below can trust the
+// lead byte of each character.
 std::string mended(std::string_view text) {
   std::string out;
   out.reserve(text.size() + 16);
@@ -100,7 +102,8 @@ std::string mended(std::string_view text) {
   return out;
 }
 
-// A place in a text that isn't all ASCII. It starts where the last one ended: most steps are short.
+// Position in a text that isn't all ASCII. It starts where the text's last Cursor ended, because the next index is
+// usually near.
 struct Cursor {
   explicit Cursor(const StringRep* rep) : rep(rep), unit(rep->cursorUnit), byte(rep->cursorByte) {}
   ~Cursor() {
@@ -121,7 +124,8 @@ struct Cursor {
   uint32_t unit, byte;
 };
 
-// Byte where a code unit begins. An index in the middle of a pair gives the pair's start and sets "second".
+// Offset of the byte at which a UTF-16 unit begins. For the second half of a surrogate pair, returns the start of the
+// pair and sets "second".
 uint32_t byteOf(const StringRep* rep, uint32_t unit, bool* second = nullptr) {
   if (rep->ascii) return unit;
   if (unit == rep->units) return rep->bytes;
@@ -152,7 +156,7 @@ const StringRep* need(const StringRep* rep) {
   return rep;
 }
 
-// Of pieces of texts, which are sound and whose units are known.
+// Joins two pieces of valid text, whose length in UTF-16 units is known.
 String join(std::string_view x, std::string_view y, uint32_t units) {
   StringRep* rep = blank(x.size() + y.size());
   std::memcpy(rep->data, x.data(), x.size());
@@ -163,7 +167,7 @@ String join(std::string_view x, std::string_view y, uint32_t units) {
   return String(rep);
 }
 
-// Between two code units; cuts pairs in halves where asked to.
+// The text between two UTF-16 indices. A surrogate pair is split if an index is in its middle.
 String cut(const StringRep* rep, uint32_t from, uint32_t to) {
   if (rep->ascii) return join({rep->data + from, to - from}, {}, to - from);
   bool secondFrom = false, secondTo = false;
@@ -206,7 +210,7 @@ void String::free(StringRep* rep) noexcept {
 }
 
 const String& String::intern(std::string_view utf8) {
-  // Interned text stays: names come from headers and sources, not from loops.
+  // Interned strings are never freed: they are names from headers and scripts, so their number is limited.
   static auto* pool = new std::unordered_set<String>();
   String text(utf8);
   auto [at, fresh] = pool->insert(text);
@@ -256,8 +260,8 @@ int String::compare(const String& a, const String& b) noexcept {
   size_t i = 0, n = std::min(x.size(), y.size());
   while (i < n && x[i] == y[i]) ++i;
   if (i == n) return x.size() < y.size() ? -1 : x.size() > y.size();
-  // Bytes order like code points; code units differ where one side is above U+FFFF and the other
-  // between the surrogates and there.
+  // The order is that of UTF-16 units. UTF-8 bytes give the same order, except between characters above U+FFFF, whose
+  // surrogates begin at 0xD800, and those from U+E000 to U+FFFF.
   auto p = static_cast<unsigned char>(x[i]), q = static_cast<unsigned char>(y[i]);
   if ((p >= 0xF0) != (q >= 0xF0) && p >= 0xEE && q >= 0xEE) return p >= 0xF0 ? -1 : 1;
   return p < q ? -1 : 1;
@@ -269,7 +273,7 @@ String operator+(const String& a, const String& b) {
   if (y.empty()) return first;
   if (x.empty()) return second;
   auto byte = [](std::string_view t, size_t i) { return static_cast<unsigned char>(t[i]); };
-  // Two halves of a pair become the character.
+  // If two halves of a surrogate pair meet, they become one character.
   if (x.size() >= 3 && y.size() >= 3 && byte(x, x.size() - 3) == 0xED && byte(x, x.size() - 2) >= 0xA0 &&
       byte(x, x.size() - 2) < 0xB0 && byte(y, 0) == 0xED && byte(y, 1) >= 0xB0) {
     std::string joined(x.substr(0, x.size() - 3));

@@ -102,7 +102,7 @@ String Sys::getCwd() {
 
 void Sys::setCwd(const String& folder) {
   if (chdir(files::find(folder.view()).c_str()) != 0) throwValue("No such folder: "_s + folder);
-  files::invalidateCache();  // names without a folder mean others now
+  files::invalidateCache();  // relative paths now lead to other files
 }
 
 String Sys::systemName() {
@@ -150,7 +150,7 @@ int Sys::command(const String& command, const Array<String>& arguments) {
 
 void Sys::exit(int code) {
   if (beforeExit) beforeExit(code);
-  // Other threads go on to the very end, so nothing may be torn down under them.
+  // Without destructors, because other threads keep using the objects until the process ends.
   std::fflush(nullptr);
   std::quick_exit(code);
 }

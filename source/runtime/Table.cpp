@@ -8,7 +8,7 @@
 #include "runtime/RecursionGuard.h"
 
 namespace {
-constexpr int kUnindexed = 8;  // up to so many entries a look along the row is quicker than a hash
+constexpr int kUnindexed = 8;  // up to this size, comparing all entries is faster than hashing
 }
 
 Table::~Table() { clear(); }
@@ -68,7 +68,7 @@ int Table::set(const Value& key, const Value& value) {
     entries_[at].value = value;
     return at;
   }
-  Value keptKey = key, keptValue = value;  // they may live in the row that moves now
+  Value keptKey = key, keptValue = value;  // they may be in this table, whose entries grow() moves
   if (used_ == capacity_) grow();
   at = used_++;
   new (&entries_[at]) Entry{std::move(keptKey), std::move(keptValue)};
@@ -110,7 +110,7 @@ String Table::toString(char open, const char* between, char close) const {
 }
 
 void Table::clear() {
-  // What goes may look at this table while it goes: it is empty by then.
+  // Empties the table before it destroys the entries, because their destructors may read it.
   Entry* entries = entries_;
   int used = used_, capacity = capacity_;
   std::free(buckets_);
@@ -122,7 +122,7 @@ void Table::clear() {
   if (entries) Object::operator delete(entries, sizeof(Entry) * capacity);
 }
 
-// Makes room, and closes the gaps when they are many.
+// Allocates new storage, for twice the number of entries, and removes the gaps.
 void Table::grow() {
   int live = count();
   int capacity = live < 4 ? 4 : live * 2;
@@ -138,7 +138,7 @@ void Table::grow() {
   used_ = n;
   gaps_ = 0;
   if (capacity > kUnindexed) return index();
-  std::free(buckets_);  // it has shrunk: the old ones lead nowhere
+  std::free(buckets_);  // the table has shrunk: its old buckets are outdated
   buckets_ = nullptr;
 }
 

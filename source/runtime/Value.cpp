@@ -11,7 +11,7 @@
 
 void Value::free() noexcept {
   if (tag_ == Tag::String) {
-    ++refs();  // String's destructor takes the last one away again
+    ++refs();  // for "last", whose destructor frees the text
     String last(rawString());
     --refs();
   } else {
@@ -58,7 +58,7 @@ String Value::toString() const {
     }
     case Tag::String: return String(rawString());
     case Tag::Object: {
-      checkStack();  // some texts hold those of others, and in the end their own
+      checkStack();  // toString() may call that of other objects, and so in the end itself
       Ref<Object> held(rawObject());
       return held->toString();
     }

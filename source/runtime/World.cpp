@@ -7,8 +7,9 @@
 int World::waiting_ = 0;
 
 namespace {
-// Turns are numbered, so a thread that steps out and in again at once stands behind the others.
-// Never destroyed: threads may still stand in the queue when the program ends.
+// A ticket lock: threads get the global lock in the order in which they asked for it, so one that releases it and takes
+// it again at once can't starve the others.
+// The mutex and the condition variable are never destroyed, because threads may still be waiting when the program ends.
 std::mutex& mutex = *new std::mutex;
 std::condition_variable& changed = *new std::condition_variable;
 uint64_t nextTicket = 0;

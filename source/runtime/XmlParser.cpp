@@ -1,4 +1,4 @@
-// Reads XML as people write it: see Xml::parse.
+// XML parser. Xml::parse describes which errors it tolerates.
 #include <algorithm>
 #include <charconv>
 
@@ -18,7 +18,7 @@ class Parser {
     Ref<Xml> document = Xml::createDocument();
     parent_ = document;
     for (unsigned nodes = 1; at_ < text_.size(); ++nodes) {
-      if (nodes % 1024 == 0) World::yield();  // large files are read on threads, beside the running game
+      if (nodes % 1024 == 0) World::yield();  // lets the game run while a thread reads a large file
       if (text_[at_] != '<')
         add(Xml::createPCData(unescaped(upToBracket())));
       else if (take("<!--"))
@@ -56,7 +56,7 @@ class Parser {
 
   void skipSpace() { at_ = std::min(text_.find_first_not_of(" \t\r\n", at_), text_.size()); }
 
-  // What stands before a mark, and behind the mark.
+  // Returns the text before a mark, and skips the mark.
   std::string_view upTo(std::string_view mark) {
     size_t end = text_.find(mark, at_);
     if (end == std::string_view::npos) {
@@ -74,7 +74,7 @@ class Parser {
     return text_.substr(from, at_ - from);
   }
 
-  // Declarations inside stand in brackets and hold ">" of their own.
+  // Declarations in a DOCTYPE are in brackets and may contain ">".
   std::string_view docType() {
     if (at_ < text_.size() && text_[at_] == ' ') ++at_;
     size_t from = at_;
@@ -130,7 +130,7 @@ class Parser {
     }
     skipSpace();
     expect(">");
-    // <a></a> holds a text, if an empty one; <a/> holds none.
+    // <a></a> contains an empty text, <a/> contains nothing.
     if (!parent_->firstChild()) add(Xml::createPCData(""_s));
     parent_ = parent_->parent;
     --depth_;
@@ -156,7 +156,7 @@ class Parser {
     return String(out.append(text));
   }
 
-  // Null for what is none.
+  // The character that an entity stands for; null if it is unknown.
   static String entity(std::string_view name) {
     if (name == "lt") return "<"_s;
     if (name == "gt") return ">"_s;

@@ -1,5 +1,4 @@
-// Files and folders for scripts. Names are found whatever their letter case, as everywhere; what
-// can't be done throws.
+// File system functions for scripts. Like all file access, they ignore the case of names. Failures throw.
 #pragma once
 
 #include "runtime/Date.h"
@@ -11,9 +10,9 @@ class FileSystem : public Object {
   static bool exists(const String& path);
   static bool isDirectory(const String& path);
   static Array<String> readDirectory(const String& path);
-  static void createDirectory(const String& path);  // with its parents; may exist
+  static void createDirectory(const String& path);  // with its parents; it may exist already
   static void deleteFile(const String& path);
-  static void deleteDirectory(const String& path);  // an empty one
+  static void deleteDirectory(const String& path);  // must be empty
   static void rename(const String& path, const String& newPath);
   static Record stat(const String& path);  // size, and mtime, atime, ctime as Dates
   static String fullPath(const String& path);

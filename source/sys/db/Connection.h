@@ -12,7 +12,7 @@ class Connection : public Object {
   HIDDEN void construct(sqlite3* database) { database_ = database; }
   Ref<ResultSet> request(const String& sql);
   void close();
-  // For texts that go into a request: inside quotes, or with them.
+  // Make a text safe for use in a request. escape() is for texts within quotes; quote() adds the quotes.
   String escape(const String& text);
   String quote(const String& text);
   int64_t lastInsertId();

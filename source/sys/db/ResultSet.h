@@ -8,12 +8,12 @@
 
 namespace sys::db {
 
-// The rows that a request gave: read once, in order. They are all here already, so a connection can
-// be asked again, or closed, while its rows are read.
+// Result rows of a request, to be read once and in order. All of them are in memory, so the connection may be used
+// again, or closed, before they are read.
 class ResultSet : public Object {
  public:
   using Self = ResultSet;
-  PROPERTY_READER(int, length);  // rows still to come; for changes, how many rows changed
+  PROPERTY_READER(int, length);  // remaining rows; for requests without result rows, how many rows they changed
   PROPERTY_READER(int, nfields);
 
   HIDDEN void construct(std::vector<String> names, int changes) {
@@ -23,9 +23,9 @@ class ResultSet : public Object {
   HIDDEN void add(const Value& value) { values_.push_back(value); }
 
   bool hasNext();
-  Value next();  // a record of the row; null behind the last
+  Value next();  // the next row as a record; null after the last one
   Array<Value> results();
-  // Columns of the current row: the one that next gave, or the first.
+  // Columns of the current row: the last one that next() returned, or the first row.
   String getResult(int column);
   int getIntResult(int column);
   double getFloatResult(int column);
@@ -37,7 +37,7 @@ class ResultSet : public Object {
   const Value& column(int column);
   std::vector<String> names_;
   std::vector<Value> values_;
-  size_t row_ = 0;  // the one that comes next
+  size_t row_ = 0;  // index of the next row
   int changes_ = 0;
 };
 

@@ -18,14 +18,14 @@ namespace sys::db {
 
 Ref<Connection> Sqlite::open(const String& file) {
   std::string path = files::resolveForWriting(file.view());
-  if (path.empty()) throwValue("Could not open "_s + file);  // SQLite would take a nameless one for temporary
+  if (path.empty()) throwValue("Could not open "_s + file);  // for SQLite, no name means a temporary database
   sqlite3* database = nullptr;
   if (sqlite3_open(path.c_str(), &database) != SQLITE_OK) {
     String reason = sqlite3_errmsg(database);
     sqlite3_close(database);
     throwValue("Could not open "_s + file + ": "_s + reason);
   }
-  files::invalidateCache();  // made when it was missing
+  files::invalidateCache();  // the file may have been created
   return make<Connection>(database);
 }
 
@@ -34,8 +34,10 @@ sqlite3* Connection::database() {
   return database_;
 }
 
-// Whether it pays to ask once more because somebody else is writing. That may be a thread of this game, which needs the
-// world to get done, so nobody waits inside of SQLite. While this one reads, the other can't end.
+// If another connection is writing to the database, waits for a moment and returns true: the caller should try again.
+// SQLite could wait by itself, but then this thread would keep the global lock, which a writing script thread needs to
+// finish. Returns false if the time is over, or if this connection has a read transaction open: the other one can't
+// finish before that ends.
 static bool sleepBeforeRetry(sqlite3* database, int answer, std::chrono::steady_clock::time_point end) {
   if (answer != SQLITE_BUSY || sqlite3_txn_state(database, nullptr) == SQLITE_TXN_READ) return false;
   World::Unlock unlock;
@@ -64,7 +66,7 @@ Ref<ResultSet> Connection::request(const String& sql) {
   std::string_view rest = sql.view();
   const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(2);
   int answer;
-  // Several statements may stand in one text; the last one's rows are the result.
+  // A request may contain several statements. The result is that of the last one.
   do {
     sqlite3_stmt* made = nullptr;
     const char* end = nullptr;
@@ -78,7 +80,7 @@ Ref<ResultSet> Connection::request(const String& sql) {
     std::vector<String> names(sqlite3_column_count(made));
     for (size_t i = 0; i < names.size(); ++i) names[i] = String(sqlite3_column_name(made, static_cast<int>(i)));
     const int columns = static_cast<int>(names.size());
-    sqlite3* const database = sqlite3_db_handle(made);  // somebody may close the connection meanwhile
+    sqlite3* const database = sqlite3_db_handle(made);  // another thread may close the connection meanwhile
     do {
       sqlite3_reset(made);
       answer = sqlite3_step(made);
@@ -101,7 +103,7 @@ Connection::~Connection() {
 String Connection::escape(const String& text) { return StringTools::replace(text, "'"_s, "''"_s); }
 
 String Connection::quote(const String& text) {
-  // A zero byte would end the request in the middle of the text.
+  // A zero byte would end the request, so texts that contain one are written as hexadecimal.
   if (text.view().find('\0') == std::string_view::npos) return "'"_s + escape(text) + "'"_s;
   return "cast(x'"_s + Bytes::ofString(text)->toHex() + "' as text)"_s;
 }

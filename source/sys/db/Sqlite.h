@@ -1,4 +1,4 @@
-// Databases in a file:
+// SQLite databases:
 //
 //   var db = Sqlite.open("scores.db");
 //   for (row in db.request("SELECT * FROM scores WHERE name = " + db.quote(name))) trace(row.score);
@@ -10,7 +10,7 @@ namespace sys::db {
 
 class Sqlite : public Object {
  public:
-  static Ref<Connection> open(const String& file);  // made when missing
+  static Ref<Connection> open(const String& file);  // creates the file if it doesn't exist
 };
 
 }  // namespace sys::db

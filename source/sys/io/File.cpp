@@ -29,7 +29,7 @@ static std::vector<uint8_t> content(const String& path) {
 }
 
 static void save(const String& path, std::string_view bytes) {
-  // Mods write such files while a song plays, what they show in other programs for example.
+  // Doesn't wait for the disk, because mods write files while a song plays, for example for display in other programs.
   if (!files::write(path.view(), bytes, false))
     throwValue("Could not write "_s + path + ": "_s + String(std::strerror(errno)));
 }

@@ -1,4 +1,4 @@
-// Contents of files for scripts. What can't be done throws.
+// File access for scripts. Failures throw.
 #pragma once
 
 #include "sys/io/FileOutput.h"
@@ -9,13 +9,13 @@ class File : public Object {
  public:
   static String getContent(const String& path);
   static Ref<Bytes> getBytes(const String& path);
-  // Replace the file only once everything is written: it is the old one or the new one, never half.
+  // Atomic writes: the file always has either its old content or all of the new one.
   static void saveContent(const String& path, const String& content);
   static void saveBytes(const String& path, const Ref<Bytes>& bytes);
   static void copy(const String& path, const String& to);
 
   static Ref<FileInput> read(const String& path, bool binary = true);
-  static Ref<FileOutput> write(const String& path, bool binary = true);  // from empty
+  static Ref<FileOutput> write(const String& path, bool binary = true);  // deletes the old content
   static Ref<FileOutput> append(const String& path, bool binary = true);
 };
 

@@ -17,18 +17,19 @@ class FileInput : public Input {
   void close() override;
   void seek(int64_t offset, FileSeek from);
   int64_t tell();
-  bool eof();  // true once a read has met the end
+  bool eof();  // true after a read has reached the end
 
   HIDDEN int64_t size();
-  // From anywhere in the file, without moving the place where reading goes on.
+  // Reads at any position, without changing the current one.
   HIDDEN Ref<Bytes> readAt(int64_t position, int length);
-  HIDDEN const std::shared_ptr<FILE>& file() const { return file_; }  // for workers; null when closed
+  HIDDEN const std::shared_ptr<FILE>& file() const { return file_; }  // for worker threads; null when closed
 
  private:
   std::shared_ptr<FILE> file_;
 };
 
-// The same over plain bytes. False when there are not so many.
+// Like FileInput::readAt, but for worker threads, because it uses no objects. Returns false if the file ends too early
+// or can't be read.
 bool readAt(FILE* file, int64_t position, uint8_t* to, size_t length);
 
 }  // namespace sys::io

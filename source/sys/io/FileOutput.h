@@ -7,7 +7,7 @@
 
 namespace sys::io {
 
-// Reports a full disk at the latest when it is closed.
+// Buffered: a full disk may be reported only by flush() or close().
 class FileOutput : public Output {
  public:
   HIDDEN void construct(FILE* file) { file_.reset(file, std::fclose); }

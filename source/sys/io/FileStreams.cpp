@@ -14,7 +14,8 @@ using Shared = std::shared_ptr<FILE>;
 
 [[noreturn]] void fail() { throwError(std::strerror(errno)); }
 
-// Whoever reads or writes holds the file as well: another thread may close the stream meanwhile.
+// Throws if the file is closed. The returned pointer keeps it open, because another thread may close the stream during
+// a call.
 Shared requireOpen(const Shared& file) {
   if (!file) throwError("The file is closed");
   return file;
@@ -24,7 +25,7 @@ void check(const Ref<Bytes>& buffer, int position, int length) {
   if (position < 0 || length < 0 || length > buffer->get_length() - position) throwError("Outside bounds");
 }
 
-// Disks can be slow: while more is read or written than the stream keeps in memory, the others go on.
+// Releases the global lock for transfers that are larger than the stream's buffer, because disks can be slow.
 template <class Work>
 auto patiently(int length, Work work) {
   if (length < 4096) return work();

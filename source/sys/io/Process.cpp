@@ -9,7 +9,7 @@
 namespace sys::io {
 namespace {
 
-// Blocks while the others go on. "transfer" is read or write.
+// Reads or writes without the global lock, because that may block. "transfer" is ::read or ::write.
 template <class Transfer>
 int transferred(const ProcessHandle::Pipe& pipe, const Ref<Bytes>& buffer, int position, int length,
                 Transfer transfer) {
@@ -59,7 +59,7 @@ void Process::construct(const String& command, const Array<String>& arguments, b
 int Process::getPid() { return p->pid(); }
 int Process::exitCode(bool) {
   int code = Ref(p)->wait();
-  files::invalidateCache();  // perhaps that is what it was for
+  files::invalidateCache();  // the program may have changed files
   return code;
 }
 void Process::kill() { p->kill(); }

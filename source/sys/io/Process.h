@@ -1,10 +1,10 @@
-// Another program, its input and output in our hands:
+// Runs another program, and gives access to its input and output:
 //
 //   var process = new Process("git", ["log", "-1"]);
 //   var text = process.stdout.readAll().toString();
 //   if (process.exitCode() == 0) trace(text);
 //
-// Read to the end before waiting for the exit code: a program that nobody listens to may stop and wait.
+// Read the output to its end before you wait for the exit code: a program blocks when the pipe for its output is full.
 #pragma once
 
 #include "runtime/Input.h"
@@ -13,21 +13,21 @@
 
 namespace sys::io {
 
-// What a program reads. Throws an Eof when it doesn't listen any more.
+// Standard input of a program. Writing throws Eof when the program has closed it or ended.
 class ProcessInput : public Output {
  public:
   Ref<ProcessHandle> p;
 
   void construct(const Ref<ProcessHandle>& process = {}) { p = process; }
   int writeBytes(const Ref<Bytes>& buffer, int position, int length) override;
-  void close() override;  // the program comes to the end of its input
+  void close() override;  // the program then reads the end of its input
 };
 
-// What it says, or what it complains about.
+// Standard output or standard error of a program.
 class ProcessOutput : public Input {
  public:
   Ref<ProcessHandle> p;
-  bool out = true;  // false: its errors
+  bool out = true;  // false: standard error
 
   void construct(const Ref<ProcessHandle>& process = {}, bool output = true) {
     p = process;
@@ -43,12 +43,12 @@ class Process : public Object {
   Ref<ProcessOutput> stderr;
   Ref<ProcessInput> stdin;
 
-  // Without arguments the command goes to the shell.
+  // Without arguments, the shell runs the command as a command line.
   void construct(const String& command, const Array<String>& arguments = nullptr, bool detached = false);
 
   virtual int getPid();
-  virtual int exitCode(bool block = true);  // waits in any case
-  virtual void close();                     // the pipes; the program goes on
+  virtual int exitCode(bool block = true);  // always waits for the program to end
+  virtual void close();                     // closes the pipes; the program keeps running
   virtual void kill();
 
  protected:

@@ -18,7 +18,7 @@ ProcessHandle::Pipe owned(int file) {
           }};
 }
 
-// Both ends; the child's is handed on under its number.
+// The two ends of a pipe. The child process gets its end as descriptor 0, 1 or 2.
 struct Ends {
   ProcessHandle::Pipe ours, theirs;
 };
@@ -28,7 +28,7 @@ Ends makePipe(bool weWrite) {
   return {owned(ends[weWrite]), owned(ends[!weWrite])};
 }
 
-// Programs that nobody waited for. The system keeps the results of those that ended until somebody asks.
+// Child processes whose exit code was never read. The system keeps each one as a zombie until waitpid is called for it.
 std::mutex unreapedMutex;
 std::vector<pid_t> unreaped;
 
@@ -39,7 +39,8 @@ bool ProcessHandle::start(const std::vector<std::string>& command) {
     std::lock_guard lock(unreapedMutex);
     std::erase_if(unreaped, [](pid_t pid) { return waitpid(pid, nullptr, WNOHANG) != 0; });
   }
-  // Writing to a program that is gone shall be an error, not the end of this one.
+  // Ignores SIGPIPE, which would end the game when it writes to a program that has ended: write() then returns an
+  // error.
   static const auto ignored = signal(SIGPIPE, SIG_IGN);
   (void)ignored;
   Ends pipes[] = {makePipe(true), makePipe(false), makePipe(false)};
@@ -73,7 +74,7 @@ bool ProcessHandle::start(const std::vector<std::string>& command) {
 
 int ProcessHandle::wait() {
   World::Unlock unlock;
-  // Waits without taking the result, so that the number stays valid for kill.
+  // WNOWAIT leaves the process as a zombie, so that its pid stays valid for kill().
   siginfo_t info;
   while (waitid(P_PID, static_cast<id_t>(pid_), &info, WEXITED | WNOWAIT) != 0 && errno == EINTR) {
   }

@@ -1,5 +1,5 @@
-// A running program and our ends of its three pipes. A pipe closes when nobody uses it any more, so no
-// thread that still reads ever finds another file in its place.
+// A running program, and our ends of its three pipes. A pipe is closed when its last user has finished: otherwise a
+// thread that still reads could get another file with the same descriptor.
 #pragma once
 
 #include <sys/types.h>
@@ -16,7 +16,7 @@ class ProcessHandle : public Object {
   // The command and its arguments; false when it can't be started.
   HIDDEN bool start(const std::vector<std::string>& command);
   HIDDEN int pid() const { return pid_; }
-  HIDDEN int wait();  // its exit code; -1 when it was killed
+  HIDDEN int wait();  // returns the exit code; -1 if the program was killed
   HIDDEN void kill();
 
   using Pipe = std::shared_ptr<const int>;
@@ -28,7 +28,7 @@ class ProcessHandle : public Object {
  private:
   std::mutex mutex_;
   pid_t pid_ = 0;
-  bool ended_ = true;  // and its number may belong to another program
+  bool ended_ = true;  // if true, pid_ may belong to another program
   int exitCode_ = 0;
 };
 

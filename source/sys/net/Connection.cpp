@@ -28,7 +28,8 @@ void check(int result, const char* what) {
   fail(std::string(what) + ": " + reason);
 }
 
-// For mbedtls, which asks again when it would have to wait.
+// Callbacks for mbedtls. If they would block, they return WANT_WRITE or WANT_READ, and transfer() waits and tries
+// again.
 int push(void* file, const unsigned char* bytes, size_t size) {
   ssize_t count = ::send(*static_cast<int*>(file), bytes, size, MSG_NOSIGNAL);
   if (count >= 0) return static_cast<int>(count);
@@ -117,7 +118,7 @@ void Connection::secure(const std::string& host) {
   check(mbedtls_ssl_config_defaults(&tls_->settings, MBEDTLS_SSL_IS_CLIENT, MBEDTLS_SSL_TRANSPORT_STREAM,
                                     MBEDTLS_SSL_PRESET_DEFAULT),
         "TLS");
-#if MBEDTLS_VERSION_MAJOR < 3  // later ones speak nothing older than TLS 1.2
+#if MBEDTLS_VERSION_MAJOR < 3  // later versions support nothing older than TLS 1.2
   mbedtls_ssl_conf_min_version(&tls_->settings, MBEDTLS_SSL_MAJOR_VERSION_3, MBEDTLS_SSL_MINOR_VERSION_3);
 #endif
   mbedtls_ssl_conf_authmode(&tls_->settings, MBEDTLS_SSL_VERIFY_REQUIRED);

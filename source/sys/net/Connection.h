@@ -1,8 +1,8 @@
-// A connection to a server on the network, for threads that wait outside of the object world. No step waits longer
-// than its stepTimeout, all of them together five minutes.
+// TCP or TLS connection to a server, for worker threads: uses no objects, so it doesn't need the global lock. Each wait
+// times out after stepTimeout, the whole connection after five minutes. Errors throw std::runtime_error.
 //
-// A secure one speaks only with a server whose certificate bears its name and is vouched for by the system's, or by
-// those in the file that the environment variable SSL_CERT_FILE names. Errors are std::runtime_error.
+// With TLS, the server's certificate must be valid for the host name and issued by an authority that the system trusts.
+// The environment variable SSL_CERT_FILE can name a file with other authorities.
 #pragma once
 
 #include <chrono>
@@ -30,7 +30,7 @@ class Connection {
   void secure(const std::string& host);
   void waitFor(short event) const;  // until the socket can be read or written
   template <class Step>
-  int transfer(Step step);  // repeats it until it has something or fails
+  int transfer(Step step);  // repeats the step until it succeeds or fails
 
   int file_ = -1;
   std::unique_ptr<Tls> tls_;

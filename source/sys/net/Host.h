@@ -4,13 +4,13 @@
 
 namespace sys::net {
 
-// A computer, found by its name or its address: "localhost", "192.168.0.7".
+// A computer on the network, given by name or IPv4 address: "localhost", "192.168.0.7".
 class Host : public Object {
  public:
   String host;
-  int ip = 0;  // four bytes in the order of the address
+  int ip = 0;  // IPv4 address in network byte order
 
-  void construct(const String& name);  // throws when there is none
+  void construct(const String& name);  // throws if the name can't be resolved
   String toString() override;          // the address
 };
 

@@ -25,7 +25,7 @@ std::string_view trimmed(std::string_view text) {
   return text;
 }
 
-// A text that brings a line break into a request could add a whole request of its own.
+// Throws if a text contains control characters: a line break in a URL or header could add a second request.
 void refuseControls(std::string_view text) {
   if (std::any_of(text.begin(), text.end(), [](unsigned char c) { return c < ' ' || c == 0x7f; }))
     fail("Line breaks and the like don't belong into a request");
@@ -45,7 +45,7 @@ struct Url {
     size_t portAt = authority.rfind(':');
     if (portAt != std::string::npos && authority.find(']', portAt) != std::string::npos) portAt = std::string::npos;
     host = authority.substr(0, portAt);
-    if (host.size() > 2 && host.front() == '[') host = host.substr(1, host.size() - 2);  // an address of version 6
+    if (host.size() > 2 && host.front() == '[') host = host.substr(1, host.size() - 2);  // IPv6 address
     port = scheme == "https" ? 443 : 80;
     if (portAt != std::string::npos && portAt + 1 < authority.size()) {
       const char *from = authority.data() + portAt + 1, *last = authority.data() + authority.size();
@@ -65,7 +65,7 @@ struct Url {
   std::string origin() const { return scheme + "://" + authority; }
 };
 
-// Reads an answer piece by piece.
+// Buffered reader for the server's response.
 class Reader {
  public:
   explicit Reader(Connection& connection) : connection_(connection) {}
@@ -111,7 +111,7 @@ size_t numberOf(std::string_view text, int base) {
 }
 
 void readHead(Reader& reader, Http::Response& response) {
-  do {  // "100 Continue" and its like go before the answer
+  do {  // skips interim responses such as "100 Continue"
     const std::string first = reader.line();
     if (!first.starts_with("HTTP/1.") || first.size() < 12) fail("The server's answer makes no sense");
     response.status = static_cast<int>(numberOf(std::string_view(first).substr(9, 3), 10));
@@ -200,7 +200,7 @@ Http::Response Http::fetch(Request request, const std::function<bool(int)>& foll
     const std::string* next = response.header("location");
     if (!next) fail("The server redirects to nowhere");
     request.url = resolve(request.url, *next);
-    // What is meant for one server is not for another.
+    // Credentials for one server must not be sent to another.
     if (Url(request.url).origin() != url.origin())
       std::erase_if(request.headers, [](const auto& header) {
         return lower(header.first) == "authorization" || lower(header.first) == "cookie";

@@ -1,5 +1,4 @@
-// Requests to web servers, for threads that wait outside of the object world: plain texts, no objects. Errors are
-// std::runtime_error.
+// HTTP client for worker threads: uses no objects, so it doesn't need the global lock. Errors throw std::runtime_error.
 //
 //   Http::Response answer = Http::fetch({.url = "https://example.org/a.json"});
 #pragma once
@@ -25,7 +24,7 @@ struct Http {
     const std::string* header(std::string_view name) const;  // null when there is none
   };
 
-  // Follows the server to other addresses, ten at most, where "follows" says yes to the status.
+  // Sends a request and returns the response. Follows up to ten redirects, if "follows" returns true for their status.
   static Response fetch(Request request, const std::function<bool(int status)>& follows = isRedirect);
   static bool isRedirect(int status) { return status == 301 || status == 302 || status == 307 || status == 308; }
   static std::string resolve(const std::string& base, const std::string& address);

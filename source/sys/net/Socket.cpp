@@ -12,7 +12,8 @@
 namespace sys::net {
 namespace {
 
-// Waits outside of the object world. Throws "Blocking" or what the system says.
+// Makes a system call without the global lock, because it may block. Throws "Blocking" if a non-blocking socket would
+// have to wait, and the system's message for other errors.
 template <class Call>
 int waitFor(const Socket::Handle& handle, Call call) {
   Socket::Handle held = handle;
@@ -38,7 +39,8 @@ sockaddr_in addressOf(const Ref<Host>& host, int port) {
   return address;
 }
 
-// What the streams return: 0 for "nothing yet". Throws an Eof when the connection is over.
+// Reads or writes for the streams. Returns the number of bytes; 0 if a non-blocking socket would have to wait. Throws
+// Eof if the connection is closed.
 template <class Call>
 int transfer(const Socket::Handle& handle, const Ref<Bytes>& buffer, int position, int length, Call call) {
   if (position < 0 || length < 1 || length > buffer->length - position) return 0;
@@ -100,7 +102,7 @@ void Socket::open(int file) {
 
 void Socket::bind(const Ref<Host>& host, int port) {
   sockaddr_in address = addressOf(host, port);
-  int yes = 1;  // a server that starts again must not wait for the old one's connections to fade
+  int yes = 1;  // lets a restarted server use the port while its old connections still time out
   waitFor(handle_, [&](int file) {
     setsockopt(file, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     return ::bind(file, reinterpret_cast<sockaddr*>(&address), sizeof address);
@@ -124,7 +126,7 @@ void Socket::connect(const Ref<Host>& host, int port) {
 }
 
 void Socket::close() {
-  if (handle_) ::shutdown(*handle_, SHUT_RDWR);  // wakes whoever waits for it
+  if (handle_) ::shutdown(*handle_, SHUT_RDWR);  // ends the blocking calls of other threads
   handle_ = nullptr;
   input->close();
   output->close();

@@ -1,12 +1,12 @@
-// A TCP connection, or a place where others connect:
+// TCP socket, for a connection or for a server that accepts connections:
 //
 //   var server = new Socket();                  var client = new Socket();
 //   server.bind(new Host("localhost"), 7000);   client.connect(new Host("localhost"), 7000);
 //   server.listen(1);                           client.write("hello\n");
 //   trace(server.accept().input.readLine());
 //
-// While one waits, the rest of the program goes on. A socket that doesn't wait (setBlocking(false)) throws
-// "Blocking" where it would have to; its streams say "Blocked".
+// Blocking calls release the global lock, so that other threads continue. A non-blocking socket (setBlocking(false))
+// throws "Blocking" where it would have to wait; its streams throw "Blocked".
 #pragma once
 
 #include <memory>
@@ -29,12 +29,12 @@ class Socket : public Object {
   virtual void connect(const Ref<Host>& host, int port);
   virtual void close();
   virtual void setBlocking(bool blocking);
-  virtual void setFastSend(bool fast);  // small messages leave at once
+  virtual void setFastSend(bool fast);  // sends small messages without delay
   String read();                        // up to the end
   void write(const String& text);
 
-  // The file closes when nobody uses it any more: a thread that still waits never finds another file in its
-  // place.
+  // Shared descriptor, which is closed when its last user has finished: otherwise a thread that still waits could get
+  // another file with the same number.
   using Handle = std::shared_ptr<const int>;
 
  private:

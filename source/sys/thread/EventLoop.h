@@ -1,4 +1,4 @@
-// The jobs of one thread, done one at a time in the order in which they came.
+// Job queue of a thread. Runs the jobs one at a time, in the order in which they were added.
 #pragma once
 
 #include <condition_variable>
@@ -12,10 +12,10 @@ namespace sys::thread {
 class EventLoop : public Object {
  public:
   void construct() {}
-  void run(const Function& job);          // from any thread
-  void promise() { ++promised_; }         // a job will come: the loop must wait for it
-  void runPromised(const Function& job);  // this is it
-  HIDDEN void loop();                     // until nothing is left and nothing promised
+  void run(const Function& job);          // may be called by any thread
+  void promise() { ++promised_; }         // announces a job: the loop waits for it
+  void runPromised(const Function& job);  // adds the announced job
+  HIDDEN void loop();                     // runs jobs until the queue is empty and no job is announced
 
  private:
   std::mutex mutex_;

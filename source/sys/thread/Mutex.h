@@ -6,7 +6,8 @@
 
 namespace sys::thread {
 
-// The same thread may take it more than once. While one waits for it, the others go on.
+// Recursive mutex: a thread may acquire it several times. Waiting releases the global lock, so that other threads
+// continue.
 class Mutex : public Object {
  public:
   void construct() {}

@@ -57,7 +57,8 @@ void EventLoop::loop() {
 Ref<Thread> Thread::start(const Function& job, const Ref<EventLoop>& events) {
   Ref<Thread> thread = make<Thread>();
   thread->events = events;
-  // References count for one thread at a time: the new one takes these over before it may look at them.
+  // Reference counts may only change under the global lock. So the new thread gets a plain pointer, and takes the
+  // references over once it has the lock.
   auto* handed = new std::pair<Ref<Thread>, Function>(thread, job);
   std::thread([handed] {
     World::Lock lock;
@@ -75,7 +76,7 @@ Ref<Thread> Thread::start(const Function& job, const Ref<EventLoop>& events) {
 Ref<Thread> Thread::create(const Function& job) { return start(job, nullptr); }
 Ref<Thread> Thread::createWithEventLoop(const Function& job) { return start(job, make<EventLoop>()); }
 
-// Whoever touches a box is inside the world of objects, which one thread is at a time.
+// The message queues need no mutex, because their users hold the global lock.
 void Thread::sendMessage(const Value& message) { messages_.push_back(message); }
 
 Value Thread::readMessage(bool block) {

@@ -1,7 +1,7 @@
-// A thread that runs functions. It takes turns with the others in the world of objects, so no function
-// needs to guard what it touches; an error ends the job, never the program.
+// A thread that runs functions. All threads take the global lock in turns, so the functions can use any object without
+// locks of their own. An error ends only the current function, never the program.
 //
-// Nobody waits for threads: when the program ends, they end with it.
+// When the program ends, it doesn't wait for its threads.
 #pragma once
 
 #include <deque>
@@ -12,12 +12,13 @@ namespace sys::thread {
 
 class Thread : public Object {
  public:
-  Ref<EventLoop> events;  // null for one without a loop
+  Ref<EventLoop> events;  // null if the thread has no event loop
 
   static Ref<Thread> create(const Function& job);
-  static Ref<Thread> createWithEventLoop(const Function& job);  // the job, then what comes to events
+  static Ref<Thread> createWithEventLoop(const Function& job);  // runs the job, then those in events
   static Ref<Thread> current();
-  // A letter box for each thread. Reading waits for the next message, or returns null when there is none.
+  // Each thread has a message queue. readMessage() reads that of the current thread: it waits for a message or, if
+  // "block" is false, returns null when there is none.
   void sendMessage(const Value& message);
   static Value readMessage(bool block = true);
 
