@@ -6,7 +6,7 @@ namespace vscript {
 
 class CType;
 
-// "@name(params)". No parentheses, no list: params is null then.
+// "@name(params)"; params is null if there are no parentheses.
 class MetadataEntry : public SyntaxRecord {
  public:
   String name;
@@ -28,13 +28,13 @@ class AnonTypeField : public SyntaxRecord {
   void construct(const String& name = {}, const Ref<CType>& t = {}, const Array<Ref<MetadataEntry>>& meta = {});
 };
 
-// A type as it is written.
+// A type, as written in a script.
 class CType : public SyntaxValue {
  public:
   enum class Kind { CTPath, CTFun, CTAnon, CTParent, CTOpt, CTNamed };
   HIDDEN Kind kind() const { return static_cast<Kind>(index()); }
 
-  // Null params: none were written.
+  // "params" is null if the type has no "<...>".
   static Ref<CType> CTPath(const Array<String>& path, const Array<Ref<CType>>& params = {}) {
     return value<CType>(0, path, params);
   }

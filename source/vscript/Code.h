@@ -1,10 +1,10 @@
-// What a syntax tree is turned into before it runs: instructions for a machine with registers.
+// Bytecode of the script language: instructions for a register machine, compiled from the syntax tree.
 //
 //   text -> Parser -> tree (Expr) -> Compiler -> Code -> Machine
 //
-// Local names become registers. Places that look up a global or a field remember what they found the
-// last time (GlobalCache, FieldCache). Code depends on the tree alone, so all instances of a script
-// class share it, and with it what its places have learnt.
+// Local variables live in registers. Each instruction that looks up a global or a field has an inline cache
+// (GlobalCache, FieldCache). Code depends on the tree alone, so all instances of a script class share it, including the
+// caches.
 //
 //   function sum(list) {           r0: list   r1: the body's value   r2: total   r3, r4: the loop's state   r5: x
 //     var total = 0;               Load       r2 = 0
@@ -13,7 +13,7 @@
 //                                  Jump       to WalkNext
 //       total += x.value;          FieldGet   r7 = r5.value
 //                                  Add        r2 = r2 + r7
-//                                  WalkNext   r5 = the next one, and back to FieldGet
+//                                  WalkNext   r5 = the next item, and back to FieldGet
 //     return total;                Return     r2
 //   }
 #pragma once
@@ -26,33 +26,33 @@
 
 namespace vscript {
 
-// An instruction is one word: an operation and three operands a, b and c, as a rule registers, of which a takes
-// the result. In some b and c are one number: the index of a constant or function, or how far to jump. A
-// second word may follow, with a jump, with the place (site) that looks something up, or with what spares a division.
+// An instruction is one word: an opcode and three operands a, b and c, usually registers, with the result in a. Some
+// use b and c as one number ("wide"): the index of a constant or function, or a jump distance. More words may follow: a
+// jump distance, a pointer to the inline cache (site) or to a syntax tree node, or the reciprocal for ModK.
 // clang-format off
 #define VSCRIPT_OPERATIONS(X)                                                                                     \
-  /* Into a register: another one, a constant, null, the mark of a variable that isn't declared yet. */           \
+  /* Set a register: from another one, a constant, null, or to a gap (the variable isn't declared yet). */        \
   X(Move) X(Load) X(LoadNull) X(LoadGap)                                                                          \
-  /* Variables that functions share live in cells (Box makes one). Up: what this function took with it. */        \
+  /* Box creates a Cell, which holds a variable that functions share. Up: accesses a captured variable. */        \
   X(Box) X(CellGet) X(CellSet) X(UpGet) X(UpCellGet) X(UpCellSet) X(UpCellAdd) X(Self)                            \
-  /* Names that are no locals. Store: the copy that the other functions see of a top-level variable. */           \
+  /* Names other than local variables. Store: updates the global copy of a top-level variable. */                 \
   X(GlobalGet) X(GlobalSet) X(GlobalStore) X(Declare) X(DeclareFunction)                                          \
   X(FieldGet) X(FieldSet) X(FieldInit) X(IndexGet) X(IndexSet)                                                    \
   /* K: the right operand is a constant. */                                                                       \
   X(Add) X(Sub) X(Mul) X(Div) X(Mod) X(AddK) X(SubK) X(MulK) X(DivK) X(ModK)                                      \
   X(And) X(Or) X(Xor) X(Shl) X(Shr) X(Ushr) X(Increment) X(Number) X(Negate) X(Complement)                        \
   X(Equal) X(NotEqual) X(Less) X(LessEqual) X(Not)                                                                \
-  /* Loop: back to a loop's start. Comparisons jump when they come out as c says. */                              \
+  /* Loop: jumps back to a loop's start. Comparisons jump if their result equals c (0 or 1). */                   \
   X(Jump) X(Loop) X(JumpTrue) X(JumpFalse) X(JumpNull) X(JumpNotNull) X(JumpGap)                                  \
   X(JumpEqual) X(JumpLess) X(JumpLessEqual) X(JumpEqualK) X(JumpLessK) X(JumpGreaterK)                            \
   X(JumpLessEqualK) X(JumpGreaterEqualK)                                                                          \
   X(Closure) X(NewArray) X(Append) X(NewObject) X(MakeMap) X(MakeRange)                                           \
-  /* Calls take c arguments from b on. What is called, or the object whose method it is, stands behind them. */   \
+  /* Calls take c arguments from register b on. After them: the function, or the method's object. */              \
   X(Call) X(Invoke) X(New) X(Return) X(StrayJump) X(Throw) X(InvalidOperator)                                     \
-  /* Loops over from...to, and over everything else. */                                                           \
+  /* "for" loops: Range for "from...to", Walk for everything else. */                                             \
   X(RangeStart) X(RangeNext) X(WalkStart) X(WalkNext)                                                             \
   X(IsType) X(IsClass) X(IsMap) X(BypassOn) X(BypassOff)                                                          \
-  /* Operator: asks the interpreter's own table first, where there is one. */                                     \
+  /* Operator: calls the script's replacement for an operator (Interp::binops), if there is one. */               \
   X(Import) X(DeclareClass) X(Operator)
 // clang-format on
 
@@ -69,45 +69,45 @@ union Word {
   };
   struct {
     uint16_t head[2];
-    int32_t wide;  // in the place of b and c; jumps count from their own word
+    int32_t wide;  // overlaps b and c; jump distances count from this word
   };
   void* pointer;
   uint64_t reciprocal;  // of ModK's constant, 0 for none: see remainder()
 };
 static_assert(sizeof(Word) == 8);
 
-// How a map literal finds the kind of its keys: from the declared type, or from the keys themselves.
+// Key type of a map literal, from its declared type. Found: determined by the keys themselves.
 enum class MapKeys : uint16_t { Found, String, Int, Object };
 
-// One place that uses a name which is no local variable.
+// Inline cache of an instruction that uses a name other than a local variable.
 struct GlobalCache {
   enum Place : uint8_t { Variables, Inherited, Public, Static, Classes, Property, This, Nowhere };
   String name;
-  bool isPublic = false, isStatic = false;  // of a declaration
+  bool isPublic = false, isStatic = false;  // modifiers of a declaration
   Place place = Nowhere;
-  int position = -1;      // in the map of that place
-  uint64_t shape = 0;     // of all maps, when it was found
-  Class* type = nullptr;  // of the attached object
+  int position = -1;      // in the map that "place" names
+  uint64_t shape = 0;     // combined shape id of all maps at the last lookup
+  Class* type = nullptr;  // of Interp::scriptObject
   const Member* member = nullptr;
 };
 
-// One place that reads, writes or calls a field by name.
+// Inline cache of an instruction that reads, writes or calls a field by name.
 struct FieldCache {
   enum Kind : uint8_t { Unknown, Instance, Statics, Scripted, Super };
   String name;
   bool safe = false;  // "?."
   Kind kind = Unknown;
-  int position = -1;      // in a record, or in the variables of a script-made object
-  Class* type = nullptr;  // of the object that came last; for statics that class itself
+  int position = -1;      // in a record, or in the variables of a script class's object
+  Class* type = nullptr;  // of the last object; for Statics the class that was accessed
   const Member* member = nullptr;
-  // Straight to the member's code, where that is possible: to call it, to read a plain field, to write a property.
+  // Shortcuts to the member's code, or null: to call a method, read a plain field, write a property.
   const MemberRow* method = nullptr;
   Value (*get)(const void* field) = nullptr;
-  uint32_t offset = 0;  // of that field
+  uint32_t offset = 0;  // of the plain field in the object
   Value (*set)(const Value& self, const Value* value) = nullptr;
-  const Member* fallback = nullptr;  // the static of that name, which stands in for a field that is null
-  ptrdiff_t behaviour = 0;           // from the object to its IVScriptCustomBehaviour
-  uint64_t shape = 0;                // of its variables
+  const Member* fallback = nullptr;  // static member of the same name, used if the field is null
+  ptrdiff_t behaviour = 0;           // offset from the object to its IVScriptCustomBehaviour
+  uint64_t shape = 0;                // shape id of the object's variables
 
   bool knows(Object* object) const {
     return type == (kind == Statics ? object : object->getClass()) && kind != Unknown && kind != Super;
@@ -127,16 +127,16 @@ class Code : public Object {
     bool cell;
     String name;
   };
-  // Errors between from and to go on at handler, with what was thrown in a register.
+  // An error in the instructions from "from" up to "to" jumps to "handler", with the thrown value in "reg".
   struct Region {
     int from, to, handler;
     uint16_t reg;
   };
   struct Position {
     int from;
-    Ref<Expr> node;  // the one that was entered last
+    Ref<Expr> node;  // that was compiled to the code from there on
   };
-  // Where a local variable can be found, for those who look into a running script.
+  // Where a local variable is stored, for Interp::locals and for code that runs inside of this one.
   struct Local {
     String name;
     uint16_t reg;
@@ -152,20 +152,20 @@ class Code : public Object {
   HIDDEN int arity = 0;
   HIDDEN int required = 0;
   HIDDEN std::vector<Capture> captures;
-  HIDDEN bool top = false;  // declarations reach the global maps
+  HIDDEN bool top = false;  // declarations add entries to the global maps
   HIDDEN bool compiled = false;
-  HIDDEN bool operators = false;   // asks its interpreter's table before each operator
-  HIDDEN Ref<Code> withOverloads;  // the same function, if that became necessary
+  HIDDEN bool operators = false;   // checks Interp::binops before each operator
+  HIDDEN Ref<Code> withOverloads;  // variant with "operators" set, created when needed
 
   HIDDEN std::vector<Word> words;
   HIDDEN std::vector<Value> constants;
   HIDDEN int registers = 0;
-  HIDDEN int borrowed = 0;  // the first ones, when they belong to the code around
+  HIDDEN int borrowed = 0;  // number of leading registers that belong to the surrounding code
   HIDDEN std::vector<Ref<Code>> functions;
   HIDDEN std::vector<Region> regions;  // inner ones first
   HIDDEN std::vector<Position> positions;
   HIDDEN std::vector<Local> locals;
-  HIDDEN std::deque<GlobalCache> globals;  // words point to these
+  HIDDEN std::deque<GlobalCache> globals;  // a deque, because words point to the items
   HIDDEN std::deque<FieldCache> fields;
 };
 

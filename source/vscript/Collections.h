@@ -1,4 +1,4 @@
-// What element accesses, map literals and loops do with arrays, maps and whatever else can be walked.
+// Element access, map literals and "for" loops: for arrays, maps and iterators.
 #pragma once
 
 #include "vscript/Code.h"
@@ -10,16 +10,16 @@ class Interp;
 Value elementOf(const Value& container, const Value& index);
 void setElement(const Value& container, const Value& index, const Value& value);
 
-// From keys and values in turn.
+// Creates a map from alternating keys and values.
 Value makeMap(ArrayObject& pairs, MapKeys wanted);
 
-// "from...to" where it isn't the head of a loop.
+// Iterator for "from...to". Most loops don't need it, because they are compiled to RangeStart.
 Value makeRange(int from, int to);
 
-// A loop keeps two values: what it walks, and how: an Int is the position in an array, a Bool stands for a
-// map, null for any iterator.
+// A loop's state is two values: the collection or its iterator, and the kind of loop: an Int is the next index of an
+// array, a Bool means a map, null any other iterator.
 void startWalk(Interp* interp, Value* state, bool pairs);
-// The next value and, of pairs, the key behind it. False at the end.
+// Stores the next value in item[0] and, for pairs, its key in item[1]. False at the end.
 bool walk(Interp* interp, Value* state, Value* item, bool pairs);
 
 }  // namespace vscript

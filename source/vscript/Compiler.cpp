@@ -34,7 +34,7 @@ Ref<Code> Compiler::within(const Node& node, const Code& around, const Word* at,
   Uses uses;
   Compiler compiler(uses);
   if (builtIn) compiler.builtIn_ = node;
-  // What the function around has taken with it stays at its place, too.
+  // The surrounding function's captured variables keep their indices, too.
   auto outside = make<Code>();
   Level outer{outside, nullptr};
   Level level{code, &outer};
@@ -264,7 +264,7 @@ int Compiler::any(const Node& node, std::initializer_list<Node> before) {
   return reg;
 }
 
-// Declarations that stand for themselves in a block are always reached.
+// A declaration that is a statement of its own always runs, so its variable needn't start as a gap.
 void Compiler::statement(const Node& node, int to) {
   const ExprDef& e = *node->e;
   if (e.kind() == EMeta && e.get<String>(0) != ":bypassAccessor"_s) return statement(e.expr(2), to);
@@ -336,7 +336,7 @@ void Compiler::function(const Node& node, int to, bool certain) {
   }
   bool cell = own && own->cell;
   int place = own ? own->reg : 0;
-  // Functions of the top level take no variables with them, so they can wait until somebody calls them.
+  // Top-level functions capture no variables, so they can be compiled later, when they are first called.
   if (!level_->code->top) {
     Level level{code, level_};
     body(level, node);
@@ -354,7 +354,7 @@ void Compiler::function(const Node& node, int to, bool certain) {
   }
 }
 
-// Arguments stand in a row at the top of the registers: they are the called function's first ones.
+// Puts the arguments into consecutive registers at the top, which become the called function's first registers.
 int Compiler::arguments(const Nodes& nodes) {
   int count = nodes.length(), first = level_->top;
   temp(count);
@@ -378,7 +378,7 @@ void Compiler::call(const ExprDef& e, int to) {
   emit(Op::Invoke, to, first, count, site);
 }
 
-// Both sides of a condition return for themselves: that saves a move and a jump.
+// Emits two returns for "return a ? b : c", which saves a move and a jump.
 void Compiler::compileReturn(const Node& node) {
   Machine::mine().checkNative();
   int top = level_->top;
@@ -481,7 +481,7 @@ void Compiler::forLoop(const ExprDef& e) {
   }
   hoistDeclarations(e.expr(2));
   int item = temp(2);
-  // A new variable for every round; functions made in the loop keep that of theirs.
+  // Each iteration has a new variable: functions created in the loop keep the one of their iteration.
   if (key) declare(key.interned(), item + 1);
   declare(e.get<String>(0).interned(), item);
   level_->loops.push_back({{}, {}, level_->bypasses.size()});
@@ -583,7 +583,7 @@ void Compiler::attempt(const ExprDef& e, int to) {
 
 void Compiler::metadata(const ExprDef& e, int to) {
   if (e.get<String>(0) != ":bypassAccessor"_s) return value(e.expr(2), to);
-  // However the expression ends, the flag becomes what it was.
+  // The flag (isBypassAccessor) is restored even if the expression throws.
   int before = temp(), error = temp();
   emit(Op::BypassOn, before);
   int from = at();

@@ -1,20 +1,20 @@
-// Turns a syntax tree into code for the machine.
+// Compiles a syntax tree to bytecode for the Machine.
 //
-// What a name means is decided here, as far as the language allows. A local variable lives in a
-// register from its declaration to the end of its block. Functions take the variables they use with
-// them: by value when nobody assigns to them later, else in a cell that both sides share. Variables of
-// a script's top level are entries of the global maps, for all of the script alike. Two kinds have a
-// register as well, where the top level itself sees another value than functions: those that an inner
-// block hides for a while, and static ones, whose shared value may be older than their declaration.
+// Names are resolved here, as far as the language allows. A local variable lives in a register from its declaration to
+// the end of its block. Functions capture the variables that they use: by value if nothing assigns to them later, else
+// in a cell that both sides share. Variables of a script's top level are entries of the global maps, where functions
+// find them, too. Two kinds have a register as well, because the top level may see another value than functions do:
+// variables that an inner block declares again, and static ones, which keep their shared value when a script declares
+// them again.
 //
-// A declaration may stand where it is not always reached, as in "if (a) var b = 1;". Such a variable
-// starts as a gap, and whoever uses the name goes on to its outer meaning when it finds the gap.
+// A declaration may be conditional, as in "if (a) var b = 1;". Its variable is hoisted: the register starts as a gap,
+// and code that uses the name checks for the gap. If it finds one, it uses the variable of that name in an outer scope.
 //
-// Registers are handed out like a stack: a variable keeps its own until its block ends, an expression gives
-// back what it took as soon as its value stands where it was wanted.
+// Registers are allocated like a stack: a variable keeps its own until its block ends, an expression frees its
+// temporary ones as soon as its value is in the target register.
 //
-// Compiler.cpp has functions, statements and literals, CompilerOperators.cpp operators and assignments,
-// CompilerNames.cpp scopes and the writing of instructions.
+// Compiler.cpp contains functions, statements and literals, CompilerOperators.cpp operators and assignments,
+// CompilerNames.cpp scopes and the functions that emit instructions.
 #pragma once
 
 #include <initializer_list>
@@ -28,33 +28,33 @@ namespace vscript {
 class Compiler {
  public:
   static Ref<Code> script(const Ref<Expr>& node, bool operators = false);
-  // A function; its body is compiled when it is first called.
+  // A function. When it is first called, finish() compiles its body.
   static Ref<Code> function(const Ref<Expr>& node);
   static void finish(Code* code);
-  // Code that runs in the middle of other code and sees its locals. Built in: the node is an operator,
-  // and means what it means in every table at first.
+  // Code that runs in the middle of other code, at the instruction "at", and sees its local variables. builtIn: the
+  // node is an operator that keeps its built-in meaning, even if the script has replaced it.
   static Ref<Code> within(const Ref<Expr>& node, const Code& around, const Word* at, bool operators, bool builtIn);
-  // For interpreters with a table of operators of their own. Functions that share variables with those
-  // around them stay as they were made.
+  // Variant of a function for interpreters whose operators may be replaced (Interp::binops). Functions that capture
+  // variables are returned unchanged, because they can't be compiled alone.
   static Code* withOverloads(Code* code);
 
  private:
   using Node = Ref<Expr>;
   using Nodes = Array<Ref<Expr>>;
-  using Jumps = std::vector<int>;   // words that wait for their target
-  static constexpr int kNone = -1;  // in the place of a register: nobody wants the value
+  using Jumps = std::vector<int>;   // words whose jump distance isn't known yet
+  static constexpr int kNone = -1;  // instead of a register: the value isn't needed
 
   struct Name {
     String name;
     int id;
     int reg;
-    int local;  // in code->locals
+    int local;  // index in code->locals; -1 for a variable of the surrounding code
     bool cell = false;
-    bool uncertain = false;      // may still be a gap
+    bool uncertain = false;      // hoisted: may still be a gap
     bool global = false;         // has a copy in the global maps
-    const Code* self = nullptr;  // the function that bears this name
+    const Code* self = nullptr;  // the function that the name was declared with; null for variables
   };
-  // What a name stands for in the function that uses it.
+  // Where the function that uses a name finds its value.
   struct Meaning {
     Code::Capture::From from;
     int index;
@@ -64,27 +64,28 @@ class Compiler {
     Jumps breaks, continues;
     size_t bypasses;
   };
-  // A function that is being compiled, inside others.
+  // A function that is being compiled. "outer" is the function around it.
   struct Level {
     Code* code;
     Level* outer;
     std::vector<Name> names = {};
-    std::vector<int> captured = {};  // ids of code->captures
+    std::vector<int> captured = {};  // Name::id of each item of code->captures
     std::vector<Loop> loops = {};
-    std::vector<int> bypasses = {};  // registers that keep the flag as it was
+    std::vector<int> bypasses = {};  // registers with saved values of isBypassAccessor
     int top = 0;                     // first free register
   };
-  // Goes through the meanings of a name from the inside out.
+  // Iterates over the variables that have a certain name, from the innermost scope outwards.
   struct Search {
     const String& name;
     Level* level;
     size_t index;
   };
-  // Variables that inner functions use and somebody assigns to need cells.
+  // How names are used, collected before compiling. A variable needs a cell if inner functions use it (inner) and
+  // something assigns to it (assigned).
   struct Uses {
     std::unordered_set<String> inner, assigned;
-    std::unordered_set<String> hidden;      // names of the top level that mean something else in an inner block
-    std::unordered_map<String, int> bound;  // names of the top level, and how deep in blocks they are
+    std::unordered_set<String> hidden;      // names of the top level that an inner block declares again
+    std::unordered_map<String, int> bound;  // name in the top level -> depth of its block
   };
   struct Scope {
     int depth = 0;
@@ -97,9 +98,10 @@ class Compiler {
   static bool assigns(const Node& node, const String& name);
   void body(Level& level, const Node& node);
 
-  // Expressions, with the register that the value shall go to.
+  // Compiles an expression. Its value goes to the register "to"; kNone if it isn't needed.
   void value(const Node& node, int to);
-  // Into any register, a local variable's own if that doesn't change before the value is used.
+  // Like value(), but returns the register: a local variable's own, unless one of the nodes "before" assigns to the
+  // variable. These are evaluated before the value is used.
   int any(const Node& node, std::initializer_list<Node> before = {});
   void statement(const Node& node, int to);
   void jump(const Node& node, bool when, Jumps& jumps);
@@ -127,7 +129,7 @@ class Compiler {
   void attempt(const ExprDef& e, int to);
   void metadata(const ExprDef& e, int to);
 
-  // Names.
+  // ---- Names and scopes
   bool next(Search& search, Meaning& meaning);
   Meaning reach(Level* user, Level* owner, const Name& name);
   void read(const String& name, int to);
@@ -135,13 +137,13 @@ class Compiler {
   bool tryEmitCellAdd(const String& name, const Node& source);
   const Name* plainLocal(const Node& node) const;
   Name& declare(const String& name, int reg);
-  void fill(const Name& name, int from);  // a value for a variable that begins
+  void fill(const Name& name, int from);  // initialises a variable, in a new cell if it needs one
   bool isGlobal(const ExprDef& variable) const;
   void hoistDeclarations(const Node& node);
   Name* findHoisted(const String& name);
   void close(size_t names, int top);
 
-  // Code.
+  // ---- Instructions
   int temp(int count = 1);
   int at() const { return static_cast<int>(level_->code->words.size()); }
   int emit(Op op, int a = 0, int b = 0, int c = 0);
@@ -149,7 +151,7 @@ class Compiler {
   int emitWide(Op op, int a, int wide);
   int emitJump(Op op, int a = 0) { return emitWide(op, a, 0); }
   int emitCompare(Op op, int a, int b, int c);
-  int emitTarget();  // a word for a jump
+  int emitTarget();  // adds a word for a jump distance
   void land(int jump) { land(jump, at()); }
   void land(int jump, int target) { level_->code->words[jump].wide = target - jump; }
   void land(const Jumps& jumps) {
@@ -163,7 +165,7 @@ class Compiler {
   Uses& uses_;
   Level* level_ = nullptr;
   Node entered_;
-  const Expr* builtIn_ = nullptr;  // an operator that needn't ask the table
+  const Expr* builtIn_ = nullptr;  // operator that keeps its built-in meaning
   int ids_ = 0;
 };
 

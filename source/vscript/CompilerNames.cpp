@@ -1,4 +1,4 @@
-// Names and their scopes, and the writing of instructions.
+// Names and their scopes, and the functions that emit instructions.
 #include <algorithm>
 
 #include "runtime/StringTools.h"
@@ -26,7 +26,7 @@ bool Compiler::next(Search& search, Meaning& meaning) {
   return false;
 }
 
-// Functions between the one that owns a variable and the one that uses it hand it on.
+// The functions between the variable's owner and its user capture the variable, too, to pass it on.
 Compiler::Meaning Compiler::reach(Level* user, Level* owner, const Name& name) {
   using enum Code::Capture::From;
   if (user == owner) return {Register, name.reg, &name};
@@ -96,7 +96,7 @@ void Compiler::write(const String& name, int from) {
   land(found);
 }
 
-// "+=" on a variable of the functions around, where the other side can't change it meanwhile.
+// Emits "+=" on a captured variable as one instruction, if the right side is too simple to change the variable.
 bool Compiler::tryEmitCellAdd(const String& name, const Node& source) {
   if (!plainLocal(source) && literal(source).isRemoved()) return false;
   Search search{name, level_, level_->names.size()};
@@ -107,7 +107,7 @@ bool Compiler::tryEmitCellAdd(const String& name, const Node& source) {
   return true;
 }
 
-// A local variable whose register holds its value, for sure.
+// The node's local variable, if its register always holds the value itself (no cell, no gap); else null.
 const Compiler::Name* Compiler::plainLocal(const Node& node) const {
   if (node->e->kind() != EIdent) return nullptr;
   String name = node->e->get<String>(0);
@@ -134,12 +134,12 @@ void Compiler::fill(const Name& name, int from) {
     emit(Op::Move, name.reg, from);
 }
 
-// Whether a declaration makes an entry of the global maps and nothing else.
+// Whether a declared variable exists only in the global maps, without a register.
 bool Compiler::isGlobal(const ExprDef& variable) const {
   return level_->code->top && !variable.get<bool>(4) && !uses_.hidden.count(variable.get<String>(0));
 }
 
-// Variables that a statement may declare on its way, outside of any block of its own.
+// Reserves registers, as gaps, for the variables that a statement may declare outside of its inner blocks.
 void Compiler::hoistDeclarations(const Node& node) {
   if (!node) return;
   Machine::mine().checkNative();
@@ -185,7 +185,7 @@ void Compiler::close(size_t names, int top) {
   level_->top = top;
 }
 
-// ---- Code
+// ---- Instructions
 
 int Compiler::temp(int count) {
   int first = level_->top;
@@ -235,7 +235,7 @@ int Compiler::emitTarget() {
 
 int Compiler::constant(const Value& value) {
   std::vector<Value>& constants = level_->code->constants;
-  // Most repetitions are near.
+  // Searches only the last 16: a constant is mostly repeated soon.
   for (size_t i = constants.size(), n = 0; i > 0 && n < 16; --i, ++n)
     if (constants[i - 1].tag() == value.tag() && constants[i - 1] == value) return static_cast<int>(i - 1);
   constants.push_back(value);
@@ -251,7 +251,7 @@ void Compiler::load(int to, const Value& value) {
 
 GlobalCache* Compiler::global(const String& name) {
   GlobalCache& site = level_->code->globals.emplace_back();
-  site.name = StringTools::trim(name).interned();  // as every name is when it is looked up
+  site.name = StringTools::trim(name).interned();  // as Interp::resolve does
   return &site;
 }
 

@@ -51,7 +51,7 @@ void Compiler::binary(const ExprDef& e, int to) {
   }
 }
 
-// Code that comes to one of two places is the quickest form of a condition; its value is made from that.
+// Compiles "&&" and "||" to jumps, the fastest form of a condition. One branch then loads true, the other one false.
 void Compiler::logical(const Node& node, int to) {
   Jumps no;
   jump(node, false, no);
@@ -79,7 +79,7 @@ void Compiler::jump(const Node& node, bool when, Jumps& jumps) {
     String op = e.get<String>(0);
     Node left = e.expr(1), right = e.expr(2);
     if (op == "&&"_s || op == "||"_s) {
-      bool decides = op == "||"_s;  // what the left side has to be to settle it
+      bool decides = op == "||"_s;  // value of the left side that decides the result
       if (decides == when) {
         jump(left, when, jumps);
         jump(right, when, jumps);
@@ -172,7 +172,7 @@ void Compiler::assign(const Node& target, const Node& source, int to) {
   }
 }
 
-// The place is looked at before the new part is evaluated, and that is evaluated in any case.
+// Reads the target first, then evaluates the right side, even if "??=" doesn't need it, but not after "?." on null.
 void Compiler::compound(const String& op, const Node& target, const Node& source, int to) {
   auto combine = [&](int result, int old) {
     if (op != "??"_s) return arithmetic(op, result, old, source);
@@ -231,7 +231,7 @@ void Compiler::increment(const Node& target, bool prefix, int delta, int to) {
   entered_ = target;
   const ExprDef& place = *target->e;
   auto step = static_cast<uint16_t>(delta);
-  // Leaves the new value in one register and the expression's in "to".
+  // Puts the new value into "result" and the value of the expression into "to".
   auto count = [&](int result, int old) {
     if (to != kNone && !prefix) emit(Op::Move, to, old);
     emit(Op::Increment, result, old, step);

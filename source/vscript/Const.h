@@ -13,7 +13,7 @@ class Const : public SyntaxValue {
   static Ref<Const> CInt(int v) { return value<Const>(0, v); }
   static Ref<Const> CFloat(double f) { return value<Const>(1, f); }
   static Ref<Const> CString(const String& s) { return value<Const>(2, s); }
-  // For trees that are made while a script runs: what has been worked out, whatever it is.
+  // Any value as a literal, for syntax trees that are built while a script runs.
   HIDDEN static Ref<Const> known(const Value& v) { return value<Const>(2, v); }
 };
 

@@ -6,7 +6,7 @@
 
 namespace vscript {
 
-// Whether a variable of the script may bear that name: members of the object go before.
+// Whether objects of the class may inherit a script's variable of that name: their own members take precedence.
 static bool isFree(Class* type, const Value& name) {
   const Member* member = type->member(String(name.rawString()));
   return !member || (member->row && member->row->flags & MemberRow::kUnlisted);
@@ -34,7 +34,7 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
       study(field);
     }
 
-  // The base's constructor runs before there is a script side: what it calls is all compiled.
+  // The base's constructor runs before the object has its interpreter, so it calls only native methods.
   Array<Value> arguments = args ? args : Array<Value>::make();
   Value object = type->create(arguments.object()->data(), arguments.length());
   interp->variables = Variables::make();
@@ -67,9 +67,9 @@ void CustomClassHandler::study(const Ref<Expr>& node) {
   eachChild(e, [this](const Ref<Expr>& child) { study(child); });
 }
 
-// What the script knows by now, except where the object has a member of that name. Objects that are made
-// while nothing changes there share it. Lists and objects that the class never speaks of are left out: a list
-// that holds earlier objects would keep them alive, and they what was there before them, without end.
+// The script's current variables, without those that have the name of a member of the object. Objects that are created
+// while the script's variables don't change share one map. Variables that the class's code never uses are left out,
+// except functions and classes: a list of earlier objects would keep these alive, and through them all objects before.
 const Variables& CustomClassHandler::known(Class* type) {
   const Table& now = ogInterp->variables.object()->table();
   bool same = known_ && shape_ == now.shape();
@@ -93,7 +93,8 @@ const Variables& CustomClassHandler::known(Class* type) {
   return known_;
 }
 
-// What only the script's top level sees is known while the class body runs: those names are the result.
+// Adds the local variables of the script's top level, and the public ones, while the class body runs. Returns their
+// names, so that the caller can remove them again.
 std::vector<Value> CustomClassHandler::borrow(Interp& interp, Class* type) {
   std::vector<Value> borrowed;
   const Frame* frame = Machine::mine().innermost();

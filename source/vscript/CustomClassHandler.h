@@ -1,6 +1,6 @@
-// A class that a script declares. Its objects are made by the compiled base's extension class, or are
-// TemplateClass objects without a base. Each has an interpreter of its own, seeded from the script's:
-// that is where its variables and methods live.
+// A script class: a class that a script declares. Its objects are instances of a generated subclass of its native base
+// class, or of TemplateClass if it has no base. Each object has an interpreter of its own, which holds the object's
+// variables and methods and inherits the script's variables.
 #pragma once
 
 #include <unordered_set>
@@ -9,7 +9,7 @@
 
 namespace vscript {
 
-// The value of "super" inside a class, known by its identity.
+// The value of "super" in a script class. There is one instance, so comparing pointers is enough.
 class StaticHandler : public Object {
  public:
   void construct() {}
@@ -17,7 +17,7 @@ class StaticHandler : public Object {
 
 class CustomClassHandler : public Object, public IVScriptCustomConstructor {
  public:
-  Ref<Interp> ogInterp;  // the declaring one
+  Ref<Interp> ogInterp;  // of the script that declares the class
   String name;
   Array<Ref<Expr>> fields;
   String extend;  // full name, null for none
@@ -28,19 +28,19 @@ class CustomClassHandler : public Object, public IVScriptCustomConstructor {
                  const String& extend = {}, const Array<String>& interfaces = {});
   Value hnew(const Array<Value>& args) override;
   String toString() override { return name; }
-  // Another object of the script class that this one is of, as the script declares the class by now. Null for
-  // all others.
+  // New instance of the object's script class, as the script declares the class now (after a reload). Null for objects
+  // of native classes.
   HIDDEN static Value recreate(Object* object);
 
  private:
   void study(const Ref<Expr>& node);
   const Variables& known(Class* type);
   std::vector<Value> borrow(Interp& interp, Class* type);
-  // Shared by all objects: the class body, and what they know of the script.
+  // Shared by all objects of the class: the compiled body, and the script's variables that they inherit.
   std::vector<Ref<Code>> body_;
-  std::unordered_set<String> names_;  // that the class's text speaks of
+  std::unordered_set<String> names_;  // that occur in the class's code
   Variables known_;
-  std::vector<std::pair<int, Value>> seen_;  // places and values of the script's variables when that was noted
+  std::vector<std::pair<int, Value>> seen_;  // positions and values of the script's variables when known_ was filled
   uint64_t shape_ = 0;
 };
 

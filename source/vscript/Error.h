@@ -1,4 +1,4 @@
-// What goes wrong in a script, while it is read and while it runs, is thrown as one Error:
+// Errors in scripts, when they are parsed and when they run, are thrown as an Error:
 //
 //   throwValue(make<Error>(ErrorDef::EUnknownVariable(name), node->pmin, node->pmax, node->origin, node->line));
 #pragma once

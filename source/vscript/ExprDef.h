@@ -1,11 +1,10 @@
-// The kinds of nodes. C++ reads one as
+// The kinds of syntax tree nodes. C++ reads one like this:
 //
 //   using enum ExprDef::Kind;
 //   switch (node->e->kind()) {
 //     case EBinop: return binop(node->e->get<String>(0), node->e->expr(1), node->e->expr(2));
 //
-// with the arguments in the order in which the constructors below take them. Flags may be null,
-// which reads as false.
+// The arguments have the order of the constructors' parameters below. Flags may be null, which reads as false.
 #pragma once
 
 #include "vscript/CType.h"
@@ -55,7 +54,7 @@ class ExprDef : public SyntaxValue {
   using Flag = Null<bool>;
 
  public:
-  // The constructors' indexes: "using enum ExprDef::Kind" before a switch.
+  // In the order of the constructors below. Write "using enum ExprDef::Kind" before a switch.
   enum class Kind {
     EConst,
     EIdent,
@@ -107,7 +106,7 @@ class ExprDef : public SyntaxValue {
     return value<ExprDef>(9, cond, e1, e2);
   }
   static Ref<ExprDef> EWhile(const Node& cond, const Node& e) { return value<ExprDef>(10, cond, e); }
-  // "for (k => v in it) e" names the key last.
+  // "for (k => v in it) e": the key is the last argument.
   static Ref<ExprDef> EFor(const String& v, const Node& it, const Node& e, const String& k = {}) {
     return value<ExprDef>(11, v, it, e, k);
   }
@@ -120,7 +119,7 @@ class ExprDef : public SyntaxValue {
   }
   static Ref<ExprDef> EReturn(const Node& e = {}) { return value<ExprDef>(15, e); }
   static Ref<ExprDef> EArray(const Node& e, const Node& index) { return value<ExprDef>(16, e, index); }
-  // The type is that of the variable which the literal is for: it tells maps from arrays.
+  // "wantedType" is the declared type of the variable that gets the literal: it tells maps from arrays.
   static Ref<ExprDef> EArrayDecl(const Nodes& e, const Ref<CType>& wantedType = {}) {
     return value<ExprDef>(17, e, wantedType);
   }

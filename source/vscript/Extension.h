@@ -1,10 +1,9 @@
-// The seam between compiled classes and the scripts that extend them.
+// Connects native classes with the script classes that extend them.
 //
-// A script class with a compiled base is an object of a generated subclass, named like the base
-// plus "_HSX": a real C++ object that engine code stores and calls like any other. Each of its
-// virtual methods looks first whether the instance's script has a function of that name.
-// tools/bindings writes those subclasses; what they need of the interpreter is declared here, so
-// that the two don't depend on each other.
+// An object of a script class with a native base is an instance of a generated subclass, named like the base plus
+// "_HSX": a real C++ object that engine code stores and calls like any other. Each of its virtual methods first checks
+// whether the script class overrides it. tools/bindings generates these subclasses. They include only this header, so
+// they don't depend on the interpreter.
 #pragma once
 
 #include <bit>
@@ -13,12 +12,12 @@
 
 namespace vscript {
 
-// What an interpreter is to the objects that it gives a script side.
+// Variables of a script, or of an object of a script class. Interp derives from this class.
 class ScriptScope : public Object {
  public:
   HIDDEN Map<String, Value> variables;  // the script's globals
-  // For an object of a script class: what the declaring script knew when the object was made. The objects
-  // share it, so nobody writes there; a variable of the same name comes first.
+  // For an object of a script class: variables that the declaring script had when the object was created. Read-only,
+  // because objects share the map. An entry of "variables" with the same name takes precedence.
   HIDDEN Map<String, Value> inherited = nothing;
 
   HIDDEN Value* ownVariable(const String& name) const {
@@ -28,7 +27,7 @@ class ScriptScope : public Object {
     const Value* own = ownVariable(name);
     return own ? own : inherited.object()->table().get(name);
   }
-  // Stands for the names of both.
+  // Shape id of both maps, for inline caches.
   HIDDEN uint64_t shape() const {
     return variables.object()->table().shape() ^ std::rotl(inherited.object()->table().shape(), 7);
   }
@@ -42,36 +41,36 @@ class IVScriptCustomBehaviour : public FieldOwner {
  public:
   virtual Value hset(const String& name, const Value& value) = 0;
   virtual Value hget(const String& name) = 0;
-  // Where scriptGet and scriptSet are all that hget and hset do, the script they look into: the
-  // interpreter then does it for them, and remembers what it found.
+  // The scope that hget and hset use, if they only call scriptGet and scriptSet; else null. The interpreter then
+  // accesses the scope's variables itself, with an inline cache.
   HIDDEN virtual ScriptScope* scriptScope() { return nullptr; }
   HIDDEN bool readOwn(const String& name, bool accessors, Value& value) override;
   HIDDEN bool writeOwn(const String& name, bool accessors, const Value& value) override;
 };
 
-// Values that "new" hands its arguments to.
+// Interface of script classes: "new" calls hnew with its arguments.
 class IVScriptCustomConstructor {
  public:
   virtual ~IVScriptCustomConstructor() = default;
   virtual Value hnew(const Array<Value>& arguments) = 0;
 };
 
-// The script's function that takes a method's place, or null.
+// The script's override of a method. Null if there is none, or if the script is calling the method on "super".
 FunctionObject* overrideOf(const Ref<ScriptScope>& scope, const String& method);
 template <class R, class... A>
 R answerOf(FunctionObject* function, const A&... arguments) {
-  const Ref<FunctionObject> held = function;  // it may put another in its place
+  const Ref<FunctionObject> held = function;  // it may replace itself while it runs
   const Value values[] = {Value(arguments)..., Value()};
   const Value answer = function->call(values, sizeof...(A));
   if constexpr (!std::is_void_v<R>) return answer.to<std::remove_cvref_t<R>>();
 }
 
-// hget and hset of every script-made object: accessors of the script, its variables, then the
-// object's own properties. Without a scope, those alone.
+// hget and hset for objects of script classes. They use the script's accessors (get_x, set_x) first, then its
+// variables, then the object's native properties. If the scope is null, only these.
 Value scriptGet(Object* object, const Ref<ScriptScope>& scope, const String& name);
 Value scriptSet(Object* object, const Ref<ScriptScope>& scope, const String& name, const Value& value);
 
-// What the generated subclasses have beside their methods.
+// Base of the generated subclasses: connects the object with its script's variables.
 class ScriptMade : public IVScriptCustomBehaviour {
  public:
   explicit ScriptMade(Object* object) : object_(object) {}

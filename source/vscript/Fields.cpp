@@ -1,4 +1,4 @@
-// Reads, writes and calls of fields by name, and what their places in the code remember.
+// Reads, writes and calls fields by name, with inline caches (FieldCache).
 #include "runtime/Reflect.h"
 #include "vscript/CustomClassHandler.h"
 #include "vscript/Interp.h"
@@ -7,7 +7,7 @@ namespace vscript {
 
 namespace {
 
-// Where hooks for a value stand: numbers go by their type, objects by the exact name of their class.
+// Key of the hooks for a value (Interp::getRedirects): the type of a number, or the exact class of an object.
 String hookName(const Value& o) {
   if (o.isInt()) return "Int"_s;
   if (o.isFloat()) return "Float"_s;
@@ -22,13 +22,13 @@ Function hookOf(const Variables& hooks, const Value& o) {
 }
 
 IVScriptCustomBehaviour* behaviourOf(const Value& o) { return objectAs<IVScriptCustomBehaviour>(o.object()); }
-// The same for a class that the site knows.
+// Like behaviourOf(), without a type check, for an object of the class that the site has cached.
 IVScriptCustomBehaviour* behaviourAt(Object* object, const FieldCache& site) {
   return reinterpret_cast<IVScriptCustomBehaviour*>(reinterpret_cast<char*>(object) + site.behaviour);
 }
 
-// Finds the field among the script's variables; position -1: it has none of that name. False when the object
-// has to be asked, because there is an accessor or the name is inherited.
+// Finds the field among the script's variables and caches its position, or -1 if there is none of that name. Returns
+// false if hget or hset must be called, because there is an accessor or the variable is inherited.
 bool findField(const ScriptScope& scope, FieldCache& site, const String& accessor) {
   constexpr int kAsk = -2;
   if (!scope.variables) return false;
@@ -99,7 +99,7 @@ Value Interp::read(const Value& o, FieldCache& site) {
     const Table& table = static_cast<RecordObject*>(object)->table();
     if (const Value* known = table.at(site.position, site.name.rep())) return *known;
     site.position = table.find(site.name);
-    site.shape = 0;  // the position is no longer one among script variables
+    site.shape = 0;  // findField() must search again: it shares "position"
     return site.position < 0 ? Value() : table.entry(site.position).value;
   }
   if (!site.knows(object)) fillCache(o, site);
@@ -218,7 +218,8 @@ static MapObject& mapOf(const Value& value) {
 Value Interp::getMapValue(const Value& map, const Value& key) { return mapOf(map).get(key); }
 void Interp::setMapValue(const Value& map, const Value& key, const Value& value) { mapOf(map).set(key, value); }
 
-// Anything with hasNext and next, or what its iterator() gives.
+// Returns the value itself if it has hasNext and next, else the result of its iterator(). For pairs, the result of
+// keyValueIterator() is preferred.
 Value Interp::makeIterator(const Value& value, bool keyValue) {
   auto iterates = [this](const Value& value) {
     if (value.isNull()) throwNullReference();

@@ -14,7 +14,7 @@ namespace vscript {
 
 namespace {
 
-// The interpreter's own trace, until a host puts in its own.
+// The default trace(), which hosts may replace.
 const Function& presetTrace() {
   static const Function function = variadic(Function([](Array<Value> values) {
     Interp* running = Machine::mine().running();
@@ -26,7 +26,7 @@ const Function& presetTrace() {
   return function;
 }
 
-// An operator as the table has it at first.
+// Function in binops for an operator that no script has replaced.
 class BuiltInOperator final : public FunctionObject {
  public:
   void construct(const Ref<Interp>& interp, const String& op) {
@@ -46,7 +46,7 @@ class BuiltInOperator final : public FunctionObject {
   String op_;
 };
 
-// The place's own parts are worked out once: "a().b += c" calls a() once.
+// An operator defined by assignOp(). It evaluates the target's parts only once: "a().b += c" calls a() once.
 class OwnAssignment final : public FunctionObject {
  public:
   void construct(const Ref<Interp>& interp, const String& op, const Function& combine) {
@@ -100,7 +100,7 @@ void Interp::resetVariables() {
   inherited = nothing;
 }
 
-// For a look at the map itself, which has to show all that is known.
+// Callers expect the complete map, so the inherited variables are merged into it.
 Variables Interp::get_variables() {
   for (auto [name, value] : std::exchange(inherited, nothing))
     if (!variables.exists(name)) variables.set(name, value);
@@ -124,7 +124,7 @@ Array<String> Interp::get___instanceFields() {
   return names;
 }
 
-// ---- Where it stands
+// ---- Position and local variables of the running code
 
 Ref<Expr> Interp::get_curExpr() {
   const Frame* frame = Machine::mine().frameOf(this);
@@ -173,7 +173,8 @@ Value Interp::execute(const Ref<Expr>& expr) {
 
 Value Interp::exprReturn(const Ref<Expr>& expr) { return evaluate(expr, false); }
 
-// Registers can only be shared with the frame that runs last.
+// The expression's code can use only the registers of the innermost frame. So it sees local variables only if that
+// frame belongs to this interpreter.
 Value Interp::evaluate(const Ref<Expr>& expr, bool builtIn) {
   Machine& machine = Machine::mine();
   static const Ref<Code> nothing = make<Code>();
@@ -194,7 +195,7 @@ Variables Interp::get_binops() {
 void Interp::initOps() {
   binops_ = Variables::make();
   for (const auto& [op, priority] : Precedence::priorities())
-    if (priority >= 0 && op != "=>"_s && op != "->"_s)  // those only write functions and types
+    if (priority >= 0 && op != "=>"_s && op != "->"_s)  // they are syntax, not operations
       binops_.set(String::intern(op.view()), make<BuiltInOperator>(this, String::intern(op.view())));
 }
 
@@ -210,13 +211,14 @@ Function Interp::ownOperator(const String& op) {
 
 // ---- Names
 
-// Stands for what all the maps hold, so that a place needn't search them again. The order counts.
+// Combined shape id of all maps, for inline caches. The rotations differ, so that it also changes if a key moves to
+// another map.
 uint64_t Interp::shape() const {
   return ScriptScope::shape() ^ std::rotl(tableOf(publicVariables).shape(), 13) ^
          std::rotl(tableOf(staticVariables).shape(), 29) ^ std::rotl(tableOf(customClasses).shape(), 47);
 }
 
-// Finds out what the name means, unless nothing has changed since the last time.
+// Finds out what the name refers to, unless the cached result is still valid.
 void Interp::locate(GlobalCache& site) {
   const Value& object = scriptObject.value;
   uint64_t keys = this->shape();
@@ -229,7 +231,7 @@ void Interp::locate(GlobalCache& site) {
     site.position = tableOf(*maps[i]).find(site.name);
     if (site.position < 0) continue;
     site.place = static_cast<GlobalCache::Place>(i);
-    // The quick look compares addresses: a key that a host made becomes the text that all code uses.
+    // Table::at() compares keys by address, so a key that a host has set is replaced by the interned string.
     if (i == GlobalCache::Variables) tableOf(variables).entry(site.position).key = site.name;
     return;
   }
@@ -279,7 +281,7 @@ void Interp::setVar(const String& name, const Value& value) {
     variables.object()->table().set(Value(name), value);
 }
 
-// A name is written where it is read.
+// Assigns to what lookUp() reads. If that is read-only, like an inherited variable, setVar() creates one that hides it.
 void Interp::assign(GlobalCache& site, const Value& value) {
   locate(site);
   if (site.place == GlobalCache::Variables) {
@@ -314,7 +316,7 @@ void Interp::declareFunction(const GlobalCache& site, const Value& value) {
 void Interp::declareClass(const ExprDef& e) {
   String name = e.get<String>(0);
   if (customClasses.exists(name)) error(ErrorDef::EAlreadyExistingClass(name));
-  // An imported class goes by its full name.
+  // The full name of an imported class; other names are returned unchanged.
   auto full = [&](const String& name) {
     const Value* known = name ? findVariable(name) : nullptr;
     auto* type = known ? objectAs<Class>(known->object()) : nullptr;
@@ -346,7 +348,7 @@ Value Interp::create(GlobalCache& site, const Value* arguments, int count) {
   throwError("Invalid class");
 }
 
-// The constructors of an enum as fields: values, or functions that make them.
+// Record with the constructors of an enum: values, or functions for constructors with arguments.
 static Value constructorsOf(Enum* type) {
   Record all = Record::make();
   for (int i = 0; i < type->count(); ++i) all.set(type->constructorName(i), type->constructor(i));

@@ -1,12 +1,12 @@
-// The interpreter of one script, or of one object of a script class: its variables, the object it is
-// attached to, and what becomes of its errors. Scripts run as code for the Machine; here is what that
-// code needs beyond registers, and what hosts and other scripts call.
+// The interpreter of one script, or of one object of a script class: its variables, the object it is attached to
+// (scriptObject) and its error handling. The Machine runs the compiled code. This class provides what that code needs
+// besides registers, and the functions that the interpreter's owner ("host") and other scripts call.
 //
-// Nobody walks the tree, so there are none of the methods that such a walk consists of (assign, increment,
-// checkIsType): another meaning for an operator goes into binops.
+// There are no methods for single kinds of syntax tree nodes (assign, increment, checkIsType), because the tree is
+// compiled. To change what an operator does, replace it in binops.
 //
-// A name is looked for among the locals, then in variables, publicVariables, staticVariables and
-// customClasses, then on the attached object.
+// A name is looked up in this order: local variables, variables, inherited, publicVariables, staticVariables,
+// customClasses, members of the attached object.
 #pragma once
 
 #include "vscript/Error.h"
@@ -23,22 +23,22 @@ class Interp : public ScriptScope {
   using Self = Interp;
   PROPERTY(Value, scriptObject);
   Variables customClasses;
-  Variables publicVariables;           // hosts share this map among the scripts of a group,
-  Variables staticVariables;           // and this one among all
-  PROPERTY_READER(Variables, locals);  // as they are: name to {r: value, depth: of functions}
-  PROPERTY_READER(Variables, binops);  // functions of two nodes, by operator; replaceable
+  Variables publicVariables;           // shared by a group of scripts; set by the host
+  Variables staticVariables;           // shared by all scripts; set by the host
+  PROPERTY_READER(Variables, locals);  // a copy: name -> {r: value, depth: get_depth()}
+  PROPERTY_READER(Variables, binops);  // operator -> function of two Expr; replaceable
   PROPERTY_READER(int, depth);
-  bool isBypassAccessor = false;  // reads and writes get past accessors
+  bool isBypassAccessor = false;  // fields are accessed without get_x and set_x
   bool importEnabled = true;
   bool allowStaticVariables = false;
   bool allowPublicVariables = false;
   Array<String> importBlocklist = Array<String>::make();
   PROPERTY_READER(Array<String>, __instanceFields);
-  PROPERTY_READER(Ref<Expr>, curExpr);         // what runs; null when nothing does
-  Function errorHandler;                       // takes every Error; without it they go to the caller
-  Function importFailedCallback;               // takes the parts of a name, returns whether it has provided it
-  HIDDEN Ref<CustomClassHandler> scriptClass;  // whose object this is the script side of; null for a script
-  // Hooks (object, name) and (object, name, value) for the class that a value is exactly of.
+  PROPERTY_READER(Ref<Expr>, curExpr);         // the node that is running; null if none is
+  Function errorHandler;                       // called with each Error; if null, they are thrown to the caller
+  Function importFailedCallback;               // gets the parts of the name; returns true if it did the import
+  HIDDEN Ref<CustomClassHandler> scriptClass;  // the class, if this belongs to an object; null for a script
+  // Hooks that replace reads (object, name) and writes (object, name, value) of fields, by exact class name.
   static inline Variables getRedirects = Variables::make();
   static inline Variables setRedirects = Variables::make();
 
@@ -50,15 +50,15 @@ class Interp : public ScriptScope {
   Variables get_locals();
   int get_depth();
   Variables get_binops();
-  void initOps();  // all as they were
-  // An operator that combines the value of a place with another one and stores the result there, like "+=".
+  void initOps();  // restores the built-in operators
+  // Defines an assignment operator like "+=". fop gets the old value and the right operand and returns the new value.
   void assignOp(const String& op, const Function& fop);
   Array<String> get___instanceFields();
   Ref<Expr> get_curExpr();
   Record posInfos();
 
   Value execute(const Ref<Expr>& expr);     // a whole script
-  Value exprReturn(const Ref<Expr>& expr);  // in the middle of what runs, whose locals it sees
+  Value exprReturn(const Ref<Expr>& expr);  // inside the running code, whose local variables it sees
   Value expr(const Ref<Expr>& expr) { return exprReturn(expr); }
   Value resolve(const String& id, bool mustExist = true);
   void setVar(const String& name, const Value& value);
@@ -73,9 +73,9 @@ class Interp : public ScriptScope {
   Value makeIterator(const Value& value, bool keyValue = false);
   [[noreturn]] void error(const Ref<ErrorDef>& kind);
 
-  // For the machine. Each site belongs to one place in the code and learns what it meets there.
+  // For the Machine. A site is the inline cache of one instruction.
   HIDDEN Value lookUp(GlobalCache& site, bool mustExist = true);
-  HIDDEN void assign(GlobalCache& site, const Value& value);  // "=" on a name that is no local
+  HIDDEN void assign(GlobalCache& site, const Value& value);  // "=" on a name other than a local variable
   HIDDEN void declare(const GlobalCache& site, const Value& value);
   HIDDEN void declareFunction(const GlobalCache& site, const Value& value);
   HIDDEN void declareClass(const ExprDef& e);
@@ -84,17 +84,17 @@ class Interp : public ScriptScope {
 
   HIDDEN Value read(const Value& o, FieldCache& site);
   HIDDEN Value write(const Value& o, FieldCache& site, const Value& value);
-  // What a call of a field has to run: a row of the object's class ("super" stands for the attached
-  // object), or else the function value that is returned.
+  // Finds the method for a call: sets "row" if it is a native one, else returns the function. If "o" is "super", it is
+  // replaced by the attached object.
   HIDDEN Value method(Value& o, FieldCache& site, const MemberRow*& row);
   HIDDEN bool hasOperators() const { return static_cast<bool>(binops_); }
-  // What a script has put in the place of an operator; null when it is as it was.
+  // The script's replacement for an operator; null if it is the built-in one. Throws if a script has removed it.
   HIDDEN Function ownOperator(const String& op);
   HIDDEN Value evaluate(const Ref<Expr>& expr, bool builtIn);
-  // Whether fields can be read, or written, without looking left or right.
+  // Whether fields can be read, or written, directly: there are no hooks, and accessors aren't bypassed.
   HIDDEN bool readsPlainly() const { return !isBypassAccessor && isEmpty(getRedirects); }
   HIDDEN bool writesPlainly() const { return !isBypassAccessor && isEmpty(setRedirects); }
-  // An error at what runs, or at the other node when nothing does.
+  // An Error with the position of the running node, or of "otherwise" if nothing runs.
   HIDDEN Ref<Error> positioned(const Ref<ErrorDef>& kind, const Ref<Expr>& otherwise = {});
 
  private:
@@ -103,7 +103,7 @@ class Interp : public ScriptScope {
   static bool isEmpty(const Variables& map) { return !map.object() || !map.object().get()->table().shape(); }
   static void fillCache(const Value& o, FieldCache& site);
 
-  Variables binops_;  // null until somebody wants to see it: then operators ask it
+  Variables binops_;  // null until binops is first read; then every operator looks there for a replacement
 };
 
 }  // namespace vscript

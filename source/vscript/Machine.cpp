@@ -1,5 +1,5 @@
-// The machine's stacks, its calls, the way of errors to their handlers, and at the end the loop that runs the
-// instructions. Code.h says what those do.
+// The machine's stacks, calls, error handling and, at the end, the loop that runs the instructions. Code.h describes
+// the instructions.
 #include "vscript/Machine.h"
 
 #include <pthread.h>
@@ -21,12 +21,12 @@ namespace vscript {
 
 namespace {
 
-const std::thread::id gameThread = std::this_thread::get_id();  // the one that starts the program
-constexpr size_t kNativeReserve = 256 * 1024;                   // for whatever native code does below the last check
+const std::thread::id gameThread = std::this_thread::get_id();  // the main thread runs static initialisers
+constexpr size_t kNativeReserve = 256 * 1024;                   // stack for native code after the last checkNative()
 
 template <class T>
 T* reserve(size_t count) {
-  // Pages cost nothing until they are used, and start as zeros: nulls.
+  // Pages use no memory until they are written, and start as zeros, which are null Values.
   void* memory =
       mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
   if (memory == MAP_FAILED) throwError("Out of memory");
@@ -40,7 +40,7 @@ Code* nativeCode() {
 
 int lengthOf(Op op) { return op == Op::Call ? 1 : 2; }
 
-// For messages about errors: where the scripts of this thread are.
+// Call stack of this thread's scripts, for error messages.
 std::vector<CallFrame> scriptFrames() {
   std::vector<CallFrame> all;
   const Frame* frame = Machine::mine().innermost();
@@ -114,17 +114,18 @@ int Machine::depthOf(const Interp* interp) const {
 void Machine::takeTurns() {
   turn_ = kTurn;
   World::yield();
-  // No frame ends while a script loops, so what it drops in cycles would stay.
+  // The incremental collector runs between two frames of the game. A script that loops delays that, so collect here.
   if (Heap::bytes() > Heap::most / 2 && Heap::due()) Heap::collect();
   Heap::checkRoom();
-  // Far down and still taking more: a recursion without end that keeps longer and longer texts on its way.
+  // A deep stack and fast growing memory: an endless recursion that builds longer and longer strings. End it before
+  // memory runs out.
   constexpr size_t kMuch = 100 << 20;
   const size_t before = std::exchange(bytesAtTurn_, Heap::bytes());
   if (frame_ - frames_ > kTurn / 2 && bytesAtTurn_ > before + kMuch) overflow();
   watchTime();
 }
 
-// The game stands still while its scripts run; those on threads of their own may take as long as they like.
+// Limits only scripts on the main thread, because they block the game. Those on other threads may run for ever.
 void Machine::watchTime() {
   constexpr std::chrono::milliseconds kLong(5000), kPause(100);
   if (std::this_thread::get_id() != gameThread) return;
@@ -138,7 +139,7 @@ void Machine::watchTime() {
       onStandstill();
     }
     if (outermost == hopeless_ || isGivenUp()) {
-      hopeless_ = outermost;  // it may come again in each frame, and nobody wants to close the game each time
+      hopeless_ = outermost;  // if every frame calls it, the user has to close the game only once
       giveUp();
     }
     run_.nextLook = now + kPause;
@@ -147,7 +148,7 @@ void Machine::watchTime() {
 
 // ---- Frames
 
-// False when the function's interpreter has been torn down: then the call gives null.
+// False if the function's interpreter has been destroyed and has no variables: the call then returns null.
 inline bool Machine::enter(Frame* caller, Value&& function, Interp* interp, Code* code, Value* base, int count,
                            int result, bool entry) {
   if (!interp->variables) return false;
@@ -165,7 +166,7 @@ inline bool Machine::enter(Frame* caller, Value&& function, Interp* interp, Code
   frame->interp = interp;
   frame->result = static_cast<uint16_t>(result);
   frame->entry = entry;
-  frame->function = std::move(function);  // which may have stood where a parameter belongs
+  frame->function = std::move(function);  // before fit(), which may overwrite the register that held it
   frame_ = frame;
   if (count != code->arity) fit(code, base, count);
   return true;
@@ -178,8 +179,8 @@ void Machine::tooFew(Interp* interp, Code* code, int count) {
   throwValue(interp->positioned(ErrorDef::ECustom(text), code->node));
 }
 
-// Spreads arguments over parameters: while there are more than the required ones, the optional ones
-// get theirs from the left; the rest of them is null.
+// Assigns arguments to parameters. If there are more arguments than required parameters, the optional ones get them
+// from left to right; the remaining ones are null.
 void Machine::fit(Code* code, Value* base, int count) {
   int arity = code->arity;
   for (int i = arity; i < count; ++i) base[i] = nullptr;
@@ -196,7 +197,7 @@ inline void Machine::leave(Frame* frame) noexcept {
   Value *slot = frame->base + frame->code->borrowed, *end = frame->base + frame->code->registers;
   for (; slot < end; ++slot)
     if (slot->tag() >= Tag::String) *slot = Value();
-  // Last of all: the code may belong to it.
+  // Released last, when this scope ends, because the function may own the code.
   Value function = std::move(frame->function);
   frame_ = frame - 1;
 }
@@ -211,7 +212,7 @@ Value Machine::call(ScriptFunction* function, const Value* arguments, int count)
   try {
     if (!enter(frame_, Value(function), interp, function->code, base, count, 0, true)) return {};
   } catch (...) {
-    // A script that calls sees the error at its call; for the engine it is the script's own.
+    // If a script is calling, the error is thrown to it. If the engine is, the function's own script reports it.
     Value error = currentErrorValue();
     for (int i = 0; i < count; ++i) base[i] = nullptr;
     if (before != frames_ || !interp->errorHandler) throw;
@@ -251,7 +252,7 @@ void Machine::overflow() const {
   end("Stack overflow"_s);
 }
 
-// Whichever of them never ends, all do.
+// It isn't known which of the running functions never ends, so all are ended.
 void Machine::giveUp() const {
   recurring_.clear();
   for (const Frame* frame = frame_; frame > frames_; --frame) recurring_[frame->code] = 2;
@@ -265,7 +266,7 @@ void Machine::end(const String& why) const {
   throwValue(ending_);
 }
 
-// Hands an error to the interpreter's handler, or throws it on.
+// Passes an error to the interpreter's errorHandler, or throws it if there is none.
 void Machine::report(Interp* interp, Value error, const Ref<Expr>& place) {
   if (!error.isNull() && error == ending_) {
     ending_ = nullptr;
@@ -287,7 +288,7 @@ bool Machine::recurs(const Frame& frame) const {
   return found != recurring_.end() && found->second > 1;
 }
 
-// Goes on at the function's "catch" for what just ran, if there is one.
+// Continues at the innermost "catch" around the current instruction. False if the function has none there.
 bool Machine::jumpToHandler(Value& error) {
   Frame& frame = *frame_;
   const Word* first = frame.code->words.data();
@@ -301,15 +302,15 @@ bool Machine::jumpToHandler(Value& error) {
   return false;
 }
 
-// Finds where it goes on: at a "catch" in the function that failed, or else in its caller. False when that is
-// native code, which gets null.
+// Decides where to continue after an error: at a "catch" in the function that failed, else in its caller. False if the
+// caller is native code, which gets null.
 bool Machine::recover(Frame* entry, Value error) {
   for (;;) {
     Frame& frame = *frame_;
     bool endless = !error.isNull() && error == ending_;
     bool within = endless && frame_ > frames_ + 1 && recurs(frame_[-1]);
     if (!endless && jumpToHandler(error)) return true;
-    // An endless recursion is one error, not one for each of its calls.
+    // Report an endless recursion once, not for each of its calls.
     bool reported = false;
     if (!within) {
       try {
@@ -378,10 +379,10 @@ Value makeFunction(const Frame& frame, Code* code) {
 
 }  // namespace
 
-// The loop keeps what it needs in registers of the processor: the instruction (ip), the frame's registers (R;
-// A, B and C are those that the instruction names) and constants (K). A frame's "at" is written before anything
-// that may throw, call or ask for the position. Jumps to the next instruction run no destructors: whatever has
-// one ends before.
+// Runs the instructions. Its state is in local variables, so that the compiler keeps it in CPU registers: the
+// instruction (ip), the frame's registers (R; A, B and C are the instruction's operands) and constants (K). SAVE must
+// come before anything that may throw, call a function or need the current position. Jumps to the next instruction run
+// no destructors, so objects that have one must be out of scope by then.
 Value Machine::execute() {
   static const void* const labels[] = {
 #define VSCRIPT_LABEL(name) &&name,
@@ -407,7 +408,7 @@ Value Machine::execute() {
 #define KC K[ip->c]
 #define CAPTURED static_cast<ScriptFunction*>(frame->function.rawObject())->captured
 #define SITE(type) (*static_cast<type*>(ip[1].pointer))
-// A jump that stands in the second word.
+// Conditional jump, with its distance in the second word.
 #define BRANCH(condition)                                  \
   do {                                                     \
     if ((condition) == (ip->c != 0)) NEXT(1 + ip[1].wide); \
@@ -575,7 +576,7 @@ IndexSet:
   setElement(A, B, C);
   NEXT(1);
 
-// Whole numbers are summed as such, everything else as Floats.
+// Calculates with Ints if both operands are and "whole" is true, else with Floats. "otherwise" is for other types.
 #define CALCULATE(other, operation, whole, otherwise)            \
   do {                                                           \
     const Value &a = B, &b = other;                              \
@@ -772,7 +773,7 @@ call: {
     auto* script = static_cast<ScriptFunction*>(function);
     Interp* owner = script->interp;
     if (enter(frame, std::move(callee), owner, script->code, arguments, count, ip->a, false)) {
-      // Known here, so the processor needn't wait for what was only just written to the frame.
+      // Uses the values known here: reading them back from the frame would make the CPU wait for the writes.
       ++frame;
       ip = frame->at;
       R = arguments;
@@ -796,7 +797,7 @@ Return:
     leave(frame);
     return result;
   }
-  // Straight to its place; what stood there before goes with the registers.
+  // Moved directly to the caller's register. That register's old value is now in A, and leave() frees it.
   frame[-1].base[frame->result] = std::move(A);
   leave(frame);
   --frame;
@@ -813,7 +814,7 @@ Throw:
   SAVE;
   {
     Value error = A;
-    CallStack::remember();  // a "catch" of the same function may ask for it too
+    CallStack::remember();  // a "catch" in the same function may need the call stack, too
     if (!jumpToHandler(error)) throw Thrown{std::move(error)};
   }
   goto load;

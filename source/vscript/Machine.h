@@ -1,11 +1,11 @@
 // Runs compiled scripts. Each thread has a machine: a stack of registers and a stack of frames.
 //
-// A script function that calls another one costs a frame here and nothing on the native stack. The
-// caller leaves the arguments where the called function has its first registers, so nothing is
-// copied either. Native code in between (a sort that calls back) starts a nested run.
+// When a script function calls another one, this adds a frame here and nothing to the native stack. The caller puts the
+// arguments where the called function has its first registers, so they aren't copied. Native code in between (a sort
+// that calls a script's function) starts a nested run.
 //
-// Every function is a border for errors: one that its script doesn't catch is reported to the
-// interpreter's errorHandler there, the call gives null, and the caller goes on.
+// Errors are isolated for each function: if the function doesn't catch an error, the interpreter's errorHandler gets
+// it, the call returns null, and the caller continues.
 #pragma once
 
 #include <chrono>
@@ -32,7 +32,7 @@ class ScriptFunction final : public FunctionObject {
   ~ScriptFunction() override;
 };
 
-// A local variable that functions share with the code around them.
+// Holds a local variable that a function shares with the code around it.
 class Cell final : public Object {
  public:
   HIDDEN void construct(const Value& value) { this->value = value; }
@@ -40,12 +40,12 @@ class Cell final : public Object {
 };
 
 struct Frame {
-  const Word* at;  // the instruction that runs, or the one that called
+  const Word* at;  // the current instruction; in outer frames, the call
   Value* base;     // first register
   Code* code;
   Interp* interp;
-  Value function;   // keeps alive what runs; null at the top level of a script
-  uint16_t result;  // the caller's register for it
+  Value function;   // keeps the running function alive; null at the top level of a script
+  uint16_t result;  // the caller's register for the return value
   bool entry;       // called by native code
 };
 
@@ -53,13 +53,13 @@ class Machine {
  public:
   static Machine& mine();  // of this thread
 
-  // The game has waited for a script for five seconds, and may do so for ever. From then on the second one is asked
-  // again and again: true ends the script.
+  // Watchdog: onStandstill is called when a script has blocked the game for five seconds. From then on isGivenUp is
+  // called repeatedly; if it returns true, the script is ended.
   static inline void (*onStandstill)() = [] {};
   static inline bool (*isGivenUp)() = [] { return false; };
 
   Value call(ScriptFunction* function, const Value* arguments, int count);
-  // The top level of a script, or code that borrows the registers of the frame around it.
+  // Runs the top level of a script, or code that uses the registers of the frame "around".
   template <class Compile>
   Value run(Interp* interp, Compile compile, const Ref<Expr>& place = {}, const Frame* around = nullptr) {
     Ref<Code> code;
@@ -73,8 +73,8 @@ class Machine {
   }
 
   const Frame* innermost() const { return frame_; }
-  const Frame* frameOf(const Interp* interp) const;  // its innermost, null when it runs nothing
-  int depthOf(const Interp* interp) const;           // functions of it that run
+  const Frame* frameOf(const Interp* interp) const;  // its innermost frame, null if it runs nothing
+  int depthOf(const Interp* interp) const;           // number of its functions on the stack
   Interp* running() const { return frame_->interp; }
   // Throws when nested native calls have nearly used up the thread's stack.
   void checkNative() const {
@@ -85,7 +85,7 @@ class Machine {
  private:
   static constexpr int kFrames = 1 << 16;
   static constexpr int kRegisters = 1 << 20;
-  static constexpr int kTurn = 20000;  // loops and calls between two looks at the other threads
+  static constexpr int kTurn = 20000;  // loop iterations and calls until the global lock is yielded
 
   Machine();
   ~Machine();
@@ -112,7 +112,7 @@ class Machine {
 
   Value *registers_, *lastRegister_;
   Frame *frames_, *lastFrame_;
-  Frame* frame_;  // the innermost; the first one stands for native code
+  Frame* frame_;  // the innermost; frames_[0] stands for native code
   char* nativeLimit_;
   int turn_ = kTurn;
   size_t bytesAtTurn_ = 0;
@@ -121,10 +121,10 @@ class Machine {
     int frame = 0;
     std::chrono::steady_clock::time_point nextLook;
     bool isLong = false;
-  } run_;  // the outermost function at the last turn, and for how long it may go on in this frame
+  } run_;  // for watchTime(): the outermost function, the game's frame, and when to check again
   const Code* hopeless_ = nullptr;
-  // The error that ends an endless recursion, or what runs on and on, and the code that does so. It ends all calls of
-  // that, and whoever made the first one goes on.
+  // The error that ends an endless recursion or loop. It ends all functions with a number above 1 in recurring_; the
+  // caller of the outermost one continues.
   mutable Value ending_;
   mutable std::unordered_map<const Code*, int> recurring_;
 };

@@ -1,4 +1,4 @@
-// Declarations of a module: what a text of packages, imports, classes and type aliases is parsed to.
+// Syntax tree of a module: a text with a package, imports, classes and type aliases. See Parser::parseModule.
 #pragma once
 
 #include "vscript/ExprDef.h"
@@ -24,7 +24,7 @@ class FunctionDeclaration : public SyntaxRecord {
 
 class VarDeclaration : public SyntaxRecord {
  public:
-  String get;  // the names in "var x(get, set)"
+  String get;  // accessors, as in "var x(get, set)"
   String set;
   Ref<CType> type;
   Ref<Expr> expr;
@@ -48,7 +48,7 @@ class TypedefDeclaration : public SyntaxRecord {
  public:
   String name;
   Array<Ref<MetadataEntry>> meta;
-  Record params;  // always empty: type parameters are refused
+  Record params;  // always empty: type parameters aren't supported
   bool isPrivate = false;
   Ref<CType> t;
 };
@@ -57,7 +57,7 @@ class ClassDeclaration : public SyntaxRecord {
  public:
   String name;
   Array<Ref<MetadataEntry>> meta;
-  Record params;  // as above
+  Record params;  // always empty, too
   Ref<CType> extend;
   Array<Ref<CType>> implement;
   Array<Ref<FieldDeclaration>> fields;

@@ -1,4 +1,4 @@
-// What the compiler asks about syntax trees.
+// Queries on syntax trees, for the compiler.
 #pragma once
 
 #include "vscript/Code.h"
@@ -7,19 +7,20 @@ namespace vscript {
 
 struct BinaryOperator {
   Op op;
-  Op withConstant = Op::Move;  // Move: there is none
+  Op withConstant = Op::Move;  // variant for a constant right operand; Move if there is none
   bool swapped = false;        // a > b is b < a
 };
-const BinaryOperator* binaryOf(const String& text);  // null for those that are more than one instruction
+const BinaryOperator* binaryOf(const String& text);  // null for operators that need several instructions
 // The operator of a compound assignment ("+" for "+="), null for every other text.
 String compoundOf(const String& op);
 
-// A literal, as the value it has; removed when the node is none.
+// The value of a literal; Value::removed() if the node isn't one.
 Value literal(const Ref<Expr>& node);
 bool isName(const Ref<Expr>& node, const char* name);
-// The name that an expression assigns to, null for none.
+// Name of the variable that an expression assigns to; null if it assigns to none.
 String assignedName(const ExprDef& e);
-// Whether the last thing such an expression does is to write its value.
+// Whether the expression's code writes its result as the last step. Then the result can go directly to a variable that
+// the expression uses.
 bool writesLast(const Ref<Expr>& node);
 
 template <class F>

@@ -20,7 +20,8 @@ Kind kindOf(const Value& value) {
   }
 }
 
-// Text against an object compares with what the object says of itself. Null texts: no comparison.
+// Converts both operands to text if they compare as text: two texts, or a text and an object (its toString()). Else
+// returns false.
 bool asTexts(const Value& a, Kind ka, const Value& b, Kind kb, String& x, String& y) {
   if (ka < Kind::Text || kb < Kind::Text || (ka == Kind::Object && kb == Kind::Object)) return false;
   x = a.toString();

@@ -1,8 +1,8 @@
-// What operators do with values, whatever the code that uses them looks like: the readings of
-// operands as numbers and text, equality and order.
+// What the operators of the script language do: conversion of operands to numbers and text, arithmetic, equality and
+// order.
 //
-// A result that is whole and lies between -1 and 255 becomes an Int, any other number a Float: so
-// sums never wrap, and small counts stay Ints.
+// A whole result from -1 to 255 becomes an Int, any other number a Float. So sums never overflow, and small counters
+// stay Ints.
 #pragma once
 
 #include <climits>
@@ -12,8 +12,8 @@
 
 namespace vscript {
 
-// Asks first whether the number is whole, which a processor can guess; whether a position is below 255 just now is
-// nothing that it could. A number this high has no room for fractions, so adding it rounds.
+// The test for a whole number comes first: the CPU can predict that branch, but not the range check. A double as large
+// as kHigh has no fraction bits, so adding it rounds.
 inline bool isSmallInt(double result) noexcept {
   constexpr double kHigh = 0x1.8p52;
   return result + kHigh - kHigh == result && result >= -1 && result <= 255;
@@ -27,7 +27,7 @@ inline Value number(int64_t result) noexcept {
   return static_cast<double>(result);
 }
 
-// The same for a place that exists.
+// Like number(), but stores the result in an existing Value.
 inline void putNumber(Value& place, double result) noexcept {
   if (isSmallInt(result))
     place.set(static_cast<int>(result));
@@ -41,12 +41,12 @@ inline void putNumber(Value& place, int64_t result) noexcept {
     place.set(static_cast<double>(result));
 }
 
-// Operands as numbers: text counts by the number it starts with, null and objects as 0.
+// Converts an operand to a number: text to the number that it starts with, null and objects to 0.
 double floatOfOther(const Value& value) noexcept;
 inline double floatOf(const Value& value) noexcept {
   return value.isFloat() ? value.rawFloat() : value.isInt() ? value.rawInt() : floatOfOther(value);
 }
-// Towards zero; what no Int can hold gives the smallest.
+// Truncates towards zero. INT_MIN if the number doesn't fit.
 int intOfOther(const Value& value) noexcept;
 inline int intOf(const Value& value) noexcept {
   if (value.isInt()) return value.rawInt();
@@ -55,7 +55,7 @@ inline int intOf(const Value& value) noexcept {
   return number > -2147483649.0 && number < 2147483648.0 ? static_cast<int>(number) : INT_MIN;
 }
 
-// Whole numbers, which most are, divide many times quicker.
+// Whether the value is a whole number that fits an int. For "%", which is many times faster with ints.
 inline bool isWhole(const Value& value, int& number) noexcept {
   if (value.isInt()) {
     number = value.rawInt();
@@ -72,13 +72,13 @@ inline void putRemainder(Value& place, const Value& a, const Value& b) noexcept 
   else
     putNumber(place, std::fmod(floatOf(a), floatOf(b)));
 }
-// The same by a constant, with multiplications instead of a division. (Lemire, Kaser, Kurz: Faster remainder by
+// Remainder by a constant, with multiplications instead of a division. (Lemire, Kaser, Kurz: Faster remainder by
 // direct computation. Exact for all 32-bit numbers.)
 inline uint64_t reciprocalOf(int divisor) noexcept { return divisor > 1 ? UINT64_MAX / divisor + 1 : 0; }
 inline int remainder(int number, int divisor, uint64_t reciprocal) noexcept {
   return static_cast<int>(static_cast<unsigned __int128>(reciprocal * number) * divisor >> 64);
 }
-Value add(const Value& a, const Value& b);  // numbers; everything else is joined as text
+Value add(const Value& a, const Value& b);  // adds numbers, joins everything else as text
 Value increment(const Value& value, int delta);
 inline int shiftLeft(int a, int by) noexcept { return static_cast<int>(static_cast<unsigned>(a) << (by & 31)); }
 inline int shiftRight(int a, int by) noexcept { return a >> (by & 31); }

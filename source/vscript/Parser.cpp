@@ -38,7 +38,7 @@ Ref<Expr> Parser::unexpected(const Ref<Token>& tk) {
   return {};
 }
 
-// A limit that holds whatever resumeErrors says: beyond it the stack would end.
+// Throws even if resumeErrors is set, because deeper nesting would overflow the stack.
 int Parser::deeper() const {
   if (depth_ < kMaxDepth) return depth_ + 1;
   throwValue(make<Error>(ErrorDef::ECustom("Too many levels of nesting"_s), tokenMin, tokenMax, origin, line));

@@ -1,10 +1,10 @@
-// The script language's front end: text in, syntax tree out.
+// Parser of the script language: turns source text into a syntax tree.
 //
-// One object holds the lexer (ParserTokens.cpp), the conditionals that it resolves while it reads
-// (ParserConditions.cpp) and the recursive descent over expressions, statements, types and modules.
-// Nothing is a reserved word to the lexer; words get their meaning where an expression begins.
+// It contains the lexer (ParserTokens.cpp), conditional compilation (#if, resolved while tokens are read:
+// ParserConditions.cpp) and a recursive descent parser for expressions, statements, types and modules. Keywords are
+// ordinary names to the lexer; they are recognised only where an expression begins.
 //
-// Scripts reach all of it, down to single tokens. Whoever only wants a tree calls parseString.
+// Scripts can use all public members, down to single tokens. To get a syntax tree, call parseString.
 #pragma once
 
 #include <memory>
@@ -21,7 +21,7 @@ class Parser : public Object {
  public:
   using Self = Parser;
 
-  // Counts on from text to text: whoever parses a second one sets it to 1 first.
+  // Not reset by parseString: set it to 1 before you parse another text.
   int line = 1;
   String opChars = "+*/-=!><&|^%~"_s;
   String identChars = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789_"_s;
@@ -29,9 +29,9 @@ class Parser : public Object {
   bool allowJSON = false;
   bool allowTypes = false;
   bool allowMetadata = false;
-  bool resumeErrors = false;  // go on after an error; the tree may then have gaps
+  bool resumeErrors = false;  // continue after an error; parts of the tree may then be null
 
-  // Where the lexer stands. char_ is a character that was read but not used, or -1.
+  // State of the lexer. char_ is a character that was read but not used, or -1.
   PROPERTY(String, input);
   int readPos = 0;
   int char_ = 0;
@@ -42,34 +42,34 @@ class Parser : public Object {
   int oldTokenMin = 0;
   int oldTokenMax = 0;
 
-  // What a construct tells those inside it.
+  // Context that a construct sets for the expressions inside it.
   bool disableOrOp = false;  // "|" ends an expression: it separates the values of a case
   bool nextIsOverride = false;
   bool nextIsStatic = false;
   bool nextIsPublic = false;
-  Ref<CType> nextType;  // of the variable whose value is being read
+  Ref<CType> nextType;  // declared type of the variable whose value is being parsed
 
   virtual String set_input(const String& value);
-  // Operators by text. Changes count from the next text on.
+  // Properties of the operators, by text. Changes take effect when the next text is parsed.
   Map<String, int> get_opPriority();
   Map<String, bool> get_opRightAssoc();
-  // Copies of what the lexer works with: characters by code, tokens that were given back (the next
-  // one first), and the conditionals that are open, {r: whether this branch counts}.
+  // Copies of the lexer's state: which characters belong to operators and to names (by character code), tokens that
+  // were pushed back (the next one first), and open #if blocks as {r: whether the current branch is compiled}.
   Array<bool> get_ops() const;
   Array<bool> get_idents() const;
   Array<Record> get_tokens() const;
   Array<Record> get_preprocStack() const;
 
-  // The whole text as one tree. Throws an Error.
+  // Parses a whole script. Throws an Error.
   Ref<Expr> parseString(const String& s, const String& origin = "vscript"_s);
-  // A text of packages, imports, classes and type aliases.
+  // Parses a module: a text with a package, imports, classes and type aliases.
   Array<Ref<ModuleDecl>> parseModule(const String& content, const String& origin = "vscript"_s);
   void initParser(const String& origin);
 
   Ref<Token> token();
   void push(const Ref<Token>& tk);
-  void ensure(const Ref<Token>& tk);       // this very token
-  void ensureToken(const Ref<Token>& tk);  // an equal one
+  void ensure(const Ref<Token>& tk);       // fails unless this token object comes next
+  void ensureToken(const Ref<Token>& tk);  // fails unless an equal token comes next
   bool maybe(const Ref<Token>& tk);
   String getIdent();
   String tokenString(const Ref<Token>& t);
@@ -77,7 +77,7 @@ class Parser : public Object {
   Ref<Token> _token();
   int readChar();
   String readString(int until);
-  Ref<Token> tokenComment(const String& op, int c);  // behind "//" or "/*"
+  Ref<Token> tokenComment(const String& op, int c);  // skips the rest of a comment, after "//" or "/*"
 
   Ref<Expr> unexpected(const Ref<Token>& tk);
   void invalidChar(int c);
@@ -90,7 +90,7 @@ class Parser : public Object {
 
   Ref<Token> preprocess(const String& id);
   Value preprocValue(const String& id);
-  void skipTokens() { push(token()); }  // token() itself leaves out what isn't compiled
+  void skipTokens() { push(token()); }  // token() already skips what isn't compiled
   Ref<Expr> parsePreproCond();
   bool evalPreproCond(const Ref<Expr>& e);
 
@@ -118,32 +118,32 @@ class Parser : public Object {
   Array<Ref<Expr>> parseMetaArgs();
   Array<Ref<MetadataEntry>> parseMetadata();
 
-  // How deep a tree may become: all that walk one do so by recursion.
+  // Maximum depth of a syntax tree. Limited because all code that walks a tree is recursive.
   HIDDEN static constexpr int kMaxDepth = 2000;
 
  private:
-  struct Given {  // back, by push
+  struct Given {  // a token that was pushed back
     Ref<Token> token;
     int min;
     int max;
   };
-  // An operator with what is known of it while an expression is still being read.
+  // An operator in an expression that isn't complete yet, so its position in the tree isn't known.
   struct Link {
     enum Kind { Prefix, Binary, Choice } kind;
     Ref<Token> op;
     int priority;
     bool rightAssociative;
     int start;
-    Ref<Expr> operand;  // the left one, then the right one; of a Choice the value if true
-    Ref<Expr> other;    // of a Choice
+    Ref<Expr> operand;  // the left one, in join() the right one; for Choice the value if true
+    Ref<Expr> other;    // for Choice the value if false
   };
-  enum class Branch : uint8_t { Compiled, Waiting, Done };  // Done: one before it was compiled
+  enum class Branch : uint8_t { Compiled, Waiting, Done };  // of an #if. Done: an earlier one was compiled
 
   // ParserTokens.cpp
-  const Ref<Token>& upcoming();  // the next token, which stays the next
+  const Ref<Token>& upcoming();  // the next token, without consuming it
   void ensure(Token::Kind symbol);
   bool maybe(Token::Kind symbol);
-  int at() const;  // index of the next character that no token has
+  int at() const;  // index of the first character after the last token
   int unit(int at) const;
   void leave(int at, bool pending);
   void fail(int at);
@@ -162,7 +162,7 @@ class Parser : public Object {
   void enter(Branch branch);
   void leaveBranch();
 
-  int deeper() const;  // the next level, or an error
+  int deeper() const;  // depth_ + 1; throws if that is more than kMaxDepth
   // ParserExpressions.cpp, ParserBlocks.cpp
   Ref<Expr> parseRest(size_t first, Ref<Expr> e);
   Ref<Expr> parseOperand(bool& closed);
@@ -175,7 +175,7 @@ class Parser : public Object {
   Ref<Expr> arrow(const Array<Ref<FunctionArgument>>& args, const Ref<Expr>& body, int start, int bodyStart);
   void parseFurtherNames(Array<Ref<Expr>> exprs);
 
-  // ParserStatements.cpp: one for each word that starts a construct
+  // ParserStatements.cpp: a method for each keyword that starts a construct
   using Construct = Ref<Expr> (Parser::*)(int start);
   static Construct constructOf(const String& word);
   Ref<Expr> parseBreak(int start);
@@ -211,13 +211,13 @@ class Parser : public Object {
   const Precedence* precedence_ = &Precedence::standard();
   Map<String, int> priorities_;  // null until a script asks for them
   Map<String, bool> rightAssociative_;
-  const char* text_ = "";  // one byte for each character, those beyond ASCII as 0xFF
+  const char* text_ = "";  // one byte for each UTF-16 unit; 0xFF if it isn't ASCII
   int size_ = 0;
   std::string units_;
   std::array<uint8_t, 256> classes_{};
   std::vector<Given> tokens_;
   std::vector<Branch> branches_;
-  int skipped_ = 0;  // how many of those are not being compiled
+  int skipped_ = 0;  // how many of branches_ aren't compiled
   int skipStart_ = 0;
   bool readsCondition_ = false;
   std::vector<Link> links_;

@@ -1,4 +1,4 @@
-// What stands in parentheses, braces and brackets: statements, literals, arguments, parameters.
+// Parses what is in parentheses, braces and brackets: statements, literals, arguments, parameters.
 #include "vscript/Parser.h"
 #include "vscript/ScopedValue.h"
 
@@ -18,7 +18,7 @@ void Parser::parseFullExpr(Array<Ref<Expr>> exprs) {
     unexpected(tk);
 }
 
-// "var a, b": the modifiers in front are for all of them.
+// The other names in "public var a, b". The modifiers apply to all names.
 void Parser::parseFurtherNames(Array<Ref<Expr>> exprs) {
   Ref<Expr> first = exprs.last();
   if (!first || first->e->kind() != EVar) return;
@@ -26,7 +26,7 @@ void Parser::parseFurtherNames(Array<Ref<Expr>> exprs) {
   while (maybe(TComma)) exprs.push(parseStructure("var"_s));
 }
 
-// Whether it ends with a brace of its own and so needs no semicolon.
+// Whether the expression ends with a brace, so that it needs no semicolon.
 bool Parser::isBlock(const Ref<Expr>& e) {
   if (!e) return false;
   ExprDef& def = *e->e;
@@ -87,7 +87,7 @@ Ref<Expr> Parser::parseParenthesis(int start, bool& closed) {
   return parseLambda({make<FunctionArgument>(e->e->get<String>(0), type)}, e->pmin);
 }
 
-// The rest of "(a, b) -> ...", behind the first comma.
+// The rest of "(a, b) -> ...", after the first comma.
 Ref<Expr> Parser::parseLambda(Array<Ref<FunctionArgument>> args, int pmin) {
   do {
     String name = getIdent();
@@ -102,7 +102,7 @@ Ref<Expr> Parser::arrow(const Array<Ref<FunctionArgument>>& args, const Ref<Expr
   return mk(ExprDef::EFunction(args, mk(ExprDef::EReturn(body), bodyStart)), start);
 }
 
-// An object when a name and a colon come first, or nothing at all; else a block.
+// An object literal if the braces are empty or start with a name and a colon; else a block.
 Ref<Expr> Parser::parseBraces(int start, bool& closed) {
   if (maybe(TBrClose)) return mk(ExprDef::EObject(Array<Ref<ObjectField>>::make()), start);
   Ref<Token> key = token();
@@ -124,7 +124,7 @@ Ref<Expr> Parser::parseBraces(int start, bool& closed) {
   return mk(ExprDef::EBlock(statements), start);
 }
 
-// From the first key on.
+// An object literal, from its first key on.
 Ref<Expr> Parser::parseObject(int p1) {
   ScopedValue wanted(nextType, nullptr);
   auto fields = Array<Ref<ObjectField>>::make();
@@ -150,11 +150,11 @@ Ref<Expr> Parser::parseObject(int p1) {
   return mk(ExprDef::EObject(fields), p1);
 }
 
-// An array, a map, or a loop that fills an array. Commas between elements are optional.
+// An array or map literal, or an array comprehension. Commas between elements are optional.
 Ref<Expr> Parser::parseBrackets(int start) {
   auto elements = Array<Ref<Expr>>::make();
   {
-    // The expected type is that of this literal, not of those in it.
+    // nextType is the type of this literal, not of its elements.
     ScopedValue wanted(nextType, nullptr);
     ScopedValue orOp(disableOrOp, false);
     while (!maybe(TBkClose) && !(resumeErrors && maybe(TEof))) {
@@ -173,7 +173,7 @@ Ref<Expr> Parser::parseBrackets(int start) {
             start);
 }
 
-// The loop with each value that it makes pushed to the array "tmp".
+// Rewrites the loop of an array comprehension so that it pushes each value to the array "tmp".
 Ref<Expr> Parser::mapCompr(const String& tmp, const Ref<Expr>& e) {
   if (!e) return {};
   ExprDef& def = *e->e;

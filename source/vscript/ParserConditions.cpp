@@ -1,5 +1,5 @@
-// #if, #elseif, #else and #end. They are settled while tokens are read, so the rest of the parser
-// sees neither them nor what they switch off. Skipped text must still consist of tokens.
+// Conditional compilation: #if, #elseif, #else and #end. These directives are resolved while tokens are read, so the
+// rest of the parser sees neither them nor skipped code. Skipped code must still consist of valid tokens.
 #include "vscript/Parser.h"
 #include "vscript/ScopedValue.h"
 
@@ -8,7 +8,7 @@ namespace vscript {
 using enum ExprDef::Kind;
 using enum Token::Kind;
 
-// Whether it was one that counts here.
+// False for an unknown directive, and for #elseif, #else and #end without an #if.
 bool Parser::applyDirective(const String& id) {
   if (id == "if"_s) {
     enter(readCondition() ? Branch::Compiled : Branch::Waiting);
@@ -54,8 +54,8 @@ Value Parser::preprocValue(const String& id) { return preprocesorValues.get(id);
 
 Ref<Expr> Parser::parsePreproCond() { return condition(false); }
 
-// "&&" and "||" continue a condition only once it had parentheses: behind a mere name they belong
-// to the code.
+// "&&" and "||" continue a condition only if it already has parentheses. After a plain name they belong to the code
+// that follows.
 Ref<Expr> Parser::condition(bool goesOn) {
   ScopedValue nesting(depth_, deeper());
   Ref<Expr> left = conditionOperand(goesOn);

@@ -1,7 +1,7 @@
-// Expressions: operands, what follows them, and the operators between them.
+// Expressions: operands, their suffixes (calls, fields, indices), and the operators between them.
 //
-// A chain of operators is read in one loop, however long it is, and joined from the right when its
-// end is known. Until then nothing is built that a later operator would have to take apart.
+// A chain of operators is read in one loop. Its nodes are built when its end is known, from right to left, so that no
+// later operator changes a node that was already built.
 #include "vscript/Parser.h"
 #include "vscript/ScopedValue.h"
 
@@ -12,7 +12,7 @@ using enum Token::Kind;
 
 namespace {
 
-// What "e ->" declares, null when it can't be a parameter.
+// The parameter that "e" declares in "e -> ..."; null if "e" can't be one.
 Ref<FunctionArgument> parameterOf(const Ref<Expr>& e) {
   if (!e) return {};
   ExprDef& def = *e->e;
@@ -22,7 +22,7 @@ Ref<FunctionArgument> parameterOf(const Ref<Expr>& e) {
   return make<FunctionArgument>(name.get<String>(0), typed ? def.get<Ref<CType>>(1) : nullptr);
 }
 
-// Kinds of nodes never change, so small numbers share theirs, and names that come again soon.
+// An ExprDef never changes, so nodes can share it: for small numbers, and for names that are repeated soon.
 Ref<ExprDef> literal(const Ref<Const>& c) {
   static auto& small = *new std::array<Ref<ExprDef>, 256>();
   int value = c->kind() == Const::Kind::CInt ? c->get<int>(0) : -1;
@@ -59,7 +59,7 @@ Ref<Expr> Parser::parseRest(size_t first, Ref<Expr> e) {
   return join(first, e);
 }
 
-// One operand with the operators in front of it. Closed: nothing may continue the expression.
+// An operand and the prefix operators before it. Sets "closed" if the expression must end after it.
 Ref<Expr> Parser::parseOperand(bool& closed) {
   for (;;) {
     Ref<Token> tk = token();
@@ -95,7 +95,8 @@ Ref<Expr> Parser::parseOperand(bool& closed) {
   }
 }
 
-// What stands behind an operand. False: the expression ends there; else a binary operator came.
+// What follows an operand: suffixes, then perhaps an operator. True after a binary operator, which needs another
+// operand; false if the expression is complete.
 bool Parser::parseSuffix(Ref<Expr>& e) {
   for (;; depth_ = deeper()) {
     Ref<Token> tk = upcoming();
@@ -127,7 +128,7 @@ bool Parser::parseSuffix(Ref<Expr>& e) {
       }
       case TDot:
       case TQuestionDot: {
-        // Std.is bears the name of an operator.
+        // For the function Std.is, whose name the lexer reads as an operator.
         static const Ref<Token> is = Token::TOp("is"_s);
         token();
         String name = maybe(is) ? is->text() : getIdent();
@@ -161,8 +162,8 @@ bool Parser::parseSuffix(Ref<Expr>& e) {
   }
 }
 
-// Goes through the links from the right. "above_" holds those that bind more weakly than what "e"
-// is by now, the weakest first, each with its right operand: their left one is still growing.
+// Builds the nodes for the operators in links_, from right to left. "above_" is a stack of operators that bind more
+// weakly than those in "e", the weakest first. Each has its right operand; "e" becomes its left one.
 Ref<Expr> Parser::join(size_t first, Ref<Expr> e) {
   size_t top = above_.size();
   auto close = [&] {
@@ -176,7 +177,7 @@ Ref<Expr> Parser::join(size_t first, Ref<Expr> e) {
     Link link = std::move(links_.back());
     links_.pop_back();
     if (link.kind == Link::Prefix) {
-      // A sign in front of a lone number is part of it.
+      // A minus sign becomes part of the number after it, unless an operator follows the number.
       e = link.op == "-"_op && above_.size() == top ? negative(e, link.start) : makeUnop(link.op->text(), e);
       continue;
     }
@@ -203,7 +204,8 @@ Ref<Expr> Parser::negative(const Ref<Expr>& e, int start) {
   return makeUnop("-"_s, e);
 }
 
-// Joins what is complete already: "e" may be a chain that "op" binds more tightly than.
+// Joins two complete expressions. If "op" binds at least as tightly as the operator in "e", it takes only the first
+// operand of "e".
 Ref<Expr> Parser::makeBinop(const String& op, const Ref<Expr>& e1, const Ref<Expr>& e) {
   const Precedence::Operator* joining = precedence_->find(op.view());
   if (e && !(joining && joining->rightAssociative)) {
@@ -220,7 +222,7 @@ Ref<Expr> Parser::makeBinop(const String& op, const Ref<Expr>& e1, const Ref<Exp
   return mk(ExprDef::EBinop(op, e1, e), pmin(e1), pmax(e));
 }
 
-// To the first operand of what follows.
+// Applies a prefix operator to the first operand of "e".
 Ref<Expr> Parser::makeUnop(const String& op, const Ref<Expr>& e) {
   if (!e) return {};
   ExprDef& def = *e->e;

@@ -1,4 +1,4 @@
-// Functions, the fields of classes, and modules made of declarations.
+// Parses functions, the fields of classes, and modules.
 #include "vscript/Parser.h"
 #include "vscript/ScopedValue.h"
 

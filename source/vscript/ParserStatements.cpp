@@ -1,5 +1,5 @@
-// Statements, and whatever else begins with a word of its own. Such a construct is an expression
-// like any other: it can be assigned, and operators may follow it.
+// Statements and other constructs that begin with a keyword. Each of them is an expression: it can be assigned, and
+// operators may follow it.
 #include <unordered_map>
 
 #include "vscript/Parser.h"
@@ -35,7 +35,7 @@ Parser::Construct Parser::constructOf(const String& word) {
   return found == all->end() ? nullptr : found->second;
 }
 
-// The construct that starts with that word, which was just read. Null when it is an ordinary name.
+// Parses the construct that starts with the keyword "id", which was just read. Null if it is an ordinary name.
 Ref<Expr> Parser::parseStructure(const String& id) {
   Construct construct = constructOf(id);
   return construct ? (this->*construct)(tokenMin) : nullptr;
@@ -79,7 +79,7 @@ Ref<Expr> Parser::parseDo(int start) {
   return mk(ExprDef::EDoWhile(condition, body), start, pmax(condition));
 }
 
-// "if" takes its own; any other has lost it.
+// An "else" without an "if": parseIf reads its own.
 Ref<Expr> Parser::parseElse(int) { return unexpected("else"_id); }
 
 Ref<Expr> Parser::parseFor(int start) {
@@ -116,7 +116,7 @@ Ref<Expr> Parser::parseIf(int start) {
   Ref<Expr> condition = parseExpr();
   ensure(TPClose);
   Ref<Expr> then = parseExpr();
-  // The semicolon may stand in front of "else"; without one it ends the statement.
+  // A semicolon may come before "else". If no "else" follows, the semicolon ends the statement.
   bool semicolon = maybe(TSemicolon);
   if (maybe("else"_id)) {
     Ref<Expr> otherwise = parseExpr();
@@ -163,7 +163,7 @@ Ref<Expr> Parser::parseOverride(int) { return parseModified(nextIsOverride, &Par
 Ref<Expr> Parser::parsePublic(int) { return parseModified(nextIsPublic, &Parser::parsePublic); }
 Ref<Expr> Parser::parseStatic(int) { return parseModified(nextIsStatic, &Parser::parseStatic); }
 
-// The declaration behind a modifier, other modifiers included.
+// The declaration after a modifier. Other modifiers may come first.
 Ref<Expr> Parser::parseModified(bool& modifier, Construct own) {
   Ref<Token> tk = token();
   Construct next = tk->kind() == TId ? constructOf(tk->text()) : nullptr;

@@ -1,6 +1,5 @@
-// The lexer. It reads bytes: a text beyond ASCII is first flattened to one byte for each UTF-16
-// unit, so that an index is a position there as well, and only strings and messages look at the
-// characters themselves.
+// The lexer. It reads bytes: text with non-ASCII characters is first converted to one byte for each UTF-16 unit, which
+// keeps all indices. The original text is needed only for strings and error messages.
 #include <cmath>
 #include <cstring>
 #include <memory>
@@ -33,7 +32,7 @@ Ref<Token> integer(int value) {
   return small[value];
 }
 
-// Of the digits read so far. Both numbers are exact for anything that people write.
+// mantissa * 10^exponent. Both factors are exact for numbers of usual length, so the result is rounded only once.
 double scaled(double mantissa, int exponent) {
   return exponent < 0 ? mantissa / std::pow(10.0, -exponent) : mantissa * std::pow(10.0, exponent);
 }
@@ -99,7 +98,7 @@ int Parser::unit(int at) const {
   return text_[at] == kBeyondAscii ? input.value.unitAt(at) : static_cast<unsigned char>(text_[at]);
 }
 
-// Ends a token before that character, which was looked at (pending) or not.
+// Ends a token before the character at that index. "pending": the character counts as read and goes to char_.
 void Parser::leave(int at, bool pending) {
   tokenMax = at - 1;
   readPos = at + pending;
@@ -130,7 +129,7 @@ Ref<Token> Parser::token() {
       tokenMax = given.max;
       tokens_.pop_back();
     }
-    // While a condition is read, the next directive has to wait until the condition counts.
+    // While the condition of an #if is read, further directives must wait until its result is known.
     if (!readsCondition_) {
       if (tk->kind() == TPrepro && applyDirective(tk->text())) continue;
       if (skipped_) {
@@ -160,7 +159,7 @@ Ref<Token> Parser::_token() {
       return tk;
     };
     auto symbol = [&](Token::Kind kind) { return op(Token::symbol(kind), 1); };
-    // Its end showed only when the character behind it was read.
+    // For tokens that can be part of a longer one, so the character after them has been read, too.
     auto shorter = [&](const Ref<Token>& tk, int length = 1) {
       leave(at + length, true);
       return tk;
@@ -237,7 +236,7 @@ Ref<Token> Parser::_token() {
   }
 }
 
-// The longest operator, or null after a comment.
+// Reads the longest operator that begins there. Null if it was a comment, which is skipped.
 Ref<Token> Parser::operation(int& at) {
   auto text = [&](size_t length) { return std::string_view(text_ + at, length); };
   size_t length = 1;
@@ -288,12 +287,12 @@ Ref<Token> Parser::number(int at) {
   for (;; ++at) {
     char c = text_[at];
     if (isDigit(c)) {
-      // Digits of a fraction that no Float could hold would only spoil the others.
+      // A Float can't hold more digits of a fraction, and they would make the mantissa inexact.
       if (point >= 0 && mantissa >= 1e17) continue;
       mantissa = mantissa * 10 + (c - '0');
       fraction += point >= 0;
     } else if (c == '.') {
-      // The points of a range: the first may have been taken for that of a fraction.
+      // The "..." of a range: its first point may have been read as a decimal point.
       int range = point == at - 1 ? point : at;
       if (point >= 0 && !std::strncmp(text_ + range, "...", 3)) {
         tokens_.push_back({"..."_op, range, range + 2});
@@ -321,9 +320,9 @@ Ref<Token> Parser::number(int at) {
   return integer(static_cast<int>(mantissa));
 }
 
-// Blanks may stand before the exponent and after its sign, so it is a token of its own.
+// Spaces are allowed before the exponent and after its sign, so these are read as tokens.
 Ref<Token> Parser::exponent(double mantissa, int fraction, int letter) {
-  ScopedValue nesting(depth_, deeper());  // the exponent of an exponent, without end
+  ScopedValue nesting(depth_, deeper());  // the exponent may have an exponent, and so on: 1e1e1e1
   int start = tokenMin;
   Ref<Token> tk = _token();
   bool negative = tk == "-"_op;
@@ -350,7 +349,7 @@ Ref<Token> Parser::digits(int at, int base) {
 
 String Parser::readString(int until) {
   int first = line, from = this->at(), at = from, quote = from - 1;
-  std::u16string changed;  // used once there is an escape
+  std::u16string changed;  // the text with its escapes replaced, if it has any
   auto piece = [&] {
     auto length = static_cast<size_t>(at - from);
     return units_.empty() ? String(std::string_view(text_ + from, length)) : input.value.substring(from, at);
@@ -412,7 +411,7 @@ String Parser::readString(int until) {
 }
 
 const Ref<Token>& Parser::upcoming() {
-  // A directive that had to wait for the end of a condition is no token to anybody else.
+  // A directive that had to wait for the result of a condition is processed by token(), not returned.
   if (tokens_.empty() || tokens_.back().token->kind() == TPrepro) push(token());
   return tokens_.back().token;
 }

@@ -1,4 +1,4 @@
-// Types as they are written behind a colon.
+// Types, as written after a colon.
 #include "vscript/Parser.h"
 #include "vscript/ScopedValue.h"
 
@@ -23,7 +23,7 @@ Ref<CType> Parser::parseType() {
   }
 }
 
-// Lists flatten: A -> B -> C takes two arguments.
+// Function types aren't nested: A -> B -> C is one function with two arguments.
 Ref<CType> Parser::parseTypeNext(const Ref<CType>& t) {
   if (!maybe("->"_op)) return t;
   Ref<CType> result = parseType();
@@ -41,8 +41,8 @@ Array<Ref<CType>> Parser::parseTypeParams() {
   if (!closing.starts_with('>')) {
     unexpected(tk);
   } else if (closing.size() > 1) {
-    // ">>" closes two lists, and ">=" a list and then assigns. What is left comes after all tokens
-    // that were given back.
+    // ">>" closes two lists, and ">=" closes a list before an assignment. The rest of the token comes after all tokens
+    // that were pushed back.
     closing.remove_prefix(1);
     tokens_.insert(tokens_.begin(), {Token::op(closing), tokenMax - static_cast<int>(closing.size()) + 1, tokenMax});
   }
@@ -116,7 +116,7 @@ Array<String> Parser::parsePath() {
   return path;
 }
 
-// Classes and type aliases can't have parameters.
+// Classes and type aliases can't have type parameters.
 Record Parser::parseParams() {
   if (maybe("<"_op)) error(ErrorDef::EInvalidOp("Unsupported class type parameters"_s), readPos, readPos);
   return Record::make();

@@ -8,7 +8,7 @@ struct Group {
   std::initializer_list<const char*> operators;
   bool rightAssociative = false;
 };
-// Those that bind most tightly first.
+// From the highest precedence to the lowest.
 constexpr Group kGroups[] = {
     {{"%"}},
     {{"*", "/"}},

@@ -1,5 +1,5 @@
-// Which operators there are and how tightly they bind. All parsers share the standard table, unless
-// a script changes the maps of its own.
+// Table of all operators with their precedence. All parsers share the standard table, except those whose opPriority or
+// opRightAssoc a script has used.
 #pragma once
 
 #include <array>
@@ -14,10 +14,10 @@ class Precedence {
   struct Operator {
     uint64_t letters = 0;
     Ref<Token> token;
-    int priority = 0;  // a smaller one binds more tightly; negative: stands at one operand
+    int priority = 0;  // a smaller one binds more tightly; negative for unary operators
     bool rightAssociative = false;
   };
-  static constexpr int kPostfix = -1;  // "++" and "--", which also stand in front
+  static constexpr int kPostfix = -1;  // "++" and "--", which may also be prefixes
 
   static const Precedence& standard();
   static Map<String, int> priorities();

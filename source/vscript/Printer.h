@@ -10,7 +10,7 @@ namespace vscript {
 // it leaves out modifiers and default values, and adds no parentheses that the tree doesn't have.
 class Printer : public Object {
  public:
-  Ref<StringBuf> buf;  // the text so far, null before the first
+  Ref<StringBuf> buf;  // the text so far; null until something is printed
   String tabs;
 
   static String toString(const Ref<Expr>& e);
@@ -23,7 +23,7 @@ class Printer : public Object {
   // Each adds to the text so far.
   void expr(const Ref<Expr>& e);
   void type(const Ref<CType>& t);
-  void addType(const Ref<CType>& t);  // " : " in front; nothing for no type
+  void addType(const Ref<CType>& t);  // with " : " before it; nothing if "t" is null
   void add(const String& s);
 
  private:

@@ -1,4 +1,4 @@
-// Gives a variable another value for the length of a scope, errors included:
+// Sets a variable to another value until the end of a scope, also if the scope ends with an error:
 //
 //   ScopedValue wanted(nextType, type);
 #pragma once

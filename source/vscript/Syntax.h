@@ -1,15 +1,15 @@
-// What all parts of the syntax tree have in common.
+// Base classes of the syntax tree.
 //
-// The tree is made of enum values (kinds of nodes, constants, types) and of records (a node with
-// its position, an argument, a case). Scripts read both by name and may hand in records that they
-// wrote themselves, {e: ..., line: 1}: wherever a typed record is expected, those are converted.
+// The tree consists of enum values (kinds of nodes, constants, types) and records (a node with its position, an
+// argument, a case). Scripts access both by name. They may also pass an anonymous structure such as {e: ..., line: 1}
+// where a record is expected: it is converted.
 #pragma once
 
 #include "runtime/runtime.h"
 
 namespace vscript {
 
-// Writes itself as "ExprDef.EConst": type and constructor, never the arguments.
+// Its text form is "ExprDef.EConst": type and constructor, without the arguments.
 class HIDDEN SyntaxValue : public EnumValue {
  public:
   String toString() override;
@@ -17,7 +17,8 @@ class HIDDEN SyntaxValue : public EnumValue {
 
 class SyntaxRecord : public Object {};
 
-// The record as an object of that class; null when it is neither that nor an anonymous structure.
+// Converts an anonymous structure to an object of the class. Returns an object of the class unchanged, and null for
+// everything else.
 Ref<Object> syntaxRecord(Object* object, Class* type);
 
 }  // namespace vscript

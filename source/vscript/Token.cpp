@@ -6,7 +6,7 @@ namespace vscript {
 
 namespace {
 
-// Finds the tokens of a text again. Never emptied: names come from sources, and most come again.
+// Table of shared tokens by text. Never emptied: names come from source files, and most are used again.
 class Pool {
  public:
   explicit Pool(Ref<Token> (*make)(const String&)) : make_(make) {}

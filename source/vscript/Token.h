@@ -1,7 +1,7 @@
-// What the lexer makes of a script's text.
+// Tokens: the output of the lexer.
 //
-// Names and operators exist once each, whatever number of scripts they stand in, so a token is as
-// good as an interned string: tk == "else"_id compares two pointers.
+// The tokens of names and operators are interned like strings: there is one for each name, shared by all scripts. So
+// tk == "else"_id compares two pointers.
 #pragma once
 
 #include "vscript/Const.h"
@@ -52,7 +52,7 @@ class Token : public SyntaxValue {
   static Ref<Token> TMeta(const String& s) { return value<Token>(16, s); }
   static Ref<Token> TPrepro(const String& id) { return value<Token>(17, id); }
 
-  // The one token of that kind, of that name, of that operator.
+  // The shared token of a symbol, a name or an operator.
   HIDDEN static Ref<Token> symbol(Kind kind) { return value<Token>(static_cast<int>(kind)); }
   HIDDEN static Ref<Token> name(std::string_view text);
   HIDDEN static Ref<Token> op(std::string_view text);

@@ -4,8 +4,8 @@ namespace vscript {
 
 namespace {
 
-// All kinds take their children in source order, as nodes or lists of nodes, among names, flags and
-// types. Only three have lists of something else.
+// The arguments of an ExprDef contain its children in source order, as nodes or lists of nodes, besides names, flags
+// and types. Only three kinds have lists of other records.
 Value mapped(const ExprDef& def, int argument, const Function& f) {
   const Value& value = def[argument];
   Object* object = value.object();

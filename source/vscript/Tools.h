@@ -4,15 +4,15 @@
 
 namespace vscript {
 
-// Walks over trees, one level at a time: the function that is handed in goes on by itself where it
-// wants to. Children come in source order; default values of arguments are none.
+// Functions that visit the children of a node, but not their children: for these, the callback calls iter or map again.
+// Children come in source order. Default values of arguments aren't visited.
 class Tools : public Object {
  public:
   static void iter(const Ref<Expr>& e, const Function& f);
-  // The node with each child replaced by what f makes of it.
+  // A copy of the node, with each child replaced by the result of f.
   static Ref<Expr> map(const Ref<Expr>& e, const Function& f);
   static Ref<ExprDef> expr(const Ref<Expr>& e);
-  static Ref<Expr> mk(const Ref<ExprDef>& e, const Ref<Expr>& p);  // at the place of p
+  static Ref<Expr> mk(const Ref<ExprDef>& e, const Ref<Expr>& p);  // with the position of p
 };
 
 }  // namespace vscript
