@@ -34,7 +34,7 @@ namespace {
 
 constexpr const char* kName = "lime.app.Application";
 
-// What is typed, and what dialogs show and answer, is UTF-8: also where the user's locale is another or isn't there.
+// Text input and file dialogs need a UTF-8 locale: selects one if the user's has another encoding or isn't installed.
 void speakUtf8() {
   const locale_t own = newlocale(LC_CTYPE_MASK, "", nullptr);
   const bool does = own && std::string_view(nl_langinfo_l(CODESET, own)) == "UTF-8";
@@ -44,7 +44,7 @@ void speakUtf8() {
   setenv("LC_CTYPE", "C.UTF-8", 1);
 }
 
-// Whoever starts the program has the last word about its window: --window-width=800 --window-fullscreen
+// Command-line arguments override the attributes of the main window: --window-width=800 --window-fullscreen
 Record withArguments(const Record& given) {
   constexpr std::string_view kMark = "--window-";
   Record attributes = given ? given.copy() : Record::make();
@@ -65,10 +65,10 @@ Record withArguments(const Record& given) {
   return attributes;
 }
 
-// Ctrl+C, or a closed terminal, asks the game to close. A second request before it could answer ends it at once: a
-// script may never return. It has to come a little later, since shells and terminals send the same request several
-// times in a moment. The end of the session or the service (SIGTERM) kills what doesn't go soon, so then nothing is
-// asked.
+// Ctrl+C or closing the terminal closes the game like the close button of its window. If the game doesn't react,
+// for example because a script hangs, a second signal ends it at once. It counts only after more than a second, because
+// shells and terminals send the same signal several times in a row. On SIGTERM (end of the session or service) the game
+// exits without a question to the user, because it would soon be killed.
 volatile std::sig_atomic_t askedToClose = 0;
 volatile std::time_t askedAt = 0;
 
@@ -84,12 +84,12 @@ void hearSignals() {
       }
       askedToClose = signal;
     });
-    if (before == SIG_IGN) std::signal(each, SIG_IGN);  // under nohup it goes on
+    if (before == SIG_IGN) std::signal(each, SIG_IGN);  // nohup: keep running
   }
 }
 
-// In the middle of a frame, whose thread may have stepped out to wait. Nothing can be drawn or taken down any more, but
-// there may be work to save.
+// For fatal errors in the middle of a frame, when this thread may have released the global lock. Drawing and cleaning
+// up are no longer possible, but the listeners of onExit can save the user's work.
 void giveUp(const std::string& reason) {
   World::Lock lock;
   std::fputs((reason + "\n").c_str(), stderr);
@@ -102,9 +102,9 @@ void leaveWithoutScreen() {
   std::_Exit(1);
 }
 
-// An error where C++ allows none, as in a destructor.
+// Handles exceptions that can't be caught, such as one from a destructor (std::terminate).
 void leaveBroken() {
-  alarm(10);  // whoever holds the world may wait for this thread
+  alarm(10);  // seconds until we are killed, in case the thread with the global lock waits for this one
   giveUp("The game can't go on: " + (std::current_exception() ? currentErrorText().str() : "it was told to end"));
   std::abort();
 }
@@ -117,7 +117,8 @@ void Application::construct() {
   Array<String> arguments = Sys::args();
   if (arguments.contains("-v") || arguments.contains("-verbose")) utils::Log::level = utils::LogLevel::VERBOSE;
   speakUtf8();
-  // Closing is asked about by the window; a second question from SDL would get past the answer.
+  // Window::close() handles clicks on the close button, and a listener may cancel it. SDL must not send SDL_QUIT as
+  // well, which would call close() again.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   hearSignals();
@@ -145,7 +146,7 @@ Ref<ui::Window> Application::createWindow(const Record& attributes) {
 
 void Application::forget(ui::Window* closed) {
   if (window.get() == closed) {
-    exit(0);  // which leaves the window to what saves something on exit
+    exit(0);  // finish() destroys the window, after it has called the listeners of onExit
     return;
   }
   Ref<ui::Window> held(closed);
@@ -157,7 +158,7 @@ int Application::exec() {
   World::Lock lock;
   const char* limit = std::getenv("VANTOR_FRAMES");
   long frames = limit ? std::atol(limit) : 0;
-  running_ = !window || window->isOpen();  // else nobody could see the game, nor end it
+  running_ = !window || window->isOpen();  // if the window didn't open, the user could neither see nor end the game
   exitCode_ = running_ ? 0 : 1;
   prctl(PR_SET_TIMERSLACK, 10000);  // sleep to 10 µs instead of 50
   nextFrame_ = system::System::seconds();
@@ -187,7 +188,7 @@ bool Application::isAskedToClose() {
   const auto look = [](void* found, SDL_Event* event) {
     const bool closes = event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_CLOSE;
     *static_cast<bool*>(found) |= closes || event->type == SDL_QUIT;
-    return 1;  // it stays
+    return 1;  // keeps the event in the queue
   };
   SDL_PumpEvents();
   SDL_FilterEvents(look, &asked);
@@ -203,10 +204,10 @@ void Application::handleEvents() {
   }
   while (SDL_PollEvent(&event)) {
     utils::guarded(kName, [&] {
-      if (event.type == SDL_QUIT) {  // from the system that ends the session, or from above
+      if (event.type == SDL_QUIT) {  // from the system at the end of the session, or from the code above
         for (const Ref<ui::Window>& one : get_windows()) one->close();
       } else if (!ui::Gamepad::handle(event) && !ui::Touch::handle(event)) {
-        // In all others the window stands at the same place.
+        // All other events have windowID at the same offset.
         Uint32 id = event.type == SDL_DROPFILE ? event.drop.windowID : event.window.windowID;
         for (const Ref<ui::Window>& one : windows_) {
           if (static_cast<Uint32>(one->id) == id) {
@@ -231,22 +232,22 @@ void Application::frame() {
   int now = system::System::getTimer();
   int passed = now - lastUpdate_;
   lastUpdate_ = now;
-  if (!onUpdate) onUpdate = updates_;  // the game itself hangs on it, whatever a script threw away
+  if (!onUpdate) onUpdate = updates_;  // a script may have set it to null, but the game itself listens to it
   utils::guarded(kName, [&] { onUpdate->dispatch(passed); });
   for (const Ref<ui::Window>& one : windows_) utils::guarded(kName, [&] { one->render(); });
   Heap::endFrame();
   Heap::step(0.8);
 }
 
-// Sleeps until the next frame is due, but wakes for every event: input is handed on when it comes,
-// not when the frame begins. The system oversleeps by a little, so the rest is spun.
+// Sleeps until the next frame is due. Wakes up for every event, so that input is handled when it arrives, not when the
+// frame begins. The system sleeps a little too long, so the last 0.1 ms are a busy loop.
 void Application::wait() {
   constexpr double kRest = 0.0001;
   double rate = window ? window->frameRate.value : 60;
   double period = rate > 0 ? 1 / rate : 0;
   double now = system::System::seconds();
   nextFrame_ += period;
-  if (nextFrame_ < now - period) nextFrame_ = now;  // a late frame shortens the next one, but no more than that
+  if (nextFrame_ < now - period) nextFrame_ = now;  // a late frame shortens only the next one
   if (nextFrame_ <= now) World::yield();
   while (running_) {
     bool came = false;
@@ -263,14 +264,14 @@ void Application::wait() {
   }
 }
 
-// Each is told once: one that fails, or ends the program itself, keeps none of the others from saving.
+// Removes each listener before the call. So each is called once, even if another one throws or itself ends the program.
 void Application::announceEnd(int code) {
   const Value argument = code;
   while (const Function next = onExit ? onExit->takeFirst() : nullptr)
     utils::guarded(kName, [&] { next.pass(&argument, 1); });
 }
 
-// For scripts, which end the program from anywhere and at once.
+// Called when a script ends the program with Sys.exit, on any thread. The program ends when this returns.
 void Application::saveBeforeExit(int code) {
   if (isMainThread()) {
     if (current) current->announceEnd(code);
@@ -282,7 +283,7 @@ void Application::saveBeforeExit(int code) {
     Sys::exit(code);
   });
   World::Unlock unlock;
-  // Unless the main thread waits for this one, the program ends meanwhile.
+  // The main thread ends the program during this loop. If it hasn't begun after 5 s, it probably waits for this thread.
   for (int i = 0; i < 50 || begun; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(100));
 }
 
@@ -299,7 +300,7 @@ void Application::finish() {
   for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy()) source->dispose();
   Heap::endFrame();
   media::AudioManager::shutdown();
-  // Last, because pictures that go want their graphics card.
+  // Last, because freeing textures needs the graphics context.
   for (const Ref<ui::Window>& one : get_windows()) one->destroy();
   windows_.clear();
   window = nullptr;

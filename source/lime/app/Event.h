@@ -1,10 +1,10 @@
-// A signal: listeners by priority, in order of adding among equals. One class serves all of them;
-// what the arguments are stands beside each event.
+// A signal. Calls its listeners in order of priority, highest first; with equal priority, in the order in which they
+// were added. A comment beside each event names its arguments.
 //
 //   window->onKeyDown->add(Function(this, &Stage::onKeyDown));
 //
-// Listeners may add and remove listeners, also themselves, while an event is dispatched: those that
-// come new wait for the next time.
+// Listeners may add and remove listeners, also themselves, during a dispatch. New ones are called from the next
+// dispatch on.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -20,12 +20,12 @@ class Event : public Object {
   void remove(const Function& listener);
   void removeAll();
   bool has(const Function& listener) const;
-  // No further listener is called, and what the event announces doesn't happen.
+  // For listeners: skips the remaining ones, and cancels what the event announces.
   void cancel() { canceled = true; }
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
 
   HIDDEN bool isEmpty() const noexcept { return listeners_.empty(); }
-  HIDDEN Function takeFirst();                 // null when there is none
+  HIDDEN Function takeFirst();                 // removes and returns the first listener, or null
   HIDDEN void removeIf(const Function& goes);  // those for which it returns true
   HIDDEN void trace(Tracer& tracer);
 
@@ -36,7 +36,7 @@ class Event : public Object {
     bool once;
     uint32_t number;
   };
-  // A dispatch under way. Changes move its index along.
+  // A running dispatch. add() and erase() adjust its index "next".
   struct Walk {
     size_t next;
     uint32_t limit;

@@ -1,4 +1,4 @@
-// A result that comes later. A Promise is its writing side. Everything happens on the main thread.
+// The result of an asynchronous operation, which sets it through a Promise. Both are used only on the main thread.
 #pragma once
 
 #include "lime/app/Event.h"
@@ -15,11 +15,12 @@ class Future : public Object {
   void construct() {}
   static Ref<Future> withValue(const Value& value);
   static Ref<Future> withError(const Value& error);
-  // Listeners that come too late are called at once. All return the future itself.
+  // onComplete() and onError() call the listener at once if the result is already known. The first three return this
+  // future.
   Ref<Future> onComplete(const Function& listener);  // (value)
   Ref<Future> onError(const Function& listener);     // (error)
   Ref<Future> onProgress(const Function& listener);  // (loaded: Int, total: Int)
-  Ref<Future> then(const Function& next);            // next(value) returns a future that the result follows
+  Ref<Future> then(const Function& next);            // new future: gets the result of the one that next(value) returns
 
  private:
   friend class Promise;
@@ -34,7 +35,7 @@ class Promise : public Object {
   Ref<Promise> complete(const Value& value = {});
   Ref<Promise> error(const Value& error);
   Ref<Promise> progress(int loaded, int total);
-  Ref<Promise> completeWith(const Ref<Future>& other);  // follows it
+  Ref<Promise> completeWith(const Ref<Future>& other);  // gets its result from "other"
 };
 
 }  // namespace lime::app

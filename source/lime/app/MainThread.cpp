@@ -39,7 +39,7 @@ Queues& all = *new Queues;
     lock.unlock();
     try {
       job->run();
-    } catch (...) {  // its result stays empty, which says enough
+    } catch (...) {  // the result stays empty
     }
     lock.lock();
     all.done.push_back(std::move(job));
@@ -58,13 +58,13 @@ void finishOnMainThread(BackgroundJob* job) {
 void startInBackground(BackgroundJob* job) {
   std::lock_guard lock(all.mutex);
   all.jobs.emplace_back(job);
-  // Most jobs wait for something: a disk, a user in front of a dialog.
+  // Up to 8 threads, whatever the number of cores: most jobs only wait, for a disk or for the answer to a dialog.
   if (all.idle < all.jobs.size() && all.workers < 8) {
     try {
       std::thread(work).detach();
       ++all.workers;
     } catch (const std::system_error&) {
-      if (!all.workers) throw;  // else the others have more to do
+      if (!all.workers) throw;  // else the existing workers will run the job
     }
   }
   all.jobCame.notify_one();

@@ -12,8 +12,9 @@
 #include "lime/graphics/Image.h"
 #include "lime/graphics/PlainPng.h"
 
-// Both libraries report errors by a long jump. What lives across one is declared before setjmp and
-// known to the library, so that nothing is skipped or read from a stale register.
+// Both libraries report errors with longjmp, which skips destructors and restores old register values. So variables
+// that are used after a jump are declared before setjmp, and the library knows their address, which keeps them in
+// memory.
 
 namespace lime::graphics {
 namespace {
@@ -25,7 +26,7 @@ bool sizeIsSane(uint64_t width, uint64_t height, size_t fileSize, uint64_t mostP
             std::to_string(limit) + " a side and " + std::to_string(kMaxPixels) + " in all are the most";
     return false;
   }
-  // No compression reaches that: the file was cut off, or lies.
+  // No compression is that good: the file is incomplete, or its header is wrong.
   if (width * height / mostPerByte > fileSize) {
     error = "the file ends early";
     return false;
@@ -58,9 +59,9 @@ bool decodePng(std::string_view file, Pixels& image, std::string& error) {
     png_destroy_read_struct(&png, &info, nullptr);
     return false;
   }
-  png_set_user_limits(png, PNG_UINT_31_MAX, PNG_UINT_31_MAX);  // ours say more
+  png_set_user_limits(png, PNG_UINT_31_MAX, PNG_UINT_31_MAX);  // no limit: sizeIsSane() has a clearer message
   png_set_chunk_malloc_max(png, 8 << 20);
-  // Colours of a mod must look as painted: profiles are not applied, a broken one is no reason to fail.
+  // Colour profiles are ignored, because a mod's colours must look as drawn. So a damaged profile is no error.
   png_set_option(png, PNG_SKIP_sRGB_CHECK_PROFILE, PNG_OPTION_ON);
   png_set_crc_action(png, PNG_CRC_WARN_USE, PNG_CRC_WARN_DISCARD);
   png_set_read_fn(png, &source, [](png_structp self, png_bytep to, size_t count) {
@@ -71,7 +72,7 @@ bool decodePng(std::string_view file, Pixels& image, std::string& error) {
   });
   png_read_info(png, info);
   uint32_t width = png_get_image_width(png, info), height = png_get_image_height(png, info);
-  // Deflate shrinks to a thousandth at most, and a pixel may be a single bit.
+  // Deflate compresses to 1/1032 at best, and a pixel may be a single bit.
   if (!sizeIsSane(width, height, file.size(), 1032 * 8 / png_get_bit_depth(png, info), error)) {
     png_destroy_read_struct(&png, &info, nullptr);
     return false;
@@ -90,7 +91,7 @@ bool decodePng(std::string_view file, Pixels& image, std::string& error) {
   image.data.resize(size_t(width) * height * 4);
   source.rows.resize(height);
   for (uint32_t y = 0; y < height; ++y) source.rows[y] = image.data.data() + size_t(y) * width * 4;
-  png_read_image(png, source.rows.data());  // what stands behind the last row is nobody's business
+  png_read_image(png, source.rows.data());  // no png_read_end(): chunks after the last row aren't needed
   png_destroy_read_struct(&png, &info, nullptr);
   return true;
 }
@@ -111,7 +112,7 @@ struct JpegErrors : jpeg_error_mgr {
 
 bool decodeJpeg(std::string_view file, Pixels& image, std::string& error) {
   JpegErrors errors;
-  // Pictures come in a dozen scans at most. One of many thousand empty ones would take minutes.
+  // Progressive files have about a dozen scans. One with thousands of empty scans would take minutes.
   jpeg_progress_mgr progress{};
   progress.progress_monitor = [](j_common_ptr self) {
     constexpr int kMostScans = 200;

@@ -82,7 +82,7 @@ Ref<Image> Image::fromBase64(const String& text, const String&) {
 
 Ref<Bytes> Image::encode(const String& format, int quality) {
   if (!pixels() || !width || !height) return nullptr;
-  // Files keep colours that alpha has not dimmed.
+  // Image files store straight alpha: undo the premultiplication.
   std::vector<uint8_t> straight(data->data(), data->data() + static_cast<size_t>(width) * height * 4);
   if (premultiplied) {
     for (size_t i = 0; i < straight.size(); i += 4) {

@@ -19,7 +19,7 @@ class ImageBuffer : public Object {
   Ref<Bytes> data;  // rows from the top without gaps; null when only the GPU has them
   int format = PixelFormat::BGRA32;
   int height = 0;
-  bool premultiplied = false;  // colours are dimmed by alpha already
+  bool premultiplied = false;  // colours are multiplied by alpha
   bool transparent = true;
   int width = 0;
 
@@ -29,10 +29,10 @@ class ImageBuffer : public Object {
 class Image : public Object {
  public:
   using Self = Image;
-  static constexpr int kMaxSide = 16384;  // no GPU takes more; a header that says so is damaged
+  static constexpr int kMaxSide = 16384;  // many GPUs support no larger textures; larger files are rejected
 
   Ref<ImageBuffer> buffer;
-  int version = 0;  // whoever writes pixels counts it up, so that the texture follows
+  int version = 0;  // increase it after writing pixels, so that the texture is updated
   PROPERTY_READER(int, width);
   PROPERTY_READER(int, height);
   PROPERTY_READER(Ref<Bytes>, data);
@@ -40,9 +40,9 @@ class Image : public Object {
   PROPERTY_ACCESSORS(bool, premultiplied);
   PROPERTY_READER(bool, transparent);
 
-  // Without a buffer a new one, filled with an ARGB colour.
+  // If "buffer" is null, creates one, filled with an ARGB colour.
   void construct(const Ref<ImageBuffer>& buffer = {}, int width = 0, int height = 0, Null<int> color = {});
-  // PNG or JPEG, as BGRA32. Null, with one line in the log that begins with the name, for anything else.
+  // Decode PNG or JPEG to BGRA32. If that fails, they log one line that begins with the name, and return null.
   static Ref<Image> fromBytes(const Ref<Bytes>& bytes, const String& name = "Image from memory");
   static Ref<Image> fromFile(const String& path);
   static Ref<Image> fromBase64(const String& text, const String& type = {});
@@ -55,9 +55,9 @@ class Image : public Object {
   Ref<Bytes> get_data() const { return buffer ? buffer->data : nullptr; }
   int get_format() const { return buffer ? buffer->format : PixelFormat::BGRA32; }
   bool get_premultiplied() const { return buffer && buffer->premultiplied; }
-  bool set_premultiplied(bool value) { return buffer->premultiplied = value; }  // the pixels stay
+  bool set_premultiplied(bool value) { return buffer->premultiplied = value; }  // doesn't change the pixels
   bool get_transparent() const { return buffer && buffer->transparent; }
-  // First pixel; null without data for all of them: mods may write the fields of a buffer.
+  // First pixel. Null if the data is too short for width and height: mods may change a buffer's fields.
   HIDDEN uint32_t* pixels() const;
 };
 

@@ -10,14 +10,14 @@
 #include "lime/graphics/Codecs.h"
 #include "lime/graphics/Image.h"
 
-// Each row says how it was filtered: what is stored are differences to the pixel on the left, the one
-// above, or a mix of both, channel by channel. So the channels may be put in our order first, and the
-// four of a pixel are added at once.
+// PNG filters: each row stores differences to the left pixel, to the one above, or to a mix of both. The row begins
+// with the number of its filter. Filters treat each channel separately, so we can first put the channels in our order
+// (BGRA), then process the four of a pixel at once.
 
 namespace lime::graphics {
 namespace {
 
-// Half of each stays empty: the compiler takes smaller ones apart.
+// Only half of each vector is used: the compiler would split smaller ones into single numbers.
 using Channels = int16_t __attribute__((vector_size(16)));
 using Bytes8 = uint8_t __attribute__((vector_size(8)));
 
@@ -27,7 +27,7 @@ uint32_t big(std::string_view from, size_t at) {
   return __builtin_bswap32(value);
 }
 
-// Byte by byte, without carry from one into the next.
+// Calculate with the four bytes separately, without carry from one into the next.
 uint32_t add(uint32_t a, uint32_t b) { return ((a & 0x7F7F7F7F) + (b & 0x7F7F7F7F)) ^ ((a ^ b) & 0x80808080); }
 uint32_t average(uint32_t a, uint32_t b) { return (a & b) + (((a ^ b) & 0xFEFEFEFE) >> 1); }
 
@@ -37,13 +37,13 @@ uint32_t joined(Channels channels) {
 }
 Channels magnitude(Channels a) { return a > -a ? a : -a; }
 
-// Adds whichever of left, above and the corner between them is closest to left + above - corner. Each pixel waits
-// for the one before, so whatever doesn't depend on "left" is worked out apart from it.
+// Paeth filter: adds the one of left, above and corner (above left) that is closest to left + above - corner. Each
+// pixel has to wait for "left", the previous one, so as much as possible is calculated without it.
 void addNearest(uint32_t* row, const uint32_t* above, size_t width) {
   Channels left{}, corner{};
-  uint32_t before = 0;  // both of them
+  uint32_t before = 0;  // previous pixel | the one above it
   for (size_t x = 0; x < width; ++x) {
-    if ((row[x] | above[x] | before) == 0) continue;  // half of most sheets is empty
+    if ((row[x] | above[x] | before) == 0) continue;  // half of most sprite sheets is empty
     const Channels up = spread(above[x]), step = up - corner;
     const Channels toLeft = magnitude(step), toAbove = magnitude(left - corner);
     const Channels toCorner = magnitude(left + (step - corner));
@@ -97,10 +97,10 @@ bool decodePlainPng(std::string_view file, Pixels& image) {
   }
 
   size_t rowSize = width * channels + 1, total = rowSize * height;
-  constexpr size_t kMostPerByte = 1032;  // what the packing can reach
+  constexpr size_t kMostPerByte = 1032;  // the best that deflate can achieve
   if (total / kMostPerByte > packed.size()) return false;
-  // Fresh memory costs more than all the rest. So the rows are unpacked to the end of what the picture
-  // takes, where each is read just before the picture grows over it.
+  // The first access to new memory takes longer than everything else, so there is only one buffer: the rows are
+  // decompressed to its end, and each is read just before the finished pixels overwrite it.
   image.data.resize(std::max(total, width * height * 4));
   const uint8_t* from = image.data.data() + image.data.size() - total;
   std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> unpacker(

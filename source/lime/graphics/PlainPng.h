@@ -1,5 +1,5 @@
-// The two kinds of PNG that nearly all sprites are: 8 bits a channel, with or without alpha, rows in
-// order. Such a file is unpacked in one piece, several times as fast as the general way can be.
+// Fast decoder for the kinds of PNG that nearly all sprites use: 8 bits per channel, with or without alpha, not
+// interlaced. It decompresses the whole file at once, which is several times as fast as libpng.
 #pragma once
 
 #include <string_view>
@@ -8,7 +8,7 @@ namespace lime::graphics {
 
 struct Pixels;
 
-// False for every other kind, and for anything damaged: then the general way has the last word.
+// Returns false for other kinds and for damaged files: libpng then decodes them or reports the error.
 bool decodePlainPng(std::string_view file, Pixels& image);
 
 }  // namespace lime::graphics

@@ -13,7 +13,7 @@ class RenderContext : public Object {
   Record attributes;  // what was asked for: antialiasing, depth, stencil, vsync…
   String type = "opengl";
   String version;
-  ui::Window* window = nullptr;  // which owns it; null once that is closed
+  ui::Window* window = nullptr;  // the owner; null once it is closed
 
   void construct() {}
 };

@@ -1,4 +1,5 @@
 // The sound of a file: decoded samples, or an open decoder to stream from.
+// AudioSource.h explains how it gets to the audio device.
 #pragma once
 
 #include "runtime/Bytes.h"
@@ -16,16 +17,17 @@ class AudioBuffer : public Object {
   int channels = 0;
   Ref<Bytes> data;  // signed 16 bit little endian; null when streaming
   int sampleRate = 0;
-  Null<int> __srcBuffer;  // the one OpenAL buffer that all sources of this sound share
-  Ref<vorbis::VorbisFile> __srcVorbisFile;
+  Null<int> __srcBuffer;                    // handle of OpenAL's copy of "data", which all sources share
+  Ref<vorbis::VorbisFile> __srcVorbisFile;  // decoder to stream from; null if "data" has the samples
 
   void construct() {}
-  // Ogg Vorbis or WAV. Null, with one line in the log that begins with the name, for anything else.
+  // Both decode a whole Ogg Vorbis or WAV file. If that fails, they log one line, which begins with the name, and
+  // return null.
   static Ref<AudioBuffer> fromBytes(const Ref<Bytes>& bytes, const String& name = "Sound from memory");
   static Ref<AudioBuffer> fromFile(const String& path);
-  // For long pieces: decoded while it plays, by one source at a time.
+  // For music: decoded while it plays. Only one source at a time can play it, because there is only one decoder.
   static Ref<AudioBuffer> fromVorbisFile(const Ref<vorbis::VorbisFile>& file);
-  // With all samples at hand: this one, or for a stream a new one.
+  // Returns a buffer with all samples: this one, or for a stream a new one. If decoding fails, returns the stream.
   HIDDEN Ref<AudioBuffer> decoded();
   void dispose();
 

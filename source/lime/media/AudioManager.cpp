@@ -29,17 +29,17 @@ using system::System;
 struct Device {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
-  bool silent = false;  // ours
-  bool heard = false;
+  bool silent = false;  // our replacement for a missing sound card
+  bool heard = false;   // a real output: neither "silent" nor OpenAL's own null device
 };
 Device current;
-std::future<Device> opening;  // takes as long as opening a window, so both happen at once
+std::future<Device> opening;  // in the background, because it takes as long as opening the window
 int generation = 0;
 double nextLook = 0;
 bool looking = false;
 
-// Songs are timed by what the device takes, so a machine without one gets a device that takes sound in
-// real time and lets nobody hear it. Every few seconds we look whether there is a real one.
+// The audio device drives the song clock, so without a sound card a silent device consumes the samples in real time.
+// Every few seconds we check whether there is a real one.
 constexpr int kSilentRate = 44100;
 std::jthread silence;
 
@@ -49,11 +49,11 @@ void takeSound(std::stop_token stop, ALCdevice* from) {
   int16_t unheard[kStep * 2];
   for (auto next = steady_clock::now(); !stop.stop_requested(); std::this_thread::sleep_until(next)) {
     alcRenderSamplesSOFT(from, unheard, kStep);
-    next = std::max(next + 10ms, steady_clock::now() - 100ms);  // a computer that slept has nothing to catch up
+    next = std::max(next + 10ms, steady_clock::now() - 100ms);  // after a suspend, skips the missed time
   }
 }
 
-// The libraries below us report a missing sound card in a dozen lines; one of ours is enough.
+// OpenAL and ALSA report a missing sound card in a dozen lines; our own message is enough.
 void ignore(const char*, int, const char*, int, const char*, ...) {}
 void quieten() {
   setenv("ALSOFT_LOGLEVEL", "0", 0);
@@ -67,7 +67,7 @@ void close(Device closed) {
   if (closed.device) alcCloseDevice(closed.device);
 }
 
-// On any thread.
+// Opens the default device, or a silent one if that fails. May run on any thread.
 Device open() {
   const ALCint silent[] = {
       ALC_FREQUENCY, kSilentRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, 0};
@@ -100,7 +100,7 @@ Device& awaitDevice() {
   return current;
 }
 
-// With all that plays.
+// Switches to the new device and continues all sounds there, if it is better than the old one; else closes it again.
 void moveTo(const Device& opened) {
   looking = false;
   nextLook = System::seconds() + 5;
@@ -126,7 +126,7 @@ void AudioManager::init() {
 void AudioManager::shutdown() {
   openal::AL::finishBuffers();
   Device closed = std::exchange(awaitDevice(), {});
-  silence = {};  // ends and waits
+  silence = {};  // stops the thread and waits for its end
   alcMakeContextCurrent(nullptr);
   close(closed);
 }

@@ -1,4 +1,4 @@
-// The audio device. Without one, the game runs normally but silently.
+// The audio device. Without one, the game runs normally but silently. AudioSource.h explains how sounds get there.
 #pragma once
 
 #include "runtime/runtime.h"

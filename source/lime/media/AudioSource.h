@@ -1,4 +1,12 @@
-// One sounding of an AudioBuffer. Times are milliseconds after offset.
+// One playback of an AudioBuffer. Times are in milliseconds, counted from "offset".
+//
+// How a sound gets from its file to the audio device:
+//   1. openfl::utils::Assets creates an AudioBuffer from the file. getSound() decodes the whole file (SoundFile.h);
+//      getMusic() opens an Ogg Vorbis file as a stream (VorbisFile), which is decoded while it plays.
+//   2. openfl::media::Sound::play() creates an AudioSource for each playback.
+//   3. NativeAudioSource copies the samples to OpenAL (AL.h): all at once, or those of a stream in short blocks.
+//   4. OpenAL mixes all playing sources and sends the result to the audio device, which AudioManager has opened.
+// The device reports the playback position in steps; PlayClock computes from them what is audible now.
 #pragma once
 
 #include "lime/app/Event.h"
@@ -14,19 +22,19 @@ namespace lime::media {
 class AudioSource : public Object {
  public:
   using Self = AudioSource;
-  Ref<app::Event> onComplete = make<app::Event>();  // the last pass is over; on the main thread
+  Ref<app::Event> onComplete = make<app::Event>();  // called on the main thread after the last pass
   Ref<AudioBuffer> buffer;
-  int offset = 0;  // where in the buffer time 0 is
+  int offset = 0;  // position in the buffer where time 0 is, in milliseconds
   Ref<_internal::backend::native::NativeAudioSource> __backend;
   PROPERTY_ACCESSORS(double, currentTime);
   PROPERTY_ACCESSORS(double, gain);
   PROPERTY_ACCESSORS(double, length);
-  PROPERTY_ACCESSORS(int, loops);  // passes after the first
+  PROPERTY_ACCESSORS(int, loops);  // passes left after the current one
   PROPERTY_ACCESSORS(double, pitch);
   PROPERTY_ACCESSORS(Ref<math::Vector4>, position);
 
   void construct(const Ref<AudioBuffer>& buffer = {}, int offset = 0, Null<double> length = {}, int loops = 0);
-  void init();  // after a buffer was set by hand
+  void init();  // must be called if "buffer" was set after construction
   virtual void play();
   virtual void pause();
   virtual void stop();

@@ -7,13 +7,15 @@
 namespace lime::media {
 namespace {
 
-constexpr double kStep = 100;      // no device takes more at once: one that is this far behind has stopped
-constexpr double kWakingUp = 750;  // and so long one may play without a report
-constexpr double kPause = 250;     // a program that didn't ask for so long was stopped, and perhaps the sound too
-constexpr double kLean = 100;      // how soon most of an error is gone
-constexpr double kMemory = 500;    // of recent_ and of before_
-constexpr double kStood = 2;       // reports that don't change for so long come in steps
-constexpr double kBetween = 0.25;  // from low to high; a device that began with one of our frames is at low
+constexpr double kStep = 100;      // ms; larger than any device's steps: if the report lags more, the sound has stopped
+constexpr double kWakingUp = 750;  // ms; the same limit before the first report, which some devices delay
+constexpr double kPause = 250;     // ms between reads: after more, the program was suspended, perhaps with the sound
+constexpr double kLean = 100;      // ms; time constant for correcting an error
+constexpr double kMemory = 500;    // ms that each of recent_ and before_ covers
+constexpr double kStood = 2;       // ms; if a report stays the same for this long, the device reports in steps
+// Where the estimate lies between the lower (0) and the upper bound (1). Not in the middle, because the lower one is
+// exact if the device's steps coincide with our frames.
+constexpr double kBetween = 0.25;
 
 }  // namespace
 
@@ -37,7 +39,7 @@ void PlayClock::learn(double now, double reported, double speed) {
   if (!asked_ || reported != reported_) {
     if (asked_ && !moved_) {
       moved_ = true;
-      forget(now);  // what we took for its beginning
+      forget(now);  // first real report: the bounds so far only guessed when the sound had begun
     } else if (asked_ && at_ - since_ >= kStood) {
       recent_.high = std::min(recent_.high, reported - speed * at_);
     }

@@ -13,8 +13,8 @@ namespace {
 
 constexpr size_t kMaxSize = Bytes::kMaxLength;
 
-// Long sounds are what a player waits for when a song loads, and any place of a stream can be decoded by itself: each
-// part gets a thread, as long as there are any to be had. False when a part is not all there.
+// Decodes a long sound in parts, each on a thread of its own if one can be created: songs take most of the loading
+// time, and Vorbis can be decoded from any position. Returns false if a part is incomplete.
 bool decodeInParts(const vorbis::Decoder& file, std::vector<uint8_t>& data, size_t frameSize) {
   const size_t frames = data.size() / frameSize;
   const size_t count = std::clamp<size_t>(std::thread::hardware_concurrency(), 1, 8);
@@ -39,10 +39,10 @@ void decodeOgg(std::string_view file, Samples& sound, std::string& error) {
   sound.channels = decoder.info()->channels;
   sound.sampleRate = static_cast<int>(decoder.info()->rate);
   size_t frameSize = 2 * static_cast<size_t>(sound.channels);
-  // How long the file says it is: true, unless it is damaged.
+  // Decoded size in bytes according to the file, which is wrong if the file is damaged.
   auto told = static_cast<size_t>(std::max<int64_t>(decoder.total(), 0)) * frameSize;
   constexpr size_t kLong = 1 << 20;      // 6 s of music
-  constexpr size_t kMostPerByte = 1000;  // beyond silence
+  constexpr size_t kMostPerByte = 1000;  // only silence compresses better
   if (told > kLong && told <= std::min(kMaxSize, file.size() * kMostPerByte) && decoder.isOneStream()) {
     sound.data.resize(told);
     if (decodeInParts(decoder, sound.data, frameSize)) return;
@@ -84,7 +84,7 @@ void decodeWav(std::string_view file, Samples& sound, std::string& error) {
     at += 8 + size + size % 2;
     if (name == "fmt " && size >= 16) {
       kind = little(chunk, 0, 2);
-      if (kind == 0xFFFE && size >= 26) kind = little(chunk, 24, 2);  // the extended header names it there
+      if (kind == 0xFFFE && size >= 26) kind = little(chunk, 24, 2);  // WAVE_FORMAT_EXTENSIBLE stores the kind here
       sound.channels = static_cast<int>(little(chunk, 2, 2));
       sound.sampleRate = static_cast<int>(little(chunk, 4, 4));
       bytes = little(chunk, 14, 2) / 8;

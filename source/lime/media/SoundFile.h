@@ -1,4 +1,4 @@
-// Ogg Vorbis and WAV files in memory, decoded whole. Plain bytes: any thread may do it.
+// Decodes whole Ogg Vorbis and WAV files. Uses only plain bytes, so it may run on any thread.
 #pragma once
 
 #include <cstdint>

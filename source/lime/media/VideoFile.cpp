@@ -22,16 +22,16 @@ extern "C" {
 namespace lime::media {
 namespace {
 
-// How far the threads run ahead. Files hold sound and pictures of about the same moment near each other; where they
-// don't, the larger limits hold.
+// How far the threads decode ahead. Most files store sound and pictures of the same time close together; the larger
+// limits (kMost…) are for those that don't.
 constexpr size_t kPictures = 6;
 constexpr size_t kPackets = 60, kMostPacketBytes = 64 << 20;
 constexpr int64_t kSound = VideoFile::kSoundRate * 3 / 2, kMostSound = VideoFile::kSoundRate * 60;
-constexpr int64_t kKeptSound = VideoFile::kSoundRate * 2;  // after it was read
+constexpr int64_t kKeptSound = VideoFile::kSoundRate * 2;  // already read, for seekSound()
 constexpr double kLate = 100;
 
-// A hundred libraries come along with the decoders, and would take a good part of the game's start. So all of them are
-// loaded with the first video. The functions have their usual names.
+// FFmpeg depends on a hundred libraries, and loading them would take a good part of the game's start time. So it is
+// loaded for the first video. Its functions have their usual names here.
 // clang-format off
 #define FUNCTIONS(use) \
   use(av_dict_free) use(av_dict_set) use(av_find_best_stream) use(av_frame_alloc) use(av_frame_free) \
@@ -50,7 +50,7 @@ constexpr const char* kDecoders = "libavformat.so." AV_STRINGIFY(LIBAVFORMAT_VER
 
 bool loadDecoders() {
   static const bool loaded = [] {
-    void* const library = dlopen(kDecoders, RTLD_LAZY);  // brings the others
+    void* const library = dlopen(kDecoders, RTLD_LAZY);  // also loads the libraries that it needs
     if (!library) return false;
     const auto find = [&](auto& function, const char* name) {
       function = reinterpret_cast<std::remove_reference_t<decltype(function)>>(dlsym(library, name));
@@ -82,7 +82,7 @@ std::string textOf(int error) {
   return text;
 }
 
-// The kind's best stream, open for decoding; null when there is none that we can decode.
+// Opens the best stream of this kind for decoding. Null if there is none that can be decoded.
 Codec openStream(AVFormatContext* format, AVMediaType kind, int threads, int& stream) {
   const AVCodec* decoder = nullptr;
   stream = av_find_best_stream(format, kind, -1, -1, &decoder, 0);
@@ -96,7 +96,7 @@ Codec openStream(AVFormatContext* format, AVMediaType kind, int threads, int& st
   return opened ? std::move(codec) : nullptr;
 }
 
-// How the pictures have to be turned, in quarters. The file says it as a matrix.
+// Rotation for display, in quarter turns clockwise. The file stores it as a matrix.
 int turnsOf(const AVStream* stream) {
 #if LIBAVCODEC_VERSION_MAJOR < 61
   const AVPacketSideData* const first = stream->side_data;
@@ -143,7 +143,7 @@ void describeColors(Picture& picture, const AVFrame& frame, const AVPixFmtDescri
   picture.black = {full ? 0 : 16.0 / 255, 128.0 / 255, 128.0 / 255};
 }
 
-// Null for formats that have no samples side by side.
+// Null for formats that the CPU can't read as planes (hardware, palette, bitstream).
 std::shared_ptr<Picture> pictureOf(Frame frame) {
   const AVPixFmtDescriptor* const format = av_pix_fmt_desc_get(static_cast<AVPixelFormat>(frame->format));
   constexpr uint64_t kOpaque = AV_PIX_FMT_FLAG_HWACCEL | AV_PIX_FMT_FLAG_PAL | AV_PIX_FMT_FLAG_BITSTREAM;
@@ -153,7 +153,7 @@ std::shared_ptr<Picture> pictureOf(Frame frame) {
   const double pixel = frame->sample_aspect_ratio.num > 0 ? av_q2d(frame->sample_aspect_ratio) : 1;
   picture->aspect = pixel * frame->width / frame->height;
 
-  bool ready = format->nb_components >= 3;  // the decoder's own planes will do
+  bool ready = format->nb_components >= 3;  // the decoder's planes can be used without a copy
   for (int i = 0; i < 3; ++i) {
     const bool colored = i > 0 && !(format->flags & AV_PIX_FMT_FLAG_RGB);
     VideoFile::Plane& plane = picture->planes[i];
@@ -171,7 +171,7 @@ std::shared_ptr<Picture> pictureOf(Frame frame) {
   }
   size_t size = 0;
   for (const VideoFile::Plane& plane : picture->planes) size += static_cast<size_t>(plane.width) * plane.height;
-  auto bytes = std::make_shared<std::vector<uint8_t>>(size, 128);  // what a grey picture has for colours
+  auto bytes = std::make_shared<std::vector<uint8_t>>(size, 128);  // neutral colour, for greyscale pictures
   std::vector<uint16_t> line(frame->width);
   uint8_t* to = bytes->data();
   for (int i = 0; i < 3; ++i) {
@@ -198,20 +198,20 @@ struct VideoFile::Work {
   Format format;
   Codec pictureCodec, soundCodec;
   int pictureStream = -1, soundStream = -1;
-  double start = 0;    // the file's own time, in seconds, at the beginning
-  double length = 0;   // 0: unknown
-  double between = 0;  // two pictures
+  double start = 0;    // timestamp at which the file begins, in seconds
+  double length = 0;   // in milliseconds; 0: unknown
+  double between = 0;  // milliseconds from one picture to the next
   int turns = 0;
 
-  std::mutex mutex;  // for all that follows
+  std::mutex mutex;  // guards the members from here to "damage"
   std::condition_variable_any changed;
   std::deque<Packet> packets;
   size_t packetBytes = 0;
   std::deque<std::shared_ptr<Picture>> pictures;
   double now = 0, picturesEnd = 0;
-  std::deque<uint32_t> sound;  // both channels in one
-  int64_t soundBegin = 0;      // the place of the first one in the whole sound
-  int64_t soundNext = 0;       // to be read
+  std::deque<uint32_t> sound;  // sample frames: both channels in one number
+  int64_t soundBegin = 0;      // number of sample frames before those in "sound"
+  int64_t soundNext = 0;       // number of sample frames before the next readSound()
   bool allRead = false, allPicturesDecoded = false;
   std::string damage;
 
@@ -229,12 +229,12 @@ struct VideoFile::Work {
   void place(double time, const uint32_t* from, int64_t count);
   void decodePictures(std::stop_token stop);
 
-  // Only the reader's.
+  // Used only by the reader thread.
   Resampler resampler;
   int resampledRate = 0, resampledFormat = -1, resampledChannels = 0;
   std::vector<uint32_t> resampled;
 
-  std::jthread reader, pictureDecoder;  // last, so that they end before what they use is gone
+  std::jthread reader, pictureDecoder;  // last, so that they end before the members that they use are destroyed
 };
 
 void VideoFile::Work::read(std::stop_token stop) {
@@ -261,7 +261,7 @@ void VideoFile::Work::read(std::stop_token stop) {
       av_packet_unref(packet.get());
     }
   }
-  decodeSound(nullptr, frame.get());  // what the decoder still holds
+  decodeSound(nullptr, frame.get());  // null flushes the decoder
   std::scoped_lock lock(mutex);
   allRead = true;
   if (result != AVERROR_EOF) damage = textOf(result);
@@ -275,7 +275,7 @@ void VideoFile::Work::decodeSound(const AVPacket* packet, AVFrame* frame) {
 }
 
 void VideoFile::Work::addSound(AVFrame& frame) {
-  // Some files change in the middle.
+  // The format may change within a file.
   if (frame.sample_rate != resampledRate || frame.format != resampledFormat ||
       frame.ch_layout.nb_channels != resampledChannels) {
     resampledRate = frame.sample_rate;
@@ -301,7 +301,8 @@ void VideoFile::Work::addSound(AVFrame& frame) {
   place(stamp != AV_NOPTS_VALUE ? stamp * av_q2d(stream.time_base) - start : NAN, resampled.data(), count);
 }
 
-// Holes become silence, so that what follows is still heard with its picture. Wild times are damage.
+// Appends decoded sound at its timestamp, so that it stays in sync with the pictures: fills gaps with silence and drops
+// overlaps. Ignores timestamps that are far off, because only damaged files have them.
 void VideoFile::Work::place(double time, const uint32_t* from, int64_t count) {
   constexpr double kSmall = kSoundRate / 50, kWild = kMostSound;
   std::scoped_lock lock(mutex);
@@ -322,7 +323,7 @@ void VideoFile::Work::decodePictures(std::stop_token stop) {
   const AVStream& stream = *format->streams[pictureStream];
   double time = 0;
   for (bool more = true; more;) {
-    Packet packet;  // none: the decoder gives out what it still holds
+    Packet packet;  // null flushes the decoder
     {
       std::unique_lock lock(mutex);
       if (!changed.wait(lock, stop, [&] { return !packets.empty() || allRead; })) return;
@@ -333,7 +334,7 @@ void VideoFile::Work::decodePictures(std::stop_token stop) {
         packetBytes -= packet->size;
         changed.notify_all();
       }
-      // A slow computer leaves out pictures that no other one needs.
+      // If decoding is late, skips the pictures that no other one depends on.
       pictureCodec->skip_frame = time < now - kLate ? AVDISCARD_NONREF : AVDISCARD_DEFAULT;
     }
     if (stop.stop_requested()) return;
@@ -363,8 +364,8 @@ std::shared_ptr<VideoFile> VideoFile::open(const std::string& path, std::string&
     error = std::string(kDecoders) + " is missing";
     return nullptr;
   }
-  av_log_set_level(AV_LOG_QUIET);  // damaged files say the same thing a thousand times
-  // Nothing but this file: some formats name others, or addresses.
+  av_log_set_level(AV_LOG_QUIET);  // a damaged file can cause thousands of equal messages
+  // No network access: some formats contain addresses to load from.
   AVDictionary* options = nullptr;
   av_dict_set(&options, "protocol_whitelist", "file", 0);
   AVFormatContext* opened = nullptr;
@@ -438,7 +439,8 @@ int VideoFile::readSound(uint8_t* to, int size) {
   const int count = static_cast<int>(std::clamp<int64_t>(w.soundEnd() - w.soundNext, 0, wanted));
   const auto from = w.sound.begin() + (count ? w.soundNext - w.soundBegin : 0);
   for (int i = 0; i < count; ++i) std::memcpy(to + i * kSoundFrame, &from[i], kSoundFrame);
-  // Where the reader is far ahead and found none, there is none: time must go on.
+  // The decoder is late only if it may still find sound for this time. If the reader is far ahead without any, there is
+  // none: return silence, because the video's clock follows the sound.
   const bool late = w.soundStream >= 0 && !w.allRead && !w.hasEnough() && w.packets.size() < kPackets;
   const int filled = late ? count : wanted;
   std::memset(to + count * kSoundFrame, 0, static_cast<size_t>(filled - count) * kSoundFrame);

@@ -1,8 +1,9 @@
 // A video file, decoded ahead on threads of its own: one reads the file and decodes its sound, the other its
-// pictures. Each stops when enough is waiting.
+// pictures. Each pauses when it is far enough ahead.
 //
-// Plain data, without objects. Times are milliseconds from the video's beginning. Pictures stay as they are stored:
-// one plane for brightness, two for colour, which are often smaller.
+// Uses only plain data, so it doesn't need the global lock. Times are in milliseconds from the video's beginning.
+// Pictures keep the file's colour format, usually YUV: one plane for brightness and two for colour, which are often
+// smaller.
 #pragma once
 
 #include <array>
@@ -15,40 +16,40 @@ namespace lime::media {
 class VideoFile {
  public:
   struct Plane {
-    const uint8_t* data = nullptr;  // a byte a sample
+    const uint8_t* data = nullptr;  // one byte per sample
     int width = 0, height = 0, stride = 0;
   };
   struct Picture {
     double time = 0;
-    double aspect = 1;  // width to height as it is to be seen
-    int turns = 0;      // quarters, clockwise: whoever films upright turns the camera
+    double aspect = 1;  // width / height on the screen, after the rotation
+    int turns = 0;      // quarter turns clockwise to show it upright: phones store upright videos rotated
     std::array<Plane, 3> planes;
-    // rgb = colors * (planes - black), all of them 0 to 1; the matrix column by column.
+    // rgb = colors * (planes - black), with values from 0 to 1. "colors" is a 3x3 matrix in column-major order.
     std::array<double, 9> colors;
     std::array<double, 3> black;
     std::shared_ptr<const void> memory;
   };
 
-  // Null, with the reason, when there is nothing that can be played.
+  // Returns null and sets "error" if the file can't be played.
   static std::shared_ptr<VideoFile> open(const std::string& path, std::string& error);
   ~VideoFile();  // waits for the threads
   VideoFile(const VideoFile&) = delete;
 
-  // Enough has been decoded to begin without a hitch.
+  // Whether enough is decoded to start playing without interruptions.
   bool isReady();
-  // The picture for that moment; null when it is the one that was given last.
+  // The picture to show at this time; null if there is no newer one than at the last call.
   std::shared_ptr<const Picture> pictureAt(double time);
-  // Pictures and sound have ended by then.
+  // Whether both pictures and sound have ended at this time.
   bool isOver(double time);
-  // What ended the video too early, or nothing.
+  // The error that ended the video too early; empty if there was none.
   std::string damage();
 
-  // Stereo, signed 16 bit little endian. Silence goes on for ever behind the end.
+  // ---- Sound: stereo, signed 16 bit little endian, followed by endless silence
   static constexpr int kSoundRate = 48000;
   static constexpr int kSoundFrame = 4;  // bytes
-  int readSound(uint8_t* to, int size);  // less than asked for when the decoder is late
-  double soundTime();                    // of what is read next
-  void seekSound(double time);           // back by a second or two: the sound's player may begin again
+  int readSound(uint8_t* to, int size);  // returns the bytes read: less than "size" if the decoder is late
+  double soundTime();                    // position of the next readSound()
+  void seekSound(double time);           // only back, by 2 s at most: after a pause, unheard sound is read again
 
  private:
   struct Work;

@@ -17,7 +17,7 @@ Ref<vorbis::VorbisInfo> VideoSound::info(int) const {
   return info;
 }
 
-// Longer than any video: behind its end there is silence, so that pictures that last longer keep their clock.
+// 24 hours, longer than any video: silence follows the sound, because the pictures use its clock and may last longer.
 int64_t VideoSound::pcmTotal(int) const { return int64_t{VideoFile::kSoundRate} * 60 * 60 * 24; }
 
 double VideoSound::timeTell() const { return video_ ? video_->soundTime() / 1000 : 0; }

@@ -1,4 +1,4 @@
-// The sound of a video as sources play it: they know one kind of stream.
+// The sound of a video, as a VorbisFile: that is the only kind of stream that an AudioSource can play.
 #pragma once
 
 #include <memory>

@@ -12,13 +12,13 @@ enum Kind : int { kNull, kBool, kInt, kFloat, kText };
 struct Plain {
   int kind;
   double number;
-  const char* text;  // lives until the next call
+  const char* text;  // in a result, valid until the next call
 };
 using Primitive = Plain (*)(const Plain* arguments, int count);
 
 Value call(Primitive primitive, const Array<Value>& values, int count) {
   std::vector<Plain> arguments;
-  std::vector<String> texts;  // keeps them alive
+  std::vector<String> texts;  // keeps the text pointers in "arguments" valid
   for (int i = 0; i < count; ++i) {
     Value value = i < values.length() ? values[i] : Value();
     Kind kind = value.isNull()    ? kNull
@@ -44,7 +44,7 @@ Value call(Primitive primitive, const Array<Value>& values, int count) {
 
 Function CFFI::load(const String& library, const String& method, int count) {
   std::string path = files::find(library.view());
-  // A bare name would be looked for among the libraries of the system.
+  // dlopen looks for a name without a slash among the libraries of the system.
   void* handle = path.empty() ? nullptr : dlopen((path[0] == '/' ? path : "./" + path).c_str(), RTLD_NOW | RTLD_LOCAL);
   void* symbol = handle ? dlsym(handle, ("vantor_" + method.str()).c_str()) : nullptr;
   if (!symbol) return {};

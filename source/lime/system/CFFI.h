@@ -1,5 +1,5 @@
-// Functions of native libraries that a mod ships. Such a library needs nothing of the engine: it
-// exports plain C functions of this form, each with the mark before its name.
+// Functions of native libraries that a mod contains. Such a library needs no headers of the engine: it exports C
+// functions of this form, whose names begin with "vantor_".
 //
 //   struct Plain { int kind; double number; const char* text; };  // 0 null, 1 Bool, 2 Int, 3 Float, 4 text
 //   struct Plain vantor_add(const struct Plain* arguments, int count) {

@@ -1,4 +1,4 @@
-// Programs of the desktop that do something for us: dialogs, browsers. Never through a shell.
+// Runs other programs, such as file dialogs and the browser. Never through a shell.
 #pragma once
 
 #include <functional>
@@ -12,7 +12,7 @@ struct ChildResult {
   int exitCode = -1;
   std::string output;  // at most a megabyte
 };
-// Waits for its end: call it from a worker. "started" is told its process.
+// Runs the command and waits for its end, so call it on a worker thread. "started" is called with the process id.
 ChildResult runChild(const std::vector<std::string>& command, const std::function<void(int)>& started = {});
 
 }  // namespace lime::system

@@ -1,4 +1,4 @@
-// The screens of this computer.
+// The monitors of this computer.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -13,7 +13,7 @@ class DisplayMode : public Object {
     this->refreshRate = refreshRate;
   }
   int width = 0, height = 0;
-  int refreshRate = 0;  // pictures a second; 0 when the system doesn't say
+  int refreshRate = 0;  // in Hz; 0 if unknown
   String toString() override;
 };
 
@@ -22,8 +22,8 @@ class Display : public Object {
   int id = 0;
   String name;
   Record bounds;    // x, y, width, height on the desktop
-  Record safeArea;  // without the system's bars
-  double dpi = 0;   // 0 when the system doesn't say
+  Record safeArea;  // bounds without the desktop's panels
+  double dpi = 0;   // 0 if unknown
   Ref<DisplayMode> currentMode;
   Array<Ref<DisplayMode>> supportedModes;
 };

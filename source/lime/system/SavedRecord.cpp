@@ -20,12 +20,13 @@ constexpr const char* kName = "lime.system.SavedRecord";
 
 std::string folderOf(const std::string& file) { return file.substr(0, file.rfind('/')); }
 
-// One game after the other, from reading a file to writing it. Their folder is the lock: it needs no file of its own.
+// Lets only one game at a time read, merge and write the file. Locks its folder, which needs no lock file.
 class FolderLock {
  public:
   explicit FolderLock(const std::string& file) {
     lock_ = ::open(files::find(folderOf(file)).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    // A game that stands still meanwhile must not hold up the others. Disks that know no locks are written without.
+    // If another game holds the lock for 3 s, it probably hangs: continue without. Also if the disk doesn't support
+    // locks.
     for (int tries = 0; tries < 3000 && flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
       World::Unlock unlock;
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -41,14 +42,15 @@ class FolderLock {
   int lock_;
 };
 
-// Hands the file's text on. False when there is one that can't be read; then it has another name.
+// Passes the file's text to "use", if there is a file. If reading or "use" fails, renames the file and returns false,
+// or throws if it can't be renamed.
 template <class Use>
 bool readOrSetAside(const std::string& file, Use use) {
   if (!files::isFile(file)) return true;
   try {
     std::optional<std::string> text = files::readText(file);
     if (!text) throwError("it can't be opened");
-    if (text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3);  // the mark that some editors leave
+    if (text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3);  // byte order mark, which some editors add
     use(*text);
     return true;
   } catch (const Thrown&) {
@@ -77,7 +79,7 @@ bool SavedRecord::open(const std::string& file, Record& data) {
       if (!found) throwError("it holds no record");
       data = found;
     });
-  } catch (const Thrown&) {  // nothing may be written over what could not be set aside
+  } catch (const Thrown&) {  // the damaged file couldn't be renamed: never overwrite it
     utils::Log::error(currentErrorText(), kName);
     file_.clear();
   }
@@ -97,7 +99,7 @@ void SavedRecord::write(const Record& data) {
     next = text == known_ ? mine : SavedText::merge(known_, mine, text, stays);
     there = text;
   });
-  // Settings are saved at every start and switch of mods. Slow disks take a tenth of a second to write safely.
+  // Writes only changes: settings are saved at every start and switch of mods, and a slow disk needs 0.1 s for it.
   if (next != there) replace(next);
   known_ = mine;
 }

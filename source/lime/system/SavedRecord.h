@@ -1,7 +1,7 @@
-// A record in a file that several games may have open: a charter plays in one window and edits in the other.
+// A record in a file that several running games may share: a charter plays in one window and edits in the other.
 //
-// Each game writes only what it has changed itself, into the file as it is by then. What both have changed is as the
-// later one left it, unless "stays" says otherwise. What the others wrote is seen when the record is opened anew.
+// Each game writes only its own changes, into the current version of the file. If two games have changed the same
+// value, the later write wins, unless "stays" decides otherwise. Changes by other games are read only by open().
 #pragma once
 
 #include <string>
@@ -14,20 +14,20 @@ class SavedRecord {
  public:
   SavedText::Stays stays = nullptr;
 
-  // An empty record where there is no file. False when there is one that can't be read: it is set aside under
-  // another name, so that it can be rescued.
+  // Reads the record; it is empty if there is no file. Returns false if the file can't be read: then it is renamed, so
+  // that the player can still rescue it.
   bool open(const std::string& file, Record& data);
-  // Throws why it couldn't; then the file is as it was.
+  // If it fails, throws the reason and leaves the file unchanged.
   void write(const Record& data);
-  // Everything, also what other games wrote meanwhile. Throws as write does.
+  // Deletes all values, also those that other games have written. Throws like write().
   void erase();
-  const std::string& path() const { return file_; }  // empty where it must not be written
+  const std::string& path() const { return file_; }  // empty if the file must not be overwritten
 
  private:
   void replace(const std::string& text);
 
   std::string file_;
-  std::string known_ = "{}";  // as which this game saw or left it last
+  std::string known_ = "{}";  // the record as this game last read or wrote it, to find its changes
 };
 
 }  // namespace lime::system

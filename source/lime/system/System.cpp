@@ -42,7 +42,7 @@ std::string osRelease(std::string_view key) {
   return {};
 }
 
-// A folder as the desktop names it, in its configuration.
+// Path of one of the user's folders, such as "Documents", from the desktop's configuration.
 std::string desktopFolder(std::string_view key, const char* usual) {
   std::string text = files::readText(home() + "/.config/user-dirs.dirs").value_or("");
   std::string mark = std::string(key) + "=\"";
@@ -117,7 +117,7 @@ void System::exit(int code) {
     app::Application::current->exit(code);
     return;
   }
-  // Threads of mods may still run: nothing that they use may be taken down around them.
+  // Without destructors, because threads of mods may still run and use the objects.
   std::fflush(nullptr);
   std::_Exit(code);
 }

@@ -1,4 +1,4 @@
-// A font file, opened by FreeType. Text above rasterises glyphs through face().
+// A font file, opened with FreeType. openfl/text draws its glyphs through face().
 #pragma once
 
 #include "runtime/Bytes.h"
@@ -22,11 +22,11 @@ class Font : public Object {
   PROPERTY_READER(int, unitsPerEM);
 
   void construct(const String& name = {}) { this->name = name; }
-  // Null, with one line in the log that begins with the name, when it is no font.
+  // If the data is no font, both log one line, which begins with the name, and return null.
   static Ref<Font> fromBytes(const Ref<Bytes>& bytes, const String& name = "What is in memory");
   static Ref<Font> fromFile(const String& path);
-  // Of a file that nobody edits while we run. Only the letters in use are read, where a whole Chinese font would hold
-  // up the game. Null when there is none.
+  // Opens a font of the system; null if it is missing. FreeType reads only the glyphs in use, because loading a whole
+  // Chinese font would delay the game. So the file must not change while the game runs.
   HIDDEN static Ref<Font> ofSystem(const char* path);
 
   int get_ascender() const;
@@ -36,7 +36,7 @@ class Font : public Object {
   int get_underlinePosition() const;
   int get_underlineThickness() const;
   int get_unitsPerEM() const;
-  // Null for a font without a file. Shared: whoever uses it sets its size first.
+  // Null for a font without a file. All users share the face, so set its size before each use.
   HIDDEN FT_FaceRec_* face() const noexcept { return face_; }
 
  protected:

@@ -35,7 +35,7 @@ std::string fileTypes(std::string_view extensions) {
 }
 
 std::vector<std::string> command(FileDialogType type, const String& filter, const String& path, const String& title) {
-  // It ends with the game, or nobody would be left to hear the answer.
+  // setpriv closes the dialog when the game ends, because its answer would be lost.
   std::vector<std::string> words{"setpriv", "--pdeathsig", "TERM", "zenity", "--file-selection", "--modal"};
   const char* usualTitle = "Open a File";
   if (type == FileDialogType::SAVE) {
@@ -59,7 +59,7 @@ struct Answer {
 
 void complain(const std::string& text) { utils::Log::error(String(text), "lime.ui.FileDialog"); }
 
-// The dialog stays in front of the game, even where that fills the screen: the game waits for the answer.
+// Keeps the dialog in front of the game, even in fullscreen, because the user has to answer it.
 template <class Then>
 void ask(const std::vector<std::string>& words, bool read, Then then) {
   const auto& program = app::Application::current;
@@ -67,7 +67,7 @@ void ask(const std::vector<std::string>& words, bool read, Then then) {
   const auto show = [words, read, owner] {
     system::ChildResult result = system::runChild(words, [owner](int process) { keepInFront(process, owner); });
     Answer answer;
-    answer.shown = result.started && result.exitCode != 127;  // which says that zenity isn't there
+    answer.shown = result.started && result.exitCode != 127;  // 127: setpriv didn't find zenity
     if (result.exitCode == 0) answer.path = result.output.substr(0, result.output.find('\n'));
     if (read && !answer.path.empty()) answer.content = files::read(answer.path);
     return answer;

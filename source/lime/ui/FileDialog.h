@@ -1,5 +1,5 @@
-// The desktop's own file dialogs. They stay open while the game goes on; exactly one event answers,
-// on the main thread. A desktop without dialogs answers like a user who cancels.
+// The desktop's own file dialogs. The game continues while one is open. Each ends with exactly one event, on the main
+// thread; if the dialog can't be shown, that is onCancel.
 #pragma once
 
 #include "lime/app/Event.h"
@@ -16,7 +16,7 @@ class FileDialog : public Object {
   Ref<Event> onSelect = make<Event>();  // (path)
 
   void construct() {}
-  // filter: extensions without dot, several with commas, in any letter case.
+  // "filter" lists extensions without dot, separated by commas; case-insensitive.
   void browse(FileDialogType type = FileDialogType::OPEN, const String& filter = {}, const String& defaultPath = {},
               const String& title = {});
   // Reads the chosen file and hands it to onOpen.

@@ -10,7 +10,7 @@ void Gamepad::start() {
   devices = Map<int, Ref<Gamepad>>::make();
   if (!onConnect) onConnect = make<Event>();
   if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) return;
-  // Those that are plugged in already must be known before the first screen asks.
+  // Controllers that are already plugged in are connected here, not by their events: the first screen needs them.
   SDL_FlushEvents(SDL_JOYDEVICEADDED, SDL_CONTROLLERDEVICEREMAPPED);
   refresh();
 }
@@ -26,8 +26,8 @@ void Gamepad::stop() {
   onConnect = nullptr;
 }
 
-// The event that tells of a new one has its place in a list that may have changed since. Those that went come first:
-// the new one takes the place of an old one for the player, too.
+// Compares all controllers with SDL's current list, because the index in an event may be outdated. Lost ones are
+// removed first, so that a replacement gets the same number.
 void Gamepad::refresh() {
   std::vector<Ref<Gamepad>> gone;
   for (const auto& [id, gamepad] : devices)

@@ -1,4 +1,4 @@
-// Game controllers with the layout that everybody knows, whatever they are.
+// Game controllers. SDL maps the buttons and axes of all models to one layout.
 #pragma once
 
 #include "lime/app/Event.h"

@@ -32,7 +32,7 @@ struct KeyCode : Abstract {
   static constexpr int RIGHT_ALT = 0x400000E6, RIGHT_META = 0x400000E7;
 };
 
-// Bits that add up.
+// Bit flags.
 struct KeyModifier : Abstract {
   static constexpr int NONE = 0;
   static constexpr int LEFT_SHIFT = 0x0001, RIGHT_SHIFT = 0x0002;

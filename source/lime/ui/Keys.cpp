@@ -10,18 +10,18 @@
 namespace lime::ui {
 namespace {
 
-constexpr int kGreek = 0x370;  // and behind it all other alphabets
+constexpr int kGreek = 0x370;  // all other alphabets follow after it
 
-// The keys of an American keyboard, as SDL and as X11 count them.
+// The characters on an American keyboard, in the order of SDL's scancodes and of X11's keycodes.
 constexpr std::string_view kPlaces = "abcdefghijklmnopqrstuvwxyz1234567890\r\x1b\b\t -=[]\\\\;'`,./";
 constexpr std::string_view kRows =
     "1234567890-=\b\tqwertyuiop[]\r\x1f"
     "asdfghjkl;'`\x1f\\zxcvbnm,./";
 constexpr int kFirstPlace = SDL_SCANCODE_A, kFirstInRows = 10;
 
-std::map<int, int> signs;  // by key
+std::map<int, int> signs;  // the character on each key, by KeyCode
 
-// An accent that waits for its letter is on the key all the same.
+// Dead keys count as the accent printed on them.
 int signOf(uint32_t symbol) {
   constexpr std::u16string_view kAccents = u"`´^~¯˘˙¨°˝ˇ¸˛";
   const uint32_t accent = symbol - XKB_KEY_dead_grave;
@@ -30,9 +30,9 @@ int signOf(uint32_t symbol) {
 
 }  // namespace
 
-// On a Greek or Cyrillic keyboard one still plays, and copies, with the keys that others call D and C: where the
-// letters are no Latin ones, a key's place counts. Numbers are numbers also where a sign comes first, unless they are
-// elsewhere: a Hungarian 0 stands before the 1, and "ö" in its place.
+// Keyboards without Latin letters, such as Greek or Cyrillic ones, count as American, so that the keys for playing and
+// Ctrl+C work. The keys 0 to 9 are digits even if these need Shift (French), unless the digit is on another key: on a
+// Hungarian keyboard, 0 is to the left of 1, and the key of the American 0 is "ö".
 int keyOf(const SDL_Keysym& key, const Symbols& symbols) {
   const auto place = static_cast<size_t>(key.scancode - kFirstPlace);
   const char american = key.scancode == SDL_SCANCODE_NONUSBACKSLASH ? '<' : place < kPlaces.size() ? kPlaces[place] : 0;
@@ -47,7 +47,7 @@ int keyOf(const SDL_Keysym& key, const Symbols& symbols) {
   const bool needsShift = american >= '0' && american <= '9' &&
                           std::ranges::none_of(kRows, [&](char other) { return on(other) == american; });
   const int code = needsShift ? american : sign ? sign : SDL_SCANCODE_TO_KEYCODE(key.scancode);
-  // Some have no "+" without Shift, and couldn't make the game louder again.
+  // Some keyboards have "+" only with Shift, and it raises the volume.
   signs[code] = key.mod & KMOD_SHIFT && on(american, true) == '+' ? '+' : sign;
   return code;
 }

@@ -1,4 +1,4 @@
-// What a key means: the letter or sign that is on it, in the layout that is on now.
+// Maps keys to the characters that are printed on them in the current keyboard layout.
 #pragma once
 
 #include <cstdint>
@@ -10,15 +10,15 @@ struct SDL_Keysym;
 
 namespace lime::ui {
 
-// X11's symbol on a key, by X11's number of that key, without or with Shift; 0 for none.
+// Returns the X11 symbol (keysym) of an X11 keycode, without or with Shift; 0 if there is none.
 using Symbols = std::function<uint32_t(int, bool)>;
 
-// One of KeyCode. Without symbols it is as SDL sees it.
+// Returns a KeyCode. If "symbols" is null, uses the layout that SDL knows.
 int keyOf(const SDL_Keysym& key, const Symbols& symbols);
-// The sign that was typed when the key went down last, such as "-" on a French 6 or "+" on a Swiss 1 with Shift. 0 for
-// none.
+// The character that was on a key when it was last pressed, such as "-" on the French 6. With Shift it is "+" if the
+// key types that, like the Swiss 1. 0 if there is none.
 int signOn(int key);
-// As it stands on the key: "Ö".
+// Name of the key for the player, such as "Ö".
 String nameOf(int key);
 
 }  // namespace lime::ui

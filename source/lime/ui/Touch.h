@@ -10,7 +10,7 @@ namespace lime::ui {
 class Touch : public Object {
  public:
   using Event = app::Event;
-  // Each with the touch.
+  // Arguments of each: (touch).
   static inline Ref<Event> onStart = make<Event>(), onMove = make<Event>(), onEnd = make<Event>(),
                            onCancel = make<Event>();
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int kMaxSize = 16384;
 
-constexpr double kAnswerTime = 0.1;  // that a window manager may take, in seconds
+constexpr double kAnswerTime = 0.1;  // seconds that a window manager may take to answer a move()
 
 std::weak_ptr<void> sharedContext;
 
@@ -36,9 +36,9 @@ SDL_SystemCursor systemCursor(const String& name) {
   return kind == kinds.end() ? SDL_SYSTEM_CURSOR_ARROW : kind->second;
 }
 
-// What comes up is what went down, though the layout may have changed between.
+// A key has the same code when it is released as when it was pressed, even if the layout has changed meanwhile.
 int keyCodeOf(const SDL_KeyboardEvent& event, SDL_Window* window) {
-  static std::map<int, int> known;  // by place
+  static std::map<int, int> known;  // by scancode
   const auto [key, isNew] = known.try_emplace(event.keysym.scancode);
   if (isNew || (event.type == SDL_KEYDOWN && !event.repeat)) key->second = keyOf(event.keysym, symbolsOn(window));
   return key->second;
@@ -60,8 +60,8 @@ void Window::createNative(const Record& attributes) {
   if (!wanted) wanted = Record::make();
   gl_ = sharedContext.lock();
   int samples = 0;
-  if (!gl_) {  // further windows must be like the first
-    // Without a version asked for, drivers give their newest compatible one.
+  if (!gl_) {  // further windows use the same context, so they need the same attributes
+    // If no version is requested, drivers return the newest one with the compatibility profile.
     SDL_GL_ResetAttributes();
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, wanted.get<bool>("depth", true) ? 24 : 0);
@@ -90,7 +90,7 @@ void Window::createNative(const Record& attributes) {
 
   auto create = [&] { return SDL_CreateWindow(title.value.c_str(), left, top, width.value, height.value, flags); };
   native_ = create();
-  if (!native_ && samples > 0) {  // not every driver smooths
+  if (!native_ && samples > 0) {  // not every driver supports antialiasing
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, 0);
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, 0);
     native_ = create();
@@ -124,7 +124,7 @@ void Window::destroy() {
   context = nullptr;
   gl_ = nullptr;
   if (native_) SDL_DestroyWindow(std::exchange(native_, nullptr));
-  // Pictures are made at any time, and need some window.
+  // Textures may be created at any time, which needs a current window.
   if (app::Application::current && app::Application::current->window) app::Application::current->window->makeCurrent();
 }
 
@@ -155,7 +155,7 @@ void Window::updateSize() {
   scale = width.value > 0 ? static_cast<double>(pixels) / width.value : 1;
 }
 
-// Window managers have keys of their own for it.
+// Fullscreen can also be switched by the window manager's own shortcuts.
 void Window::updateFullscreen() {
   const bool fills = fillsScreen(native_);
   if (fills != std::exchange(fillsScreen_, fills)) set_fullscreen(fills);
@@ -175,7 +175,7 @@ void Window::render() {
   makeCurrent();
   onRender->dispatch(context);
   if (!native_) return;
-  World::Unlock unlock;  // may wait for the screen
+  World::Unlock unlock;  // may wait for vsync
   SDL_GL_SwapWindow(native_);
 }
 
@@ -198,7 +198,7 @@ void Window::handle(const SDL_Event& event) {
       break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-      // A drag that leaves the window still ends here.
+      // Reports the release of the button even if a drag ends outside of the window.
       SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);
       (event.type == SDL_MOUSEBUTTONDOWN ? onMouseDown : onMouseUp)
           ->dispatch(event.button.x, event.button.y, event.button.button - 1);
@@ -229,7 +229,7 @@ void Window::handleWindow(const SDL_Event& event) {
       onResize->dispatch(width.value, height.value);
       break;
     case SDL_WINDOWEVENT_MOVED:
-      // The answer to an earlier step must not take back the next one.
+      // Shortly after a move(), this may be the answer to an earlier one: it must not undo the latest.
       if (system::System::seconds() - movedAt_ > kAnswerTime) {
         x.value = event.window.data1;
         y.value = event.window.data2;
@@ -238,7 +238,7 @@ void Window::handleWindow(const SDL_Event& event) {
       break;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       focused = true;
-      updateFullscreen();  // one that comes back from the taskbar has its size before it fills the screen
+      updateFullscreen();  // a window restored from the taskbar gets its size before it is fullscreen
       onFocusIn->dispatch();
       onActivate->dispatch();
       break;
@@ -272,7 +272,7 @@ void Window::handleWindow(const SDL_Event& event) {
 void Window::focus() {
   if (!native_) return;
   if (minimized.value) {
-    SDL_RestoreWindow(native_);  // to its smaller size
+    SDL_RestoreWindow(native_);  // also undoes maximizing
     if (maximized.value) SDL_MaximizeWindow(native_);
   }
   SDL_RaiseWindow(native_);
@@ -320,7 +320,7 @@ void Window::alert(const String& message, const String& heading) {
     World::Unlock unlock;
     seen = SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, shown.c_str(), message.c_str(), native_) == 0;
   }
-  if (!seen) utils::Log::info(shown + ": "_s + message, "lime.ui.Window");  // nobody is there to see it
+  if (!seen) utils::Log::info(shown + ": "_s + message, "lime.ui.Window");  // the dialog couldn't be shown
 }
 
 bool Window::set_alwaysOnTop(bool value) {

@@ -1,4 +1,4 @@
-// A window of the desktop with its OpenGL context, and what comes in through it.
+// A window of the desktop with its OpenGL context and its input events.
 #pragma once
 
 #include <memory>
@@ -27,10 +27,10 @@ class Window : public Object {
 
   Ref<graphics::RenderContext> context;  // null when there is no OpenGL
   int id = 0;
-  Ref<Object> stage;  // what the display list above puts there
+  Ref<Object> stage;  // set by openfl::display::Stage; null if there is none
 
   PROPERTY(String, title) = "Lime Application";
-  PROPERTY(int, width) = 0;  // in points; times scale it is pixels
+  PROPERTY(int, width) = 0;  // in points; multiply by "scale" for pixels
   PROPERTY(int, height) = 0;
   PROPERTY(int, x) = 0;
   PROPERTY(int, y) = 0;
@@ -42,12 +42,12 @@ class Window : public Object {
   PROPERTY(bool, visible) = true;
   PROPERTY(bool, vsync) = false;
   PROPERTY(bool, mouseLock) = false;
-  PROPERTY(bool, textInputEnabled) = false;  // also on while onTextInput or onTextEdit is listened to
+  PROPERTY(bool, textInputEnabled) = false;  // also on while onTextInput or onTextEdit has listeners
   PROPERTY(String, cursor) = "arrow";        // see MouseCursor; null hides it
-  PROPERTY(double, frameRate) = 60;          // 0: as fast as it goes
+  PROPERTY(double, frameRate) = 60;          // 0: unlimited
   PROPERTY(bool, alwaysOnTop) = false;
   PROPERTY(double, opacity) = 1;
-  PROPERTY_READER(Ref<system::Display>, display);  // the screen it is on
+  PROPERTY_READER(Ref<system::Display>, display);  // the monitor it is on
   double scale = 1;
   bool focused = false;
 
@@ -75,7 +75,7 @@ class Window : public Object {
   // maximized, minimized, alwaysOnTop, allowHighDPI, frameRate, and context with antialiasing, depth,
   // stencil, vsync, colorDepth, background.
   void construct(const Record& attributes = {});
-  // Asks onClose first, like the button in its frame.
+  // Like a click on the close button: a listener of onClose may cancel it.
   virtual void close();
   void focus();
   void move(int x, int y);
@@ -83,7 +83,7 @@ class Window : public Object {
   void setIcon(const Ref<graphics::Image>& image);
   void warpMouse(int x, int y);
   void setMinSize(int width, int height);
-  // Asks for attention; with a message it shows that and waits for an answer.
+  // Makes the window flash in the taskbar. With a message, shows it in a dialog and waits until that is closed.
   virtual void alert(const String& message = nullptr, const String& title = nullptr);
 
   virtual String set_title(const String& value);
@@ -109,7 +109,7 @@ class Window : public Object {
   // For the main loop.
   HIDDEN void handle(const SDL_Event& event);
   HIDDEN void render();
-  HIDDEN void makeCurrent();  // what OpenGL draws on
+  HIDDEN void makeCurrent();  // OpenGL then draws to this window
   HIDDEN bool isOpen() const noexcept { return native_ != nullptr; }
   HIDDEN SDL_Window* native() const noexcept { return native_; }
   HIDDEN void destroy();
@@ -124,13 +124,13 @@ class Window : public Object {
   void updateFullscreen();
   void updateTextInput();
   SDL_Window* native_ = nullptr;
-  std::shared_ptr<void> gl_;  // one context for all windows, which so can share pictures
+  std::shared_ptr<void> gl_;  // one context for all windows, so that they share textures
   std::vector<SDL_Cursor*> cursors_;
   bool textInput_ = false;
-  bool isCommand_ = false;    // the last key: it came with Ctrl
-  bool fillsScreen_ = false;  // what the window manager said last
+  bool isCommand_ = false;    // the last key was pressed with Ctrl, so it types no text
+  bool fillsScreen_ = false;  // the last state that the window manager reported
   bool closing_ = false;
-  double movedAt_ = -1;  // by us
+  double movedAt_ = -1;  // time of the last move(), in seconds
 };
 
 }  // namespace lime::ui

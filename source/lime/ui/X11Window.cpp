@@ -41,7 +41,7 @@ auto owned(Answer* answer) {
   return std::unique_ptr<Answer, decltype(&std::free)>(answer, &std::free);
 }
 
-// A line of our own to the desktop. On SDL's, a window that has just gone would end the program.
+// A connection of our own to the X server. On SDL's, a request for a window that was just closed would end the program.
 class Server {
  public:
   ~Server() { xcb_disconnect(line_); }
@@ -62,7 +62,7 @@ class Server {
     return {values, values + answer->value_len};
   }
   void setOwner(uint32_t window, uint32_t owner) const {
-    // Checked, that is waited for: what is still under way when the line ends is lost.
+    // Waits for the answer, because requests that are still pending when the connection closes are lost.
     const auto asked = xcb_change_property_checked(line_, XCB_PROP_MODE_REPLACE, window, XCB_ATOM_WM_TRANSIENT_FOR,
                                                    XCB_ATOM_WINDOW, 32, 1, &owner);
     owned(xcb_request_check(line_, asked));
@@ -72,8 +72,8 @@ class Server {
   xcb_connection_t* line_ = xcb_connect(nullptr, nullptr);
 };
 
-// Which of the player's layouts is on. The server tells when that changes, since asking it with every key could cost a
-// frame; on a line of its own, because SDL throws away what it doesn't know.
+// Tracks which of the player's keyboard layouts is active. The X server reports changes, because a request for every
+// key could take a frame. They need a connection of their own, because SDL discards events that it doesn't know.
 class Layout {
  public:
   Layout() {
@@ -99,13 +99,13 @@ class Layout {
 }  // namespace
 
 bool moveAtOnce(SDL_Window* window, int x, int y) {
-  int top = 0, left = 0;  // of the frame, which is what the window manager places
+  int top = 0, left = 0;  // size of the window's frame: XMoveWindow positions the frame
   SDL_GetWindowBordersSize(window, &top, &left, nullptr, nullptr);
   return change(window, [=](Display* display, ::Window id) { XMoveWindow(display, id, x - left, y - top); });
 }
 
 bool resizeAtOnce(SDL_Window* window, int width, int height) {
-  // Others have their size fixed, which only SDL can change.
+  // The size of a window that isn't resizable is fixed, and only SDL can change that.
   return (SDL_GetWindowFlags(window) & SDL_WINDOW_RESIZABLE) && change(window, [=](Display* display, ::Window id) {
            XResizeWindow(display, id, static_cast<unsigned>(width), static_cast<unsigned>(height));
          });
@@ -132,7 +132,8 @@ Symbols symbolsOn(SDL_Window* window) {
     symbols = [display, now = layout.now()](int key, bool shift) {
       const auto code = static_cast<KeyCode>(key);
       const KeySym symbol = XkbKeycodeToKeysym(display, code, now, shift);
-      return static_cast<uint32_t>(symbol ? symbol : XkbKeycodeToKeysym(display, code, 0, shift));  // the same in all
+      // Keys that are equal in all layouts have symbols only in the first one.
+      return static_cast<uint32_t>(symbol ? symbol : XkbKeycodeToKeysym(display, code, 0, shift));
     };
   });
   return symbols;

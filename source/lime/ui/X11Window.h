@@ -1,5 +1,4 @@
-// Mods shake and stretch the window in every frame. SDL waits for the window manager's answer each time,
-// which takes longer than a frame; here nobody waits. False where that can't be: then SDL has to do it.
+// Direct calls to X11, for what SDL does too slowly or not at all.
 #pragma once
 
 #include <cstdint>
@@ -10,21 +9,23 @@ struct SDL_Window;
 
 namespace lime::ui {
 
+// Mods shake and stretch the window in every frame. SDL would wait for the window manager's answer each time, which
+// takes longer than a frame; these functions don't. If they return false, SDL has to do it.
 bool moveAtOnce(SDL_Window* window, int x, int y);
 bool resizeAtOnce(SDL_Window* window, int width, int height);
 
-// Also when the window manager did it, of which SDL tells nothing.
+// Whether the window is fullscreen, also if the window manager did it, which SDL doesn't report.
 bool fillsScreen(SDL_Window* window);
 
-// What other programs call the window; 0 where there is no X11.
+// The window's id for other programs; 0 without X11.
 uint32_t x11Id(SDL_Window* window);
-// The window of that process, a dialog of ours, stays in front of the owner. Waits until it is there.
+// Keeps the window of another process, such as a file dialog, in front of the owner. Waits until that window exists.
 void keepInFront(int process, uint32_t owner);
 
-// Of the layout that is on now, which SDL notices only where it comes with a new map. Null where there is no X11.
+// The symbols of the current keyboard layout. SDL doesn't notice all changes of it. Null without X11.
 Symbols symbolsOn(SDL_Window* window);
 
-// The program can't outlive the server, but it is called before it ends.
+// "leave" is called when the connection to the X server is lost. The program ends after that.
 void onServerGone(void (*leave)());
 
 }  // namespace lime::ui

@@ -87,7 +87,7 @@ String AssetLibrary::getText(const String& id) {
   if (__proxy) return __proxy->getText(id);
   Ref<::Bytes> bytes = getBytes(id);
   if (!bytes) return {};
-  // Some editors begin a file with an invisible mark that says it is UTF-8.
+  // Skips the byte order mark, with which some editors begin a file.
   std::string_view text = bytes->view();
   return text.substr(text.starts_with("\xEF\xBB\xBF") ? 3 : 0);
 }

@@ -1,4 +1,4 @@
-// The list of what a library holds, as it ships beside the assets.
+// The list of a library's assets, a JSON file that ships with them.
 #pragma once
 
 #include "runtime/Bytes.h"

@@ -1,4 +1,4 @@
-// The registry of asset libraries. An id "library:path" names its library; others ask "default".
+// The registry of asset libraries. An id "library:path" names its library; other ids belong to "default".
 #pragma once
 
 #include "lime/utils/AssetLibrary.h"
@@ -22,7 +22,7 @@ class Assets : public Object {
   static inline Map<String, String> libraryPaths;  // manifests of the libraries that loadLibrary knows
   static inline Ref<app::Event> onChange;          // a registered library changed
 
-  // Null, with one line in the log, for what is missing.
+  // If the asset is missing, logs one line and returns null.
   static Value getAsset(const String& id, const String& type, bool useCache);
   static Ref<media::AudioBuffer> getAudioBuffer(const String& id, bool useCache = true);
   static Ref<::Bytes> getBytes(const String& id);
@@ -42,8 +42,8 @@ class Assets : public Object {
   static Ref<app::Future> loadImage(const String& id, bool useCache = true);
   static Ref<app::Future> loadText(const String& id);
 
-  // The library that an id names, "" where none is, and the rest. A song may be called "Re:Zero": no library has a
-  // slash in its name.
+  // Splits an id into the name of its library ("" if it has none) and the rest. A colon after a slash belongs to the
+  // path: a song may be called "Re:Zero".
   HIDDEN static std::pair<String, String> split(const String& id);
   static Ref<AssetLibrary> getLibrary(const String& name = {});
   static bool hasLibrary(const String& name);
@@ -51,7 +51,7 @@ class Assets : public Object {
   static void registerLibrary(const String& name, const Ref<AssetLibrary>& library);
   static void unloadLibrary(const String& name);
 
-  // For the application: the registry is there as long as it.
+  // Called by Application: the registry exists as long as it does.
   HIDDEN static void start();
   HIDDEN static void stop();
 

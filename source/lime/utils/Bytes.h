@@ -4,7 +4,7 @@
 
 namespace lime::utils {
 
-// The same bytes as the root package's, with the ways to get them from files.
+// ::Bytes, with functions that read files.
 class Bytes : public ::Bytes {
  public:
   static Ref<::Bytes> fromBytes(const Ref<::Bytes>& bytes) { return bytes; }

@@ -12,7 +12,7 @@ namespace lime::utils {
 static std::set<std::string> told;
 
 void logFailure(Object* who, const char* task) noexcept {
-  constexpr size_t kMost = 100;  // errors may differ in every frame
+  constexpr size_t kMost = 100;  // limits the log, because a message may differ in every frame
   if (told.size() >= kMost) return;
   try {
     const Class* type = who ? who->getClass() : nullptr;
@@ -28,7 +28,7 @@ void forgetFailures() noexcept { told.clear(); }
 bool scriptIsWaiting() { return CallStack::scripts && !CallStack::scripts().empty(); }
 
 void CallGuard::refuseLoop() const {
-  constexpr int kMany = 8;  // a screen has several turns inside each other that are no loop
+  constexpr int kMany = 8;  // without a loop, calls of one screen are nested less deeply
   const CallGuard *first = nullptr, *second = nullptr;
   int found = 0;
   for (const CallGuard* call = outer_; call; call = call->outer_) {

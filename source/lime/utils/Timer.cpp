@@ -29,7 +29,7 @@ void Timer::stop() {
 
 Ref<Timer> Timer::delay(const Function& function, int milliseconds) {
   Ref<Timer> timer = make<Timer>(static_cast<double>(milliseconds));
-  Timer* self = timer.get();  // it lives while it runs
+  Timer* self = timer.get();  // stays valid, because running() holds the timer
   timer->run = [self, function] {
     self->stop();
     function();
@@ -46,7 +46,7 @@ void Timer::runAll() {
   for (const Ref<Timer>& timer : running())
     if (timer->due_ <= now) due.push_back(timer);
   for (const Ref<Timer>& timer : due) {
-    if (!timer->running_) continue;  // stopped by one before it
+    if (!timer->running_) continue;  // stopped by an earlier timer
     timer->due_ = std::max(timer->due_ + timer->interval_, now);
     Function run = timer->run;
     if (run) guarded("lime.utils.Timer", [&] { run(); });

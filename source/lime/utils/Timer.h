@@ -1,4 +1,4 @@
-// Calls run again and again, from the main loop, so frames stretch short intervals.
+// Calls "run" repeatedly from the main loop: at most once per frame, even if the interval is shorter.
 #pragma once
 
 #include "runtime/runtime.h"

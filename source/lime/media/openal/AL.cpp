@@ -14,8 +14,8 @@
 namespace lime::media::openal {
 namespace {
 
-// A handle carries the device that it was made on. OpenAL starts its numbers anew on the next one,
-// so a left-over handle would else steer a stranger's sound.
+// Handles include the device generation: a new device reuses OpenAL's numbers, so an old handle could control another
+// source.
 constexpr int kBits = 20;
 
 Null<int> handle(ALuint name) {
@@ -85,7 +85,7 @@ void AL::bufferDataLater(Null<int> buffer, int format, const Ref<Bytes>& data, i
 }
 
 void AL::finishBuffers() {
-  for (const Copy& copy : copies) copy.done.wait();  // or it begins here, where no thread could be had
+  for (const Copy& copy : copies) copy.done.wait();  // copies here if no thread could be created
   copies.clear();
 }
 
@@ -118,7 +118,7 @@ double AL::getSourcef(Null<int> source, int parameter) {
 double AL::heardAt(Null<int> source, int frequency) {
   ALuint id = name(source);
   if (!id || frequency <= 0) return 0;
-  ALint64SOFT place[2] = {};  // frames in 32.32 bits, and nanoseconds that they need to the ear
+  ALint64SOFT place[2] = {};  // sample frames as 32.32 fixed point, and the latency in nanoseconds
   alGetSourcei64vSOFT(id, AL_SAMPLE_OFFSET_LATENCY_SOFT, place);
   const double taken = std::ldexp(static_cast<double>(place[0]), -32) / frequency;
   return AudioManager::hasRealOutput() ? taken - static_cast<double>(place[1]) * 1e-9 * getSourcef(source, PITCH)

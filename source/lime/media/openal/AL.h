@@ -1,5 +1,5 @@
-// OpenAL by its own names. Handles are numbers; null stands for none, and without a device every
-// call does nothing and returns null or 0.
+// OpenAL's functions under their own names. A handle of a buffer or source is a number, or null for none. Without an
+// audio device, all functions do nothing and return null or 0.
 #pragma once
 
 #include "runtime/Bytes.h"
@@ -23,23 +23,24 @@ class AL : public Object {
 
   static Null<int> createBuffer();
   static Null<int> createSource();
-  static bool isBuffer(Null<int> buffer);  // false as well for one of a device that was closed
+  static bool isBuffer(Null<int> buffer);  // also false if its device was closed
   static void deleteBuffer(Null<int> buffer);
   static void deleteSource(Null<int> source);
   static void bufferData(Null<int> buffer, int format, const Ref<Bytes>& data, int size, int frequency);
-  // All of it. On another thread when it is long: a song takes longer to copy than a frame.
+  // Copies all of "data", on a worker thread if it is long: copying a song takes longer than a frame. Call
+  // finishBuffers() before a source uses the buffer.
   HIDDEN static void bufferDataLater(Null<int> buffer, int format, const Ref<Bytes>& data, int frequency);
-  HIDDEN static void finishBuffers();  // waits for these
+  HIDDEN static void finishBuffers();  // waits until all data is copied
   static void sourcei(Null<int> source, int parameter, Null<int> value);
   static void sourcef(Null<int> source, int parameter, double value);
   static void source3f(Null<int> source, int parameter, double x, double y, double z);
   static int getSourcei(Null<int> source, int parameter);
   static double getSourcef(Null<int> source, int parameter);
-  // Seconds into what is attached or queued: at what is heard now, not at what the device took last.
+  // Audible position in seconds, within the source's buffer or queue: what the device has taken, minus its latency.
   HIDDEN static double heardAt(Null<int> source, int frequency);
   static Array<double> getSource3f(Null<int> source, int parameter);
   static void sourcePlay(Null<int> source);
-  // While one lives, sources that are told to play wait for each other, then start on the same sample.
+  // While such an object exists, sourcePlay() only collects the sources. Its destructor starts them on the same sample.
   struct SyncedStart {
     SyncedStart();
     ~SyncedStart();

@@ -7,14 +7,15 @@
 namespace lime::media::vorbis {
 namespace {
 
-// Counts a stream's frames by its packets.
+// Counts the sample frames of a stream by the sizes of its packets.
 class Packets {
  public:
   explicit Packets(vorbis_info* info) : info_(info) {}
-  int64_t end = 0;   // of all frames so far
+  int64_t end = 0;   // number of frames so far
   int64_t last = 0;  // frames of the last packet
 
-  // A page is a row of parts; a packet ends with the first one that isn't full. False when none ends on this page.
+  // Adds a page. It consists of segments; a packet ends with the first one that is shorter than 255 bytes. Returns
+  // false if no packet ends on this page.
   bool add(std::string_view sizes, const char* part) {
     constexpr int kTables = 3;
     bool hasEnd = false;
@@ -39,7 +40,7 @@ class Packets {
  private:
   vorbis_info* info_;
   int count_ = 0;
-  bool isInside_ = false;  // a packet that began on the page before
+  bool isInside_ = false;  // the last segment was full, so its packet continues
   long block_ = 0, blockBefore_ = 0;
 };
 
@@ -91,9 +92,9 @@ size_t Decoder::read(uint8_t* to, size_t size) {
   return done;
 }
 
-// Each page tells at which frame it ends. Seeking, the length and the clock believe it, but FFmpeg writes some pages
-// that are a few hundred frames late: a song decoded in parts would leap there. What the packets hold is the truth, and
-// all that counts when a file is decoded from its start to its end. True if something had to be mended.
+// Corrects the end positions (granule positions) of the pages, on which seeking, length and current time depend. FFmpeg
+// writes some that are a few hundred frames too high: a song decoded in parts would skip there. The packets give the
+// right positions, the same as when a file is decoded from start to end. Returns true if mended_ has a corrected file.
 bool Decoder::mendTimes() {
   constexpr size_t kFlags = 5, kTime = 6, kStream = 14, kNumber = 18, kParts = 26, kHeader = 27;
   constexpr int kLast = 4;
@@ -103,7 +104,7 @@ bool Decoder::mendTimes() {
     std::memcpy(&value, bytes_.data() + at, sizeof value);
     return value;
   };
-  const auto stream = static_cast<int32_t>(ov_serialnumber(&file_, 0));  // an album's cover may be another one
+  const auto stream = static_cast<int32_t>(ov_serialnumber(&file_, 0));  // there may be another one for the cover image
   Packets packets(ov_info(&file_, 0));
   int pages = 0;
   int64_t toldBefore = 0;
@@ -113,7 +114,7 @@ bool Decoder::mendTimes() {
     for (size_t i = page + kHeader; i < std::min(body, bytes_.size()); ++i) at += number(i, uint8_t());
     if (at > bytes_.size()) break;
     if (number(page + kStream, int32_t()) != stream) continue;
-    if (number(page + kNumber, int32_t()) != pages++) {  // some are missing
+    if (number(page + kNumber, int32_t()) != pages++) {  // pages are missing: leave the file as it is
       mended_.clear();
       early_ = 0;
       return false;
@@ -125,7 +126,7 @@ bool Decoder::mendTimes() {
     const int64_t told = std::clamp(number(page + kTime, int64_t()), -kMost, kMost);
     const bool isLast = number(page + kFlags, uint8_t()) & kLast;
     if (!endBefore && !isLast) early_ = std::max<int64_t>(end - told, 0);
-    // The last page may leave out a part of the last packet.
+    // The file may end within its last packet, whose remaining frames are dropped.
     const int64_t time = isLast ? end - std::clamp<int64_t>(toldBefore + end - endBefore - told, 0, packets.last) : end;
     toldBefore = told;
     if (time == told) continue;

@@ -1,4 +1,4 @@
-// libvorbisfile over a file in memory. Belongs to one thread at a time.
+// Decodes an Ogg Vorbis file in memory with libvorbisfile. Only one thread at a time may use a decoder.
 #pragma once
 
 #include <vorbis/vorbisfile.h>
@@ -13,7 +13,7 @@ namespace lime::media::vorbis {
 class Decoder {
  public:
   explicit Decoder(std::string_view bytes);
-  // Another one over the same bytes, for another thread. The first one has to outlive it.
+  // Opens the same file again, for another thread. Uses the first decoder's memory, so that one must live longer.
   Decoder(const Decoder& first);
   ~Decoder() {
     if (open_) ov_clear(&file_);
@@ -29,7 +29,7 @@ class Decoder {
   double timeTotal(int stream = -1) { return ov_time_total(&file_, stream) - earlyTime(); }  // seconds
   double timeTell() { return ov_time_tell(&file_) - earlyTime(); }
   int timeSeek(double seconds) { return sought(ov_time_seek, seconds + earlyTime()); }
-  // Fills as much as there is; less means the end. Holes in a damaged file are stepped over.
+  // Decodes "size" bytes and returns how many it got: fewer at the end or after an error. Skips damaged parts.
   size_t read(uint8_t* to, size_t size);
 
  private:
@@ -46,11 +46,11 @@ class Decoder {
   OggVorbis_File file_;
   std::string_view bytes_;
   std::string mended_;
-  int64_t early_ = 0;  // frames that are only there to decode the first one that counts
+  int64_t early_ = 0;  // sample frames before position 0, needed only to decode the first one after it
   size_t at_ = 0;
   bool open_ = false;
-  // Tables that can't be used are found out when decoding begins. Whoever tries again gets past that check
-  // of the library, and crashes.
+  // Set if the file's decoding tables are invalid. libvorbisfile reports that only at the first attempt to decode, and
+  // would crash at the next one.
   bool broken_ = false;
 };
 

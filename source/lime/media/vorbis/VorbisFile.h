@@ -1,4 +1,4 @@
-// An open Ogg Vorbis stream.
+// An open Ogg Vorbis file, to be decoded while it plays: see AudioBuffer::fromVorbisFile().
 #pragma once
 
 #include <memory>
@@ -30,7 +30,8 @@ class VorbisFile : public Object {
   double timeTotal(int bitstream = -1) const;  // seconds
   virtual double timeTell() const;
   virtual int timeSeek(double seconds);  // 0 when it went well
-  // Signed 16 bit little endian. Returns how many bytes came; 0 or less at the end or on an error.
+  // Decodes up to "length" bytes into "buffer": signed 16 bit little endian. Returns the number of bytes; 0 at the end
+  // or on an error.
   virtual int read(const Ref<Bytes>& buffer, int position, int length = 4096);
   void clear();  // closes it
   HIDDEN const Ref<Bytes>& source() const { return source_; }

@@ -92,7 +92,8 @@ void NativeAudioSource::playFrom(double time) {
     streamTimer = make<Timer>(static_cast<double>(STREAM_TIMER_FREQUENCY));
     streamTimer->run = Function(this, &NativeAudioSource::streamTimer_onRun);
   }
-  // One that was stopped in its last moment still has to end. One without any never began.
+  // A sound that was paused at its very end plays its last millisecond, so that onComplete is called. One with length 0
+  // doesn't start.
   setCurrentTime(std::min(time, std::max(getLength() - 1, 0.0)));
 }
 
@@ -133,8 +134,9 @@ double NativeAudioSource::deviceTime() {
   const double start = stream ? bufferTimeBlocks.first() : 0;
   const double time = (start + AL::heardAt(handle, parent->buffer->sampleRate)) * 1000 - parent->offset;
   if (!goesRound_) return time;
-  // It begins again at 0, a little before or after we count the pass.
-  constexpr double kLate = 800;  // its reports, at most
+  // When the sound repeats, the reported position returns to 0 a little before or after countPass(). So adds or
+  // subtracts whole passes until it fits time_.
+  constexpr double kLate = 800;  // ms by which a report may lag behind
   const double pass = getLength();
   return time - std::floor((time - time_ + std::min(pass / 2, kLate)) / pass) * pass;
 }
@@ -163,15 +165,15 @@ double NativeAudioSource::getCurrentTime() {
     if (state == AL::PLAYING)
       time_ = clock_.read(now(), deviceTime(), pitch_);
     else if (!stream || state != AL::STOPPED || !AudioManager::isConnected())
-      time_ = clock_.read(now(), pitch_);  // the device is gone, or has all there is
-    // A static one may have come to its end before it heard that it repeats.
+      time_ = clock_.read(now(), pitch_);  // no report: the device is gone, or has taken all samples
+    // A static sound that had ended before "loops" was set isn't looping: timer_onRun() restarts it.
     if (time_ >= getLength() && repeatsItself() && (stream || state == AL::PLAYING)) countPass();
     time_ = std::min(time_, getLength());
   }
   return std::max(stream ? std::trunc(time_) : time_, 0.0);
 }
 
-// The next one has begun without a gap.
+// The next pass has begun without a gap: all positions now count from its beginning.
 void NativeAudioSource::countPass() {
   const double passed = getLength();
   clock_.countFrom(passed);
@@ -184,7 +186,7 @@ void NativeAudioSource::countPass() {
 
 double NativeAudioSource::setCurrentTime(double value) {
   time_ = value;
-  if (!playing) return value;  // playFrom moves the device
+  if (!playing) return value;  // play() will seek
   completed = !(value < getLength());
   playing = !completed;
   if (completed) {
@@ -205,7 +207,7 @@ void NativeAudioSource::seekDevice(double time) {
   goesRound_ = false;
   letGoRound();
   if (stream) {
-    AL::sourcei(handle, AL::BUFFER, {});  // empties the queue, played or not
+    AL::sourcei(handle, AL::BUFFER, {});  // empties the queue, including buffers that weren't played
     nextPass_ = false;
     parent->buffer->__srcVorbisFile->timeSeek(seconds);
     refillBuffers(buffers);
@@ -219,17 +221,18 @@ void NativeAudioSource::scheduleEnd() {
   double left = getLength() - getCurrentTime();
   stopTimer(timer);
   if (!playing) return;
-  // The device doesn't count its passes: without a look in each third of one, the next is taken for the same.
+  // OpenAL doesn't count the passes of a looping sound, so read its position at least three times per pass: else one
+  // could be missed.
   if (goesRound_) left = std::min(left, getLength() / 3);
   timer = make<Timer>(left / pitch_);
   timer->run = Function(this, &NativeAudioSource::timer_onRun);
 }
 
-// The sound card's clock isn't ours, and a stream may have waited for a busy main thread: a source that
-// still sounds has some way to go.
+// Called when the end is due. If the sound is still playing, sets the timer again: the sound card's clock differs from
+// ours, and a stream may have had to wait for a busy main thread.
 void NativeAudioSource::timer_onRun() {
   getCurrentTime();
-  if (time_ < getLength()) {  // to the last part of a millisecond, which streams don't tell
+  if (time_ < getLength()) {  // not getCurrentTime(), which is truncated to milliseconds for streams
     scheduleEnd();
   } else if (loops > 0) {
     --loops;
@@ -265,7 +268,7 @@ double NativeAudioSource::setGain(double value) {
 
 double NativeAudioSource::setPitch(double value) {
   if (value == pitch_) return value;
-  getCurrentTime();  // up to here at the old speed
+  getCurrentTime();  // updates time_ with the old speed
   pitch_ = std::max(value, 0.0);
   AL::sourcef(handle, AL::PITCH, pitch_);
   scheduleEnd();
@@ -285,7 +288,7 @@ Ref<math::Vector4> NativeAudioSource::getPosition() {
 Ref<math::Vector4> NativeAudioSource::setPosition(const Ref<math::Vector4>& value) {
   position->construct(value->x, value->y, value->z, value->w);
   AL::distanceModel(AL::NONE);
-  // Stereo sounds have no place unless they are told to; in the middle they keep their width.
+  // Positioning a stereo sound removes its stereo width, so do it only off-centre. AUTO positions only mono sounds.
   AL::sourcei(handle, AL::SOURCE_SPATIALIZE, value->x != 0 ? AL::TRUE : AL::AUTO);
   AL::source3f(handle, AL::POSITION, value->x, value->y, value->z);
   return position;
@@ -295,7 +298,7 @@ void NativeAudioSource::refillBuffers(Array<int> empty) {
   if (!empty) empty = AL::sourceUnqueueBuffers(handle, AL::getSourcei(handle, AL::BUFFERS_PROCESSED));
   if (empty.isEmpty()) return;
   Ref<AudioBuffer> buffer = parent->buffer;
-  // Behind the end comes silence: the queue stays full, and the timer says when the sound is over.
+  // After the end the buffers contain silence: the queue stays full, and timer_onRun() ends the sound.
   for (int one : empty) {
     Ref<Bytes> block = readVorbisFileBuffer(buffer->__srcVorbisFile, STREAM_BUFFER_SIZE);
     AL::bufferData(one, format, block, STREAM_BUFFER_SIZE, buffer->sampleRate);
@@ -303,7 +306,7 @@ void NativeAudioSource::refillBuffers(Array<int> empty) {
     if (static_cast<int>(blocks_.size()) > STREAM_NUM_BUFFERS) blocks_.pop_front();
   }
   AL::sourceQueueBuffers(handle, empty.length(), empty);
-  // It ran dry while the main thread was busy.
+  // OpenAL has stopped the source, because the queue ran empty while the main thread was busy.
   if (playing && AL::getSourcei(handle, AL::SOURCE_STATE) == AL::STOPPED) AL::sourcePlay(handle);
 }
 
@@ -323,7 +326,7 @@ Ref<Bytes> NativeAudioSource::readVorbisFileBuffer(const Ref<media::vorbis::Vorb
 double NativeAudioSource::peak(int channel) {
   const AudioBuffer& buffer = *parent->buffer;
   if (!playing || !handle || buffer.bitsPerSample != 16 || buffer.channels <= 0) return 0;
-  constexpr int kPart = 100;  // of a second
+  constexpr int kPart = 100;  // examines 1/kPart seconds
   const int frame = buffer.channels * 2, at = AL::getSourcei(handle, AL::BYTE_OFFSET) / frame * frame;
   const int end = at + buffer.sampleRate / kPart * frame;
   int most = 0;

@@ -1,7 +1,8 @@
-// What plays an AudioSource through OpenAL: a static sound from one shared buffer, a stream from a
-// queue of three that a timer keeps full. OpenAL says where a sound is, but never that it is over:
-// a timer set for the end looks. What repeats goes on without a gap all the same: a stream has its next pass in the
-// queue by then, and a static sound goes round on the device.
+// Plays an AudioSource through OpenAL. A static sound has all its samples in one OpenAL buffer, which its sources
+// share. A stream has a queue of three short buffers, which streamTimer refills.
+//
+// OpenAL reports a sound's position, but not its end, so "timer" checks when the end is due. Whole sounds repeat
+// without a gap: a stream's queue then already contains the next pass, and OpenAL itself loops a static sound.
 #pragma once
 
 #include <deque>
@@ -26,14 +27,14 @@ namespace lime::_internal::backend::native {
 
 class NativeAudioSource : public Object {
  public:
-  // Every source between init and dispose.
+  // All sources between init() and dispose().
   static inline Array<Ref<NativeAudioSource>> initBuffers = Array<Ref<NativeAudioSource>>::make();
   static inline int STREAM_BUFFER_SIZE = 48000;
   static inline int STREAM_NUM_BUFFERS = 3;
   static inline int STREAM_TIMER_FREQUENCY = 100;
 
-  Array<int> buffers;              // of a stream
-  Array<double> bufferTimeBlocks;  // seconds at which the queued blocks begin; those of the next pass, behind the end
+  Array<int> buffers;              // OpenAL buffers of a stream's queue; null for a static sound
+  Array<double> bufferTimeBlocks;  // start time of each queued buffer, in seconds; past the length if in the next pass
   bool completed = false;
   int dataLength = 0;
   int format = 0;
@@ -58,7 +59,9 @@ class NativeAudioSource : public Object {
   virtual void stop();
   virtual void dispose();
 
-  // Milliseconds, counted from the parent's offset.
+  // Milliseconds, counted from the parent's offset. If "playing" is set, setCurrentTime() also seeks, starts the OpenAL
+  // source and sets "timer"; play() uses it for that. Otherwise it only stores the position for play(), which
+  // ignores it if the sound has ended.
   virtual double getCurrentTime();
   virtual double setCurrentTime(double value);
   virtual double getLength();
@@ -72,17 +75,19 @@ class NativeAudioSource : public Object {
   virtual Ref<math::Vector4> getPosition();
   virtual Ref<math::Vector4> setPosition(const Ref<math::Vector4>& value);
 
+  // Decodes the next part of a stream into these OpenAL buffers, or if null into all that have been played, and queues
+  // them again.
   virtual void refillBuffers(Array<int> buffers = {});
   virtual Ref<Bytes> readVorbisFileBuffer(const Ref<media::vorbis::VorbisFile>& vorbisFile, int length);
   virtual void streamTimer_onRun() { refillBuffers(); }
   virtual void timer_onRun();
 
-  // The loudest sample of what sounds just now, 0 to 1, before any volume. Channel 0 is left.
+  // Current peak level, 0 to 1, independent of the volume. Channel 0 is the left one.
   HIDDEN double peak(int channel);
-  // Goes on where it was, on the device that was opened meanwhile.
+  // Continues at the same position on a new audio device, which must be open already.
   HIDDEN void reopen();
-  // Hands a static sound to the device on another thread, where a song would else take the time of several frames
-  // from the one in which it starts.
+  // Copies a static sound to its OpenAL buffer ahead of time, on a worker thread if it is long: copying a song takes
+  // several frames.
   HIDDEN static void prepare(const Ref<media::AudioBuffer>& buffer);
 
  protected:
@@ -99,11 +104,11 @@ class NativeAudioSource : public Object {
   void countPass();
   double gain_ = 1;
   double pitch_ = 1;
-  double time_ = 0;  // as last told; while nothing plays, where it will go on
+  double time_ = 0;  // last known position; if not playing, where play() starts
   media::PlayClock clock_;
-  bool nextPass_ = false;          // the queue of a stream already holds its beginning again
-  bool goesRound_ = false;         // on the device, or did so since it began to play
-  std::deque<Ref<Bytes>> blocks_;  // of a stream, as they are queued
+  bool nextPass_ = false;   // a stream's queue already contains the beginning of the next pass
+  bool goesRound_ = false;  // OpenAL may have looped a static sound since the last seek, which resets its position
+  std::deque<Ref<Bytes>> blocks_;  // samples of a stream's queue, for peak()
 };
 
 }  // namespace lime::_internal::backend::native
