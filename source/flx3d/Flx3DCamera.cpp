@@ -21,7 +21,7 @@ void Flx3DCamera::construct(int x, int y, int width, int height, double zoom) {
   FlxG::stage->addChild(view);
 }
 
-// Not the sprites' names: each would stop the other's loads.
+// The key must differ from that of a Flx3DView with the same number, or each would stop the other's loads.
 String Flx3DCamera::key() const { return "Flx3DCamera-"_s + Value(__cur3DStageID).toString(); }
 
 Flx3DCamera::Token Flx3DCamera::addModel(const String& assetPath, const Function& callback, const String& texturePath,
@@ -43,7 +43,7 @@ void Flx3DCamera::update(double elapsed) {
   view->advance(elapsed);
 }
 
-// Over the camera's part of the window; zoom makes it grow about its middle.
+// Puts the view over the camera's area of the window. Zoom enlarges it about its centre.
 void Flx3DCamera::render() {
   FlxCamera::render();
   const auto& game = *FlxG::game;
@@ -60,7 +60,7 @@ void Flx3DCamera::render() {
   view->render();
 }
 
-// The scene stands on the stage by itself, and goes with its camera.
+// The view is an object of its own on the stage, so it must be hidden together with the camera.
 bool Flx3DCamera::set_visible(bool value) {
   FlxCamera::set_visible(value);
   if (view) view->visible = exists && visible;

@@ -1,4 +1,4 @@
-// A camera with a 3D scene laid over all that it and the cameras below it show.
+// Camera with a 3D scene, which is drawn over the whole game in the camera's area.
 #pragma once
 
 #include "away3d/containers/View3D.h"
@@ -20,7 +20,7 @@ class Flx3DCamera : public flixel::FlxCamera {
   Map<Ref<away3d::library::Asset3DLibraryBundle>, Token> _loaders =
       Map<Ref<away3d::library::Asset3DLibraryBundle>, Token>::make();
 
-  // All as in Flx3DView.
+  // See Flx3DView.
   Ref<away3d::loaders::misc::AssetLoaderToken> addModel(const String& assetPath, const Function& callback,
                                                         const String& texturePath = nullptr, bool smoothTexture = true);
   Ref<away3d::loaders::misc::AssetLoaderToken> loadData(

@@ -4,7 +4,7 @@
 
 namespace flx3d {
 
-// There can be only so many 3D views at a time.
+// The number of 3D views is limited: each needs one of the stage's slots.
 class Flx3DUtil : public Object {
  public:
   static int getTotal3D();

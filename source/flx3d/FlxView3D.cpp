@@ -32,13 +32,13 @@ void FlxView3D::update(double elapsed) {
   if (view) view->advance(elapsed);
 }
 
-// Cameras show what the sprite draws only when all have drawn, so they find the new picture in it.
+// FlxSprite::draw() only queues the bitmap. Cameras draw it later, when the scene has been rendered into it.
 void FlxView3D::draw() {
   FlxSprite::draw();
   if (!dirty3D || !view || !bmp || !view->renderer) return;
   view->renderer->queueSnapshot(bmp);
   view->render();
-  if (view->parent) view->parent->removeChild(view);  // it was there for its place among the 3D views
+  if (view->parent) view->parent->removeChild(view);  // it was on the stage only to reserve its slot for 3D views
 }
 
 double FlxView3D::set_width(double value) {

@@ -8,19 +8,19 @@ namespace flx3d {
 
 class FlxView3D : public flixel::FlxSprite {
  public:
-  // A width or height of -1 is the game's.
+  // -1 stands for the game's width or height.
   void construct(double x = 0, double y = 0, int width = -1, int height = -1);
 
-  Ref<openfl::display::BitmapData> bmp;  // the sprite's picture
+  Ref<openfl::display::BitmapData> bmp;  // the sprite's bitmap, into which the scene is rendered
   Ref<away3d::containers::View3D> view;
-  bool dirty3D = true;  // false: the picture stays as it is, and costs nothing
+  bool dirty3D = true;  // false: shows the last picture instead of rendering the scene again
 
   static Ref<away3d::library::assets::IAsset> dispose(OPTIONAL away3d::library::assets::IAsset* asset);
 
   void destroy() override;
   void update(double elapsed) override;
   void draw() override;
-  // The scene's, too; the picture keeps the size it was made with.
+  // Also set the size of the view. The bitmap keeps its original size.
   double set_width(double value) override;
   double set_height(double value) override;
 };

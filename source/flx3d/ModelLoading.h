@@ -1,4 +1,4 @@
-// What sprites and cameras with a 3D view do alike.
+// Model loading for Flx3DView and Flx3DCamera.
 #pragma once
 
 #include "away3d/containers/View3D.h"
@@ -12,14 +12,14 @@ struct ModelLoading {
   using Meshes = Array<Ref<away3d::entities::Mesh>>;
   using Loaders = Map<Ref<away3d::library::Asset3DLibraryBundle>, Token>;
 
-  // Throws in the name of the class when all places for 3D views are taken.
+  // Throws if all slots for 3D views are in use. "name" is the class in the message.
   static void needPlace(const String& name);
 
-  // The parser is chosen by the asset's extension. A texture, if given, is for all its meshes.
+  // The parser is chosen by the asset's extension. If there is a texture, all meshes get it.
   static Token addModel(const Ref<away3d::containers::View3D>& view, const String& key, Loaders loaders, Meshes meshes,
                         const String& assetPath, const Function& callback, const String& texturePath,
                         bool smoothTexture);
-  // Everything that has a place of its own joins the view's scene before "callback" hears of it.
+  // Adds every loaded object that has no parent to the view's scene, before "callback" is called for it.
   static Token load(const Ref<away3d::containers::View3D>& view, const String& key, Loaders loaders,
                     const Ref<Bytes>& data, const Ref<away3d::loaders::misc::AssetLoaderContext>& context,
                     const Ref<away3d::loaders::parsers::ParserBase>& parser, const Function& callback);

@@ -20,7 +20,7 @@ using openfl::geom::ColorTransform;
 using openfl::utils::Assets;
 using Transform = FlxSymbol::Transform;
 
-constexpr int kDeepest = 100;        // symbols in symbols
+constexpr int kDeepest = 100;        // levels of nested symbols
 constexpr int kLongest = 1'000'000;  // frames
 
 std::unordered_map<std::string, Atlas*>& openAtlases() {
@@ -28,7 +28,7 @@ std::unordered_map<std::string, Atlas*>& openAtlases() {
   return all;
 }
 
-// The tool writes keys in full or as short as it can.
+// Files contain either full or abbreviated keys.
 template <class T>
 T get(const Record& data, const String& name, const String& shortName, const T& fallback = {}) {
   if (!data) return fallback;
@@ -36,7 +36,7 @@ T get(const Record& data, const String& name, const String& shortName, const T& 
   return value.isNull() ? data.get<T>(shortName, fallback) : value.to<T>();
 }
 
-// What is no list counts as an empty one.
+// Empty if the value is missing or isn't a list.
 Array<Record> list(const Record& data, const String& name, const String& shortName) {
   const Array<Record> found = get<Array<Record>>(data, name, shortName);
   return found ? found : Array<Record>::make();
@@ -51,7 +51,7 @@ Record parse(const String& path) {
   return data;
 }
 
-// Their names without extension: spritemap, spritemap1 and so on.
+// Paths of the sprite sheets without extension: spritemap, spritemap1 and so on.
 std::vector<String> sheetsIn(const String& folder) {
   std::vector<String> names;
   auto add = [&](const String& name) {
@@ -89,7 +89,7 @@ Ref<ColorTransform> colorOf(const Record& data) {
                                      number("blueMultiplier", "BM", 1), number("alphaMultiplier", "AM", 1),
                                      number("redOffset", "RO", 0), number("greenOffset", "GO", 0),
                                      number("blueOffset", "BO", 0), number("AlphaOffset", "AO", 0));
-  // Towards white or black, and towards a colour.
+  // Brightness blends with white or black, a tint with its colour.
   const double brightness = number("brightness", "BRT", 0), share = number("tintMultiplier", "TM", 0);
   const int tint = brightness ? (brightness > 0 ? 0xffffff : 0)
                               : flixel::util::FlxColor::fromString(get<String>(color, "tintColor", "TC")).value_or(0);
@@ -102,7 +102,7 @@ Ref<ColorTransform> colorOf(const Record& data) {
   return result;
 }
 
-// What a pose covers.
+// Bounding box of a frame, with all nested symbols.
 struct Bounds {
   double left = std::numeric_limits<double>::infinity(), top = left, right = -left, bottom = -left;
 
@@ -215,7 +215,7 @@ void Atlas::readSheet(const String& name) {
   }
 }
 
-// Null when there is none, or when it would be inside itself.
+// Null if there is no such symbol, or if it contains itself.
 Ref<FlxSymbol> Atlas::symbol(const String& name) {
   if (symbols.exists(name) || !unread_.exists(name)) return symbols.get(name);
   const Record timeline = unread_.get(name);

@@ -1,7 +1,7 @@
-// What an animation tool exports into a folder: Animation.json with the symbols' timelines, and sheets of
-// pictures, each with its description. All sprites of one folder share it.
+// Atlas animation, as an animation tool exports it into a folder: Animation.json with the symbols' timelines, and
+// sprite sheets with their descriptions. All sprites that use the folder share one atlas.
 //
-// Mods bring such folders: what is damaged costs one line in the log, and the rest is shown.
+// The folders come from mods: damaged parts are left out, with one line in the log.
 #pragma once
 
 #include <set>
@@ -13,14 +13,14 @@ namespace flxanimate {
 
 class Atlas : public Object {
  public:
-  // Null when there is nothing to show.
+  // Null if the folder can't be read.
   static Ref<Atlas> open(const String& folder);
-  static void preload(const String& folder);  // its pictures, for whoever opens it before the next state
+  static void preload(const String& folder);  // loads the sprite sheets into the cache, until the next state switch
 
   Map<String, Ref<FlxSymbol>> symbols = Map<String, Ref<FlxSymbol>>::make();
   Ref<FlxSymbol> main;
   double frameRate = 24;
-  // Middle of the first pose. The figure is mirrored about it, so it stands where it stood.
+  // Centre of the first frame that isn't empty. Sprites are mirrored about it, so that they stay in place.
   double middleX = 0, middleY = 0;
 
  protected:
@@ -39,9 +39,9 @@ class Atlas : public Object {
   std::string folder_;
   std::vector<Ref<flixel::graphics::FlxGraphic>> sheets_;
   Map<String, Ref<FlxFrame>> pictures_ = Map<String, Ref<FlxFrame>>::make();
-  Map<String, Record> unread_ = Map<String, Record>::make();  // timelines by name
+  Map<String, Record> unread_ = Map<String, Record>::make();  // timelines of symbols that aren't parsed yet, by name
   int depth_ = 0;
-  String missing_;  // the first thing that was
+  String missing_;  // the first missing file, picture or symbol
   int missingCount_ = 0;
 };
 

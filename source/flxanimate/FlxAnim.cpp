@@ -24,7 +24,7 @@ void FlxAnim::construct(const Ref<Atlas>& atlas) {
   FlxAnimationController::construct();
   symbolDictionary = atlas->symbols;
   frameRate_ = atlas->frameRate;
-  // Until somebody asks for more the whole drawing plays: props need no animations.
+  // Plays the main timeline in a loop until another animation is played: props need no animations.
   plain_ = make<FlxSymbolAnimation>(atlas->main, atlas->main->name, allFrames(atlas->main), frameRate_, true);
   plain_->belongTo(this);
   _curAnim = plain_;

@@ -1,4 +1,4 @@
-// The animations of a figure from an animation tool: its symbols, or parts of them, by name.
+// Animation controller of a FlxAnimate sprite. An animation plays a symbol, or some frames of it.
 #pragma once
 
 #include "flixel/animation/FlxAnimationController.h"
@@ -8,7 +8,7 @@ namespace flxanimate {
 
 using flixel::animation::FlxAnimation;
 
-// Its frames are those of a symbol.
+// Animation whose frame numbers are those of a symbol.
 class FlxSymbolAnimation : public FlxAnimation {
  public:
   void construct(const Ref<FlxSymbol>& symbol, const String& name, const Array<int>& frames, double frameRate,
@@ -27,13 +27,13 @@ class FlxAnim : public flixel::animation::FlxAnimationController {
   PROPERTY_READER(Animations, animsMap);
   PROPERTY_READER(Ref<FlxSymbol>, curSymbol);
   PROPERTY_ACCESSORS(int, curFrame);
-  PROPERTY_READER(int, length);  // of what plays
+  PROPERTY_READER(int, length);  // number of frames of the current animation
   PROPERTY_READER(bool, reversed);
 
   void addBySymbol(const String& name, const String& symbol, double frameRate = 24, bool looped = true);
   void addBySymbolIndices(const String& name, const String& symbol, const Array<int>& indices, double frameRate = 24,
                           bool looped = true);
-  // A symbol without an animation plays once, under its own name.
+  // If there is no animation of this name, but a symbol, the symbol is played once.
   void play(const String& name, bool force = false, bool reversed = false, int frame = 0) override;
 
   Animations get_animsMap() { return _animations; }
@@ -50,7 +50,7 @@ class FlxAnim : public flixel::animation::FlxAnimationController {
 
  private:
   double frameRate_ = 24;
-  Ref<FlxAnimation> plain_;  // the symbol that plays without an animation
+  Ref<FlxAnimation> plain_;  // plays a symbol for which no animation was added
 };
 
 }  // namespace flxanimate

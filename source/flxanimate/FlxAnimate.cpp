@@ -33,8 +33,8 @@ void FlxAnimate::draw() {
   Ref<Atlas> held = atlas_;
   Ref<FlxSymbol> symbol = anim->curSymbol;
   if (!symbol) return;
-  // A mirrored figure turns about its own middle. Where flip and scale both mirror, it looks as it did, and
-  // only what lies between the two, frameOffset, goes the other way.
+  // Flipping and a negative scale both mirror the figure about its middle. Together they cancel out, except that
+  // frameOffset stays reversed.
   Transform figure;
   if (flipX) figure.a = -1, figure.tx = 2 * atlas_->middleX;
   if (flipY) figure.d = -1, figure.ty = 2 * atlas_->middleY;

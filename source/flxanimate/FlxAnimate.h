@@ -1,6 +1,6 @@
-// A figure from an animation tool: many small pictures, moved together.
+// Sprite that plays an atlas animation: many small pictures, the limbs, which move together.
 //
-// Its place is where the tool has its origin. Mirrored it stays where it is.
+// Its position is that of the animation tool's origin. Flipping leaves it in place.
 #pragma once
 
 #include "flixel/addons/effects/FlxSkewedSprite.h"
@@ -18,14 +18,14 @@ class FlxAnimate : public flixel::addons::effects::FlxSkewedSprite {
   void construct(double x = 0, double y = 0, const String& path = nullptr);
 
   Ref<FlxAnim> anim;     // null when nothing is loaded
-  Ref<FlxFrame> _pivot;  // a marker that is as large at any zoom; free for editors
+  Ref<FlxFrame> _pivot;  // a marker that has the same size at any zoom; not used by the engine
 
   virtual void loadAtlas(const String& path);  // the folder
   void destroy() override;
   void draw() override;
-  // One picture of the figure, on all cameras. The matrix is its place in the figure.
+  // Draws one limb on all cameras. The matrix is its transform within the figure.
   virtual void drawLimb(FlxFrame* limb, FlxMatrix* matrix, ColorTransform* transform = nullptr);
-  // The matrix leads to the view here.
+  // Here the matrix is the limb's transform to the camera's view.
   virtual bool limbOnScreen(FlxFrame* limb, FlxMatrix* matrix, FlxCamera* camera);
   HIDDEN static inline const Ref<FlxMatrix> limbMatrix = make<FlxMatrix>();  // of the limb that is drawn
 

@@ -1,5 +1,5 @@
-// A drawing with a timeline, as animation tools export it: layers of pictures and of further symbols, each
-// with its place at every moment.
+// Symbol of an atlas animation: a timeline with layers of pictures and nested symbols, each with its transform in every
+// frame.
 #pragma once
 
 #include "flixel/graphics/frames/FlxFrame.h"
@@ -23,10 +23,10 @@ class FlxSymbol : public Object {
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
     Transform operator*(const Transform& outer) const;  // this one first
   };
-  // How a symbol inside another one goes through its own frames.
+  // How a nested symbol plays its own frames.
   enum class Play { Loop, Once, Still, OnItsOwn };
   struct Element {
-    Ref<FlxFrame> picture;  // or
+    Ref<FlxFrame> picture;  // null for a nested symbol
     Ref<FlxSymbol> symbol;
     Transform transform;
     Ref<openfl::geom::ColorTransform> color;
@@ -39,11 +39,11 @@ class FlxSymbol : public Object {
     int begin, end;
     std::vector<Element> elements;  // the lowest first
   };
-  // Of a layer the moment that is shown, null when nothing is.
+  // Keyframe of a layer that is shown in this frame; null if the layer is empty there.
   static const Keyframe* at(const std::vector<Keyframe>& layer, int frame);
 
   std::vector<std::vector<Keyframe>> layers;  // the lowest first
-  void measure();                             // once the layers are there
+  void measure();                             // computes the length from the layers
 
  private:
   int length_ = 0;

@@ -16,7 +16,7 @@ class Lib : public Object {
 
   static Ref<lime::app::Application> get_application();
   static int getTimer();  // milliseconds since the program began
-  // A URLRequest or an address, in the user's browser.
+  // Opens a URLRequest or a URL in the user's browser.
   static void getURL(const Value& request, const String& target = {});
 };
 

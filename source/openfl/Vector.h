@@ -4,7 +4,7 @@
 
 namespace openfl {
 
-// A list of one type: here an ordinary array.
+// Vector<T> of scripts: an ordinary array.
 struct Vector : Abstract {
   static Array<Value> construct(int length = 0) {
     auto made = Array<Value>::make();

@@ -7,7 +7,7 @@
 
 namespace away3d::animators {
 
-// Plays the clips of a model, each again and again. The first one runs from the start.
+// Plays a model's animation clips, each in a loop. The first one starts by itself.
 class AnimatorBase : public library::assets::IAsset {
  public:
   using Self = AnimatorBase;
@@ -23,7 +23,7 @@ class AnimatorBase : public library::assets::IAsset {
 
   HIDDEN void follow(std::shared_ptr<const Motion> motion);
   HIDDEN void advance(double seconds);
-  // Just now: where the joints stand in the model, or between which two poses it is.
+  // Current state: transforms of the joints within the model, or the two poses to interpolate between.
   HIDDEN const std::vector<core::math::Affine>& joints();
   struct Between {
     int from = 0, to = 0;
@@ -33,7 +33,7 @@ class AnimatorBase : public library::assets::IAsset {
 
  private:
   const Motion::Clip* clip() const { return clip_ < 0 ? nullptr : &motion_->clips[clip_]; }
-  std::shared_ptr<const Motion> motion_ = std::make_shared<Motion>();  // none, when a script made it
+  std::shared_ptr<const Motion> motion_ = std::make_shared<Motion>();  // empty if a script created the animator
   std::vector<core::math::Affine> joints_;
   bool changed_ = true;
   bool playing_ = true;

@@ -1,4 +1,4 @@
-// How a model moves: what its file says, shared by all that show it.
+// Animation data of a model, as read from its file.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@ namespace away3d::animators {
 struct Motion {
   struct Joint {
     std::string name;
-    int parent = -1;  // always an earlier one
+    int parent = -1;  // index of an earlier joint; -1 for a root
     core::math::Affine rest;
   };
   template <size_t N>
@@ -19,7 +19,7 @@ struct Motion {
     double time;
     std::array<float, N> value;
   };
-  // Of one joint, in the place of its rest.
+  // Keyframes of one joint. They replace its rest transform.
   struct Track {
     int joint;
     std::vector<Key<3>> places, scales;
@@ -29,7 +29,7 @@ struct Motion {
     std::string name;
     double seconds = 0;
     std::vector<Track> tracks;
-    int firstPose = 0, poses = 0;  // or whole poses, one after the other
+    int firstPose = 0, poses = 0;  // for models without joints: range of poses
   };
   std::vector<Joint> joints;
   std::vector<Clip> clips;

@@ -4,7 +4,7 @@
 
 namespace away3d::cameras {
 
-// Looks along its own z axis. What is 1000 away fills the view's height with about 1150.
+// Looks along its own z axis. At a distance of 1000, the view shows a height of about 1150.
 class Camera3D : public containers::ObjectContainer3D {
  public:
   void construct() { z = -1000; }

@@ -1,5 +1,5 @@
-// What can stand in a scene. x points right, y up, z away from the viewer; turns are in degrees. Children stand in
-// their parent's place.
+// Object in a 3D scene. x points right, y up, z away from the viewer; rotations are in degrees. The transforms of
+// children are relative to their parent.
 #pragma once
 
 #include "away3d/core/math/Affine.h"
@@ -23,17 +23,17 @@ class ObjectContainer3D : public library::assets::IAsset {
   PROPERTY_READER(Ref<ObjectContainer3D>, parent);
   PROPERTY_READER(int, numChildren);
 
-  // One that has another parent leaves it.
+  // A child that has another parent is removed from it first.
   virtual Ref<ObjectContainer3D> addChild(const Ref<ObjectContainer3D>& child);
   virtual void removeChild(const Ref<ObjectContainer3D>& child);
-  virtual Ref<ObjectContainer3D> getChildAt(int index);  // null outside
-  void dispose() override;                               // leaves its parent
+  virtual Ref<ObjectContainer3D> getChildAt(int index);  // null for an invalid index
+  void dispose() override;                               // removes the object from its parent
 
   Ref<ObjectContainer3D> get_parent() { return parent_; }
   int get_numChildren() { return children_.length(); }
   String get_assetType() override { return "container"_s; }
 
-  HIDDEN core::math::Affine place() const;  // within the parent
+  HIDDEN core::math::Affine place() const;  // transform relative to the parent
   HIDDEN void setPlace(const core::math::Affine& place);
   HIDDEN const Array<Ref<ObjectContainer3D>>& children() const { return children_; }
 

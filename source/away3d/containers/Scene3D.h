@@ -4,7 +4,7 @@
 
 namespace away3d::containers {
 
-// All that a view shows. Without a light in it everything is seen in its own colours.
+// Root of everything that a view shows. Without a light, objects are drawn in their plain colours.
 class Scene3D : public ObjectContainer3D {};
 
 }  // namespace away3d::containers

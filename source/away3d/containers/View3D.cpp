@@ -20,7 +20,7 @@ constexpr double kMaxSide = 8192;
 
 int side(double value) { return value >= 1 ? static_cast<int>(std::min(value, kMaxSide)) : 1; }
 
-// A model's parts share one animator.
+// Collects each animator once: the meshes of a model share one.
 void collect(const ObjectContainer3D& object, std::vector<animators::AnimatorBase*>& found) {
   for (const Ref<ObjectContainer3D> child : object.children()) {
     auto* const mesh = dynamic_cast<entities::Mesh*>(child.get());
@@ -76,7 +76,7 @@ void View3D::advance(double seconds) {
 void View3D::render() {
   if (!renderer || !scene || !camera) return;
   if (visible && (!picture_ || picture_->width < width_ || picture_->height < height_)) {
-    // With room to grow, since a view that follows a zoom has another size in each frame.
+    // Rounds the size of the texture up, because a view that follows a zoom changes its size in every frame.
     const auto room = [](int size) { return (size + 255) / 256 * 256; };
     const auto texture = make<openfl::display3D::textures::TextureBase>();
     texture->texture.create(room(width_), room(height_));

@@ -1,4 +1,4 @@
-// A window into a scene. On the stage it shows what it last rendered; what it renders can also go into a bitmap:
+// Renders a 3D scene. On the stage it shows the last rendered picture, which can also be copied to a bitmap:
 //
 //   view.renderer.queueSnapshot(bitmap);
 //   view.render();
@@ -23,7 +23,7 @@ class View3D : public openfl::display::DisplayObject {
 
   void construct();
   void render();
-  void dispose();  // gives its place on the stage back
+  void dispose();  // releases its slot for 3D views
 
   // Whole pixels.
   double get_width() override { return width_; }
@@ -31,7 +31,7 @@ class View3D : public openfl::display::DisplayObject {
   double get_height() override { return height_; }
   double set_height(double value) override;
 
-  HIDDEN void advance(double seconds);  // what is animated in the scene
+  HIDDEN void advance(double seconds);  // advances the animations of the scene
   HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::RenderTransform& at) override;
   HIDDEN void measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) override;
   HIDDEN bool needsGpu() override { return true; }

@@ -5,7 +5,7 @@
 
 namespace away3d::events {
 
-// A part of a model is there.
+// A part of a model has been loaded.
 class Asset3DEvent : public openfl::events::Event {
  public:
   static inline const String ASSET_COMPLETE = "assetComplete";

@@ -114,7 +114,7 @@ void Asset3DLibraryBundle::loadPictures(const std::shared_ptr<Session>& session)
   });
 }
 
-// Each part is announced when all that it is made of has been.
+// Creates the objects of a model. Each is announced after those that it uses.
 void Asset3DLibraryBundle::finish(Session& session) {
   Model& model = session.model;
   const auto announce = [&](const Ref<IAsset>& asset, const std::string& name) {

@@ -10,17 +10,18 @@
 
 namespace away3d::library {
 
-// Loads models, and holds what came of them.
+// Loads models and keeps their parts.
 class Asset3DLibraryBundle : public Object {
  public:
-  // By their keys. Whoever takes one out gets a new, empty one under that key.
+  // By key. If a bundle is removed, getInstance() creates a new, empty one for its key.
   static inline Map<String, Ref<Asset3DLibraryBundle>> instances = Map<String, Ref<Asset3DLibraryBundle>>::make();
-  static Ref<Asset3DLibraryBundle> getInstance(const String& key);  // made when it's first asked for
+  static Ref<Asset3DLibraryBundle> getInstance(const String& key);  // created on first use
 
   Array<Ref<assets::IAsset>> assets = Array<Ref<assets::IAsset>>::make();
 
   void construct() {}
-  // The bytes of a model's file; without a parser, AWD and OBJ are told apart. All events come after the call.
+  // Loads a model from the content of its file. Without a parser, the format is detected: AWD or OBJ. Events are
+  // dispatched only after this call has returned.
   Ref<loaders::misc::AssetLoaderToken> loadData(const Ref<Bytes>& data,
                                                 const Ref<loaders::misc::AssetLoaderContext>& context = nullptr,
                                                 const String& ns = nullptr,

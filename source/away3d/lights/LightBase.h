@@ -4,14 +4,14 @@
 
 namespace away3d::lights {
 
-// Shines on everything in its scene; up to eight do at a time.
+// Lights everything in its scene. Only the first eight lights of a scene count.
 class LightBase : public containers::ObjectContainer3D {
  public:
   int color = 0xffffff;
-  double diffuse = 1;    // its strength on what faces it
-  double ambient = 0.3;  // and everywhere
+  double diffuse = 1;    // strength on surfaces that face the light
+  double ambient = 0.3;  // strength on every surface
   String get_assetType() override { return "light"_s; }
-  // Where it shines to at its own place; null from there to all sides.
+  // In the light's own coordinates; null if it shines in all directions.
   HIDDEN virtual const core::math::Vector* direction() { return nullptr; }
 };
 

@@ -1,4 +1,4 @@
-// What a model's file holds, as plain data: it is read on another thread.
+// Content of a model file. Plain data, because files are parsed on a worker thread.
 #pragma once
 
 #include <functional>
@@ -16,16 +16,16 @@ namespace away3d::loaders {
 struct Model {
   struct Picture {
     std::string name;
-    std::string path;  // of a file beside the model, or empty with the content below
+    std::string path;  // of a file next to the model; empty if "file" has the embedded image
     std::string file;
-    lime::graphics::Pixels pixels;  // once decoded; none if that failed
+    lime::graphics::Pixels pixels;  // set when decoded; empty if that failed
   };
   struct Material {
     std::string name;
     int color = 0xffffff;
     float alpha = 1, threshold = 0;
     int picture = -1;
-    bool tints = false;  // the colour also counts where there is a picture
+    bool tints = false;  // the colour also applies if there is a texture
     bool blends = false, repeats = true;
   };
   struct Geometry {
@@ -36,7 +36,7 @@ struct Model {
     enum Kind { container, mesh, segments, lamp, sun, camera } kind = container;
     std::string name;
     core::math::Affine place;
-    int parent = -1;  // an earlier one
+    int parent = -1;  // index of an earlier node; -1 for none
     int geometry = -1;
     std::vector<int> materials;
     int color = 0xffffff;  // of a light
@@ -45,14 +45,14 @@ struct Model {
   std::vector<Material> materials;
   std::vector<Geometry> geometries;
   std::vector<Node> nodes;
-  std::shared_ptr<const animators::Motion> motion;  // null when it stands still
-  std::string error;                                // why there is nothing
+  std::shared_ptr<const animators::Motion> motion;  // null if the model has no animation
+  std::string error;                                // why the file can't be read; empty if it can
 };
 
-// The model's file under "" and those that belong to it, by their names in lower case.
+// The model's file (under "") and the files that belong to it, by file name in lower case.
 using Files = std::map<std::string, std::string, std::less<>>;
 
-// What a path ends with, in lower case.
+// Last part of a path, in lower case.
 std::string fileName(std::string_view path);
 
 }  // namespace away3d::loaders

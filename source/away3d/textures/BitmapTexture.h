@@ -8,7 +8,7 @@ class BitmapData;
 
 namespace away3d::textures {
 
-// A picture for the surface of meshes. What is painted on the bitmap later is seen as well.
+// Texture of a material. Later changes of the bitmap are shown, too.
 class BitmapTexture : public library::assets::IAsset {
  public:
   Ref<openfl::display::BitmapData> bitmapData;
@@ -16,13 +16,13 @@ class BitmapTexture : public library::assets::IAsset {
   void construct(const Ref<openfl::display::BitmapData>& bitmapData);
   String get_assetType() override { return "texture"_s; }
 
-  // Whether something shines through it.
+  // Whether some pixel isn't opaque.
   HIDDEN bool isTransparent();
-  // In OpenGL, with smaller copies for what is far away; 0 when it can't be there.
+  // Binds the texture in OpenGL, with current mipmaps, and returns its name; 0 if there is none.
   HIDDEN unsigned bindWithMipmaps();
 
  private:
-  uint64_t shrunk_ = 0;  // of which version of the texture the copies are
+  uint64_t shrunk_ = 0;  // version of the texture that the mipmaps belong to
 };
 
 }  // namespace away3d::textures

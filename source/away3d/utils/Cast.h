@@ -5,7 +5,7 @@
 namespace away3d::utils {
 
 struct Cast : Abstract {
-  // Of a bitmap; a texture stays what it is.
+  // Creates a texture from a BitmapData; returns a BitmapTexture as it is.
   static Ref<textures::BitmapTexture> bitmapTexture(const Value& data);
 };
 

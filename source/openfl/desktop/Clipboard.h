@@ -11,7 +11,7 @@ struct ClipboardTransferMode : Abstract {
   static constexpr int CLONE_ONLY = 0, CLONE_PREFERRED = 1, ORIGINAL_ONLY = 2, ORIGINAL_PREFERRED = 3;
 };
 
-// The system's clipboard. It holds plain text; other formats are never there.
+// The system's clipboard. Only plain text is supported.
 class Clipboard : public Object {
  public:
   STATIC_READER(Ref<Clipboard>, generalClipboard);

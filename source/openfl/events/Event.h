@@ -12,7 +12,7 @@ struct EventPhase : Abstract {
   static constexpr int BUBBLING_PHASE = 3;
 };
 
-// Types of events are plain texts.
+// Types of events are plain strings.
 struct EventType : Abstract {};
 
 class Event : public Object {
@@ -70,7 +70,7 @@ class Event : public Object {
 
   HIDDEN bool stopped() const { return stopped_; }
   HIDDEN bool stoppedAtOnce() const { return stoppedAtOnce_; }
-  // Events that come every frame are made once and used again.
+  // Resets the flags, so that one event object can be dispatched several times.
   HIDDEN void reuse() { prevented_ = stopped_ = stoppedAtOnce_ = false; }
 
  protected:

@@ -59,13 +59,14 @@ void EventDispatcher::callListeners(Event* event, bool capture) {
   event->currentTarget = this;
   for (const Listener& listener : walked->all) {
     if (listener.capture != capture || !(listener.type == event->type)) continue;
-    // Removed by one that ran before it.
+    // Skips listeners that an earlier one has removed.
     const auto& now = listeners_->all;
     if (listeners_.get() != walked.get() && std::find(now.begin(), now.end(), listener) == now.end()) continue;
     try {
       listener.function(Ref<Event>(event));
     } catch (...) {
-      // A script that sent the event sees the error at its call; only what the engine sets off is uncaught.
+      // If a script has dispatched the event, its call throws the error. Only errors in the engine's events are
+      // uncaught.
       if (lime::utils::scriptIsWaiting()) throw;
       UncaughtErrorEvents::report(currentErrorValue());
     }

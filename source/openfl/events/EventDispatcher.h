@@ -5,8 +5,8 @@
 
 namespace openfl::events {
 
-// Listeners run by priority, the highest first, then in the order in which they were added. One that
-// throws is reported and doesn't keep the next from running.
+// Listeners are called by priority, the highest first, then in the order in which they were added. If one throws, the
+// error is reported and the next ones are called, unless a script has dispatched the event: then its call throws.
 class EventDispatcher : public Object {
  public:
   void construct() {}
@@ -17,10 +17,10 @@ class EventDispatcher : public Object {
   virtual bool willTrigger(const String& type) { return hasEventListener(type); }
   // False when a listener prevented the default.
   virtual bool dispatchEvent(Event* event);
-  HIDDEN void removeIf(const Function& goes);  // those for which it returns true
+  HIDDEN void removeIf(const Function& goes);  // removes the listeners for which it returns true
 
  protected:
-  // Runs this object's own listeners of the event, those for the capturing phase or the others.
+  // Calls this object's listeners for the event: those of the capturing phase, or all others.
   void callListeners(Event* event, bool capture = false);
 
  private:
@@ -36,7 +36,8 @@ class EventDispatcher : public Object {
   struct Listeners;
   std::vector<Listener>& mutableListeners();
   void trace(Tracer& tracer);
-  // Shared with the dispatches that are walking it; whoever changes it meanwhile takes a copy.
+  // Copy on write: a dispatch keeps a reference to the list that it iterates over, so a listener that changes the list
+  // changes a copy.
   Ref<Listeners> listeners_;
 };
 

@@ -7,7 +7,7 @@ namespace openfl::events {
 class UncaughtErrorEvent : public ErrorEvent {
  public:
   static inline const String UNCAUGHT_ERROR = "uncaughtError";
-  // Whatever was thrown.
+  // The value that was thrown, of any type.
   Value error;
 
   void construct(const String& type, bool bubbles = true, bool cancelable = true, const Value& error = nullptr) {

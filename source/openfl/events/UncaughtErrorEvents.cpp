@@ -13,7 +13,7 @@ const Ref<UncaughtErrorEvents>& UncaughtErrorEvents::ofProgram() {
 void UncaughtErrorEvents::report(const Value& error) {
   static bool reporting = false;
   const Ref<UncaughtErrorEvents>& handlers = ofProgram();
-  // A handler that fails itself mustn't be asked again about that.
+  // An error in a handler is only logged, or the handler would be called again for it.
   if (reporting || !handlers->hasEventListener(UncaughtErrorEvent::UNCAUGHT_ERROR)) {
     lime::utils::Log::error("Uncaught error: "_s + error.toString(), "openfl.events.UncaughtErrorEvents");
     return;

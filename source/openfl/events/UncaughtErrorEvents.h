@@ -1,4 +1,4 @@
-// Where the errors end that no listener, frame hook or callback caught.
+// Dispatches an event for each error that no listener, frame hook or callback has caught.
 #pragma once
 
 #include "openfl/events/EventDispatcher.h"
@@ -7,9 +7,9 @@ namespace openfl::events {
 
 class UncaughtErrorEvents : public EventDispatcher {
  public:
-  // The one that reports go to; display objects offer it in their LoaderInfo.
+  // The instance that report() uses. Scripts get it from the loaderInfo of a display object.
   HIDDEN static const Ref<UncaughtErrorEvents>& ofProgram();
-  // To the handlers, or to the log when there are none.
+  // Calls the handlers, or logs the error if there are none.
   HIDDEN static void report(const Value& error);
   template <class Work>
   static void guard(Work&& work) {

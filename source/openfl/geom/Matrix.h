@@ -1,5 +1,5 @@
-// Moves points: x' = a x + c y + tx, y' = b x + d y + ty. Each operation comes after what the matrix
-// already does.
+// Affine transform of points: x' = a x + c y + tx, y' = b x + d y + ty. Methods such as rotate() are applied after what
+// the matrix already does.
 #pragma once
 
 #include "openfl/geom/Point.h"
@@ -26,7 +26,7 @@ class Matrix : public Object {
   Ref<Point> deltaTransformPoint(Point* point) const;
   bool equals(Matrix* other) const;
   void identity();
-  Ref<Matrix> invert();  // itself; one that flattens everything to a line only turns its offset around
+  Ref<Matrix> invert();  // returns itself; a matrix without an inverse becomes 0, with its offset negated
   void rotate(double theta);
   void scale(double sx, double sy) { setTo(a * sx, b * sy, c * sx, d * sy, tx * sx, ty * sy); }
   void setTo(double a, double b, double c, double d, double tx, double ty) {

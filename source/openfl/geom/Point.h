@@ -22,7 +22,7 @@ class Point : public Object {
   void offset(double dx, double dy);
   void setTo(double xa, double ya);
   static double distance(Point* a, Point* b);
-  static Ref<Point> interpolate(Point* a, Point* b, double f);  // a where f is 1
+  static Ref<Point> interpolate(Point* a, Point* b, double f);  // f = 1 gives a, f = 0 gives b
   static Ref<Point> polar(double length, double angle);
   String toString() override;
 };

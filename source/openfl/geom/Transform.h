@@ -10,14 +10,13 @@ class DisplayObject;
 
 namespace openfl::geom {
 
-// Place and colours of a display object as a whole. What is read is a copy: changes count once they are
-// assigned.
+// Transform and colours of a display object. The properties return copies: assign a changed copy to apply it.
 class Transform : public Object {
  public:
   using Self = Transform;
   PROPERTY_ACCESSORS(Ref<Matrix>, matrix);
   PROPERTY_ACCESSORS(Ref<ColorTransform>, colorTransform);
-  // On the stage, with all that the parents do.
+  // On the stage, including the transforms and colours of all parents.
   PROPERTY_READER(Ref<Matrix>, concatenatedMatrix);
   PROPERTY_READER(Ref<ColorTransform>, concatenatedColorTransform);
   PROPERTY_READER(Ref<Rectangle>, pixelBounds);

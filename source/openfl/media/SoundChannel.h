@@ -9,14 +9,14 @@ class AudioSource;
 
 namespace openfl::media {
 
-// A sound that is playing. It tells of its natural end with Event.SOUND_COMPLETE.
+// A sound that is playing. Dispatches Event.SOUND_COMPLETE when it has played to its end.
 class SoundChannel : public events::EventDispatcher {
  public:
   using Self = SoundChannel;
   // Milliseconds into the sound, as heard; writing it seeks.
   PROPERTY_ACCESSORS(double, position);
   PROPERTY_ACCESSORS(double, pitch);
-  // A copy: changes of it count once it is assigned.
+  // Returns a copy: assign a changed copy to apply it.
   PROPERTY_ACCESSORS(Ref<SoundTransform>, soundTransform);
   Ref<lime::media::AudioSource> __source;  // null once it is over
   PROPERTY_READER(bool, __isValid);

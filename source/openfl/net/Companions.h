@@ -1,4 +1,4 @@
-// Names of plain values for what goes over the network.
+// Constants of the network classes.
 #pragma once
 
 #include "runtime/runtime.h"

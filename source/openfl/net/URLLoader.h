@@ -1,4 +1,5 @@
-// Asks a web server while the game goes on. Afterwards it sends "httpStatus", then "complete" or "ioError":
+// Sends a request to a web server in the background. Dispatches "httpStatus" if the server answers, then "complete" or
+// "ioError":
 //
 //   var loader = new URLLoader();
 //   loader.addEventListener(Event.COMPLETE, function(_) trace(loader.data));
@@ -14,13 +15,13 @@ namespace openfl::net {
 
 class URLLoader : public events::EventDispatcher {
  public:
-  Value data;  // what came: a text, a ByteArray or a record, as dataFormat says
+  Value data;  // the response: a String, ByteArray or record, depending on dataFormat
   int dataFormat = URLLoaderDataFormat::TEXT;
   int bytesLoaded = 0;
   int bytesTotal = 0;
 
   void construct(const Ref<URLRequest>& request = nullptr);
-  void load(const Ref<URLRequest>& request);  // the one before is forgotten
+  void load(const Ref<URLRequest>& request);  // ignores the response to an earlier request
   void close() { ++generation_; }
 
  private:

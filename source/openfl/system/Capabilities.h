@@ -1,4 +1,4 @@
-// What this computer is and can.
+// Properties of this computer.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -11,7 +11,7 @@ class Capabilities : public Object {
   STATIC_READER(double, screenResolutionY);
   STATIC_READER(double, screenDPI);
   STATIC_READER(String, os);
-  STATIC_READER(String, language);  // two letters, as the player has set the system
+  STATIC_READER(String, language);  // two letters, from the system's settings
   static constexpr double pixelAspectRatio = 1;
   static inline const String cpuArchitecture = "x86", playerType = "Desktop", manufacturer = "Vantor";
   static inline const String touchscreenType = "none", version = "LNX 0,1,0,0";

@@ -10,7 +10,7 @@ struct TouchscreenType : Abstract {
 
 class System : public Object {
  public:
-  // Bytes of living objects and texts.
+  // Memory that objects and strings use, in bytes.
   STATIC_READER(double, totalMemory);
   static double get_totalMemory() { return static_cast<double>(Heap::bytes()); }
   static void gc() { Heap::collect(); }

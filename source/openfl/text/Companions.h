@@ -1,4 +1,4 @@
-// Names of plain numbers for text.
+// Constants for text fields, formats and fonts.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -31,8 +31,7 @@ Opened open(const String& path) {
   return entry->second;
 }
 
-// From Debian's packages fonts-dejavu-core (most alphabets in one plain look) and fonts-wqy-zenhei
-// (Chinese, Japanese and Korean).
+// From Debian's packages fonts-dejavu-core (most alphabets) and fonts-wqy-zenhei (Chinese, Japanese and Korean).
 constexpr const char* kPlain = "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf";
 constexpr const char* kBold = "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf";
 constexpr const char* kMonospaced = "/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf";

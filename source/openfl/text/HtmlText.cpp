@@ -16,7 +16,7 @@ std::string lower(std::string_view text) {
   return result;
 }
 
-// Characters that stand as &name; or &#number; — a lone "&" is only that.
+// Replaces &name; and &#number; by their characters. A lone "&" stays as it is.
 String decode(std::string_view text) {
   static constexpr std::pair<std::string_view, char32_t> names[] = {{"lt", '<'},   {"gt", '>'},    {"amp", '&'},
                                                                     {"quot", '"'}, {"apos", '\''}, {"nbsp", 0xA0}};
@@ -59,7 +59,7 @@ class Reader {
         at = std::min(html.find("-->", at), html.size() - 3) + 3;
       } else {
         const size_t end = html.find('>', at);
-        if (end == html.npos) {  // only a "less than"
+        if (end == html.npos) {  // a "<" that begins no tag
           addText(html.substr(at));
           break;
         }
@@ -157,7 +157,7 @@ class Reader {
       text = std::move(condensed);
     }
     if (text.empty()) return;
-    // Line breaks of the source between two paragraphs are no text.
+    // Ignores line breaks and spaces between two paragraphs.
     if (needsLine_) {
       if (text.find_first_not_of(u" \t\r\n") == text.npos) return;
       startLine();

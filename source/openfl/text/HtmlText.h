@@ -1,4 +1,4 @@
-// Reads the little HTML that text fields know.
+// Parser for the subset of HTML that text fields support.
 #pragma once
 
 #include <string>
@@ -13,8 +13,8 @@ struct HtmlText {
   std::vector<TextSpan> spans;
 };
 
-// "base" is the format of what no tag changes. Nothing is an error: unknown tags are passed over, what is
-// left open ends with the text.
+// "base" is the format of text outside of all tags. Never fails: unknown tags are ignored, and tags that aren't closed
+// end with the text.
 HtmlText readHtml(const String& html, const TextFormat& base, bool condenseWhite);
 
 }  // namespace openfl::text

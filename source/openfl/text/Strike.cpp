@@ -22,8 +22,8 @@ constexpr size_t kIdleStrikes = 64;
 
 using Key = std::tuple<std::string, int, bool, bool>;
 
-// Stems stand on whole pixels: white text on a moving game has to be sharp first of all. The fonts' own
-// programs don't do that across the line any more.
+// Aligns vertical stems to whole pixels, because white text on a moving game must be sharp. Only the auto-hinter does
+// that: FreeType ignores the horizontal part of the fonts' own hinting.
 constexpr FT_Int32 kLoad = FT_LOAD_FORCE_AUTOHINT | FT_LOAD_TARGET_NORMAL | FT_LOAD_NO_BITMAP;
 
 }  // namespace
@@ -35,7 +35,8 @@ std::shared_ptr<Strike> Strike::of(const String& name, int size, bool bold, bool
   const Key key{name ? name.str() : std::string(), size, bold, italic};
   const auto found = all.find(key);
   if (found != all.end() && found->second->font_ == font) return found->second;
-  // Each screen reads its files anew, so a name has another font then: those before go, large as they may be.
+  // Every screen loads its font files again, so a name may now refer to a new font. Unused strikes of the old one are
+  // deleted at once, because they may be large.
   const bool full = all.size() >= kIdleStrikes;
   std::erase_if(all, [&](const auto& entry) {
     const auto& [name, size, bold, italic] = entry.first;
@@ -51,7 +52,7 @@ Strike::Strike(Ref<lime::text::Font> font, int size, bool bold, bool italic)
     ascent_ = size;
     return;
   }
-  // A font may contain the style already.
+  // The style is imitated only if the font doesn't already have it.
   bold_ = bold && !(face->style_flags & FT_STYLE_FLAG_BOLD);
   italic_ = italic && !(face->style_flags & FT_STYLE_FLAG_ITALIC);
   kerns_ = FT_HAS_KERNING(face);
@@ -80,7 +81,7 @@ Strike::Glyph& Strike::find(char32_t character) {
   if (glyph.index == 0) {
     if (Strike* other = substitute(character)) {
       glyph = other->draw(character);
-      glyph.index = 0;  // the number means nothing in this font
+      glyph.index = 0;  // the index belongs to the other font
       return glyph;
     }
   }

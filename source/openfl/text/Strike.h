@@ -1,5 +1,5 @@
-// A font in one size and style: the measures and pictures of its characters. Advances and places are
-// whole pixels, which keeps small text sharp and even.
+// Font in one size and style, with cached metrics and bitmaps of its glyphs. Advances and positions are whole pixels,
+// which keeps small text sharp and evenly spaced.
 #pragma once
 
 #include <cstdint>
@@ -18,15 +18,15 @@ namespace openfl::text {
 class Strike {
  public:
   struct Glyph {
-    unsigned index = 0;  // in the font; 0 is its mark for a character that it doesn't have
+    unsigned index = 0;  // in the font; 0 is its glyph for missing characters
     int advance = 0;
-    int left = 0, top = 0;  // of the picture: from the pen to the right, from the baseline upwards
+    int left = 0, top = 0;  // of the bitmap: right of the pen, above the baseline
     int width = 0, height = 0;
     std::vector<uint8_t> coverage;  // 0..255 for each pixel
     bool drawn = false;
   };
 
-  // Shared by all that look the same. It always works; without any font it has no characters.
+  // Returns a shared strike, never null. Without any font its glyphs are empty.
   static std::shared_ptr<Strike> of(const String& font, int size, bool bold, bool italic);
   Strike(Ref<lime::text::Font> font, int size, bool bold, bool italic);
 
@@ -40,7 +40,7 @@ class Strike {
 
  private:
   Glyph& find(char32_t character);
-  // The same in another font, for characters that this one lacks.
+  // Strike of the fallback font for a character that this font lacks; null if there is none.
   Strike* substitute(char32_t character);
 
   Ref<lime::text::Font> font_;

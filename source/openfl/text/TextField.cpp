@@ -59,7 +59,7 @@ void TextField::replaceUnits(int begin, int end, const std::u16string& units) {
   text_.replace(begin, end - begin, added);
   string_ = String::fromUtf16(text_.data(), text_.size());
   html_ = nullptr;
-  // What is added looks like what stood before it.
+  // Added text gets the format of the text before it.
   const int grown = static_cast<int>(added.size()) - (end - begin);
   std::vector<TextSpan> left;
   for (const TextSpan& span : spans_) {
@@ -85,7 +85,7 @@ Ref<TextFormat> TextField::set_defaultTextFormat(const Ref<TextFormat>& value) {
   Ref<TextFormat> merged = default_->clone();
   merged->merge(*value);
   if (merged->equals(*default_)) return value;
-  // Text that never got a format of its own goes along.
+  // Text without a format of its own follows the default.
   const bool plain = spans_.size() == 1 && spans_[0].format == default_;
   default_ = merged;
   if (plain) {
@@ -157,7 +157,7 @@ Ref<TextFormat> TextField::getTextFormat(int beginIndex, int endIndex) {
 
 void TextField::invalidateLayout() {
   arranged_ = painted_ = false;
-  // The side that stays is only the left one by itself.
+  // With these values a new width also changes x, so the layout can't wait until it is needed.
   if (autoSize.value == TextFieldAutoSize::RIGHT || autoSize.value == TextFieldAutoSize::CENTER) layout();
 }
 
@@ -231,7 +231,7 @@ int TextField::set_backgroundColor(int value) { return backgroundColor.value = v
 bool TextField::set_border(bool value) { return border.value = value; }
 int TextField::set_borderColor(int value) { return borderColor.value = value; }
 
-// --- Measures ------------------------------------------------------------------------------------------
+// --- Metrics -------------------------------------------------------------------------------------------
 
 int TextField::get_length() { return size(); }
 int TextField::get_numLines() { return static_cast<int>(layout().lines().size()); }
@@ -309,7 +309,7 @@ int TextField::get_maxScrollH() {
   return std::max(0, static_cast<int>(std::ceil(layout().width() + kGutter * 2 - width_)));
 }
 
-// The first line from which on everything fits.
+// The first line from which the rest of the text fits into the field.
 int TextField::get_maxScrollV() {
   const auto& lines = layout().lines();
   size_t first = lines.size() - 1;

@@ -1,4 +1,4 @@
-// How text fields look: the characters as one picture that is kept, selection and caret around it.
+// Drawing of text fields. The characters are cached as one bitmap; selection and caret are drawn separately.
 #include <algorithm>
 #include <cmath>
 #include <memory>
@@ -24,7 +24,7 @@ void fill(display::Canvas& canvas, const display::RenderTransform& at, double x,
   canvas.drawTriangles(at, corners, indices, color);
 }
 
-// Pixels in memory, not multiplied by alpha.
+// Bitmap in memory, with straight alpha.
 struct Pixels {
   uint32_t* data;
   int width, height;
@@ -37,7 +37,7 @@ struct Pixels {
       below = coverage << 24 | color;
       return;
     }
-    // Over each other, as kerning and slanted letters do.
+    // Glyphs may overlap, because of kerning or slanted letters.
     const unsigned rest = under * (255 - coverage) / 255, alpha = coverage + rest;
     uint32_t mixed = alpha << 24;
     for (const int shift : {0, 8, 16})
@@ -56,8 +56,8 @@ struct Pixels {
   }
 };
 
-// Text on an enlarged stage is drawn larger, not stretched. In steps, so that a zoom doesn't draw it anew
-// in every frame; in a picture, where it stays, exactly.
+// Scale at which the characters are drawn, so that they aren't stretched on an enlarged stage. It changes in steps, or
+// a zoom would redraw them in every frame. In a bitmap, which is drawn once, it is exact.
 double scaleFor(const display::RenderTransform& at, bool exactly) {
   if (exactly && at.a == at.d && at.b == 0 && at.c == 0 && at.a >= 0.25 && at.a <= 4) return at.a;
   const double scale = std::max(std::hypot(at.a, at.b), std::hypot(at.c, at.d));
@@ -69,7 +69,7 @@ double scaleFor(const display::RenderTransform& at, bool exactly) {
 void TextField::render(display::Canvas& canvas, const display::RenderTransform& given) {
   layout();
   display::RenderTransform at = given;
-  if (at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1) {  // between two pixels it would only be blurred
+  if (at.a == 1 && at.b == 0 && at.c == 0 && at.d == 1) {  // at a fraction of a pixel it would be blurred
     at.tx = std::round(at.tx);
     at.ty = std::round(at.ty);
   }
@@ -124,7 +124,7 @@ void TextField::paint(double scale) {
     picture_ = nullptr;
     return;
   }
-  // Counters change all the time and their width a little: a bit of room spares them new textures.
+  // Slightly wider than needed: counters change their width all the time, and would need a new texture each time.
   if (!picture_ || picture_->width < pictureWidth_ || picture_->height < pictureHeight_ ||
       picture_->width > pictureWidth_ * 2 + 64 || picture_->height > pictureHeight_ * 2 + 64) {
     picture_ = make<display::BitmapData>(pictureWidth_ + pictureWidth_ / 8, pictureHeight_, true, 0);

@@ -1,4 +1,4 @@
-// Text fields that are marked with the mouse or typed in.
+// Input of text fields: selection, mouse and keyboard.
 #include <algorithm>
 #include <cwctype>
 
@@ -34,7 +34,7 @@ void TextField::moveCaret(int index, bool select) {
   showCaret();
 }
 
-// Scrolls as far as the caret needs it.
+// Scrolls just far enough to show the caret.
 void TextField::showCaret() {
   if (!focused_ || autoSize.value != TextFieldAutoSize::NONE) return;
   const size_t at = layout().lineOf(caret_);
@@ -96,7 +96,7 @@ void TextField::mouseInput(double x, double y, int clicks) {
     else
       lime::system::System::openURL(url);
   } else if (clicks == 2) {
-    anchor_ = wordEdge(clampIndex(index + 1), -1);  // the word that begins here, not the one before
+    anchor_ = wordEdge(clampIndex(index + 1), -1);  // + 1: at the start of a word, select that word, not the one before
     moveCaret(wordEdge(anchor_, 1), true);
   } else {
     setSelection(0, size());
@@ -114,7 +114,7 @@ void TextField::focusInput(bool gained) {
 
 // --- Keyboard ------------------------------------------------------------------------------------------
 
-// "A-Z 0-9" allows these, "^a-z" all but these, "A-Z^Q" takes some away again.
+// Syntax of "restrict": "A-Z 0-9" allows only these characters, "^a-z" all but these, "A-Z^Q" all of A-Z but Q.
 bool TextField::allows(char16_t unit) const {
   if (!restrict) return true;
   const std::u16string rule = restrict.utf16();
@@ -169,7 +169,7 @@ void TextField::keyInput(const events::KeyboardEvent& event) {
     if (anchor_ == caret_) anchor_ = clampIndex(to);
     insert({});
   };
-  // Half a surrogate pair is no place to stop.
+  // The caret never stops inside a surrogate pair.
   const auto step = [&](int direction) {
     if (control) return wordEdge(caret_, direction);
     const int next = clampIndex(caret_ + direction);

@@ -4,7 +4,7 @@ namespace openfl::text {
 
 namespace {
 
-// Every member, together with the same one of another format.
+// Calls "apply" with each member of the one format and the same member of the other.
 template <class Format, class Other, class Do>
 void forEach(Format& a, Other& b, Do apply) {
   apply(a.align, b.align);

@@ -4,8 +4,7 @@
 
 namespace openfl::text {
 
-// How a piece of text looks. What is null is left as it was, or for the default format of a text field
-// as this class says.
+// Format of a piece of text. When it is applied, members that are null change nothing.
 class TextFormat : public Object {
  public:
   Null<int> align;        // TextFormatAlign
@@ -33,9 +32,9 @@ class TextFormat : public Object {
                  Null<int> leading = {});
   Ref<TextFormat> clone() const;
 
-  // Takes over what the other one sets.
+  // Copies the members of the other format that aren't null.
   HIDDEN void merge(const TextFormat& other);
-  // Forgets what is different in the other one.
+  // Sets members to null that differ in the other format.
   HIDDEN void keepCommon(const TextFormat& other);
   HIDDEN bool equals(const TextFormat& other) const;
 };

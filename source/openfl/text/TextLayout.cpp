@@ -16,12 +16,12 @@ namespace {
 
 bool isBreak(char32_t character) { return character == '\n' || character == '\r'; }
 
-// Whether a line may end behind this character. Scripts without blanks break anywhere.
+// Whether a line may be wrapped after this character. Writing without spaces, such as Chinese, is wrapped anywhere.
 bool endsWord(char32_t character) {
   return character == ' ' || character == '\t' || character == '-' || (character >= 0x2E80 && character < 0xFB00);
 }
 
-// Indents count from the paragraph's first character, as does what only a paragraph has.
+// Left edge of a line. The format of a paragraph's first character counts for all of its lines.
 double leftOf(const TextFormat& format, bool firstLine) {
   return format.leftMargin.value_or(0) + format.blockIndent.value_or(0) + (firstLine ? format.indent.value_or(0) : 0);
 }
@@ -71,7 +71,7 @@ void TextLayout::breakLines(const std::u16string& text, double wrapWidth) {
   lines_.clear();
   bullets_.clear();
   const int length = static_cast<int>(text.size());
-  size_t span = 0, paragraph = 0;  // the format that holds now, and where the paragraph began
+  size_t span = 0, paragraph = 0;  // spans of the current character and of the paragraph's first one
   bool firstLine = true;
   int at = 0;
   do {
@@ -85,7 +85,7 @@ void TextLayout::breakLines(const std::u16string& text, double wrapWidth) {
     const double room = wrapWidth > 0 ? std::max(1.0, wrapWidth - line.x - outer.format->rightMargin.value_or(0)) : 1e9;
 
     double x = 0;
-    int word = -1;  // where the last word that fits has ended
+    int word = -1;  // end of the last word that fits
     char32_t before = 0;
     bool broken = false;
     span = spanOf(at);
@@ -105,7 +105,7 @@ void TextLayout::breakLines(const std::u16string& text, double wrapWidth) {
       double advance = style.strike->advance(character);
       if (character == '\t') advance = nextTab(*style.format, x, style.strike->advance(' ') * 4 + 1) - x;
       advance = std::max(0.0, advance + style.format->letterSpacing.value_or(0));
-      // Blanks at the end hang over.
+      // Spaces at the end of a line may exceed the width.
       if (x + advance > room && at > line.begin && character != ' ') {
         if (word > line.begin) at = word;
         break;
@@ -131,11 +131,11 @@ void TextLayout::breakLines(const std::u16string& text, double wrapWidth) {
 
 void TextLayout::measure(const std::u16string& text, Line& line) {
   int last = line.end;
-  if (line.next == line.end && last < static_cast<int>(text.size()))  // wrapped: blanks hang over
+  if (line.next == line.end && last < static_cast<int>(text.size()))  // wrapped: spaces at the end don't count
     while (last > line.begin && text[last - 1] == ' ') --last;
   if (last > line.begin) {
     line.width = x_[last - 1] + advance_[last - 1];
-    // A slanted letter leans over its end, further than the two pixels that fields leave beside the text.
+    // A slanted last letter may exceed its advance by more than the field's margin of two pixels.
     const int begin = last - 1 - (last - 1 > line.begin && (text[last - 1] & 0xFC00) == 0xDC00);
     const char32_t character = characterAt(text, begin);
     Strike& strike = *spans_[spanOf(begin)].strike;
@@ -149,8 +149,8 @@ void TextLayout::measure(const std::u16string& text, Line& line) {
     line.leading = std::max(line.leading, spans_[i].format->leading.value_or(0));
   }
   if (!lines_.empty()) return;
-  // Many fonts leave out the dots and accents of capitals when they say how high they are. Above the first line there
-  // is nothing that could hold them, but for the two pixels that fields leave beside the text.
+  // The ascent of many fonts doesn't include the accents of capital letters. Above the first line, only the field's
+  // margin of two pixels has room for them, so the line gets higher.
   for (int i = line.begin, units; i < line.end; i += units) {
     const char32_t character = characterAt(text, i, &units);
     if (character >= 0xC0) line.ascent = std::max(line.ascent, spans_[spanOf(i)].strike->draw(character).top - 2);
@@ -164,7 +164,7 @@ void TextLayout::align(const std::u16string& text, double fieldWidth) {
     height_ += line.height();
     width_ = std::max(width_, line.x + line.width);
   }
-  height_ -= lines_.back().leading;  // there is nothing below
+  height_ -= lines_.back().leading;  // there is no line below
   const double inner = fieldWidth > 0 ? fieldWidth : width_;
   const TextFormat* format = nullptr;
   for (Line& line : lines_) {
@@ -187,7 +187,7 @@ void TextLayout::align(const std::u16string& text, double fieldWidth) {
   }
 }
 
-// Shares the room that is left among the blanks.
+// Distributes the remaining width to the spaces.
 void TextLayout::justify(const std::u16string& text, Line& line, double left) {
   int last = line.end;
   while (last > line.begin && text[last - 1] == ' ') --last;

@@ -1,5 +1,4 @@
-// Where each character of a text stands: lines, words wrapped to a width, paragraphs with their indents
-// and alignment.
+// Computes the position of each character of a text: wraps lines, indents and aligns paragraphs.
 #pragma once
 
 #include <memory>
@@ -20,7 +19,7 @@ struct TextSpan {
 class TextLayout {
  public:
   struct Line {
-    int begin = 0, end = 0;  // characters, without the one that breaks the line
+    int begin = 0, end = 0;  // range of characters, without the line break
     int next = 0;            // where the next line begins
     double x = 0, y = 0;     // top left corner
     double width = 0;
@@ -37,8 +36,7 @@ class TextLayout {
     double x;
   };
 
-  // Lines are at most so wide; 0 is as wide as they come, and then the widest line sets the width that
-  // others are aligned in.
+  // Lines are wrapped at wrapWidth (0: not wrapped) and aligned within fieldWidth (0: the width of the widest line).
   void arrange(const std::u16string& text, const std::vector<TextSpan>& formats, double wrapWidth, double fieldWidth);
 
   const std::vector<Line>& lines() const { return lines_; }  // never empty
@@ -49,7 +47,8 @@ class TextLayout {
 
   size_t lineOf(int index) const;
   size_t spanOf(int index) const;
-  // Of a character, from its line's beginning. The second half of a surrogate pair has no width.
+  // Position of a character, from the start of its line, and its width. The second half of a surrogate pair has no
+  // width.
   double x(int index) const { return x_[index]; }
   double advance(int index) const { return advance_[index]; }
 

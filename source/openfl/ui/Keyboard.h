@@ -111,12 +111,13 @@ class Keyboard : public Object {
   static inline bool capsLock = false;
   static inline bool numLock = false;
 
-  // From the window's key codes.
+  // Converts a key code of the window (lime.ui.KeyCode).
   HIDDEN static int fromWindowKey(int key);
   HIDDEN static int locationOf(int windowKey);
-  // What a key is besides: MINUS for a French 6, EQUAL for a Swiss 1 with Shift. 0 for nothing.
+  // Second code of a key, for the character that it types: MINUS for a French 6, EQUAL for a Swiss 1 with Shift. 0 if
+  // there is none.
   HIDDEN static int signOn(int code);
-  // For keys without a constant: the letter or sign that is on them.
+  // Name of a key that has no constant here: the character that is printed on it.
   HIDDEN static String nameOf(int code);
   // What a key types on an American keyboard; 0 for nothing.
   HIDDEN static int characterOf(int keyCode, bool shift);

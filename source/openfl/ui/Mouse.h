@@ -17,14 +17,14 @@ class Mouse : public Object {
   static constexpr bool supportsCursor = true;
   static constexpr bool supportsNativeCursor = true;
 
-  // Cheap when nothing changes: it is set in every frame.
+  // Cheap if the value doesn't change, because editors set it in every frame.
   STATIC_PROPERTY(String, cursor);
   static String get_cursor() { return cursor_; }
   static String set_cursor(const String& value);
   static void hide();
   static void show();
 
-  // What the cursor is on, for "auto".
+  // Cursor for the object under the pointer; shown while "cursor" is AUTO.
   HIDDEN static void hover(const String& cursor);
 
  private:

@@ -17,7 +17,7 @@ class AssetCache : public IAssetCache {
   bool hasBitmapData(const String& id) override { return bitmapData.exists(id); }
   bool hasFont(const String& id) override { return font.exists(id); }
   bool hasSound(const String& id) override { return sound.exists(id); }
-  // The loaders below keep what they decoded as well.
+  // Also remove the asset from the cache of lime.utils.Assets, which has the decoded data.
   bool removeBitmapData(const String& id) override;
   bool removeFont(const String& id) override;
   bool removeSound(const String& id) override;

@@ -8,14 +8,14 @@ class MovieClip;
 
 namespace openfl::utils {
 
-// A library that may hold movie clips. The engine uses it as the handle of another library, its __proxy,
-// which then answers everything.
+// Asset library that may contain movie clips. The engine uses it as a wrapper: the library in __proxy answers all
+// requests.
 class AssetLibrary : public lime::utils::AssetLibrary {
  public:
   void construct() {}
   static Ref<AssetLibrary> fromManifest(const Ref<lime::utils::AssetManifest>& manifest);
 
-  virtual Ref<display::MovieClip> getMovieClip(const String& id);  // none of the formats read here has any
+  virtual Ref<display::MovieClip> getMovieClip(const String& id);  // null: no supported format contains movie clips
   virtual Ref<lime::app::Future> loadMovieClip(const String& id);
 };
 

@@ -24,7 +24,7 @@ String quoted(const char* before, const String& id, const char* after = "") {
   return String(before) + "\""_s + id + "\""_s + after;
 }
 
-// Follows a load of the layer below; take(value) makes the result, or throws the message of the failure.
+// Converts the result of a load by lime.utils.Assets: take(value) returns the new result, or throws the error message.
 template <class Take>
 Ref<Future> following(const Ref<Future>& load, Take take) {
   Ref<Promise> promise = make<Promise>();
@@ -104,12 +104,12 @@ Ref<media::Sound> Assets::getMusic(const String& id, bool) {
   if (path && !path.view().starts_with("[ZIP]"))
     file = VorbisFile::fromFile(path);
   else if (path)
-    try {  // a packed mod's music has no file of its own
+    try {  // music in a zipped mod has no file of its own
       file = VorbisFile::fromBytes(getBytes(id));
-    } catch (...) {  // silent, as damaged sounds are
+    } catch (...) {  // only logged: damaged sounds stay silent
       lime::utils::Log::error(quoted("Could not read ", id, ": ") + currentErrorText(), kName);
     }
-  // Other kinds are decoded whole, which also says what is wrong with a damaged file.
+  // Other formats are decoded completely, which also logs what is wrong with a damaged file.
   return media::Sound::fromAudioBuffer(file   ? AudioBuffer::fromVorbisFile(file)
                                        : path ? LimeAssets::getAudioBuffer(id, false)
                                               : nullptr);

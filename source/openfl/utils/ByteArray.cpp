@@ -81,7 +81,7 @@ void ByteArrayData::readBytes(const Ref<ByteArrayData>& bytes, int offset, int l
   if (length == 0) length = get_bytesAvailable();
   const int from = position;
   take(length);
-  const Ref<Bytes> part = sub(from, length);  // it may be read into itself
+  const Ref<Bytes> part = sub(from, length);  // a copy, because "bytes" may be this array
   const int before = std::exchange(bytes->position, offset);
   std::copy_n(part->data(), length, bytes->room(length));
   bytes->position = before;
@@ -89,7 +89,7 @@ void ByteArrayData::readBytes(const Ref<ByteArrayData>& bytes, int offset, int l
 
 void ByteArrayData::writeBytes(const Ref<Bytes>& bytes, int offset, int length) {
   if (length == 0) length = bytes->get_length() - offset;
-  const Ref<Bytes> part = bytes->sub(offset, length);  // checks the range, and may be this array itself
+  const Ref<Bytes> part = bytes->sub(offset, length);  // checks the range; a copy, because "bytes" may be this array
   std::copy_n(part->data(), length, room(length));
 }
 
@@ -97,7 +97,7 @@ void ByteArrayData::writeBytes(const Ref<Bytes>& bytes, int offset, int length) 
 
 namespace {
 
-// ZLIB is DEFLATE between two bytes that say so and a checksum.
+// ZLIB is DEFLATE with this header and a checksum at the end.
 constexpr uint8_t kZlib[] = {0x78, 0x9C};
 
 bool isFramed(int algorithm) {

@@ -1,4 +1,4 @@
-// Bytes that are read and written one after the other.
+// Bytes with a position for reading and writing.
 #pragma once
 
 #include "openfl/utils/Companions.h"
@@ -12,33 +12,33 @@ class ByteArrayData : public Bytes {
   int position = 0;
   int endian = Endian::BIG_ENDIAN_;
   PROPERTY_READER(int, bytesAvailable);
-  PROPERTY_ACCESSORS(int, length);  // what a longer one gains are zeros
+  PROPERTY_ACCESSORS(int, length);  // growing it appends zeros
 
   int set_length(int value);
   int get_bytesAvailable() const { return position < 0 ? 0 : std::max(0, get_length() - position); }
   void clear();
-  // All bytes, in place. The position is then at the end, or after unpacking at the beginning.
+  // Both replace the whole content. Afterwards the position is at the end (compress) or at the beginning (uncompress).
   void compress(int algorithm = CompressionAlgorithm::ZLIB);
   void uncompress(int algorithm = CompressionAlgorithm::ZLIB);
   void deflate() { compress(CompressionAlgorithm::DEFLATE); }
   void inflate() { uncompress(CompressionAlgorithm::DEFLATE); }
 
-  // Beyond the end they throw "End of file" and leave the position where it is.
+  // Reading beyond the end throws "End of file" and leaves the position unchanged.
   bool readBoolean() { return readUnsignedByte() != 0; }
   int readByte() { return static_cast<int8_t>(readUnsignedByte()); }
   int readUnsignedByte() { return static_cast<int>(read(1)); }
   int readShort() { return static_cast<int16_t>(read(2)); }
   int readUnsignedShort() { return static_cast<int>(read(2)); }
   int readInt() { return static_cast<int>(read(4)); }
-  int readUnsignedInt() { return readInt(); }  // colours come so, and numbers of scripts have 32 bits
+  int readUnsignedInt() { return readInt(); }  // signed, like all integers and colours of scripts
   double readFloat();
   double readDouble();
-  String readUTF() { return readUTFBytes(readUnsignedShort()); }  // after its length in two bytes
+  String readUTF() { return readUTFBytes(readUnsignedShort()); }  // length-prefixed (16 bits)
   String readUTFBytes(int length);
-  // Into another one, at an offset; a length of 0 is all that is left.
+  // Copies into another array, from "offset" there. A length of 0 means all remaining bytes.
   void readBytes(const Ref<ByteArrayData>& bytes, int offset = 0, int length = 0);
 
-  // They grow the array where they must.
+  // Writing beyond the end makes the array longer.
   void writeBoolean(bool value) { write(value, 1); }
   void writeByte(int value) { write(static_cast<uint32_t>(value), 1); }
   void writeShort(int value) { write(static_cast<uint32_t>(value), 2); }

@@ -1,4 +1,4 @@
-// Names of plain values, and types that are something else underneath.
+// Constants, and script types that are aliases of other types.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -6,7 +6,7 @@
 
 namespace openfl::utils {
 
-// What Assets asks before it loads something. Mods may put one of their own in its place.
+// Cache that Assets checks before it loads anything. Mods may replace it by their own.
 class IAssetCache : public Object {
  public:
   using Self = IAssetCache;
@@ -24,7 +24,7 @@ class IAssetCache : public Object {
   virtual void setBitmapData(const String& id, const Ref<display::BitmapData>& bitmapData) = 0;
   virtual void setFont(const String& id, const Ref<text::Font>& font) = 0;
   virtual void setSound(const String& id, const Ref<media::Sound>& sound) = 0;
-  virtual void clear(const String& prefix = nullptr) = 0;  // all, or the ids that begin so
+  virtual void clear(const String& prefix = nullptr) = 0;  // everything, or the ids with this prefix
 };
 
 }  // namespace openfl::utils

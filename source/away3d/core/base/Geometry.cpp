@@ -19,7 +19,7 @@ void Shape::complete(bool hasNormals) {
     math::Vector sides[2];
     for (int side : {0, 1})
       for (int j = 0; j < 3; ++j) sides[side][j] = all[side + 1]->place[j] - all[0]->place[j];
-    const math::Vector normal = math::cross(sides[0], sides[1]);  // longer for larger triangles
+    const math::Vector normal = math::cross(sides[0], sides[1]);  // longer for larger triangles, which count more
     for (Vertex* corner : all)
       for (int j = 0; j < 3; ++j) corner->normal[j] += normal[j];
   }

@@ -1,4 +1,4 @@
-// The triangles of meshes. One may serve many of them.
+// Vertices and triangles of a mesh. Several meshes may share one geometry.
 #pragma once
 
 #include <cstdint>
@@ -12,33 +12,34 @@ namespace away3d::core::base {
 
 struct Vertex {
   math::Vector place{}, normal{};
-  float u = 0, v = 0;  // 0..1 over the picture, from its top left
+  float u = 0, v = 0;  // texture coordinates, 0..1 from the top left
 };
 
-// Which bones of its shape move a corner, and how much: out of 65535.
+// Bones that move a vertex (indices into Shape::bones), and their weights out of 65535.
 struct SkinWeights {
   uint16_t bones[4] = {}, weights[4] = {};
 };
 
-// A part of one material.
+// Part of a geometry that has one material.
 struct Shape {
-  std::vector<Vertex> corners;  // with poses: all corners of the first, then of the next
+  std::vector<Vertex> corners;  // vertices of all poses, one pose after the other
   std::vector<uint32_t> indices;
-  std::vector<SkinWeights> skinWeights;  // one for each corner, or none
+  std::vector<SkinWeights> skinWeights;  // one for each vertex, or empty
   struct Bone {
     int joint;
-    math::Affine from;  // from the shape to the joint
+    math::Affine from;  // transform from the shape to the joint
   };
   std::vector<Bone> bones;
   int poses = 1;
-  bool lines = false;  // two indices each instead of three
+  bool lines = false;  // the indices form lines (two each), not triangles
 
   size_t vertexCount() const { return corners.size() / poses; }
-  // Once all is read. Files that have no normals get some: smooth where triangles share a corner.
+  // Call it when vertices and indices are complete. Computes "middle", and normals if the file has none: smooth ones
+  // where triangles share a vertex.
   void complete(bool hasNormals);
   math::Vector middle{};
 
-  render::Handle vertexBuffer, indexBuffer, skinBuffer;  // once drawn
+  render::Handle vertexBuffer, indexBuffer, skinBuffer;  // created when first drawn
 };
 
 class Geometry : public library::assets::IAsset {

@@ -8,11 +8,11 @@ class Stage;
 
 namespace away3d::core::managers {
 
-// Which of the stage's places for 3D views are taken. A view keeps its own until it is disposed of.
+// Counts the slots for 3D views that are in use. A view keeps its slot until it is disposed of.
 class Stage3DManager : public Object {
  public:
   static inline int numProxySlotsUsed = 0;
-  HIDDEN static bool take(openfl::display::Stage* stage);  // false when all are
+  HIDDEN static bool take(openfl::display::Stage* stage);  // false if no slot is free
 };
 
 }  // namespace away3d::core::managers

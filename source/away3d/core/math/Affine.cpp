@@ -69,7 +69,7 @@ void Affine::split(Vector& at, Vector& turn, Vector& scale) const {
   if (std::abs(sine) < 0.99999f) {
     turn[0] = std::atan2(part(2, 1), part(2, 2)) / kDegree;
     turn[2] = std::atan2(part(1, 0), part(0, 0)) / kDegree;
-  } else {  // both turn about the same axis
+  } else {  // gimbal lock: x and z rotate about the same axis
     turn[0] = 0;
     turn[2] = std::atan2(-part(0, 1), part(1, 1)) / kDegree;
   }

@@ -1,4 +1,4 @@
-// Something on the graphics card that goes with its owner, on whatever thread that dies.
+// Owns an OpenGL object and deletes it. The handle may be destroyed on any thread.
 #pragma once
 
 #include <utility>
@@ -15,7 +15,7 @@ class Handle {
   Handle(Handle&& other) noexcept { *this = std::move(other); }
   Handle& operator=(Handle&& other) noexcept;
   ~Handle();
-  // 0 when there is nothing, or its context is gone.
+  // 0 if it is empty, or if its OpenGL context no longer exists.
   unsigned name() const;
 
  private:

@@ -30,7 +30,7 @@ namespace {
 
 constexpr int kMostLights = 8;
 
-// Attribute 5 is left alone: 2D shaders rely on what stands there.
+// Attribute 5 isn't used, because 2D shaders rely on its constant value (plainAlpha).
 constexpr const char* kVertexSource = R"(#version 330
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec3 normal;
@@ -112,7 +112,7 @@ void main() {
   result = blends ? vec4(own.rgb * own.a, own.a) : vec4(own.rgb, 1.0);
 })";
 
-// What all views draw with.
+// OpenGL objects that all views share.
 struct Tools {
   int session = -1;
   Handle program, array, bones, boneTexture;
@@ -175,7 +175,7 @@ bool Tools::make() {
 }
 
 Tools& tools() {
-  static Tools& all = *new Tools;  // what it holds may only go while the object world is there
+  static Tools& all = *new Tools;  // never destroyed, so that program exit deletes no OpenGL objects
   return all;
 }
 
@@ -187,7 +187,7 @@ struct Item {
   float distance;
 };
 
-// Kept between frames for their storage.
+// What a frame draws. Reused in every frame, so that "items" keeps its storage.
 struct Seen {
   std::vector<Item> items;
   int lightCount = 0;
@@ -236,7 +236,7 @@ Handle upload(GLenum target, const void* bytes, size_t size) {
   return Handle(openfl::renderer::GlObject::buffer, name);
 }
 
-// Binds its corners and triangles.
+// Binds the buffers of a shape, which are created when it is first drawn.
 void bind(Shape& shape, const animators::AnimatorBase::Between& poses) {
   const size_t pose = shape.vertexCount() * sizeof(Vertex);
   if (!shape.vertexBuffer.name()) {
@@ -325,7 +325,7 @@ void drawScene(containers::View3D& view, int width, int height) {
   for (auto above = view.camera->get_parent(); above; above = above->get_parent()) camera = above->place() * camera;
   const Affine toCamera = camera.inverse();
   const Vector eye = camera.place();
-  // 60 degrees from top to bottom. The first row of a texture is its top, so nothing is turned over.
+  // The vertical field of view is 60 degrees. y is negated, because the first row of a texture is its top.
   constexpr float near = 1, far = 100'000, tall = 1.7320508f;
   const float across = tall * static_cast<float>(height) / static_cast<float>(width);
 
@@ -347,7 +347,7 @@ void drawScene(containers::View3D& view, int width, int height) {
   glBindSampler(0, 0);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
-  // Solid things first; then what shines through, from the farthest on.
+  // Opaque shapes first, then transparent ones from back to front.
   const auto shinesThrough = [](const Item& item) {
     return item.material && (item.material->alphaBlending || item.material->alpha < 1);
   };
@@ -365,7 +365,7 @@ void drawScene(containers::View3D& view, int width, int height) {
 bool RendererBase::prepare(int width, int height, int samples) {
   if (!tools().make()) return false;
   if (target_.name() && width <= width_ && height <= height_ && samples == samples_) return true;
-  // With room to grow, as in View3D.
+  // Rounded up, as in View3D::render().
   width_ = (width + 255) / 256 * 256;
   height_ = (height + 255) / 256 * 256;
   samples_ = samples;
@@ -418,12 +418,12 @@ void RendererBase::render(containers::View3D& view, const Ref<BitmapData>& pictu
 }
 
 void RendererBase::copyTo(BitmapData& bitmap, int width, int height) {
-  bitmap.disposeImage();  // what it held in memory is out of date now
+  bitmap.disposeImage();  // the copy in memory is outdated now
   openfl::renderer::Texture* const texture = bitmap.texture();
   if (!texture) return;
   Renderer* const renderer = Renderer::current();
   renderer->pushTarget(*texture);
-  renderer->clear({0, 0, 0, 0});  // also makes it OpenGL's target
+  renderer->clear({0, 0, 0, 0});  // also binds the texture's framebuffer
   width = std::min(width, texture->width());
   height = std::min(height, texture->height());
   glBindFramebuffer(GL_READ_FRAMEBUFFER, target_.name());

@@ -12,11 +12,11 @@ class View3D;
 
 namespace away3d::core::render {
 
-// Draws scenes with OpenGL of its own, between two batches of the renderer that draws all else.
+// Renders 3D scenes with its own OpenGL code, between two batches of the 2D renderer.
 class RendererBase : public Object {
  public:
   void construct() {}
-  // What is rendered next goes into this bitmap, too. It stays on the graphics card until somebody asks for pixels.
+  // The next render() also copies its result to this bitmap. The pixels stay on the GPU until they are read.
   void queueSnapshot(const Ref<openfl::display::BitmapData>& bitmap) { snapshot_ = bitmap; }
 
   HIDDEN void render(containers::View3D& view, const Ref<openfl::display::BitmapData>& picture);

@@ -4,7 +4,7 @@
 
 namespace away3d::library::assets {
 
-// Whatever a model's file can hold. The type says what it is: "mesh", "light", "material" and so on.
+// Part of a loaded model. Its assetType is "mesh", "light", "material" and so on.
 class IAsset : public Object {
  public:
   using Self = IAsset;

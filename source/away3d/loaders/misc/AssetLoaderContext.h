@@ -5,17 +5,17 @@
 
 namespace away3d::loaders::misc {
 
-// Where a model's further files come from.
+// Finds the files that a model refers to, such as textures and materials.
 class AssetLoaderContext : public Object {
  public:
-  // The model's own asset id. Files that it names are looked for beside it, and the log calls it by this name.
+  // Asset id of the model. Files are searched for in its folder, and log messages name it.
   String dependencyBaseUrl;
 
   void construct() {}
-  // The content of a file that the model asks for by this name.
+  // Sets the content of a file that the model refers to by this name.
   void mapUrlToData(const String& originalUrl, const Value& data) { data_.set(originalUrl, data); }
 
-  // Null when there is none. Only bytes count.
+  // Null if there is no such file. Mapped data counts only if it is Bytes.
   HIDDEN Ref<Bytes> find(std::string_view path) const;
 
  private:

@@ -4,8 +4,8 @@
 
 namespace away3d::loaders::misc {
 
-// Tells how a load goes on: "assetComplete" for each part of the model, then "resourceComplete". A model that can't be
-// read is a line in the log.
+// Dispatches the events of a load: "assetComplete" for each part of the model, then "resourceComplete". If the model
+// can't be read, there is only a message in the log.
 class AssetLoaderToken : public openfl::events::EventDispatcher {
  public:
   HIDDEN bool stopped = false;

@@ -1,4 +1,4 @@
-// AWD, version 2: a header, then blocks that name each other by number.
+// AWD format, version 2: a header, then blocks that refer to each other by id.
 #include "away3d/loaders/parsers/AWDParser.h"
 
 #include <algorithm>
@@ -32,7 +32,7 @@ class BlockReader {
   }
 
   Model model_;
-  std::unordered_map<uint64_t, int> numbers_;  // where each block's content stands in the model's lists
+  std::unordered_map<uint64_t, int> numbers_;  // indices into the lists of model_, by kind and id of the block
   bool wideMatrices_ = false, wideGeometry_ = false, wideProperties_ = false;
 };
 
@@ -42,7 +42,7 @@ Model BlockReader::read(std::string_view file) {
   const int major = header.number<uint8_t>(), minor = header.number<uint8_t>();
   if (major != 2) throw std::runtime_error("only version 2 of the format can be read");
   const int flags = header.number<uint16_t>(), compression = header.number<uint8_t>();
-  header.number<uint32_t>();  // the length, which those written as a stream don't know
+  header.number<uint32_t>();  // the length, which is missing in files that were written as a stream
   if (minor >= 1) {
     wideMatrices_ = flags & 2;
     wideGeometry_ = flags & 4;
@@ -145,7 +145,7 @@ Model::Material BlockReader::readMaterial(Input& data) {
   enum Property { color = 1, picture = 2, alpha = 10, blending = 11, threshold = 12, repeat = 13 };
   Model::Material result;
   result.name = data.text();
-  data.number<uint8_t>();  // whether it is a colour or a picture is seen below
+  data.number<uint8_t>();  // the type (colour or texture), which also follows from the properties
   data.number<uint8_t>();
   result.repeats = false;
   result.tints = true;

@@ -1,4 +1,4 @@
-// COLLADA: XML in which everything names everything else. What it names may be missing, so every look-up can fail.
+// COLLADA format: XML whose elements refer to each other by id. The target may be missing, so every lookup can fail.
 #include "away3d/loaders/parsers/DAEParser.h"
 
 #include <algorithm>
@@ -26,7 +26,7 @@ using core::math::Vector;
 
 namespace {
 
-constexpr size_t kMostNodes = 20'000;  // a few lines can name each other for ever
+constexpr size_t kMostNodes = 20'000;  // a small file can instantiate its nodes endlessly
 
 std::vector<float> numbersIn(std::string_view text) {
   std::vector<float> numbers;
@@ -37,7 +37,7 @@ std::vector<float> numbersIn(std::string_view text) {
   }
 }
 
-// One that can't be a place in a list is one behind any.
+// Converts a number to an index. If it is invalid, the result is outside of every list.
 size_t indexOf(float number) { return number >= 0 && number < 1e9f ? static_cast<size_t>(number) : 1'000'000'000; }
 
 std::vector<std::string_view> wordsIn(std::string_view text) {
@@ -68,13 +68,13 @@ int colorOf(const Element* color) {
   int result = 0;
   std::vector<float> parts = numbersIn(color->text);
   parts.resize(3);
-  const float most = std::max(1.f, *std::max_element(parts.begin(), parts.end()));  // lights may be brighter
+  const float most = std::max(1.f, *std::max_element(parts.begin(), parts.end()));  // colours of lights may exceed 1
   for (const float part : parts)
     result = result << 8 | static_cast<int>(std::clamp(part / most, 0.f, 1.f) * 255 + 0.5f);
   return result;
 }
 
-// Numbers in groups, one for each corner, joint or moment.
+// List of numbers, "stride" of them for each vertex, joint or keyframe.
 struct Source {
   std::span<const float> numbers;
   size_t stride = 1;
@@ -98,7 +98,7 @@ class SceneReader {
     const auto found = ids_.find(reference.substr(reference.starts_with('#')));
     return found == ids_.end() ? nullptr : found->second;
   }
-  // Of an element's text. Others name it again and again.
+  // The numbers in an element's text. Cached, because many elements may refer to the same ones.
   const std::vector<float>& numbersOf(const Element& element) const;
   Source source(const Element* element) const;
   std::vector<InputElement> inputs(const Element& element) const;
@@ -116,7 +116,7 @@ class SceneReader {
   Shape readShape(const Element& primitive, std::vector<size_t>& places);
   void readSkin(const Element& skin, Shape& shape, const std::vector<size_t>& places);
 
-  // What changes a part of a node's place: a number of a translation, an angle, a whole matrix.
+  // Animates a part of a node's transform: one number of a translation, an angle or a whole matrix.
   struct Channel {
     std::string_view part, member;
     Source times, values;
@@ -133,7 +133,7 @@ class SceneReader {
   Model model_;
   std::shared_ptr<Motion> motion_ = std::make_shared<Motion>();
   std::vector<const Element*> nodes_;  // one for each joint
-  std::vector<Affine> rest_;           // of each joint within the model
+  std::vector<Affine> rest_;           // rest transform of each joint within the model
   std::vector<char> moves_;
   std::vector<Instance> meshes_;
   std::unordered_map<std::string_view, int> joints_;
@@ -141,7 +141,8 @@ class SceneReader {
 };
 
 Model SceneReader::read() {
-  // Here y points up and z away; there z comes to the viewer, or up.
+  // Converts the file's axes to ours, where y points up and z away from the viewer. In the file, z points to the viewer
+  // or up.
   Affine upright{{{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, -1, 0}}};
   if (const Element* const axis = root_.at({"asset", "up_axis"})) {
     if (axis->text.find("Z_UP") != std::string_view::npos) upright = {{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}}};
@@ -191,7 +192,7 @@ const std::vector<float>& SceneReader::numbersOf(const Element& element) const {
 
 Source SceneReader::source(const Element* element) const {
   Source result;
-  if (element && element->name == "vertices") {  // one more step on the way to the places
+  if (element && element->name == "vertices") {  // refers to the source of the positions
     for (const InputElement& input : inputs(*element))
       if (input.semantic == "POSITION" && input.source && input.source->name != "vertices") return source(input.source);
   }
@@ -229,7 +230,7 @@ void SceneReader::readNode(const Element& node, int parent, int depth) {
   nodes_.push_back(&node);
   rest_.push_back(rest_[parent] * place);
   for (const char* key : {"sid", "id", "name"}) joints_.emplace(node.attribute(key), joint);
-  // Cameras and lights look against their z axis.
+  // In the file, cameras and lights look along their negative z axis.
   const Affine facing = rest_[joint] * Affine{{{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, -1, 0}}};
   for (const Element& child : node.children) {
     if (child.name == "node") {
@@ -263,7 +264,7 @@ void SceneReader::readLight(const Element& light, const Affine& place, std::stri
   node.place = {{{1, 0, 0, to[0]}, {0, 1, 0, to[1]}, {0, 0, 1, to[2]}}};
 }
 
-// One step after the other; channels put their numbers in the place of those that stand there.
+// Combines the transforms that a node lists. If a channel animates a value, uses its value at the given time.
 Affine SceneReader::placeOf(const Element& node, const std::vector<Channel>* channels, double time) const {
   static const std::vector<Channel> kNone;
   Affine place;
@@ -305,7 +306,7 @@ Affine SceneReader::placeOf(const Element& node, const std::vector<Channel>* cha
   return place;
 }
 
-// --- Movement ------------------------------------------------------------------------------------------------
+// --- Animation -----------------------------------------------------------------------------------------------
 
 void SceneReader::readChannels(const Element& animation, Channels& channels) {
   for (const Element& child : animation.children) {
@@ -323,14 +324,14 @@ void SceneReader::readChannels(const Element& animation, Channels& channels) {
       if (input.semantic == "OUTPUT") channel.values = source(input.source);
     }
     const auto& times = channel.times.numbers;
-    allowance_.use(sizeof channel + times.size());  // each clip names them anew
+    allowance_.use(sizeof channel + times.size());  // counted for each clip: several may use the same channel
     if (!times.empty() && times.size() == channel.values.count() && std::is_sorted(times.begin(), times.end()))
       channels[node].push_back(std::move(channel));
   }
 }
 
 void SceneReader::readClip(std::string name, const Channels& channels, double start, double end) {
-  constexpr double kStep = 0.1;  // turns between two keys take the shortest way, so these must not be far apart
+  constexpr double kStep = 0.1;  // seconds between keys: short, because rotations take the shortest way to the next key
   constexpr int kMostKeys = 20'000;
   Motion::Clip clip;
   clip.name = std::move(name);
@@ -396,7 +397,8 @@ void SceneReader::readMesh(const Instance& instance) {
         shape.bones.push_back({instance.joint, {}});
         shape.skinWeights.assign(corners.size(), {{}, {65535}});
       } else {
-        // Scripts find every part at 0, 0, 0 and turn the model as one.
+        // Moves the vertices instead of the mesh: scripts expect all meshes of a model at 0, 0, 0, to rotate them
+        // together.
         for (Vertex& corner : shape.corners) {
           corner.place = place.point(corner.place);
           corner.normal = place.normal(corner.normal);
@@ -416,7 +418,7 @@ void SceneReader::readMesh(const Instance& instance) {
   }
 }
 
-// Joins a row of corners to lines or triangles. "counts" tells how many belong to each polygon.
+// Adds lines or triangles between the given vertices. "counts" has the number of vertices of each polygon.
 static void join(Shape& shape, std::string_view kind, std::span<const uint32_t> corners,
                  std::span<const float> counts) {
   const auto add = [&](size_t a, size_t b) { shape.indices.insert(shape.indices.end(), {corners[a], corners[b]}); };
@@ -426,7 +428,7 @@ static void join(Shape& shape, std::string_view kind, std::span<const uint32_t> 
   }
   if (kind == "tristrips" || kind == "trifans") {
     for (size_t i = 2; i < corners.size(); ++i) {
-      const bool isStrip = kind == "tristrips";  // where every second one lies the other way round
+      const bool isStrip = kind == "tristrips";  // every second triangle of a strip is reversed
       add(isStrip ? i - 2 + i % 2 : 0, isStrip ? i - 1 - i % 2 : i - 1);
       shape.indices.push_back(corners[i]);
     }
@@ -445,7 +447,7 @@ static void join(Shape& shape, std::string_view kind, std::span<const uint32_t> 
   }
 }
 
-// "places" gets the number that each corner's place has in the file: skins go by it.
+// "places" receives the index of each vertex's position in the file, which skins refer to.
 Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& places) {
   Shape shape;
   shape.lines = primitive.name.starts_with("line");
@@ -455,7 +457,7 @@ Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& plac
     stride = std::max(stride, input.offset + 1);
     constexpr std::string_view semantics[] = {"VERTEX", "NORMAL", "TEXCOORD"};
     const auto kind = std::find(semantics, std::end(semantics), input.semantic) - semantics;
-    if (kind == 3 || !sources[kind].numbers.empty()) continue;  // the first of each counts
+    if (kind == 3 || !sources[kind].numbers.empty()) continue;  // only the first input of each kind is used
     sources[kind] = source(input.source);
     offsets[kind] = input.offset;
   }
@@ -485,7 +487,7 @@ Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& plac
       float coordinates[2] = {0, 1};
       read(2, coordinates, 2);
       made.u = coordinates[0];
-      made.v = 1 - coordinates[1];  // there pictures begin at the bottom
+      made.v = 1 - coordinates[1];  // in the file, v = 0 is the bottom of the image
       places.push_back(parts[0]);
     }
     join(shape, primitive.name, corners, counts);
@@ -578,7 +580,7 @@ int SceneReader::readMaterial(const Element& material) {
     else if (const Element* const color = look->at({"diffuse", "color"}))
       result.color = colorOf(color);
     if (const Element* const clear = look->at({"transparency", "float"})) {
-      const std::vector<float> alpha = numbersIn(clear->text);  // exporters don't agree on which end is solid
+      const std::vector<float> alpha = numbersIn(clear->text);  // exporters disagree on whether 0 or 1 is opaque
       if (!alpha.empty() && alpha[0] > 0 && alpha[0] < 1) result.alpha = alpha[0];
     }
   }
@@ -586,7 +588,7 @@ int SceneReader::readMaterial(const Element& material) {
   return static_cast<int>(model_.materials.size()) - 1;
 }
 
-// A texture names a sampler, that a surface, and that the picture; some files leave steps out.
+// A texture refers to a sampler, the sampler to a surface, the surface to the image. Some files skip a step.
 int SceneReader::readPicture(const Element& profile, std::string_view name) {
   for (int step = 0; step < 3; ++step)
     for (const Element& parameter : profile.children) {

@@ -1,4 +1,5 @@
-// XML as plain data, for threads that take no part in the object world. Names and texts point into the file.
+// XML parser for worker threads: plain data that doesn't need the global lock. Names and texts are views into the file,
+// which must stay in memory.
 #pragma once
 
 #include <string_view>
@@ -12,11 +13,11 @@ struct Element {
   std::vector<std::pair<std::string_view, std::string_view>> attributes;
   std::vector<Element> children;
 
-  // The outermost element; throws when the file isn't whole.
+  // Returns the root element. Throws if the file is incomplete.
   static Element parse(std::string_view file);
 
   std::string_view attribute(std::string_view key) const;  // empty when there is none
-  // The first that is reached by these names, one in the other.
+  // Follows a path of child names, always to the first match. Null if one is missing.
   const Element* at(std::initializer_list<std::string_view> path) const;
   using Ids = std::unordered_map<std::string_view, const Element*>;
   void collect(Ids& ids) const;

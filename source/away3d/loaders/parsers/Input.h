@@ -1,4 +1,4 @@
-// Numbers of a file, one after the other. Sizes in files aren't to be trusted: where its part ends, it throws.
+// Reads numbers from binary data. Throws at the end of the data, because sizes in files can't be trusted.
 #pragma once
 
 #include <charconv>
@@ -29,7 +29,7 @@ class Input {
   }
   float real(bool isDouble) { return isDouble ? static_cast<float>(number<double>()) : number<float>(); }
   std::string text() { return std::string(take(number<uint16_t>())); }
-  // With their length before them.
+  // Length-prefixed block (32 bits).
   Input part() { return Input(take(number<uint32_t>())); }
   std::string_view rest() const { return rest_; }
 
@@ -37,10 +37,10 @@ class Input {
   std::string_view rest_;
 };
 
-// The same for files that are texts: the number that one begins with, and the text goes on behind it.
+// For text files: parses the number at the beginning of "text" and removes it from there.
 inline float takeNumber(std::string_view& text) {
   const char *const start = text.data() + text.starts_with('+'), *const end = text.data() + text.size();
-  double value = 0;  // exporters leave traces such as 1e-48, which no float can hold
+  double value = 0;  // a double, because exporters write numbers such as 1e-48, which a float can't hold
   const auto [next, error] = std::from_chars(start, end, value);
   const auto number = static_cast<float>(value);
   if (error == std::errc::invalid_argument || !std::isfinite(number))
@@ -50,7 +50,7 @@ inline float takeNumber(std::string_view& text) {
 }
 inline float numberOf(std::string_view word) { return takeNumber(word); }
 
-// A few lines can name the same thing a million times. So what is made of a file is limited, not only the file.
+// Memory budget for a parsed model: a small file can reference the same data a million times.
 class MemoryBudget {
  public:
   void use(size_t bytes) {

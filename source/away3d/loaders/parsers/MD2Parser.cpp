@@ -1,4 +1,4 @@
-// MD2: a picture, triangles, and all corners anew for each pose.
+// MD2 format: a texture, triangles, and the positions of all vertices for each pose.
 #include "away3d/loaders/parsers/MD2Parser.h"
 
 #include <algorithm>
@@ -25,7 +25,7 @@ struct Triangle {
   uint16_t places[3], coordinates[3];
 };
 
-// So many things of that size; throws when they aren't all there.
+// Returns "count" items of "size" bytes each. Throws if the file is too short.
 Input list(std::string_view file, int32_t at, int32_t count, size_t size) {
   if (at < 0 || count < 0) throw std::runtime_error("its header is damaged");
   Input input(file);
@@ -33,7 +33,7 @@ Input list(std::string_view file, int32_t at, int32_t count, size_t size) {
   return Input(input.take(static_cast<size_t>(count) * size));
 }
 
-// Names such as run1 and run2 tell which poses belong together.
+// Poses whose names differ only in their number, such as run1 and run2, form a clip.
 std::string clipName(std::string_view text) {
   std::string name(text.substr(0, text.find('\0')));
   while (!name.empty() && name.back() >= '0' && name.back() <= '9') name.pop_back();
@@ -68,7 +68,8 @@ Model readMD2(const Files& files) {
       motion->clips.push_back({.name = name, .tracks = {}, .firstPose = pose});
     motion->clips.back().seconds = ++motion->clips.back().poses / kRate;
 
-    // Smooth where triangles share a place. There x points ahead, y to the figure's left and z up; here it faces us.
+    // Computes smooth normals where triangles share a vertex. In the file, x points forward, y to the figure's left and
+    // z up; here the figure faces the viewer.
     Shape all;
     while (!frame.empty()) {
       const auto packed = frame.number<std::array<uint8_t, 4>>();
@@ -97,7 +98,7 @@ Model readMD2(const Files& files) {
     const std::string_view path = list(file, header.skinsAt, 1, 64).rest();
     Model::Picture picture;
     picture.name = picture.path = path.substr(0, path.find('\0'));
-    // Most name a format of old that nobody has any more; their picture is given when they are loaded.
+    // Most files refer to an image in an obsolete format. Such models get their texture after they are loaded.
     const std::string name = fileName(picture.path);
     if (name.ends_with(".png") || name.ends_with(".jpg")) {
       material.picture = 0;

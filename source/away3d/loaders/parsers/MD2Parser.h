@@ -4,7 +4,7 @@
 
 namespace away3d::loaders::parsers {
 
-// Figures that move from pose to pose.
+// Models that are animated by poses.
 class MD2Parser : public ParserBase {
  public:
   HIDDEN Read reader() const override;

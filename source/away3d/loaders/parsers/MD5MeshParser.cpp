@@ -1,5 +1,5 @@
-// MD5: texts that say for each corner which joints carry it, and in a second file how the joints move. Counts in them
-// are passed over: what stands there counts.
+// MD5 format: one text file with the vertices and the joints that move them, another with the animation of the joints.
+// The counts that they declare are ignored: we read what is there.
 #include "away3d/loaders/parsers/MD5MeshParser.h"
 
 #include <algorithm>
@@ -20,7 +20,7 @@ using core::math::Vector;
 
 namespace {
 
-// Brackets and comments only help people to read it.
+// Splits the text into words. Skips parentheses and comments.
 class Words {
  public:
   explicit Words(std::string_view rest) : rest_(rest) { skip(); }
@@ -35,7 +35,7 @@ class Words {
     skip();
     return word;
   }
-  // Whether a section goes on.
+  // Returns false at the end of a section, and skips the "}".
   bool continueOrClose() {
     if (!rest_.starts_with('}')) return true;
     next();
@@ -62,7 +62,7 @@ class Words {
   std::string_view rest_;
 };
 
-// The fourth part of a quaternion follows from the others.
+// Files contain only x, y and z of a unit quaternion; w follows from them.
 std::array<float, 4> quaternion(const Vector& q) {
   return {q[0], q[1], q[2], -std::sqrt(std::max(1 - core::math::dot(q, q), 0.f))};
 }
@@ -70,10 +70,10 @@ std::array<float, 4> quaternion(const Vector& q) {
 struct Joint {
   std::string name;
   int parent;
-  Affine place;  // in the model
+  Affine place;  // rest transform within the model
 };
 
-// z points up there.
+// In the file, z points up.
 constexpr Affine kUpright{{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}}};
 
 Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& picture, MemoryBudget& allowance) {
@@ -119,13 +119,13 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
     if (count <= 0) continue;
     if (outside(first, weights.size()) || static_cast<size_t>(count) > weights.size() - first)
       throw std::runtime_error("it names weights that aren't there");
-    allowance.use(static_cast<size_t>(count) * sizeof(Weight));  // corners may share them
+    allowance.use(static_cast<size_t>(count) * sizeof(Weight));  // several vertices may share them
     std::vector<Weight> own(weights.begin() + first, weights.begin() + first + count);
     for (const Weight& weight : own) {
       const Vector at = joints[weight.joint].place.point(weight.place);
       for (int j = 0; j < 3; ++j) shape.corners[i].place[j] += at[j] * weight.share;
     }
-    // The four that count most.
+    // Only the four largest weights are used.
     std::sort(own.begin(), own.end(), [](auto& a, auto& b) { return a.share > b.share; });
     own.resize(std::min<size_t>(own.size(), 4));
     float all = 0;
@@ -139,7 +139,7 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
   return shape;
 }
 
-// In the order of the model's joints, behind the one that stands it upright.
+// The joints are those of the model, in the same order, after an additional root that turns the model upright.
 std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vector<Joint>& joints,
                                          MemoryBudget& allowance) {
   struct Part {
@@ -230,7 +230,7 @@ Model readMD5(const Files& files) {
       Model::Material& material = model.materials.emplace_back();
       material.name = picture;
       node.materials.push_back(static_cast<int>(node.materials.size()));
-      if (fileName(picture).find('.') == std::string::npos) continue;  // often it's only a name
+      if (fileName(picture).find('.') == std::string::npos) continue;  // often a material name, not a file
       material.picture = static_cast<int>(model.pictures.size());
       Model::Picture& file = model.pictures.emplace_back();
       file.name = file.path = picture;

@@ -1,4 +1,4 @@
-// OBJ: places, then the faces between them, line by line; and materials of the same kind in a second file.
+// OBJ format: lines of text with vertex positions and faces. A second file of the same kind contains the materials.
 #include "away3d/loaders/parsers/OBJParser.h"
 
 #include <algorithm>
@@ -30,7 +30,7 @@ std::string_view word(std::string_view& line) {
 
 float number(std::string_view& line) { return numberOf(word(line)); }
 
-// All that is left, for names with blanks in them.
+// The rest of a line, for names that contain spaces.
 std::string rest(std::string_view line) {
   line.remove_prefix(std::min(line.find_first_not_of(kBlanks), line.size()));
   return std::string(line.substr(0, line.find_last_not_of(kBlanks) + 1));
@@ -60,22 +60,22 @@ class LineReader {
   std::unordered_map<std::string, int> materials_;  // by their names
   std::vector<Vector> places_, normals_;
   std::vector<std::array<float, 2>> coordinates_;
-  size_t passed_[3] = {};  // of places, coordinates and normals, up to the line that is read
+  size_t passed_[3] = {};  // number of positions, coordinates and normals above the current line
   std::string name_, material_;
   bool isNew_ = true;  // another object or material has begun
   bool smooth_ = false;
   int face_ = 0;
-  std::map<std::array<int, 4>, uint32_t> known_;  // corners of the shape, by what they are made of
+  std::map<std::array<int, 4>, uint32_t> known_;  // vertices of the current shape, by the indices in the file
 };
 
 Model LineReader::read(const Files& files) {
   for (const auto& [name, file] : files)
     if (name.ends_with(".mtl")) readMaterials(file);
-  // What a face names may also stand behind it.
+  // Reads all positions, coordinates and normals first, because a face may refer to later lines.
   const std::string_view file = files.find("")->second;
   eachLine(file, [&](std::string_view kind, std::string_view line) {
     if (kind == "v" || kind == "vn") {
-      // There z comes to the viewer.
+      // In the file, z points to the viewer.
       const float x = number(line), y = number(line);
       (kind == "v" ? places_ : normals_).push_back({x, y, -number(line)});
     } else if (kind == "vt") {
@@ -123,11 +123,12 @@ void LineReader::readMaterials(std::string_view file) {
       material.alpha = std::clamp(number(line), 0.f, 1.f);
       hasAlpha = true;
     } else if (kind == "Tr" && !hasAlpha) {
-      // The opposite; but some programs write 1 for what is solid, and nobody makes what can't be seen.
+      // Transparency, the opposite of "d". But some programs write 1 for opaque materials, and a material that is
+      // completely transparent makes no sense.
       const float clear = std::clamp(number(line), 0.f, 1.f);
       material.alpha = clear < 1 ? 1 - clear : 1;
     } else if (kind == "map_Kd") {
-      // Options and their numbers come first.
+      // Skips options and their values, which come before the path.
       std::string path = rest(line);
       while (path.starts_with('-')) {
         std::string_view left = path;
@@ -148,7 +149,7 @@ void LineReader::readMaterials(std::string_view file) {
   });
 }
 
-// The one that faces go to now. A mesh has one for each material.
+// Returns the shape for the current object and material. A mesh has one shape for each material.
 Shape& LineReader::shape(bool lines) {
   if (!isNew_ && model_.geometries.back().shapes.back().lines == lines) return model_.geometries.back().shapes.back();
   isNew_ = false;
@@ -168,7 +169,8 @@ Shape& LineReader::shape(bool lines) {
   return shape;
 }
 
-// "place/coordinates/normal", counted from 1, or backwards from the last with a minus; the last two may be missing.
+// Returns the vertex for "position/coordinates/normal", the last two of which may be missing. Indices start at 1;
+// negative ones count back from the current line.
 uint32_t LineReader::corner(std::string_view text) {
   const size_t sizes[] = {places_.size(), coordinates_.size(), normals_.size()};
   std::array<int, 4> parts{-1, -1, -1, smooth_ || !normals_.empty() ? 0 : face_};

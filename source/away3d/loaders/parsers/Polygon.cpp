@@ -12,18 +12,18 @@ using core::math::Vector;
 
 namespace {
 
-using Point = std::array<double, 2>;  // as seen from the front
+using Point = std::array<double, 2>;  // projected to a plane, seen from the front
 
-// Above 0 where the way from a over b to c turns left.
+// Positive if the path from a to b to c turns left.
 double turn(const Point& a, const Point& b, const Point& c) {
   return (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0]);
 }
 
-// Whether the corner sticks out, and nothing else of the polygon is in its triangle.
+// Whether the corner is convex and no other vertex is in its triangle, so that it can be cut off.
 bool isEar(const std::vector<Point>& places, size_t before, size_t corner, size_t next) {
   const Point &a = places[before], &b = places[corner], &c = places[next];
   return turn(a, b, c) > 0 && std::none_of(places.begin(), places.end(), [&](const Point& p) {
-           if (p == a || p == b || p == c) return false;  // at a seam the same places come twice
+           if (p == a || p == b || p == c) return false;  // a seam contains the same points twice
            return turn(a, b, p) >= 0 && turn(b, c, p) >= 0 && turn(c, a, p) >= 0;
          });
 }
@@ -40,7 +40,7 @@ void addPolygon(Shape& shape, std::span<const uint32_t> corners) {
     const Vector normal = core::math::cross(side(i - 1), side(i));
     for (int j = 0; j < 3; ++j) front[j] += normal[j];
   }
-  // Most are fans about their first corner: none of the triangles lies the other way round.
+  // Most polygons can be divided into a fan around their first vertex: no triangle of the fan is reversed.
   const float least = -1e-4f * core::math::dot(front, front);
   bool isFan = true;
   for (size_t i = 2; i < corners.size() && isFan; ++i)
@@ -49,7 +49,7 @@ void addPolygon(Shape& shape, std::span<const uint32_t> corners) {
     shape.indices.insert(shape.indices.end(), {corners[0], corners[i - 1], corners[i]});
   if (isFan) return;
 
-  // From the others one corner after the other is cut off. They are looked at along the axis that shows most of them.
+  // Others are triangulated by ear clipping, projected along the axis that shows the largest area.
   const auto shown = [&](int axis) { return std::abs(front[axis]); };
   const int axis = shown(0) > std::max(shown(1), shown(2)) ? 0 : shown(1) > shown(2) ? 1 : 2;
   std::vector<Point> places;
@@ -59,7 +59,7 @@ void addPolygon(Shape& shape, std::span<const uint32_t> corners) {
     if (front[axis] < 0) std::swap(places.back()[0], places.back()[1]);
   }
   std::vector<uint32_t> left(corners.begin(), corners.end());
-  size_t patience = 100'000'000;  // a second or so for what somebody has thought up
+  size_t patience = 100'000'000;  // limits the time for a malicious polygon to about a second
   for (size_t i = 0, tried = 0; left.size() > 2;) {
     const size_t count = left.size(), before = (i + count - 1) % count, next = (i + 1) % count;
     patience -= std::min(patience, count);

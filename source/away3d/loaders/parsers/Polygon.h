@@ -7,8 +7,8 @@
 
 namespace away3d::loaders::parsers {
 
-// Fills a polygon of the shape's corners with triangles, and adds them to the shape. It may have notches, and holes
-// that a seam ties to its edge.
+// Triangulates a polygon of the shape's vertices and adds the triangles to the shape. It may be concave, and may have
+// holes that are connected to the outline by a seam.
 void addPolygon(core::base::Shape& shape, std::span<const uint32_t> corners);
 
 }  // namespace away3d::loaders::parsers
