@@ -4,8 +4,8 @@ namespace flixel::input {
 
 using system::replay::CodeValuePair;
 
-// A search through all is quick enough: a player uses a few dozen keys, and letters of other alphabets have
-// high numbers.
+// Linear search: a player uses a few dozen keys, and an array indexed by key code would be huge, because letters of
+// other alphabets have high codes.
 FlxInput* FlxButtons::button(int ID) {
   for (auto& button : buttons_)
     if (button->ID == ID) return button;
@@ -49,7 +49,7 @@ void FlxButtons::updateButtons() {
   for (auto& button : buttons_) button->update();
 }
 
-// Keys repeat and sticks tremble: to a button that forgot that it is held, either would be a new press.
+// Keeps the buttons' down_ flags: without them, the next key repeat or slight stick movement would be a new press.
 void FlxButtons::resetButtons() {
   for (auto& button : buttons_) button->forgetPress();
 }

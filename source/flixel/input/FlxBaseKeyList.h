@@ -1,4 +1,4 @@
-// The buttons of a device, and lists of those in one state, to be asked by name: keys->justPressed->SPACE.
+// The button states of an input device, and lists that query one state by button name: keys->justPressed->SPACE.
 #pragma once
 
 #include "flixel/input/FlxInput.h"
@@ -8,16 +8,15 @@ namespace flixel::input {
 
 class FlxButtons : public Object {
  public:
-  // What isn't up, for replays; and the way back.
+  // For replays: returns the buttons that aren't released (null: none), and restores such a record.
   Array<Ref<system::replay::CodeValuePair>> record();
   void playback(const Array<Ref<system::replay::CodeValuePair>>& record);
-  // Any number may be asked for; those that the device doesn't have are up. -2 stands for any button, -1 for
-  // "no button at all".
+  // Buttons that were never pressed count as released. ID -2: true if any button has this status; -1: if none has.
   virtual bool checkStatus(int ID, int status);
   bool anyPressed(const Array<int>& IDs) { return any(IDs, FlxInputState::PRESSED); }
   bool anyJustPressed(const Array<int>& IDs) { return any(IDs, FlxInputState::JUST_PRESSED); }
   bool anyJustReleased(const Array<int>& IDs) { return any(IDs, FlxInputState::JUST_RELEASED); }
-  // -1 when there is none.
+  // These return the ID of a button; -1 if there is none.
   int firstPressed() { return first(FlxInputState::PRESSED); }
   int firstJustPressed() { return first(FlxInputState::JUST_PRESSED); }
   int firstJustReleased() { return first(FlxInputState::JUST_RELEASED); }
@@ -25,8 +24,8 @@ class FlxButtons : public Object {
  protected:
   void setButton(int ID, bool down);
   void updateButtons();
-  void resetButtons();    // what is held counts as pressed again once it was let go
-  void releaseButtons();  // for a device that tells no more
+  void resetButtons();    // held buttons must be released before they can count as just pressed again
+  void releaseButtons();  // for a device that will report no more releases: disconnected, or without focus
 
  private:
   int first(int status);

@@ -3,7 +3,7 @@
 namespace flixel::input {
 
 void FlxInput::press() {
-  if (down_) return;  // keys repeat
+  if (down_) return;  // ignores key repeat
   down_ = pressed_ = true;
 }
 

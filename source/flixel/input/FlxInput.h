@@ -1,7 +1,7 @@
 // A button of any device.
 //
-// Presses and releases are noted when they come and take effect with the next update. A tap that is over
-// before the frame sees it still counts: pressed in this frame, released in the next.
+// Presses and releases take effect at the next update. A tap that starts and ends between two updates still counts: it
+// is just pressed in one frame and just released in the next.
 #pragma once
 
 #include "flixel/input/FlxInputState.h"
@@ -25,7 +25,7 @@ class FlxInput : public Object, public IFlxInput {
   virtual void release();
   virtual void update();
   virtual void reset();
-  // From the next update on it is held, if it still is, but nobody has just pressed it.
+  // Resets the state to RELEASED. If the button is still held, the next update makes it PRESSED, not JUST_PRESSED.
   HIDDEN void forgetPress();
   bool hasState(int state) const;
   bool get_justReleased() override { return current == FlxInputState::JUST_RELEASED; }
@@ -34,7 +34,7 @@ class FlxInput : public Object, public IFlxInput {
   bool get_justPressed() override { return current == FlxInputState::JUST_PRESSED; }
 
  private:
-  bool down_ = false;     // what the device says
+  bool down_ = false;     // the state that the device reported last
   bool pressed_ = false;  // since the last update
 };
 

@@ -4,7 +4,7 @@
 
 namespace flixel::input {
 
-// PRESSED asks for "held", which is true in the frame of the press too, and RELEASED likewise.
+// In queries, PRESSED includes JUST_PRESSED, and RELEASED includes JUST_RELEASED.
 struct FlxInputState : Abstract {
   static constexpr int JUST_RELEASED = -1;
   static constexpr int RELEASED = 0;

@@ -49,7 +49,7 @@ bool FlxPointer::overlaps(const Ref<FlxBasic>& objectOrGroup, const Ref<FlxCamer
 void FlxPointer::setGlobalScreenPositionUnsafe(double newX, double newY) {
   Ref<system::scaleModes::BaseScaleMode> scaling = FlxG::scaleMode;
   double scaleX = scaling->scale->x, scaleY = scaling->scale->y;
-  gameX_ = scaleX > 0 ? newX / scaleX : newX;  // a window without size
+  gameX_ = scaleX > 0 ? newX / scaleX : newX;  // the scale is 0 while the window has no size
   gameY_ = scaleY > 0 ? newY / scaleY : newY;
   updatePositions();
 }

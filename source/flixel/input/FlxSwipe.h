@@ -1,4 +1,4 @@
-// A press, the way it went, and its release: by a finger or a mouse button.
+// A finished press of a finger or a mouse button: where and when it started and ended.
 #pragma once
 
 #include "flixel/math/FlxPoint.h"

@@ -1,4 +1,4 @@
-// A device whose state is brought up to date once a frame, before anything else sees it.
+// An input device, which is updated once per frame, before plugins and states.
 #pragma once
 
 namespace flixel::input {

@@ -1,4 +1,4 @@
-// Angles between things. Degrees run clockwise from the right, as on the screen.
+// Angles between objects. An angle of 0 points to the right, and angles grow clockwise on the screen.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -21,7 +21,7 @@ class FlxAngle : public Object {
   static double asDegrees(double radians) { return radians * TO_DEG; }
   static double wrapAngle(double degrees);  // -180 to 180
   static double angleFromOrigin(double x, double y, bool asDegrees = false);
-  // Between middles; in radians unless asked otherwise.
+  // Between the centres of the objects; in radians unless "asDegrees" is true.
   static double angleBetween(const Ref<FlxSprite>& a, const Ref<FlxSprite>& b, bool asDegrees = false);
   static double angleBetweenPoint(const Ref<FlxSprite>& sprite, const Ref<FlxBasePoint>& target,
                                   bool asDegrees = false);

@@ -1,4 +1,4 @@
-// A point that tells when it changes: sprite groups hand such changes on to their members.
+// A point that calls a function when it changes. Sprite groups use it to pass changes on to their members.
 #pragma once
 
 #include "flixel/math/FlxBasePoint.h"
@@ -7,7 +7,8 @@ namespace flixel::math {
 
 class FlxCallbackPoint : public FlxBasePoint {
  public:
-  // Each is called with the point; the last one for set, which else calls the first two.
+  // Each callback is called with the point. set() calls setXY; without it, setX and setY. If only setX is given, it is
+  // called for every change.
   void construct(const Function& setX, const Function& setY = {}, const Function& setXY = {}) {
     _setXCallback = setX;
     _setYCallback = setY ? setY : setX;
@@ -35,7 +36,7 @@ class FlxCallbackPoint : public FlxBasePoint {
     _setXYCallback(Ref<FlxBasePoint>(this));
     return this;
   }
-  void put() override {}  // its owner keeps it
+  void put() override {}  // never pooled, because its owner keeps it
   void destroy() override { _setXCallback = _setYCallback = _setXYCallback = nullptr; }
 };
 

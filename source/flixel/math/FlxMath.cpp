@@ -39,9 +39,9 @@ double FlxMath::maxAdd(double value, double amount, double max, double min) { re
 bool FlxMath::equal(double a, double b, double difference) { return std::fabs(a - b) <= difference; }
 double FlxMath::sinh(double value) { return std::sinh(value); }
 
-// Two parabolas of parabolas, one for each half of the wave.
+// One polynomial of degree 4 for each half of the sine wave.
 double FlxMath::fastSin(double radians) {
-  double n = radians * 0.3183098862;  // in half turns
+  double n = radians * 0.3183098862;  // in multiples of pi
   auto evenCeil = [](double x) { return static_cast<double>(static_cast<int64_t>(std::ceil(x)) & ~int64_t{1}); };
   if (n > 1)
     n -= evenCeil(n);

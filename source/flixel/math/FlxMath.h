@@ -1,4 +1,4 @@
-// Arithmetic that games need again and again.
+// Arithmetic helper functions.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -27,7 +27,7 @@ class FlxMath : public Object {
   static double clamp(double value, double min, double max) { return bound(value, min, max); }
   static bool inBounds(double value, Null<double> min, Null<double> max);
   static double lerp(double a, double b, double ratio) { return a + ratio * (b - a); }
-  // Into min..max, both included, from any distance. An empty range gives min.
+  // Wraps the value around into min..max (both included). Returns min if the range is empty.
   static int wrap(int value, int min, int max);
   static double remapToRange(double value, double start1, double stop1, double start2, double stop2) {
     return start2 + (value - start1) * ((stop2 - start2) / (stop1 - start1));
@@ -44,7 +44,7 @@ class FlxMath : public Object {
   static double minInt(double a, double b) { return a < b ? a : b; }
   static double absInt(double value) { return value > 0 ? value : -value; }
   static double sinh(double value);
-  // Close to the real ones and the same on every machine.
+  // Approximations of sin and cos that have the same result on every machine.
   static double fastSin(double radians);
   static double fastCos(double radians) { return fastSin(radians + 1.570796327); }
 
@@ -52,7 +52,7 @@ class FlxMath : public Object {
   static bool pointInFlxRect(double pointX, double pointY, const Ref<FlxRect>& rect);
   static double dotProduct(double ax, double ay, double bx, double by) { return ax * bx + ay * by; }
   static double vectorLength(double dx, double dy);
-  // In whole pixels, between the middles.
+  // Between the centres of the objects, in whole pixels.
   static int distanceBetween(const Ref<FlxSprite>& a, const Ref<FlxSprite>& b);
   static int distanceToPoint(const Ref<FlxSprite>& sprite, const Ref<FlxBasePoint>& target);
   static int distanceToMouse(const Ref<FlxSprite>& sprite);

@@ -6,7 +6,7 @@ namespace flixel::math {
 
 class FlxMatrix : public openfl::geom::Matrix {
  public:
-  // By an angle whose cosine and sine are at hand.
+  // Rotates by an angle, given by its cosine and sine.
   void rotateWithTrig(double cos, double sin) {
     double a1 = a * cos - b * sin, c1 = c * cos - d * sin, tx1 = tx * cos - ty * sin;
     b = a * sin + b * cos;

@@ -17,7 +17,7 @@ struct FlxPoint : Abstract {
   static Ref<FlxBasePoint> construct(double x = 0, double y = 0) { return make<FlxBasePoint>(x, y); }
   static Ref<FlxBasePoint> get(double x = 0, double y = 0);
   static Ref<FlxBasePoint> weak(double x = 0, double y = 0);
-  HIDDEN static int pooled();  // how many are free
+  HIDDEN static int pooled();  // number of free points in the pool
 
   static Ref<FlxBasePoint> plusOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);
   static Ref<FlxBasePoint> minusOp(const Ref<FlxBasePoint>& a, const Ref<FlxBasePoint>& b);

@@ -9,12 +9,12 @@
 namespace flixel::math {
 
 namespace {
-// state = state * 48271 mod (2^31 - 1) walks through every state before it repeats.
+// Lehmer generator: state = state * 48271 mod (2^31 - 1) reaches every state except 0 before it repeats.
 constexpr uint32_t modulus = 0x7fffffff;
 
 uint32_t inRange(int seed) {
   int64_t wrapped = (seed % static_cast<int64_t>(modulus) + modulus) % modulus;
-  return wrapped == 0 ? 1 : static_cast<uint32_t>(wrapped);  // 0 would stay 0
+  return wrapped == 0 ? 1 : static_cast<uint32_t>(wrapped);  // a state of 0 would never change
 }
 }  // namespace
 
@@ -50,7 +50,7 @@ int FlxRandom::int_(int min, int max, const Array<int>& excludes) {
   if (min > max) std::swap(min, max);
   auto draw = [&] { return static_cast<int>(min + std::floor(generate() * (static_cast<double>(max) - min + 1))); };
   if (!excludes || excludes.isEmpty()) return draw();
-  // By chance first. Where nearly everything is excluded, the next free number upwards.
+  // Tries random numbers first. If nearly all are excluded, takes the next higher one that isn't excluded.
   int value = draw();
   for (int tries = 0; tries < 100 && excludes.contains(value); ++tries) value = draw();
   for (int steps = 0; excludes.contains(value); ++steps) {

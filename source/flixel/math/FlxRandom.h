@@ -1,6 +1,6 @@
-// Random numbers that come out the same for the same seed, on every machine.
+// Random number generator. The same seed gives the same sequence on every machine.
 //
-// The whole state is "currentSeed", so that it can be stored and put back.
+// "currentSeed" is the state of the generator: store it to continue the sequence from there later.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -12,24 +12,24 @@ class FlxRandom : public Object {
   using Self = FlxRandom;
   void construct(Null<int> initialSeed = {});
 
-  // Any number; it is brought into the generator's range. Setting it starts the sequence anew.
+  // Accepts any number, and maps it to the generator's range. Setting it restarts the sequence.
   PROPERTY(int, initialSeed) = 1;
   PROPERTY_ACCESSORS(int, currentSeed);
 
-  int resetInitialSeed();  // takes one from the clock
-  // Both ends included. Numbers in "excludes" don't come; when they fill the range, "min" does.
+  int resetInitialSeed();  // takes a seed from the clock
+  // Both limits are included. Numbers in "excludes" are never returned, unless they fill the range: then "min" is.
   virtual int int_(int min = 0, int max = 0x7fffffff, const Array<int>& excludes = {});
   virtual double float_(double min = 0, double max = 1, const Array<double>& excludes = {});
   virtual double floatNormal(double mean = 0, double standardDeviation = 1);
   virtual bool bool_(double chance = 50);  // in percent
   virtual int sign(double chance = 50);    // 1 with that chance, else -1
-  // An index, each as likely as its weight is large.
+  // Returns an index. Its probability is proportional to its weight.
   virtual int weightedPick(const Array<double>& weights);
   Value getObject(const Array<Value>& objects, const Array<double>& weights = {}, int startIndex = 0,
                   Null<int> endIndex = {});
   Value pick(const Array<Value>& objects) { return getObject(objects); }
   void shuffle(const Array<Value>& array);
-  // Channel by channel between the two.
+  // Each channel is a random number between those of "min" and "max".
   int color(Null<int> min = {}, Null<int> max = {}, Null<int> alpha = {}, bool greyScale = false);
 
   virtual int set_initialSeed(int value);
@@ -37,9 +37,9 @@ class FlxRandom : public Object {
   virtual int set_currentSeed(int value);
 
  private:
-  double generate();  // 0 up to, not including, 1
+  double generate();  // at least 0 and below 1
   uint32_t state_ = 1;
-  Null<double> spare_;  // normal numbers come in pairs
+  Null<double> spare_;  // floatNormal() computes two numbers at a time, and keeps the second one here
 };
 
 }  // namespace flixel::math

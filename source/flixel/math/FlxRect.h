@@ -1,4 +1,4 @@
-// A rectangle, pooled like points are.
+// A rectangle, pooled like FlxBasePoint.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -51,7 +51,7 @@ class FlxRect : public Object {
   Ref<FlxRect> union_(const Ref<FlxRect>& rect);  // grows to hold both
   Ref<FlxRect> intersection(const Ref<FlxRect>& rect, Ref<FlxRect> result = nullptr);
   bool equals(const Ref<FlxRect>& rect);
-  // The box around this rectangle when it is turned about a point inside it (from its top left).
+  // Bounding box of this rectangle after a rotation around "origin", which is relative to its top left corner.
   Ref<FlxRect> getRotatedBounds(double degrees, Ref<FlxBasePoint> origin = nullptr, Ref<FlxRect> result = nullptr);
 
   double get_left() { return x; }

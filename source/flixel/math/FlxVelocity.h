@@ -1,4 +1,4 @@
-// Sends objects on their way.
+// Sets the velocity or the acceleration of sprites towards a target.
 #pragma once
 
 #include <algorithm>
@@ -16,13 +16,14 @@ class FlxBasePoint;
 
 class FlxVelocity : public Object {
  public:
-  // At that speed, or (maxTime in milliseconds) in that time.
+  // "speed" is in pixels per second. If "maxTime" is above 0 (in milliseconds), the speed is chosen so that the sprite
+  // arrives in that time.
   static void moveTowardsObject(const Ref<FlxSprite>& source, const Ref<FlxSprite>& dest, double speed = 60,
                                 int maxTime = 0);
   static void moveTowardsPoint(const Ref<FlxSprite>& source, const Ref<FlxBasePoint>& target, double speed = 60,
                                int maxTime = 0);
   static void moveTowardsMouse(const Ref<FlxSprite>& source, double speed = 60, int maxTime = 0);
-  // Pushes it that way, up to this speed.
+  // Accelerate the sprite towards the target, up to "maxSpeed".
   static void accelerateTowardsObject(const Ref<FlxSprite>& source, const Ref<FlxSprite>& dest, double acceleration,
                                       double maxSpeed);
   static void accelerateTowardsPoint(const Ref<FlxSprite>& source, const Ref<FlxBasePoint>& target, double acceleration,
@@ -31,7 +32,7 @@ class FlxVelocity : public Object {
   static void accelerateFromAngle(const Ref<FlxSprite>& source, double radians, double acceleration, double maxSpeed,
                                   bool resetVelocity = true);
   static Ref<FlxBasePoint> velocityFromAngle(double degrees, double speed);
-  // The speed after that time: pushed, or slowed down where nothing pushes.
+  // The velocity after "elapsed" seconds. Drag slows an object down only while it has no acceleration.
   static double computeVelocity(double velocity, double acceleration, double drag, double max, double elapsed) {
     if (acceleration != 0) {
       velocity += acceleration * elapsed;

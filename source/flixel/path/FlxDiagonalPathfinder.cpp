@@ -10,7 +10,7 @@ namespace flixel::path {
 using math::FlxBasePoint;
 using Points = Array<Ref<FlxBasePoint>>;
 
-// The nearest first, by the way gone and at least to go.
+// A* search: continues at the tile with the lowest sum of distance so far and minimum distance to the end.
 Array<int> FlxDiagonalPathfinder::findPathIndices(const Ref<tile::FlxTilemap>& map, int start, int end) {
   const int width = map->widthInTiles, height = map->heightInTiles, count = map->totalTiles;
   if (start < 0 || end < 0 || start >= count || end >= count) return nullptr;
@@ -32,14 +32,14 @@ Array<int> FlxDiagonalPathfinder::findPathIndices(const Ref<tile::FlxTilemap>& m
     const auto [total, at] = open.top();
     open.pop();
     if (at == end) break;
-    if (total > gone[at] + atLeast(at)) continue;  // found again on a shorter way
+    if (total > gone[at] + atLeast(at)) continue;  // outdated: a shorter path to this tile was found
     const int column = at % width, row = at / width;
     auto free = [&](int x, int y) { return x >= 0 && y >= 0 && x < width && y < height && !solid[y * width + x]; };
     for (int dy = -1; dy <= 1; ++dy)
       for (int dx = -1; dx <= 1; ++dx) {
         const bool across = dx && dy;
         if ((!dx && !dy) || (across && !diagonals) || !free(column + dx, row + dy)) continue;
-        if (across && (!free(column + dx, row) || !free(column, row + dy))) continue;  // not through corners
+        if (across && (!free(column + dx, row) || !free(column, row + dy))) continue;  // not past solid corners
         const int next = at + dy * width + dx, way = gone[at] + (across ? diagonal : 1);
         if (gone[next] >= 0 && gone[next] <= way) continue;
         gone[next] = way;
@@ -63,7 +63,7 @@ Points FlxDiagonalPathfinder::findPath(const Ref<tile::FlxTilemap>& map, const R
   if (!indices) return nullptr;
   Points way = Points::make();
   for (int i = indices.length() - 1; i >= 0; --i) way.push(map->getTileCoordsByIndex(indices[i], true));
-  // It begins and ends just where it was asked to.
+  // The path starts and ends exactly at the given points, not at the centres of their tiles.
   way.set(0, start->clone());
   if (way.length() == 1)
     way.push(end->clone());

@@ -1,4 +1,4 @@
-// Finds the shortest way through a map of tiles.
+// Finds the shortest path through a tile map.
 #pragma once
 
 #include "flixel/math/FlxPoint.h"
@@ -10,15 +10,15 @@ class FlxTilemap;
 namespace flixel::path {
 
 struct FlxTilemapDiagonalPolicy : Abstract {
-  static constexpr int NONE = 0;    // only along rows and columns
+  static constexpr int NONE = 0;    // no diagonal steps
   static constexpr int NORMAL = 1;  // a diagonal step is as long as a straight one
-  static constexpr int WIDE = 2;    // as long as two: no zigzag without need
+  static constexpr int WIDE = 2;    // a diagonal step counts as two: avoids zigzag paths
 };
 
 struct FlxPathSimplifier : Abstract {
   static constexpr int NONE = 0;
-  static constexpr int LINE = 1;  // leaves out what lies on a line
-  static constexpr int RAY = 2;   // and every corner that can be cut
+  static constexpr int LINE = 1;  // removes points that lie on a straight line between their neighbours
+  static constexpr int RAY = 2;   // also removes points if the direct line between their neighbours is free
 };
 
 class FlxDiagonalPathfinder : public Object {
@@ -26,12 +26,12 @@ class FlxDiagonalPathfinder : public Object {
   void construct(int policy = FlxTilemapDiagonalPolicy::WIDE) { diagonalPolicy = policy; }
   int diagonalPolicy = FlxTilemapDiagonalPolicy::WIDE;
 
-  // From one place of the world to the other through the middles of tiles; null when there is no way.
+  // Path from one world position to another, through the centres of tiles; null if there is none.
   virtual Array<Ref<math::FlxBasePoint>> findPath(const Ref<tile::FlxTilemap>& map,
                                                   const Ref<math::FlxBasePoint>& start,
                                                   const Ref<math::FlxBasePoint>& end,
                                                   int simplify = FlxPathSimplifier::LINE);
-  // The same as indexes in the map's data, from the last to the first.
+  // The path as tile indices in the map's data, from the end to the start.
   virtual Array<int> findPathIndices(const Ref<tile::FlxTilemap>& map, int startIndex, int endIndex);
 };
 

@@ -26,7 +26,7 @@ Ref<FlxPath> FlxPath::setProperties(double newSpeed, int mode, bool autoRotate) 
 
 Ref<FlxPath> FlxPath::restart() {
   while (nodes.remove(nullptr)) {
-  }  // what a script took for a point and isn't one
+  }  // scripts may have added null
   nodeIndex = step_ < 0 ? nodes.length() - 1 : 0;
   finished = false;
   active = nodes.length() > 0;
@@ -46,7 +46,7 @@ Ref<FlxPath> FlxPath::addPointAt(const Ref<FlxBasePoint>& node, int index, bool 
 
 Ref<FlxBasePoint> FlxPath::remove(const Ref<FlxBasePoint>& node) { return removeAt(nodes.indexOf(node)); }
 
-// The way goes on to the same point as before.
+// The object keeps moving to the same point as before.
 Ref<FlxBasePoint> FlxPath::removeAt(int index) {
   if (index < 0 || index >= nodes.length()) return nullptr;
   Ref<FlxBasePoint> node = nodes[index];
@@ -57,7 +57,7 @@ Ref<FlxBasePoint> FlxPath::removeAt(int index) {
   return node;
 }
 
-// The next point; false when the last one was reached.
+// Continues with the next point. False if the last one was reached and the path doesn't repeat.
 bool FlxPath::advance() {
   int next = nodeIndex + step_, last = nodes.length() - 1;
   if (next < 0 || next > last) {
@@ -86,7 +86,7 @@ void FlxPath::update(double elapsed) {
   Ref<FlxObject> led = object;
   double middleX = autoCenter ? led->width / 2 : 0, middleY = autoCenter ? led->height / 2 : 0;
   double x = led->x + middleX, y = led->y + middleY, way = speed * elapsed;
-  // Short parts may lie within one frame; a path of one place only must not go on for ever.
+  // One frame may pass several points. The limit ends the loop if all points have the same position.
   for (int i = 0; i <= nodes.length() && way >= 0; ++i) {
     Ref<FlxBasePoint> node = nodes[nodeIndex];
     double dx = node->x - x, dy = node->y - y, distance = std::hypot(dx, dy);

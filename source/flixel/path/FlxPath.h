@@ -1,4 +1,4 @@
-// Leads an object from point to point at a speed of its own.
+// Moves an object from point to point at a constant speed.
 //
 //   sprite->path = make<FlxPath>(points);   sprite->path->start({}, 200, FlxPathType::YOYO);
 #pragma once
@@ -26,24 +26,24 @@ class FlxPath : public Object {
   void construct(const Array<Ref<math::FlxBasePoint>>& nodes = {}) { this->nodes = nodes ? nodes : Points::make(); }
 
   Array<Ref<math::FlxBasePoint>> nodes;
-  Ref<FlxObject> object;  // the one whose "path" this is; set that
+  Ref<FlxObject> object;  // set by assigning this path to the object's "path"
   double speed = 100;
   double angleOffset = 0;
-  bool autoCenter = true;  // its middle follows the path, not its top left
+  bool autoCenter = true;  // the object's centre follows the path, not its top left corner
   bool active = false;
   bool finished = false;
-  int nodeIndex = 0;  // where it goes
+  int nodeIndex = 0;  // index of the point that the object is moving to
   Function onComplete;
 
-  // Without points: the ones it has. They are copied unless "nodesAsReference".
+  // If "nodes" is null, the path keeps its points. New points are copied unless "nodesAsReference" is true.
   virtual Ref<FlxPath> start(const Array<Ref<math::FlxBasePoint>>& nodes = {}, double speed = 100,
                              int mode = FlxPathType::FORWARD, bool autoRotate = false, bool nodesAsReference = false);
   virtual Ref<FlxPath> restart();
-  // Another pace or order on the way.
+  // Changes the speed, the mode or the rotation without a restart.
   virtual Ref<FlxPath> setProperties(double speed = 100, int mode = FlxPathType::FORWARD, bool autoRotate = false);
-  virtual void setNode(int index);  // puts the object there, on its way to the next
+  virtual void setNode(int index);  // moves the object to this point at once; it continues with the next one
   virtual void update(double elapsed);
-  virtual Ref<FlxPath> cancel();  // and leaves the object
+  virtual Ref<FlxPath> cancel();  // stops, and removes this path from the object
   Ref<FlxPath> add(double x, double y) { return addAt(x, y, nodes.length()); }
   Ref<FlxPath> addAt(double x, double y, int index);
   Ref<FlxPath> addPoint(const Ref<math::FlxBasePoint>& node, bool asReference = false);

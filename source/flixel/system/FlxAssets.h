@@ -1,4 +1,4 @@
-// Where the framework gets its pictures and texts from.
+// Loads the framework's bitmaps, sounds and texts.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -15,10 +15,11 @@ namespace flixel::system {
 
 class FlxAssets : public Object {
  public:
-  // Null when it is missing. Afresh each time: graphics have a cache of their own, FlxG.bitmap.
+  // Null if it is missing. Loads the bitmap again at each call, because graphics have a cache of their own,
+  // FlxG.bitmap.
   static Ref<openfl::display::BitmapData> getBitmapData(const String& id);
   static Ref<openfl::media::Sound> getSound(const String& id);
-  static inline const String FONT_DEFAULT = "DejaVu Sans";  // what texts without a font are written in
+  static inline const String FONT_DEFAULT = "DejaVu Sans";  // for texts without a font
   // An asset's text; null when it is missing.
   static String getText(const String& id);
 };

@@ -1,4 +1,4 @@
-// One colour over all of each camera, wherever that looks.
+// Fills the whole view of its cameras with one colour, whatever their scroll and zoom.
 #pragma once
 
 #include "flixel/FlxSprite.h"

@@ -12,7 +12,7 @@ Ref<FlxLinkedList> FlxLinkedList::recycle() {
 
 void FlxLinkedList::destroy() {
   constexpr size_t kMostFree = 1000;
-  // In a loop: a long row must not need a long stack, and one that is a ring ends where it began.
+  // A loop, because recursion would overflow the stack for a long list. In a circular list it ends at the first node.
   for (Ref<FlxLinkedList> link = this; link && link->exists;) {
     link->exists = false;
     link->object = nullptr;

@@ -1,4 +1,4 @@
-// A row of objects in which each knows the next: for those who take out and put in all the time.
+// Singly linked list of objects, for frequent insertion and removal.
 #pragma once
 
 #include "flixel/FlxObject.h"
@@ -13,7 +13,7 @@ class FlxLinkedList : public Object {
   Ref<FlxLinkedList> next;
   bool exists = true;
 
-  // From a pool, and back to it with all that follow.
+  // recycle() returns a node from a pool; destroy() puts the node and all that follow it back into the pool.
   static Ref<FlxLinkedList> recycle();
   virtual void destroy();
 

@@ -17,7 +17,7 @@ void FlxBasePreloader::construct(double newMinDisplayTime) {
   addEventListener(ProgressEvent::PROGRESS, Function([this](Ref<ProgressEvent> event) {
                      onUpdate(static_cast<int>(event->bytesLoaded), static_cast<int>(event->bytesTotal));
                    }));
-  // Whoever has something left to show holds the program up, and lets it go on with UNLOAD.
+  // Calling preventDefault() on COMPLETE delays the start of the game until this sprite dispatches UNLOAD.
   addEventListener(Event::COMPLETE, Function([this](Ref<Event> event) {
                      complete_ = true;
                      if (Lib::getTimer() - startTime_ < minDisplayTime * 1000)

@@ -1,4 +1,4 @@
-// What a program shows while its assets load: made before there is a game, and told how far it is.
+// Loading screen: shown while the assets load, before the game exists, and updated with the progress.
 //
 //   new Preloader(new FlxPreloader())
 #pragma once
@@ -14,11 +14,11 @@ namespace flixel::system {
 class FlxBasePreloader : public openfl::display::Sprite {
  public:
   using Self = FlxBasePreloader;
-  // It stays at least so many seconds, for those who want to be read.
+  // It stays visible for at least "minDisplayTime" seconds.
   void construct(double minDisplayTime = 0);
 
   double minDisplayTime = 0;
-  // For those who extend it.
+  // To be overridden by subclasses.
   virtual void create() {}
   virtual void update(double /*percent*/) {}  // 0 to 1
   virtual void onUpdate(int bytesLoaded, int bytesTotal);
@@ -40,7 +40,7 @@ class FlxPreloader : public FlxBasePreloader {
   void update(double percent) override;
 };
 
-// The same, gone as soon as everything is there.
+// A FlxPreloader without a minimum display time.
 class DefaultPreloader : public FlxPreloader {
  public:
   void construct() { FlxPreloader::construct(); }

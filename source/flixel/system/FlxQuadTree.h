@@ -1,4 +1,4 @@
-// Overlap tests in steps: first who takes part, then what happens. FlxG.overlap does both at once.
+// Overlap test in two steps: load() sets the objects, execute() compares them. FlxG.overlap does both at once.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -7,7 +7,7 @@ namespace flixel::system {
 
 class FlxQuadTree : public Object {
  public:
-  // The area doesn't limit the test: it sorts by place and needs no cells.
+  // The arguments are ignored: the test sorts the objects by position and needs no tree.
   static Ref<FlxQuadTree> recycle(double x = 0, double y = 0, double width = 0, double height = 0,
                                   const Ref<FlxQuadTree>& parent = {});
 

@@ -4,7 +4,7 @@
 
 namespace flixel::system {
 
-// The name under which mods extend and make shaders for sprites.
+// Name under which mods extend and create shaders for sprites.
 class FlxShader : public graphics::tile::FlxGraphicsShader {
  public:
   void construct(const String& fragmentSource = {}, const String& vertexSource = {}) {

@@ -1,4 +1,4 @@
-// The framework's name on an empty screen, for as long as a breath; then the game. Any button skips it.
+// Splash screen: shows the framework's name for a moment, then opens the next state. Any key or click skips it.
 #pragma once
 
 #include "flixel/FlxState.h"
@@ -11,14 +11,14 @@ namespace flixel::system {
 
 class FlxSplash : public FlxState {
  public:
-  // A state, a class of states or a function that makes one.
+  // A state, a class of states, or a function that creates a state.
   void construct(const Value& nextState = {}) {
     FlxState::construct();
     this->nextState = nextState;
   }
 
   static inline Value nextState;
-  static inline bool muted = true;  // it makes no sound anyhow
+  static inline bool muted = true;  // no effect: the splash screen has no sound
   double duration = 1;              // in seconds
   void create() override;
   void update(double elapsed) override;

@@ -4,8 +4,9 @@
 
 namespace flixel::system {
 
-// Where the buttons lie in a picture that a mod draws for the pad on the screen: lines of "name = x y width height", as
-// FlxAtlasFrames.fromSpriteSheetPacker reads them. Each button is three cells wide: up, under the mouse, held.
+// Positions of the buttons in the sprite sheet that a mod provides for an on-screen gamepad: lines of "name = x y width
+// height", as FlxAtlasFrames.fromSpriteSheetPacker reads them. Each button has three cells side by side: normal, under
+// the mouse, pressed.
 class VirtualInputData : public openfl::utils::ByteArrayData {
  public:
   void construct(int cellSize = 45);

@@ -8,7 +8,7 @@ namespace flixel::tweens {
 namespace {
 constexpr double pi = std::numbers::pi;
 
-// A family of curves is known by its "in" form: "out" is that turned round, "inOut" both in half size.
+// A family of curves is defined by its "in" curve: "out" is the same curve reversed, "inOut" joins both at half size.
 template <double (*In)(double)>
 double out(double t) {
   return 1 - In(1 - t);
@@ -17,7 +17,7 @@ template <double (*In)(double)>
 double inOut(double t) {
   return t < 0.5 ? In(2 * t) / 2 : 1 - In(2 - 2 * t) / 2;
 }
-// The steps are defined by the whole S: "in" and "out" are its halves.
+// The smoothStep families are defined by their "inOut" curve: "in" and "out" are its halves.
 template <double (*Whole)(double)>
 double firstHalf(double t) {
   return 2 * Whole(t / 2);
@@ -60,7 +60,7 @@ double FlxEase::backIn(double t) { return t * t * (2.70158 * t - 1.70158); }
 EASE_FAMILY(back)
 
 double FlxEase::bounceIn(double t) {
-  // Four parabolas that touch 0 between them.
+  // Four parabolas. The curve is 0 where they meet.
   constexpr double n = 2.75;
   double u = 1 - t;
   double middle = u < 1 / n ? 0 : u < 2 / n ? 1.5 / n : u < 2.5 / n ? 2.25 / n : 2.625 / n;

@@ -1,4 +1,4 @@
-// Curves from 0 to 1: what a tween makes of its share of the time. Scripts find them by name.
+// Easing functions: they turn the elapsed fraction of a tween's duration into its progress. Scripts find them by name.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -14,7 +14,7 @@ namespace flixel::tweens {
 
 Ref<FlxTweenManager> FlxTween::globalManager = make<FlxTweenManager>();
 
-// What is misspelt or of the wrong kind would be left out without a word.
+// Logs a hint for misspelt options and values of the wrong type, which are ignored.
 static void checkOptions(const Record& options) {
   static const String functions[] = {"ease"_s, "onStart"_s, "onUpdate"_s, "onComplete"_s};
   static const String others[] = {"type"_s, "framerate"_s, "startDelay"_s, "loopDelay"_s};
@@ -97,14 +97,14 @@ void FlxTween::update(double elapsed) {
   }
   double progress = finished ? 1 : time / duration;
   if (backward) progress = 1 - progress;
-  // The end is exact, whatever the curve makes of it.
+  // The last value is exactly 1 or 0, even if the easing function returns something else.
   scale = finished || !ease ? progress : ease(progress).toFloat();
   if (first && onStart) onStart(Ref<FlxTween>(this));
   if (!active || !attempt(&FlxTween::apply)) return;
   if (onUpdate) onUpdate(Ref<FlxTween>(this));
 }
 
-// What it changes may have been destroyed meanwhile: that ends this tween, not the others.
+// The tweened object may have been destroyed meanwhile: the error cancels this tween, not the others.
 bool FlxTween::attempt(void (FlxTween::*step)()) {
   try {
     (this->*step)();
@@ -116,7 +116,7 @@ bool FlxTween::attempt(void (FlxTween::*step)()) {
   }
 }
 
-// Everything is settled before onComplete, which may cancel the tween, start it again or throw.
+// Updates the tween's state before it calls onComplete, which may cancel the tween, restart it or throw.
 void FlxTween::finish() {
   double surplus = clock_ - delay() - duration;
   ++executions;

@@ -1,5 +1,5 @@
-// Updates the tweens that run, in the order in which they started. The list may be taken out and given
-// back: tweens in it stand still.
+// Updates the active tweens, in the order in which they were added. The whole list may be replaced and restored later:
+// until then its tweens are paused.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -15,11 +15,11 @@ class FlxTweenManager : public FlxBasic {
 
   void update(double elapsed) override;
   void destroy() override;
-  virtual Ref<FlxTween> add(const Ref<FlxTween>& tween, bool start = false);  // once
+  virtual Ref<FlxTween> add(const Ref<FlxTween>& tween, bool start = false);  // adds it only once
   virtual Ref<FlxTween> remove(const Ref<FlxTween>& tween, bool destroy = true);
   virtual void clear();
   virtual void cancelTweensOf(const Value& object, const Array<String>& fieldPaths = {});
-  // Runs them to their end now; endless ones are left alone.
+  // Complete the tweens at once, except endless ones.
   virtual void completeTweensOf(const Value& object, const Array<String>& fieldPaths = {});
   virtual void completeAll();
   virtual bool containsTweensOf(const Value& object, const Array<String>& fieldPaths = {});

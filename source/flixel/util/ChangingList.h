@@ -1,5 +1,6 @@
-// Walks a list that its members change meanwhile: they may remove themselves and others, add new ones (whose
-// turn is the next time), or put another list in its place, which ends the walk. Allocates only while it grows.
+// Iterates over a copy of a list, so that members may be added and removed meanwhile: new ones aren't visited, removed
+// ones still are. If the list is replaced by another one, the iteration ends. Allocates memory only when the list has
+// grown.
 #pragma once
 
 #include <vector>
@@ -13,7 +14,7 @@ class ChangingList {
  public:
   template <class Visit>
   void walk(const Array<Ref<T>>& list, Visit visit) {
-    // Taken out while in use, so that a walk within a walk has one of its own.
+    // Moved out while in use, so that a nested iteration gets its own buffer.
     std::vector<Ref<T>> items = std::move(spare_);
     items.clear();
     for (Ref<T> item : list)

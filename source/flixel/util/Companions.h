@@ -1,11 +1,11 @@
-// Types that scripts import under names that classes here have, too.
+// Abstract types that share their name with a class. Scripts import their companion classes ("NAME_HSC").
 #pragma once
 
 #include "runtime/Annotations.h"
 
 namespace flixel::util {
 
-// Has no constants; the class of that name does the work.
+// Has no constants, because FlxTypedSignal itself is a class.
 struct SCRIPT_NAME("FlxTypedSignal") AnySignal : Abstract {};
 
 }  // namespace flixel::util

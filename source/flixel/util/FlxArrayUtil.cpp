@@ -28,7 +28,7 @@ void FlxArrayUtil::swap(const Array<Value>& array, const Value& item1, const Val
 
 void FlxArrayUtil::clearArray(const Array<Value>& array, bool recursive) {
   if (!array) return;
-  // Emptied first: a list may hold itself.
+  // Cleared before the recursion, because an array may contain itself.
   const Array<Value> items = array.copy();
   Array<Value>(array).clear();
   for (int i = 0; recursive && i < items.length(); ++i) clearArray(items[i].to<Array<Value>>(), true);

@@ -1,4 +1,4 @@
-// Pictures for a moment's work: whoever needs one of some size takes it here and gives it back.
+// Pool of temporary bitmaps: get() one of a size, put() it back after use.
 #pragma once
 
 #include "openfl/display/BitmapData.h"
@@ -7,7 +7,7 @@ namespace flixel::util {
 
 using openfl::display::BitmapData;
 
-// A place in the row of those that wait.
+// Node of the free list.
 class FlxBitmapDataPoolNode : public Object {
  public:
   using Self = FlxBitmapDataPoolNode;
@@ -23,11 +23,11 @@ class FlxBitmapDataPoolNode : public Object {
 
 class FlxBitmapDataPool : public Object {
  public:
-  static inline int maxLength = 8;  // more than that aren't kept
+  static inline int maxLength = 8;  // maximum number of free bitmaps; the oldest are dropped
   STATIC_READER(int, length);
   static int get_length() { return length_; }
 
-  // At least that large, or exactly; filled with the colour, or as the last user left it.
+  // The bitmap may be larger than requested, unless "exactSize" is true. Without "fillColor" it may contain old pixels.
   static Ref<BitmapData> get(int width, int height, bool transparent = true, Null<int> fillColor = {},
                              bool exactSize = false);
   static void put(const Ref<BitmapData>& bmd);
@@ -35,7 +35,7 @@ class FlxBitmapDataPool : public Object {
 
  private:
   static void take(const Ref<FlxBitmapDataPoolNode>& node);
-  static inline Ref<FlxBitmapDataPoolNode> first_, last_;  // the latest first
+  static inline Ref<FlxBitmapDataPoolNode> first_, last_;  // free list, the last returned bitmap first
   static inline int length_ = 0;
 };
 

@@ -9,7 +9,7 @@
 
 namespace flixel::util {
 
-// Each sprite knows what it shows at a point, turned and scaled as it is.
+// pixelsOverlapPoint() takes each sprite's rotation and scale into account.
 bool FlxCollision::pixelPerfectCheck(const Ref<FlxSprite>& contact, const Ref<FlxSprite>& target, int alphaTolerance,
                                      const Ref<FlxCamera>& camera) {
   const Ref<FlxCamera> view = camera ? camera : FlxG::camera;

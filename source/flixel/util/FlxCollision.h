@@ -1,4 +1,4 @@
-// Collisions by what is seen, not by hit boxes.
+// Collision tests by visible pixels, not by hit boxes.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -11,11 +11,11 @@ namespace flixel::util {
 
 class FlxCollision : public Object {
  public:
-  // Whether both show something that opaque (0 to 255) at the same place of the camera's view.
+  // True if both have an alpha of at least "alphaTolerance" (0 to 255) at the same position of the camera's view.
   static bool pixelPerfectCheck(const Ref<FlxSprite>& contact, const Ref<FlxSprite>& target, int alphaTolerance = 1,
                                 const Ref<FlxCamera>& camera = nullptr);
   static bool pixelPerfectPointCheck(int pointX, int pointY, const Ref<FlxSprite>& target, int alphaTolerance = 1);
-  // Four walls round what the camera sees, outside of it or within; solid, and for the caller to add.
+  // Returns four solid walls around the camera's view, outside or inside of its edges. The caller has to add them.
   static Ref<group::FlxTypedGroup> createCameraWall(const Ref<FlxCamera>& camera, bool placeOutside = true,
                                                     int thickness = 1, bool adjustWorldBounds = false);
 };

@@ -17,8 +17,8 @@ int eachChannel(FlxColor a, FlxColor b, Operation operation) {
   return FlxColor::fromRGB(operation(a.red(), b.red()), operation(a.green(), b.green()), operation(a.blue(), b.blue()));
 }
 
-// The hue spreads "chroma" over two channels; "match" lies under all three. Hues don't wrap below zero:
-// from -60 on there is no colour, which mods have come to draw with.
+// Distributes "chroma" over two channels, depending on the hue, and adds "match" to all three. Negative hues don't wrap
+// around: -60, for example, gives 0 (transparent), and mods rely on that.
 int fromHue(double hue, double chroma, double match, double alpha) {
   double sector = std::fmod(hue, 360) / 60;
   double middle = chroma * (1 - std::fabs(std::fmod(sector, 2) - 1)) + match;
@@ -82,7 +82,7 @@ Null<int> FlxColor::fromString(const String& text) {
     return static_cast<int>(digits.size() == 6 ? value | 0xff000000 : value);
   }
   name = name.toUpperCase();
-  for (auto [known, color] : colorLookup)  // mods add names in any case
+  for (auto [known, color] : colorLookup)  // mods may add names in lower case
     if (known.toUpperCase() == name) return color;
   return {};
 }

@@ -1,4 +1,4 @@
-// Lets go of an object and of the variable that held it, in one line:  sprite = FlxDestroyUtil.destroy(sprite);
+// Destroys an object and clears the variable that held it, in one line:  sprite = FlxDestroyUtil.destroy(sprite);
 #pragma once
 
 #include "runtime/Reflect.h"
@@ -7,7 +7,7 @@ namespace flixel::util {
 
 class FlxDestroyUtil : public Object {
  public:
-  // Anything that has a method of that name. Always returns null.
+  // Accepts any object with a method "destroy". Always returns null.
   static Value destroy(const Value& object) {
     if (!object.isNull()) Reflect::invoke(object, "destroy", nullptr, 0);
     return {};

@@ -1,4 +1,4 @@
-// One side of an object, or the way it looks. FlxDirectionFlags holds several.
+// One side of an object, or the direction that it faces. FlxDirectionFlags combines several.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -1,4 +1,4 @@
-// Sides of an object as bits: which it touches, which can collide.
+// Sides of an object as bit flags: those that touch something, or those that can collide.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -33,10 +33,10 @@ Ref<BitmapData> FlxGradient::createGradientBitmapData(int width, int height, con
                                                       int rotation, bool interpolate) {
   chunkSize = std::max(chunkSize, 1);
   auto picture = make<BitmapData>(std::max(width, 1), std::max(height, 1), true, 0);
-  width = picture->width;  // smaller than asked for when no picture can be so large
+  width = picture->width;  // smaller than requested if the bitmap would be too large
   height = picture->height;
   double radians = rotation * std::numbers::pi / 180, dx = std::cos(radians), dy = std::sin(radians);
-  // As long as the picture is in that direction, so that the ends lie in its corners.
+  // The bitmap's extent in the direction of the gradient, so that the gradient starts and ends in the corners.
   double length = std::fabs(dx) * (width - 1) + std::fabs(dy) * (height - 1);
   auto chunk = [&](int i) { return i - i % chunkSize; };
   uint32_t* pixel = picture->pixels();

@@ -1,4 +1,4 @@
-// Pictures that run from colour to colour.
+// Bitmaps with colour gradients.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -14,7 +14,7 @@ namespace flixel::util {
 
 class FlxGradient : public Object {
  public:
-  // "rotation" in degrees: 0 runs to the right, 90 downwards. Chunks make steps of that many pixels.
+  // "rotation" in degrees: 0 runs to the right, 90 downwards. "chunkSize" is the size of the colour steps in pixels.
   static Array<int> createGradientArray(int width, int height, const Array<int>& colors, int chunkSize = 1,
                                         int rotation = 90, bool interpolate = true);
   static Ref<openfl::display::BitmapData> createGradientBitmapData(int width, int height, const Array<int>& colors,

@@ -1,4 +1,4 @@
-// Objects that are used again instead of made anew. What is given back must not be touched any more.
+// Pool of objects for reuse. After put() the caller must not use the object any more.
 //
 //   var sparks = new FlxPool(() -> new Spark());
 //   var spark = sparks.get(); ... sparks.put(spark);
@@ -11,12 +11,12 @@ namespace flixel::util {
 class FlxPool : public Object {
  public:
   using Self = FlxPool;
-  // A class or a function that makes one.
+  // A class, or a function that creates an object.
   void construct(const Value& constructor) { constructor_ = constructor; }
 
-  PROPERTY_READER(int, length);  // that wait
+  PROPERTY_READER(int, length);  // number of free objects
   virtual Value get();
-  // An object that has "destroy" is destroyed first. One that waits already isn't taken twice.
+  // Calls the object's method "destroy", if it has one. Ignores objects that are in the pool already.
   virtual void put(const Value& object);
   virtual void putUnsafe(const Value& object) { free_.push(object); }
   virtual void preAllocate(int count);

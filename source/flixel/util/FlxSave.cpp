@@ -16,7 +16,7 @@ std::string userFolder() {
 
 std::set<String> failing;
 
-// The log hears of each failure, whoever listens only of the first.
+// Logs every failure; onFailure is called only for the first.
 template <class Work>
 bool attempt(const FlxSave& save, Work work) {
   const String which = save.path + "/" + save.name;
@@ -39,7 +39,7 @@ bool attempt(const FlxSave& save, Work work) {
 std::string FlxSave::folder = userFolder();
 
 bool FlxSave::bind(const String& name, const String& path) {
-  if (name != this->name || path != this->path) flush();  // what it held until now
+  if (name != this->name || path != this->path) flush();  // saves the previous record
   this->name = name;
   this->path = path;
   std::string place = folder;

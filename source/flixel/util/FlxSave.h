@@ -1,8 +1,7 @@
-// Values that outlive the program: one record for each name, in a file of the user's own, which several games may
-// share (lime/system/SavedRecord.h).
+// Persistent values: one record per name, each in a file in the user's data folder. Several running games may share a
+// file (lime/system/SavedRecord.h).
 //
-// A file that can't be read is set aside under another name before anything is written, so that a
-// player's settings can be rescued.
+// A file that can't be read is renamed before a new one is written, so that the player's settings can be recovered.
 #pragma once
 
 #include "lime/system/SavedRecord.h"
@@ -20,21 +19,21 @@ class FlxSave : public Object {
   PROPERTY_READER(bool, isBound);
   PROPERTY_READER(String, status);
 
-  // Reads the record of that name; an empty one when there is none. "path" is a folder below the user's
-  // data, "Company/Game" for example. False when there is one that can't be read.
+  // Reads the record of that name, or creates an empty one. "path" is a subfolder of "folder", such as "Company/Game".
+  // False if the file exists but can't be read.
   virtual bool bind(const String& name, const String& path = nullptr);
-  // False when it could not be written; what was stored before is then still there.
+  // False if the file couldn't be written. It then keeps its previous content.
   virtual bool flush(int minFileSize = 0);
-  virtual bool close(int minFileSize = 0);  // flush, then forget
-  virtual bool erase();                     // what the file holds, too; false when that stays
+  virtual bool close(int minFileSize = 0);  // saves, then clears this object
+  virtual bool erase();                     // also clears the file; false if that failed
   bool isEmpty();
   virtual void destroy();
   bool get_isBound() { return static_cast<bool>(data); }
   String get_status() { return data ? "BOUND" : "EMPTY"; }
 
-  // Where records go; tests point it elsewhere.
+  // The folder of all records; tests replace it.
   HIDDEN static std::string folder;
-  // Told why a record can't be written; not again before all can be.
+  // Called with the reason when a record can't be written, and then not again until all records can be written.
   HIDDEN static inline void (*onFailure)(const String& why) = nullptr;
   HIDDEN lime::system::SavedRecord file;
 };

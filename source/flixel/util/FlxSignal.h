@@ -1,4 +1,4 @@
-// The other names under which mods make signals.
+// Other names by which mods create signals.
 #pragma once
 
 #include "flixel/util/FlxTypedSignal.h"

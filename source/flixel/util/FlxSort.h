@@ -1,4 +1,4 @@
-// Orders for the sort method of groups:  group.sort(FlxSort.byY, FlxSort.DESCENDING);
+// Comparison functions for the sort method of groups:  group.sort(FlxSort.byY, FlxSort.DESCENDING);
 #pragma once
 
 #include "flixel/FlxObject.h"

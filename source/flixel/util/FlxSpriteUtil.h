@@ -1,7 +1,7 @@
-// Drawing on a sprite's own bitmap, and small things that many sprites need.
+// Functions that draw on a sprite's bitmap, and other helper functions for sprites.
 //
-// Styles are records: {thickness: 2, color: 0xff000000} for lines, {matrix, colorTransform, blendMode,
-// clipRect, smoothing} for the way in which the drawing is put on.
+// "lineStyle" is a record such as {thickness: 2, color: 0xff000000}. "drawStyle" says how the shape is drawn onto the
+// bitmap: {matrix, colorTransform, blendMode, clipRect, smoothing}.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -45,7 +45,7 @@ class FlxSpriteUtil : public Object {
                                              double height, double topLeftRadius, double topRightRadius,
                                              double bottomLeftRadius, double bottomRightRadius, int fillColor = -1,
                                              const Record& lineStyle = {}, const Record& drawStyle = {});
-  // Without a place in the middle, without a radius as large as fits.
+  // If x or y is negative, the circle is centred; if the radius is negative, it is as large as fits.
   static Ref<FlxSprite> drawCircle(const Ref<FlxSprite>& sprite, double x = -1, double y = -1, double radius = -1,
                                    int fillColor = -1, const Record& lineStyle = {}, const Record& drawStyle = {});
   static Ref<FlxSprite> drawEllipse(const Ref<FlxSprite>& sprite, double x, double y, double width, double height,
@@ -56,17 +56,17 @@ class FlxSpriteUtil : public Object {
                                     int fillColor = -1, const Record& lineStyle = {}, const Record& drawStyle = {});
 
   static void cameraWrap(const Ref<FlxSprite>& sprite, const Ref<FlxCamera>& camera = {}, int edges = 0x1111);
-  // Between the edges of the game's screen.
+  // A sprite that has left the game's screen on one side comes back on the opposite side.
   static Ref<FlxSprite> screenWrap(const Ref<FlxSprite>& sprite, bool left = true, bool right = true, bool top = true,
                                    bool bottom = true);
   static void cameraBound(const Ref<FlxSprite>& sprite, const Ref<FlxCamera>& camera = {}, int edges = 0x1111);
-  // In a row from one place to another.
+  // Places the objects in a row, each shifted by the spacing from the previous one.
   static void space(const Array<Ref<FlxObject>>& objects, double startX, double startY,
                     Null<double> horizontalSpacing = {}, Null<double> verticalSpacing = {});
-  // Keeps of "sprite" what is opaque in "mask", into "output".
+  // Copies "sprite" into "output", with the alpha channel of "mask".
   static Ref<FlxSprite> alphaMaskFlxSprite(const Ref<FlxSprite>& sprite, const Ref<FlxSprite>& mask,
                                            const Ref<FlxSprite>& output);
-  // The same with two pictures: asset ids, graphics or bitmaps.
+  // Like alphaMaskFlxSprite, with two images: asset ids, graphics or bitmaps.
   static Ref<FlxSprite> alphaMask(const Ref<FlxSprite>& output, const Value& source, const Value& mask);
   // See FlxFlicker.
   static Ref<effects::FlxFlicker> flicker(const Ref<FlxObject>& object, double duration = 1, double interval = 0.04,

@@ -27,7 +27,7 @@ String FlxStringUtil::formatTime(double seconds, bool showMS) {
 String FlxStringUtil::formatArray(const Array<Value>& array) { return array ? array.join(", ") : ""_s; }
 
 String FlxStringUtil::formatMoney(double amount, bool showDecimal, bool englishStyle) {
-  if (!(std::fabs(amount) < 1e16)) return Value(amount).toString();  // nobody counts that in cents
+  if (!(std::fabs(amount) < 1e16)) return Value(amount).toString();  // NaN, or too large to be counted in cents
   bool negative = amount < 0;
   int64_t cents = std::llround(std::fabs(amount) * 100);
   std::string whole = std::to_string(cents / 100);

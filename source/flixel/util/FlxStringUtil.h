@@ -1,4 +1,4 @@
-// Texts for people: times, money, names, and what debuggers print.
+// Formats times, money, names and debug output as text.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -25,14 +25,14 @@ class FlxStringUtil : public Object {
   static String filterDigits(const String& input);
   static String htmlFormat(const String& text, int size = 12, const String& color = "FFFFFF", bool bold = false,
                            bool italic = false, bool underlined = false);
-  static String getClassName(const Value& object, bool simple = false);  // null's is "null"
+  static String getClassName(const Value& object, bool simple = false);  // "null" for null
   static bool sameClassName(const Value& a, const Value& b, bool simple = true);
   static String getDebugString(const Array<Ref<LabelValuePair>>& labelValuePairs);  // (a: 1 | b: 2)
   static bool isNullOrEmpty(const String& text) { return text.isEmpty(); }
   static String toTitleCase(const String& text);
   static String toUnderscoreCase(const String& text);
   static String insert(const String& base, int index, const String& insertion);
-  static Array<int> toIntArray(const String& data);  // numbers with commas between them
+  static Array<int> toIntArray(const String& data);  // comma-separated numbers
   static Array<double> toFloatArray(const String& data);
 };
 

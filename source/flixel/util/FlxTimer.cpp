@@ -36,16 +36,16 @@ void FlxTimer::destroy() {
 void FlxTimer::update(double elapsed) {
   timeCounter_ += elapsed;
   do {
-    if (!(timeCounter_ >= time)) return;  // nor when either is no number
-    // A round takes a millisecond at least: those of no time at all would never end.
+    if (!(timeCounter_ >= time)) return;  // written so that it also returns for NaN
+    // Counts at least 1 ms per loop: a tiny "time" would otherwise cause millions of loops in one frame.
     timeCounter_ -= std::max(time, 0.001);
     ++loopsCounter_;
     onLoopFinished();
-    // A time of 0 means once a frame.
+    // With a time of 0, runs one loop per frame.
   } while (active && !finished && time > 0);
 }
 
-// The last loop is settled before the callback, which may start the timer again or throw.
+// Ends the timer before it calls the last callback, which may restart it or throw.
 void FlxTimer::onLoopFinished() {
   if (loops > 0 && loopsCounter_ >= loops) cancel();
   if (onComplete) onComplete(Ref<FlxTimer>(this));

@@ -19,10 +19,10 @@ class FlxTimer : public Object {
 
   Ref<FlxTimerManager> manager;
   double time = 0;  // of one loop; may be changed by the callback
-  int loops = 0;    // 0 for ever
+  int loops = 0;    // 0: for ever
   bool active = false;
   bool finished = false;
-  Function onComplete;  // at the end of each loop, with the timer
+  Function onComplete;  // called with the timer at the end of each loop
   PROPERTY_READER(double, timeLeft);
   PROPERTY_READER(double, elapsedTime);
   PROPERTY_READER(int, loopsLeft);

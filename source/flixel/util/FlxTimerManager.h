@@ -1,4 +1,4 @@
-// Updates the timers that run. The list may be taken out and given back: timers in it stand still.
+// Updates the active timers. The whole list may be replaced and restored later: until then its timers are paused.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -16,7 +16,7 @@ class FlxTimerManager : public FlxBasic {
   void destroy() override;
   virtual void add(const Ref<FlxTimer>& timer);
   virtual void remove(const Ref<FlxTimer>& timer);
-  // Runs all that end by themselves to their end now.
+  // Completes all timers at once, except endless ones.
   virtual void completeAll();
   virtual void clear();
   void forEach(const Function& function);

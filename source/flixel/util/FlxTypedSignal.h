@@ -1,7 +1,7 @@
-// A list of listeners that are called in the order in which they came.
+// A signal: a list of listeners, which are called in the order in which they were added.
 //
-// Listeners may be added and removed while it calls them: a removed one isn't called any more, a new
-// one is called from the next time on.
+// Listeners may be added and removed during dispatch(): removed ones aren't called any more, new ones are called from
+// the next dispatch() on.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -16,15 +16,15 @@ class FlxTypedSignal : public Object {
   bool has(const Function& listener) const;
   void removeAll();
   void destroy() { removeAll(); }
-  // Null arguments at the end only reach listeners that ask for so many.
+  // Null arguments at the end are left out, except for required parameters of a listener.
   void dispatch(const Value& a = {}, const Value& b = {}, const Value& c = {}, const Value& d = {});
   HIDDEN bool empty() const { return listeners_.empty(); }
-  HIDDEN void removeIf(const Function& goes);  // those for which it returns true
+  HIDDEN void removeIf(const Function& goes);  // removes the listeners for which it returns true
 
  private:
   void insert(const Function& listener, bool once);
   void tidy();
-  std::vector<Function> listeners_;  // null: removed while they were called
+  std::vector<Function> listeners_;  // null: removed during dispatch()
   std::vector<bool> once_;
   int running_ = 0;
 };

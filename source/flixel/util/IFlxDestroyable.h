@@ -2,7 +2,7 @@
 
 namespace flixel::util {
 
-// What has to be told when it is no longer needed.
+// An object that must be destroyed explicitly when it is no longer needed.
 class IFlxDestroyable {
  public:
   virtual ~IFlxDestroyable() = default;

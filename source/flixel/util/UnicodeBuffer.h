@@ -4,7 +4,7 @@
 
 namespace flixel::util {
 
-// A text that grows character by character, also by those beyond the first 65,536.
+// String buffer that also accepts characters beyond U+FFFF.
 struct UnicodeBuffer : Abstract {
   static Ref<StringBuf> construct() { return make<StringBuf>(); }
   static Ref<StringBuf> addChar(const Ref<StringBuf>& buffer, int character) {

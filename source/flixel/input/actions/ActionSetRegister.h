@@ -1,4 +1,4 @@
-// Which devices listen to which set of actions: in menus the pads of two players may mean different things.
+// Assigns an action set to each input device, so that the gamepads of two players can trigger different actions.
 #pragma once
 
 #include "flixel/input/FlxInputDevice.h"
@@ -6,7 +6,7 @@
 
 namespace flixel::input::actions {
 
-// One device, as somebody asks for it.
+// Describes one input device.
 class FlxInputDeviceObject : public Object {
  public:
   void construct(FlxInputDevice device = FlxInputDevice::UNKNOWN, int id = FlxInputDeviceID::FIRST_ACTIVE,
@@ -23,7 +23,7 @@ class FlxInputDeviceObject : public Object {
   }
 };
 
-// What a device says of a button action: whether it can be used now, and whether it is.
+// State of a button action: "active" if it can be used now, "state" if it is triggered.
 class DigitalActionData : public Object {
  public:
   void construct(bool active = false, bool state = false) {
@@ -39,10 +39,10 @@ class ActionSetRegister : public Object {
   using Self = ActionSetRegister;
   void construct() {}
 
-  // The set that a device listens to from now on; ALL devices of a kind, or one.
+  // Sets the action set of one device, or of all devices of a kind. -1 removes the assignment.
   virtual void activate(int actionSet, FlxInputDevice device, int deviceID = FlxInputDeviceID::ALL);
   virtual int activeSet(FlxInputDevice device, int deviceID = FlxInputDeviceID::ALL);  // -1: none
-  // Switches on the sets that some device listens to, and the others off.
+  // Activates the sets that any device uses, and deactivates all others.
   virtual void update(const Array<Ref<FlxActionSet>>& sets);
   virtual void destroy() { active_.clear(); }
 

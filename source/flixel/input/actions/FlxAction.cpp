@@ -13,7 +13,7 @@ bool FlxAction::check() {
   matched(nullptr);
   if (!inputs) return false;
   for (const Ref<FlxActionInput>& input : inputs) {
-    // All are brought up to date, also behind one that matches: they compare with the frame before.
+    // Updates all inputs, even after one has matched, because they compare with their state in the previous frame.
     input->update();
     if (!_check && input->check(this)) {
       _check = true;

@@ -1,4 +1,4 @@
-// Something the player can do, however it is bound: true when any of its inputs is in its trigger state.
+// Something the player can do, and the inputs bound to it. It is true if any of them is in its trigger state.
 #pragma once
 
 #include "flixel/input/actions/FlxActionInput.h"
@@ -16,24 +16,24 @@ class FlxAction : public Object {
   }
 
   String name;
-  Function callback;  // with the action, in each frame in which it is true
+  Function callback;  // called with the action in each frame in which it is true
   Array<Ref<FlxActionInput>> inputs = Array<Ref<FlxActionInput>>::make();  // in the order of adding
-  // The result of this frame. Writing it changes what check() says until the next.
+  // The result of this frame. If it is overwritten, check() returns the new value until the next frame.
   bool _check = false;
   PROPERTY_READER(bool, triggered);
 
-  // Reads the inputs at the first call of a frame.
+  // Reads the inputs in the first call of a frame. Later calls return the same result.
   virtual bool check();
   virtual void update() { check(); }
   virtual void destroy();
-  void add(const Ref<FlxActionInput>& input);  // the same object is held once
+  void add(const Ref<FlxActionInput>& input);  // ignored if it was added before
   virtual void remove(const Ref<FlxActionInput>& input, bool destroy = true);
   virtual void removeAll(bool destroy = true);
   bool get_triggered() { return _check; }
   String toString() override { return "FlxAction(" + name + ")"; }
 
  protected:
-  // The input that made it true; null when a frame begins.
+  // Called with null when a frame begins, then with the input that made the action true, if any.
   virtual void matched(FlxActionInput*) {}
 
  private:

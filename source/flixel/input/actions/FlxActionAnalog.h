@@ -7,7 +7,7 @@ namespace flixel::input::actions {
 class FlxActionAnalog : public FlxAction {
  public:
   using Self = FlxActionAnalog;
-  // Of the input that matched.
+  // Values of the input that made the action true; 0 if there is none.
   PROPERTY_READER(double, x);
   PROPERTY_READER(double, y);
 

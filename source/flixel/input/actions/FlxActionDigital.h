@@ -6,7 +6,7 @@ namespace flixel::input::actions {
 
 class FlxActionDigital : public FlxAction {
  public:
-  // Each makes an input of its own, also when there is one like it.
+  // Each call adds a new input, even if there is an equal one.
   virtual Ref<FlxActionInput> addKey(int key, int trigger);
   virtual Ref<FlxActionInput> addGamepad(int inputID, int trigger, int gamepadID = FlxInputDeviceID::FIRST_ACTIVE);
   virtual Ref<FlxActionInput> addMouse(int buttonID, int trigger);

@@ -40,7 +40,7 @@ bool InputFrame::advance() {
   return std::exchange(seen_, reads) != reads || !FlxG::game;
 }
 
-// A control without a key has NONE, which for the keyboard itself means that nothing is pressed.
+// A control without a key has the code NONE, which the keyboard's checkStatus() takes for "no key is pressed".
 bool FlxActionInputDigitalKeyboard::check(FlxAction*) {
   return FlxG::keys && inputID != keyboard::FlxKey::NONE && FlxG::keys->checkStatus(inputID, trigger);
 }

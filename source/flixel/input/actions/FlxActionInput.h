@@ -1,6 +1,7 @@
-// What can set off an action: a button of a device and the state that it must be in.
+// An input that can trigger an action: a button or axis of a device, and the state that it must be in.
 //
-// Devices are read once a frame, so an input answers the same whoever asks, and may serve several actions.
+// Devices are read once per frame. So an input has the same result for all callers in a frame, and can be shared by
+// several actions.
 #pragma once
 
 #include "flixel/input/FlxInputDevice.h"

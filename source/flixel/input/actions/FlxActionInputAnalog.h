@@ -42,7 +42,7 @@ class FlxActionInputAnalog : public FlxActionInput {
   bool get_stopped() { return !moving(); }
 
  protected:
-  // True once a frame: then the values are read anew.
+  // True for the first call in a frame: then update() has to read the values again.
   bool consumeNewFrame();
 
   virtual bool moving() const;
@@ -54,7 +54,7 @@ class FlxActionInputAnalog : public FlxActionInput {
 
 class FlxActionInputAnalogGamepad : public FlxActionInputAnalog {
  public:
-  // A stick or a trigger.
+  // "inputID" is a stick or a trigger.
   void construct(int inputID = -1, int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER,
                  int gamepadID = FlxInputDeviceID::FIRST_ACTIVE) {
     FlxActionInputAnalog::construct(FlxInputDevice::GAMEPAD, inputID, trigger, axis, gamepadID);
@@ -70,7 +70,7 @@ class FlxActionInputAnalogMousePosition : public FlxActionInputAnalog {
   void update() override;
 
  protected:
-  bool moving() const override;  // not where it is, but whether it went there in this frame
+  bool moving() const override;  // compares with the position in the previous frame
 
  private:
   double lastX_ = 0, lastY_ = 0;
@@ -78,7 +78,7 @@ class FlxActionInputAnalogMousePosition : public FlxActionInputAnalog {
 
 class FlxActionInputAnalogMouseMotion : public FlxActionInputAnalog {
  public:
-  // "pixelsPerUnit" of travel in a frame make 1; less than the dead zone (in units) makes 0.
+  // The value is 1 for a movement of "pixelsPerUnit" pixels in one frame. Values up to "deadZone" count as 0.
   void construct(int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER, int pixelsPerUnit = 10,
                  double deadZone = 0.1, bool invertY = false, bool invertX = false) {
     FlxActionInputAnalog::construct(FlxInputDevice::MOUSE, -1, trigger, axis);
@@ -97,7 +97,7 @@ class FlxActionInputAnalogMouseMotion : public FlxActionInputAnalog {
   int signX_ = 1, signY_ = 1;
 };
 
-// Only while a button is held.
+// Mouse movement while a button is held.
 class FlxActionInputAnalogClickAndDragMouseMotion : public FlxActionInputAnalogMouseMotion {
  public:
   void construct(int buttonID = -1, int trigger = FlxAnalogState::MOVED, int axis = FlxAnalogAxis::EITHER,

@@ -23,7 +23,7 @@ class FlxActionInputDigitalKeyboard : public FlxActionInputDigital {
 
 class FlxActionInputDigitalGamepad : public FlxActionInputDigital {
  public:
-  // One pad, the first that is there, or (ALL) any of them.
+  // "gamepadID" is a gamepad's number, FIRST_ACTIVE, or ALL for any gamepad.
   void construct(int inputID = -1, int trigger = FlxInputState::JUST_PRESSED,
                  int gamepadID = FlxInputDeviceID::FIRST_ACTIVE) {
     FlxActionInputDigital::construct(FlxInputDevice::GAMEPAD, inputID, trigger, gamepadID);
@@ -41,7 +41,7 @@ class FlxActionInputDigitalMouse : public FlxActionInputDigital {
 
 class FlxActionInputDigitalMouseWheel : public FlxActionInputDigital {
  public:
-  // The wheel counts as a button that is down while it turns that way.
+  // The wheel acts as a button that is held while it turns: up if "positive" is true, else down.
   void construct(bool positive = true, int trigger = FlxInputState::JUST_PRESSED) {
     FlxActionInputDigital::construct(FlxInputDevice::MOUSE_WHEEL, positive ? 1 : -1, trigger);
   }
@@ -53,7 +53,7 @@ class FlxActionInputDigitalMouseWheel : public FlxActionInputDigital {
   InputFrame frame_;
 };
 
-// Any button object, of the screen for example.
+// Any object that implements IFlxInput, such as the "input" of an on-screen button.
 class FlxActionInputDigitalIFlxInput : public FlxActionInputDigital {
  public:
   void construct(const Ref<Object>& input = {}, int trigger = FlxInputState::JUST_PRESSED) {

@@ -1,4 +1,4 @@
-// Checks sets of actions in every frame, for those that live by their callbacks.
+// Checks all active action sets in every frame, so that the callbacks of their actions run.
 #pragma once
 
 #include "flixel/input/IFlxInputManager.h"
@@ -11,17 +11,17 @@ class FlxActionManager : public Object, public IFlxInputManager {
   using Self = FlxActionManager;
   void construct() {}
 
-  bool resetOnStateSwitch = false;  // forgets its sets then
+  bool resetOnStateSwitch = false;  // removes all sets at a state switch
   PROPERTY_READER(int, numSets);
 
-  // The set's number; -1 when it is there already.
+  // Returns the set's index; -1 if it was added before.
   virtual int addSet(const Ref<FlxActionSet>& set);
   virtual bool removeSet(const Ref<FlxActionSet>& set, bool destroy = true);
   virtual bool addAction(const Ref<FlxAction>& action, int actionSet = 0);
   virtual bool removeAction(const Ref<FlxAction>& action, int actionSet);
   int getSetIndex(const String& name);
   Ref<FlxActionSet> getSet(int index) { return index >= 0 ? sets_[index] : nullptr; }
-  // Switches this one on and the others off.
+  // Activates this set and deactivates all others.
   virtual void activateSet(int actionSet);
   void reset() override;
   void update() override;

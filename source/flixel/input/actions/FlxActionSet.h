@@ -17,7 +17,7 @@ class FlxActionSet : public Object {
   Array<Ref<FlxActionAnalog>> analogActions;
   bool active = true;
 
-  // False when it is there already or is of another kind.
+  // False if the action was added before, or is neither digital nor analog.
   virtual bool add(const Ref<FlxAction>& action);
   virtual bool remove(const Ref<FlxAction>& action, bool destroy = true);
   virtual void update();

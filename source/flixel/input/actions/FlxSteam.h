@@ -1,5 +1,5 @@
-// Controllers of a shop's own kind, which this program never talks to: they are there by name, for mods that ask, and
-// the answer is always that none is connected.
+// Stubs for Steam controllers, which the engine doesn't support. They exist for mods that use these names, and report
+// that no controller is connected.
 #pragma once
 
 #include "flixel/input/actions/FlxActionInputAnalog.h"
@@ -10,7 +10,7 @@ namespace flixel::input::actions {
 class FlxSteamControllerMetadata : public Object {
  public:
   void construct(int handle = -1) { this->handle = handle; }
-  int handle = -1;  // of no controller
+  int handle = -1;  // -1: no controller
   int actionSet = -1;
   bool active = false;
   bool connected = false;

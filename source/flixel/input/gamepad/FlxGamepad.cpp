@@ -59,7 +59,7 @@ void FlxGamepad::axis(int limeAxis, double value) {
   if (limeAxis >= 4) setAxisButton(limeAxis == 4 ? ID::LEFT_TRIGGER_BUTTON : ID::RIGHT_TRIGGER_BUTTON, value);
 }
 
-// It goes down at half the way and comes up a little below, so that a shaking hand presses once.
+// Presses the button from 0.5 on and releases it below 0.4: the gap prevents repeated presses by a shaking hand.
 void FlxGamepad::setAxisButton(int ID, double value) {
   if (value >= 0.5)
     setButton(ID, true);

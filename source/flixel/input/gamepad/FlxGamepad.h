@@ -1,4 +1,4 @@
-// One game controller. Its sticks and triggers count as buttons too, beyond half of their way.
+// One game controller. Its sticks and triggers also act as buttons, which are pressed from half of the range on.
 #pragma once
 
 #include "flixel/input/gamepad/FlxGamepadList.h"
@@ -24,7 +24,7 @@ class FlxGamepad : public FlxButtons {
   PROPERTY(double, deadZone) = 0.15;
   Ref<lists::FlxGamepadButtonList> pressed, released, justPressed, justReleased;
   Ref<lists::FlxGamepadAnalogList> analog;
-  Ref<mappings::FlxGamepadMapping> mapping;  // which button is which; chosen when it is connected
+  Ref<mappings::FlxGamepadMapping> mapping;  // from button numbers to FlxGamepadInputID; set by connect()
 
   // -1 to 1 for sticks, 0 to 1 for triggers.
   double getAxis(int axisID);
@@ -33,8 +33,8 @@ class FlxGamepad : public FlxButtons {
   Ref<math::FlxBasePoint> getAnalogAxes(int axesButtonID);
   bool anyButton(int state = FlxInputState::PRESSED) { return checkStatus(FlxGamepadInputID::ANY, state); }
   bool anyInput();
-  String getInputLabel(int ID) { return mapping ? mapping->getInputLabel(ID) : nullptr; }  // as printed on it
-  // Whether a stick or trigger has left its dead zone, or has just done so or come back.
+  String getInputLabel(int ID) { return mapping ? mapping->getInputLabel(ID) : nullptr; }  // as printed on the pad
+  // Whether an axis is outside its dead zone, or has just left or re-entered it. "status" is a FlxInputState.
   bool checkAxis(int axisID, int status);
   virtual void reset();
   virtual void update();

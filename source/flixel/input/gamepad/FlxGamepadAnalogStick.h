@@ -4,8 +4,8 @@
 
 namespace flixel::input::gamepad {
 
-// How a device's stick is reported: the numbers of its two axes, and what each direction counts as when the stick is
-// used like four buttons.
+// Describes a stick: the numbers of its two axes, and the button numbers of its four directions if it is also used as a
+// D-pad.
 class FlxGamepadAnalogStick : public Object {
  public:
   void construct(int x = 0, int y = 1, const Record& settings = nullptr) {
@@ -19,7 +19,7 @@ class FlxGamepadAnalogStick : public Object {
     rawRight = settings.get<int>("right", rawRight);
   }
   int x = 0, y = 1;
-  int rawUp = -1, rawDown = -1, rawLeft = -1, rawRight = -1;  // -1: only as a stick
+  int rawUp = -1, rawDown = -1, rawLeft = -1, rawRight = -1;  // -1: no button
   double digitalThreshold = 0.5;
   String toString() override { return "(x: "_s + Value(x).toString() + " | y: "_s + Value(y).toString() + ")"_s; }
 };

@@ -1,4 +1,4 @@
-// Buttons and sticks by their place on the pad, whatever is printed on them.
+// Buttons and sticks, named by their position on the controller, whatever label is printed on them.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -28,7 +28,7 @@ struct FlxGamepadInputID : Abstract {
   static Map<String, int> fromStringMap;
   static Map<int, String> toStringMap;
 
-  static int fromString(const String& name);  // in any case; NONE when there is none
+  static int fromString(const String& name);  // case-insensitive; NONE for an unknown name
   HIDDEN static String toString(int ID) { return toStringMap.get(ID); }
 };
 

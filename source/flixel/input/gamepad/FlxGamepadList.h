@@ -10,7 +10,7 @@ class FlxGamepad;
 
 namespace lists {
 
-// What lists of a pad have in common: a state, and whether a button is in it.
+// Base class of all button lists of a gamepad.
 class FlxBaseGamepadList : public FlxBaseKeyList {};
 
 class FlxGamepadButtonList : public FlxBaseGamepadList {
@@ -44,7 +44,7 @@ class FlxGamepadAnalogValueList : public Object {
   Ref<FlxGamepad> gamepad_;
 };
 
-// Which of them are out of their dead zone, or have just left it or come back.
+// Which sticks and triggers are outside their dead zone, or have just left or re-entered it.
 class FlxGamepadAnalogStateList : public Object {
  public:
   using Self = FlxGamepadAnalogStateList;
@@ -73,7 +73,7 @@ class FlxGamepadAnalogStateList : public Object {
   Ref<FlxGamepad> gamepad_;
 };
 
-// How the pad is held, and where it points. None of those that report here says so: all are 0.
+// Tilt and pointer position of the controller. Always 0, because no supported controller reports them.
 class FlxGamepadMotionValueList : public Object {
  public:
   void construct(const Ref<FlxGamepad>& = {}) {}

@@ -7,7 +7,7 @@ namespace flixel::input::gamepad {
 using lime::ui::Gamepad;
 
 void FlxGamepadManager::construct() {
-  // Those that are here already count from the first state on.
+  // Controllers that are already connected must be available to the first state.
   if (Gamepad::devices)
     for (auto [id, device] : Gamepad::devices) onConnect(device);
   if (Gamepad::onConnect) Gamepad::onConnect->add(Function(this, &FlxGamepadManager::onConnect));
@@ -86,7 +86,7 @@ void FlxGamepadManager::reset() {
 void FlxGamepadManager::update() {
   for (auto& pad : pads_) {
     pad->update();
-    // A worn stick that never rests is no sign of a player.
+    // Slight stick movement doesn't make another gamepad the active one: a worn stick reports it all the time.
     if (pad->connected && (pad->anyButton(FlxInputState::JUST_PRESSED) || (!lastActive && pad->anyInput())))
       lastActive = pad;
   }

@@ -1,6 +1,7 @@
 // FlxG.gamepads: the controllers that are or were connected.
 //
-// A pad keeps its number when it is plugged in again, and code that holds it goes on working.
+// A new controller gets the lowest free number and the FlxGamepad object of that number. So references to a gamepad
+// stay valid when its controller is plugged in again.
 #pragma once
 
 #include "flixel/input/IFlxInputManager.h"
@@ -16,16 +17,16 @@ class FlxGamepadManager : public Object, public IFlxInputManager {
 
   Ref<FlxGamepad> firstActive;             // the one with the lowest number
   Ref<FlxGamepad> lastActive;              // the one used last
-  PROPERTY(Null<double>, globalDeadZone);  // over the pads' own, when set
+  PROPERTY(Null<double>, globalDeadZone);  // overrides the deadZone of each gamepad if set
   PROPERTY_READER(int, numActiveGamepads);
-  Ref<util::FlxTypedSignal> deviceConnected = make<util::FlxTypedSignal>();  // with the pad
+  Ref<util::FlxTypedSignal> deviceConnected = make<util::FlxTypedSignal>();  // called with the gamepad
   Ref<util::FlxTypedSignal> deviceDisconnected = make<util::FlxTypedSignal>();
 
   Ref<FlxGamepad> getByID(int gamepadID);
   Array<Ref<FlxGamepad>> getActiveGamepads();
   Array<int> getActiveGamepadIDs();
   int getFirstActiveGamepadID() { return firstActive ? firstActive->id : -1; }
-  // On any pad.
+  // Whether any connected gamepad has this button in this state.
   bool anyHasState(int buttonID, int state);
   bool anyButton(int state = FlxInputState::PRESSED) { return anyHasState(FlxGamepadInputID::ANY, state); }
   bool anyPressed(int buttonID) { return anyHasState(buttonID, FlxInputState::PRESSED); }

@@ -1,9 +1,9 @@
-// Keys by the codes that saved settings hold. Left and right modifier keys share one.
+// Key codes, as stored in saved settings. The left and right modifier keys share a code.
 #pragma once
 
 #include "runtime/runtime.h"
 
-// Every key with its code, for the constants here and the lists of key states.
+// All keys with their codes. Expanded to the constants below and to the properties of FlxKeyList.
 // clang-format off
 #define FLX_KEYS(KEY) \
   KEY(BACKSPACE, 8) KEY(TAB, 9) KEY(ENTER, 13) KEY(SHIFT, 16) KEY(CONTROL, 17) KEY(ALT, 18) \
@@ -36,8 +36,8 @@ struct FlxKey : Abstract {
   static Map<String, int> fromStringMap;
   static Map<int, String> toStringMap;  // no entry for unknown codes
 
-  static int fromString(const String& name);  // in any case; NONE when there is none
-  HIDDEN static String toString(int code);    // for others, the letter or sign that is on the key
+  static int fromString(const String& name);  // case-insensitive; NONE for an unknown name
+  HIDDEN static String toString(int code);    // for keys that aren't in toStringMap: the character on the key
 };
 
 }  // namespace flixel::input::keyboard

@@ -32,17 +32,17 @@ void FlxKeyboard::onKeyDown(KeyboardEvent* event) {
   if (preventDefaultKeys && preventDefaultKeys.contains(event->keyCode)) event->preventDefault();
 }
 
-// Also while they are off, or a key that was down then would never come up.
+// Also handled while the keyboard is disabled: otherwise a key that was pressed before would stay down.
 void FlxKeyboard::onKeyUp(KeyboardEvent* event) { hearAll(event->keyCode, false); }
 
 void FlxKeyboard::hearAll(int key, bool down) {
   hear(key, down);
   if (const int sign = openfl::ui::Keyboard::signOn(key)) hear(sign, down);
-  if (key == FlxKey::PLUS) hear('+', down);  // as it was once saved where "+" has a key of its own
+  if (key == FlxKey::PLUS) hear('+', down);  // older settings store this code on layouts where "+" has its own key
 }
 
-// In a quick Ctrl+Z, Ctrl is up again before a frame has seen the Z, which must not count as a Z alone. So Ctrl stays
-// down for that frame, and what comes after it waits as well.
+// In a quick Ctrl+Z, Ctrl may be released before a frame has seen the Z, which must not count as a Z alone. So the
+// release of Ctrl, and all key events after it, are queued until the next update.
 void FlxKeyboard::hear(int key, bool down) {
   const bool isModifier = key == FlxKey::CONTROL || key == FlxKey::SHIFT || key == FlxKey::ALT;
   if (!waiting_.empty() || (isModifier && !down && struck_)) {

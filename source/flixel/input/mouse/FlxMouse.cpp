@@ -45,8 +45,8 @@ void FlxMouse::destroy() {
   cursorContainer = nullptr;
 }
 
-// Twice: on the way down to what is clicked on, which may keep the event for itself, and for clicks on
-// nothing but the stage.
+// Each listener is added twice: for the capture phase, because the clicked object may stop the event, and for clicks on
+// the stage itself, which have no capture phase.
 void FlxMouse::listen(Stage* stage, bool on) {
   auto listen = [&](const String& type, const Function& listener) {
     for (bool capture : {true, false})
@@ -132,13 +132,13 @@ void FlxMouse::load(const Value& graphic, double scale, int xOffset, int yOffset
     picture = bitmap;
   else if (!graphic.isNull())
     if (auto loaded = FlxG::bitmap->add(graphic)) picture = loaded->bitmap;
-  if (!picture) return showCursor();  // the system's own arrow
+  if (!picture) return showCursor();  // falls back to the system's cursor
   cursor_ = make<Bitmap>(picture);
   cursor_->scaleX = cursor_->scaleY = scale;
   cursor_->x = xOffset;
   cursor_->y = yOffset;
   cursorContainer->addChild(cursor_);
-  useSystemCursor = false;  // or nobody would see the picture
+  useSystemCursor = false;  // otherwise the new cursor would stay hidden
 }
 
 void FlxMouse::unload() {
@@ -146,7 +146,7 @@ void FlxMouse::unload() {
   cursor_ = nullptr;
 }
 
-// Without a picture of our own the system's cursor is the cursor.
+// Without a bitmap of our own, shows the system's cursor.
 void FlxMouse::showCursor() {
   bool own = cursor_ && !useSystemCursor;
   if (cursorContainer) cursorContainer->visible = visible && own;

@@ -95,7 +95,7 @@ bool FlxMouseEventManager::isUnderMouse(const Entry& entry) {
   return false;
 }
 
-// What its buttons did while the mouse is over it.
+// Adds the button events of an object that is under the mouse.
 void FlxMouseEventManager::pressed(Entry& entry, std::vector<std::pair<Ref<FlxObject>, Kind>>& news) {
   bool down = false, up = false;
   for (int ID : entry.buttons) {
@@ -115,7 +115,7 @@ void FlxMouseEventManager::pressed(Entry& entry, std::vector<std::pair<Ref<FlxOb
   if (down || up) entry.down = down;
 }
 
-// First what has happened, then the callbacks: those may remove and add objects.
+// Collects all events before it calls the callbacks, because these may add and remove objects.
 void FlxMouseEventManager::update(double) {
   if (!FlxG::mouse) return;
   std::vector<std::pair<Ref<FlxObject>, Kind>> news;

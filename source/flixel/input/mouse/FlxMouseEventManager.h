@@ -1,7 +1,8 @@
-// Tells objects what the mouse does to them. Only the topmost one under the mouse hears of it, and those
-// below it as long as each lets its "children" hear, too. Later ones lie above earlier ones.
+// Calls callbacks when the mouse is over an object or clicks on it. Only the topmost object under the mouse gets
+// events. If its "mouseChildren" is true, the next object below it gets them as well, and so on. Objects that were
+// added later count as being on top of earlier ones.
 //
-// Usually through FlxMouseEvent, whose manager is always there:
+// Usually used through FlxMouseEvent, which creates its own manager:
 //   FlxMouseEvent::add(sprite, onClick);
 #pragma once
 
@@ -20,7 +21,7 @@ class FlxMouseEventManager : public FlxBasic {
                    bool mouseEnabled = true, bool pixelPerfect = true, const Array<int>& mouseButtons = {});
   virtual void remove(const Ref<FlxObject>& object);
   virtual void removeAll() { entries_.clear(); }
-  virtual void reorder();  // as the objects lie in the state now
+  virtual void reorder();  // sorts the objects by their current order in the state
 
 #define CALLBACK(name) \
   void setMouse##name##Callback(const Ref<FlxObject>& object, const Function& callback) { set(object, name, callback); }
@@ -44,14 +45,14 @@ class FlxMouseEventManager : public FlxBasic {
   void destroy() override;
 
  private:
-  enum Kind { Out, Over, Move, Down, Up, Click, DoubleClick, Wheel, kKinds };  // in the order of telling
+  enum Kind { Out, Over, Move, Down, Up, Click, DoubleClick, Wheel, kKinds };  // callbacks run in this order
   struct Entry {
     Ref<FlxObject> object;
     Function callbacks[kKinds];
     Array<int> buttons;
     bool children, enabled, pixelPerfect;
     bool over = false, down = false;
-    int clicked = -maxDoubleClickDelay;  // when it last was
+    int clicked = -maxDoubleClickDelay;  // time of the last click, in milliseconds
   };
   Entry* find(const Ref<FlxObject>& object);
   void set(const Ref<FlxObject>& object, Kind kind, const Function& callback);
@@ -63,7 +64,7 @@ class FlxMouseEventManager : public FlxBasic {
 
 class FlxMouseEvent : public Object {
  public:
-  static inline Ref<FlxMouseEventManager> globalManager;  // a plugin; forgets all when the state changes
+  static inline Ref<FlxMouseEventManager> globalManager;  // a plugin, created lazily; a state switch empties it
   static void add(const Ref<FlxObject>& object, const Function& onMouseDown = {}, const Function& onMouseUp = {},
                   const Function& onMouseOver = {}, const Function& onMouseOut = {}, bool mouseChildren = false,
                   bool mouseEnabled = true, bool pixelPerfect = true, const Array<int>& mouseButtons = {});

@@ -20,7 +20,7 @@ void FlxTouch::recycle(double x, double y, int pointID) {
   setGlobalScreenPositionUnsafe(x, y);
 }
 
-// The game may not fill the window.
+// Converts from window to game coordinates: the game may be smaller than the window.
 void FlxTouch::move(double windowX, double windowY) {
   Ref<openfl::display::Stage> stage = FlxG::stage;
   if (stage)

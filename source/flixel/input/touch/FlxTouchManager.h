@@ -31,7 +31,7 @@ class FlxTouch : public FlxPointer {
   bool get_released() { return input->released; }
   bool get_pressed() { return input->pressed; }
   bool get_justPressed() { return input->justPressed; }
-  HIDDEN void move(double x, double y);  // in the window, 0 to 1
+  HIDDEN void move(double x, double y);  // position in the window, from 0 to 1
 };
 
 class FlxTouchManager : public Object, public IFlxInputManager {
@@ -40,7 +40,7 @@ class FlxTouchManager : public Object, public IFlxInputManager {
   void construct();
 
   static constexpr int maxTouchPoints = 10;
-  Array<Ref<FlxTouch>> list = Array<Ref<FlxTouch>>::make();  // those that are on the screen, or just left it
+  Array<Ref<FlxTouch>> list = Array<Ref<FlxTouch>>::make();  // fingers on the screen, and those just lifted
 
   Ref<FlxTouch> getByID(int touchPointID);
   Ref<FlxTouch> getFirst() { return list.length() > 0 ? list[0] : nullptr; }

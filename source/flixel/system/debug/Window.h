@@ -1,5 +1,4 @@
-// Windows inside the game's window, for whoever looks at it while it runs: to drag by their title, to size and to
-// close.
+// Debug windows inside the game's window. They can be dragged by their title, resized and closed.
 #pragma once
 
 #include "openfl/display/Sprite.h"
@@ -17,7 +16,7 @@ namespace flixel::system::debug {
 class Window : public openfl::display::Sprite {
  public:
   using Self = Window;
-  // Bounds keep it within a part of the screen.
+  // "bounds" limits the window to a part of the screen.
   void construct(const String& title = "", double width = 0, double height = 0, bool resizable = true,
                  const Ref<openfl::geom::Rectangle>& bounds = nullptr, bool closable = false);
 
@@ -31,14 +30,14 @@ class Window : public openfl::display::Sprite {
   virtual void setVisible(bool value) { visible = value; }
   virtual void toggleVisible() { setVisible(!visible); }
   virtual void putOnTop();
-  virtual void update() {}  // in every frame, by whoever has it
+  virtual void update() {}  // to be called in every frame by the window's owner
   virtual void close() { destroy(); }
   virtual void destroy();
   double get_innerWidth() { return width_; }
   double get_innerHeight() { return height_ - HEADER_HEIGHT; }
 
  protected:
-  // The size has changed: draw what depends on it.
+  // Called when the size has changed, to redraw what depends on it.
   virtual void updateSize() {}
 
  private:
@@ -52,12 +51,12 @@ class Window : public openfl::display::Sprite {
   bool resizable_ = true, closable_ = false, dragging_ = false, sizing_ = false;
 };
 
-// The name of what the mouse is on.
+// Shows the tooltip of the object under the mouse.
 class TooltipOverlay : public openfl::display::Sprite {
  public:
   using Self = TooltipOverlay;
   void construct();
-  // From then on the text follows the mouse while it is on the object.
+  // Shows "text" beside the mouse while the mouse is over "target".
   virtual void add(const Ref<openfl::display::Sprite>& target, const String& text);
   virtual void remove(const Ref<openfl::display::Sprite>& target);
   virtual void show(const String& text, double x, double y);

@@ -30,8 +30,8 @@ Ref<FlxGraphic> BitmapFrontEnd::create(int width, int height, int color, bool un
   return FlxGraphic::fromRectangle(width, height, color, unique, key);
 }
 
-// A marked one that is asked for goes over into the new state. The cache of assets must hear of it: what
-// nobody wants again there is destroyed after the switch, here as well.
+// A marked graphic that the new state requests is kept. Its bitmap must be requested from the asset cache as well:
+// after the switch, that cache removes all bitmaps that weren't requested, and their graphics from this one.
 Ref<FlxGraphic> BitmapFrontEnd::get(const String& key) {
   Ref<FlxGraphic> graphic = key ? _cache.get(key) : nullptr;
   if (!graphic || graphic->isDestroyed) return nullptr;
@@ -64,7 +64,7 @@ String BitmapFrontEnd::generateKey(const String& systemKey, const String& userKe
 
 void BitmapFrontEnd::remove(const Ref<FlxGraphic>& graphic) {
   if (!graphic) return;
-  Ref<FlxGraphic> held(graphic);  // the argument may stand in the cache
+  Ref<FlxGraphic> held(graphic);  // the argument may be a reference into the cache
   if (held->key && _cache.get(held->key).get() == held.get()) removeKey(held->key);
   held->destroy();
 }
@@ -91,7 +91,7 @@ void BitmapFrontEnd::removeAll(Test goes) {
   for (const Ref<FlxGraphic>& graphic : gone) remove(graphic);
 }
 
-// At a state switch pictures that the new state loads ahead of their use aren't marked, and stay.
+// After a state switch, graphics that the new state has loaded but doesn't use yet aren't marked, and are kept.
 void BitmapFrontEnd::clearCache() {
   removeAll([&](FlxGraphic& graphic) {
     return graphic.useCount <= 0 && graphic.destroyOnNoUse && (graphic.mustDestroy || !switching_);

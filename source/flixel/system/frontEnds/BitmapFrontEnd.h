@@ -24,16 +24,16 @@ class BitmapFrontEnd : public Object {
   String getUniqueKey(const String& baseKey = nullptr);
   String generateKey(const String& systemKey, const String& userKey, bool unique = false);
 
-  // What goes destroys its bitmap.
+  // The functions that remove graphics also destroy them, except for removeKey().
   virtual void remove(const Ref<FlxGraphic>& graphic);
   virtual void removeByKey(const String& key);
   virtual void removeKey(const String& key);
   virtual void removeIfNoUse(const Ref<FlxGraphic>& graphic);
-  virtual void clearCache();  // what nobody uses, unless "destroyOnNoUse" is off
+  virtual void clearCache();  // removes unused graphics, unless their "destroyOnNoUse" is false
   virtual void clearUnused();
-  virtual void reset();  // all but what persists
+  virtual void reset();  // removes all graphics, unless their "persist" is true
   virtual void onAssetsReload(const Value& event);
-  HIDDEN void markForDestruction();  // at a state switch: what the new state doesn't take up again goes
+  HIDDEN void markForDestruction();  // at a state switch: graphics that the new state doesn't request are destroyed
 
   int get_maxTextureSize();
   Ref<FlxGraphic> get_whitePixel();

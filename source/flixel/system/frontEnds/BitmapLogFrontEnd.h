@@ -1,4 +1,4 @@
-// FlxG.bitmapLog: pictures that somebody wants to look at later, with their names.
+// FlxG.bitmapLog: a list of named bitmaps, for debugging.
 #pragma once
 
 #include "openfl/display/BitmapData.h"
@@ -8,7 +8,7 @@ namespace flixel::system::frontEnds {
 class BitmapLogFrontEnd : public Object {
  public:
   using Self = BitmapLogFrontEnd;
-  static constexpr int MOST = 100;                // the oldest go
+  static constexpr int MOST = 100;                // entries; the oldest is removed
   Array<Record> entries = Array<Record>::make();  // name and bitmap
   virtual void add(const Ref<openfl::display::BitmapData>& data, const String& name = "") {
     if (data) entries.push(Record{{"name", name}, {"bitmap", data}});

@@ -14,7 +14,7 @@ Ref<FlxCamera> CameraFrontEnd::add(const Ref<FlxCamera>& newCamera, bool default
 Ref<FlxCamera> CameraFrontEnd::insert(const Ref<FlxCamera>& newCamera, int position, bool defaultDrawTarget) {
   if (!newCamera || list.contains(newCamera)) return newCamera;
   if (FlxG::game) {
-    // Under the camera that it displaces; the last one under what lies above all cameras.
+    // Displayed below the camera whose position it takes. The last camera is below the input container.
     Ref<FlxCamera> above = position >= 0 && position < list.length() ? list[position] : nullptr;
     openfl::display::DisplayObject* next =
         above ? above->flashSprite.get()
@@ -38,7 +38,7 @@ void CameraFrontEnd::setDefaultDrawTarget(const Ref<FlxCamera>& camera, bool val
 }
 
 void CameraFrontEnd::remove(const Ref<FlxCamera>& camera, bool destroy) {
-  Ref<FlxCamera> leaving(camera);  // the argument may be a slot of the list
+  Ref<FlxCamera> leaving(camera);  // the argument may be a reference into the list
   if (!leaving || !list.remove(leaving)) return;
   setDefaultDrawTarget(leaving, false);
   if (leaving->flashSprite && leaving->flashSprite->parent)
@@ -48,14 +48,14 @@ void CameraFrontEnd::remove(const Ref<FlxCamera>& camera, bool destroy) {
 }
 
 void CameraFrontEnd::reset(const Ref<FlxCamera>& newCamera) {
-  if (!list) list = Array<Ref<FlxCamera>>::make();  // a script's doing: the next screen shall be seen
+  if (!list) list = Array<Ref<FlxCamera>>::make();  // a script may have set it to null, but the next state needs it
   while (list.length() > 0) {
     if (!list.last())
       list.pop();
     else
       remove(list.last());
   }
-  // Sprites of the old state may keep the old list.
+  // A new array, because sprites of the old state may still refer to the old one.
   FlxCamera::_defaultCameras = Array<Ref<FlxCamera>>::make();
   FlxG::camera = add(newCamera ? newCamera : make<FlxCamera>());
 }

@@ -11,19 +11,19 @@ class CameraFrontEnd : public Object {
   using Self = CameraFrontEnd;
 
   Array<Ref<FlxCamera>> list = Array<Ref<FlxCamera>>::make();
-  // What objects without cameras draw on; replacing it counts at once.
+  // Cameras for objects that have none of their own. Changes take effect at once.
   PROPERTY_ACCESSORS(Array<Ref<FlxCamera>>, defaults);
-  PROPERTY_ACCESSORS(int, bgColor);  // of all of them
+  PROPERTY_ACCESSORS(int, bgColor);  // setting it changes all cameras
   Ref<util::FlxTypedSignal> cameraAdded = make<util::FlxTypedSignal>();
   Ref<util::FlxTypedSignal> cameraRemoved = make<util::FlxTypedSignal>();
   Ref<util::FlxTypedSignal> cameraResized = make<util::FlxTypedSignal>();
 
-  // On top of those that are there. Without "defaultDrawTarget" only objects that name it draw on it.
+  // Adds a camera above all others. If "defaultDrawTarget" is false, it only shows objects that list it in "cameras".
   virtual Ref<FlxCamera> add(const Ref<FlxCamera>& newCamera, bool defaultDrawTarget = true);
   virtual Ref<FlxCamera> insert(const Ref<FlxCamera>& newCamera, int position, bool defaultDrawTarget = true);
   virtual void setDefaultDrawTarget(const Ref<FlxCamera>& camera, bool value);
   virtual void remove(const Ref<FlxCamera>& camera, bool destroy = true);
-  // Destroys all; the new one, or a fresh one, becomes FlxG.camera.
+  // Destroys all cameras. "newCamera", or a new one if that is null, becomes FlxG.camera.
   virtual void reset(const Ref<FlxCamera>& newCamera = nullptr);
   void flash(int color = -1, double duration = 1, const Function& onComplete = {}, bool force = false);
   void fade(int color = static_cast<int>(0xff000000), double duration = 1, bool fadeIn = false,
@@ -37,7 +37,7 @@ class CameraFrontEnd : public Object {
   int set_bgColor(int value);
 
   HIDDEN void update(double elapsed);
-  // Around the drawing of a frame.
+  // lock() starts the drawing of a frame, render() ends it.
   HIDDEN void lock();
   HIDDEN void render();
   HIDDEN void resize();
@@ -46,7 +46,7 @@ class CameraFrontEnd : public Object {
   template <class Do>
   void each(Do action);
   template <class Do>
-  void eachOfFrame(const char* task, Do action);  // one that fails leaves the others alone
+  void eachOfFrame(const char* task, Do action);  // an error in one camera doesn't affect the others
 };
 
 }  // namespace flixel::system::frontEnds

@@ -1,5 +1,5 @@
-// FlxG.debugger, FlxG.console and FlxG.watch. Mods leave calls to them in their scripts; this program has no
-// debugger window of the framework's, so nothing comes of them, as in any game that is given to players.
+// FlxG.debugger, FlxG.console and FlxG.watch, for scripts of mods that still call them. The calls have no effect,
+// because the engine has no debugger window.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -8,7 +8,7 @@ namespace flixel::system::frontEnds {
 
 class DebuggerFrontEnd : public Object {
  public:
-  int precision = 3;  // digits of numbers in texts for developers
+  int precision = 3;  // decimal places in debug texts
   bool drawDebug = false;
   bool visible = false;
   Array<int> toggleKeys;

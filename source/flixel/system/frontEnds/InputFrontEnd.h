@@ -11,7 +11,7 @@ class InputFrontEnd : public Object {
   Array<Ref<Object>> list = Array<Ref<Object>>::make();
   bool resetOnStateSwitch = true;
 
-  // Anything that implements IFlxInputManager; what is there already is returned unchanged.
+  // Accepts any object that implements IFlxInputManager. Adding it again has no effect.
   virtual Ref<Object> add(const Ref<Object>& input);
   virtual Ref<Object> remove(const Ref<Object>& input);
   virtual Ref<Object> replace(const Ref<Object>& oldInput, const Ref<Object>& newInput);

@@ -6,7 +6,7 @@
 
 namespace flixel::system::frontEnds {
 
-static std::unordered_set<String> seen;  // what was to be said only once
+static std::unordered_set<String> seen;  // messages that were logged with "fireOnce"
 
 void LogFrontEnd::clear() { seen.clear(); }
 

@@ -1,4 +1,4 @@
-// FlxG.log: messages of the framework. They go to onLogs, or while that is null to the error output.
+// FlxG.log: messages of the framework. They are passed to onLogs; if that is null, to lime::utils::Log.
 #pragma once
 
 #include "flixel/system/debug/log/LogStyle.h"
@@ -9,7 +9,7 @@ using debug::log::LogStyle;
 
 class LogFrontEnd : public Object {
  public:
-  // (data, style, fireOnce): data is a list or one value.
+  // Called with (data, style, fireOnce). "data" is one value or an array of values.
   static inline Function onLogs;
 
   void add(const Value& data) { advanced(data, LogStyle::NORMAL); }

@@ -10,7 +10,7 @@ class PluginFrontEnd : public Object {
   Array<Ref<FlxBasic>> list = Array<Ref<FlxBasic>>::make();
   bool drawOnTop = false;
 
-  virtual Ref<FlxBasic> add(const Ref<FlxBasic>& plugin);  // one of each class
+  virtual Ref<FlxBasic> add(const Ref<FlxBasic>& plugin);  // only one per class: returns the existing one, if any
   virtual Ref<FlxBasic> get(Class* type);
   virtual Ref<FlxBasic> remove(const Ref<FlxBasic>& plugin);
   virtual bool removeType(Class* type);

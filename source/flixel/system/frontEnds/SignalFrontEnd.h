@@ -1,4 +1,4 @@
-// FlxG.signals: what happens in the game, for those who aren't part of it.
+// FlxG.signals: events of the game loop, for code outside of the states.
 #pragma once
 
 #include "flixel/util/FlxTypedSignal.h"
@@ -11,8 +11,8 @@ class SignalFrontEnd : public Object {
  public:
   Ref<FlxTypedSignal> preStateSwitch = make<FlxTypedSignal>();
   Ref<FlxTypedSignal> postStateSwitch = make<FlxTypedSignal>();
-  Ref<FlxTypedSignal> preStateCreate = make<FlxTypedSignal>();  // with the state
-  Ref<FlxTypedSignal> gameResized = make<FlxTypedSignal>();     // with width and height
+  Ref<FlxTypedSignal> preStateCreate = make<FlxTypedSignal>();  // called with the state
+  Ref<FlxTypedSignal> gameResized = make<FlxTypedSignal>();     // called with width and height
   Ref<FlxTypedSignal> preGameReset = make<FlxTypedSignal>();
   Ref<FlxTypedSignal> postGameReset = make<FlxTypedSignal>();
   Ref<FlxTypedSignal> preGameStart = make<FlxTypedSignal>();

@@ -39,7 +39,7 @@ static void start(const Ref<FlxSound>& sound, double volume, const Ref<FlxSoundG
 
 void SoundFrontEnd::playMusic(const Value& embeddedMusic, double volume, bool looped, const Ref<FlxSoundGroup>& group) {
   Ref<FlxSound> next = make<FlxSound>();
-  // Read from the file while it plays, where it can be: music is long, and screens that start it should not wait.
+  // Streamed if possible: music is long, and decoding all of it first would delay the screen.
   Value source = embeddedMusic;
   if (source.isString() && source.toString().toLowerCase().view().ends_with(".ogg"))
     source = Value(openfl::utils::Assets::getMusic(source.toString()));
@@ -66,7 +66,7 @@ Ref<FlxSound> SoundFrontEnd::load(const Value& embeddedSound, double volume, boo
 Ref<FlxSound> SoundFrontEnd::play(const Value& embeddedSound, double volume, bool looped,
                                   const Ref<FlxSoundGroup>& group, bool autoDestroy, const Function& onComplete) {
   Ref<FlxSound> sound = load(embeddedSound, volume, looped, group, autoDestroy, true, nullptr, onComplete);
-  // What can't be heard has no end at which it would go.
+  // A sound that hasn't started never ends, so nothing else would destroy it.
   if (autoDestroy && !sound->playing) destroySound(sound);
   return sound;
 }
@@ -142,7 +142,7 @@ void SoundFrontEnd::toggleMuted() {
 
 void SoundFrontEnd::changeVolume(double amount) {
   muted = false;
-  // In whole steps, or ten times 0.1 would not be 1.
+  // Rounded to whole percents, because ten steps of 0.1 don't add up to exactly 1.
   volume = std::round((volume + amount) * 100) / 100;
   showSoundTray(amount > 0);
 }
@@ -156,7 +156,7 @@ void SoundFrontEnd::update(double elapsed) {
     contain(playing, "update", [&] { playing->update(elapsed); });
   if (list && list->active) list->update(elapsed);
   if (!keysAllowed || !FlxG::keys) return;
-  // With Ctrl they are shortcuts.
+  // With Ctrl these keys are shortcuts, so they are ignored until all keys are released.
   ignoresHeld_ =
       (ignoresHeld_ || FlxG::keys->pressed->CONTROL) && (FlxG::keys->pressed->ANY || FlxG::keys->justReleased->ANY);
   if (ignoresHeld_) return;

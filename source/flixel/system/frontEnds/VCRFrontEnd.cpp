@@ -18,7 +18,7 @@ void VCRFrontEnd::resume() {
   paused = false;
 }
 
-// Steps of equal length and the same random numbers: else the same keys lead elsewhere.
+// Fixes the time step and the random seed, so that the same input has the same result.
 void VCRFrontEnd::begin(const Ref<FlxState>& state) {
   if (!recording && !replaying) wasFixed_ = FlxG::fixedTimestep;
   FlxG::fixedTimestep = true;
@@ -71,7 +71,7 @@ void VCRFrontEnd::stopReplay() {
 
 bool VCRFrontEnd::playFrame() {
   if (!replaying) return false;
-  // The keyboard is read first, for somebody who has seen enough.
+  // Reads the real keyboard first, so that the player can cancel the replay.
   if (cancelKeys && cancelKeys.length() > 0) {
     FlxG::inputs->update();
     for (String name : cancelKeys)

@@ -1,4 +1,4 @@
-// FlxG.vcr: stands the game still, records what the player does, and plays it again.
+// FlxG.vcr: pauses the game, records the player's input, and replays it.
 #pragma once
 
 #include "flixel/system/replay/FlxReplay.h"
@@ -14,21 +14,21 @@ class VCRFrontEnd : public Object {
   bool paused = false;
   bool recording = false;
   bool replaying = false;
-  Function replayCallback;   // when the replay is over, or cancelled
-  Array<String> cancelKeys;  // "ANY" for all; they end the replay
-  double timeout = 0;        // seconds after which it ends anyhow; 0: never
+  Function replayCallback;   // called when the replay ends or is cancelled
+  Array<String> cancelKeys;  // names of the keys that end the replay; "ANY" for all
+  double timeout = 0;        // maximum duration of the replay in seconds; 0: no limit
 
   virtual void pause();
   virtual void resume();
-  // Both begin with a new state: the given one, else the present one anew.
+  // startRecording() and loadReplay() switch to "state", or restart the current state if it is null.
   virtual void startRecording(bool standardMode = true, const Ref<FlxState>& state = {});
-  virtual String stopRecording();  // the record as text, for loadReplay
+  virtual String stopRecording();  // returns the recording as text, for loadReplay()
   virtual void loadReplay(const String& data, const Ref<FlxState>& state = {}, const Array<String>& cancelKeys = {},
                           double timeout = 0, const Function& callback = {});
   virtual void reloadReplay(bool standardMode = true);
   virtual void stopReplay();
 
-  HIDDEN bool playFrame();  // false when the devices count
+  HIDDEN bool playFrame();  // false if the real input devices must be read
   HIDDEN void recordFrame();
 
  private:

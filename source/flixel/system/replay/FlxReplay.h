@@ -1,5 +1,5 @@
-// A player's input over many frames, to be played again: with the same random numbers and fixed steps the
-// game takes the same course.
+// A recording of a player's input. If it is replayed with the same random seed and a fixed time step, the game runs in
+// the same way.
 #pragma once
 
 #include "flixel/system/replay/FrameRecord.h"
@@ -9,8 +9,8 @@ namespace flixel::system::replay {
 class FlxReplay : public Object {
  public:
   int seed = 0;
-  int frame = 0;       // the present one
-  int frameCount = 0;  // up to the last input
+  int frame = 0;       // index of the current frame
+  int frameCount = 0;  // up to the last change of the input
   bool finished = false;
 
   virtual void create(int seed);
@@ -24,7 +24,7 @@ class FlxReplay : public Object {
  private:
   std::vector<Ref<FrameRecord>> frames_;  // only those in which something changed
   size_t marker_ = 0;
-  String last_;  // what the latest of them says
+  String last_;  // text of the last record
 };
 
 }  // namespace flixel::system::replay

@@ -1,4 +1,4 @@
-// What a player did in one frame.
+// The player's input in one frame.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -11,8 +11,8 @@ class CodeValuePair : public Object {
     this->code = code;
     this->value = value;
   }
-  int code = 0;   // of a key
-  int value = 0;  // its state
+  int code = 0;   // key code
+  int value = 0;  // FlxInputState of the key
 };
 
 class MouseRecord : public Object {
@@ -23,8 +23,8 @@ class MouseRecord : public Object {
     this->button = button;
     this->wheel = wheel;
   }
-  int x = 0, y = 0;  // in the game, cameras not counted
-  int button = 0;    // the state of the left one
+  int x = 0, y = 0;  // in game pixels, independent of cameras
+  int button = 0;    // FlxInputState of the left button
   int wheel = 0;
 };
 
@@ -32,7 +32,7 @@ class FrameRecord : public Object {
  public:
   int frame = 0;
   Array<Ref<CodeValuePair>> keys;  // null: none
-  Ref<MouseRecord> mouse;          // null: as before
+  Ref<MouseRecord> mouse;          // null: unchanged
 
   Ref<FrameRecord> create(int frame, const Array<Ref<CodeValuePair>>& keys = {}, const Ref<MouseRecord>& mouse = {});
   // One line of text: "12k65:1,66:2m100,50,0,0".

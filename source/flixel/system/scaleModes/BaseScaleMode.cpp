@@ -22,7 +22,7 @@ void BaseScaleMode::updateDeviceSize(int width, int height) { deviceSize->set(wi
 void BaseScaleMode::updateScaleOffset() {
   scale->set(FlxG::width > 0 ? gameSize->x / (FlxG::width * FlxG::initialZoom) : 1,
              FlxG::height > 0 ? gameSize->y / (FlxG::height * FlxG::initialZoom) : 1);
-  // LEFT and TOP are 0, CENTER half, RIGHT and BOTTOM all of what is left over.
+  // The values of the alignments are 0, 1 and 2: none, half or all of the remaining space.
   offset->set(std::ceil((deviceSize->x - gameSize->x) * static_cast<int>(horizontalAlign.value) * 0.5),
               std::ceil((deviceSize->y - gameSize->y) * static_cast<int>(verticalAlign.value) * 0.5));
 }

@@ -1,4 +1,4 @@
-// How the game's picture gets into a window of another size.
+// Scales and aligns the game in its window.
 #pragma once
 
 #include "flixel/math/FlxPoint.h"
@@ -14,15 +14,15 @@ class BaseScaleMode : public Object {
   using Self = BaseScaleMode;
   void construct() {}
 
-  Ref<FlxBasePoint> deviceSize = FlxPoint::get();  // the window
-  Ref<FlxBasePoint> gameSize = FlxPoint::get();    // the picture in it
+  Ref<FlxBasePoint> deviceSize = FlxPoint::get();  // size of the window
+  Ref<FlxBasePoint> gameSize = FlxPoint::get();    // size of the game in the window
   Ref<FlxBasePoint> scale = FlxPoint::get(1, 1);
-  Ref<FlxBasePoint> offset = FlxPoint::get();  // its top left
+  Ref<FlxBasePoint> offset = FlxPoint::get();  // position of the game in the window
   PROPERTY(FlxHorizontalAlign, horizontalAlign) = FlxHorizontalAlign::CENTER;
   PROPERTY(FlxVerticalAlign, verticalAlign) = FlxVerticalAlign::CENTER;
 
   virtual void onMeasure(int width, int height);
-  // Decides gameSize; may change FlxG.width and height too. A side may be 0.
+  // Sets gameSize, and may change FlxG.width and FlxG.height. "width" and "height" may be 0.
   virtual void updateGameSize(int width, int height);
   virtual void updateDeviceSize(int width, int height);
   virtual void updateScaleOffset();

@@ -1,4 +1,4 @@
-// Fills the window, whatever becomes of the proportions.
+// Stretches the game to fill the window, without keeping its aspect ratio.
 #pragma once
 
 #include "flixel/system/scaleModes/BaseScaleMode.h"

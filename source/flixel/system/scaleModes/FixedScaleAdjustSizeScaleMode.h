@@ -1,4 +1,4 @@
-// Pixel for pixel; sides that aren't fixed grow with the window and show more of the world.
+// Doesn't scale the game: its width and height follow the window, unless they are fixed. A larger window shows more.
 #pragma once
 
 #include "flixel/system/scaleModes/BaseScaleMode.h"

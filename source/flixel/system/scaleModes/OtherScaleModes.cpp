@@ -1,4 +1,4 @@
-// The rarer ways to fit the game into its window.
+// The less common scale modes.
 #include <cmath>
 
 #include "flixel/FlxCamera.h"
@@ -21,7 +21,7 @@ void RelativeScaleMode::updateGameSize(int width, int height) {
   gameSize->set(std::floor(width * _widthScale), std::floor(height * _heightScale));
 }
 
-// The cameras that showed the whole game go on doing so.
+// Cameras that are as large as the game are resized with it.
 static void resizeGame(int width, int height) {
   width = std::max(width, 1);
   height = std::max(height, 1);

@@ -1,4 +1,4 @@
-// As large as whole multiples of the game's pixels allow.
+// Scales the game by the largest integer factor that fits the window.
 #pragma once
 
 #include "flixel/system/scaleModes/BaseScaleMode.h"

@@ -1,4 +1,4 @@
-// Keeps the proportions: as large as fits, or with "fillScreen" as small as fills the window.
+// Keeps the aspect ratio: the largest size that fits the window, or with "fillScreen" the smallest that fills it.
 #pragma once
 
 #include "flixel/system/scaleModes/BaseScaleMode.h"

@@ -1,4 +1,4 @@
-// Covers that share of the window, whatever becomes of the proportions.
+// Scales the game to a fraction of the window's width and height, without keeping its aspect ratio.
 #pragma once
 
 #include "flixel/system/scaleModes/BaseScaleMode.h"

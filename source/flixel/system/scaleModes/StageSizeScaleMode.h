@@ -1,4 +1,4 @@
-// The game is as large as the window, pixel for pixel.
+// The game's size is always that of the window, without scaling.
 #pragma once
 
 #include "flixel/system/scaleModes/BaseScaleMode.h"

@@ -4,12 +4,12 @@
 
 namespace flixel::system::ui {
 
-// Dims the game and shows a play sign: for games that stand still while their window isn't in front.
+// Dims the game and shows a play symbol, for games that pause while their window has no focus.
 class FlxFocusLostScreen : public openfl::display::Sprite {
  public:
   using Self = FlxFocusLostScreen;
   void construct();
-  virtual void draw();  // anew, as large as the game is now
+  virtual void draw();  // redraws it at the game's current size
 };
 
 }  // namespace flixel::system::ui

@@ -9,7 +9,7 @@ namespace flixel::system::ui {
 
 namespace {
 constexpr double kWidth = 176, kHeight = 60;
-constexpr double moveSpeed = 6;  // heights a second
+constexpr double moveSpeed = 6;  // in heights of the tray per second
 }  // namespace
 
 void FlxSoundTray::construct() {
@@ -29,7 +29,7 @@ void FlxSoundTray::construct() {
   visible = false;
 }
 
-// Ten steps that rise like a stair, the silent ones dimmed.
+// Ten bars of increasing height. Those above the current volume are dimmed.
 void FlxSoundTray::drawBars(int level) {
   auto pen = graphics.get();
   pen->clear();

@@ -1,4 +1,4 @@
-// Comes down from the top of the window for a moment when the volume changes.
+// Volume display that slides in from the top of the window for a moment when the volume changes.
 #pragma once
 
 #include "openfl/display/Sprite.h"
@@ -10,7 +10,7 @@ class FlxSoundTray : public openfl::display::Sprite {
  public:
   void construct();
 
-  // Asset ids of what is heard at a change; null for none. The special ones go before the common one.
+  // Asset ids of the sounds for a volume change; null for none. Those for up and down take precedence.
   static inline String volumeChangeSFX, volumeUpChangeSFX, volumeDownChangeSFX;
 
   bool active = false;
@@ -23,7 +23,7 @@ class FlxSoundTray : public openfl::display::Sprite {
 
  private:
   void drawBars(int level);
-  double timer_ = 0;  // until it goes, in seconds
+  double timer_ = 0;  // until it slides out, in seconds
 };
 
 }  // namespace flixel::system::ui

@@ -9,7 +9,7 @@ class BitmapData;
 
 namespace flixel::system::ui {
 
-// A small picture to click, above the game. As a switch it stays bright while it is on.
+// Small button with an icon, displayed above the game. In toggle mode it is dimmed while it is off.
 class FlxSystemButton : public openfl::display::Sprite {
  public:
   using Self = FlxSystemButton;

@@ -7,7 +7,7 @@ namespace flixel::tweens::misc {
 class ColorTween : public SpriteTween {
  public:
   int color = 0;
-  // With alpha, which goes to the sprite's.
+  // The colours' alpha is written to the sprite's "alpha".
   virtual Ref<ColorTween> tween(double duration, int fromColor, int toColor, const Ref<FlxSprite>& sprite = {});
 
  protected:

@@ -1,4 +1,5 @@
-// Moves the picture, not the object: by chance in each frame, up to that share of its size.
+// Shakes a sprite's image, not its position: shifts "offset" by a random amount in each frame. "intensity" is the
+// maximum, as a fraction of the sprite's size.
 #pragma once
 
 #include "flixel/tweens/misc/SpriteTween.h"

@@ -1,4 +1,4 @@
-// Any single property of a sprite that it is made for, or, without a sprite, just the value.
+// Base class of tweens for one property of a sprite. Without a sprite, only the tween's own value changes.
 #pragma once
 
 #include "flixel/tweens/FlxTween.h"

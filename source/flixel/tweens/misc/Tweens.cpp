@@ -39,7 +39,7 @@ void VarTween::begin() {
 void VarTween::apply() {
   for (size_t i = 0; i < members_.size(); ++i) {  // a setter may cancel this tween
     const Member& member = members_[i];
-    // Not start + scale * way: at the end it must be the target itself.
+    // At the end it must be exactly the target, which the formula can miss by a rounding error.
     double value = scale == 1 ? member.target : member.start + scale * (member.target - member.start);
     Reflect::setProperty(Value(member.owner), String(member.name), value);
   }
@@ -144,7 +144,7 @@ void ShakeTween::apply() {
 }
 
 void ShakeTween::destroy() {
-  // Also when it is cancelled half-way; a destroyed sprite has no offset any more.
+  // Restores the offset even if the tween is cancelled early. Destroyed sprites have no offset any more.
   if (shaken_ && sprite && sprite->offset) sprite->offset->set(offsetX_, offsetY_);
   shaken_ = false;
   SpriteTween::destroy();

@@ -1,4 +1,4 @@
-// Numeric members of any object: those of a class, with their setters, or fields of a record.
+// Tweens numeric members of any object: properties, through their setters, or fields of a record.
 #pragma once
 
 #include "flixel/tweens/FlxTween.h"
@@ -18,7 +18,7 @@ class VarTween : public FlxTween {
 
  private:
   struct Member {
-    String path;  // as it was given
+    String path;  // as passed to tween()
     Value owner;  // the object that has the last member of the path
     String name;
     double start, target;

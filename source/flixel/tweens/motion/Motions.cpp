@@ -13,7 +13,7 @@ double quadAt(double a, double b, double c, double t) {
   return a * (1 - t) * (1 - t) + b * 2 * (1 - t) * t + c * t * t;
 }
 
-// Curves have no simple length; twenty chords are as good as the eye.
+// Approximates the curve's length by 20 straight lines: the error is too small to be seen.
 double quadLength(const double (&x)[3], const double (&y)[3]) {
   double length = 0, lastX = x[0], lastY = y[0];
   for (int i = 1; i <= 20; ++i) {
@@ -37,7 +37,7 @@ void Motion::prepare(const Ref<FlxObject>& object, double length, double duratio
   duration = useDuration ? durationOrSpeed : durationOrSpeed > 0 ? length / durationOrSpeed : 0;
 }
 
-// Nothing else pushes it about while it follows its way.
+// Collisions must not move the object during the tween.
 void Motion::begin() {
   if (!object_) return;
   wasImmovable_ = wasImmovable_.value_or(object_->immovable);

@@ -1,4 +1,4 @@
-// The tweens that move an object, each started by the function of its name in FlxTween.
+// Tweens that move an object. Each is started by a function of FlxTween with the same name.
 #pragma once
 
 #include "flixel/math/FlxPoint.h"
@@ -18,16 +18,16 @@ class Motion : public FlxTween {
   void destroy() override;
 
  protected:
-  // Speeds become durations.
+  // Sets the object and the duration. If "useDuration" is false, the duration is computed from the speed.
   void prepare(const Ref<FlxObject>& object, double length, double durationOrSpeed, bool useDuration);
   void begin() override;
   void apply() override;
-  virtual void place() {}  // x and y from "scale"
+  virtual void place() {}  // computes x and y from "scale"
 
  private:
   Ref<FlxObject> object_;
   void letGo();
-  Null<bool> wasImmovable_;  // while this leads the object
+  Null<bool> wasImmovable_;  // set while the tween moves the object: the value to restore
 };
 
 class LinearMotion : public Motion {
@@ -81,7 +81,7 @@ class CircularMotion : public Motion {
   int direction_ = 1;
 };
 
-// From point to point, with the same speed on every part.
+// Moves along straight lines from point to point, with the same speed on each of them.
 class LinearPath : public Motion {
  public:
   Array<Ref<FlxBasePoint>> points = Array<Ref<FlxBasePoint>>::make();
@@ -90,16 +90,17 @@ class LinearPath : public Motion {
 
  protected:
   void place() override;
-  // The length of each part, and "scale" as a part with the share of it that is done.
+  // A part of the path is the line or curve between two points. position() returns the index of the current part's
+  // first point, and the progress within the part.
   virtual int pointsInPart() const { return 1; }
   virtual double lengthOf(int point) const;
   std::pair<int, double> position() const;
 
  private:
-  std::vector<double> ends_;  // of the parts, as lengths from the start
+  std::vector<double> ends_;  // for each part: the path's length up to the end of the part
 };
 
-// Points at odd places are the control points of curves between those at even places.
+// Quadratic curves: points with an odd index are the control points between those with an even index.
 class QuadPath : public LinearPath {
  protected:
   void place() override;

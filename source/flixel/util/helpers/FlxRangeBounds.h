@@ -1,17 +1,18 @@
-// A value that is drawn by chance between two bounds at the start and runs to one drawn likewise at the end.
+// Value ranges for particles: a particle starts with a random value within the start bounds, which changes during its
+// lifetime to a random value within the end bounds.
 #pragma once
 
 #include "flixel/math/FlxBasePoint.h"
 
 namespace flixel::util::helpers {
 
-// From one value to another, while something lives.
+// Start and end value of a particle's property, which changes evenly during the particle's lifetime.
 class FlxRange : public Object {
  public:
   using Self = FlxRange;
   void construct(double start = 0, Null<double> end = {}) { set(start, end); }
   double start = 0, end = 0;
-  bool active = false;  // whether it changes anything
+  bool active = false;  // whether the value changes
   Ref<FlxRange> set(double newStart, Null<double> newEnd = {}) {
     start = newStart;
     end = newEnd.value_or(newStart);
@@ -28,7 +29,7 @@ class FlxPointRange : public Object {
     if (start) set(start, end);
   }
   Ref<math::FlxBasePoint> start = make<math::FlxBasePoint>(), end = make<math::FlxBasePoint>();
-  bool active = true;  // each of x and y changes when its two values differ
+  bool active = true;  // if true, x and y change where their start and end differ
   Ref<FlxPointRange> set(const Ref<math::FlxBasePoint>& newStart, const Ref<math::FlxBasePoint>& newEnd = nullptr) {
     const Ref<math::FlxBasePoint> last = newEnd ? newEnd : newStart;
     start->set(newStart->x, newStart->y);
@@ -50,7 +51,7 @@ class FlxBounds : public Object {
   }
 };
 
-// Without an end the value stays as it started.
+// Without end values the property keeps its start value.
 class FlxRangeBounds : public Object {
  public:
   using Self = FlxRangeBounds;
@@ -86,7 +87,7 @@ class FlxPointRangeBounds : public Object {
   }
   Ref<FlxPointBounds> start = make<FlxPointBounds>(), end = make<FlxPointBounds>();
   bool active = true;
-  // What is left out for y is as for x, and what is left out for the most is as for the least.
+  // Omitted y values default to x, omitted maxima to the minima.
   Ref<FlxPointRangeBounds> set(double startMinX, Null<double> startMinY = {}, Null<double> startMaxX = {},
                                Null<double> startMaxY = {}, Null<double> endMinX = {}, Null<double> endMinY = {},
                                Null<double> endMaxX = {}, Null<double> endMaxY = {}) {

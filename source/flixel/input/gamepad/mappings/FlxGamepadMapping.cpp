@@ -8,7 +8,7 @@ using Input = FlxGamepadInputID;
 
 namespace {
 
-// In the order of the device's numbers.
+// Indexed by the device's button number.
 constexpr int kInputs[] = {Input::A,
                            Input::B,
                            Input::X,

@@ -1,7 +1,7 @@
-// Which of a device's buttons counts as which, and what is printed on it.
+// Maps the button numbers of a controller to FlxGamepadInputID, and returns the label that is printed on a button.
 //
-// All devices report by the place of a button, so the plain mapping serves them all; the others know the
-// names that players read. A game may set a mapping of its own on a pad.
+// All controllers report buttons by position, so the base class maps the numbers of all of them; subclasses only differ
+// in the labels. A game may assign its own mapping to a gamepad.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -13,13 +13,13 @@ class FlxGamepadMapping : public Object {
   bool supportsMotion = false;
   bool supportsPointer = false;
 
-  virtual int getID(int rawID);  // a FlxGamepadInputID; NONE when the game doesn't hear of it
-  virtual int getRawID(int ID);  // -1 when the device has none
+  virtual int getID(int rawID);  // returns a FlxGamepadInputID; NONE if there is none for this button
+  virtual int getRawID(int ID);  // -1 if no button of the device has this ID
   virtual String getInputLabel(int ID);
   HIDDEN static Ref<FlxGamepadMapping> forDevice(const String& name);
 
  protected:
-  // Names for A, B, X, Y, the left and right shoulder, back, start, and the left and right trigger.
+  // "names" are the labels of A, B, X, Y, left shoulder, right shoulder, back, start, left trigger, right trigger.
   String label(int ID, const char* const (&names)[10]);
 };
 

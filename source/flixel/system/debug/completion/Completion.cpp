@@ -123,7 +123,7 @@ static size_t lastName(const String& text) {
 void CompletionHandler::onTextChange() {
   const String text = input_->text;
   const size_t start = lastName(text);
-  list_->filter.value = text.view().substr(start);  // show() looks for it, among the new names
+  list_->filter.value = text.view().substr(start);  // without the setter: show() applies it to the new names
   const size_t path = start ? text.view().find_last_of(" =(,", start - 1) : std::string_view::npos;
   const size_t from = path == std::string_view::npos ? 0 : path + 1;
   list_->show(list_->x, start && text.view()[start - 1] == '.'
@@ -148,7 +148,7 @@ Array<String> CompletionHandler::getCompletions(const String& path) {
     if (auto* type = objectAs<Class>(value.object())) return Type::getClassFields(type);
     if (Ref<Class> type = Type::getClass(value)) return Type::getInstanceFields(type);
     return Reflect::fields(value);
-  } catch (const Thrown&) {  // half a line means nothing yet
+  } catch (const Thrown&) {  // an incomplete expression has no members yet
     return names;
   }
 }

@@ -1,4 +1,4 @@
-// Names that fit what somebody is typing, in a list below the line.
+// Auto-completion: a list of the names that match the text being typed.
 #pragma once
 
 #include "openfl/display/Sprite.h"
@@ -29,7 +29,7 @@ class CompletionListScrollBar : public openfl::display::Sprite {
  public:
   using Self = CompletionListScrollBar;
   void construct(double x = 0, double y = 0, double width = 5, double height = 100);
-  virtual void updateHandle(int first, int shown, int all);  // hidden while everything is in sight
+  virtual void updateHandle(int first, int shown, int all);  // hidden while all items fit
 
  private:
   double width_ = 0, height_ = 0;
@@ -40,10 +40,10 @@ class CompletionList : public openfl::display::Sprite {
   using Self = CompletionList;
   void construct(int capacity = 8);
 
-  Function completed;                           // (name) when one is chosen
-  Function selectionChanged;                    // (name)
-  PROPERTY(String, filter);                     // what the names begin with, in any case
-  Array<String> items = Array<String>::make();  // that fit
+  Function completed;                           // called with the chosen name
+  Function selectionChanged;                    // called with the selected name
+  PROPERTY(String, filter);                     // beginning of the names, case-insensitive
+  Array<String> items = Array<String>::make();  // the names that match the filter
   virtual void show(double x, const Array<String>& items);
   virtual void close() { visible = false; }
   virtual void selectNextItem() { select(selected_ + 1); }
@@ -66,7 +66,7 @@ class CompletionHandler : public Object {
                  const Ref<console::Interp>& interp = nullptr);
   virtual void onTextChange();
   virtual void onCompleted(const String& item);
-  Array<String> getCompletions(const String& path);  // the members of what stands before the last point
+  Array<String> getCompletions(const String& path);  // members of the object at "path"; all variables if it is empty
 
  private:
   Ref<CompletionList> list_;

@@ -1,4 +1,4 @@
-// The parts of a command line: what was typed before, and what a line means.
+// Parts of a debug console: the history of commands, and an interpreter for simple expressions.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -13,9 +13,9 @@ class ConsoleHistory : public Object {
   static constexpr int MAX_LENGTH = 50;
   Array<String> commands = Array<String>::make();
   PROPERTY_READER(bool, isEmpty);
-  virtual void addCommand(const String& command);  // once, at the end
-  virtual String getPreviousCommand();             // further and further back
-  virtual String getNextCommand();                 // and forward again, up to an empty line
+  virtual void addCommand(const String& command);  // at the end; an earlier equal command is removed
+  virtual String getPreviousCommand();             // one further back at each call
+  virtual String getNextCommand();                 // one forward at each call; empty after the last one
   virtual void clear();
   bool get_isEmpty() { return commands.isEmpty(); }
 
@@ -23,14 +23,14 @@ class ConsoleHistory : public Object {
   int index_ = 0;
 };
 
-// Understands names with points, what is to be written there, and calls with plain values:
+// Evaluates paths of members, assignments to them, and method calls whose arguments are literals or paths:
 //   FlxG.width     FlxG.camera.zoom = 2     FlxG.state.members.length     FlxG.camera.shake(0.1)
 class Interp : public Object {
  public:
   using Self = Interp;
   void construct();
-  Map<String, Value> variables = Map<String, Value>::make();  // FlxG is there
-  virtual Value execute(const String& line);                  // throws what is wrong
+  Map<String, Value> variables = Map<String, Value>::make();  // contains FlxG from the start
+  virtual Value execute(const String& line);                  // throws if the line is invalid
 
  private:
   Value resolve(const String& path, Value* owner = nullptr, String* last = nullptr);

@@ -1,6 +1,6 @@
-// Puts a hand into the running game:  FlxG.plugins.add(new Interaction());
+// Debug plugin to change objects of the running game with the mouse:  FlxG.plugins.add(new Interaction());
 //
-// Selected objects have a frame round them. One tool is active at a time, and the pointer always.
+// Selected objects are outlined. One tool is active at a time. The pointer, which selects objects, always works.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -20,7 +20,7 @@ class Interaction : public FlxBasic {
   virtual void setActiveTool(const Ref<tools::Tool>& tool);
   Ref<tools::Tool> getTool(const String& name);
   virtual void clearSelection() { selectedItems.clear(); }
-  // The topmost object at a place of the world; null for none.
+  // The topmost object at a world position; null if there is none.
   Ref<FlxObject> findItemAt(double x, double y, const Ref<group::FlxTypedGroup>& group = nullptr);
   void update(double elapsed) override;
   void draw() override;

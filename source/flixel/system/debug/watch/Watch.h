@@ -1,16 +1,16 @@
-// Values that somebody keeps an eye on.
+// Parts of a debug view that shows the current values of variables.
 #pragma once
 
 #include "openfl/text/TextField.h"
 
 namespace flixel::system::debug::watch {
 
-// A text to type in, which tells when it is done with.
+// Text field that reports when editing is finished.
 class EditableTextField : public openfl::text::TextField {
  public:
   using Self = EditableTextField;
   void construct(const Function& onSubmit = {});
-  Function onSubmit;  // (text) at Return; whoever clicks elsewhere takes it back
+  Function onSubmit;  // called with the text when Return is pressed; if the field loses the focus, the old text returns
   bool isEditing = false;
   virtual void startEditing(const String& text);
   virtual void cancel();
@@ -21,7 +21,7 @@ class EditableTextField : public openfl::text::TextField {
   String before_;
 };
 
-// Which members of a class are worth seeing.
+// Which members of a class a debug view should show.
 class TrackerProfile : public Object {
  public:
   using Self = TrackerProfile;
@@ -33,7 +33,7 @@ class TrackerProfile : public Object {
   }
   Ref<Class> objectClass;
   Array<String> variables;
-  Array<Ref<Class>> extensions;  // whose profiles belong to it as well
+  Array<Ref<Class>> extensions;  // classes whose profiles are added to this one
   String toString() override { return "TrackerProfile(" + Value(objectClass).toString() + ")"; }
 };
 
@@ -46,7 +46,7 @@ class WatchEntry : public Object {
   Value data;
   String field;
   virtual Value getValue();
-  virtual void setValue(const Value& value);  // of members only
+  virtual void setValue(const Value& value);  // only for members of an object
   String toString() override { return displayName + ": "_s + getValue().toString(); }
 };
 

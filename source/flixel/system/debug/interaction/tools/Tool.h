@@ -1,4 +1,4 @@
-// What the mouse does to the objects of a running game. A tool works on what is selected.
+// Mouse tools for the objects of a running game. Each tool changes the selected objects.
 #pragma once
 
 #include "flixel/FlxObject.h"
@@ -23,28 +23,28 @@ class Tool : public Object {
   virtual void destroy() { brain = nullptr; }
 };
 
-// Selects what is clicked; with Shift more and more.
+// Selects the clicked object. With Shift, adds it to the selection.
 class Pointer : public Tool {
  public:
   void construct() { name = "Pointer"; }
   void update() override;
 };
 
-// Drags it.
+// Drags the selected objects.
 class Mover : public Tool {
  public:
   void construct() { name = "Mover"; }
   void update() override;
 };
 
-// Kills it, or with Shift also takes it out of its group.
+// Kills the selected objects. With Shift, also removes them from the state.
 class Eraser : public Tool {
  public:
   void construct() { name = "Eraser"; }
   void activate() override;
 };
 
-// Turns it, or with Shift scales it, by moving the mouse sideways.
+// Rotates the selected objects, or scales them with Shift, while the mouse is dragged sideways.
 class Transform : public Tool {
  public:
   void construct() { name = "Transform"; }
