@@ -25,9 +25,9 @@ using backend::assets::ModsFolder;
 using lime::app::Application;
 namespace fs = std::filesystem;
 
-// The game's files lie under the working folder. Started from elsewhere, it goes where they are; mods and
-// add-ons still belong into the folder it was started from, even if somebody makes them later. Those beside the game
-// count where there are no others.
+// Changes to the game's folder if the program was started elsewhere, because assets are read from the working folder.
+// Mods and add-ons still belong in the folder where it was started, even if they are added later; those in the game's
+// folder are used only if there are no others.
 void enterGameFolder() {
   std::error_code failed;
   if (fs::is_directory("assets", failed)) return;

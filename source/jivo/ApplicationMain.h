@@ -8,7 +8,7 @@ class Stage;
 
 namespace jivo {
 
-// From the command line to the root of the display list, and the loop.
+// Starts the program: reads the command line, creates the window and the display list, runs the main loop.
 struct ApplicationMain {
   static int main(const Array<String>& arguments);
   static int create(const Record& config);

@@ -4,7 +4,7 @@
 
 namespace jivo {
 
-// The asset libraries that are there before the engine's own.
+// Fonts and asset libraries that exist before the game's files and mods are mounted.
 class ManifestResources : public Object {
  public:
   static inline Array<Ref<lime::utils::AssetLibrary>> preloadLibraries;

@@ -8,16 +8,17 @@
 
 #include "jivo/ApplicationMain.h"
 
-// Laptops with two graphics cards: drivers look for these names and choose the fast one.
+// For laptops with two GPUs: if a program exports these names, the driver runs it on the faster one.
 extern "C" {
 [[gnu::visibility("default"), gnu::used]] int32_t NvOptimusEnablement = 1;
 [[gnu::visibility("default"), gnu::used]] int32_t AmdPowerXpressRequestHighPerformance = 1;
 }
 
 int main(int argc, char** argv) {
-  // A console that goes away ("vantor | head") must not take the game with it.
+  // Writing to a closed pipe ("vantor | head") must not end the game.
   std::signal(SIGPIPE, SIG_IGN);
-  // Without any console its three numbers are free: log lines would go into whatever is opened next.
+  // If stdin, stdout or stderr is closed, the next opened file would get its descriptor, and log lines would be written
+  // into that file.
   int file = 0;
   while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
   close(file);
@@ -25,7 +26,7 @@ int main(int argc, char** argv) {
   auto arguments = Array<String>::make();
   for (int i = 1; i < argc; ++i) arguments.push(argv[i]);
   int code = jivo::ApplicationMain::main(arguments);
-  // Threads of mods may still run: nothing that they use may be taken down around them.
+  // Exits without destructors, because threads of mods may still be using the objects.
   std::fflush(nullptr);
   std::_Exit(code);
 }

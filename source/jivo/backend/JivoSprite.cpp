@@ -16,7 +16,7 @@ using flixel::math::FlxPoint;
 
 double mix(double from, double to, double share) { return from + (to - from) * share; }
 
-// How much larger or smaller than with the camera's whole zoom the sprite is seen.
+// Extra scale, so that only the share "factor" of the camera's zoom applies.
 double zoomShare(double zoom, double factor) { return mix(1, zoom, factor) / zoom; }
 
 }  // namespace
@@ -74,7 +74,7 @@ void JivoSprite::destroy() {
   FlxSkewedSprite::destroy();
 }
 
-// Animations. One that was destroyed may still be told about a beat.
+// ---- Animations. beatHit() may still be called after destroy(), so playAnim() checks for null.
 
 void JivoSprite::playAnim(const String& animName, Null<bool> force, const String& context, bool reversed, int frame) {
   if (!animName || !player() || !animOffsets) return;
@@ -145,7 +145,7 @@ void JivoSprite::beatHit(int curBeat) {
   if (beatAnims.isEmpty() || (int64_t{curBeat} + beatOffset) % std::max<int>(beatInterval, 1) != 0) return;
   if (skipNegativeBeats && curBeat < 0) return;
   int count = beatAnims.length(), turn = countedBeat % count;
-  countedBeat = static_cast<int>(countedBeat + 1u);  // may go round
+  countedBeat = static_cast<int>(countedBeat + 1u);  // wraps around on overflow
   Record next = beatAnims[turn < 0 ? turn + count : turn];
   String anim = next.get<String>("name"_s);
   if (anim && anim != "null"_s && anim != "none"_s) playAnim(anim, next.get<Null<bool>>("forced"_s));
@@ -156,7 +156,7 @@ void JivoSprite::onPropertySet(const String& property, const Value&) {
   if (name.starts_with("velocity") || name.starts_with("acceleration")) moves = true;
 }
 
-// Drawing.
+// ---- Drawing
 
 void JivoSprite::draw() {
   if (!animateAtlas) return FlxSkewedSprite::draw();
@@ -166,7 +166,7 @@ void JivoSprite::draw() {
 
 void JivoSprite::copyAtlasValues() {
   FlxAnimate& atlas = *animateAtlas;
-  atlas.colorTransform = nullptr;  // it is shared from the last time, and the next values would change it
+  atlas.colorTransform = nullptr;  // still this sprite's own from the last call: setting alpha would change it
   atlas.cameras = cameras;
   atlas.scrollFactor = scrollFactor;
   atlas.scale = scale;
@@ -226,7 +226,7 @@ void JivoSprite::__doPostZoomScaleProcedure() {
   if (!__skipZoomProcedure) scale->copyFrom(__oldScale);
 }
 
-// Those bounds are far from what is seen at most zooms: by them a sprite would vanish before all eyes.
+// Doesn't use getScreenBounds(), which is far off at most zooms and would hide visible sprites.
 bool JivoSprite::isOnScreen(FlxCamera* camera) {
   if (!__shouldDoScaleProcedure()) return FlxSkewedSprite::isOnScreen(camera);
   static const Ref<FlxRect> seen = make<FlxRect>();

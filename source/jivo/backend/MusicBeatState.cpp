@@ -99,11 +99,11 @@ void MusicBeatState::resetSubState() {
 
 bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (!screen::askScripts(*this, "onStateSwitch"_s, nextState)) {
-    // Else the script leads elsewhere, or the curtain tells when it is up.
+    // Not called if the script requested another switch instead. An open transition calls it when it closes.
     if (!MusicBeatTransition::isLeaving()) onSwitchVetoed();
     return false;
   }
-  // Nobody has seen a screen that is still being made: the next one takes over behind the same curtain.
+  // A screen that is still being created was never drawn: switch at once, without a transition.
   if (skipTransOut || !postCreated) return true;
   Ref<MusicBeatTransition> running = subState.as<MusicBeatTransition>();
   if (running && running->newState) return true;
@@ -112,7 +112,7 @@ bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (_requestedSubState.get() == curtain.get())
     curtain->resumesParentUpdate = std::exchange(persistentUpdate, false);
   else if (skipTransOut)
-    return true;  // only the curtain was refused
+    return true;  // the script vetoed only the transition
   else if (!MusicBeatTransition::isLeaving())
     onSwitchVetoed();
   return false;

@@ -86,7 +86,7 @@ bool MusicBeatSubstate::switchTo(const Ref<flixel::FlxState>& nextState) {
 
 void MusicBeatSubstate::onSwitchVetoed() { screen::forwardVeto(*this); }
 
-// The event is new each time: a script that closes another sub-state meanwhile must not change this one's.
+// Creates a new event each time: a script may close another sub-state meanwhile, which must not change this event.
 void MusicBeatSubstate::close() {
   Ref<CancellableEvent> event = make<CancellableEvent>();
   this->event("onClose"_s, event);

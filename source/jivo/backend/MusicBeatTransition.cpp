@@ -27,8 +27,8 @@ void MusicBeatTransition::construct(const Ref<flixel::FlxState>& newState) {
   this->newState = newState;
 }
 
-// The picture lies in the rows from 0 to the camera's height, the black above it or, when the curtain goes
-// up, below. The view moves from one height below the picture to one above it.
+// The image is at y = 0 and as high as the camera. The black sprite is directly above it, or below it if the transition
+// reveals a screen. The camera scrolls from one height below the image to one height above it.
 void MusicBeatTransition::create() {
   const bool out = static_cast<bool>(newState);
   if (out) add(make<utils::JivoParentDisabler>(true));
@@ -50,7 +50,7 @@ void MusicBeatTransition::create() {
   } else {
     transitionSprite->setGraphicSize(width, height);
     transitionSprite->updateHitbox();
-    transitionSprite->flipY = !out;  // its opaque side lies against the black, so the curtain has no gap either way
+    transitionSprite->flipY = !out;  // its opaque edge must touch the black sprite, or there would be a gap
   }
   transitionCamera->flipY = !out;
   add(transitionSprite);
@@ -98,7 +98,7 @@ void MusicBeatTransition::destroy() {
   }
   Ref<MusicBeatState> staying;
   if (newState && isSwitchPending()) {
-    // Black until the switch replaces the cameras.
+    // Keeps the screen black until the switch replaces the cameras.
     if (transitionCamera) transitionCamera->bgColor = 0xff000000;
   } else {
     FlxG::cameras->remove(transitionCamera);
@@ -107,7 +107,7 @@ void MusicBeatTransition::destroy() {
     if (newState) staying = parent.as<MusicBeatState>();
   }
   MusicBeatSubstate::destroy();
-  if (staying) staying->onSwitchVetoed();  // when everything runs again
+  if (staying) staying->onSwitchVetoed();  // after the screen was restored
 }
 
 }  // namespace jivo::backend

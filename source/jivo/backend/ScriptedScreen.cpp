@@ -12,7 +12,7 @@ void loadScripts(flixel::FlxState* screen, Ref<ScriptPack>& scripts, bool allowe
     scripts->setParent(screen);
   }
   if (!allowed) return;
-  Ref<ScriptPack> pack = scripts;  // a script may end the screen
+  Ref<ScriptPack> pack = scripts;  // keeps the pack alive if a script destroys the screen
   if (!pack->scripts.isEmpty()) return pack->reload();
   String file = name ? name : String(className.view().substr(className.view().rfind('.') + 1));
   scripting::addFromMods(pack, "data/states/"_s + file);

@@ -5,7 +5,7 @@
 
 namespace jivo::backend::assets {
 
-// A path in its parts; the last dot belongs to none of them.
+// Splits a path into folder, name and extension (without the dot).
 struct AssetPathParts {
   std::string_view folder, name, extension;
   std::string_view withoutExtension;  // folder and name
@@ -22,7 +22,7 @@ struct AssetPathParts {
     withoutExtension.remove_suffix(extension.size() + 1);
   }
 
-  // "folder/LIB_Name.ext" asks the mod Name for its "folder.ext".
+  // "folder/LIB_Name.ext" means the file "folder.ext" of the mod Name.
   bool isLibFile() const { return name.starts_with("LIB_"); }
   std::string libFile() const { return std::string(folder) + "." + std::string(extension); }
 };

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::assets {
 
-// Which libraries a look-up asks: a flag that may be absent.
+// Which libraries a look-up searches.
 struct AssetSource : Abstract {
   static constexpr bool SOURCE = true;  // what ships with the game
   static constexpr bool MODS = false;

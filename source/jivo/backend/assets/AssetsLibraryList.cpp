@@ -83,7 +83,7 @@ Array<String> AssetsLibraryList::getFolders(const String& folder, Null<bool> sou
 
 bool AssetsLibraryList::shouldSkipLib(int index, Null<bool> source) {
   const Ref<AssetLibrary> library = libraries[index];
-  if (!library || library == this) return true;  // scripts write to the list as well
+  if (!library || library == this) return true;  // scripts may have added null, or this list itself
   if (!source) return false;
   bool ofMods = index < libraries.length() - __defaultLibraries.length();
   return *source == ofMods;

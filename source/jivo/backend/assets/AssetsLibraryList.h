@@ -1,5 +1,5 @@
-// All that is mounted, as one library: mods and add-ons over the game's own files. The first library that
-// has an asset answers, and what was added last comes first.
+// Combines all mounted libraries into one: mods, add-ons and the game's own files. An asset comes from the first
+// library that has it; the library that was added last is searched first.
 #pragma once
 
 #include "jivo/backend/assets/AssetSource.h"
@@ -12,11 +12,11 @@ using lime::utils::AssetLibrary;
 class AssetsLibraryList : public AssetLibrary {
  public:
   Array<Ref<AssetLibrary>> libraries = Array<Ref<AssetLibrary>>::make();
-  // The game's own, which stay when the mods change: always the last of the others.
+  // The game's own, which stay when the mods change. They are also the last entries of "libraries".
   Array<Ref<AssetLibrary>> __defaultLibraries = Array<Ref<AssetLibrary>>::make();
   Ref<AssetLibrary> base;
 
-  // Without a base it takes what is registered as "default" now.
+  // If "base" is null, the library that is registered as "default" is used.
   void construct(const Ref<AssetLibrary>& base = nullptr);
 
   bool exists(const String& id, const String& type = nullptr) override { return existsSpecific(id, type); }
@@ -26,20 +26,20 @@ class AssetsLibraryList : public AssetLibrary {
   Array<String> namesIn(const String& folder) override { return getFiles(folder); }
 
   virtual Ref<AssetLibrary> removeLibrary(const Ref<AssetLibrary>& lib);
-  // An id that doesn't begin with "assets/" is tried with it first.
+  // An id that doesn't begin with "assets/" is first looked up with this prefix.
   virtual bool existsSpecific(const String& id, const String& type, Null<bool> source = {});
   virtual String getSpecificPath(const String& id, Null<bool> source = {});
-  // Names from all libraries, one after the other; the same name may come several times.
+  // Names from all libraries, in the order of look-ups; may contain duplicates.
   virtual Array<String> getFiles(const String& folder, Null<bool> source = {});
   virtual Array<String> getFolders(const String& folder, Null<bool> source = {});
   virtual Value getSpecificAsset(const String& id, const String& type, Null<bool> source = {});
   virtual bool shouldSkipLib(int index, Null<bool> source);
-  virtual void unloadLibraries();  // of the mods
-  virtual void reset();            // back to the game's own
+  virtual void unloadLibraries();  // all but the game's own
+  virtual void reset();            // removes all but the game's own
   virtual Ref<AssetLibrary> addLibrary(const Ref<AssetLibrary>& lib);
 
  private:
-  // Visits the libraries that hold the asset until take() is content.
+  // Calls take() for each library that has the asset, until it returns true.
   template <class Take>
   void search(const String& id, Null<bool> source, Take take);
   template <class List>

@@ -4,10 +4,10 @@
 
 namespace jivo::backend::assets {
 
-// An asset id in its parts, with the library that it names.
+// Splits an asset id into the library and the asset's name in it.
 class LimeLibrarySymbol : public Object {
  public:
-  Ref<lime::utils::AssetLibrary> library;  // null when none has this name
+  Ref<lime::utils::AssetLibrary> library;  // null if there is none of this name
   String libraryName;
   String symbolName;
 

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::assets {
 
-// A folder over another library: ids without "assets/" that the folder doesn't have go to the other one.
+// Folder that hides files of another library: ids without "assets/" are looked up in the folder, then in oldLibrary.
 class ModdableAssetsFolder : public ModsFolderLibrary {
  public:
   Ref<lime::utils::AssetLibrary> oldLibrary;

@@ -21,7 +21,8 @@ void ModsFolder::init() {
   if (!getModsList().contains(Options::lastLoadedMod)) Options::lastLoadedMod = nullptr;
 }
 
-// What is saved belongs to the mod whose screen it is, and a script may refuse to leave that.
+// MainState sets the new mod when the old screen has closed, because that screen may still save data of its mod, and a
+// script can veto the switch.
 void ModsFolder::switchMod(const String& mod) {
   if (__firstTime) {
     currentModFolder = Options::lastLoadedMod = mod;

@@ -36,7 +36,7 @@ String ModsFolderLibrary::getPath(const String& id) { return __parseAsset(id) ? 
 String ModsFolderLibrary::fileFor(const String& asset, const char* type) {
   if (!exists(asset, type)) return nullptr;
   String path = getAssetPath();
-  if (!files::isFile(path.view())) return nullptr;  // folders exist too, but hold nothing to read
+  if (!files::isFile(path.view())) return nullptr;  // exists() is also true for folders
   editedTimes.set(asset, modifiedAt(path));
   return files::find(path.view());
 }

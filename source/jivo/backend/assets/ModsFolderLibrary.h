@@ -1,5 +1,5 @@
-// Assets from a folder on disk: the game's own, or a mod's. Every request reads the file, so that a
-// modder sees at once what was saved.
+// Asset library of a folder on disk: the game's own, or a mod's. Every request reads the file again, so that mod
+// authors see their changes at once.
 #pragma once
 
 #include "jivo/backend/assets/IModsAssetLibrary.h"
@@ -10,7 +10,7 @@ class ModsFolderLibrary : public IModsAssetLibrary {
  public:
   String folderPath;
   bool useImageCache = true;
-  // When the file was changed that was read last, in milliseconds since 1970, by asset path.
+  // Modification time of each asset's file when it was last read, in milliseconds since 1970.
   Map<String, double> editedTimes = Map<String, double>::make();
 
   void construct(const String& folderPath, const String& libName, const String& modName = nullptr);
@@ -30,7 +30,7 @@ class ModsFolderLibrary : public IModsAssetLibrary {
   Array<String> getFolders(const String& folder) override { return __getFiles(folder, true); }
 
  private:
-  // The file to read, with its time noted; null when there is none.
+  // Returns the path of the file and records its modification time. Null if there is no such file.
   String fileFor(const String& asset, const char* type);
 };
 

@@ -48,7 +48,7 @@ void MultiFramesCollection::destroy() {
     for (const Ref<FlxFramesCollection>& collection : parentedFrames)
       if (collection && collection->parent) collection->parent->decrementUseCount();
   parentedFrames = nullptr;
-  frames = nullptr;  // they belong to the sheets, which others may go on using
+  frames = nullptr;  // owned by the atlases, which other sprites may still use
   FlxFramesCollection::destroy();
 }
 

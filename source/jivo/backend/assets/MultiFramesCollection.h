@@ -1,5 +1,5 @@
-// Several atlases as one, for sprites whose animations don't fit on one sheet. Each frame draws from the
-// sheet that it came from.
+// Combines the frames of several atlases, for sprites whose animations don't fit on one sprite sheet. Each frame is
+// still drawn from its own sheet.
 #pragma once
 
 #include "flixel/graphics/frames/FlxFramesCollection.h"
@@ -16,9 +16,9 @@ class MultiFramesCollection : public FlxFramesCollection {
 
   void construct(const Ref<FlxGraphic>& parent, const Ref<FlxBasePoint>& border = nullptr);
   void destroy() override;
-  // Names that are there already keep their frame.
+  // Skips frames whose name already exists.
   virtual void addFrames(const Ref<FlxFramesCollection>& collection);
-  // The one made for this graphic before.
+  // The collection that was created for this graphic; null if there is none.
   static Ref<MultiFramesCollection> findFrame(const Ref<FlxGraphic>& graphic,
                                               const Ref<FlxBasePoint>& border = nullptr);
 };

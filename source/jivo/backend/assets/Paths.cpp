@@ -40,7 +40,7 @@ Array<String> listing(const String& key, bool addPath, List list) {
   return names;
 }
 
-// A picture that only the graphics card has is as good as any; one that was disposed of isn't.
+// True until the bitmap is disposed, even if it exists only as a texture on the GPU.
 bool isUsable(const Ref<FlxFramesCollection>& frames) {
   return frames && frames->parent && frames->parent->bitmap && frames->parent->bitmap->__isValid;
 }
@@ -97,7 +97,7 @@ String Paths::voices(const String& song, const String& difficulty, const String&
 String Paths::script(const String& key, const String& library, bool isAssetsPath) {
   String path = isAssetsPath ? key : getPath(key, library);
   const Array<String>& extensions = scripting::Script::scriptExtensions;
-  // Without one of them it would be the folder of a script's own files.
+  // Only a path with one of these extensions is a script: without it, the path may be a folder of the same name.
   String given = String(AssetPathParts(path.view()).extension).toLowerCase();
   if (extensions.contains(given) && Assets::exists(path)) return path;
   for (const String& extension : extensions) {
@@ -159,7 +159,7 @@ Ref<FlxFramesCollection> Paths::getFrames(const String& key, bool assetsPath, co
 Ref<FlxFramesCollection> Paths::loadFrames(const String& path, bool unique, const String& key, bool) {
   String base = AssetPathParts(path.view()).withoutExtension;
   if (Assets::exists(base + "/1.png"_s)) {
-    // The merged frames hang on a picture of their own, which nobody sees.
+    // A collection needs a graphic as its parent. This one is never drawn.
     Ref<FlxGraphic> anchor = FlxG::bitmap->add("flixel/images/logo/default.png"_s, false, base + "/mult"_s);
     if (auto frames = MultiFramesCollection::findFrame(anchor)) return frames;
     trace("no frames yet for multiple atlases!!"_s);

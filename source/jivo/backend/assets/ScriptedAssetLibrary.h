@@ -1,5 +1,5 @@
-// A folder whose assets a script may serve, refuse or map to other files. Each look-up calls the script's
-// function of the same name first; when that returns null, the folder is asked.
+// Folder whose assets a script can provide, hide or redirect to other files. Each method first calls the script's
+// function of the same name; if that returns null, the asset is looked up in the folder.
 #pragma once
 
 #include "jivo/backend/assets/ModsFolderLibrary.h"
@@ -14,7 +14,7 @@ class ScriptedAssetLibrary : public ModsFolderLibrary {
  public:
   Ref<scripting::Script> script;
   String scriptName;
-  // What scripts know as NULL: there is nothing, and the folder isn't asked.
+  // NULL in scripts: a function returns it to say that there is no such asset, not even in the folder.
   static inline Value nullValue = Record::make();
 
   void construct(const String& scriptName, const Array<Value>& args = nullptr, const String& folderPath = "./assets/",

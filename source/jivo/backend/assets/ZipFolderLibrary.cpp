@@ -10,8 +10,8 @@
 
 namespace jivo::backend::assets {
 
-// Packers write names in different ways, and requests may contain "..": ".\Songs\a.ogg" and "Data/../Songs/a.ogg" are
-// "Songs/a.ogg". A folder keeps the slash at its end.
+// Zip programs write paths in different ways, and requests may contain "..": ".\Songs\a.ogg" and "Data/../Songs/a.ogg"
+// become "Songs/a.ogg". A folder keeps the slash at its end.
 static std::string normalized(const String& name) {
   std::string path = Path::normalize(name).str();
   path.erase(0, path.starts_with('/'));
@@ -35,7 +35,7 @@ void ZipFolderLibrary::construct(const String& zipPath, const String& libName, c
   AssetLibrary::construct();
 }
 
-// Adds the path to the listings of all folders on its way: many archives have no entries for folders.
+// Adds the path to the listings of all its parent folders, because many zip files have no entries for folders.
 void ZipFolderLibrary::addToFolders(const std::string& path) {
   for (size_t start = 0, slash; start < path.size(); start = slash + 1) {
     slash = std::min(path.find('/', start), path.size());
@@ -47,7 +47,7 @@ void ZipFolderLibrary::addToFolders(const std::string& path) {
 }
 
 bool ZipFolderLibrary::__parseAsset(const String& asset) {
-  // What getPath returned leads here again.
+  // Paths that getPath() has returned are valid ids, too.
   if (const std::string own = rootPath(zipPath); asset.view().starts_with(own))
     _parsedAsset = asset.view().substr(own.size());
   else if (!IModsAssetLibrary::__parseAsset(asset))
@@ -57,7 +57,8 @@ bool ZipFolderLibrary::__parseAsset(const String& asset) {
 }
 
 bool ZipFolderLibrary::exists(const String& id, const String&) {
-  // Folders exist, too, as in a mod that isn't packed. With a slash at the end, only an entry of its own counts.
+  // Folders exist, too, as in a mod that isn't zipped. But an id with a slash at the end exists only if the zip file
+  // has an entry for that folder.
   return __parseAsset(id) && (assets.exists(_parsedAsset) || folders_.contains(_parsedAsset.str() + "/"));
 }
 

@@ -1,4 +1,4 @@
-// Assets straight from a mod's archive. Its directory is read once; each request reads and inflates one
+// Asset library of a zipped mod. The directory of the zip file is read once; each request reads and decompresses one
 // entry. Nothing is unpacked to disk.
 #pragma once
 
@@ -30,7 +30,7 @@ class ZipFolderLibrary : public IModsAssetLibrary {
   String getPath(const String& id) override;
 
   bool __parseAsset(const String& asset) override;
-  // Here isLocal asks for the entry under the library's name.
+  // With isLocal it checks for the key "libName:asset", otherwise for "asset"; ModsFolderLibrary does the reverse.
   bool __isCacheValid(const Map<String, Value>& cache, const String& asset, bool isLocal = false) override;
   String getAssetPath() override;
   Array<String> getFiles(const String& folder) override { return namesIn(folder, &Folder::files); }
@@ -38,12 +38,12 @@ class ZipFolderLibrary : public IModsAssetLibrary {
   Ref<Bytes> unzip(const Record& entry);
 
  private:
-  // What a folder contains: names as they were packed, by the same in lower case, which sorts them as on disk.
+  // Names in a folder as spelled in the zip file. The keys are in lower case, which sorts them like a folder on disk.
   using Names = std::map<std::string, std::string>;
   struct Folder {
     Names files, folders;
   };
-  std::map<std::string, Folder> folders_;  // by their paths in lower case, each with a slash at its end
+  std::map<std::string, Folder> folders_;  // by path in lower case, with a slash at the end
 
   void addToFolders(const std::string& path);
   Array<String> namesIn(const String& folder, Names Folder::* kind);

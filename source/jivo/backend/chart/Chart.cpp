@@ -31,10 +31,10 @@ String fileOf(const String& song, const String& name) {
   return "assets/songs/"_s + song.toLowerCase() + "/"_s + name + ".json"_s;
 }
 
-// Numbers count only as 1, and texts never.
+// True for true and 1, but not for other numbers or texts.
 bool isOn(const Value& flag) { return flag.isBool() ? flag.rawBool() : flag == Value(1); }
 
-// Events had numbers before they had names.
+// Old charts contain numbers instead of the events' names.
 Value nameOfOldEvent(const Value& type) {
   switch (type.isNumber() || type.isBool() ? type.toInt() : 0) {
     case -1: return "VScript Call"_s;
@@ -46,7 +46,7 @@ Value nameOfOldEvent(const Value& type) {
   return {};
 }
 
-// Whoever plays the chart may rely on lists that are there, and on notes and events that are records.
+// Repairs a chart and logs what was damaged. Afterwards all lists exist, and all notes and events are records.
 class Mender {
  public:
   void fill(const ChartData& chart) {
@@ -79,7 +79,7 @@ class Mender {
   }
 
  private:
-  // Scripts may give a line more than four, but whoever counts by lanes must not run out of memory.
+  // Scripts can add lanes to a strum line. The limit keeps arrays with an item for each lane from using up the memory.
   static bool hasLane(const Record& note) { return std::abs(note.get<double>("id"_s)) < 1000; }
   void complain(const String& text) { complaint_ = complaint_.isNull() ? text : complaint_ + ", "_s + text; }
   void list(Record owner, const String& name) {
@@ -91,7 +91,7 @@ class Mender {
   String complaint_;
 };
 
-// A chart of the own layout is taken as it is, with all that it holds.
+// Repairs the chart and converts old events. Unknown fields are kept.
 void takeOver(const ChartData& chart, const String& about) {
   Mender mender;
   mender.fill(chart);
@@ -104,22 +104,23 @@ void takeOver(const ChartData& chart, const String& about) {
   }
 }
 
-// Difficulties are named by files of mods: a name may lead to a folder below, never out of the song's.
+// Names of difficulties come from mods' files. They may contain a subfolder, but must not lead out of the song's
+// folder.
 bool leavesFolder(const String& name) {
   for (const String& part : StringTools::replace(name, "\\"_s, "/"_s).split("/"_s))
     if (part == ".."_s) return true;
   return false;
 }
 
-// A song is found by its folder. What its files call it may differ in letter case alone: a new name there, or the old
-// one in a copied folder, would lead to another song.
+// Songs are found by folder, so the name in the metadata may differ from the folder's only in letter case. If a song
+// was renamed or its folder copied, the name in its files would lead to another song.
 void nameByFolder(ChartMetaData meta, const String& folder) {
   if (!meta.name() || meta.name().toLowerCase() != folder.toLowerCase()) meta.set("name"_s, folder);
 }
 
 const String kAnnounced = "sharedEvents";
 
-// Keys that only count while the game runs stay out of files.
+// Removes fields that are used only while the game runs.
 Record forFile(const Record& meta) {
   if (!meta) return {};
   Record copy = meta.copy();
@@ -166,7 +167,7 @@ ChartData Chart::parse(const String& givenName, const String& givenDifficulty) {
     takeOver(chart, about);
   }
 
-  // What the chart itself says of the song wins.
+  // Metadata in the chart's own file take precedence.
   ChartMetaData meta = loadChartMeta(songName, difficulty, chart.get<Null<bool>>("fromMods"_s));
   if (Record own = chart.get<Record>("meta"_s))
     for (const String& key : own.fields())
@@ -217,7 +218,7 @@ ChartMetaData Chart::loadChartMeta(const String& songName, const String& givenDi
 
   meta.set("difficulties"_s, named(meta.difficulties()));
   if (meta.difficulties().isEmpty()) {
-    // Where nobody says whose song it is, the chart tells.
+    // If it isn't known whether the song is from a mod, the location of its chart decides.
     Null<bool> source = fromMods ? Null<bool>(*fromMods ? AssetSource::MODS : AssetSource::SOURCE) : AssetSource::BOTH;
     if (!fromMods)
       if (String chart = Paths::chart(songName, difficulty); exists(chart))

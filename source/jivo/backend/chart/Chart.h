@@ -1,20 +1,21 @@
-// Reads and writes the files of a song: a chart for each difficulty, what is known about the song, and the
-// events that all difficulties share.
+// Reads and writes the files of a song: a chart for each difficulty, the song's metadata, and the events that all
+// difficulties share.
 //
-// A song that is damaged or missing still plays: what was wrong is logged, and an empty chart or the defaults
-// take its place.
+// A song with damaged or missing files can still be played: the errors are logged, and the valid part, an empty chart
+// or default values are used.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
 
 namespace jivo::backend::chart {
 
-// What the files of the chart held that was read last. Whoever writes them again keeps it.
+// What Chart::parse() found in the files that it read last. The chart editor needs it to save each value to the file
+// that it came from.
 struct ChartRead {
   bool missing = false, damaged = false;
-  Record meta;                 // what the chart itself said of the song; null when that was nothing
-  int sharedEvents = 0;        // how many of the events, the last ones, all difficulties share
-  bool sharedUnsaved = false;  // their own file has older ones
+  Record meta;                 // metadata in the chart's own file; null if there is none
+  int sharedEvents = 0;        // number of events from events.json: the last ones of the chart's events
+  bool sharedUnsaved = false;  // events.json is outdated: the shared events came from the chart's file
 };
 
 class Chart : public Object {
@@ -23,32 +24,35 @@ class Chart : public Object {
 
   HIDDEN static inline ChartRead lastRead;
 
-  // Of any layout that is known, with the song's metadata and the shared events.
+  // Reads a chart in any supported format, and adds the song's metadata and the shared events.
   static ChartData parse(const String& songName, const String& difficulty = "normal");
-  // fromMods tells where difficulties are looked for when no file names them.
+  // If no file lists the difficulties, they are those that have a chart. If there is no metadata file, fromMods selects
+  // the charts of mods (true) or of the game (false); null: those beside this difficulty's chart.
   static ChartMetaData loadChartMeta(const String& songName, const String& difficulty = "normal",
                                      Null<bool> fromMods = {});
   static Array<ChartEvent> loadEventsJson(const String& songName);  // null when there are none
-  // Those that have a chart, in capital letters.
+  // Difficulties that have a chart, in capital letters.
   HIDDEN static Array<String> findDifficulties(const String& songName, Null<bool> source = {});
-  // Those that have a name: an empty field or a comma too many leaves others in the files.
+  // Removes empty names, which an empty input field or an extra comma has left in the files.
   HIDDEN static Array<String> named(const Array<String>& difficulties);
 
-  // Returns what was written: the chart without what only counts while the game runs. The settings are
-  // saveMetaInChart and saveEventsInChart (true unless given), prettyPrint, overrideExistingMeta and folder.
+  // Returns the written data: the chart without fields that are used only while the game runs. The settings are
+  // saveMetaInChart and saveEventsInChart (true by default), prettyPrint, overrideExistingMeta and folder.
   static ChartData save(const String& songFolderPath, const ChartData& chart, const String& difficulty = "normal",
                         const Record& saveSettings = {});
-  // The same for those who tell the player themselves. Returns why not all of it reached the disk, or null.
+  // For callers that report errors themselves: returns why a file couldn't be saved, or null. The written data are
+  // returned in "written".
   HIDDEN static String save(const String& songFolderPath, const ChartData& chart, const String& difficulty,
                             const Record& saveSettings, ChartData& written);
-  // A chart whose shared events are about to be saved, too, says what they were and will be. So neither of the two
-  // files is ever alone with events that moved from one to the other.
+  // To be called before a chart and changed shared events are saved: stores the old and the new shared events in the
+  // chart. If the game ends after only the chart was written, parse() uses the new ones, so that events moved from one
+  // file to the other are neither lost nor duplicated.
   HIDDEN static void announceEvents(ChartData chart, const String& songName, const Array<ChartEvent>& events);
   static ChartData filterChartForSaving(const ChartData& chart, const Value& saveMetaInChart = {},
                                         const Value& saveEventsInChart = {});
-  // The number of a note type by its name, which the chart learns if it is new. 0 is the default note.
+  // Returns the number of a note type, and adds the name to the chart if it is new. 0 is the default note.
   static int addNoteType(const ChartData& chart, const String& noteTypeName);
-  // The file with the voices of all singers; null when there are none, or each line has its own.
+  // The file with the voices of all singers. Null if the song has no voices, or if strum lines have their own instead.
   HIDDEN static String sharedVoices(const ChartData& chart, const String& songName, const String& difficulty);
 };
 

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::chart {
 
-// What a parameter of a chart event may be. Limits that are null don't hold.
+// Type of a chart event's parameter. A limit that is null doesn't apply.
 class EventParamType : public EnumValue {
  public:
   static Ref<EventParamType> TBool() { return value<EventParamType>(0); }
@@ -15,7 +15,7 @@ class EventParamType : public EnumValue {
     return value<EventParamType>(2, min, max, step, precision);
   }
   static Ref<EventParamType> TString() { return value<EventParamType>(3); }
-  static Ref<EventParamType> TStrumLine() { return value<EventParamType>(4); }   // its place in the chart
+  static Ref<EventParamType> TStrumLine() { return value<EventParamType>(4); }   // index in the chart's strumLines
   static Ref<EventParamType> TColorWheel() { return value<EventParamType>(5); }  // "#FFFFFF"
   static Ref<EventParamType> TDropDown(const Array<String>& options) { return value<EventParamType>(6, options); }
 };

@@ -1,5 +1,4 @@
-// The kinds of chart events and what each takes: those of the engine, and those that mods define in files of
-// data/events/.
+// The types of chart events and their parameters: the engine's own, and those that mods define in data/events/.
 #pragma once
 
 #include "jivo/backend/chart/EventParamType.h"
@@ -19,11 +18,11 @@ class EventsData : public Object {
  public:
   static const Array<String> defaultEventsList;
   static const Map<String, Array<EventParamInfo>> defaultEventsParams;
-  // With the mods' events. A name stands here twice when a mod defines it anew.
+  // Includes the mods' events. A name is listed twice if a mod redefines it.
   static Array<String> eventsList;
   static Map<String, Array<EventParamInfo>> eventsParams;
 
-  // In order. A parameter whose definition is wrong is null.
+  // In the order of the event's "params". A parameter with an invalid definition is null.
   static Array<EventParamInfo> getEventParams(const String& name);
   static void reloadEvents();
 };

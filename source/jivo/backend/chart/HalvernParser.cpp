@@ -22,7 +22,7 @@ Array<Value> scrollSpeed(const ChartData& chart, const ChartEvent& change, const
     double step = Conductor::getStepForTime(change.time());
     seconds = (Conductor::getTimeForStep(step + params[2].toFloat()) - Conductor::getTimeForStep(step)) / 1000;
   }
-  // The other engine's speed is a factor of the chart's.
+  // In this format the new speed is a factor of the chart's scroll speed.
   return event("Change Scroll Speed", FlxMath::roundDecimal(params[1].toFloat() / (speed != 0 ? speed : 2), 2),
                FlxMath::roundDecimal(seconds, 2));
 }
@@ -37,7 +37,7 @@ Value singer(const ChartData& chart, int strumLine) {
   return {};
 }
 
-// Every event there is a name and two texts.
+// In this format an event has a name and two text values.
 Array<Value> convert(const ChartData& chart, const ChartEvent& source) {
   const String name = source.name();
   const Array<Value> params = source.params();
@@ -73,7 +73,7 @@ Record HalvernParser::encode(const ChartData& chart) {
     return Array<Value>{note.time(), lane, note.sLen(), type == 0 ? ""_s : types[std::max(type, 0) - 1]};
   });
 
-  // Events of one time that follow each other share an entry.
+  // Consecutive events with the same time share an entry.
   auto entries = Array<Array<Value>>::make();
   Array<Array<Value>> group;
   Value time;

@@ -1,4 +1,4 @@
-// The chart in sections as another engine writes it: with its events, names of note types and the stage.
+// Chart format of another engine: like JVOLegacyParser's, but with events, names of note types and the stage.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
@@ -10,7 +10,7 @@ class HalvernParser : public Object {
   static inline Array<String> ignoreEvents = {"Camera Movement", "Alt Animation Toggle", "BPM Change"};
 
   static void parse(const Value& data, const ChartData& result);
-  static Record encode(const ChartData& chart);  // as JVOLegacyParser::encode
+  static Record encode(const ChartData& chart);  // needs the song clock: see JVOLegacyParser::encode
 };
 
 }  // namespace jivo::backend::chart

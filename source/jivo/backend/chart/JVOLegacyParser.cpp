@@ -17,16 +17,16 @@ namespace {
 
 using LineType = ChartStrumLineType;
 
-// More than any song has: a note behind them is a slip, and must not eat the memory.
+// More than any song has. Without a limit, a note with a wrong time could use up the memory.
 constexpr int kMostSections = 100000;
 constexpr int kLastLane = std::numeric_limits<int>::max() - 4;
 
-// These files come from many hands: 1 may stand for true, and true for 1.
+// Many programs write these files: 1 may mean true, and true may mean 1.
 bool flag(const Value& value) { return value.isBool() ? value.rawBool() : value.toInt() != 0; }
 Value number(const Value& value) { return value.isNumber() ? value : Value(value.toFloat()); }
 bool isWhole(const Value& value) { return value.isNumber() && value.toFloat() == value.toInt(); }
 
-// The song stands alone, or under "song", which otherwise holds its name.
+// The field "song" contains the song, or only its name: then the whole file is the song.
 Record songIn(const Value& data) {
   Record song = data.to<Record>();
   if (song && song.has("song"_s) && !song["song"_s].isString()) song = song.get<Record>("song"_s);
@@ -44,7 +44,8 @@ Array<ChartNote> addStrumLine(const ChartData& chart, const String& character, i
   return notes;
 }
 
-// Finds the type of a note, which came as a name, as a place in the song's own list, or within the lane.
+// Finds the type of a note. Files contain it as a name, as an index of the song's own list, or as part of the lane
+// number.
 class NoteTypes {
  public:
   NoteTypes(const ChartData& chart, const Record& song)
@@ -71,7 +72,7 @@ double stepsInSection() {
   return steps > 0 && std::isfinite(steps) ? steps : 16;
 }
 
-// 0 is the first: what was rounded to a little before the song belongs there too.
+// Index of the section. The first one also gets notes whose time was rounded to just below 0.
 int sectionAt(double time) {
   return std::clamp(CoolUtil::floorInt(Conductor::getStepForTime(time) / stepsInSection()), 0, kMostSections);
 }
@@ -131,7 +132,7 @@ void JVOLegacyParser::parse(const Value& data, const ChartData& result) {
         notes.push(Record{{"time", number(note[0])}, {"id", lane % 4}, {"type", type}, {"sLen", note[2]}});
       }
 
-      // The song clock ignores a change to no tempo, and so must the times of what follows.
+      // The song clock ignores a tempo of 0, so it must not change the times of the following sections either.
       const double bpm = section.get<double>("bpm"_s);
       if (flag(section["changeBPM"_s]) && bpm > 0 && bpm != tempo) {
         tempo = bpm;
@@ -160,7 +161,7 @@ Record JVOLegacyParser::__convertToSwagSong(const ChartData& chart) {
 Array<Record> JVOLegacyParser::__convertToSwagSections(const ChartData& chart) {
   const double measure = stepsInSection();
   const int count = sectionsFor(chart);
-  // Events that several difficulties share stand behind the chart's own.
+  // Events that all difficulties share come after the chart's own, so they have to be sorted.
   Array<ChartEvent> events = chart.events().copy();
   utils::SortedArrayUtil::sort(events.object().get(), [](const Value& event) { return event.to<ChartEvent>().time(); });
 
@@ -169,7 +170,7 @@ Array<Record> JVOLegacyParser::__convertToSwagSections(const ChartData& chart) {
   Value bpm = number(chart.meta()["bpm"_s]);
   for (int i = 0, next = 0; i < count; ++i) {
     bool changes = false;
-    // What stands at the end belongs to the next section, also when rounding has put it a little before.
+    // An event at the end belongs to the next section, even if rounding has moved it up to 1 ms before the end.
     const double end = Conductor::getTimeForStep(measure * (i + 1)) - 1;
     for (; next < events.length() && events[next].time() < end; ++next) {
       const ChartEvent event = events[next];

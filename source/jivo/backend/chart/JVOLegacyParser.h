@@ -1,5 +1,5 @@
-// Charts in sections, as most games of this kind have them: a section is a measure, says whose notes are in
-// the first four lanes, and may change the tempo.
+// Chart format of most games of this kind. A chart consists of sections, one for each measure; a section says whose
+// notes are in its first four lanes, and may change the tempo.
 #pragma once
 
 #include <functional>
@@ -10,16 +10,16 @@ namespace jivo::backend::chart {
 
 class JVOLegacyParser : public Object {
  public:
-  // Adds to the result, which has its defaults and empty lists. Throws, before it adds anything, when the data
-  // are no such chart.
+  // Adds the chart to "result", which must already have its default values and empty lists. If "data" has another
+  // format, it throws before it changes "result".
   static void parse(const Value& data, const ChartData& result);
-  // The song clock must be set up for the chart: it tells where sections begin. There are as many as the music
-  // and the notes need.
+  // The song clock must be set up for the chart, because it defines where sections begin. There are enough sections for
+  // the music and for all notes.
   static Record encode(const ChartData& chart);
   static Record __convertToSwagSong(const ChartData& chart);
   static Array<Record> __convertToSwagSections(const ChartData& chart);
 
-  // Puts each note into its section, as what "write" makes of it and its lane there.
+  // Adds each note to its section as returned by "write", which gets the note and its lane in this section.
   HIDDEN static void placeNotes(const ChartData& chart, const Array<Record>& sections,
                                 const std::function<Array<Value>(const ChartNote& note, int lane)>& write);
 };

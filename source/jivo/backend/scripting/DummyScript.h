@@ -4,8 +4,7 @@
 
 namespace jivo::backend::scripting {
 
-// Stands in for a script that isn't there. It keeps what it is given, and functions among that can be
-// called.
+// Placeholder for a missing script. It stores variables, and call() works for functions that were set as variables.
 class DummyScript : public Script {
  public:
   Map<String, Value> variables = Map<String, Value>::make();

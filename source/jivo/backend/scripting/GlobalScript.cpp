@@ -30,7 +30,7 @@ using system::ConsoleColor;
 using system::Level;
 using system::Logs;
 
-// Calls it with the value of each static variable.
+// Calls "action" with the value of each static variable of all classes.
 template <class Do>
 void eachVariable(Do action) {
   for (Class* type : Class::withVariables())
@@ -39,7 +39,7 @@ void eachVariable(Do action) {
         action(variable->read({}));
 }
 
-// Calls it with the value of each field of an object.
+// Calls "action" with the value of each field of an object.
 template <class Do>
 void eachField(const Value& owner, Do action) {
   Class* const type = Reflect::classOf(owner);
@@ -48,11 +48,11 @@ void eachField(const Value& owner, Do action) {
     if (const Member* field = type->member(name); !field->isMethod() && field->row) action(field->read(owner));
 }
 
-// Of the script that a function stands in; null for the engine's own.
+// Interpreter of the script that defines a function; null for the engine's own functions.
 const vscript::Interp* interpOf(const Function& listener) {
   auto* function = dynamic_cast<vscript::ScriptFunction*>(listener.object().get());
   vscript::Interp* interp = function ? function->interp.get() : nullptr;
-  while (interp && interp->scriptClass) interp = interp->scriptClass->ogInterp;  // an object of the script's class
+  while (interp && interp->scriptClass) interp = interp->scriptClass->ogInterp;  // for objects of script classes
   return interp;
 }
 
@@ -68,7 +68,7 @@ bool isRunByOneOf(const vscript::Interp* interp, const Ref<ScriptPack>& pack) {
   return false;
 }
 
-// Calls it with this object and all below it in the display list.
+// Calls "action" with this object and all its descendants in the display list.
 template <class Do>
 void eachBelow(const Ref<DisplayObject>& object, const Do& action) {
   if (!object) return;
@@ -77,8 +77,8 @@ void eachBelow(const Ref<DisplayObject>& object, const Do& action) {
     for (const Ref<DisplayObject>& child : container->children()) eachBelow(child, action);
 }
 
-// What scripts have put into the engine's signals would outlive them, hold all that they know, and do everything twice
-// once they run anew.
+// Removes the listeners that scripts have added to the engine's signals and events. Otherwise they would outlive their
+// script, keep its objects in memory, and do everything twice after the script is loaded again.
 template <class Ends>
 void dropListeners(Ends ends) {
   const Function goes([&](const Function& listener) {
@@ -107,7 +107,7 @@ void GlobalScript::init() {
   ModsFolder::onModSwitch->add(onModSwitch);
   system::Conductor::onBeatHit->add(beatHit);
   system::Conductor::onStepHit->add(stepHit);
-  // Function names that the scripts know, called without arguments.
+  // Callbacks without arguments.
   auto tell = [](const Ref<flixel::util::FlxTypedSignal>& signal, const char* name) {
     signal->add([name = String(name)] { call(name); });
   };
@@ -124,7 +124,7 @@ void GlobalScript::init() {
   tell(signals.preGameStart, "preGameStart");
   signals.preStateCreate->add([](const Value& state) { call("preStateCreate", {state}); });
   signals.preStateSwitch->add([] {
-    // Scripts may replace the next screen, but not the start of the mod that the player has chosen.
+    // Scripts may replace the next screen, but not MainState, which starts the mod that the player has chosen.
     const Ref<flixel::FlxState> next = FlxG::game->_requestedState;
     if (next.as<system::MainState>()) FlxG::game->insistOn(next);
     call("preStateSwitch");
@@ -157,7 +157,7 @@ void GlobalScript::afterUpdate() {
     if (scripts && !scripts->scripts.isEmpty()) {
       Logs::trace("Reloading global script...", Level::WARNING, ConsoleColor::YELLOW);
       int errors = Logs::errorCount();
-      // Those of other scripts stay: a screen may wait for the next one.
+      // Keeps the listeners of other scripts: the current screen may still need its own.
       dropListeners([](const vscript::Interp* interp) { return isRunByOneOf(interp, scripts); });
       scripts->reload();
       if (Logs::errorCount() == errors)
@@ -172,12 +172,13 @@ void GlobalScript::afterUpdate() {
 
 void GlobalScript::end() {
   endScript(std::exchange(scripts, nullptr));
-  // All screens are gone, too. The presence keeps its script where the next mod has the same.
+  // All screens are closed, so their listeners aren't needed either. Only the script of the Discord presence stays,
+  // because the next mod may have the same one.
   dropListeners([](const vscript::Interp* interp) { return !isRunBy(interp, utils::DiscordUtil::script); });
 }
 
 void GlobalScript::onModSwitch(const String&) {
-  // Scripts may say so, too, while there are screens whose listeners stay.
+  // Scripts may call this, too, while screens are open, so it removes only the listeners of the old global scripts.
   const Ref<ScriptPack> before = std::exchange(scripts, nullptr);
   endScript(before);
   dropListeners([&](const vscript::Interp* interp) { return isRunByOneOf(interp, before); });

@@ -22,8 +22,8 @@ void remember(Screen& screen, const String& name, const Value& data) {
   screen.data = Screen::lastData;
 }
 
-// Without a script that could be read there is nothing to see, and nothing that leads away. (A script's class that
-// extends this one may need none.)
+// Whether no script could be loaded: then the screen shows nothing, and no script can close it. (A script class that
+// extends this one may need no scripts.)
 template <class Screen>
 bool isEmpty(const Screen& screen) {
   if (!screen.stateScripts || screen.getClass() != classOf<Screen>()) return false;
@@ -51,7 +51,7 @@ void ModState::loadScript() {
   const bool wasEmpty = isEmpty(*this);
   MusicBeatState::loadScript();
   complainIfMissing(*this);
-  if (wasEmpty && !isEmpty(*this)) FlxG::resetState();  // the script has missed the screen's beginning
+  if (wasEmpty && !isEmpty(*this)) FlxG::resetState();  // restarts, so that the new script's create() is called
 }
 
 void ModState::update(double elapsed) {

@@ -1,5 +1,5 @@
-// A screen made of scripts alone: those of "data/states/NAME" do everything. Where there are none the player can go
-// back.
+// Screen that consists only of scripts: the files "data/states/NAME" of all mods. If there are none, the player can
+// leave it with the key for "back".
 #pragma once
 
 #include "jivo/backend/MusicBeatState.h"
@@ -9,12 +9,12 @@ namespace jivo::backend::scripting {
 class ModState : public MusicBeatState {
  public:
   using Self = ModState;
-  // Without a name it is the last one again, with its data: so a screen can be reset.
+  // Without a name it opens the last one again, with the same data: FlxG::resetState() passes no arguments.
   void construct(const String& name = nullptr, const Value& data = {});
 
   static inline String lastName;
   static inline Value lastData;
-  Value data;  // for the scripts, from whoever opened the screen
+  Value data;  // for the scripts, from the code that opened the screen
 
   void loadScript() override;
   void update(double elapsed) override;

@@ -1,4 +1,4 @@
-// What ModState is, over another screen.
+// Sub-state that consists only of scripts: see ModState.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"

@@ -1,5 +1,5 @@
-// A script whose functions run on a thread of their own, for work that would hold up the game. Calls are
-// queued; the result is there when callEnded is true again.
+// Script whose functions run on a thread of their own, for work that would block the game. call() only queues the
+// function: callEnded becomes false when it starts, and true when returnValue contains its result.
 #pragma once
 
 #include "flixel/util/IFlxDestroyable.h"
@@ -15,7 +15,7 @@ class MultiThreadedScript : public Object,
  public:
   Ref<sys::thread::Thread> thread;
   Ref<Script> script;
-  Array<String> __variables;  // its own names; all others are those of the script
+  Array<String> __variables;  // names of its own fields; all others are the script's variables
   Value returnValue;
   bool callEnded = true;
 

@@ -1,5 +1,4 @@
-// The argument list of a hook that takes one value, for calls in every frame or for every note: the list is used
-// again, so that they cost no memory.
+// Reusable argument list for callbacks with one parameter: calls in every frame or for every note allocate nothing.
 //
 //   pack->call("update"_s, OneArgument(elapsed));
 #pragma once
@@ -11,7 +10,7 @@ namespace jivo::backend::scripting {
 class OneArgument {
  public:
   explicit OneArgument(const Value& value) : list_(std::exchange(spare_, nullptr)) {
-    if (!list_) list_ = {Value()};  // a hook was called from within a hook
+    if (!list_) list_ = {Value()};  // a callback runs within another one
     list_.set(0, value);
   }
   ~OneArgument() {

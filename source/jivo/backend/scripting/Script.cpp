@@ -18,7 +18,7 @@ using system::Logs;
 
 thread_local Ref<Script> running;
 
-// Marks a script as the one that runs, also when it ends with an error.
+// Sets the running script, and restores the previous one at the end of the scope, even after an error.
 class RunningScript {
  public:
   explicit RunningScript(Script* script) : outer_(running) { running = script; }
@@ -41,7 +41,7 @@ void contained(Script* script, const RunningScript& current, Run run) {
   }
 }
 
-// Hooks about something that can be vetoed have the event as their only argument.
+// Returns the event that a callback gets as its only argument; null for other callbacks.
 Ref<events::CancellableEvent> eventAmong(const Array<Value>& parameters) {
   Object* first = parameters && parameters.length() == 1 ? Value(parameters[0]).object() : nullptr;
   return first && first->kind() == Kind::Instance ? dynamic_cast<events::CancellableEvent*>(first) : nullptr;
@@ -97,7 +97,7 @@ void Script::construct(const String& given) {
   assets::AssetPathParts parts(path.view());
   extension = parts.extension;
   fileName = path.view().substr(path.view().find_last_of("/\\") + 1);
-  // Known before the text is parsed: every mod has a global.hx, and errors must say whose it is.
+  // Set before the file is parsed, because errors in it must name the mod: each may have a global.hx.
   if (String mod = assets::Paths::getLibFromLibFile(given); !mod.isEmpty())
     remappedNames.set(fileName, mod + ":"_s + fileName);
   onCreate(path);

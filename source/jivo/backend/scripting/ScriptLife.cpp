@@ -12,7 +12,7 @@ void addFromMods(const Ref<ScriptPack>& pack, const String& name) {
   const Array<String> mods = assets::ModsFolder::getLoadedMods();
   for (int i = 0; i < mods.length(); ++i) {
     const String mod = mods[i];
-    if (mods.indexOf(mod) < i) continue;  // an add-on has the name of the mod, and both lead to the same file
+    if (mods.indexOf(mod) < i) continue;  // an add-on has the same name as the mod, so both names mean the same file
     const Ref<Script> script = Script::create(assets::Paths::script(name + "/LIB_"_s + mod));
     if (script.as<DummyScript>()) continue;
     script->remappedNames.set(script->fileName, mod + ":"_s + script->fileName);
@@ -31,7 +31,7 @@ Ref<Script> chosenScript(const String& owner, const String& path) {
 bool isBlank(const Ref<Script>& script) {
   const auto text = script.as<VScript>();
   if (!text || !text->expr) return text || script.as<DummyScript>();
-  // Comments alone make a block without anything in it.
+  // A file that contains only comments is parsed as an empty block.
   return text->expr->e->kind() == vscript::ExprDef::Kind::EBlock && text->expr->e->exprs(0).isEmpty();
 }
 

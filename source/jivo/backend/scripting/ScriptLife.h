@@ -1,6 +1,6 @@
-// How scripts begin and end, for all that have some.
+// Functions to create and end scripts, for all objects that have some.
 //
-// What a script hears meanwhile is up to its owner: call("update"_s, OneArgument(elapsed)) and the like.
+// In between, the owner calls the script's functions itself: call("update"_s, OneArgument(elapsed)).
 #pragma once
 
 #include "jivo/backend/scripting/OneArgument.h"
@@ -8,13 +8,14 @@
 
 namespace jivo::backend::scripting {
 
-// Adds and runs the one of this name that each mod has, such as "data/global".
+// Adds and loads the scripts of this name from all mods, such as "data/global".
 void addFromMods(const Ref<ScriptPack>& pack, const String& name);
-// One that another script has chosen: where "owner" names a file that isn't there, the log says so.
+// Creates a script whose path was chosen by another script. If the file is missing, a warning with the name "owner" is
+// logged.
 Ref<Script> chosenScript(const String& owner, const String& path);
-// Whether there is nothing to run: no file, nothing in it, or what can't be read.
+// Whether there is nothing to run: the file is missing, empty, or can't be parsed.
 bool isBlank(const Ref<Script>& script);
-// Its function "destroy" is the last that it hears. Null is nobody.
+// Calls the script's function "destroy", then destroys the script. Null is ignored.
 void endScript(const Ref<Script>& script);
 
 }  // namespace jivo::backend::scripting

@@ -11,7 +11,7 @@ namespace jivo::backend::scripting {
 namespace {
 
 thread_local const ScriptPack* reloading = nullptr;
-// The scripts that wait for what they import, the outermost first.
+// Scripts whose call of importScript() hasn't returned yet, the outermost first.
 thread_local std::vector<Ref<Script>> importers;
 
 }  // namespace
@@ -27,7 +27,7 @@ void ScriptPack::load() {
 
 void ScriptPack::reload() {
   vscript::ScopedValue now(reloading, this);
-  for (const Ref<Script>& script : scripts.copy()) script->reload();  // what they import is new as it is
+  for (const Ref<Script>& script : scripts.copy()) script->reload();  // a copy: newly imported scripts need no reload
 }
 
 Value ScriptPack::call(const String& func, const Array<Value>& parameters) {
@@ -99,7 +99,7 @@ Ref<Script> ScriptPack::getByName(const String& name) {
 
 Ref<Script> ScriptPack::importScript(const String& path) {
   const String file = assets::Paths::script(path), known = assets::Paths::getFilenameFromLibFile(file);
-  // The same text imports the same scripts again.
+  // During a reload, scripts import the same files again: return the existing scripts.
   if (Ref<Script> before = reloading == this ? getByPath(known) : nullptr) return before;
   vscript::ScopedValue outer(importers);
   importers.push_back(Script::curScript);

@@ -1,5 +1,4 @@
-// The engine as scripts see it: classes under short names, without any import. Mods are written against
-// these names.
+// Default variables of every script, mainly the engine's classes, and the names that #if can test. Mods rely on them.
 #include "flixel/FlxG.h"
 #include "jivo/backend/scripting/Script.h"
 #include "jivo/backend/system/macros/DefinesMacro.h"
@@ -12,7 +11,7 @@ namespace {
 
 constexpr int kBuild = 2675;
 
-// Classes that don't exist yet are null, which scripts can test.
+// Name in scripts, name of the class.
 constexpr std::pair<const char*, const char*> classes[] = {
     {"Std", "Std"},
     {"Math", "Math"},

@@ -1,4 +1,4 @@
-// How the engine asks scripts before it does something:
+// Sends an event to scripts before the engine does something that they can change or cancel:
 //
 //   auto event = send(scripts, "onCameraMove"_s, EventManager::get<CamMoveEvent>()->recycle(point, line, 1));
 //   if (event) camFollow->setPosition(event->position->x, event->position->y);
@@ -9,7 +9,7 @@
 
 namespace jivo::backend::scripting {
 
-// Null when a script cancelled it.
+// Returns null if a script cancelled the event.
 template <class Event>
 Ref<Event> send(const Ref<ScriptPack>& scripts, const String& name, const Ref<Event>& event) {
   if (scripts) scripts->event(name, event);

@@ -13,7 +13,7 @@ using system::ConsoleColor;
 using system::Level;
 using system::Logs;
 
-// Whether the text has a variable of its own that is called so.
+// Whether the script declares a variable of this name outside of functions.
 bool declares(const Ref<vscript::Expr>& text, const String& name) {
   using enum vscript::ExprDef::Kind;
   if (!text) return false;
@@ -52,7 +52,7 @@ void VScript::onCreate(const String& path) {
 Ref<vscript::Expr> VScript::parse(const String& text, const String& origin) {
   if (isBlank(text)) return nullptr;
   try {
-    parser->line = 1;  // it counts on from text to text
+    parser->line = 1;  // the parser doesn't reset it
     return parser->parseString(text, origin);
   } catch (...) {
     Value error = currentErrorValue();
@@ -65,7 +65,7 @@ Ref<vscript::Expr> VScript::parse(const String& text, const String& origin) {
 
 Ref<Script> VScript::loadFromString(const String& text) {
   const Ref<vscript::Expr> parsed = parse(text, fileName);
-  if (parsed || isBlank(text)) expr = parsed;  // after a mistake the last text goes on
+  if (parsed || isBlank(text)) expr = parsed;  // after a syntax error, the previous version is kept
   return this;
 }
 
@@ -91,7 +91,7 @@ void VScript::trace(const Value& value) {
 
 void VScript::traceAll(const Array<Value>& values) {
   String text = values.isEmpty() ? "null"_s : values.join(", ");
-  // Classes that this script imported and threaded scripts that share its variables trace here too.
+  // Imported classes, and threaded scripts that share the variables, also call this: log their own file and line.
   vscript::Interp* running = vscript::Machine::mine().running();
   if (running) traceOrigin_ = running->posInfos();
   trace(text);
@@ -102,7 +102,7 @@ void VScript::_errorHandler(const Ref<vscript::Error>& error) {
   ++errors;
   String prefix = displayName(error->origin) + ":"_s + Value(error->line).toString() + ": "_s;
   String text = error->toString();
-  // Each function that the error came through has written the place in front of it; once is enough.
+  // Each function that the error has passed through has prepended file and line: keep them once.
   const std::string place = error->origin.str() + ":" + std::to_string(error->line) + ": ";
   while (text.view().starts_with(place + place)) text = text.view().substr(place.size());
   if (text.view().starts_with(prefix.view())) text = text.view().substr(prefix.view().size());
@@ -138,10 +138,11 @@ void VScript::reload() {
   onCreate(path);
   interp->publicVariables = old->publicVariables;
   interp->scriptObject = old->scriptObject;
-  // Timers and listeners of the old text go on, and so may a state of one of its classes: they make the new ones.
+  // Timers and listeners of the old version keep running, and so may a state of one of its classes. They share this
+  // map, so that they create objects of the new classes.
   interp->customClasses = old->customClasses;
   interp->customClasses.clear();
-  // What the engine or a pack gave is there before the new text runs.
+  // Variables set by the engine or a ScriptPack must exist before the new version runs.
   for (const auto& [name, value] : presets) set(name, value);
   for (const auto& [name, value] : old->variables)
     if (!presets.exists(name) && !isOfText(value)) set(name, value);

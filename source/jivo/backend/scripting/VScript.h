@@ -1,5 +1,5 @@
-// A script in the engine's own language. Making one reads and parses its file, loading it runs its top
-// level, and F5 can put a changed file in its place while the game goes on.
+// Script in the engine's script language. Creating the object reads and parses the file, load() runs its top level, and
+// reload() applies changes in the file while the game runs (F5).
 #pragma once
 
 #include "jivo/backend/scripting/Script.h"
@@ -12,8 +12,8 @@ class VScript : public Script {
  public:
   Ref<vscript::Interp> interp;
   Ref<vscript::Parser> parser;
-  Ref<vscript::Expr> expr;  // of the last text that could be parsed
-  String code;              // of the file
+  Ref<vscript::Expr> expr;  // syntax tree of the last text without syntax errors
+  String code;              // text of the file
   // The script itself and the class files that it imported.
   Array<String> __importedPaths;
   HIDDEN static inline int errors = 0;  // so far, in all scripts
@@ -21,7 +21,7 @@ class VScript : public Script {
   static Ref<vscript::Parser> initParser();
 
   void setPublicMap(const Map<String, Value>& map) override { interp->publicVariables = map; }
-  // The new text with the old data: functions come from the file, everything else stays as it is.
+  // Replaces the functions by those of the changed file, and keeps the values of variables.
   void reload() override;
   void trace(const Value& value) override;
   Ref<Script> loadFromString(const String& code) override;
@@ -31,15 +31,15 @@ class VScript : public Script {
   Value onCall(const String& func, const Array<Value>& parameters) override;
   void onCreate(const String& path) override;
   void onLoad() override;
-  // Looks for an imported class among the mods' sources; whether there was a file.
+  // Loads an imported class from "source/" of the mods. Returns whether there is such a file.
   virtual bool importFailedCallback(const Array<String>& path);
   virtual void _errorHandler(const Ref<vscript::Error>& error);
 
  private:
-  // Null when the text is blank or wrong; what is wrong is reported.
+  // Null if the text is blank or has a syntax error, which is logged.
   Ref<vscript::Expr> parse(const String& text, const String& origin);
   void traceAll(const Array<Value>& values);
-  Record traceOrigin_;  // the place whose trace is being written
+  Record traceOrigin_;  // file and line of the current call of trace()
 };
 
 }  // namespace jivo::backend::scripting

@@ -1,5 +1,5 @@
-// A shader from the files "shaders/NAME.frag" and "shaders/NAME.vert"; one that is missing draws plainly.
-// F5 brings in what has changed there, and uniforms keep their values.
+// Shader from the files "shaders/NAME.frag" and "shaders/NAME.vert". If one is missing, the default source is used
+// instead. F5 reloads changed files; uniforms keep their values.
 #pragma once
 
 #include "jivo/backend/shaders/JivoShader.h"
@@ -8,7 +8,7 @@ namespace jivo::backend::shaders {
 
 class CustomShader : public JivoShader {
  public:
-  String path = ""_s;  // of both files: shaders of the same name have the same
+  String path = ""_s;  // paths of both files, joined: equal for shaders of the same name
 
   void construct(const String& name, const String& version = "120"_s);
   HIDDEN static void reloadChanged();
@@ -19,7 +19,7 @@ class CustomShader : public JivoShader {
 
  private:
   String fragmentPath_, vertexPath_;
-  String fragmentText_, vertexText_;  // null for no file
+  String fragmentText_, vertexText_;  // null if the file is missing
 };
 
 }  // namespace jivo::backend::shaders

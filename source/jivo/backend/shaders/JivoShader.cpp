@@ -31,7 +31,7 @@ void JivoShader::construct(const String& frag, const String& vert, const String&
   FlxGraphicsShader::construct();
 }
 
-// --- Sources -----------------------------------------------------------------------------------------
+// ---- Sources
 
 static String fill(const String& source, const String& header, const String& body) {
   return StringTools::replace(StringTools::replace(source, "#pragma header"_s, header), "#pragma body"_s, body);
@@ -97,7 +97,7 @@ void JivoShader::__processGLData(const String& source, const String& storageType
   }
 }
 
-// --- Uniforms as fields ------------------------------------------------------------------------------
+// ---- Uniforms as fields
 
 static Class* classOfValue(const Value& value) {
   if (value.isInt()) return classOf<IntType>();

@@ -1,11 +1,11 @@
-// The base of the engine's and the mods' shaders. What the sources declare are plain fields to scripts:
+// Shader with sources from mods. Scripts access its uniforms like fields:
 //
 //   var shader = new JivoShader(fragment);   // "uniform float strength;"
 //   shader.strength = 0.5;                   // a value of a wrong type is an error in this line
 //   sprite.shader = shader;
 //
-// The search for declarations is a simple one, and mods count on how it reads: "uniform", a type and one name,
-// each after a single space, in comments too.
+// Uniforms are found by a simple search for "uniform", a type and one name, each after a single space, even in
+// comments. Mods rely on that.
 #pragma once
 
 #include "flixel/graphics/tile/FlxGraphicsShader.h"
@@ -15,25 +15,26 @@ namespace jivo::backend::shaders {
 
 class JivoShader : public flixel::graphics::tile::FlxGraphicsShader, public vscript::IVScriptCustomBehaviour {
  public:
-  static const Array<String> __instanceFields;  // its own names; all others are those of uniforms
+  static const Array<String> __instanceFields;  // names of its own fields; all others are uniforms
   String glslVer = "120"_s;
 
-  // A source that is left out draws plainly.
+  // If a source is null, the default one is used.
   void construct(const String& frag = nullptr, const String& vert = nullptr, const String& version = "120"_s);
-  void __initGL() override { FlxGraphicsShader::__initGL(); }  // here for the scripts that extend the class
+  void __initGL() override { FlxGraphicsShader::__initGL(); }  // so that script classes can override it
   void __processGLData(const String& source, const String& storageType) override;
   String set_glFragmentSource(const String& value) override;
   String set_glVertexSource(const String& value) override;
   Value hget(const String& name) override;
   Value hset(const String& name, const Value& value) override;
-  // Tweens read and write uniforms like scripts; the bare fields are the parameters.
+  // Access by reflection, which tweens use, works like access by scripts. Without "accessors" it reads the
+  // ShaderParameter.
   HIDDEN bool readOwn(const String& name, bool accessors, Value& value) override;
   HIDDEN bool writeOwn(const String& name, bool accessors, const Value& value) override;
 
  protected:
   HIDDEN String complete(const String& source) const override;
   HIDDEN String place(bool fragment, int line) const override;
-  // The line of a source as it was written.
+  // Converts a line number of the compiled source to that of the source as written.
   int lineOf(bool fragment, int line) const;
 };
 

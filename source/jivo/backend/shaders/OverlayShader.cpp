@@ -3,7 +3,7 @@
 namespace jivo::backend::shaders {
 
 void OverlayShader::construct() {
-  // Colours are multiplied by alpha in textures, but blended without it.
+  // Textures have premultiplied alpha, but blending needs straight alpha.
   FlxGraphicsShader::construct(R"(#pragma header
 
 uniform vec4 uBlendColor;

@@ -4,10 +4,10 @@
 
 namespace jivo::backend::shaders {
 
-// Lays a colour over the picture as BlendMode.OVERLAY would: light parts get lighter, dark ones darker.
+// Blends the bitmap with a colour as BlendMode.OVERLAY does: light parts get lighter, dark ones darker.
 class OverlayShader : public flixel::graphics::tile::FlxGraphicsShader {
  public:
-  Ref<openfl::display::ShaderParameter> uBlendColor;  // red, green, blue, and how much of it
+  Ref<openfl::display::ShaderParameter> uBlendColor;  // red, green, blue, strength
 
   void construct();
 };

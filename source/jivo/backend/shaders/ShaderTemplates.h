@@ -4,8 +4,8 @@
 
 namespace jivo::backend::shaders {
 
-// What "#pragma header" and "#pragma body" stand for, and the sources of a shader that has none. Mods rely on
-// every name that is declared here.
+// Texts that replace "#pragma header" and "#pragma body", and the default sources of shaders. Mods rely on every name
+// that is declared here.
 class ShaderTemplates : public Object {
  public:
   static const String fragHeader;

@@ -4,10 +4,10 @@
 
 namespace jivo::backend::shaders {
 
-// A script gave a uniform what it can't hold.
+// A script has set a uniform to a value of the wrong type.
 class ShaderTypeException : public Exception {
  public:
-  Ref<Class> has;  // null for null and for records
+  Ref<Class> has;  // null if the value is null or a record
   Ref<Class> want;
   String name;
 

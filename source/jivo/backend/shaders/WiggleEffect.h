@@ -1,4 +1,4 @@
-// Lets sprites and whole cameras wave:
+// Wave effect for sprites and cameras:
 //
 //   var effect = new WiggleEffect();
 //   effect.effectType = WiggleEffectType.FLAG;
@@ -18,8 +18,8 @@ class WiggleEffect : public Object {
   Ref<WiggleShader> shader;
   PROPERTY(Ref<WiggleEffectType>, effectType);
   PROPERTY(double, waveSpeed) = 0;
-  PROPERTY(double, waveFrequency) = 0;  // waves over the picture, times 2 pi
-  PROPERTY(double, waveAmplitude) = 0;  // as a part of the picture's size
+  PROPERTY(double, waveFrequency) = 0;  // number of waves across the bitmap, times 2 pi
+  PROPERTY(double, waveAmplitude) = 0;  // as a fraction of the bitmap's size
 
   void construct();
   virtual void update(double elapsed);

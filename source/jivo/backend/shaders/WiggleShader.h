@@ -4,7 +4,7 @@
 
 namespace jivo::backend::shaders {
 
-// Moves where each pixel is read from by a sine wave; WiggleEffect says how.
+// Shifts the texture coordinates by a sine wave; WiggleEffect sets the parameters.
 class WiggleShader : public flixel::graphics::tile::FlxGraphicsShader {
  public:
   Ref<openfl::display::ShaderParameter> uTime;

@@ -1,4 +1,4 @@
-// How many receptors each line gets.
+// The number of receptors of each strum line.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"
@@ -8,7 +8,7 @@ namespace jivo::backend::scripting::events {
 class AmountEvent : public CancellableEvent {
  public:
   int amount = 0;
-  bool halvernUsersComplained = true;  // free for scripts
+  bool halvernUsersComplained = true;  // not used by the engine
 
   Ref<AmountEvent> recycle(int amount, bool halvernUsersComplained = true) {
     recycleBase();

@@ -1,4 +1,4 @@
-// Where the camera is about to look. The point is the sender's own and only lent.
+// The camera is about to move to "position". Scripts change the point's x and y; a new point in its place is ignored.
 #pragma once
 
 #include "flixel/math/FlxBasePoint.h"
@@ -13,8 +13,8 @@ namespace jivo::backend::scripting::events {
 class CamMoveEvent : public CancellableEvent {
  public:
   Ref<flixel::math::FlxBasePoint> position;
-  Ref<game::StrumLine> strumLine;  // that it follows
-  int focusedCharacters = 0;       // whose middle the point is
+  Ref<game::StrumLine> strumLine;  // the one that the camera follows
+  int focusedCharacters = 0;       // number of characters; "position" is their centre
 
   Ref<CamMoveEvent> recycle(const Ref<flixel::math::FlxBasePoint>& position, const Ref<game::StrumLine>& strumLine,
                             int focusedCharacters) {

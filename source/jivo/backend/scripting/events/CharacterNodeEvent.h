@@ -9,7 +9,7 @@ class Character;
 
 namespace jivo::backend::scripting::events {
 
-// An element of a character's file was dealt with.
+// An element of a character's XML file was processed.
 class CharacterNodeEvent : public CancellableEvent {
  public:
   Ref<game::Character> character;

@@ -9,7 +9,7 @@ class Character;
 
 namespace jivo::backend::scripting::events {
 
-// A character is about to be built. It is built from the element that "xml" holds afterwards.
+// A character is about to be built from "xml", which scripts can replace.
 class CharacterXMLEvent : public CancellableEvent {
  public:
   Ref<game::Character> character;

@@ -1,4 +1,4 @@
-// A step of the count-in. What it showed and played is there afterwards.
+// A step of the countdown. Sent again afterwards with the sprite, its tween and the sound.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -12,8 +12,8 @@ class CountdownEvent : public CancellableEvent {
  public:
   int swagCounter = 0;  // from 0
   double volume = 0;
-  OPTIONAL String soundPath;   // an asset or a key, null for silence
-  OPTIONAL String spritePath;  // the same for the picture
+  OPTIONAL String soundPath;   // an asset id or a key for Paths::sound; null: no sound
+  OPTIONAL String spritePath;  // an asset id or a key for Paths::image; null: no image
   double scale = 0;
   bool antialiasing = false;
   OPTIONAL Ref<flixel::FlxSprite> sprite;

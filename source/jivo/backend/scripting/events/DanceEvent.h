@@ -6,7 +6,7 @@ namespace jivo::backend::scripting::events {
 
 class DanceEvent : public CancellableEvent {
  public:
-  bool danced = false;  // whether the last one was "danceLeft"
+  bool danced = false;  // whether the last dance was "danceLeft"
 
   Ref<DanceEvent> recycle(bool danced) {
     recycleBase();

@@ -1,4 +1,4 @@
-// The player's status is about to be published.
+// The player's Discord status is about to be updated.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"
@@ -7,7 +7,7 @@ namespace jivo::backend::scripting::events {
 
 class DiscordPresenceUpdateEvent : public CancellableEvent {
  public:
-  OPTIONAL Value presence;  // its record
+  OPTIONAL Value presence;  // a record; null: no update
 
   Ref<DiscordPresenceUpdateEvent> recycle(const Value& presence) {
     recycleBase();

@@ -1,4 +1,4 @@
-// For whatever else is to be said.
+// For events that have no class of their own.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

@@ -1,4 +1,4 @@
-// An event of the chart fires.
+// A chart event is about to be executed.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"
@@ -7,7 +7,7 @@ namespace jivo::backend::scripting::events {
 
 class EventGameEvent : public CancellableEvent {
  public:
-  Value event;  // its record: name, time, params
+  Value event;  // record with name, time and params
 
   Ref<EventGameEvent> recycle(const Value& event) {
     recycleBase();

@@ -1,4 +1,4 @@
-// How visible the entries of the song list are, at rest and while the chosen song plays.
+// Opacity of the rows in the song list. The "Playing" values apply while the selected song is playing.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"
@@ -11,7 +11,7 @@ class FreeplayAlphaUpdateEvent : public CancellableEvent {
   double idlePlayingAlpha = 0;
   double selectedAlpha = 0;
   double selectedPlayingAlpha = 0;
-  double lerp = 0;  // share of the way in a frame
+  double lerp = 0;  // speed of the change: a ratio per 1/60 s
 
   Ref<FreeplayAlphaUpdateEvent> recycle(double idleAlpha, double idlePlayingAlpha, double selectedAlpha,
                                         double selectedPlayingAlpha, double lerp) {

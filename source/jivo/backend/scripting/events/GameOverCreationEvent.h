@@ -1,4 +1,4 @@
-// The game-over screen opens, with these settings.
+// The game-over screen is about to open with these settings.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

@@ -8,11 +8,11 @@ class Character;
 
 namespace jivo::backend::scripting::events {
 
-// A song is lost: who fell, and what the game-over screen shows and plays. It reads everything but "character".
+// The player has lost. The game-over screen gets all fields except "character", which is the character that died.
 class GameOverEvent : public CancellableEvent {
  public:
   double x = 0, y = 0;
-  OPTIONAL Ref<game::Character> character;  // null for none
+  OPTIONAL Ref<game::Character> character;  // null if there is none
   String deathCharID;
   bool isPlayer = false;
   String gameOverSong, lossSFX, retrySFX;

@@ -1,5 +1,4 @@
-// What a player holds and presses in this frame, by lane. The lists are the line's own, and scripts may put
-// others there.
+// The keys of a strum line's player in this frame, by lane. Scripts can change the lists or replace them.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

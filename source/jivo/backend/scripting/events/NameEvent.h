@@ -1,4 +1,4 @@
-// An entry of a menu was chosen. What happens then follows the name.
+// A menu item was chosen. If a script changes "name", the item of that name is run instead.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

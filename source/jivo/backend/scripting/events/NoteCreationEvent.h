@@ -1,4 +1,4 @@
-// A note is made and about to be given its looks.
+// A note was created, and is about to get its graphics.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

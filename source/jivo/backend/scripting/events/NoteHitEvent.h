@@ -1,4 +1,4 @@
-// A note was hit: all that the play state is about to do for it, each thing on its own.
+// A note was hit. The fields control what the play state does next.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"
@@ -13,23 +13,23 @@ namespace jivo::backend::scripting::events {
 class NoteHitEvent : public CancellableEvent {
  public:
   using Self = NoteHitEvent;
-  bool animCancelled = false;       // nobody sings
+  bool animCancelled = false;       // no character sings
   bool strumGlowCancelled = false;  // the receptor stays dark
   bool deleteNote = true;
   bool unmuteVocals = true;
   bool enableCamZooming = true;
   bool autoHitLastSustain = true;
-  bool misses = true;  // free for scripts
+  bool misses = true;  // not used by the engine
   bool countAsCombo = true;
   bool countScore = true;
-  Null<bool> showRating;  // null: only the player's
+  Null<bool> showRating;  // null: only if "player" is true
   Ref<game::Note> note;
-  PROPERTY_ACCESSORS(Ref<game::Character>, character);  // the first of those who sing
-  OPTIONAL Array<Ref<game::Character>> characters;      // the line's own list
+  PROPERTY_ACCESSORS(Ref<game::Character>, character);  // the first of "characters"
+  OPTIONAL Array<Ref<game::Character>> characters;      // those who sing: the strum line's own list
   bool player = false;
   OPTIONAL String noteType;
   String animSuffix;
-  String ratingPrefix;  // round the names of the pictures
+  String ratingPrefix;  // path before the names of the images
   String ratingSuffix;
   int direction = 0;
   int score = 0;
@@ -43,7 +43,7 @@ class NoteHitEvent : public CancellableEvent {
   bool ratingAntialiasing = true;
   Null<bool> forceAnim = true;
 
-  // For scripts. The engine takes an empty one and fills it by name.
+  // The parameters are for scripts. The engine calls it without arguments, then sets the fields by name.
   Ref<NoteHitEvent> recycle(Null<bool> misses = {}, Null<bool> countAsCombo = {}, Null<bool> countScore = {},
                             Null<bool> showRating = {}, const Ref<game::Note>& note = nullptr,
                             const Array<Ref<game::Character>>& characters = nullptr, bool player = false,

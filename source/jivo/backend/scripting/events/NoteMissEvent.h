@@ -1,4 +1,4 @@
-// A note went by, or a lane was pressed without one: all that the play state is about to do for it.
+// A note was missed, or a key was pressed without a note. The fields control what the play state does next.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"
@@ -13,32 +13,32 @@ namespace jivo::backend::scripting::events {
 class NoteMissEvent : public CancellableEvent {
  public:
   using Self = NoteMissEvent;
-  bool animCancelled = false;  // nobody shows it, nor is stunned
+  bool animCancelled = false;  // no character plays the animation or is stunned
   bool deleteNote = true;
   bool stunned = true;
   bool resetCombo = true;
   bool playMissSound = true;
-  OPTIONAL Ref<game::Note> note;  // null: there was none
+  OPTIONAL Ref<game::Note> note;  // null if ghostMiss
   int score = 0;
-  int misses = 0;  // how many it counts for
+  int misses = 0;  // how many misses are added
   bool muteVocals = false;
   double healthGain = 0;
   String missSound;
   double missVolume = 0;
-  bool ghostMiss = false;  // there was no note
+  bool ghostMiss = false;  // a key was pressed without a note
   bool gfSad = false;
   String gfSadAnim;
   bool forceGfAnim = false;
   Null<bool> forceAnim;
   String animSuffix;
-  PROPERTY_ACCESSORS(Ref<game::Character>, character);  // the first of those who miss
-  OPTIONAL Array<Ref<game::Character>> characters;      // the line's own list
-  int playerID = 0;                                     // place of the line
+  PROPERTY_ACCESSORS(Ref<game::Character>, character);  // the first of "characters"
+  OPTIONAL Array<Ref<game::Character>> characters;      // those who miss: the strum line's own list
+  int playerID = 0;                                     // index of the strum line
   OPTIONAL String noteType;
   int direction = 0;
   Null<double> accuracy;  // 0 to 1; null: doesn't count
 
-  // For scripts. The engine takes an empty one and fills it by name.
+  // The parameters are for scripts. The engine calls it without arguments, then sets the fields by name.
   Ref<NoteMissEvent> recycle(const Ref<game::Note>& note = nullptr, int score = 0, int misses = 0,
                              bool muteVocals = false, double healthGain = 0, const String& missSound = nullptr,
                              double missVolume = 0, bool ghostMiss = false, bool gfSad = false,

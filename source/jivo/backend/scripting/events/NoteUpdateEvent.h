@@ -1,4 +1,4 @@
-// A note near its time is about to be updated: comes for each of them in every frame.
+// A note near its receptor is about to be updated. Sent for each such note in every frame.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"
@@ -12,9 +12,9 @@ namespace jivo::backend::scripting::events {
 
 class NoteUpdateEvent : public CancellableEvent {
  public:
-  bool __updateHitWindow = true;  // whether it can be hit is looked at anew
-  bool __autoCPUHit = true;       // the computer may hit it
-  bool __reposNote = true;        // the receptor places it
+  bool __updateHitWindow = true;  // update whether the note can be hit
+  bool __autoCPUHit = true;       // a strum line played by the computer may hit it
+  bool __reposNote = true;        // move it to its position near the receptor
   Ref<game::Note> note;
   double elapsed = 0;  // seconds
   OPTIONAL Ref<game::Strum> strum;

@@ -1,4 +1,4 @@
-// The pause menu opens: its music, and its entries in the menu's own list.
+// The pause menu is about to open with this music and these items.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

@@ -1,4 +1,4 @@
-// A place that scripts may change.
+// A position that scripts can change.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

@@ -1,4 +1,4 @@
-// The accuracy changed, and with it perhaps the grade.
+// The accuracy has changed, and "rating" is about to become the current one.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

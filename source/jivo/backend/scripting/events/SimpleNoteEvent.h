@@ -1,4 +1,4 @@
-// Something happens to a note: its line is about to remove it.
+// A strum line is about to delete a note.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"

@@ -9,7 +9,7 @@ class Stage;
 
 namespace jivo::backend::scripting::events {
 
-// An element of a stage was built. What "sprite" holds afterwards gets the element's properties.
+// An element of a stage was processed. Its properties are then applied to "sprite", which scripts can replace.
 class StageNodeEvent : public CancellableEvent {
  public:
   Ref<game::Stage> stage;

@@ -9,7 +9,7 @@ class Stage;
 
 namespace jivo::backend::scripting::events {
 
-// A stage is about to be built from the elements in "elems", or is done with them.
+// A stage is about to be built from the elements in "elems". Sent again when the stage is complete.
 class StageXMLEvent : public CancellableEvent {
  public:
   Ref<game::Stage> stage;

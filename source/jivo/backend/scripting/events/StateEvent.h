@@ -1,4 +1,4 @@
-// Another state or sub-state is about to come. Which one can't be changed, only refused.
+// A state or sub-state is about to open or close. Scripts can cancel that, but a change of "substate" has no effect.
 #pragma once
 
 #include "flixel/FlxState.h"

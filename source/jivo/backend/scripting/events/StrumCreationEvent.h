@@ -1,4 +1,4 @@
-// A receptor stands in its place and is about to be given its looks.
+// A receptor was created, and is about to get its graphics.
 #pragma once
 
 #include "jivo/backend/scripting/events/CancellableEvent.h"
@@ -11,10 +11,10 @@ namespace jivo::backend::scripting::events {
 
 class StrumCreationEvent : public CancellableEvent {
  public:
-  bool __doAnimation = true;  // it drops in
+  bool __doAnimation = true;  // slide and fade it in
   Ref<game::Strum> strum;
-  int player = 0;   // place of its line
-  int strumID = 0;  // its lane
+  int player = 0;   // index of its strum line
+  int strumID = 0;  // lane
   String animPrefix;
   String sprite = "game/notes/default";
 

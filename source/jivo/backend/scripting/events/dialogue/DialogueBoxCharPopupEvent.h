@@ -8,11 +8,11 @@ class DialogueCharacter;
 
 namespace jivo::backend::scripting::events::dialogue {
 
-// The box is about to show who speaks.
+// The dialogue box is about to show the speaking character.
 class DialogueBoxCharPopupEvent : public CancellableEvent {
  public:
   OPTIONAL Ref<game::cutscenes::dialogue::DialogueCharacter> char_;
-  bool force = false;  // also when it is there already
+  bool force = false;  // even if it is already shown
 
   Ref<DialogueBoxCharPopupEvent> recycle(OPTIONAL const Ref<game::cutscenes::dialogue::DialogueCharacter>& char_,
                                          bool force) {

@@ -8,14 +8,14 @@ class FlxSound;
 
 namespace jivo::backend::scripting::events::dialogue {
 
-// The box opens a bubble for the next line.
+// The dialogue box is about to open a speech bubble for the next line.
 class DialogueBoxPlayBubbleEvent : public CancellableEvent {
  public:
   String bubble;
   String suffix;  // the opening animation is bubble + suffix
   String text;
   OPTIONAL Array<Record> format;
-  double speed = 0;                                            // seconds for each character
+  double speed = 0;                                            // seconds per letter
   OPTIONAL Ref<flixel::sound::FlxSound> customSFX;             // null: the box's own
   OPTIONAL Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the box's own
   bool setTextAfter = false;                                   // the text waits for the opening animation

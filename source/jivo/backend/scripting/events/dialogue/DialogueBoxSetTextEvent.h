@@ -8,12 +8,12 @@ class FlxSound;
 
 namespace jivo::backend::scripting::events::dialogue {
 
-// The box clears its text or starts to type another.
+// The dialogue box is about to clear its text, or to type a new one.
 class DialogueBoxSetTextEvent : public CancellableEvent {
  public:
   String text;
   OPTIONAL Array<Record> format;
-  Null<double> speed;                                          // seconds for each character
+  Null<double> speed;                                          // seconds per letter
   OPTIONAL Array<Ref<flixel::sound::FlxSound>> customTypeSFX;  // null: the box's own
 
   Ref<DialogueBoxSetTextEvent> recycle(const String& text, const Array<Record>& format, Null<double> speed,

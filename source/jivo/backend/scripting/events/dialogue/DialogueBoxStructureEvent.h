@@ -5,7 +5,8 @@
 
 namespace jivo::backend::scripting::events::dialogue {
 
-// A dialogue box is about to be built: first its name, which chooses the file, then what the file says.
+// A dialogue box is about to be built. Sent first with its name, which selects the XML file, then again with the file's
+// data.
 class DialogueBoxStructureEvent : public CancellableEvent {
  public:
   String name;

@@ -4,11 +4,11 @@
 
 namespace jivo::backend::scripting::events::dialogue {
 
-// A portrait is to go.
+// A portrait is about to be hidden.
 class DialogueCharHideEvent : public CancellableEvent {
  public:
   String animation;
-  int lastAnimContext = 0;  // a DialogueCharAnimContext; POPOUT: it is gone already
+  int lastAnimContext = 0;  // a DialogueCharAnimContext; POPOUT: already hidden, nothing happens
 
   Ref<DialogueCharHideEvent> recycle(const String& animation, int lastAnimContext) {
     recycleBase();

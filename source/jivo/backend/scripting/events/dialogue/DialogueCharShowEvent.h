@@ -4,13 +4,13 @@
 
 namespace jivo::backend::scripting::events::dialogue {
 
-// A portrait is to appear.
+// A portrait is about to be shown.
 class DialogueCharShowEvent : public CancellableEvent {
  public:
   double x = 0;
   double y = 0;
   String animation;
-  int lastAnimContext = 0;  // a DialogueCharAnimContext; POPIN: it is there already and stays as it is
+  int lastAnimContext = 0;  // a DialogueCharAnimContext; POPIN: already shown, nothing happens
 
   Ref<DialogueCharShowEvent> recycle(double x, double y, const String& animation, int lastAnimContext) {
     recycleBase();

@@ -5,11 +5,12 @@
 
 namespace jivo::backend::scripting::events::dialogue {
 
-// A portrait is about to be built: first its name, which chooses the file, then what the file says.
+// A portrait is about to be built. Sent first with its name, which selects the XML file, then again with the file's
+// data.
 class DialogueCharStructureEvent : public CancellableEvent {
  public:
   String name;
-  String position;    // one of the box's
+  String position;    // key of DialogueBox::positions
   Ref<Xml> charData;  // null until the file was read
 
   Ref<DialogueCharStructureEvent> recycle(const String& name, const String& position, const Ref<Xml>& charData) {

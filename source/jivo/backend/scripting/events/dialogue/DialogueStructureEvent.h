@@ -5,7 +5,7 @@
 
 namespace jivo::backend::scripting::events::dialogue {
 
-// A dialogue was read. It is played from the element that "dialogueData" holds afterwards.
+// A dialogue is about to be played from "dialogueData", which scripts can replace.
 class DialogueStructureEvent : public CancellableEvent {
  public:
   Ref<Xml> dialogueData;
