@@ -127,8 +127,9 @@ void Conductor::__updateSongPos(double elapsed) {
   double before = lastSongPos;
   lastSongPos = (music ? music->time.get() : 0) - songOffset;
   if (!music || !music->playing) return;
-  // When the music starts, the position may already be a little past its beginning, because of the countdown's last
-  // frame. Notes must never move backwards, so the position waits for the music. Larger differences are seeks.
+  // Before the music's first report, the position may have any value, such as that of the countdown, whose last frame
+  // may end a little after the music's beginning. Notes must never move backwards, so the position then waits for the
+  // music. Larger differences are seeks.
   constexpr double kSeek = 100;
   if (lastSongPos == before)
     position_ += elapsed * 1000 * music->pitch;
