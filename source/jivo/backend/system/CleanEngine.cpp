@@ -52,13 +52,14 @@ using openfl::display::DisplayObjectContainer;
 using options::PlayerSettings;
 using utils::FieldSnapshot;
 
-// What belongs to the player or the machine, and how far the game has come. A mod's scripts may change it for good.
+// Fields that keep their current values, even if scripts have changed them. They belong to the player or the machine,
+// or record what has already happened, such as the beta warning.
 FieldSnapshot lasting() {
   return {{classOf<options::Options>()},
           {classOf<savedata::JivoSave>()},
           {classOf<utils::DiscordUtil>()},
           {classOf<assets::ModsFolder>(), {"currentModFolder", "modsPath", "addonsPath"}},
-          {classOf<scripting::Script>(), {"staticVariables"}},  // MainState decides
+          {classOf<scripting::Script>(), {"staticVariables"}},  // MainState decides which to keep
           {classOf<editors::charter::Charter>(), {"clipboard"}},
           {classOf<Framerate>(), {"debugMode"}},
           {classOf<Main>(), {"changeID"}},
@@ -66,8 +67,8 @@ FieldSnapshot lasting() {
           {classOf<FlxG>(), {"camera"}}};
 }
 
-// As the game's start leaves them: all variables of the game's and the framework's classes, and what scripts change in
-// objects that are always there.
+// Snapshot of the fields that scripts may change: all static variables of the game's and the framework's classes, and
+// fields of permanent objects.
 FieldSnapshot atStart() {
   FieldSnapshot fields;
   for (Class* type : Class::withVariables())
@@ -117,10 +118,10 @@ void cleanFields() {
   present.restore();
 }
 
-// These come and go by themselves.
+// Children that the engine adds and removes at any time.
 bool isPassing(const Ref<DisplayObject>& child) { return child == FlxG::camera->flashSprite || child.as<Notice>(); }
 
-// One of the engine's own objects that lie on the window and hold others.
+// Snapshot of a container in the display list: the engine's own children, and how they look.
 class ContainerSnapshot {
  public:
   explicit ContainerSnapshot(const Ref<DisplayObjectContainer>& container) : container_(container) {
@@ -133,7 +134,7 @@ class ContainerSnapshot {
         looks_.add({child, {"defaultTextFormat", "background", "backgroundColor", "border", "borderColor"}});
     }
   }
-  // What else lies there was put there by scripts.
+  // Removes all other children, which scripts have added, and restores the engine's own.
   void clean() const {
     std::vector<Ref<DisplayObject>> notices;
     for (const Ref<DisplayObject>& child : std::vector(container_->children()))
@@ -141,7 +142,7 @@ class ContainerSnapshot {
         notices.push_back(child);
       else if (std::ranges::count(own_, child) == 0 && !isPassing(child))
         container_->removeChild(child);
-    // In their order again: above the cameras, below the notices.
+    // Adds the engine's own again, to restore their order: above the cameras, below the notices.
     for (const auto& children : {own_, notices})
       for (const Ref<DisplayObject>& child : children) container_->addChild(child);
     looks_.restore();
@@ -174,7 +175,7 @@ void cleanWindow() {
   for (const ContainerSnapshot& place : places) place.clean();
 }
 
-// Scripts bind keys and gamepads of their own.
+// Removes the key and gamepad bindings of scripts.
 void cleanControls() {
   PlayerSettings::reset();
   PlayerSettings::solo = nullptr;
@@ -185,7 +186,7 @@ void cleanControls() {
 }  // namespace
 
 void cleanEngine() {
-  // All three need the variables as the mod leaves them.
+  // Before the reset, because all three read variables that the mod has set.
   for (void (*keep)() : {editors::Rescue::run, scripting::GlobalScript::end, options::Options::save})
     flixel::system::contain(FlxG::game, "cleanEngine", keep);
 
@@ -194,7 +195,7 @@ void cleanEngine() {
   cleanControls();
   FlxG::mouse->unload();
   utils::MemoryUtil::enable();
-  lime::utils::Timer::stopAll();  // of scripts; the sounds that have some end, too
+  lime::utils::Timer::stopAll();  // timers of scripts, and of sounds, which MainState ends anyway
   if (FlxG::save->name != "save"_s || FlxG::save->path || !FlxG::save->data) FlxG::save->bind("save");
 }
 

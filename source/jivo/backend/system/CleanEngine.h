@@ -1,10 +1,10 @@
-// Scripts can change the whole engine. The next mod shall find it as the game's start left it.
+// Scripts can change the whole engine. This undoes their changes before the next mod is loaded.
 #pragma once
 
 namespace jivo::backend::system {
 
-// Ends the mod that was played: keeps the player's unsaved work, ends the mod's global scripts, saves, and resets the
-// engine to what it was at the first call. Volume, options and the window's size are the player's and stay.
+// Ends the current mod: autosaves unsaved work, ends the mod's global scripts, saves the options, and resets the engine
+// to its state at the first call. Volume, options and the window's size belong to the player and are kept.
 void cleanEngine();
 
 }  // namespace jivo::backend::system

@@ -6,7 +6,7 @@ namespace jivo::backend::system {
 
 class CommandLineHandler : public Object {
  public:
-  // Without the program's own name. Runs before there is a window; the help and errors end the program.
+  // "args" doesn't include the program's name. Runs before the window opens; "-help" and errors end the program.
   static void parseCommandLine(const Array<String>& args);
 };
 

@@ -24,7 +24,8 @@ Record tempoFrom(double step, double time, const Value& bpm) {
   return {{"stepTime", step}, {"songTime", time}, {"bpm", bpm}};
 }
 
-// Numbers that were reached. Nobody hears of more than any song has: then the tempo is nonsense.
+// Steps, beats or measures that were reached since the last frame. If there are more than any song has, the tempo is
+// invalid, and none is reported.
 struct Crossed {
   int from = 0, to = 0;
   template <class Tell>
@@ -35,7 +36,7 @@ struct Crossed {
   }
 };
 
-// The change before that time or step; what comes before all of them has the present tempo.
+// Tempo at a time or step: that of the last change before it, or the current tempo if there is none.
 struct Tempo {
   double step = 0, time = 0, bpm = Conductor::bpm;
 
@@ -88,7 +89,7 @@ void Conductor::setupSong(const Record& song) {
 
 void Conductor::mapBPMChanges(const Record& song) {
   const chart::ChartData chart = song;
-  // Events that several difficulties share stand behind the chart's own.
+  // Sorts them, because events shared by several difficulties come after the chart's own.
   auto changes = Array<chart::ChartEvent>::make();
   for (const chart::ChartEvent& event : chart.events())
     if (event && event["name"_s] == "BPM Change"_s) changes.push(event);
@@ -126,8 +127,9 @@ void Conductor::__updateSongPos(double elapsed) {
   double before = lastSongPos;
   lastSongPos = (music ? music->time.get() : 0) - songOffset;
   if (!music || !music->playing) return;
-  // Before the music's first report the position may be anything, such as that of a countdown. The last frame of
-  // that went a little past the beginning: notes never run backwards, so the position waits for the music then.
+  // Before the music's first report, the position may have any value, such as that of the countdown, whose last frame
+  // may end a little after the music's beginning. Notes must never move backwards, so the position then waits for the
+  // music. Larger differences are seeks.
   constexpr double kSeek = 100;
   if (lastSongPos == before)
     position_ += elapsed * 1000 * music->pitch;
@@ -156,7 +158,7 @@ void Conductor::update() {
   curMeasureFloat = curBeatFloat / beatsPerMeasure;
   const int oldStep = curStep, oldBeat = curBeat, oldMeasure = curMeasure;
   curStep = CoolUtil::floorInt(curStepFloat);
-  // A single step back is the audio clock being corrected.
+  // A single step back is a correction of the audio clock, not a seek.
   if (curStep == oldStep || int64_t{curStep} + 1 == oldStep) return;
   curBeat = CoolUtil::floorInt(curBeatFloat);
   __updateBeat = curBeat != oldBeat;

@@ -1,4 +1,4 @@
-// What a player can ask for, and on which device.
+// Controls that keys and buttons can be bound to, and input devices.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -28,13 +28,13 @@ class Device : public EnumValue {
   static Ref<Device> Gamepad(int id) { return value<Device>(1, id); }  // -1: any
 };
 
-// Whose keys a set of controls listens to.
+// Which player's keys a set of controls uses.
 class KeyboardScheme : public EnumValue {
  public:
-  static Ref<KeyboardScheme> Solo() { return value<KeyboardScheme>(0); }  // both players'
+  static Ref<KeyboardScheme> Solo() { return value<KeyboardScheme>(0); }  // both players' keys
   static Ref<KeyboardScheme> Duo(bool first) { return value<KeyboardScheme>(1, first); }
   static Ref<KeyboardScheme> None() { return value<KeyboardScheme>(2); }
-  static Ref<KeyboardScheme> Custom() { return value<KeyboardScheme>(3); }  // of several origins
+  static Ref<KeyboardScheme> Custom() { return value<KeyboardScheme>(3); }  // merged from several schemes
 };
 
 }  // namespace jivo::backend::system

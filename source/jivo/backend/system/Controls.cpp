@@ -27,7 +27,7 @@ const ActionOfControl actions[] = {
 #undef ACTION
 };
 
-// The actions of a control, held before pressed before released: the order of the table.
+// Visits a control's actions in the order of the table: held, pressed, released.
 template <class Do>
 void eachAction(Controls* controls, Null<Control> control, Do visit) {
   if (!control) throwNullReference();
@@ -65,7 +65,7 @@ Ref<FlxActionDigital> Controls::getActionFromControl(Null<Control> control) {
 String Controls::getDialogueName(const Ref<FlxActionDigital>& action) {
   Ref<FlxActionInput> input;
   for (const Ref<FlxActionInput>& each : action->inputs)
-    if (!input && !(isKey(each) && each->inputID == 0)) input = each;  // 0 is what the player has left without a key
+    if (!input && !(isKey(each) && each->inputID == 0)) input = each;  // 0: no key is bound
   if (!input) return "NONE"_s;
   String name;
   if (isKey(input))

@@ -3,8 +3,8 @@
 //
 //   if (controls->ACCEPT) ...        if (controls->NOTE_LEFT_P) ...
 //
-// Writing such a property makes every later read of this frame answer so. Keys and buttons reach the
-// actions through the bindings alone; the inputs are shared when one set copies another.
+// A value that is assigned to such a property is returned for the rest of the frame. If a set copies the bindings of
+// another one, both share the input objects.
 #pragma once
 
 #include "flixel/input/FlxInputState.h"
@@ -17,7 +17,7 @@ namespace jivo::backend::system {
 using flixel::input::actions::FlxActionDigital;
 using flixel::input::actions::FlxActionInput;
 
-// Property, field, name, when its inputs count, control.
+// Property, field, name, key or button state that triggers it, control.
 #define ACTIONS_OF_CONTROLS(ACTION)                                                  \
   ACTION(UP, _up, "up", PRESSED, UP)                                                 \
   ACTION(LEFT, _left, "left", PRESSED, LEFT)                                         \
@@ -79,18 +79,18 @@ class Controls : public flixel::input::actions::FlxActionSet {
 
   // By the name of the action, not of the property: "note-left-press".
   bool checkByName(const String& name) { return byName.get(name)->check(); }
-  // Where there are three, the one for "held".
+  // Of a control with three actions, returns the one for "held".
   Ref<FlxActionDigital> getActionFromControl(Null<Control> control);
   // The key or button that was bound first; "NONE" without any.
   String getKeyName(Null<Control> control) { return getDialogueName(getActionFromControl(control)); }
   String getDialogueName(const Ref<FlxActionDigital>& action);
-  String getDialogueNameFromToken(const String& token);  // the name of a control in any case
+  String getDialogueNameFromToken(const String& token);  // "token": name of a control, case-insensitive
 
-  // Takes the keys from the settings. Without "reset" the present ones stay too.
+  // Binds the keys from the settings. Without "reset", the current ones stay bound, too.
   void setKeyboardScheme(const Ref<KeyboardScheme>& scheme, bool reset = true);
   void mergeKeyboardScheme(const Ref<KeyboardScheme>& scheme);
 
-  // Binding adds to what is bound, even the same key again; unbinding removes every match.
+  // Binding adds to the existing bindings, even a duplicate; unbinding removes all duplicates.
   void bindKeys(Null<Control> control, const Array<int>& keys);
   void unbindKeys(Null<Control> control, const Array<int>& keys);
   void bindButtons(Null<Control> control, int id, const Buttons& buttons);
@@ -100,14 +100,14 @@ class Controls : public flixel::input::actions::FlxActionSet {
   // Calls func(action, state) for each action of a control.
   void forEachBound(Null<Control> control, const Function& func);
 
-  // Buttons by control.
+  // "buttonMap": buttons by control.
   void addGamepad(int id, const Map<Control, Buttons>& buttonMap);
   void addGamepadLiteral(int id, const Map<Control, Buttons>& buttonMap) { addGamepad(id, buttonMap); }
   void addDefaultGamepad(int id);
   void removeGamepad(int id = -1);
   void removeKeyboard();
   void removeDevice(const Ref<Device>& device);
-  // The other set's inputs, of one device or of all, beside the own ones.
+  // Adds the other set's bindings, of one device or of all, to the existing ones.
   void copyFrom(const Ref<Controls>& controls, const Ref<Device>& device = nullptr);
   void copyTo(const Ref<Controls>& controls, const Ref<Device>& device = nullptr) { controls->copyFrom(this, device); }
 

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::system {
 
-// What came of a line in a data file.
+// Result of applying an element of a data file.
 struct ErrorCode : Abstract {
   static constexpr int OK = 0;
   static constexpr int FAILED = 1;

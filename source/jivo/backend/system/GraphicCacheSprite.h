@@ -1,5 +1,5 @@
-// Keeps pictures loaded as long as it lives, and draws each new one once where nobody sees it: the picture
-// is on the graphics card before something that shows it is late for the frame.
+// Keeps graphics loaded until it is destroyed, and draws each new one once, almost transparent: that uploads the
+// texture to the GPU in advance, so that the first sprite that shows it doesn't cause a long frame.
 #pragma once
 
 #include "flixel/FlxSprite.h"

@@ -1,4 +1,4 @@
-// The game, which doesn't try to catch up with the time that a new state took to load.
+// The game. Doesn't count the loading time of a new state as elapsed time.
 #pragma once
 
 #include "flixel/FlxGame.h"
@@ -11,7 +11,7 @@ class JivoGame : public flixel::FlxGame {
 
   void switchState() override {
     FlxGame::switchState();
-    draw();  // brings the new pictures to the graphics card
+    draw();  // uploads the new textures to the GPU
     startAnew();
     skipNextTickUpdate = true;
   }

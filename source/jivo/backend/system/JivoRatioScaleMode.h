@@ -1,5 +1,5 @@
-// Keeps the proportions of the game, whose size a state or script may change while it runs: 960 x 720
-// for an old song, say. The next state has the usual size again.
+// Keeps the game's aspect ratio. A state or script may change the game's size, for example to 960 x 720 for an old
+// song; the next state resets it.
 #pragma once
 
 #include "flixel/system/scaleModes/RatioScaleMode.h"
@@ -9,7 +9,7 @@ namespace jivo::backend::system {
 class JivoRatioScaleMode : public flixel::system::scaleModes::RatioScaleMode {
  public:
   using Self = JivoRatioScaleMode;
-  // Null: the size that the game began with. Reading never gives null.
+  // Setting null restores the initial size. Reading never returns null.
   PROPERTY_FULL(Null<int>, width);
   PROPERTY_FULL(Null<int>, height);
 

@@ -70,7 +70,7 @@ void onLimeLog(int level, const String& text) {
     case LogLevel::WARN: return Logs::trace(text, Level::WARNING, ConsoleColor::YELLOW);
     case LogLevel::INFO: return Logs::trace(text, Level::INFO, ConsoleColor::RED);
     case LogLevel::VERBOSE: return Logs::trace(text, Level::VERBOSE);
-    default: std::printf("%s\n", text.c_str());  // debug messages stay plain
+    default: std::printf("%s\n", text.c_str());  // debug messages: without time and level
   }
 }
 
@@ -87,9 +87,9 @@ void Logs::redirectPlatformLogs() {
   adviceOutput = [](const String& text) { trace(text, Level::WARNING, ConsoleColor::YELLOW); };
 }
 
-// A mistake in an update comes 120 times a second. The first one says it all; then one line a second counts the others,
-// and what stays away for two seconds is new again. It must also stay away for some frames, because a busy machine may
-// take longer than that for a single one. Numbers in a text don't make it another one.
+// An error in an update would be logged 120 times a second. So only the first one is printed, and then one line per
+// second with the number of suppressed messages. A message is printed again if it hasn't occurred for two seconds and
+// some frames, because a single frame may take longer than that. Messages that differ only in digits count as the same.
 bool Logs::passRateLimit(const String& message, int level, const String& place) {
   struct Moment {
     double time;
@@ -146,8 +146,8 @@ Array<Record> Logs::prepareColoredTrace(const Array<Record>& text, int level) {
 }
 
 void Logs::__showInConsole(const Array<Record>& text) {
-  // Making the texts may run scripts, which may log or fail: so that comes first, and then the line is
-  // written in one go. Threads take turns with it because every caller is inside the world.
+  // toString() may run scripts, which may log or throw: so convert all pieces first, then write the whole line. Lines
+  // of several threads don't mix, because every caller holds the global lock.
   std::vector<std::pair<String, int>> pieces;
   for (const Record& piece : text)
     pieces.emplace_back(piece["text"].toString(), piece.get("color", static_cast<int>(ConsoleColor::LIGHTGRAY)));

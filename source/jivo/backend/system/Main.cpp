@@ -54,19 +54,19 @@ using options::Options;
 using options::PlayerSettings;
 using sys::thread::Thread;
 
-// What starts when the player never chose anything else.
+// Mod that is loaded until the player chooses one.
 const char* const kDefaultMod = "vantor";
 
 String modToStart() {
   const Array<String> mods = ModsFolder::getModsList();
   if (Main::modToLoad) {
-    // By the name that it has on the disk, or the next start would not know it again.
+    // Returns the name as spelled on disk: it is saved, and the next start compares it case-sensitively.
     if (!mods.contains(Main::modToLoad))
       for (const String& mod : mods)
         if (mod.toLowerCase() == Main::modToLoad.toLowerCase()) return mod;
     return Main::modToLoad;
   }
-  // A player who chose to play without a mod has that saved as null.
+  // A saved null means that the player chose to play without a mod.
   if (Options::lastLoadedMod || Options::__save->data.has("lastLoadedMod")) return Options::lastLoadedMod;
   return mods.contains(kDefaultMod) ? kDefaultMod : nullptr;
 }
@@ -114,7 +114,7 @@ void Main::loadGameSettings() {
 
   try {
     PlayerSettings::init();
-  } catch (...) {  // a gamepad that is counted but not there: the game goes on without it
+  } catch (...) {  // a gamepad is counted as active but can't be returned: continue without it
     Logs::trace(currentErrorText(), Level::WARNING, ConsoleColor::YELLOW);
   }
   flixel::util::FlxSave::onFailure = [](const String& why) {
@@ -154,7 +154,7 @@ void Main::onStateSwitchPost() { utils::MemoryUtil::clearMajor(); }
 
 void Main::refreshAssets() {
   utils::WindowUtils::resetTitle();
-  menus::ui::AlphaCharacter::__alphaPath = nullptr;  // read again: another add-on may bring another font
+  menus::ui::AlphaCharacter::__alphaPath = nullptr;  // reloaded when needed: an add-on may contain another font
   FlxSoundTray::volumeChangeSFX = Paths::sound("menu/volume");
   FlxSoundTray::volumeUpChangeSFX = FlxSoundTray::volumeDownChangeSFX = nullptr;
   if (auto& tray = game->soundTray; tray && tray->text)

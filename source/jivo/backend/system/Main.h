@@ -1,5 +1,5 @@
-// The root of the program: holds the game and the debug overlay, and what the command line, the settings
-// and the rest of the engine need to know once for all.
+// Root of the display list: contains the game and the debug overlay. Its static members are global state, such as
+// command-line options.
 #pragma once
 
 #include "openfl/display/Sprite.h"
@@ -17,7 +17,7 @@ class Main : public openfl::display::Sprite {
  public:
   static inline Ref<Main> instance;
   static inline String releaseCycle = "Beta";
-  static inline String modToLoad;  // asked for on the command line
+  static inline String modToLoad;  // value of "-mod" on the command line
   static inline bool forceGPUOnlyBitmapsOff = false;
   static inline bool noTerminalColor = false;
   static inline Ref<JivoRatioScaleMode> scaleMode;
@@ -25,14 +25,14 @@ class Main : public openfl::display::Sprite {
   static inline Ref<JivoGame> game;
   static inline Array<Ref<sys::thread::Thread>> gameThreads = Array<Ref<sys::thread::Thread>>::make();
   static inline int __threadCycle = 0;
-  // The sound device is gone; at the next state switch the sounds move to another one.
+  // The audio device was disconnected. At the next state switch, the sounds move to another one.
   STATIC_PROPERTY(bool, audioDisconnected);
   static bool get_audioDisconnected();
   static bool set_audioDisconnected(bool value);
-  static inline int changeID = 0;      // how often that happened
-  static inline String pathBack = "";  // from the run folder to the sources
+  static inline int changeID = 0;      // number of changes of the audio device
+  static inline String pathBack = "";  // path from the working folder to the sources
   static inline bool startedFromSource = false;
-  static inline int time = 0;  // of the last getTimer
+  static inline int time = 0;  // last result of getTimer()
 
   int gameWidth = 1280;
   int gameHeight = 720;
@@ -41,12 +41,12 @@ class Main : public openfl::display::Sprite {
 
   void construct();
 
-  // Runs a function on one of four threads, which take turns.
+  // Runs a function on one of the four gameThreads, in rotation.
   static void execAsync(const Function& func);
   static int getTimer();
   static void initTransition();
   static void loadGameSettings();
-  static void refreshAssets();  // what depends on the mounted mods
+  static void refreshAssets();  // updates what depends on the loaded mods: title, fonts, sounds
 
  private:
   static void onStateSwitch();

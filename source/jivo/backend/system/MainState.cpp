@@ -37,7 +37,7 @@ using utils::CoolUtil;
 
 const char* const kScratch = "./.temp/";
 
-// Packed or unpacked together with its folder, a mod has nothing where the game looks.
+// Logs an error if the mod's files are one folder too deep, because it was packed or unpacked with its own folder.
 void checkShape(const Ref<assets::IModsAssetLibrary>& mod, const String& where) {
   if (!mod) return;
   const auto hasFiles = [&](const String& folder) {
@@ -64,7 +64,7 @@ void mount(const String& root, const String& folderName, const String& name) {
                 Level::ERROR, ConsoleColor::RED);
   };
   try {
-    if (!folder.empty()) folder += '/';  // a file is none
+    if (!folder.empty()) folder += '/';  // so that access() fails for a plain file
     const bool unpacked = access(folder.c_str(), R_OK | X_OK) == 0;
     if (archive.empty() && !unpacked) report(std::strerror(errno));
     if (!archive.empty() && unpacked)
@@ -81,7 +81,7 @@ struct Addons {
   std::string_view prefix;
   std::vector<std::string> folders;
 
-  // What is mounted last is looked up first, so the first of the list comes last.
+  // In reverse order: the library that is added last has the highest priority.
   void mountAll() const {
     for (auto folder = folders.rbegin(); folder != folders.rend(); ++folder) {
       std::string_view name = *folder;
@@ -91,7 +91,7 @@ struct Addons {
   }
 };
 
-// The variable VANTOR_STATE opens any screen at once: jivo.menus.FreeplayState.
+// The environment variable VANTOR_STATE can name another first screen, such as jivo.menus.FreeplayState.
 Ref<flixel::FlxState> firstScreen() {
   if (const char* wanted = std::getenv("VANTOR_STATE")) {
     Class* const type = Class::byName(wanted);
@@ -102,8 +102,8 @@ Ref<flixel::FlxState> firstScreen() {
   return make<menus::BetaWarningState>();
 }
 
-// Numbers, strings and booleans: in one of them, a script that restarts the game once remembers that it did. Graphics,
-// sounds and other objects are destroyed by the restart.
+// Static variables of scripts that are kept when the same mod is reloaded: numbers, strings and booleans. A script that
+// reloads the mod needs one of them to do so only once. Objects, such as graphics and sounds, are destroyed.
 Map<String, Value> plainStaticVariables() {
   auto plain = Map<String, Value>::make();
   for (const auto& [name, value] : scripting::Script::staticVariables)
@@ -145,7 +145,7 @@ void MainState::create() {
 
 void MainState::mountLibraries() {
   Paths::assetsTree->reset();
-  options::OptionsMenu::mainOptions = nullptr;  // with the rows of the mods that were there
+  options::OptionsMenu::mainOptions = nullptr;  // contains options of the previous mods
   Addons low{"[LOW]", {}}, plain{"", {}}, high{"[HIGH]", {}};
   for (const std::string& name : files::list(ModsFolder::addonsPath.view())) {
     if (!files::isFolder(ModsFolder::addonsPath.str() + name)) continue;

@@ -1,4 +1,4 @@
-// The state that starts the game, and starts it again when another mod is chosen. It shows nothing.
+// Invisible state that loads the mods, then opens the first screen. Opened again to change or reload mods.
 #pragma once
 
 #include <optional>
@@ -11,8 +11,8 @@ class MainState : public flixel::FlxState {
  public:
   static inline bool initiated = false;
   static inline bool betaWarningShown = false;
-  HIDDEN std::optional<String> mod;  // to play from now on; else the same one again
-  HIDDEN bool isChosen = false;      // by the player, not by a script
+  HIDDEN std::optional<String> mod;  // mod to load (null: none); if not set, reloads the current one
+  HIDDEN bool isChosen = false;      // the player chose the mod, not a script
 
   void create() override;
 

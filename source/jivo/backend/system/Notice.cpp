@@ -9,7 +9,7 @@ namespace jivo::backend::system {
 
 using namespace openfl::text;
 
-// Two at a time share one place.
+// If the previous notice is still visible, shows both texts in one.
 void Notice::show(const String& text) {
   static Ref<Notice> latest;
   String all = text;
@@ -36,7 +36,7 @@ void Notice::construct(const String& text, int milliseconds) {
 }
 
 void Notice::__enterFrame(int deltaTime) {
-  left_ -= std::min(deltaTime, 100);  // a screen that takes its time to open hides nothing of it
+  left_ -= std::min(deltaTime, 100);  // the long frame in which a screen opens must not use up its time
   if (left_ <= 0) {
     parent->removeChild(this);
     return;

@@ -1,4 +1,5 @@
-// What the player has to know, whatever screen comes next: some lines at the window's bottom, which go by themselves.
+// Message to the player at the bottom of the window. It stays visible when the screen changes, and disappears after
+// some seconds.
 #pragma once
 
 #include "openfl/text/TextField.h"

@@ -11,7 +11,8 @@ void OptimizedBitmapData::__fromImage(const Ref<lime::graphics::Image>& image) {
   Ref<openfl::display::Stage> stage = openfl::Lib::current->stage;
   if (!image || !stage || !stage->context3D) return;
   if (lime::app::isMainThread()) return disposeImage();
-  // Scripts load ahead on other threads, which don't reach the graphics card and may still read the pixels.
+  // Scripts preload bitmaps on other threads, which have no graphics context and may still read the pixels. So this
+  // only uploads the texture, on the main thread, and keeps the pixels.
   lime::app::onMainThread([loaded = Ref(this)] { loaded->getTexture(); });
 }
 

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::system {
 
-// A loaded picture that lives on the graphics card alone, as soon as there is one.
+// Bitmap that is kept only as a texture on the GPU, once there is a graphics context.
 class OptimizedBitmapData : public openfl::display::BitmapData {
  public:
   void __fromImage(const Ref<lime::graphics::Image>& image) override;

@@ -1,5 +1,5 @@
-// A ring of sprites for what is shown often and briefly, such as ratings: when all are in use, the one
-// that was given out first comes again.
+// Sprite pool for what is shown often and briefly, such as ratings: when it is full, the sprite that was used first is
+// reused.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"
@@ -11,7 +11,7 @@ class RotatingSpriteGroup : public flixel::group::FlxTypedSpriteGroup {
   using Self = RotatingSpriteGroup;
   void construct(double x = 0, double y = 0, int maxSize = 0) { FlxTypedSpriteGroup::construct(x, y, maxSize); }
 
-  // Makes new ones up to maxSize. Without a limit it is recycle.
+  // Creates sprites until there are maxSize, then reuses them in turn. Without a limit, calls recycle().
   virtual Ref<flixel::FlxSprite> recycleLoop(Class* objectClass = nullptr, const Function& objectFactory = {},
                                              bool force = false, bool revive = true);
 };

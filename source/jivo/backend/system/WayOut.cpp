@@ -33,7 +33,7 @@ using lime::ui::KeyCode;
 
 constexpr int kLong = 2000, kHint = 500, kTogether = 3000, kSlowFrame = 100;  // milliseconds
 
-// Two screens of scripts alone are the same class.
+// Includes the script's name, because all screens that consist only of scripts have the same class.
 std::string nameOf(const Ref<FlxState>& screen) {
   const Ref<MusicBeatState> state = screen.as<MusicBeatState>();
   const Ref<MusicBeatSubstate> over = screen.as<MusicBeatSubstate>();
@@ -41,8 +41,8 @@ std::string nameOf(const Ref<FlxState>& screen) {
   return screen->getClass()->name().str() + ":" + (script ? script.str() : "") + "\n";
 }
 
-// The open screens and how many pages they have: the key was handled if this has changed since the press. By name,
-// because a screen that closes and opens again hasn't handled it. Nor has a transition that reveals a screen.
+// Names of the open screens, with the number of pages in menus. If this has changed since the press, the key was
+// handled. A screen that is only opened again, or revealed by a transition, doesn't change it.
 std::string openScreens() {
   std::string names;
   for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState) {
@@ -69,7 +69,7 @@ bool isCutscene() {
   return song && song->playsCutscene();
 }
 
-// What scripts have stopped would stop the next screen, too.
+// Restarts what scripts have stopped, or it would be stopped in the next screen, too.
 void wake() {
   FlxG::state->active = FlxG::state->exists = true;
   FlxG::keys->enabled = true;
@@ -92,18 +92,18 @@ class WayOut {
     left_ = nullptr;
     if (!isUnanswered()) return;
     const int first = std::exchange(taps_[0], std::exchange(taps_[1], clock_));
-    if (clock_ - first < kTogether) say("Hold Escape", kTogether);  // a stuck player taps first
+    if (clock_ - first < kTogether) say("Hold Escape", kTogether);  // third press without effect: the player is stuck
   }
 
   void pass(int milliseconds) {
     const int before = clock_ - since_;
-    clock_ += std::min(milliseconds, kSlowFrame);  // a screen may take its time to open
+    clock_ += std::min(milliseconds, kSlowFrame);  // limits long frames, in which a screen opens
     const auto reaches = [&](int moment) {
       return isDown_ && before < moment && clock_ - since_ >= moment && isUnanswered();
     };
     if (reaches(kHint)) say("Keep holding Escape", kLong - kHint);
     if (reaches(kLong)) lead();
-    // The same screen again: it is the main menu, or a mod shows it in place of the menu that the key leads to.
+    // The same screen has opened again: it is the main menu, or a mod shows it instead of the menu that was requested.
     if (left_ && FlxG::state.get() != left_ && nameOf(FlxG::state) == nameOf(left_)) {
       left_ = nullptr;
       menus::ModsState::open();
@@ -132,9 +132,9 @@ class WayOut {
 
   bool isDown_ = false;
   int clock_ = 0, since_ = 0;
-  int taps_[2] = {-kTogether, -kTogether};  // the last ones that nothing answered
-  std::string seen_;                        // what was open when the key went down
-  Ref<FlxState> left_;                      // until the key comes up
+  int taps_[2] = {-kTogether, -kTogether};  // times of the last two presses without effect
+  std::string seen_;                        // openScreens() at the press
+  Ref<FlxState> left_;                      // screen that was left; null after the key's release
   Ref<Notice> hint_;
 };
 
@@ -146,8 +146,8 @@ void offerWayOut() {
   const Ref<lime::app::Event> downs = program->window->onKeyDown;
   const auto press = [downs](int key, int) {
     if (key != KeyCode::ESCAPE) return;
-    // A key that is kept down repeats itself. Where a script has switched the keys off, the next screen would take that
-    // for a press.
+    // Cancels the repeated events of a held key. If a script had disabled the keyboard, the next screen would take them
+    // for a new press.
     wayOut.isDown() ? downs->cancel() : wayOut.press();
   };
   const auto release = [](int key, int) {

@@ -1,16 +1,16 @@
-// The one way out that no script can take away: the player keeps Escape down for two seconds.
+// Emergency exit: the player can leave any screen by holding Escape for two seconds. Scripts can't prevent it.
 //
-// Scripts may hold a screen for as long as they like: refuse what leads on, switch the keys off, lay screens of their
-// own over it. Whether they mean it or have failed, only the player can tell. So a tap is never more than the screen
-// makes of it, and a key that is kept down leads out without asking any script: from a scene into its song, from a song
-// to its menu, from elsewhere to the main menu, and from there to the list of mods.
+// Scripts may block a screen for ever: veto every switch, disable the keys, or open sub-states over it. Only the player
+// can tell whether that is intended or a bug. So a short press is left to the screen, but holding the key leads out
+// without asking any script: from a cutscene to its song, from a song to its menu, from other screens to the main menu,
+// and from there to the list of mods.
 //
-// The window tells of the key and the program of the time, because scripts can stop the game's own. Nothing happens
-// where the key was answered, so that other screens are open by then, nor in editors, which may have something to save.
+// Key events come from the window and the time from the application, because scripts can stop the game's input and
+// clock. Nothing happens if the press has opened or closed a screen, nor in editors, which may have unsaved changes.
 #pragma once
 
 namespace jivo::backend::system {
 
-void offerWayOut();  // once
+void offerWayOut();  // call it once
 
 }  // namespace jivo::backend::system

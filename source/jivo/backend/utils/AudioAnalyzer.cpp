@@ -28,7 +28,7 @@ int AudioAnalyzer::peak(std::string_view samples, int channels, double sampleRat
   const double probes = std::ceil((samples.size() - 1.0) / stride);
   const auto probeAt = [&](double milliseconds) {
     const double probe = std::floor(sampleRate * milliseconds / (1000 * kStep));
-    return static_cast<size_t>(std::fmin(std::fmax(probe, 0), probes));  // of no number 0
+    return static_cast<size_t>(std::fmin(std::fmax(probe, 0), probes));  // 0 for NaN
   };
   const auto* bytes = reinterpret_cast<const uint8_t*>(samples.data());
   int highest = 0;

@@ -13,17 +13,17 @@ class AudioBuffer;
 
 namespace jivo::backend::utils {
 
-// How loud a sound is between two moments: what waveforms are drawn from.
+// Measures how loud a sound is between two times. Waveforms are drawn from that.
 class AudioAnalyzer : public Object {
  public:
-  Ref<lime::media::AudioBuffer> buffer;  // of a stream decoded with the first question
-  double __peakByte = 0;                 // the largest sample there can be
-  double __timeMulti = 0;                // bits a second of one channel
+  Ref<lime::media::AudioBuffer> buffer;  // a stream is decoded by the first analyze()
+  double __peakByte = 0;                 // largest possible sample
+  double __timeMulti = 0;                // bits per second of one channel
 
   void construct(const Ref<flixel::sound::FlxSound>& sound);
-  // Highest sample of the first channel, 0 to 1; every fourth is looked at. Times in milliseconds.
+  // Returns the highest sample of the first channel, from 0 to 1. Checks every fourth sample. Times in milliseconds.
   virtual double analyze(double startPos, double endPos);
-  // The same for other threads: the highest of 16-bit samples between two moments.
+  // Like analyze(), but for 16-bit samples, and not scaled. Doesn't need the global lock.
   HIDDEN static int peak(std::string_view samples, int channels, double sampleRate, double startPos, double endPos);
 };
 

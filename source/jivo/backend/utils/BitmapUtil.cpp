@@ -9,7 +9,7 @@ namespace jivo::backend::utils {
 
 namespace {
 
-// The colours of a picture, in the order in which they come. Paintings have hundreds of thousands.
+// Hash table of a bitmap's colours, in the order in which they first occur. Paintings have hundreds of thousands.
 class Colours {
  public:
   struct Colour {
@@ -34,12 +34,12 @@ class Colours {
 
  private:
   std::vector<Colour> all_;
-  std::vector<uint32_t> slots_;  // places in all_ from 1 on, by a hash of the colour; 0 is free
+  std::vector<uint32_t> slots_;  // hash table: index in all_ plus 1; 0: free
 };
 
 template <class Weight>
 int mostPresent(const Ref<openfl::display::BitmapData>& bitmap, Weight weight) {
-  const uint32_t* pixels = bitmap->pixels();  // null reads as nothing but 0
+  const uint32_t* pixels = bitmap->pixels();  // null: all pixels count as 0
   const size_t count = static_cast<size_t>(bitmap->width) * bitmap->height;
   Colours colours(count);
   for (size_t i = 0; i < count; ++i) {
@@ -63,7 +63,7 @@ int BitmapUtil::getMostPresentColor(const Ref<openfl::display::BitmapData>& bmap
 int BitmapUtil::getMostPresentSaturatedColor(const Ref<openfl::display::BitmapData>& bmap) {
   return mostPresent(bmap, [](uint32_t pixel) {
     auto [least, most] = std::minmax({channel(pixel, 16), channel(pixel, 8), channel(pixel, 0)});
-    double saturation = (most - least) / most;  // of black: no number, and its total never wins
+    double saturation = (most - least) / most;  // NaN for black, so that its total is never the highest
     double lightness = (most + least) / 2;
     double middle = lightness <= 0.5 ? lightness : 0.5 - lightness;
     return 0.67 * saturation * 2 * middle + 0.33 * channel(pixel, 24);

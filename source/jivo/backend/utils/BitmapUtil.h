@@ -8,13 +8,13 @@ class BitmapData;
 
 namespace jivo::backend::utils {
 
-// The colour that a picture mostly has, to tint something after it. Always opaque; 0 when there is
-// none.
+// Finds a bitmap's most frequent colour, for example to tint other objects with it. The result is opaque, or 0 if there
+// is none.
 class BitmapUtil : public Object {
  public:
-  // Pixels count by their opacity.
+  // Pixels are weighted by their alpha.
   static int getMostPresentColor(const Ref<openfl::display::BitmapData>& bmap);
-  // Saturated colours of middle lightness count for more; black never wins.
+  // Prefers saturated colours of medium lightness; black is never returned.
   static int getMostPresentSaturatedColor(const Ref<openfl::display::BitmapData>& bmap);
 };
 

@@ -71,7 +71,7 @@ Value CoolUtil::getDefault(const Value& value, const Value& fallback) { return i
 Value CoolUtil::setFieldDefault(const Value& object, const String& name, const Value& fallback) {
   Value value = Reflect::field(object, name);
   if (!value.isNull()) return value;
-  value = fallback;  // it may stand in the very record that grows now
+  value = fallback;  // a copy: "fallback" may be a reference into the record that grows now
   Reflect::setField(object, name, value);
   return value;
 }
@@ -107,7 +107,7 @@ String CoolUtil::formatNumberRange(const Array<int>& numbers, const String& sepa
 }
 
 Array<int> CoolUtil::parseNumberRange(const String& text) {
-  // No animation has more frames, and a slip in a file must not eat the memory.
+  // No animation has more frames, and a typing error in a file must not use up the memory.
   constexpr int64_t kMost = 65536;
   auto numbers = Array<int>::make();
   for (const String& part : text.split(","_s)) {

@@ -21,7 +21,7 @@ using system::Conductor;
 
 namespace {
 
-// "3/4" of a file beside the music: beats in a measure, steps in a beat.
+// Parses the time signature from the .ini file of the music. "3/4": 3 beats per measure, 4 steps per beat.
 std::pair<double, double> timeSignature(const String& text) {
   Array<String> parts = text.split("/"_s);
   if (parts.length() != 2) return {4, 4};

@@ -1,4 +1,4 @@
-// Somebody who uses the chat client.
+// User of the chat client.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -11,19 +11,19 @@ namespace jivo::backend::utils {
 
 class DUser : public Object {
  public:
-  String handle;  // the name, with the number that old accounts have: ann#42
+  String handle;  // username, with the discriminator of old accounts: ann#42
   String userId;
   String username;
   int discriminator = 0;
   String avatar;
-  String globalName;  // the one to show
+  String globalName;  // display name
   bool bot = false;
   int flags = 0;
   int premiumType = 0;
 
   void construct() {}
-  static Ref<DUser> init(const Record& user);  // as the chat client tells of somebody
-  // Waits for it: ask from a thread.
+  static Ref<DUser> init(const Record& user);  // "user": record from the chat client
+  // Blocks during the download: call it on a thread.
   Ref<openfl::display::BitmapData> getAvatar(int size = 256);
 };
 

@@ -5,7 +5,7 @@
 
 namespace jivo::backend::utils {
 
-// Asked first, or the asset layer would add a line of its own.
+// Checks first whether the file exists, or the asset layer would log an error of its own.
 static String textOf(const String& asset) {
   if (!openfl::utils::Assets::exists(asset)) throwValue("There is no "_s + asset);
   return CoolUtil::assetText(asset);

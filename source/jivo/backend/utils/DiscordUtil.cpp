@@ -28,8 +28,8 @@ using sys::thread::Thread;
 using system::Level;
 using system::Logs;
 
-// Never destroyed: its thread may still run when the program ends. Whoever uses it is inside the world of objects,
-// which one thread is at a time.
+// Never destroyed, because its thread may still run when the program ends. All calls hold the global lock, so it needs
+// no lock of its own.
 system::net::ChatClient& client = *new system::net::ChatClient;
 
 String scriptPath() { return Paths::script("data/discord"); }
@@ -41,7 +41,7 @@ String sourceOf(const String& path) {
 double now() { return Sys::time() * 1000; }
 Value seconds(double milliseconds) { return std::trunc(milliseconds / 1000); }
 
-// The presence as the chat client wants it: in groups, and without what is not there.
+// Converts a presence to the chat client's format, which groups the fields. Missing ones are left out.
 Record activityOf(const Record& data) {
   Record activity{{"type", 0}};
   const auto put = [&](Record to, const char* name, const char* field) {
@@ -79,7 +79,7 @@ Record activityOf(const Record& data) {
   group("secrets", secrets);
   if (data["instance"]) activity.set("instance", data["instance"].toBool());
 
-  if (secrets.fields().length() > 0) return activity;  // the client shows either
+  if (secrets.fields().length() > 0) return activity;  // the client shows either secrets or buttons
   auto buttons = Array<Record>::make();
   for (const char* number : {"1", "2"}) {
     const String button = "button"_s + number;
@@ -94,7 +94,7 @@ Record activityOf(const Record& data) {
 
 void DiscordUtil::init() {
   reloadJsonData();
-  // Another mod may bring its own script under the same application.
+  // Another mod may have a different script, but the same application id.
   if (script && sourceOf(scriptPath()) != scriptSource_) loadScript();
   if (initialized) return;
   initialized = true;
@@ -105,7 +105,7 @@ void DiscordUtil::init() {
 void DiscordUtil::work() {
   for (;;) {
     const bool idle = stopThread;
-    // What it says is for the main thread, where the scripts are.
+    // Events are handled on the main thread, because they call scripts.
     if (!idle)
       client.pump([](const String& event, const Record& data) {
         lime::app::onMainThread([event, data] { heard(event, data); });

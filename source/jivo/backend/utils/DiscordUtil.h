@@ -1,6 +1,6 @@
-// Tells the chat client what the player does. What is shown is up to a mod: screens call hooks of its script
-// "data/discord", which answers with changePresence and its sisters. "data/config/discord.json" names the
-// application under which it appears; without its id nothing is shown anywhere.
+// Shows in the chat client what the player does. The mod decides what is shown: screens call functions of its script
+// "data/discord", which calls changePresence or a similar method. "data/config/discord.json" contains the id of the
+// application under which it appears; without one, nothing is shown.
 #pragma once
 
 #include "jivo/backend/scripting/Script.h"
@@ -15,16 +15,16 @@ namespace jivo::backend::utils {
 
 class DiscordUtil : public Object {
  public:
-  STATIC_PROPERTY(String, currentID);  // of the application
+  STATIC_PROPERTY(String, currentID);  // application id
   static String get_currentID() { return currentID_; }
   static String set_currentID(const String& id);
   static inline Ref<sys::thread::Thread> discordThread;
   static inline bool ready = false;
   static inline bool initialized = false;
-  static inline bool stopThread = false;  // while true nothing is sent or heard
+  static inline bool stopThread = false;  // while true, nothing is sent or received
   static inline Ref<DUser> user;
   static inline Record lastPresence;
-  static inline Record config;  // clientID, logoKey, logoText and whatever else the file holds
+  static inline Record config;  // content of discord.json: clientID, logoKey, logoText and others
   static inline Ref<scripting::Script> script;
 
   static inline int REPLY_NO = 0;
@@ -33,33 +33,33 @@ class DiscordUtil : public Object {
   static inline int PARTY_PRIVATE = 0;
   static inline int PARTY_PUBLIC = 1;
 
-  static void init();  // again after each change of mods
+  static void init();  // called again whenever mods are loaded
   static void reloadJsonData();
   static void loadScript();
   static void call(const String& name, const Array<Value>& args = nullptr);
-  static Value event(const String& name, const Value& event);  // returns it
+  static Value event(const String& name, const Value& event);  // returns "event"
 
   static void changePresence(const String& details, const String& state, const String& smallImageKey = nullptr);
-  // Milliseconds since 1970; now, when there is none.
+  // "time": start of the activity in milliseconds since 1970; default: now.
   static void changePresenceSince(const String& details, const String& state, const String& smallImageKey = nullptr,
                                   Null<double> time = {});
-  // With the time that is left of a sound that plays.
+  // Also shows the sound's remaining time, if it plays.
   static void changeSongPresence(const String& details, const String& state,
                                  OPTIONAL const Ref<flixel::sound::FlxSound>& audio,
                                  const String& smallImageKey = nullptr);
-  // details, state, startTimestamp, endTimestamp, largeImageKey, largeImageText, smallImageKey, smallImageText,
-  // partyId, partySize, partyMax, partyPrivacy, matchSecret, joinSecret, spectateSecret, instance, button1Label,
-  // button1Url, button2Label, button2Url.
+  // Fields of "data": details, state, startTimestamp, endTimestamp, largeImageKey, largeImageText, smallImageKey,
+  // smallImageText, partyId, partySize, partyMax, partyPrivacy, matchSecret, joinSecret, spectateSecret, instance,
+  // button1Label, button1Url, button2Label, button2Url.
   static void changePresenceAdvanced(const Record& data);
   static void clearPresence();
-  static void respond(const String& userId, int reply);  // to onJoinRequest
+  static void respond(const String& userId, int reply);  // answers a request that onJoinRequest has reported
   static void shutdown();
 
  private:
   static void heard(const String& event, const Record& data);
   static void work();
   static inline String currentID_;
-  static inline String scriptSource_;  // tells one mod's script from another's
+  static inline String scriptSource_;  // path and text of the loaded script, to detect another one
 };
 
 }  // namespace jivo::backend::utils

@@ -6,7 +6,7 @@ namespace jivo::backend::utils {
 
 class EngineUtil : public Object {
  public:
-  // It shares the variables of the script that asks for it.
+  // The new script shares the variables of the script that calls this.
   static Ref<scripting::MultiThreadedScript> startMultithreadedScript(const String& path) {
     return make<scripting::MultiThreadedScript>(path, scripting::Script::curScript);
   }

@@ -1,4 +1,4 @@
-// Fields of objects and classes with the values that they had, for whoever lets scripts change them for a while.
+// Snapshot of fields of objects and classes. Restores their values after scripts have changed them.
 //
 //   const FieldSnapshot before{{classOf<FlxG>(), {"timeScale"}}, {FlxG::keys, {"enabled"}}};
 //   …
@@ -13,23 +13,23 @@ class FieldSnapshot {
  public:
   struct Group {
     Value owner;
-    std::vector<String> names = {};  // none: all variables of a class but its private ones, which begin with "_"
+    std::vector<String> names = {};  // empty: all static variables of a class whose names don't begin with "_"
   };
   FieldSnapshot() = default;
   FieldSnapshot(std::initializer_list<Group> groups);
 
   void add(const Group& group);
   void restore() const;
-  // Only what a script holds up: what is on by now, or goes at its usual speed, stays so.
+  // Restores only what a script has switched off or slowed down: fields that are now true or 1 are left alone.
   void release() const;
-  FieldSnapshot recapture() const;  // the same fields as they are by now
+  FieldSnapshot recapture() const;  // snapshot of the same fields with their current values
   bool empty() const { return fields_.empty(); }
 
  private:
   struct Field {
     Value owner;
     String name;
-    Value value, content;  // lists and maps are changed where they are, so a copy tells what was in them
+    Value value, content;  // content: copy of an array or map, because scripts may change the original
 
     void read();
   };

@@ -1,4 +1,4 @@
-// Attribute bits of files, as mods know them. What each means on this system: native::Windows.
+// Bits of file attributes, with the values that mods use. native/Windows.h describes their meaning on this system.
 #pragma once
 
 #include "runtime/Annotations.h"

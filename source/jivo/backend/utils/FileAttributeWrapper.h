@@ -1,4 +1,4 @@
-// Attribute bits of one file, each readable by its name. The file changes when they are handed to
+// Attributes of a file, each as a property. Changes take effect only when the object is passed to
 // NativeAPI.setFileAttributes.
 #pragma once
 

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::utils {
 
-// A colour on its way to another one. Channels are fractions, so that small steps aren't lost.
+// Colour that is interpolated towards another one. Channels are fractions, so that small steps aren't lost.
 class FlxInterpolateColor : public Object {
  public:
   using Self = FlxInterpolateColor;
@@ -16,7 +16,7 @@ class FlxInterpolateColor : public Object {
 
   void construct(int color) { set_color(color); }
   virtual void lerpTo(int color, double ratio);
-  void fpsLerpTo(int color, double ratio);  // the ratio of a sixtieth of a second
+  void fpsLerpTo(int color, double ratio);  // "ratio" is per 1/60 s
   int get_color();
   int set_color(int value);
   String toString() override;

@@ -1,5 +1,4 @@
-// Gets what stands at an address of the web. The thread that asks waits, and every failure is an error: ask from
-// Main.execAsync or a thread of your own.
+// HTTP requests. They block the calling thread and throw if they fail: use Main.execAsync or a thread of your own.
 #pragma once
 
 #include "runtime/Bytes.h"
@@ -12,7 +11,7 @@ class HttpUtil : public Object {
 
   static String requestText(const String& url);
   static Ref<Bytes> requestBytes(const String& url);
-  static bool isRedirect(int status);  // and says so
+  static bool isRedirect(int status);  // also logs redirects
 };
 
 }  // namespace jivo::backend::utils

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::utils {
 
-// Hears which of its properties a data file sets, before it does.
+// Object that is notified before a data file sets one of its properties.
 class IXMLEvents {
  public:
   virtual void onPropertySet(const String& property, const Value& value) = 0;

@@ -1,5 +1,5 @@
-// Reads small files of "key = value" lines, such as what stands beside a song about its tempo. Sections are
-// passed over; ";" starts a comment.
+// Reads .ini files ("key = value" lines), such as the one that contains the tempo of a piece of music. Ignores section
+// headings and lines that begin with ";".
 #pragma once
 
 #include "runtime/runtime.h"

@@ -16,7 +16,7 @@ using flixel::sound::FlxSound;
 using flixel::tweens::FlxTween;
 using flixel::util::FlxTimer;
 
-// Without those of a screen that is gone: what they changed is destroyed.
+// Leaves out tweens whose target was destroyed with its screen.
 Array<Ref<FlxTween>> stillWanted(const Array<Ref<FlxTween>>& tweens) {
   auto wanted = Array<Ref<FlxTween>>::make();
   for (const Ref<FlxTween>& tween : tweens) {
@@ -26,7 +26,7 @@ Array<Ref<FlxTween>> stillWanted(const Array<Ref<FlxTween>>& tweens) {
   return wanted;
 }
 
-// In a new list: the manager may be walking the old one.
+// Creates a new list, because the manager may be iterating over the old one.
 template <class T>
 void giveBack(Array<Ref<T>>& list, const Array<Ref<T>>& frozen, bool replace) {
   if (!frozen) return;
@@ -50,7 +50,8 @@ void JivoParentDisabler::construct(bool replaceUponDestroy) {
   }
   for (const Ref<flixel::FlxBasic>& member : FlxG::sound->list->members) {
     auto sound = member.as<FlxSound>();
-    // Behind the curtain of a switch, what belongs to no screen sounds on: the answer to the key that caused it.
+    // During the transition of a state switch, sounds that outlive the screen continue, such as that of the key press
+    // that caused the switch.
     if (!sound || !sound->playing || (replaceUponDestroy && sound->persist)) continue;
     sound->pause();
     __sounds.push(sound);
@@ -63,12 +64,12 @@ void JivoParentDisabler::destroy() {
   giveBack(FlxTween::globalManager->_tweens, __tweens, __replaceUponDestroy);
   giveBack(FlxTimer::globalManager->_timers, __timers, __replaceUponDestroy);
   for (const Ref<flixel::FlxCamera>& camera : __cameras) camera->paused = false;
-  // Behind the curtain of a switch they would be heard for one more frame.
+  // Before a state switch, sounds that end with the screen aren't continued: they would be audible for one more frame.
   const bool leaving = MusicBeatTransition::isSwitchPending();
   for (const Ref<FlxSound>& sound : __sounds)
     if (!leaving || sound->persist) sound->play();
   reset();
-  __replaceUponDestroy = false;  // a second call gives nothing back twice
+  __replaceUponDestroy = false;  // so that a second call changes nothing
 }
 
 void JivoParentDisabler::reset() {

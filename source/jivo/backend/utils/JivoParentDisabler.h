@@ -1,5 +1,5 @@
-// Freezes what runs behind a sub-state: tweens, timers, cameras and sounds of the moment when it is made.
-// When it is destroyed they go on from where they stood.
+// Pauses everything behind a sub-state: the tweens, timers, cameras and sounds that are active when it is created. They
+// continue when it is destroyed.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -22,12 +22,12 @@ class JivoParentDisabler : public flixel::FlxBasic {
   Array<Ref<flixel::FlxCamera>> __cameras;
   Array<Ref<flixel::util::FlxTimer>> __timers;
   Array<Ref<flixel::sound::FlxSound>> __sounds;
-  bool __replaceUponDestroy = false;  // what was started meanwhile ends then
+  bool __replaceUponDestroy = false;  // destroy() ends tweens and timers that were started in the meantime
 
   void construct(bool replaceUponDestroy = false);
   void destroy() override;
   void draw() override {}
-  virtual void reset();  // forgets what it froze
+  virtual void reset();  // forgets the paused objects without continuing them
 };
 
 }  // namespace jivo::backend::utils

@@ -15,7 +15,7 @@ string_view trimmed(string_view line) {
   return begin == line.npos ? string_view() : line.substr(begin, line.find_last_not_of(" \t") + 1 - begin);
 }
 
-// Three or more of one character: a rule across the page, the line under a heading, the fence of code.
+// Whether the line consists of three or more "c": a horizontal rule, or the underline of a heading.
 bool isRowOf(char c, string_view line) { return line.size() >= 3 && line.find_first_not_of(c) == line.npos; }
 
 std::string escaped(string_view text) {
@@ -49,7 +49,7 @@ class Line {
     return true;
   }
 
-  // [text](address), and ![text](address) of a picture, which leaves its text.
+  // [text](address) becomes a link. Of an image, ![text](address), only the text remains.
   bool reference(std::string& html) {
     const bool picture = rest_.starts_with("![");
     if (!picture && rest_[0] != '[') return false;
@@ -62,7 +62,7 @@ class Line {
     return true;
   }
 
-  // An address between < and > is a link, a tag is left to the text field, and all else is a "less than".
+  // <address> becomes a link, and HTML tags are copied. Any other "<" is left to character().
   bool tag(std::string& html) {
     size_t end = rest_[0] == '<' ? rest_.find('>') : rest_.npos;
     if (end == rest_.npos || !(isLetter(rest_[1]) || rest_[1] == '/' || rest_[1] == '!')) return false;

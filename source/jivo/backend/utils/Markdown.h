@@ -4,8 +4,8 @@
 
 namespace jivo::backend::utils {
 
-// Markdown as the HTML that text fields know. Lines stay lines, so that a list or a verse needs no markup,
-// and emphasis is left to MarkdownUtil, whose markers pass through.
+// Converts Markdown to the HTML that text fields support. Line breaks are kept, so that lists and verses need no
+// markup. Emphasis is handled by MarkdownUtil, whose markers are copied unchanged.
 String markdownToHtml(const String& markdown);
 
 }  // namespace jivo::backend::utils

@@ -19,7 +19,7 @@ String MarkdownUtil::parseEmote(const String& text, const String& emote, const S
   for (size_t at = 0; (at = result.find(sign, at)) != result.npos;) {
     const size_t begin = at + sign.size(), found = std::min(result.find(stop, begin), result.size());
     std::string wrapped = start.str() + result.substr(begin, found - begin) + end.str();
-    // What was put in is no emote to go on with.
+    // Skips inserted text that contains the emote itself: it must not be replaced again.
     size_t next = at + (holds(start.view()) || holds(end.view()) ? wrapped.size() : start.view().size());
     if (stop != sign) {
       wrapped += stop;
@@ -51,7 +51,7 @@ String MarkdownUtil::prepareMarkdown(const String& markdown) {
       {"__", "{bold}", "{bold}", "__"},
       {"_", "{italic}", "{italic}", "_"},
   };
-  String text = "\n"_s + markdown;  // the first line is one like all others
+  String text = "\n"_s + markdown;  // the rules for line beginnings must match the first line, too
   for (const auto& rule : kRules) text = parseEmote(text, rule.emote, rule.start, rule.end, rule.endEmote);
   return text.substring(1);
 }
@@ -81,7 +81,7 @@ void MarkdownUtil::applyMarkdownText(const Ref<FlxText>& text, const String& mar
   auto title = [&](const char* marker, double scale) {
     return createAdvancedMarkerPair(marker, kWhite, size * scale, false, true, true);
   };
-  auto item = [&](const char* marker, int depth) {  // whose bullet is in the text
+  auto item = [&](const char* marker, int depth) {  // the text already contains the bullet
     return createAdvancedMarkerPair(marker, kWhite, {}, false, false, false, 2 * depth * size);
   };
   auto plain = [](const char* marker, uint32_t color, uint32_t border = 0) {

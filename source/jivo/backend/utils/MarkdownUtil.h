@@ -1,7 +1,7 @@
-// Markdown in a text object.
+// Shows Markdown in an FlxText.
 //
-// Headings, lists, quotes and emphasis become markers in the text ("{title}About{title}"), each with a
-// format of its own. The rest of the markup goes the way of HTML and leaves plain text.
+// Headings, lists, quotes and emphasis become markers in the text ("{title}About{title}"), each with a format of its
+// own. The rest of the markup is converted to HTML, of which only the plain text remains.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -16,10 +16,10 @@ namespace jivo::backend::utils {
 class MarkdownUtil : public Object {
  public:
   static void applyMarkdownText(const Ref<flixel::text::FlxText>& text, const String& markdown);
-  static String prepareMarkdown(const String& markdown);  // with markers
-  static String parseWarnings(const String& text);        // signs of warning, failure and success, likewise
-  // Puts start and end round what follows each emote, up to endEmote or the end of the text. An emote is
-  // dropped, and with it an endEmote that is the same.
+  static String prepareMarkdown(const String& markdown);  // replaces Markdown by markers
+  static String parseWarnings(const String& text);        // replaces ⚠, ❌ and ✔ by markers
+  // Encloses the text from each emote to the next endEmote, or to the end of the text, in "start" and "end". Removes
+  // the emote, and also endEmote if it is the same.
   static String parseEmote(const String& text, const String& emote, const String& start, const String& end,
                            const String& endEmote = "\n");
   static Ref<flixel::text::FlxTextFormatMarkerPair> createAdvancedMarkerPair(

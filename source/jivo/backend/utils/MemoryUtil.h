@@ -4,8 +4,8 @@
 
 namespace jivo::backend::utils {
 
-// Memory as mods ask for it. Most objects go when nobody refers to them any more; collecting frees those
-// that hold each other.
+// Memory functions for mods. Reference counting frees most objects; the garbage collector frees those that reference
+// each other.
 class MemoryUtil : public Object {
  public:
   static inline int disableCount = 0;
@@ -23,7 +23,7 @@ class MemoryUtil : public Object {
   static double currentMemUsage() { return static_cast<double>(Heap::bytes()); }
   static double getTotalMem();  // megabytes
   static String getMemType();
-  static void destroyFlixelZombies();  // nothing is held back here, so there are none
+  static void destroyFlixelZombies();  // only prints the counters: there are no such objects
 
  private:
   static void change(int by);

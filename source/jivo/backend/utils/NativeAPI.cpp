@@ -35,7 +35,7 @@ int flagsOf(const Value& attributes) {
   return attributes.toInt();
 }
 
-// What the file has now; nothing when it can't be read, and then nothing is written either.
+// Changes the file's current attributes. If they can't be read, writes nothing and returns 0.
 template <class Change>
 int change(const String& path, const Value& attributes, bool resolve, Change result) {
   int flags = flagsOf(attributes);

@@ -1,5 +1,4 @@
-// The door through which engine and mods reach the operating system: console, message boxes and the
-// attributes of files.
+// Functions of the operating system for the engine and mods: console, message boxes and file attributes.
 #pragma once
 
 #include "jivo/backend/utils/ConsoleColor.h"
@@ -14,10 +13,10 @@ class NativeAPI : public Object {
   static void registerAudio();
   static void allocConsole();
 
-  // A relative path counts from the working folder, unless "resolve" is off.
+  // "resolve": make a relative path absolute first.
   static int getFileAttributesRaw(const String& path, bool resolve = true);
   static Ref<FileAttributeWrapper> getFileAttributes(const String& path, bool resolve = true);
-  // Attributes: a wrapper or a number. 0 when they could not be written.
+  // "attributes" is a FileAttributeWrapper or a number. Returns 0 if they can't be written.
   static int setFileAttributes(const String& path, const Value& attributes, bool resolve = true);
   static int addFileAttributes(const String& path, const Value& attributes, bool resolve = true);
   static int removeFileAttributes(const String& path, const Value& attributes, bool resolve = true);

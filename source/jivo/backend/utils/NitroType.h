@@ -1,4 +1,4 @@
-// What somebody pays the chat client, as a user's premiumType has it.
+// Paid subscription of a chat client's user: values of DUser::premiumType.
 #pragma once
 
 #include "runtime/Annotations.h"

@@ -14,7 +14,7 @@ namespace jivo::backend::utils {
 static String reason(const String& path) { return path + ": "_s + String(std::strerror(errno)); }
 
 String checkWritable(const String& path) {
-  // Its folder is made with the file, not for the question alone.
+  // A missing folder is no error: saveFile creates it.
   if (files::find(Path::directory(path).view()).empty()) return nullptr;
   return files::AtomicFile(path.view()).descriptor() < 0 ? reason(path) : String();
 }

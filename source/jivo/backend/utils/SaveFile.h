@@ -1,16 +1,17 @@
-// How files are saved. The caller has to tell the player: a screen does so itself, and for scripts there is
-// CoolUtil::safeSaveFile.
+// Saves files and returns errors, which the caller must show to the player. CoolUtil::safeSaveFile does that for
+// scripts.
 #pragma once
 
 #include "runtime/runtime.h"
 
 namespace jivo::backend::utils {
 
-// A text or bytes. Returns null, or why it couldn't, with the file's name; then the old file is as it was.
+// "content" is a text or bytes. Returns null, or an error with the file's name; then the old file is unchanged.
 String saveFile(const String& path, const Value& content);
-// The same, before anything is written: of several files that belong together all are saved, or none.
+// Returns the error that saveFile would return, without writing: if several files belong together, check all of them
+// first, so that all are saved or none.
 String checkWritable(const String& path);
-// Into the log, and for those who have no screen for it into a box of the system.
+// Logs an error of saveFile. "showBox" also shows it in a system message box, for callers that have no screen.
 void logUnsaved(const String& why, bool showBox);
 
 }  // namespace jivo::backend::utils

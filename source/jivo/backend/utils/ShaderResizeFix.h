@@ -4,7 +4,7 @@
 
 namespace jivo::backend::utils {
 
-// What filters and shaders drew in between is kept for the next frame. After a resize it has the wrong size.
+// Drops the cached results of filters and shaders after a resize, because they have the wrong size.
 class ShaderResizeFix : public Object {
  public:
   static inline bool doResizeFix = true;

@@ -1,4 +1,4 @@
-// Arrays that stay sorted by a number that a function reads from each element.
+// Functions for arrays that are sorted by a key: a number that getKey returns for each element.
 #pragma once
 
 #include <algorithm>
@@ -10,11 +10,11 @@ namespace jivo::backend::utils {
 
 class SortedArrayUtil : public Object {
  public:
-  // Where an element with that key is, or belongs.
+  // Returns the index of an element with this key, or the index at which to insert one.
   static int binarySearch(const Array<Value>& array, double key, const Function& getKey);
   static void addSorted(const Array<Value>& array, const Value& element, const Function& getKey);
 
-  // For C++, without a call through a Function at every step: keyOf(index).
+  // binarySearch for C++, without a slow Function call per step. keyOf(index) returns a key.
   template <class KeyOf>
   HIDDEN static int search(int length, double key, KeyOf keyOf) {
     if (length == 0 || keyOf(0) > key) return 0;
@@ -32,7 +32,7 @@ class SortedArrayUtil : public Object {
     }
     return start;
   }
-  // Sorts by what keyOf(element) returns, which is asked once for each; equal ones keep their order.
+  // Stable sort by keyOf(element), which is called only once per element.
   template <class KeyOf>
   HIDDEN static void sort(ArrayObject* array, KeyOf keyOf) {
     struct Keyed {

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::utils {
 
-// A name, and how it is shown.
+// A name, and the label that is shown for it.
 class StrNameLabel : public Object {
  public:
   String name;

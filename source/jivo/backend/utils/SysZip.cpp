@@ -37,7 +37,7 @@ Array<Record> SysZip::read() {
 }
 
 void SysZip::findDirectory() {
-  constexpr int kSize = 22, kLongestComment = 65535;  // of the record behind it, which tells where it begins
+  constexpr int kSize = 22, kLongestComment = 65535;  // of the end record, which contains the directory's position
   const int64_t size = fileInput->size(), last = std::min<int64_t>(size, kSize + kLongestComment);
   const Ref<Bytes> end = fileInput->readAt(size - last, static_cast<int>(last));
   const size_t at = end->view().rfind("PK\5\6");
@@ -46,7 +46,7 @@ void SysZip::findDirectory() {
   fileInput->seek(directory, sys::io::FileSeek::SeekBegin);
   signature_ = next(4)->getInt32(0);
   readDirectory();
-  sizes_[directory];  // where the last entry ends
+  sizes_[directory];  // end of the last entry
 }
 
 Ref<Bytes> SysZip::readEntryData(const Record& entry) {

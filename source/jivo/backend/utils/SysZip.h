@@ -1,5 +1,5 @@
-// An archive that stays on disk: the entries are listed once, and each is read when somebody asks for
-// it. Several threads may ask at once.
+// Zip archive that stays on disk: lists its entries once, and reads the content of each on demand. Several threads may
+// read at the same time.
 #pragma once
 
 #include "jivo/backend/utils/ZipHeaders.h"
@@ -10,13 +10,13 @@ namespace jivo::backend::utils {
 class SysZip : public ZipHeaders {
  public:
   Ref<sys::io::FileInput> fileInput;
-  Array<Record> entries;  // null until they were read
+  Array<Record> entries;  // null until read() is called
 
   static Ref<SysZip> openFromFile(const String& path);
   void construct(const Ref<sys::io::FileInput>& input) { fileInput = input; }
 
-  virtual Array<Record> read();                           // without data, but with its place in the file: seekPos
-  virtual Ref<Bytes> readEntryData(const Record& entry);  // as it stands in the archive
+  virtual Array<Record> read();                           // entries have no data, but its position: seekPos
+  virtual Ref<Bytes> readEntryData(const Record& entry);  // as stored in the archive
   virtual Ref<Bytes> unzipEntry(const Record& entry);
   virtual void dispose();
 

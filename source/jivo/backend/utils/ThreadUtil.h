@@ -1,4 +1,4 @@
-// Threads for mods that an error can't take the game down with.
+// Threads for mods: an error is logged instead of ending the game.
 #pragma once
 
 #include "sys/thread/Thread.h"

@@ -14,15 +14,16 @@ namespace {
 using flixel::FlxG;
 using lime::app::Application;
 
-// The moment, in the game's ticks, by which the player has read the question: from then on closing again ends the game.
+// From this time on (in the game's ticks), closing the window again ends the game: the player has read the question.
 double answerable = 0;
 
 bool isAsked() {
   const Ref<flixel::FlxState> below = WindowUtils::question ? WindowUtils::question->_parentState : nullptr;
-  return WindowUtils::__triedClosing || (below && !below->_requestSubStateReset);  // else it goes with the next frame
+  return WindowUtils::__triedClosing || (below && !below->_requestSubStateReset);  // not about to be closed
 }
 
-// The game may stand in the background, where it draws nothing; and a double click closes twice.
+// The second close ends the game only if the question has been visible for a moment: a double click closes twice, and a
+// window in the background draws nothing.
 void onClose() {
   constexpr int kReadingTime = 500;  // milliseconds
   const bool asked = isAsked();

@@ -1,5 +1,5 @@
-// The window's title, to which screens add what they show, and the guard that holds up the first try to
-// close the window while something isn't saved.
+// The window's title, to which screens add text, and protection of unsaved changes: the first attempt to close the
+// window is cancelled while preventClosing is true.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -14,8 +14,8 @@ class WindowUtils : public Object {
  public:
   static inline bool preventClosing = true;
   static inline bool __triedClosing = false;
-  static inline Function onClosing;  // at each try
-  // The sub-state that asks, if it is one. Another try counts as an answer only while that is open.
+  static inline Function onClosing;  // called at each attempt to close the window
+  // The sub-state that asks whether to close, if there is one. Closing the window again confirms only while it is open.
   HIDDEN static inline Ref<flixel::FlxSubState> question;
 
   STATIC_PROPERTY(String, winTitle);

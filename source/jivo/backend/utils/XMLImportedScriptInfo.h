@@ -1,5 +1,5 @@
-// A script that a stage or character file names: where it lies, whose pack it joined, and what the file
-// says about it. The script knows this as "scriptInfo".
+// Script that a stage or character file imports: its path, its script pack, and the file's options for it. The script
+// can read them from its variable "scriptInfo".
 #pragma once
 
 #include "jivo/backend/scripting/ScriptPack.h"
@@ -18,13 +18,13 @@ class XMLImportedScriptInfo : public Object {
   void construct(const String& path, const Ref<scripting::ScriptPack>& parentScriptPack);
   virtual Ref<scripting::Script> getScript();
 
-  // Finds, adds and loads the node's script; null when it has none. The callback gets the record before
+  // Adds the node's script to the pack and loads it; returns null if there is none. The callback gets the result before
   // the script runs.
   static Ref<XMLImportedScriptInfo> prepareInfos(const Ref<Xml>& node,
                                                  const Ref<scripting::ScriptPack>& parentScriptPack,
                                                  const Function& onScriptPreLoad = {});
   HIDDEN static bool isImport(const Ref<Xml>& node);  // whether an element names a script
-  HIDDEN static String pathOf(const Ref<Xml>& node);  // of the script that it names; null when it has none
+  HIDDEN static String pathOf(const Ref<Xml>& node);  // path of the node's script; null if there is none
   static bool shouldLoadBefore(const Ref<Xml>& node);
 };
 

@@ -12,44 +12,45 @@ class JivoSprite;
 
 namespace jivo::backend::utils {
 
-// Calls use(text) for an attribute that is there.
+// Calls use(text) if the node has the attribute.
 template <class Use>
 void ifPresent(const Ref<Xml>& node, const String& name, Use use) {
   if (String text = node->get(name)) use(text);
 }
 
-// What data files in XML describe, made ready for use. What a file gets wrong is passed over.
+// Creates sprites, animations and formatted texts from XML data files. Invalid values are ignored.
 class XMLUtil : public Object {
  public:
-  // An attribute, or what it is without one that is a number.
+  // Returns an attribute as a number, or "otherwise" if it is missing or invalid.
   HIDDEN static double number(const Ref<Xml>& node, const String& name, double otherwise);
 
-  // Gives a sprite the picture, looks and animations of a node. The kind is that of animations which don't
-  // say theirs. Returns the sprite.
+  // Applies the node's image, properties and animations to the sprite, and returns it. "defaultAnimType" is for
+  // animations without a type.
   static Ref<JivoSprite> loadSpriteFromXML(const Ref<JivoSprite>& sprite, const Ref<Xml>& node,
                                            const String& parentFolder = "", int defaultAnimType = XMLAnimType::BEAT);
-  // The same for a new one, of that class.
+  // The same for a new sprite of class "cl".
   static Ref<JivoSprite> createSpriteFromXML(const Ref<Xml>& node, const String& parentFolder = "",
                                              int defaultAnimType = XMLAnimType::BEAT, const Ref<Class>& cl = nullptr,
                                              const Array<Value>& args = nullptr);
-  // Sets the member that a node names ("scale.x") to its value, of its type. Returns an ErrorCode.
+  // Sets a member of the object, such as "scale.x". The node contains its name, type and value. Returns an ErrorCode.
   static int applyXMLProperty(const Value& object, const Ref<Xml>& property);
 
-  // An animation's data: name, anim (how its frames' names begin), fps, loop, animType, x, y, indices, and
-  // forced where the file says it.
+  // Returns an animation's data: name, anim (prefix of its frames' names), fps, loop, animType, x, y, indices, and
+  // "forced" if the file contains it.
   static Record extractAnimFromXML(const Ref<Xml>& anim, int animType = XMLAnimType::NONE, bool loop = false);
-  // The sprite keeps the record, so whoever changes it changes the animation's data. Both return an ErrorCode.
+  // The sprite keeps "animData" itself, not a copy. Both methods return an ErrorCode.
   static int addAnimToSprite(const Ref<flixel::FlxSprite>& sprite, const Record& animData);
   static int addXMLAnimation(const Ref<flixel::FlxSprite>& sprite, const Ref<Xml>& anim, bool loop = false);
-  // Whether an animation that still runs begins anew, when the file doesn't say.
+  // Default of "forced": whether play() restarts the animation if it is still running.
   static bool defaultForcedCheck(const Ref<JivoSprite>& sprite, const String& animName);
 
-  // Without empty lines and the white space round the others.
+  // Removes empty lines, and white space at both ends of the others.
   static String fixXMLText(const String& text);
-  // The same for texts among elements: blanks that separate words from a neighbouring element stay.
-  // Changes the node and returns it.
+  // Trims the lines of the node's texts, but keeps spaces between a text and a neighbouring element. Changes the node
+  // and returns it.
   static Ref<Xml> fixSpacingInNode(const Ref<Xml>& node);
-  // The texts of a node, {text, format}, with the attributes of all "format" elements around each.
+  // Returns the node's texts as records {text, format}. The format contains the attributes of all "format" elements
+  // that enclose the text.
   static Array<Record> getTextFormats(const Ref<Xml>& node, const Record& currentFormat = {},
                                       const Array<Record>& segments = {});
 };

@@ -20,7 +20,7 @@ using system::ErrorCode;
 using system::Level;
 using system::Logs;
 
-// Attributes that can be read.
+// These two functions call use(number) if the attribute is a valid number.
 template <class Use>
 void ifNumber(const Ref<Xml>& node, const String& name, Use use) {
   double value = Std::parseFloat(node->get(name));
@@ -54,7 +54,7 @@ void size(JivoSprite& sprite, const Ref<Xml>& node) {
 }
 
 void dance(JivoSprite& sprite, const Ref<Xml>& node) {
-  // The name tells the opposite of what stages have always meant by it.
+  // Misleading name: with "true", the sprite doesn't dance during the countdown. Existing stages rely on that.
   ifPresent(node, "playOnCountdown"_s, [&](const String& text) { sprite.skipNegativeBeats = text == "true"_s; });
   ifPresent(node, "beatInterval"_s, [&](const String& text) { sprite.beatInterval = Std::parseInt(text).value_or(0); });
   ifPresent(node, "beatOffset"_s, [&](const String& text) { sprite.beatOffset = Std::parseInt(text).value_or(0); });
@@ -70,7 +70,7 @@ Record allFrames(const JivoSprite& sprite) {
           {"indices", CoolUtil::numberArray(sprite.frames->numFrames)}};
 }
 
-// Null when the text is no such value.
+// Returns null if the text isn't a value of that type, and Value::removed() if the type is unknown.
 Value valueOf(const String& text, const String& type) {
   auto is = [&](std::initializer_list<std::string_view> names) {
     return std::find(names.begin(), names.end(), type.view()) != names.end();
@@ -85,7 +85,8 @@ Value valueOf(const String& text, const String& type) {
 void assign(Value target, const Array<String>& path, const Value& value) {
   for (int i = 0; i < path.length() - 1; ++i) target = Reflect::getProperty(target, path[i]);
   if (target.isNull()) throwNullReference();
-  // Members convert what they get. A number in place of a point would leave null there, a text a 0.
+  // Rejects wrong types, because members convert them silently: a number would set a point to null, a text would set a
+  // number to 0.
   Value old = Reflect::getProperty(target, path.last());
   if (old.isObject() || (value.isString() && (old.isNumber() || old.isBool())))
     throwError("Can't be set to such a value");
@@ -212,7 +213,7 @@ int XMLUtil::addXMLAnimation(const Ref<FlxSprite>& sprite, const Ref<Xml>& anim,
 }
 
 bool XMLUtil::defaultForcedCheck(const Ref<JivoSprite>& sprite, const String& animName) {
-  // Characters go on with their dance; props begin it anew on every beat.
+  // Characters continue their dance animation; props restart theirs on every beat.
   if (sprite.as<game::Character>())
     for (std::string_view moves : {"idle", "danceLeft", "danceRight"})
       if (animName.view().starts_with(moves)) return false;

@@ -29,7 +29,7 @@ Array<Record> extraFields(const Ref<Bytes>& bytes, bool utf8) {
 }  // namespace
 
 Record ZipHeaders::readEntryHeader() {
-  World::yield();  // there may be tens of thousands
+  World::yield();  // there may be tens of thousands of entries
   signature_ = next(4)->getInt32(0);
   if (signature_ == kDirectory || signature_ == kEnd) return nullptr;
   if (signature_ != kEntry) throwError("Invalid Zip Data");
@@ -39,7 +39,7 @@ Record ZipHeaders::readEntryHeader() {
   int dataSize = header->getInt32(14), fileSize = header->getInt32(18);
   if (flags & 0xF7F1) throwValue("Unsupported flags "_s + Value(flags).toString());
   if (method != 0 && method != 8) throwValue("Unsupported compression "_s + Value(method).toString());
-  // Else sizes and checksum stand behind the data, or where there is room for the largest.
+  // Otherwise sizes and checksum follow after the data (flag 8), or the sizes are in a Zip64 field.
   const bool isTold = !(flags & 8) && (dataSize & fileSize) != -1;
   if (isTold && (dataSize < 0 || fileSize < 0)) throwError("Invalid Zip Data");
   String name = next(header->getUInt16(22))->toString();
@@ -71,7 +71,7 @@ void ZipHeaders::readDirectory() {
 const std::set<std::string>& ZipHeaders::links() {
   try {
     readDirectory();
-  } catch (const Thrown&) {  // the entries are good without it
+  } catch (const Thrown&) {  // the entries are usable without the directory
     signature_ = 0;
   }
   return links_;

@@ -1,5 +1,5 @@
-// What packing and unpacking share: a job that tells its ZipProgress how it ends. Most of its work is done on
-// plain bytes, without the world's lock, and fails with a std::runtime_error.
+// Common code for packing and unpacking: run() executes a job and stores its error and its end in a ZipProgress. Jobs
+// run mostly without the global lock, so they throw a std::runtime_error instead of an Exception object.
 #pragma once
 
 #include <stdexcept>

@@ -1,4 +1,4 @@
-// How far a job with an archive is. Whoever started it looks here; when done is true, the rest is final.
+// Progress of packing or unpacking an archive. Once "done" is true, the other fields don't change any more.
 #pragma once
 
 #include <atomic>
@@ -21,7 +21,7 @@ class ZipProgress : public Object {
   double get_percentage() const { return fileCount > 0 ? static_cast<double>(curFile_) / fileCount : 0; }
 
  private:
-  std::atomic<int> curFile_ = 0;  // the only one that changes without the world's lock
+  std::atomic<int> curFile_ = 0;  // atomic, because jobs change it without the global lock
 };
 
 }  // namespace jivo::backend::utils

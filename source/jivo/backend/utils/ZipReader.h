@@ -1,4 +1,4 @@
-// Reads a whole archive from any stream, every entry with its data.
+// Reads a complete zip archive from any stream, including the content of all entries.
 #pragma once
 
 #include "jivo/backend/utils/SysZip.h"
@@ -10,11 +10,12 @@ class ZipReader : public ZipHeaders {
   Array<Record> files;  // null until a read succeeded
 
   void construct(const Ref<Input>& input) { input_ = input; }
-  virtual Array<Record> read();  // none when the archive is damaged
+  virtual Array<Record> read();  // empty if the archive is damaged
 
-  // The same archive as one that stays on disk, if it is a file that can be read so.
+  // Returns a SysZip for the same archive, which doesn't load it into memory. Null if that isn't possible, for example
+  // because the input isn't a file.
   HIDDEN Ref<SysZip> onDisk();
-  // What was wrong with it; null when nothing was.
+  // Why read() failed; null if it didn't.
   HIDDEN const Value& error() const { return error_; }
 
  protected:
@@ -25,7 +26,7 @@ class ZipReader : public ZipHeaders {
   Ref<Bytes> unpackToItsEnd();
 
   Ref<Input> input_;
-  Ref<Bytes> ahead_;  // read already, but not used up
+  Ref<Bytes> ahead_;  // input that was read in advance
   Value error_;
 };
 

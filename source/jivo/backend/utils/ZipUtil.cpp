@@ -23,7 +23,7 @@ struct Packed {
   std::string name;
   bool compressed, isLink;
   size_t size;
-  Ref<Bytes> data;  // only looked at; null while it is still in the archive:
+  Ref<Bytes> data;  // don't copy it without the global lock; null: read it from "position"
   int64_t position;
   size_t dataSize;
 };
@@ -55,14 +55,14 @@ class Unpacking {
     if (isFolder) return;
     if (entry.name.ends_with('/')) fail(entry.name, "is a folder with content");
     std::string_view content = contentOf(entry);
-    // Links are never made, but one that leads elsewhere shows what the archive is up to.
+    // Links are written as plain files. But placeOf throws if one leads out of the folder: the archive is malicious.
     if (entry.isLink)
       placeOf(content.starts_with('/') ? std::string(content) : entry.name + "/../" + std::string(content));
     write(path, content);
   }
 
  private:
-  // Where an entry belongs below the folder. Its name is a stranger's: it must not lead out of there.
+  // Returns an entry's path below the folder. Names aren't trusted: throws if one leads out of the folder.
   std::string placeOf(std::string name) {
     if (size_t end = name.find('\0'); end != std::string::npos) fail(name.substr(0, end), "no file can be called so");
     std::replace(name.begin(), name.end(), '\\', '/');
@@ -86,8 +86,8 @@ class Unpacking {
     return path;
   }
 
-  // Over what is there already, whatever its case. Each folder is read once: every new file changes it, and
-  // to read it anew each time would take longer and longer.
+  // Returns the path of an existing file, case-insensitive, so that it is overwritten. Each folder is listed only once:
+  // to list it again after each new file would take quadratic time.
   std::string placeIn(const std::string& folder, const std::string& name) {
     std::string path = folder + "/" + name;
     if (access(path.c_str(), F_OK) == 0) return path;
@@ -115,7 +115,7 @@ class Unpacking {
   }
 
   std::string folder_;
-  std::unordered_map<std::string, std::unordered_map<std::string, std::string>> folders_;  // names by lower case
+  std::unordered_map<std::string, std::unordered_map<std::string, std::string>> folders_;  // names by lower-case name
   std::shared_ptr<FILE> archive_;
   std::vector<uint8_t> data_, content_;  // used again for each entry
 };
@@ -126,7 +126,7 @@ Ref<ZipProgress> ZipUtil::uncompressZip(const Ref<ZipReader>& zip, const String&
                                         const Ref<ZipProgress>& prog) {
   const std::string folder = files::resolveForWriting(destFolder.view());
   if (!files::makeFolder(folder)) throwValue("Could not make the folder "_s + destFolder);
-  // An archive in a file stays there, or its size would be needed in memory.
+  // An archive file is read entry by entry, instead of loading all of it into memory.
   Ref<SysZip> onDisk = zip->onDisk();
   Array<Record> entries = onDisk ? onDisk->read() : zip->read();
   if (zip->error()) throwValue(zip->error());
@@ -158,7 +158,7 @@ Ref<ZipProgress> ZipUtil::uncompressZipAsync(const Ref<ZipReader>& zip, const St
                                              const Ref<ZipProgress>& prog, const String& prefix) {
   Ref<ZipProgress> progress = orNew(prog);
   sys::thread::Thread::create([=] {
-    // Nobody is there to catch what the waiting form throws.
+    // uncompressZip may throw, which nothing would catch on this thread. run() stores the error in the progress.
     run(progress, [&] { uncompressZip(zip, destFolder, prefix, progress); });
   });
   return progress;

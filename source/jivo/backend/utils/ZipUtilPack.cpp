@@ -20,8 +20,8 @@
 namespace jivo::backend::utils {
 namespace {
 
-// Files are packed by several threads without the world's lock, each thread a share at a time; then they go to
-// the archive in batches, each worth a turn in the world.
+// Several threads compress files without the global lock, kShare bytes at a time. Writing to the archive needs the
+// lock, so it is done in batches of kBatch bytes.
 constexpr size_t kShare = 1 << 20, kBatch = 8 << 20;
 
 struct Found {
@@ -31,7 +31,7 @@ struct Found {
 
 struct Folder {
   std::string path, name;
-  std::vector<std::pair<dev_t, ino_t>> above;  // a link may lead back to one of them
+  std::vector<std::pair<dev_t, ino_t>> above;  // parent folders, because a link may lead back to one
 };
 
 struct Compressed {
@@ -53,8 +53,8 @@ Share compress(const Found* file, const Found* end) {
   return share;
 }
 
-// The next files at once: on half of the cores, since the game goes on meanwhile, and never much in memory.
-// Small ones share a thread, which would cost more than their work.
+// Starts compressing the next files: on half of the cores, because the game continues meanwhile, and with a limit for
+// memory. Small files share a thread, because starting one takes longer than compressing them.
 std::vector<std::future<Share>> compressSome(const std::vector<Found>& found, size_t next) {
   const size_t most = std::max(std::thread::hardware_concurrency() / 2, 1u);
   std::vector<std::future<Share>> some;
@@ -148,7 +148,8 @@ Ref<ZipProgress> ZipUtil::writeFolderToZipAsync(const Ref<ZipWriter>& zip, const
 
 namespace {
 
-// The old archive stays until the new one is whole: with its directory, closed, or let go by a mod that forgot that.
+// Writes to a temporary file, which replaces the old archive when the new one is complete and closed. If a mod forgets
+// to close it, finalize() does.
 class NewArchive final : public ZipWriter {
  public:
   void construct(const String& path) {

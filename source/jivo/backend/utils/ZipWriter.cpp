@@ -10,14 +10,14 @@ void put(std::string& out, int size, uint32_t number) {
   for (; size > 0; --size, number >>= 8) out += static_cast<char>(number);
 }
 
-// Both kinds of headers hold these, in this order.
+// Fields that an entry's header and its directory record have in common.
 std::string shared(const Record& entry, std::string_view name, uint32_t size, uint32_t crc) {
   Ref<Date> time = entry.get<Ref<Date>>("fileTime"_s);
   if (!time) time = Date::now();
   std::tm parts = time->local();
   const bool compressed = entry.get<bool>("compressed"_s);
   std::string out;
-  put(out, 2, 20);  // version that can read it
+  put(out, 2, 20);  // version needed to read it
   put(out, 2, 0);   // flags
   put(out, 2, compressed ? 8 : 0);
   put(out, 2, parts.tm_hour << 11 | parts.tm_min << 5 | parts.tm_sec / 2);
@@ -43,7 +43,7 @@ void ZipWriter::writeEntryHeader(const Record& entry) {
     if (entry.get<bool>("compressed"_s)) throwError("A packed entry needs the crc32 of what it holds");
     crc = static_cast<int>(packing::crc32(data->view()));
   }
-  // What the format's counters can't hold would be lost without a sign.
+  // Larger numbers would overflow the format's fields and damage the archive without an error.
   if (entries_ == 65535 || offset_ + size + directory_.size() > 0xFF000000 || name.view().size() > 65535)
     throwError("Too much for a zip archive");
 

@@ -1,5 +1,5 @@
-// Writes a zip archive into any stream: entry by entry, then the directory, once. Entries are the
-// records that ZipReader gives.
+// Writes a zip archive to any stream: first the entries, then the directory (writeCDR), once. Entries are records like
+// those of ZipReader.
 #pragma once
 
 #include <string>

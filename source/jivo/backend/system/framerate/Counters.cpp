@@ -22,7 +22,7 @@ void FramerateCounter::__enterFrame(int deltaTime) {
   Sprite::__enterFrame(deltaTime);
   double now = FlxG::elapsed == 0 ? 0 : 1 / FlxG::elapsed;
   lastFPS = CoolUtil::fpsLerp(lastFPS, now, 0.25);
-  // A steady rate is approached from below and never quite reached.
+  // Adds a tolerance, because the smoothed rate approaches a steady one from below without ever reaching it.
   const std::string rate = std::to_string(Value(lastFPS + 1e-9).toInt());
   if (fpsNum->text.get().view() != rate) fpsNum->text = String(rate);
   fpsLabel->x = fpsNum->x + fpsNum->width;

@@ -1,5 +1,5 @@
-// The debug overlay in the window's corner: frame rate, memory and version, and on request panels about
-// what goes on. F3 leads from the counters to the panels, to nothing, and back.
+// Debug overlay in the window's corner: frame rate, memory and version, and optional panels with details. F3 switches
+// from the counters to counters and panels, then to nothing.
 #pragma once
 
 #include "flixel/math/FlxPoint.h"
@@ -28,9 +28,9 @@ class Framerate : public Sprite {
   static inline Ref<MemoryCounter> memoryCounter;
   static inline Ref<VantorBuildField> vantorBuildField;
   static inline int debugMode = 1;  // 0 nothing, 1 counters, 2 panels too
-  static inline Ref<flixel::math::FlxBasePoint> offset = flixel::math::FlxPoint::get();  // other screens move it
+  static inline Ref<flixel::math::FlxBasePoint> offset = flixel::math::FlxPoint::get();  // screens move the overlay
   static inline String fontName = "assets/fonts/mono.ttf";
-  STATIC_READER(Ref<BitmapData>, __bitmap);  // one black pixel behind everything
+  STATIC_READER(Ref<BitmapData>, __bitmap);  // one black pixel, stretched to form backgrounds
   static Ref<BitmapData> get___bitmap();
 
   Ref<Bitmap> bgSprite;
@@ -43,14 +43,14 @@ class Framerate : public Sprite {
   void __addCategory(const Ref<FramerateCategory>& category);
   void __enterFrame(int deltaTime) override;
 
-  // The counters, where a screen writes beneath them; 1 shows them as ever.
+  // Fades the counters in a screen that has text below them; 1 is normal.
   HIDDEN static void setCountersAlpha(double alpha);
-  // A text of the overlay: white, as large as what it shows, not to be marked.
+  // Creates a text of the overlay: white, sized to its content, not selectable.
   HIDDEN static Ref<TextField> makeText(int size, bool multiline = false);
   HIDDEN static Ref<Bitmap> makeBackground(double alpha);
-  // To the window's left edge, in the overlay's own pixels.
+  // Distance to the window's left edge, in the overlay's coordinates.
   HIDDEN double margin() { return x / scaleX; }
-  // Below this an object is hidden and does nothing.
+  // Objects with a lower alpha are hidden and not updated.
   HIDDEN static constexpr double kHidden = 0.05;
 };
 

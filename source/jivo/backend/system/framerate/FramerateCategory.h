@@ -4,7 +4,7 @@
 
 namespace jivo::backend::system::framerate {
 
-// A panel: a title over a text that is written anew every frame, while somebody can see it.
+// Panel with a title and a text, which is updated in every frame while the panel is visible.
 class FramerateCategory : public Sprite {
  public:
   Ref<TextField> title;
@@ -16,7 +16,7 @@ class FramerateCategory : public Sprite {
   void __enterFrame(int deltaTime) override;
 
  protected:
-  // What the panel has to say now; null leaves its text alone.
+  // Returns the panel's new text; null keeps the old one.
   virtual String compose() { return nullptr; }
 };
 

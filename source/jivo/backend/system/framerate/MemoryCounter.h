@@ -4,7 +4,7 @@
 
 namespace jivo::backend::system::framerate {
 
-// Bytes of living objects, and the most there were while somebody watched.
+// Shows how much memory objects use, and the maximum while the counter was visible.
 class MemoryCounter : public Sprite {
  public:
   Ref<TextField> memoryText;

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::system::framerate {
 
-// White on any ground, so with a black edge.
+// White text with a black outline, readable on any background.
 class OverlayText : public openfl::text::TextField {
  public:
   HIDDEN void render(openfl::display::Canvas& canvas, const openfl::display::RenderTransform& at) override;

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::system::framerate {
 
-// The machine, as far as it can be found out.
+// Hardware and operating system; "Unknown" if it can't be found out.
 class SystemInfo : public FramerateCategory {
  public:
   static inline String osInfo = "Unknown";

@@ -1,5 +1,5 @@
-// Public data of repositories and their people. Each request waits for its answer and never throws: onError gets the
-// error, and the result is empty.
+// Public data of repositories and users. Each request blocks until the answer arrives, and never throws: on failure,
+// onError gets the error, and the result is empty.
 #pragma once
 
 #include "jivo/backend/system/github/GitHubException.h"
@@ -11,7 +11,7 @@ class GitHub : public Object {
   static Array<Value> getReleases(const String& user, const String& repository, const Function& onError = nullptr);
   static Array<Value> getContributors(const String& user, const String& repository, const Function& onError = nullptr);
   static Value getOrganization(const String& org, const Function& onError = nullptr);
-  static Value getOrganizationMembers(const String& org, const Function& onError = nullptr);  // a list
+  static Value getOrganizationMembers(const String& org, const Function& onError = nullptr);  // an array
   static Value getUser(const String& user, const Function& onError = nullptr);
 
   static Array<Value> filterReleases(const Array<Value>& releases, bool keepPrereleases = true,

@@ -4,13 +4,13 @@
 
 namespace jivo::backend::system::interfaces {
 
-// What moves with the music. The song clock tells the open screens, which tell their members.
+// Receives steps, beats and measures. The song clock calls the open screens, and these call their members.
 class IBeatReceiver {
  public:
   virtual void measureHit(int curMeasure) = 0;
   virtual void beatHit(int curBeat) = 0;
   virtual void stepHit(int curStep) = 0;
-  // A screen that returns true makes the song clock stand still.
+  // While the current state returns true, the song clock stands still.
   HIDDEN virtual bool holdsConductor() const { return false; }
 
  protected:

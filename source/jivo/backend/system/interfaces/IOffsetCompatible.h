@@ -4,7 +4,7 @@
 
 namespace jivo::backend::system::interfaces {
 
-// Keeps a place for each of its animations.
+// Object with an offset for each of its animations.
 class IOffsetCompatible {
  public:
   virtual void addOffset(const String& name, double x = 0, double y = 0) = 0;

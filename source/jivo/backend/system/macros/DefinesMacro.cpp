@@ -3,7 +3,7 @@
 namespace jivo::backend::system::macros {
 namespace {
 
-// Mods were written for another system and choose their code by these names, so it keeps them all.
+// Mods choose their code by these names, so all of them are kept, even those of another operating system.
 constexpr std::pair<const char*, const char*> rows[] = {
     {"windows", "1"},
     {"utf16", "1"},
@@ -93,7 +93,7 @@ constexpr std::pair<const char*, const char*> rows[] = {
     {"discord", "1.1.2"},
     {"vscript_engine", "2.4.0"},
     {"vscript-engine", "2.4.0"},
-    // What built the engine, and how its runtime works.
+    // The engine's compiler, build tools and runtime.
     {"target.name", "cpp"},
     {"source_header", "Built with GCC " __VERSION__},
     {"cpp", "1"},

@@ -4,7 +4,7 @@
 
 namespace jivo::backend::system::macros {
 
-// Which sources were built. Release builds don't tell.
+// Commit that the program was built from. Release builds don't contain it.
 class GitCommitMacro : public Object {
  public:
   static constexpr int commitNumber = 0;

@@ -22,18 +22,18 @@ void AudioSwitchFix::init() {
 
 void AudioSwitchFix::onStateSwitch(const Value&) {
   if (!Main::audioDisconnected) return;
-  Main::audioDisconnected = false;  // first, so that a change that comes meanwhile isn't lost
+  Main::audioDisconnected = false;  // first, so that another change in the meantime isn't lost
   std::vector<Ref<FlxSound>> playing;
   for (const Ref<FlxSound>& sound : FlxG::sound->list->members.copy().as<Ref<FlxSound>>()) {
     if (!sound || !sound->playing) continue;
-    sound->pause();  // one that is stopped may be destroyed by that
+    sound->pause();  // not stop(), which may destroy it
     playing.push_back(sound);
   }
   if (Ref<FlxSound> music = FlxG::sound->music) music->stop();
   AudioManager::shutdown();
   AudioManager::init();
   openfl::media::Sound::deviceChanges = ++Main::changeID;
-  // What scripts play by themselves stands in no list.
+  // Includes sources that scripts play directly, which FlxG::sound doesn't know.
   for (const Ref<NativeAudioSource>& source : NativeAudioSource::initBuffers.copy()) source->reopen();
   for (const Ref<FlxSound>& sound : playing) sound->resume();
 }

@@ -4,8 +4,8 @@
 
 namespace jivo::backend::system::modules {
 
-// Takes the sound to the device that the player changed to, before the next screen begins. Sounds go on where
-// they were; the music is the next screen's to start.
+// Reopens the audio output before the next screen opens, if the audio device was disconnected. Sounds continue where
+// they were; music is stopped, because the next screen starts its own.
 class AudioSwitchFix : public Object {
  public:
   static void init();

@@ -54,7 +54,7 @@ void CrashHandler::onUncaughtError(openfl::events::UncaughtErrorEvent* event) {
   event->preventDefault();
   event->stopPropagation();
   event->stopImmediatePropagation();
-  // First what can be saved: who knows how long the message stands.
+  // Saves unsaved work first, because the message may stay open for a long time.
   if (const Ref<lime::app::Application> program = lime::app::Application::current) program->announceEnd(1);
   utils::NativeAPI::showMessageBox("Vantor Engine Crash Handler",
                                    "Uncaught Error:"_s + message + "\n\n"_s + stackText(),

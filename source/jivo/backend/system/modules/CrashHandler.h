@@ -8,7 +8,7 @@ class UncaughtErrorEvent;
 
 namespace jivo::backend::system::modules {
 
-// Shows an error that nobody caught, with the way that led to it, and ends the program.
+// Shows an uncaught error with its call stack, then ends the program.
 class CrashHandler : public Object {
  public:
   static void init();

@@ -47,7 +47,7 @@ Ref<openfl::text::Font> JivoCache::getFont(const String& id) { return take(font,
 Ref<openfl::media::Sound> JivoCache::getSound(const String& id) { return take(sound, sound2, id); }
 
 void JivoCache::moveToSecondLayer() {
-  if (bitmapData2) clearSecondLayer();  // left by a switch that never came to its end
+  if (bitmapData2) clearSecondLayer();  // left by a state switch that wasn't completed
   retire(bitmapData, bitmapData2);
   retire(font, font2);
   retire(sound, sound2);
@@ -55,8 +55,8 @@ void JivoCache::moveToSecondLayer() {
 
 void JivoCache::clearSecondLayer() {
   auto& decoded = lime::utils::Assets::cache;
-  for (const auto& [id, bitmap] : bitmapData2.copy()) {  // removing a graphic comes back to this cache
-    // Somebody may have brought it along by hand, and shows it.
+  for (const auto& [id, bitmap] : bitmapData2.copy()) {  // a copy: removing a graphic also removes it from this cache
+    // Keeps a graphic that is still in use: a script may have taken a sprite to the new screen.
     FlxG::bitmap->removeIfNoUse(FlxG::bitmap->_cache.get(id));
     decoded->image.remove(id);
   }

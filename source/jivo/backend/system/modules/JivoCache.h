@@ -1,5 +1,5 @@
-// Keeps pictures, fonts and sounds from one screen to the next. When a screen ends, all that it loaded
-// moves to a second layer; what the new screen asks for comes back, and the rest goes once it stands.
+// Cache of bitmaps, fonts and sounds, which the next screen can reuse. When a screen ends, its assets move to a second
+// layer. Those that the next screen requests move back; the others are removed once that screen has been created.
 #pragma once
 
 #include "openfl/utils/AssetCache.h"

@@ -15,9 +15,9 @@ namespace {
 
 enum Kind { kHandshake, kFrame, kClose, kPing, kPong };
 constexpr size_t kHead = 8;
-constexpr uint32_t kLongest = 1 << 20;  // no client says more at once
+constexpr uint32_t kLongest = 1 << 20;  // longer than any valid message
 
-// Both numbers are little-endian, as every machine is that this runs on.
+// Both numbers are little-endian, like all machines that this runs on.
 std::string head(uint32_t kind, uint32_t length) {
   std::string bytes(kHead, '\0');
   std::memcpy(bytes.data(), &kind, 4);
@@ -74,7 +74,7 @@ void ChatClient::connect() {
 }
 
 void ChatClient::disconnect(const Heard& heard, int code, const String& reason) {
-  // One that refuses is not asked again and again.
+  // If the client rejected the connection, waits a minute before the next attempt.
   if (!ready_) notBefore_ = Clock::now() + std::chrono::minutes(1);
   ::close(file_);
   file_ = -1;
@@ -95,7 +95,7 @@ void ChatClient::command(const char* name, const Record& arguments, const char* 
 
 void ChatClient::flush() {
   ssize_t count = unsent_.empty() ? 0 : ::send(file_, unsent_.data(), unsent_.size(), MSG_NOSIGNAL);
-  if (count > 0) unsent_.erase(0, static_cast<size_t>(count));  // a connection that is over shows when reading
+  if (count > 0) unsent_.erase(0, static_cast<size_t>(count));  // read() detects a closed connection
 }
 
 bool ChatClient::read() {
@@ -105,7 +105,7 @@ bool ChatClient::read() {
     if (count < 0 && errno == EINTR) continue;
     if (count < 1) return count < 0 && errno == EAGAIN;
     received_.append(bytes, static_cast<size_t>(count));
-    if (received_.size() > kLongest) return true;  // the rest later
+    if (received_.size() > kLongest) return true;  // the next call reads the rest
   }
 }
 
@@ -145,7 +145,7 @@ void ChatClient::take(int kind, const String& text, const Heard& heard) {
   Record message;
   try {
     message = Json::parse(text).to<Record>();
-  } catch (...) {  // said nothing that matters
+  } catch (...) {  // invalid JSON counts as an empty message
   }
   if (!message) message = Record::make();
   if (kind == kClose) return disconnect(heard, message.get<int>("code"), message.get<String>("message"));
@@ -154,7 +154,7 @@ void ChatClient::take(int kind, const String& text, const Heard& heard) {
   const String event = message.get<String>("evt");
   if (event == "READY"_s) {
     ready_ = true;
-    if (activity_) sendActivity();  // a client that was started anew knows nothing
+    if (activity_) sendActivity();  // a client that was restarted doesn't know it
     for (const char* wanted : {"ACTIVITY_JOIN", "ACTIVITY_SPECTATE", "ACTIVITY_JOIN_REQUEST"})
       command("SUBSCRIBE", Record::make(), wanted);
   }

@@ -1,8 +1,8 @@
-// The chat client that may run on this machine, to which the game tells what is played. It listens on a Unix
-// socket; a message is its kind and its length, four bytes each, then JSON.
+// Connection to a chat client on this machine, which shows what is played. The client listens on a Unix socket. A
+// message consists of its kind and its length, four bytes each, and JSON.
 //
-// Nothing here waits: pump() sends and reads what can be sent and read now. Without a client, or without the id of
-// an application, all of it does nothing.
+// Nothing here blocks: pump() sends and reads only what is possible at once. Without a running client, or without an
+// application id, nothing happens.
 #pragma once
 
 #include <chrono>
@@ -14,13 +14,13 @@ namespace jivo::backend::system::net {
 
 class ChatClient {
  public:
-  // The name of an event and what it tells.
+  // Callback for the client's events.
   using Heard = std::function<void(const String& event, const Record& data)>;
 
   void open(const String& application);
   void close();
-  void show(const Record& activity);  // the latest one is sent when there is a connection; null: nothing is played
-  void answer(const String& user, bool accepted);  // to one who wants to join
+  void show(const Record& activity);               // sent by pump(), once connected; null: nothing is played
+  void answer(const String& user, bool accepted);  // answers a request to join
   void pump(const Heard& heard);
 
  private:
@@ -31,7 +31,7 @@ class ChatClient {
   void command(const char* name, const Record& arguments, const char* event = nullptr);
   void sendActivity();
   void flush();
-  bool read();  // whether the connection stands
+  bool read();  // false if the connection is closed
   void take(int kind, const String& text, const Heard& heard);
 
   String application_;

@@ -13,7 +13,7 @@ void Socket::construct(const Ref<sys::net::Socket>& given) {
   socket->setBlocking(false);
 }
 
-// How much of it left. Throws when the connection is over.
+// Returns how many bytes were sent. Throws if the connection is closed.
 size_t Socket::send(std::string_view bytes) {
   size_t sent = 0;
   while (sent < bytes.size()) {
@@ -28,14 +28,14 @@ size_t Socket::send(std::string_view bytes) {
 String Socket::read() {
   try {
     unsent_.erase(0, send(unsent_));
-  } catch (...) {  // what came before the end can still be read
+  } catch (...) {  // closed, but bytes that arrived before can still be read
   }
   try {
     Ref<Bytes> bytes;
     size_t end;
     while ((end = received_.find('\n', searched_)) == std::string::npos) {
       searched_ = received_.size();
-      if (searched_ > kLongestLine) return nullptr;  // whoever sends that only wants our memory
+      if (searched_ > kLongestLine) return nullptr;  // an attempt to fill the memory
       if (!bytes) bytes = Bytes::alloc(kPiece);
       const int count = socket->input->readBytes(bytes, 0, bytes->length);
       if (count == 0) return nullptr;
@@ -56,7 +56,7 @@ bool Socket::write(const String& text) {
     if (!unsent_.empty()) return false;
     const std::string line = StringTools::replace(text, "\n", "\\n").str() + "\n";
     const size_t sent = send(line);
-    if (sent > 0) unsent_ = line.substr(sent);  // half a line would run into the next one
+    if (sent > 0) unsent_ = line.substr(sent);  // must be sent before the next line
     return sent > 0;
   } catch (...) {
     return false;

@@ -1,11 +1,11 @@
-// Texts between programs, one a line, for mods:
+// Sends and receives lines of text over TCP, for mods:
 //
 //   var socket = new Socket();
-//   try socket.connect(new Host("localhost"), 7000) catch (e:Dynamic) {}  // says "Blocking" while it connects
-//   socket.write("hello");       // false while that can't be sent
-//   var answer = socket.read();  // null while there is none
+//   try socket.connect(new Host("localhost"), 7000) catch (e:Dynamic) {}  // throws "Blocking" while it connects
+//   socket.write("hello");       // false if it can't be sent yet
+//   var answer = socket.read();  // null if there is no complete line yet
 //
-// Only waiting for a client takes time: do that on a thread.
+// Only hostAndWait() and acceptConnection() block: call them on a thread.
 #pragma once
 
 #include "sys/net/Socket.h"
@@ -27,9 +27,9 @@ class Socket : public Object {
 
  private:
   size_t send(std::string_view bytes);
-  std::string received_;  // not a whole line yet
-  size_t searched_ = 0;   // so much of it holds no end of a line
-  std::string unsent_;    // the rest of a line that was accepted
+  std::string received_;  // bytes that read() hasn't returned yet
+  size_t searched_ = 0;   // length of the part of received_ that has no line break
+  std::string unsent_;    // rest of a line for which write() returned true
 };
 
 }  // namespace jivo::backend::system::net

@@ -1,5 +1,4 @@
-// A process without a window of its own, which on this system they all are. With the names that mods of the other
-// system know.
+// Process without a console window. On this system no process has one; the class exists because mods use it.
 #pragma once
 
 #include "jivo/backend/utils/native/Stdin.h"

@@ -24,14 +24,14 @@ bool isTerminal() {
   return terminal;
 }
 
-// A dot in front of its name hides a file. "." and ".." are no such names.
+// A file is hidden if its name begins with a dot. "." and ".." aren't names.
 bool hasHiddenName(std::string_view path) {
   while (path.ends_with('/')) path.remove_suffix(1);
   std::string_view name = path.substr(path.rfind('/') + 1);
   return name.starts_with('.') && name != "." && name != "..";
 }
 
-// The box is as wide as its longest line, however small the screen is.
+// Breaks long lines, because the message box is as wide as the longest one, even wider than the screen.
 std::string wrapped(std::string text) {
   size_t column = 0;
   for (char& c : text) {
@@ -48,7 +48,7 @@ void show(const std::string& caption, const std::string& message, int icon) {
   SDL_ShowSimpleMessageBox(flags, caption.c_str(), wrapped(message).c_str(), SDL_GL_GetCurrentWindow());
 }
 
-// As a program of its own, so that the game goes on meanwhile.
+// Shows the box in a separate process, so that the game continues meanwhile.
 bool showBeside(const std::string& caption, const std::string& message, int icon) {
   const char* kind = icon == MessageBoxIcon::MSG_ERROR     ? "--error"
                      : icon == MessageBoxIcon::MSG_WARNING ? "--warning"
@@ -93,7 +93,7 @@ void Windows::registerAudio() { system::Main::audioDisconnected = false; }
 
 void Windows::setConsoleColors(int attribute) {
   if (!isTerminal()) return;
-  // The two defaults stay those of the terminal: it may be a light one.
+  // LIGHTGRAY on BLACK stands for the terminal's own colours, which may be dark on light.
   int foreground = attribute & 15;
   int background = attribute >> 4 & 15;
   std::fputs("\e[0", stdout);

@@ -1,5 +1,5 @@
-// What the engine asks of the operating system, under the names that mods know from another one. None
-// of these raises an error: what can't be done gives a neutral result.
+// Functions of the operating system. The names are those of another system, because mods use them. None of them throws:
+// what isn't possible is ignored, or the result shows it.
 #pragma once
 
 #include "jivo/backend/utils/MessageBoxIcon.h"
@@ -15,17 +15,17 @@ class Windows : public Object {
 
   static void allocConsole() {}  // a program started from a terminal has one
   static void clearScreen();
-  // DIRECTORY, READONLY (nobody may write) and HIDDEN (its name begins with a dot); NORMAL when none
-  // of them holds. -1 when there is no such file.
+  // Returns DIRECTORY, READONLY (nobody may write) and HIDDEN (the name begins with a dot), or NORMAL if none of them
+  // applies. -1: there is no such file.
   static int getFileAttributes(const String& path);
-  // 0 when the file can't have what is asked for.
+  // Returns 0 if the file can't have these attributes.
   static int setFileAttributes(const String& path, int attributes);
   static double getTotalRam();  // megabytes
   static void registerAsDPICompatible() {}
   static void registerAudio();
   static void setConsoleColors(int attribute);  // foreground + 16 * background
   static void setDarkMode(const String& title, bool enable) { (void)title, (void)enable; }
-  // Returns when the user has read it. Without a display the message goes to the error output.
+  // Blocks until the user closes the box. Also prints the message to stderr, in case there is no display.
   static void showMessageBox(const String& caption, const String& message, int icon = MessageBoxIcon::MSG_WARNING);
 };
 
