@@ -44,7 +44,7 @@ void EditorPicker::create() {
   bg->alpha = 0;
   add(bg);
 
-  cursorBefore_ = FlxG::mouse->visible;  // the rows show it
+  cursorBefore_ = FlxG::mouse->visible;  // the rows make the cursor visible
   optionHeight = static_cast<double>(FlxG::height) / options.length();
   for (int i = 0; i < options.length(); ++i) {
     auto row = make<EditorPickerOption>(options[i].get<String>("name"), options[i].get<int>("iconID"), optionHeight);
@@ -53,7 +53,7 @@ void EditorPicker::create() {
     sprites.push(row);
   }
   sprites[0]->selected = true;
-  FlxG::mouse->getScreenPosition(subCam, oldMousePos);  // it counts once it moves
+  FlxG::mouse->getScreenPosition(subCam, oldMousePos);  // so that the mouse selects nothing until it moves
 }
 
 void EditorPicker::update(double elapsed) {
@@ -100,7 +100,7 @@ void EditorPicker::accept() {
 }
 
 void EditorPicker::leave(const Value& screen) {
-  const Ref<Class> type = screen.to<Ref<Class>>();  // a script's entry may bring the screen itself
+  const Ref<Class> type = screen.to<Ref<Class>>();  // null if a script's entry has a screen instead of its class
   const auto next = (type ? type->create(nullptr, 0) : screen).to<Ref<flixel::FlxState>>();
   if (next)
     FlxG::switchState(next);

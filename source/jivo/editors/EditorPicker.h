@@ -1,4 +1,4 @@
-// The list of all editors, over the main menu. Choosing one sends the rows off to the left and darkens the screen.
+// List of all editors, over the main menu. After a choice, the rows move out to the left and the screen fades to black.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"
@@ -20,14 +20,14 @@ class EditorPicker : public backend::MusicBeatSubstate {
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
   Ref<flixel::FlxSprite> bg;
-  Array<Record> options;  // name, iconID, state: the screen or its class, null for what is on the web
+  Array<Record> options;  // name, iconID, state: a screen or its class; null opens the engine's web page
   Array<Ref<EditorPickerOption>> sprites = Array<Ref<EditorPickerOption>>::make();
   int curSelected = 0;
   Ref<flixel::FlxCamera> subCam;
   Ref<flixel::math::FlxBasePoint> oldMousePos;
   Ref<flixel::math::FlxBasePoint> curMousePos;
   double optionHeight = 0;
-  bool selected = false;  // on the way out
+  bool selected = false;  // an editor was chosen and is about to open
   double camVelocity = 0;
 
   void destroy() override;

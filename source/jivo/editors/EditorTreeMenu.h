@@ -1,5 +1,5 @@
-// The base of the screens where one chooses what to edit: a tree menu over a drifting pattern. It always leads back
-// to the main menu.
+// Base class of the screens that list what can be edited: a tree menu over a moving pattern. Leaving it opens the main
+// menu.
 //
 //   void create() override {
 //     bgType = "charter";  // images/editors/bgs/

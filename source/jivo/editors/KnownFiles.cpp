@@ -12,7 +12,7 @@
 
 namespace jivo::editors {
 
-// One file has many names: the desktop's dialogs give whole paths.
+// The canonical path, because one file has many names: file dialogs return absolute paths, for example.
 static std::string keyOf(const String& path) {
   std::error_code ignored;
   return std::filesystem::weakly_canonical(files::resolveForWriting(path.view()), ignored).string();
@@ -26,7 +26,8 @@ void KnownFiles::know(const String& path) {
   files_[keyOf(path)] = {hashOf(files::readText(path.view()).value_or("")), nullptr, nullptr};
 }
 
-// The first time counts: what went elsewhere after that isn't in this file.
+// Only the first call counts: changes after it may be saved in another file only, so a later "same" may not match this
+// file.
 void KnownFiles::guard(const String& path, const String& same, const String& why) {
   if (File& file = files_[keyOf(path)]; !file.doubt) file = {file.content, why, same};
 }
@@ -67,7 +68,7 @@ Refusal KnownFiles::save(std::vector<Draft> drafts) {
 
 void KnownFiles::resolveRefusal(const Ref<flixel::FlxState>& screen, const Refusal& refusal, const Function& retry) {
   if (!refusal.file) return reportSaveError(screen, refusal.why);
-  // A player who was about to leave still is.
+  // If this is part of "Save & Exit", continue with that after the answer.
   const Function next = SaveWarning::retrySave ? SaveWarning::retrySave : retry;
   const auto overwrite = [this, path = refusal.file, next] {
     know(path);

@@ -1,8 +1,8 @@
-// The files that an editor has open, as it read or wrote them last. What stands there otherwise, such as another
-// program's changes, is lost only where the player says so.
+// Saves the files of an editor without overwriting changes by other programs. It keeps a hash of each file's content,
+// as the editor last read or wrote it: if the file has changed since, the player has to confirm that it is overwritten.
 //
-//   files.know(path);                                    // it was just read
-//   const Refusal refusal = files.save({{path, text}});  // all are checked before the first one is written
+//   files.know(path);                                    // after reading it
+//   const Refusal refusal = files.save({{path, text}});  // checks all files before it writes the first one
 //   if (refusal) files.resolveRefusal(this, refusal, retry);  // shows why, or asks whether to overwrite and retries
 #pragma once
 
@@ -14,33 +14,34 @@
 
 namespace jivo::editors {
 
-// What a file is to hold.
+// Path and new content of a file that is to be written.
 struct Draft {
   String path, text;
 };
 
-// Why something isn't saved; false where it is.
+// Why files weren't saved. Converts to false if they were.
 struct Refusal {
   String why;
-  String file = nullptr;  // that the player may allow to write over
+  String file = nullptr;  // the file that the player may decide to overwrite, or null
   explicit operator bool() const { return static_cast<bool>(why); }
 };
 
 class KnownFiles {
  public:
   void know(const String& path);
-  // From now on the player is asked, and told why, before this file is written over: "Save as" went elsewhere, perhaps
-  // to keep it as it is. "Same" is a text that says what it holds, if there is one: a draft of that isn't due.
+  // From now on, save() refuses to overwrite this file until the player agrees. "why" is the reason that is shown; the
+  // default is that "Save as" wrote to another file, perhaps to keep this one. "same" is the text that the editor would
+  // write for the file's present content, so save() skips it. Null if there is none.
   void guard(const String& path, const String& same, const String& why = kElsewhere);
   bool isGuarded(const String& path) const;
-  String doubt(const String& path) const;     // what the player is asked, or null
-  bool needsWrite(const Draft& draft) const;  // whether there is anything to write
+  String doubt(const String& path) const;     // why the player must confirm overwriting this file, or null
+  bool needsWrite(const Draft& draft) const;  // false if the file is guarded and its content is the same
 
   Refusal save(std::vector<Draft> drafts);
   // Shows the error on the screen or, if the player may overwrite the file, asks and then calls "retry".
   void resolveRefusal(const Ref<flixel::FlxState>& screen, const Refusal& refusal, const Function& retry);
   static bool isSame(const String& path, const String& other);
-  int writes = 0;  // so far
+  int writes = 0;  // number of files written so far
 
  private:
   static inline const String kElsewhere = "You saved this elsewhere, but what is open is still ";

@@ -17,9 +17,10 @@ using flixel::FlxG;
 void Rescue::init() {
   lime::app::Application::current->onExit->add(end);
   FlxG::signals->postStateSwitch->add([] {
-    if (!SaveWarning::showWarning) run();  // else this screen asks
+    if (!SaveWarning::showWarning) run();  // otherwise the new screen asks about the changes
   });
-  // Somebody may lose patience with the song that is tried out. An editor itself may be in the middle of a change.
+  // A script that hangs in a playtest may make the player kill the game, so autosave now. Not in an editor, whose data
+  // may be half changed.
   vscript::Machine::onStandstill = [] {
     if (!ui::UIState::state) run();
   };
@@ -34,7 +35,7 @@ void Rescue::run() {
   backend::system::Notice::show(news);
 }
 
-// What stands in an editor's dialogs belongs to its work, and nobody can press their buttons any more.
+// Saves the input of open dialogs first, because the player can't click "Save & Close" any more.
 void Rescue::end() {
   if (save) SaveWarning::finishDialogs();
   run();

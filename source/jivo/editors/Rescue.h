@@ -1,5 +1,5 @@
-// Unsaved work that nobody can be asked about any more, because the program is ended from outside or a script leads to
-// a screen that doesn't know of it, goes into a file of its own.
+// Writes unsaved changes to an autosave when the player can't be asked about them: the program is terminated, a script
+// switches to another screen, or a script hangs during a playtest.
 #pragma once
 
 #include "flixel/FlxState.h"
@@ -9,14 +9,16 @@ namespace jivo::editors {
 class Rescue {
  public:
   static void init();
-  // Of the editor that was opened last: writes what isn't saved and tells where it is; null when there is nothing.
+  // Function that each editor sets when it opens. It autosaves the editor's unsaved changes and returns a message for
+  // the player: where they are, or why they are lost. Returns null if there was nothing to write.
   static inline Function save;
-  static void run();
-  static void end();  // the program does
+  static void run();  // calls "save" and shows its message, unless the player has discarded the changes
+  static void end();  // called when the program exits: saves the input of open dialogs, too
 
-  // The player was asked, or had nothing to lose, and goes to this screen; null: out of the game.
+  // Discards unsaved changes as soon as the game switches to "next"; null: at once, because the game exits. Called when
+  // the player has agreed to that, or when nothing is unsaved.
   static void giveUp(const Ref<flixel::FlxState>& next);
-  static bool isGivenUp();  // and is on the way, unless a script refused it
+  static bool isGivenUp();  // true from that switch on; stays false if a script vetoes it
 
  private:
   static inline Ref<flixel::FlxState> next_;

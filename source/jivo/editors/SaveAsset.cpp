@@ -74,7 +74,7 @@ String writeAutosave(const String& folder, String& name, const String& extension
 
 void notifyNewerAutosave(const String& folder, const String& name, const String& file) {
   const auto changed = [](const String& path) {
-    std::error_code none;  // then it is as old as can be
+    std::error_code none;  // ignored: a missing file counts as the oldest
     return std::filesystem::last_write_time(files::find(path.view()), none);
   };
   const std::string own = name.toLowerCase().str(), dated = own + "00-00_00-00";

@@ -1,24 +1,29 @@
-// Files of the mod that is played, or of the game where none is: "data/characters/bf.xml".
+// Functions for editors that save assets, such as "data/characters/bf.xml", and autosaves. They save in the current
+// mod, or in the game's own folder if no mod is loaded.
 #pragma once
 
 #include "flixel/FlxState.h"
 
 namespace jivo::editors {
 
-// An archive or an add-on may stand in front of the folder that is written to; else null.
+// Returns why the game would ignore a file that is saved for this asset: the mod is a zip file, or an add-on contains
+// the same asset. Null if it wouldn't.
 String whyHidden(const String& asset);
-// What "Save As" proposes: "own", the mod's file of this asset, or the add-on's file that hides it. Only a name if that
-// file is in an archive.
+// Returns what "Save As" proposes: "own" (the path of the asset's file in the mod), or the add-on's file if that hides
+// it. If the file is in a zip file, only its name.
 String proposedFile(const String& asset, const String& own);
 
-// Copies of unsaved work lie in the folder "autosaves" of a mod, or below one of its folders. An archive takes none,
-// and a folder beside it would look like a second mod: then the game's own has them.
+// Returns the folder for autosaves: "mod" + "below" + "/autosaves/". For a zipped mod it is in the game's own folder,
+// because a folder beside the zip file would look like a second mod.
 String autosaveFolder(const String& mod, const String& below = ""_s);
-// For a copy there: "hard" gives "hard12-26_14-05", as long as no file is called so.
+// Returns a new name for an autosave: "hard" becomes "hard12-26_14-05" (date and time), or "hard12-26_14-05_2" if that
+// file exists.
 String unusedAutosaveName(const String& folder, const String& name, const String& extension);
-// Returns why it couldn't, or null. The name is another one where a second game was quicker.
+// Writes an autosave. Returns an error message, or null. Changes "name" if another running game has just created that
+// file.
 String writeAutosave(const String& folder, String& name, const String& extension, const String& text);
-// Where such a copy is newer than the file, the last session ended before its work was saved: the player hears of it.
+// Notifies the player if there is an autosave that is newer than "file": the last session ended before its changes were
+// saved.
 void notifyNewerAutosave(const String& folder, const String& name, const String& file);
 
 // Logs the error and shows it in a dialog of the screen.

@@ -20,8 +20,8 @@ void SaveSubstate::construct(const String& data, const SaveSubstateOptions& opti
   this->saveOptions = saveOptions ? saveOptions : Map<String, Value>::make();
 }
 
-// The dialog only opens in a folder that exists. One that is still to be made isn't made for the question alone: that
-// of a song, left empty, would hide the game's songs. The folder around it stands for it.
+// Returns the folder, or its nearest parent that exists, because the file dialog can't open in a missing folder.
+// Creating the folder just for the dialog could leave an empty one for a song, which would hide the game's songs.
 static String nearest(String folder) {
   while (!folder.isEmpty() && files::find(folder.view()).empty()) folder = Path::directory(folder);
   return folder;
@@ -35,7 +35,7 @@ static String withExtension(const String& path, const String& extensions) {
 
 void SaveSubstate::create() {
   MusicBeatSubstate::create();
-  // The dialog may outlive this screen: what was chosen there is saved all the same.
+  // The file dialog may still be open when this sub-state is destroyed: the file is saved even then.
   auto leave = [self = Ref<SaveSubstate>(this)] {
     if (!self->destroyed) self->close();
   };
@@ -46,13 +46,13 @@ void SaveSubstate::create() {
   dialog->onCancel->add(Function(leave));
   dialog->onSelect->add(
       Function([self = Ref<SaveSubstate>(this), leave, wanted, opened, extensions](const String& chosen) {
-        // A failure must not keep the screen below waiting for ever: nobody sees what it waits for.
+        // An error here must not skip leave(): the editor would stay paused, and the player wouldn't know why.
         flixel::system::contain(self.get(), "save", [&] {
           const bool isMeant = opened != wanted && KnownFiles::isSame(Path::directory(chosen), opened);
           const String typed = isMeant ? wanted + "/"_s + Path::withoutDirectory(chosen) : chosen;
           const String path = withExtension(typed, extensions);
           String why;
-          if (path != typed && !files::find(path.view()).empty()) {  // the dialog has only asked about "typed"
+          if (path != typed && !files::find(path.view()).empty()) {  // the dialog didn't ask whether to overwrite it
             why = path + " exists already. To overwrite it, choose it with its extension."_s;
           } else {
             if (self->instead && self->instead(path).toBool()) return;
@@ -66,7 +66,7 @@ void SaveSubstate::create() {
         });
         leave();
       }));
-  const std::string folder = files::find(opened.view());  // it knows only whole paths
+  const std::string folder = files::find(opened.view());  // the file dialog needs an absolute path
   dialog->browse(lime::ui::FileDialogType::SAVE, extensions,
                  folder.empty() ? name : String(std::filesystem::absolute(folder).string()) + "/"_s + name);
 }

@@ -1,4 +1,4 @@
-// "Save as": the desktop's dialog asks where a text goes. The editor below waits.
+// "Save as": asks for a path with the system's file dialog and writes a text there. Meanwhile the editor is paused.
 //
 //   auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", "events.json"}});
 //   dialog->onSaved = whileAlive(this, [this] { undos->save(); });
@@ -16,13 +16,13 @@ class SaveSubstate : public backend::MusicBeatSubstate {
   void construct(const String& data, const SaveSubstateOptions& options = nullptr,
                  const Map<String, Value>& saveOptions = nullptr);
 
-  Map<String, Value> saveOptions;  // free for scripts
+  Map<String, Value> saveOptions;  // not used by the engine
   SaveSubstateOptions options;
   String data;
-  Ref<flixel::FlxCamera> cam;  // free for scripts
-  Function onSaved;            // (path), not after a cancel or a failure
-  HIDDEN Function dataFor;     // (path), where the text depends on it
-  HIDDEN Function instead;     // (path), true where it saved in its own way
+  Ref<flixel::FlxCamera> cam;  // not used by the engine
+  Function onSaved;            // (path), called after the file was saved
+  HIDDEN Function dataFor;     // (path), returns the text to save if that depends on the path
+  HIDDEN Function instead;     // (path), returns true if it has saved the file itself; then onSaved isn't called
 
   void create() override;
   void update(double elapsed) override;

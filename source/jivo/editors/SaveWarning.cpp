@@ -29,9 +29,10 @@ using ui::UISubstateWindow;
 using ui::UIWarningSubstate;
 using ui::WarningButtonDef;
 
-Ref<FlxSubState> latest;  // question
+Ref<FlxSubState> latest;  // the sub-state that shows the last question
 
-// Menus may, and what only waits for the system's own dialog. All others keep what was typed into them.
+// Whether the question may replace this sub-state, because it holds no user input: a context menu, the wait for the
+// system's file dialog, or an earlier question.
 bool mayGo(const Ref<FlxSubState>& open) {
   return open.as<ui::UIContextMenu>() || open.as<SaveSubstate>() || open == latest;
 }
@@ -42,19 +43,20 @@ FlxState* topmost() {
   return top;
 }
 
-// The topmost in which somebody enters something, or the next one below it.
+// Returns the topmost dialog with input, or the next one below "above".
 Ref<UISubstateWindow> openDialog(const Ref<UISubstateWindow>& above = nullptr) {
   Ref<UISubstateWindow> found;
   for (Ref<FlxState> at = FlxG::state; at && at != above; at = at->subState) {
     if (auto dialog = at.as<UISubstateWindow>(); dialog && dialog->save && dialog->touched) found = dialog;
-    if (at->_requestSubStateReset) break;  // what lies on it is about to close
+    if (at->_requestSubStateReset) break;  // its sub-state is about to close
   }
   return found;
 }
 
 bool isUnsaved() { return SaveWarning::showWarning || openDialog(); }
 
-// Whether a curtain moves, with which a question would go. One that a script keeps open holds up nobody.
+// Whether a transition is running: a dialog opened now would close with it. A transition that a script keeps open after
+// its animation doesn't count, or the game could never be closed.
 bool isCurtainMoving() {
   if (MusicBeatTransition::isSwitchPending()) return true;
   const auto curtain = FlxG::state->subState.as<MusicBeatTransition>();
@@ -62,7 +64,8 @@ bool isCurtainMoving() {
   return curtain->transitionTween && !curtain->transitionTween->finished;
 }
 
-// Once for many tries. What was unsaved may be given up by then.
+// Repeats the request after the transition. addOnce() ignores duplicates, so several attempts lead to one question.
+// close() checks again whether anything is unsaved.
 template <bool closingWindow>
 void askBehindCurtain() {
   if (isCurtainMoving())
@@ -119,7 +122,8 @@ bool SaveWarning::finishDialogs() {
   return true;
 }
 
-// Dialogs first: what was entered there belongs to what is saved then. Where something can't be saved, nobody leaves.
+// Saves the open dialogs first, because their input is part of what "saveFunc" saves. If anything can't be saved, the
+// player stays.
 void SaveWarning::saveAndLeave(bool closingWindow) {
   if (!finishDialogs()) return;
   const struct Again {
@@ -139,16 +143,17 @@ void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {
       for (const Ref<FlxState>& each : running) each->persistentUpdate = true;
     });
   });
-  // A menu that was asked for in this very frame would never open, but count as open.
+  // A context menu that was requested in this frame won't open, because the question replaces it. It must not count as
+  // open.
   if (ui::UIState::state) ui::UIState::state->closeCurrentContextMenu();
   FlxState* const top = topmost();
   top->openSubState(question);
-  // A script may open a question of its own instead. One that refuses all sub-states doesn't mean this one: the work
-  // would be lost, or nobody could close the game any more.
+  // A script may replace the question with one of its own. If it cancels all sub-states, open the question anyway:
+  // without it the changes would be lost, or the game couldn't be closed any more.
   if (!top->_requestedSubState) top->FlxState::openSubState(question);
   latest = top->_requestedSubState;
   WindowUtils::question = closingWindow ? latest : nullptr;
-  WindowUtils::resetClosing();  // from now on the question itself tells
+  WindowUtils::resetClosing();  // from now on the open question shows that the player was asked
 }
 
 void SaveWarning::triggerWarning(bool closingWindow) {

@@ -1,6 +1,9 @@
-// Keeps unsaved work from being lost: while an editor has some, closing the window and leaving the editor lead to a
-// question first. Editors say every frame whether there is any, and in create where to go and how to save. What was
-// entered in an open dialog counts, too, until that is saved or closed.
+// Asks the player before unsaved changes are lost, when the window is closed or an editor is left. Input in an open
+// dialog counts as unsaved, too, until it is saved or the dialog closes. If the player can't be asked, Rescue writes an
+// autosave.
+//
+// An editor sets "selectionClass" and "saveFunc" in create(), and updates "showWarning" (whether anything is unsaved)
+// in every frame.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -15,26 +18,27 @@ class SaveWarning : public Object {
  public:
   STATIC_PROPERTY(bool, showWarning);
   static inline Ref<Class> selectionClass;  // the screen to go back to
-  static inline Function saveFunc;
-  static inline Function warningFunc;  // (closingWindow), for screens that ask in their own way
+  static inline Function saveFunc;          // saves everything; must call dialog::refuse if it can't
+  static inline Function warningFunc;       // (closingWindow), for screens that ask in their own way
 
-  // While "Save & Exit" saves: the same once more, for a screen that must ask something first.
+  // Repeats "Save & Exit"; set only while that saves. If saving requires an answer from the player first (overwrite a
+  // file?), call this after the answer, so that the player still leaves.
   HIDDEN static inline Function retrySave;
 
   static void init();
   static void reset();
   static void triggerWarning(bool closingWindow = false);
-  // Opens a question over all that is open, which stands still until it is answered.
+  // Opens a dialog above all open screens, and pauses them until it closes.
   HIDDEN static void ask(const Ref<flixel::FlxSubState>& question, bool closingWindow);
-  // The answers to it.
+  // Actions of the dialog's buttons. leave() exits the game, or opens "selectionClass", without saving.
   HIDDEN static void leave(bool closingWindow);
   HIDDEN static void saveAndLeave(bool closingWindow);
-  // "Save & Close" of all that are open, from the innermost one. False where one has to stay.
+  // Saves and closes all open dialogs with input, the topmost first. Returns false if one can't save and stays open.
   HIDDEN static bool finishDialogs();
 
   static bool get_showWarning() { return showWarning_; }
   static bool set_showWarning(bool value);
-  HIDDEN static void updateGuard();  // a dialog was changed or closed
+  HIDDEN static void updateGuard();  // call this after a dialog was changed or closed
 
  private:
   static inline bool showWarning_ = false;

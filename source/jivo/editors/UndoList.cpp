@@ -4,7 +4,7 @@
 
 namespace jivo::editors {
 
-// Scripts write to the list itself, too.
+// Updates "numbers_" after scripts have changed "undoList" directly.
 void UndoList::numberNew() {
   numbers_.resize(std::min<size_t>(numbers_.size(), undoList.length()));
   while (numbers_.size() < static_cast<size_t>(undoList.length())) numbers_.push_back(++last_);

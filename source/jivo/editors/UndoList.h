@@ -1,10 +1,10 @@
-// What an editor can undo and redo, newest first, and whether anything changed since it was saved.
+// Undo and redo history of an editor, newest change first. Also knows whether anything has changed since the last save.
 //
-//   undos->addToUndo(change);              // after it was made
-//   if (Value change = undos->undo()) …    // takes it back
-//   undos->save();                         // after the file was written
+//   undos->addToUndo(change);              // after making the change
+//   if (Value change = undos->undo()) …    // the editor has to revert it
+//   undos->save();                         // after writing the file
 //
-// The records are the editor's own: the list never looks inside one.
+// A change can be any value: this class never looks into it.
 #pragma once
 
 #include <vector>
@@ -25,14 +25,15 @@ class UndoList : public Object {
   bool get_unsaved();
 
   void addToUndo(const Value& change);
-  Value undo();  // null when there is nothing
+  Value undo();  // returns the change to revert, or null
   Value redo();
   void save();
-  HIDDEN void unsave() { saved_ = -1; }  // whatever is undone
-  HIDDEN int newest();                   // the number of the last change
+  HIDDEN void unsave() { saved_ = -1; }  // unsaved until the next save(), even if all changes are undone
+  HIDDEN int newest();                   // number of the newest change that isn't undone
 
  private:
-  // Records get replaced and lengths come back, so each change has a number, the newest last.
+  // Numbers the changes (newest last), to recognise the saved state: editors may replace a change in the lists, and
+  // after an undo and a new change the list is as long as before.
   void numberNew();
   std::vector<int> numbers_, undone_;
   int last_ = 0, dropped_ = 0, saved_ = 0;

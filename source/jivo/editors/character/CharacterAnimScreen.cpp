@@ -77,7 +77,7 @@ void CharacterAnimScreen::addButtons(bool isNew) {
   });
 }
 
-// Null when all is well. A name that is in use would replace that animation.
+// Returns why the animation can't be saved, or null. With the name of another animation, it would replace that one.
 String CharacterAnimScreen::fault() {
   const String name = nameTextBox->label->text;
   if (StringTools::trim(name).isEmpty()) return "It needs a name.";

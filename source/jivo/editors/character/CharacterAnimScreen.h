@@ -11,8 +11,8 @@ class UITextBox;
 
 namespace jivo::editors::character {
 
-// Asks for an animation, or changes one. Its data are a record as XMLUtil::extractAnimFromXML makes them; the one that
-// was given stays as it is.
+// Dialog that creates or edits an animation: a record like those of XMLUtil::extractAnimFromXML. It doesn't modify the
+// given record; "onSave" gets a new one.
 class CharacterAnimScreen : public ui::UISubstateWindow {
  public:
   using Self = CharacterAnimScreen;

@@ -4,10 +4,11 @@
 
 namespace jivo::editors::character {
 
-// What can be undone. All arguments are copies: what happens to the character later doesn't touch them.
+// Undo step of the character editor. All arguments are copies, so that later changes to the character don't affect
+// them.
 class CharacterChange : public EnumValue {
  public:
-  enum Kind {  // in the order of those below
+  enum Kind {  // same order as the functions below
     kEditInfo,
     kCreateAnim,
     kEditAnim,

@@ -65,7 +65,7 @@ void CharacterEditor::construct(const String& name) {
 
 Ref<CharacterEditor> CharacterEditor::get_instance() { return FlxG::state.get().as<CharacterEditor>(); }
 
-// The document of a character's file; null when there is none that can be read.
+// The XML document of a character's file; null if it is missing or invalid.
 static Ref<Xml> readFile(const String& name) {
   const String path = Paths::xml("characters/"_s + name);
   return DataFile::attempt("Can't open "_s + path, [&] {
@@ -80,11 +80,11 @@ void CharacterEditor::create() {
   SaveWarning::selectionClass = classOf<CharacterSelection>();
   if (!__character) __character = Character::FALLBACK_CHARACTER;
   Ref<Xml> file = readFile(__character);
-  if (!file) return;  // refuse() says so
+  if (!file) return;  // update() calls refuse(), which shows the error
   for (const Ref<Xml>& node : file->children)
     if (node->nodeType == Xml::Comment) header_ = header_ + node->toString() + "\n";
   SaveWarning::saveFunc = whileAlive(this, [this] { _file_save(); });
-  Rescue::run();  // a script may lead here from other work
+  Rescue::run();  // a script may have opened this screen while another editor had unsaved changes
   Rescue::save = whileAlive(this, [this] { return rescue(); });
   makeMenu();
 
@@ -119,16 +119,16 @@ void CharacterEditor::create() {
   backend::utils::DiscordUtil::call("onEditorLoaded", {"Character Editor", __character});
 }
 
-// Where it stands in its song is up to its file; here it begins in the middle of what the windows leave free.
+// Centres the character in the area that the windows leave free. Its own position is meant for a stage.
 void CharacterEditor::showWhole() {
   auto bounds = character->getScreenBounds(nullptr, charCamera);
   double middleX = bounds->width / 2, middleY = bounds->height / 2;
-  if (character->animateAtlas) {  // a figure of many pictures has no size of its own
+  if (character->animateAtlas) {  // an atlas animation has no size of its own
     const Ref<flxanimate::Atlas> figure = flxanimate::Atlas::open(character->atlasPath);
     middleX = figure->middleX * character->scale->x;
     middleY = figure->middleY * character->scale->y;
   }
-  // Mirrored, it is moved the other way.
+  // The offset of a mirrored character is applied in the opposite direction.
   if (character->isFlippedOffsets()) middleX += 2 * character->frameOffset->x * character->scale->x;
   nextScroll->set(std::round(bounds->x + middleX - 388), std::round(bounds->y + middleY - 372));
   charCamera->scroll->copyFrom(nextScroll);
@@ -187,7 +187,8 @@ void CharacterEditor::destroy() {
   Framerate::setCountersAlpha(1);
 }
 
-// Else another character would open under this one's name, and saving would write that one's file.
+// Refuses a character without a readable file: the fallback character would open under its name, and saving would
+// overwrite the fallback's file.
 void CharacterEditor::refuse() {
   dialog::tell(this, "Can't open "_s + __character,
                "There is no file data/characters/"_s + __character + ".xml that can be read. The console says more.",
@@ -204,7 +205,7 @@ void CharacterEditor::update(double elapsed) {
     if (!subState) refuse();
     return;
   }
-  if (order_ && !FlxG::mouse->pressed) recordOrder();  // before a key changes something else
+  if (order_ && !FlxG::mouse->pressed) recordOrder();  // its own undo step, before a shortcut changes something else
   const bool dragging = characterAnimsWindow->dragging || dragged_;
   if (FlxG::keys->justPressed->ANY && !dragging && UIUtil::processShortcuts(topMenu) && order_) order_ = animNames();
   describe();
@@ -216,7 +217,7 @@ void CharacterEditor::update(double elapsed) {
 
 void CharacterEditor::describe() {
   auto text = [](const Value& value) { return value.toString(); };
-  auto brief = [&](const Value& value, int room) {  // buttons stand beside it
+  auto brief = [&](const Value& value, int room) {  // shortened, because there are buttons beside the text
     const String all = text(value);
     return all.length() > room ? all.substring(0, room - 1) + "…" : all;
   };
@@ -227,7 +228,7 @@ void CharacterEditor::describe() {
 }
 
 void CharacterEditor::moveView() {
-  // As the window sees it: the view itself moves and grows under the mouse.
+  // Relative to the window, because charCamera moves and zooms under the mouse.
   const double oldX = mouse_->x, oldY = mouse_->y;
   FlxG::mouse->getScreenPosition(uiCamera, mouse_);
   const double size = UIUtil::isHeld() ? 1 / charCamera->zoom : 0;
@@ -265,7 +266,7 @@ void CharacterEditor::_view_zoomin(const Value&) { zoomBy(1); }
 void CharacterEditor::_view_zoomout(const Value&) { zoomBy(-1); }
 void CharacterEditor::_view_zoomreset(const Value&) { zoomBy(-4 * zoom); }
 
-// Files.
+// ---- Files
 
 String CharacterEditor::buildCharacter() {
   return "<!DOCTYPE vantor-engine-character>\n"_s + header_ + XmlPrinter::print(character->buildXML(animNames()), true);
@@ -302,7 +303,7 @@ String CharacterEditor::rescue() {
          (why ? " is lost: "_s + why : " is in "_s + autosaveFolder_ + copy + ".xml"_s);
 }
 
-// Playback.
+// ---- Playback
 
 void CharacterEditor::_playback_play_anim(const Value&) {
   if (!character->getNameList().isEmpty()) playAnimation(chosen());

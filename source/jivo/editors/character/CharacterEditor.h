@@ -1,9 +1,9 @@
 // The character editor: one character on a plain stage, the ghosts of its other animations behind it, and its
 // animations in a list at the side, in the order of the file.
 //
-// An animation stands in four places: in the character, in the list, among the ghosts and in the undo list. createAnim,
-// editAnim, deleteAnim, changeOffset, clearOffsets and editInfo keep them in step; undo and redo call the same ones,
-// unrecorded.
+// An animation is stored in four places: in the character, in the list, among the ghosts and in the undo list.
+// createAnim, editAnim, deleteAnim, changeOffset, clearOffsets and editInfo keep them consistent. Undo and redo call
+// the same methods, with addToUndo = false.
 #pragma once
 
 #include "jivo/editors/KnownFiles.h"
@@ -37,7 +37,7 @@ class CharacterPropertiesWindow;
 class CharacterEditor : public ui::UIState {
  public:
   using Self = CharacterEditor;
-  void construct(const String& character = nullptr);  // null: the last one
+  void construct(const String& character = nullptr);  // null: the one that was edited last
 
   static inline String __character;
   STATIC_READER(Ref<CharacterEditor>, instance);  // null on other screens
@@ -52,18 +52,18 @@ class CharacterEditor : public ui::UIState {
   Ref<CharacterPropertiesWindow> characterPropertiresWindow;
   Ref<ui::UIButtonList> characterAnimsWindow;  // of CharacterAnimButtons
   Ref<flixel::FlxCamera> charCamera;
-  Ref<flixel::FlxCamera> animsCamera;  // free for scripts
+  Ref<flixel::FlxCamera> animsCamera;  // not used by the editor
   Ref<flixel::FlxCamera> uiCamera;
   Ref<UndoList> undos;                         // of CharacterChange
-  Ref<flixel::math::FlxBasePoint> nextScroll;  // where the view glides to
-  PROPERTY(double, zoom) = 0;                  // 1 is twice the size
+  Ref<flixel::math::FlxBasePoint> nextScroll;  // target of the smooth scrolling
+  PROPERTY(double, zoom) = 0;                  // exponent: 1 is twice the size, -1 half of it
   PROPERTY(double, __camZoom) = 1;
 
   void destroy() override;
   void update(double elapsed) override;
   void create() override;
 
-  // The menus' commands. They are given their option.
+  // Commands of the menus. Their argument is the selected option.
   virtual void _file_exit(const Value& option = {});
   virtual void _file_new(const Value& = {}) {}
   virtual void _file_save(const Value& option = {});
@@ -132,16 +132,16 @@ class CharacterEditor : public ui::UIState {
   void showFrameOffset();
   void define(const Record& animData);
   void restoreOffsets(const Map<String, Ref<Point>>& offsets);
-  String chosen();  // what plays; or should, had it pictures
+  String chosen();  // the animation that plays, or that is selected but has no frames
   KnownFiles files_;
-  String path_;            // where it is saved
-  String autosaveFolder_;  // and the folder for copies of what isn't
-  String header_ = "";     // the comments above the character in its file
-  Array<String> order_;    // when the mouse took hold of the list
+  String path_;  // where it is saved
+  String autosaveFolder_;
+  String header_ = "";   // comments before the root element of the file
+  Array<String> order_;  // of the animations at the last press of the mouse, to detect a drag in the list
   Ref<Point> mouse_;
-  String lit_;              // whose row is
-  String dragged_;          // the animation that the mouse moves, with Shift
-  Ref<Point> way_, moved_;  // so far: of the mouse, of the offset
+  String lit_;              // animation whose row is highlighted
+  String dragged_;          // animation whose offset the mouse drags (with Shift), or null
+  Ref<Point> way_, moved_;  // in this drag: distance of the mouse, change of the offset
 };
 
 }  // namespace jivo::editors::character

@@ -40,7 +40,7 @@ void CharacterEditor::addRow(const String& anim, int position) {
 }
 
 void CharacterEditor::playAnimation(const String& anim) {
-  // What can't play doesn't leave the last one under its name.
+  // An animation without frames can't play: stop the previous one, which would be shown under its name.
   if (!character->hasAnimation(anim)) character->player()->play(nullptr);
   character->playAnim(anim, true);
   lit_ = anim;
@@ -72,7 +72,7 @@ void CharacterEditor::showFrameOffset() {
   place->putWeak();
 }
 
-// The character keeps and changes its data, so it gets a copy.
+// The character keeps and modifies the record, so it gets a copy.
 void CharacterEditor::define(const Record& animData) {
   character->removeAnimation(animData.get<String>("name"));
   XMLUtil::addAnimToSprite(character, animData.copy());
@@ -139,14 +139,16 @@ void CharacterEditor::_char_edit_anim(const Value&) { editAnimWithUI(chosen()); 
 void CharacterEditor::_char_remove_anim(const Value&) { deleteAnim(chosen()); }
 void CharacterEditor::_char_edit_info(const Value&) { editInfoWithUI(); }
 
-// Offsets. They are taken from the place of the picture: a larger one moves it to the left and up.
+// ---- Offsets
+//
+// Offsets are subtracted from the position: a larger offset moves the character to the left and up.
 
 void CharacterEditor::nudge(double left, double up) {
   if (character->isFlippedOffsets()) left = -left;
   if (const String anim = chosen()) changeOffset(anim, FlxPoint::get(left, up));
 }
 
-// The picture follows the mouse by whole pixels of its own; the whole way is undone at once.
+// The character follows the mouse in whole pixels of its image. The complete drag is one undo step.
 void CharacterEditor::dragOffset(double right, double down) {
   const auto size = character->scale;
   way_->add(size->x != 0 ? right / size->x : 0, size->y != 0 ? down / size->y : 0);

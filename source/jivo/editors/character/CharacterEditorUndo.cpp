@@ -1,4 +1,4 @@
-// The character as a whole, the order of its animations, and what undo and redo make of it all.
+// The character editor's changes to the character's properties and to the order of animations; undo and redo.
 #include "flixel/FlxG.h"
 #include "flixel/group/FlxTypedGroup.h"
 #include "flixel/math/FlxPoint.h"
@@ -20,7 +20,7 @@ using flixel::math::FlxPoint;
 void CharacterEditor::editInfoWithUI() {
   auto apply = [this](const Ref<Xml>& info) {
     if (!info) return;
-    // The dialog names only a colour that was changed.
+    // The dialog's XML contains a colour only if it was changed: otherwise keep the old one.
     const String color = character->buildXML()->get("color");
     if (color && !info->exists("color")) info->set("color", color);
     editInfo(info);

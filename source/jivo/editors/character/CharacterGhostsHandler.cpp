@@ -28,11 +28,11 @@ void CharacterGhostsHandler::pose(const Ref<Character>& ghost, const String& ani
 
 void CharacterGhostsHandler::createGhost(const String& anim) {
   removeGhost(anim);
-  // Left and right stay as in the file, as they do for the character itself.
+  // Without "switchAnims", as for the edited character: left and right animations stay as in the file.
   auto ghost = make<Character>(0, 0, character->curCharacter, false, false);
   ghost->debugMode = true;  // else it would go back to dancing
   rebuild(ghost, character->xml);
-  // The animation may be newer than that.
+  // The animation may have been edited since "xml" was read.
   if (Record data = character->animDatas.get(anim)) {
     ghost->removeAnimation(anim);
     backend::utils::XMLUtil::addAnimToSprite(ghost, data.copy());

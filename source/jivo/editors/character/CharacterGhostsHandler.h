@@ -1,5 +1,5 @@
-// The ghosts: for each animation another, pale copy of the character that stands still in its first frame. Each is
-// hidden until the list of animations shows it.
+// Ghosts: for each animation a half-transparent copy of the character, stopped at the animation's first frame. Each is
+// hidden until the player shows it with the button in the list of animations.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -26,9 +26,9 @@ class CharacterGhostsHandler : public flixel::group::FlxTypedGroup {
   virtual void updateOffsets(const String& anim, const Ref<flixel::math::FlxBasePoint>& change);
   virtual void setOffsets(const String& anim, const Ref<flixel::math::FlxBasePoint>& offset);
   virtual void clearOffsets();
-  void rePositionGhosts();  // after somebody else changed offsets
+  void rePositionGhosts();  // call this after changing the ghosts' offsets directly
 
-  // A character takes on another file's looks, also where that one leaves them out.
+  // Applies another XML to a character, and resets what the XML may omit.
   HIDDEN static void rebuild(const Ref<game::Character>& character, const Ref<Xml>& xml);
 
  private:

@@ -19,7 +19,8 @@ class Character;
 
 namespace jivo::editors::character {
 
-// All of a character but its animations. The character stays as it is: what was entered comes as its new file.
+// Dialog for all properties of a character except its animations. It doesn't modify the character: "onSave" gets new
+// XML for its file.
 class CharacterInfoScreen : public ui::UISubstateWindow {
  public:
   using Self = CharacterInfoScreen;
@@ -43,7 +44,7 @@ class CharacterInfoScreen : public ui::UISubstateWindow {
   Ref<ui::UICheckbox> isPlayerCheckbox;
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
-  Function onSave;  // (Xml), null when it was closed
+  Function onSave;  // (Xml), null if the dialog was closed without saving
 
   void create() override;
   virtual void updateIcon(const String& icon);

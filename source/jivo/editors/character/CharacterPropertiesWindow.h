@@ -8,7 +8,7 @@ class UIButton;
 
 namespace jivo::editors::character {
 
-// What the edited character is, in a few words.
+// Panel with a summary of the edited character, and a button that opens its properties.
 class CharacterPropertiesWindow : public ui::UIWindow {
  public:
   using Self = CharacterPropertiesWindow;

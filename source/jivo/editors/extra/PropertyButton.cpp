@@ -32,7 +32,7 @@ void PropertyButton::update(double elapsed) {
 }
 
 void PropertyButton::arrange() {
-  // From the places of the boxes, not from their offsets: made for lists that put their rows at x = 5.
+  // These offsets are absolute positions, so the gaps between the parts are as wide as the row's x: 5 in a list.
   UIUtil::follow(propertyText, this, 5, 5);
   UIUtil::follow(valueText, this, propertyText->x + propertyText->bWidth, 5);
   UIUtil::follow(deleteButton, this, valueText->x + 135, bHeight / 2.0 - 12.5);

@@ -10,11 +10,11 @@ class UISubstateWindow;
 
 namespace jivo::editors::extra {
 
-// A row of a list in which one writes names and their values.
+// Row of a list of names and values, with a text box for each.
 class PropertyButton : public ui::UIButton {
  public:
   using Self = PropertyButton;
-  // The parent is the list, or whatever else has a "remove" for the row.
+  // "parent" is the list, or any other object with a method "remove" that takes the row.
   void construct(const String& property, const String& value, const Value& parent);
 
   Ref<ui::UITextBox> propertyText;
@@ -30,7 +30,7 @@ class PropertyButton : public ui::UIButton {
   Value parent_;
 };
 
-// An empty list of them, with the button for a new one.
+// Adds an empty list of such rows, with a button that adds one.
 Ref<ui::UIButtonList> addPropertyList(ui::UISubstateWindow* window, double x, double y, int height);
 
 }  // namespace jivo::editors::extra

@@ -1,5 +1,5 @@
-// What a dialog of the editors does with cameras, for the .cpp files of dialogs alone: everything below is blurred,
-// and the dialog pops up on a camera of its own.
+// Cameras of the editors' dialogs, for the .cpp files of dialogs only: everything below a dialog is blurred, and the
+// dialog pops up on a camera of its own.
 #pragma once
 
 #include "flixel/FlxCamera.h"
@@ -9,12 +9,14 @@ namespace jivo::editors::ui::dialog {
 
 using Cameras = Array<Ref<flixel::FlxCamera>>;
 
-// As the player's settings have it.
+// The strong or the fast blur, depending on the player's settings.
 Ref<backend::shaders::CustomShader> makeBlur();
-// Lists the cameras that were clear (a dialog over a dialog blurs only the latter), and returns its own, which pops up.
+// Blurs all cameras except those that a dialog below has blurred already, and adds them to "blurred". Returns a new
+// camera for the dialog, with the animation that makes it pop up.
 Ref<flixel::FlxCamera> open(Cameras& blurred, const Ref<backend::shaders::CustomShader>& blur);
 void close(const Ref<flixel::FlxCamera>& own, const Cameras& blurred, const Ref<backend::shaders::CustomShader>& blur);
-// Puts a camera over this place of the one that shows its frame, which is smaller while it pops up.
+// Places "camera" at the world position (x, y) of "view", and copies the zoom and alpha of "view", which change while a
+// dialog pops up.
 void lay(const Ref<flixel::FlxCamera>& camera, const Ref<flixel::FlxCamera>& view, double x, double y);
 
 }  // namespace jivo::editors::ui::dialog

@@ -4,13 +4,13 @@
 
 namespace jivo::editors::ui {
 
-// A widget that one can type into. The editor's window tells only the focused one: UIState::currentFocus.
+// A widget with keyboard input. Only the one that has the focus (UIState::currentFocus) receives it.
 class IUIFocusable {
  public:
   virtual void onKeyDown(int keyCode, int modifier) = 0;  // lime's KeyCode and KeyModifier
   virtual void onKeyUp(int keyCode, int modifier) = 0;
   virtual void onTextInput(const String& text) = 0;
-  virtual void onTextEdit(const String& text, int start, int length) = 0;  // being composed by an input method
+  virtual void onTextEdit(const String& text, int start, int length) = 0;  // text that an input method is composing
 
  protected:
   ~IUIFocusable() = default;

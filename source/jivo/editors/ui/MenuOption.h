@@ -1,4 +1,4 @@
-// Entries of the editors' menus, for their .cpp files.
+// Functions that create the entries of the editors' menus, for .cpp files only.
 #pragma once
 
 #include "flixel/util/Alive.h"
@@ -11,7 +11,7 @@ inline UIContextMenuOption menu(const char* label, const Array<UIContextMenuOpti
   return Record{{"label", label}, {"childs", childs}};
 }
 
-// The action is a method of the owner, or a lambda that uses it. Either keys call it.
+// The action is a method of the owner, or a lambda that uses it. "keys" and "otherKeys" are shortcuts for it.
 template <class Owner, class Action>
 UIContextMenuOption command(const String& label, Owner* owner, Action action, const Array<int>& keys = nullptr,
                             const Array<int>& otherKeys = nullptr) {
@@ -27,7 +27,7 @@ UIContextMenuOption command(const String& label, Owner* owner, Action action, co
   return option;
 }
 
-// One that can be on or off.
+// An entry that can be on or off. A tick shows that it is on.
 template <class Owner, class Action>
 UIContextMenuOption toggle(const String& label, Owner* owner, Action action, bool on) {
   UIContextMenuOption option = command(label, owner, action);
@@ -35,7 +35,7 @@ UIContextMenuOption toggle(const String& label, Owner* owner, Action action, boo
   return option;
 }
 
-// One that opens a dialog.
+// An entry that opens a dialog.
 template <class Owner, class Action>
 UIContextMenuOption dialogCommand(const char* label, Owner* owner, Action action) {
   UIContextMenuOption option = command(label, owner, action);

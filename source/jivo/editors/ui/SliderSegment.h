@@ -11,7 +11,7 @@ class SliderSegment : public RecordView {
   using RecordView::RecordView;
   double start() const { return get<double>("start"_s); }
   double end() const { return get<double>("end"_s); }
-  double size() const { return get<double>("size"_s); }  // its share of the track; that of all is 1
+  double size() const { return get<double>("size"_s); }  // share of the track; the sizes of all segments add up to 1
 };
 
 }  // namespace jivo::editors::ui

@@ -78,7 +78,7 @@ void UIAudioPlayer::showTime() {
                 seconds / 60, seconds % 60);
   timeText->text = text;
 
-  // Only a narrow piece of the bar's picture, where the sound is.
+  // Shows only a narrow part of the bar's image, at the playback position.
   auto piece = timeBarPlayer->clipRect.value;
   if (!piece) piece = make<flixel::math::FlxRect>(0, 0, 2, timeBarPlayer->frameHeight);
   piece->x = length > 0 ? now / length * timeBarPlayer->frameWidth : 0;

@@ -4,8 +4,7 @@
 
 namespace jivo::editors::ui {
 
-// A text box that knows what one may want to write. It shows the rest in grey: up and down look through the fitting
-// ones, Tab takes one.
+// Text box with autocomplete: shows a matching suggestion in grey. Up and Down switch to another one, Tab accepts it.
 class UIAutoCompleteTextBox : public UITextBox {
  public:
   using Self = UIAutoCompleteTextBox;
@@ -14,7 +13,7 @@ class UIAutoCompleteTextBox : public UITextBox {
   Ref<UIText> suggestionText;
   PROPERTY(Array<String>, suggestItems) = Array<String>::make();
   int suggestIndex = 0;
-  Array<String> _suggestions = Array<String>::make();  // the shortest first
+  Array<String> _suggestions = Array<String>::make();  // matching items, the shortest first
 
   void update(double elapsed) override;
   void onKeyDown(int keyCode, int modifier) override;

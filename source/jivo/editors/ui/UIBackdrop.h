@@ -4,7 +4,7 @@
 
 namespace jivo::editors::ui {
 
-// A widget whose picture fills the screen as tiles.
+// A widget that fills the screen with copies of its image.
 class UIBackdrop : public UISprite {
  public:
   using Self = UIBackdrop;

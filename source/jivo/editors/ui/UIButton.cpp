@@ -35,7 +35,7 @@ int UIButton::set_color(int value) {
 }
 
 void UIButton::update(double elapsed) {
-  // What needs more lines than there is room for is written smaller.
+  // Reduces the font size while the text has too many lines for the button.
   while (field->height > bHeight && field->size > 9 && field->textField->numLines > 1) field->size -= 1;
   UIUtil::follow(field, this, 0, (bHeight - field->height) / 2);
   if (!UIUtil::isHeld()) hasBeenPressed = false;
@@ -45,7 +45,7 @@ void UIButton::update(double elapsed) {
 
 void UIButton::onHovered() {
   UISliceSprite::onHovered();
-  if (FlxG::mouse->justPressed) hasBeenPressed = !UIState::state->curContextMenu;  // else it closes that
+  if (FlxG::mouse->justPressed) hasBeenPressed = !UIState::state->curContextMenu;  // else the press closes the menu
   if (FlxG::mouse->justReleased && std::exchange(hasBeenPressed, false) && shouldPress && callback) callback();
 }
 

@@ -20,7 +20,7 @@ class UIButton : public UISliceSprite {
   void draw() override;
   void onHovered() override;
   void resize(int w, int h) override;
-  // A colour shows only on the grey skin, which the plain one makes room for.
+  // Also chooses the skin: the normal one for white, the grey one for other colours, because only that can be tinted.
   int set_color(int value) override;
 };
 

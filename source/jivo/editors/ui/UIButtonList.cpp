@@ -31,7 +31,7 @@ void UIButtonList::construct(double x, double y, int width, int height, const St
   UIWindow::construct(x, y, width, height, windowName);
   buttonCameras =
       backend::overlayCamera(std::trunc(x), std::trunc(y + cameraSpacing), width, height - cameraSpacing - 1);
-  buttonCameras->alpha = 0;  // until it has its place
+  buttonCameras->alpha = 0;  // until update() has positioned it
 
   addButton = make<UIButton>(25, 16, "", nullptr, static_cast<int>(buttonSize->x));
   addButton->autoAlpha = false;
@@ -90,7 +90,7 @@ void UIButtonList::updateButtonsPos(double) {
   auto top = [&](int place) { return (buttonSize->y + buttonSpacing) * place + buttonOffset->y; };
   each([&](const Ref<UIButton>& button, int place) {
     if (curMoving.get() != button.get()) button->setPosition(left, CoolUtil::fpsLerp(button->y, top(place), 0.25));
-    // A frame after the press: only then the widgets know which of them it was for.
+    // The drag starts one frame after the press, because only then is it known which widget was pressed.
     if (!curMoving && button->hasBeenPressed && held && FlxG::mouse->pressed) curMoving = button;
   });
   addButton->setPosition(left, CoolUtil::fpsLerp(addButton->y, top(buttons->members.length()), 0.25));
@@ -105,7 +105,7 @@ void UIButtonList::updateButtonsPos(double) {
 void UIButtonList::drag(double way) {
   curMovingInterval += way;
   if (std::fabs(curMovingInterval) > addButton->bHeight / 2.0) {
-    curMovingInterval = 999;  // until it is let go, wherever it comes
+    curMovingInterval = 999;  // stays a drag until the release, even if the mouse comes back
     auto mouse = FlxG::mouse->getWorldPosition(buttonCameras);
     curMoving->y = CoolUtil::fpsLerp(curMoving->y, mouse->y - curMoving->bHeight / 2.0, 0.3);
     mouse->put();
@@ -140,13 +140,14 @@ void UIButtonList::scroll() {
 void UIButtonList::update(double elapsed) {
   const bool dragged = dragging;
   updateButtonsPos(elapsed);
-  // Before the rows: lists in them lie on this view.
+  // This must happen before the buttons update, because lists inside them are positioned relative to this camera.
   if (Ref<FlxCamera> view = __lastDrawCameras[0]; view && !view->destroyed) {
     buttonCameras->height = bHeight - cameraSpacing - 1;
     dialog::lay(buttonCameras, view, x, y + cameraSpacing);
   }
   dragging = std::fabs(curMovingInterval) > addButton->bHeight / 2.0;
-  // The end of a drag is no click. A mouse that came in this frame may click at once.
+  // Releasing a dragged button isn't a click. Uses isUnderMouse() because "hovered" is one frame late: the mouse may
+  // enter the list and click in the same frame.
   const bool usable = isUnderMouse() && !dragging && !dragged;
   addButton->selectable = usable;
   each([&](const Ref<UIButton>& button, int) {
@@ -156,7 +157,7 @@ void UIButtonList::update(double elapsed) {
   UIWindow::update(elapsed);
   scroll();
 
-  for (const Ref<UIButton>& button : added_) button->visible = true;  // what lies on it has its place now
+  for (const Ref<UIButton>& button : added_) button->visible = true;  // their members are positioned now
   added_.clear();
   each([&](const Ref<UIButton>& button, int place) {
     if (button->ID == place) return;

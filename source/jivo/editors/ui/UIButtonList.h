@@ -5,7 +5,7 @@
 //   list->addButton->callback = Function(…);          // makes a button and gives it to list->add
 //   list->dragCallback = Function([](const Ref<MyButton>& button, int from, int to) { … });
 //
-// The buttons have a camera of their own, which cuts off what doesn't fit. Each one's ID is its place.
+// The buttons have a camera of their own, which clips them to the window. A button's ID is its index in the list.
 #pragma once
 
 #include "jivo/editors/ui/UIWindow.h"
@@ -29,14 +29,14 @@ class UIButtonList : public UIWindow {
   Ref<UIButton> addButton;
   Ref<flixel::FlxSprite> addIcon;
   Ref<flixel::FlxCamera> buttonCameras;
-  int cameraSpacing = 30;  // the title's
+  int cameraSpacing = 30;  // height of the title bar
   double buttonSpacing = 16;
   Ref<flixel::FlxBasePoint> buttonSize;
   Ref<flixel::FlxBasePoint> buttonOffset;
   bool dragging = false;
-  Function dragCallback;  // (button, old place, new place), also after adding and removing
+  Function dragCallback;  // (button, old index, new index), also called after adding and removing
   Ref<UIButton> curMoving;
-  double curMovingInterval = 0;  // how far the mouse went since it took the button
+  double curMovingInterval = 0;  // vertical distance of the mouse since it pressed "curMoving"; 999 during a drag
   double nextscrollY = 0;
 
   void destroy() override;
@@ -52,9 +52,9 @@ class UIButtonList : public UIWindow {
   void drag(double way);
   void letGo();
   void scroll();
-  void hide(const Ref<UIButton>& button);  // until what lies on it has its place
+  void hide(const Ref<UIButton>& button);  // until its members are positioned, in the next update
   Array<Ref<UIButton>> added_ = Array<Ref<UIButton>>::make();
-  double mouseY_ = 0;  // in the last frame, on the screen: the world may move below a mouse that rests
+  double mouseY_ = 0;  // in the previous frame, on the screen: in the world, the mouse also moves when the list scrolls
 };
 
 }  // namespace jivo::editors::ui

@@ -4,7 +4,7 @@
 
 namespace jivo::editors::ui {
 
-// The ring that marks a place in the colour wheel, filled with the colour there. Whoever moves it places "selector".
+// Ring that marks a position in the colour picker, filled with the colour there. To move it, move "selector".
 class UIColorWheelSelector : public flixel::group::FlxTypedSpriteGroup {
  public:
   using Self = UIColorWheelSelector;

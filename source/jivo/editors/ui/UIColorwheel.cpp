@@ -22,7 +22,7 @@ using flixel::math::FlxPoint;
 using flixel::util::FlxColor;
 using flixel::util::FlxSpriteUtil;
 
-// FlxColor's own way there and back loses a little of a colour each time. Opening and saving something must not.
+// FlxColor's conversions to HSB and back change a colour slightly. Opening and saving a dialog must not do that.
 static int colorOf(double hue, double saturation, double brightness) {
   auto channel = [&](double turn) {
     const double sector = std::fmod(turn + hue / 60, 6);

@@ -12,13 +12,14 @@ class UIColorWheelSelector;
 class UINumericStepper;
 class UITextBox;
 
-// Chooses a colour: in a square of its shades and a bar of hues, or by its numbers. It takes 299 by 125 pixels.
+// Colour picker: a square for saturation and brightness, a bar for the hue, and text fields. Its size is 299 by 125
+// pixels.
 class UIColorwheel : public UISliceSprite {
  public:
   using Self = UIColorwheel;
   void construct(double x, double y, Null<int> color = {});
 
-  static inline double hitBoxExtenstion = 8;  // so much wider and higher are the areas that take the mouse
+  static inline double hitBoxExtenstion = 8;  // pixels added to the width and height of the mouse areas
 
   Ref<flixel::FlxSprite> colorPicker;
   Ref<backend::shaders::CustomShader> colorPickerShader;
@@ -35,7 +36,7 @@ class UIColorwheel : public UISliceSprite {
   bool colorChanged = false;  // by the user
 
   void update(double elapsed) override;
-  // After hue, saturation or brightness were changed, by the user unless told otherwise.
+  // Call this after changing hue, saturation or brightness, with false if it wasn't the user who changed them.
   virtual void updateWheel(bool changed = true);
   void updateColorPickerMouse(const Ref<flixel::math::FlxBasePoint>& mouse);
   void updateColorSliderMouse(const Ref<flixel::math::FlxBasePoint>& mouse);

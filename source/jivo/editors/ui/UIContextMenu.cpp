@@ -18,9 +18,9 @@ using backend::utils::CoolUtil;
 using flixel::FlxG;
 using flixel::FlxSprite;
 
-// They lie on top of everything, and nobody could read either.
+// Whether the menu overlaps the frame rate counters. They are drawn above everything, so neither could be read.
 static bool coversCounters(const Ref<UISliceSprite>& menu) {
-  constexpr double kWidth = 130, kHeight = 85;  // of their texts: the fields are larger
+  constexpr double kWidth = 130, kHeight = 85;  // of the counters' text: the text fields are larger
   const auto& counters = Framerate::instance;
   const auto& scale = FlxG::scaleMode->scale;
   return menu->x * scale->x < counters->x + kWidth && menu->y * scale->y < counters->y + kHeight;
@@ -72,7 +72,7 @@ void UIContextMenu::create() {
   }
   bg->bWidth = width + 8;
   bg->bHeight = static_cast<int>(bottom - y + 4);
-  // What is beyond the screen's edges can't be chosen.
+  // Moves the menu onto the screen, so that every row can be clicked.
   const double left = std::clamp<double>(x + bg->bWidth - FlxG::width, 0, std::max(x, 0.0));
   const double up = y + bg->bHeight > FlxG::height ? std::min<double>(bg->bHeight, std::max(y, 0.0)) : 0;
   for (const Ref<flixel::FlxBasic>& member : members)

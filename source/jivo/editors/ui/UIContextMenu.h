@@ -20,7 +20,7 @@ class UIContextMenu : public backend::MusicBeatSubstate {
   void construct(const Array<UIContextMenuOption>& options, const Function& callback = {}, double x = 0, double y = 0);
 
   Array<UIContextMenuOption> options;
-  double x = 0;  // of the upper left corner, on the screen; the lower left one where there is no room below
+  double x = 0;  // of the upper left corner, on the screen; of the lower left one if there is no room below
   double y = 0;
   Function callback;  // (menu, index, option)
   Ref<flixel::FlxCamera> contextCam;
@@ -34,11 +34,12 @@ class UIContextMenu : public backend::MusicBeatSubstate {
   void create() override;
   virtual void select(const UIContextMenuOption& option);
   HIDDEN bool ownsPress() const;  // the left button was pressed on it, on any row
-  // For what opened it, in each frame in which a press outside is meant for that.
+  // The widget that opened the menu calls this in each frame in which it is hovered, so that a press on it doesn't
+  // close the menu.
   void preventOutOfBoxClickDeletion() { __oobDeletion = false; }
 
  private:
-  double scrolled_ = 0;  // of a menu that is taller than the window
+  double scrolled_ = 0;  // in pixels, if the menu is taller than the window
 };
 
 }  // namespace jivo::editors::ui

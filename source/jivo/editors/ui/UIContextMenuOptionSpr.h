@@ -8,7 +8,7 @@ namespace jivo::editors::ui {
 class UIContextMenu;
 class UIText;
 
-// A row of a menu: icon, text and the keys that do the same.
+// Row of a menu: icon, text and shortcut.
 class UIContextMenuOptionSpr : public UISliceSprite {
  public:
   using Self = UIContextMenuOptionSpr;

@@ -8,11 +8,11 @@ class UIButton;
 class UIContextMenu;
 class UIText;
 
-// One of a few texts, chosen from a menu below.
+// Drop-down list: one of several texts, chosen from a menu that opens below.
 class UIDropDown : public UISliceSprite {
  public:
   using Self = UIDropDown;
-  // As wide as UINumericStepper: less than "width" by its height.
+  // The widget is "width" minus "height" pixels wide, like UINumericStepper.
   void construct(double x, double y, int width, int height, const Array<String>& options, int index = 0);
 
   Ref<UIButton> dropButton;
@@ -20,7 +20,7 @@ class UIDropDown : public UISliceSprite {
   int index = 0;
   Array<String> options;
   Function onChange;           // (index)
-  Ref<UIContextMenu> curMenu;  // the last one
+  Ref<UIContextMenu> curMenu;  // the menu that it opened last
 
   void update(double elapsed) override;
   virtual void setOption(int newIndex);

@@ -11,7 +11,7 @@ namespace jivo::editors::ui {
 
 class UIButton;
 
-// A field for a file, chosen with the desktop's own dialog. Its owner may put something into it that shows the file:
+// A field for a file, chosen with the system's file dialog. Its owner may add a widget that shows the file:
 //
 //   field->onFile = Function([field](const Ref<Bytes>& file) {
 //     field->members.push(field->uiElement = make<UIAudioPlayer>(field->x + 8, field->y + 8, file));
@@ -28,7 +28,7 @@ class UIFileExplorer : public UISliceSprite {
   Ref<flixel::FlxSprite> deleteIcon;
   Ref<Bytes> file;
   Function onFile;                   // (content)
-  Ref<flixel::FlxSprite> uiElement;  // goes with the file
+  Ref<flixel::FlxSprite> uiElement;  // removed together with the file
 
   void update(double elapsed) override;
   virtual void removeFile();

@@ -26,9 +26,9 @@ static String shown(double value, int precision) {
 }
 
 void UINumericStepper::__onChange(const String& text) {
-  if (text == shown(value, precision)) return;  // our own, which may lack decimals
+  if (text == shown(value, precision)) return;  // the rounded text that it shows itself: keep the exact value
   std::string typed = text.str();
-  std::ranges::replace(typed, ',', '.');  // which many keyboards have on the number pad
+  std::ranges::replace(typed, ',', '.');  // many keyboards have a comma on the number pad
   if (const double number = Std::parseFloat(typed); std::isfinite(number)) value = number;
 }
 

@@ -31,7 +31,7 @@ void UIScrollBar::update(double elapsed) {
   const bool onThumb = thumb->hovered, on = hovered || onThumb;
   UISprite::update(elapsed);
 
-  // Positions reach from half a view before the beginning to a whole one behind the end.
+  // The bar covers the content, half a view before it and a complete view after it.
   const double pixels = height, range = length + 1.5 * size, first = -size / 2;
   const bool usable = pixels > 0 && range > 0;
   const double unit = usable ? pixels / range : 0;

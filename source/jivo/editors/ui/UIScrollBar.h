@@ -6,17 +6,17 @@ namespace jivo::editors::ui {
 
 class UISliceSprite;
 
-// A vertical scroll bar. It only asks for another position: the owner moves what is scrolled, and tells the bar in
-// "start" where that is.
+// Vertical scroll bar. It doesn't scroll anything itself: the owner has to do that in "onChange", and must set "start"
+// to the current position.
 class UIScrollBar : public UISprite {
  public:
   using Self = UIScrollBar;
   // Without a height it reaches the end of the screen.
   void construct(double x, double y, double length, double start, double size, int w = 20, Null<double> h = {});
 
-  double length = 0;  // these three in any unit
+  double length = 0;  // of the content; these three can be in any unit
   double start = 0;   // 0 to length
-  double size = 0;    // of what one sees
+  double size = 0;    // of the visible part
   Ref<UISliceSprite> thumb;
   Ref<flixel::FlxSprite> thumbIcon;
   double value = 0;   // chosen last with the mouse

@@ -36,10 +36,10 @@ void UISliceSprite::__setSize(double w, double h) {
   updateHitbox();
 }
 
-// A mod's skin may lack some.
+// "frame" is null if a mod's skin lacks this piece.
 struct UISliceSprite::Piece {
   Ref<FlxFrame> frame;
-  double w = 0, h = 0;            // in the picture
+  double w = 0, h = 0;            // in the skin
   double shownW = 0, shownH = 0;  // at most half the panel
 };
 

@@ -1,7 +1,8 @@
-// A panel of any size out of nine pieces: corners keep their size, edges and centre are stretched.
+// Panel of any size, drawn from nine pieces: corners keep their size, edges and centre are stretched.
 //
-// A skin, an atlas below "editors/ui/", holds the pieces row by row; most hold them three times, for a widget that is
-// at rest, hovered (from frame 9) and pressed (from frame 18). The sprite's own width and height mean nothing here.
+// Its skin, an atlas below "editors/ui/", contains the pieces row by row. Most skins contain them three times, for
+// "framesOffset" 0 (normal), 9 (hovered) and 18 (pressed). The panel's size is bWidth and bHeight, not the sprite's
+// width and height.
 #pragma once
 
 #include "jivo/editors/ui/UISprite.h"
@@ -24,7 +25,7 @@ class UISliceSprite : public UISprite {
   void draw() override;
   void updateButton() override;
   virtual void resize(int w, int h);
-  virtual void __setSize(double w, double h);  // of the piece that comes next
+  virtual void __setSize(double w, double h);  // size of the piece that is drawn next
 
  private:
   struct Piece;

@@ -22,9 +22,9 @@ using flixel::util::FlxSpriteUtil;
 namespace {
 
 constexpr int kFill = 0xff67009b, kHoveredFill = 0xff7f00bf;
-constexpr double kMove = 4 / 9.0, kFade = 1 / 14.0;  // in each frame
+constexpr double kMove = 4 / 9.0, kFade = 1 / 14.0;  // share of the remaining difference, per frame
 
-// ".25" is narrower.
+// Omits the 0 before the point, because there is little room.
 String brief(double value) {
   const String text = Value(value).toString();
   if (StringTools::startsWith(text, "0.")) return text.substring(1);

@@ -33,7 +33,7 @@ class UISlider : public UISprite {
   Ref<UINumericStepper> valueStepper;
   Function onChange;          // (value)
   double __barProgress = 0;   // 0 to 1
-  double visualProgress = 0;  // on its way there
+  double visualProgress = 0;  // what is shown: follows __barProgress smoothly
   int __stepperWidth = 25;
 
   void update(double elapsed) override;

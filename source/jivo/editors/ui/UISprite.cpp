@@ -41,7 +41,7 @@ void UISprite::draw() {
 
 void UISprite::drawSuper() {
   FlxSprite::draw();
-  // The same list, which the members on top share: they are drawn next.
+  // Changes the array in place, because members share it (UIUtil::follow) and are drawn next.
   Array<Ref<FlxCamera>> now = get_cameras();
   const int count = now ? now.length() : 0;
   __lastDrawCameras.resize(count);

@@ -1,14 +1,14 @@
-// The base of all widgets: a sprite with others on it, that knows when the mouse is over it.
+// Base class of all widgets: a sprite that can have other sprites on it ("members") and detects the mouse.
 //
-// What lies on a widget are its members. They are updated after it and drawn over it, on its cameras, and keep
-// places of their own: the owner moves them along (UIUtil::follow).
+// Members are updated after the widget and drawn above it, on its cameras. Their positions aren't relative to the
+// widget: it has to move them along (UIUtil::follow).
 //
-// In each update the widget reports to the screen, its members after it. The last one under the mouse wins: it is
-// "hovered" until its next update, and the screen calls its onHovered once all are through.
+// In each update, a widget under the mouse reports to the screen (UIState), and its members do so after it. The last
+// one that reports is "hovered" until its next update: the screen calls its onHovered when all widgets have updated.
 //
-// A widget that reacts to the button asks ownsPress() first: what the mouse does until the button is up belongs to
-// whatever it was pressed on, wherever that leads. Crossing others on the way, or being let go there, means nothing to
-// them.
+// Before a widget reacts to the left button, it must check ownsPress(): from the press to the release, the mouse
+// belongs to the widget that was pressed, even outside of it. Other widgets ignore the mouse if it crosses them or is
+// released there.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -21,18 +21,18 @@ class UISprite : public flixel::FlxSprite {
   void construct(double x = 0, double y = 0, const Value& graphic = {});
 
   Array<Ref<flixel::FlxBasic>> members = Array<Ref<flixel::FlxBasic>>::make();
-  Array<Ref<flixel::FlxCamera>> __lastDrawCameras = Array<Ref<flixel::FlxCamera>>::make();  // where it can be hit
-  Ref<flixel::math::FlxRect> __rect = make<flixel::math::FlxRect>();                        // what the mouse hits
-  Array<Ref<flixel::FlxCamera>> __oldDefCams;  // the default ones, while the members have these for it
+  Array<Ref<flixel::FlxCamera>> __lastDrawCameras = Array<Ref<flixel::FlxCamera>>::make();  // where the mouse hits it
+  Ref<flixel::math::FlxRect> __rect = make<flixel::math::FlxRect>();  // area that the mouse can hit
+  Array<Ref<flixel::FlxCamera>> __oldDefCams;  // the default cameras that were replaced, while members update or draw
   bool hovered = false;
   bool hoveredByChild = false;  // under the mouse, even if something on top of it is hovered
   bool pressed = false;         // hovered with the left button down
-  bool canBeHovered = true;     // false: only while the button is down
+  bool canBeHovered = true;     // false: only while the left button is down
   Function hoverCallback;
   String cursor = "arrow";            // openfl's MouseCursor
-  bool selectable = true;             // false: deaf to the mouse
+  bool selectable = true;             // false: ignores the mouse
   bool autoAlpha = true;              // buttons and fields that aren't selectable are dimmed
-  PROPERTY_ACCESSORS(bool, focused);  // only what is an IUIFocusable can be
+  PROPERTY_ACCESSORS(bool, focused);  // has the keyboard focus; always false unless the widget is an IUIFocusable
 
   void destroy() override;
   void update(double elapsed) override;
@@ -42,7 +42,7 @@ class UISprite : public flixel::FlxSprite {
   virtual void updateButton();
   virtual void updateButtonHandler();
   virtual void onHovered();
-  HIDDEN bool ownsPress() const;  // the left button went down on it, or would now
+  HIDDEN bool ownsPress() const;  // the left button was pressed on it or, while the button is up, the mouse is over it
   bool get_focused();
   bool set_focused(bool value);
 };

@@ -33,11 +33,11 @@ using openfl::ui::MouseCursor;
 
 namespace {
 
-bool cursorBefore = false;  // menus and songs go without it, unless a mod shows it
+bool cursorBefore = false;  // whether the cursor was visible before: other screens hide it, unless a mod shows it
 
 IUIFocusable* listener(const Ref<UISprite>& sprite) { return dynamic_cast<IUIFocusable*>(sprite.get()); }
 
-// Everything typed, to or from the screen.
+// Calls "action" with each keyboard event of the window, and with the screen's method that handles it.
 template <class Do>
 void eachListener(UIState* screen, Do action) {
   if (!lime::app::Application::current) return;
@@ -86,12 +86,12 @@ void UIState::destroy() {
   FlxG::mouse->visible = cursorBefore;
 }
 
-// The second click of a double click is meant for what the first one hit. If that was in a dialog or a menu, and has
-// closed it, neither the widgets nor the grid below may see another press.
+// Ignores the second click of a double click if the first one has closed a dialog or a menu. Otherwise it would hit the
+// widgets or the grid below.
 void UIState::dropSecondClick(double elapsed) {
   constexpr double kLongest = 0.4;  // seconds between the clicks
   constexpr double kFarthest = 8;   // pixels
-  sinceClick_ += elapsed;           // a slow frame counts little: saving may take a while
+  sinceClick_ += elapsed;           // at most FlxG::maxElapsed per frame, even if the first click saved for seconds
   if (!FlxG::mouse->justPressed || !clicked_ || !clicked_->destroyed || sinceClick_ > kLongest) return;
   const auto& button = FlxG::mouse->_leftButton;
   const auto& place = button->justPressedPosition;
@@ -102,7 +102,7 @@ void UIState::dropSecondClick(double elapsed) {
 
 void UIState::tryUpdate(double elapsed) {
   dropSecondClick(elapsed);
-  showCounters();  // unless a menu lies on them
+  showCounters();  // UIContextMenu hides them again if it covers them
   FlxG::mouse->getScreenPosition(FlxG::camera, __mousePos);
   MusicBeatState::tryUpdate(elapsed);
   if (FlxG::mouse->justPressed) pressedSprite = hoveredSprite;
@@ -113,10 +113,10 @@ void UIState::tryUpdate(double elapsed) {
     clickedY_ = FlxG::mouse->_leftButton->justPressedPosition->y;
     sinceClick_ = 0;
   }
-  // What was typed counts for what is clicked next: that may save it.
+  // Typed text is applied before the handler of the clicked widget runs, because the handler may save it.
   if (const auto typed = currentFocus.as<UITextBox>(); typed && FlxG::mouse->justReleased && typed != hoveredSprite)
     flixel::system::contain(typed, "onChange", [&] { typed->commitText(); });
-  // It may delete its own widget, close a dialog or fail.
+  // The handler may delete its widget, close a dialog or throw.
   if (Function handler = std::exchange(buttonHandler, nullptr))
     flixel::system::contain(hoveredSprite, "onHovered", [&] { handler(); });
   if (FlxG::mouse->justReleased) {
@@ -130,7 +130,7 @@ void UIState::tryUpdate(double elapsed) {
   Mouse::cursor = hovered ? hovered->cursor : currentCursor;
 }
 
-// Ctrl+V is that with Num Lock on, too.
+// Ctrl+V must also work while Num Lock is on.
 static int withoutLocks(int modifier) {
   constexpr int scrollLock = 0x8000;
   return modifier & ~(KeyModifier::NUM_LOCK | KeyModifier::CAPS_LOCK | scrollLock);
@@ -176,7 +176,7 @@ bool UIState::isOverlapping(UISprite* button, const Ref<FlxRect>& rect) {
     FlxG::mouse->getScreenPosition(camera, mouse);
     if (mouse->x < camera->viewMarginLeft || mouse->x >= camera->viewMarginRight || mouse->y < camera->viewMarginTop ||
         mouse->y >= camera->viewMarginBottom)
-      continue;  // what the camera cuts off isn't there
+      continue;  // the camera doesn't draw there
     __rect->set(rect->x - camera->scroll.peek().x * button->scrollFactor.peek().x,
                 rect->y - camera->scroll.peek().y * button->scrollFactor.peek().y, rect->width, rect->height);
     over = mouse->x > __rect->x && mouse->x < __rect->x + __rect->width && mouse->y > __rect->y &&
@@ -189,14 +189,14 @@ bool UIState::isOverlapping(UISprite* button, const Ref<FlxRect>& rect) {
 
 Ref<UIContextMenu> UIState::openContextMenu(const Array<UIContextMenuOption>& options, const Function& callback,
                                             Null<double> x, Null<double> y) {
-  // What is about to close would take the menu with it.
+  // Don't open the menu on a sub-state that is about to close: it would close, too.
   Ref<flixel::FlxState> target = FlxG::state;
   while (target->subState && (!target->_requestSubStateReset || target->_requestedSubState)) target = target->subState;
   target->persistentDraw = target->persistentUpdate = true;
   auto at = [](Null<double> given, double mouse) { return given && !std::isnan(*given) ? *given : mouse; };
   auto menu = make<UIContextMenu>(options, callback, at(x, __mousePos->x), at(y, __mousePos->y));
   target->openSubState(menu);
-  if (target->_requestedSubState.get() == menu.get()) curContextMenu = menu;  // no script refused it
+  if (target->_requestedSubState.get() == menu.get()) curContextMenu = menu;  // not if a script has vetoed it
   return menu;
 }
 

@@ -43,7 +43,8 @@ void UISubstateWindow::update(double elapsed) {
                       std::trunc((windowSpr->bHeight - FlxG::height) * 0.5));
 }
 
-// The scripts of what is edited here may fail meanwhile: that is no reason to stay.
+// Doesn't use dialog::trySave(), which fails after any script error: saving may run the scripts of the edited object,
+// and their errors don't mean that the input is lost.
 bool UISubstateWindow::saveAndClose() {
   const int refused = dialog::refusals;
   save();

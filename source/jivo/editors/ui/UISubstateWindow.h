@@ -1,4 +1,5 @@
-// The base of the editors' dialogs: a window in the middle of the screen, over the blurred editor, which waits.
+// Base class of the editors' dialogs: a window in the middle of the screen, over the editor, which is blurred and
+// paused.
 //
 //   void RenameScreen::create() {
 //     winTitle = "Rename";
@@ -7,7 +8,7 @@
 //     add(make<UIButton>(winWidth - 145, winHeight - 52, "Close", Function(this, &RenameScreen::close)));
 //   }
 //
-// What one adds is placed from the window's corner; its title takes the first 30 pixels.
+// Members are positioned relative to the window's upper left corner; its title bar is 30 pixels high.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"
@@ -26,24 +27,26 @@ class UISubstateWindow : public backend::MusicBeatSubstate {
   using Self = UISubstateWindow;
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
-  Array<Ref<flixel::FlxCamera>> camShaders = Array<Ref<flixel::FlxCamera>>::make();  // those that it blurred
+  Array<Ref<flixel::FlxCamera>> camShaders = Array<Ref<flixel::FlxCamera>>::make();  // cameras that it blurred
   Ref<backend::shaders::CustomShader> blurShader;
   Ref<UIText> titleSpr;
-  Ref<UIText> messageSpr;  // free for dialogs
+  Ref<UIText> messageSpr;  // not used by this class
   Ref<flixel::FlxCamera> subCam;
   Ref<UISliceSprite> windowSpr;
-  int winWidth = 560;  // these three count in create
+  int winWidth = 560;  // set this and the next two before UISubstateWindow::create()
   int winHeight = 570;
   String winTitle = "";
-  // What "Save & Close" saves, where there is such a button. The window stays if it refuses.
+  // Called by the button "Save & Close", if there is one: see dialog::addEnding. The window stays open if this calls
+  // dialog::refuse.
   HIDDEN Function save;
-  HIDDEN bool touched = false;  // else all that stands in it is as it was opened: every entry begins with a click
+  HIDDEN bool touched = false;  // the mouse was pressed in it; before that, no input is possible
 
   void destroy() override;
   void update(double elapsed) override;
   void create() override;
   void onSubstateOpen() override;
-  // Also for whoever saves all before the game ends. False if the window stays.
+  // Called by "Save & Close", and by SaveWarning if all open dialogs must be saved. Returns false if the window stays
+  // open.
   HIDDEN bool saveAndClose();
 };
 

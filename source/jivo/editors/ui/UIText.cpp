@@ -25,7 +25,7 @@ void UIText::keepOneLine(double width) {
   line.autoSize = openfl::text::TextFieldAutoSize::NONE;
   line.width = width;
   line.height = line.getLineMetrics(0)->height + 4;
-  wordWrap = false;  // measures it
+  wordWrap = false;  // this setter also measures the text
 }
 
 void UIText::scrollTo(int pixels) {
@@ -34,7 +34,7 @@ void UIText::scrollTo(int pixels) {
   if (textField->scrollH != before) _regen = true;
 }
 
-// Drawn for the window's size, and on whole pixels of it: stretched letters lose their shape.
+// Renders the text at the window's resolution and aligns it to whole pixels, because scaled letters lose their shape.
 void UIText::draw() {
   const double window = clipRect ? 1 : std::clamp<double>(flixel::FlxG::scaleMode->scale->y, 0.5, 4);
   if (std::exchange(fineness, window) != window) _regen = true;

@@ -10,9 +10,9 @@ class UIText : public backend::JivoText {
   using Self = UIText;
   void construct(double x, double y, double w, const String& text, int size = 15, int color = -1, bool outline = true);
 
-  bool optimized = false;  // half the copies for the outline
+  bool optimized = false;  // draws the outline with half as many copies of the text
 
-  // For fields: a line that scrolls instead of growing.
+  // For text fields: a single line that scrolls instead of growing.
   HIDDEN void keepOneLine(double width);
   HIDDEN void scrollTo(int pixels);
   void draw() override;

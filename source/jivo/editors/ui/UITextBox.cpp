@@ -67,11 +67,11 @@ void UITextBox::caretToMouse() {
   if (position < 0) {
     position = label->text.length();
   } else if (auto letter = label->textField->getCharBoundaries(position); letter && x > letter->x + letter->width / 2) {
-    changeSelection(1);  // the nearest gap is behind it
+    changeSelection(1);  // the right half of a character was clicked: the caret goes behind it
   }
 }
 
-// From the left of the label; its character comes into "cacheRect".
+// Returns the caret's x position in the label, and sets "cacheRect".
 double UITextBox::findCaret() {
   const int length = label->text.length();
   const bool behind = position >= length;
@@ -90,7 +90,7 @@ void UITextBox::placeCaret(double left, double top) {
   UIUtil::follow(caretSpr, this, left, top + (cacheRect ? cacheRect->y : 0));
 }
 
-// Characters beyond the first plane have two places in a text, which belong together.
+// Whether the index is inside a surrogate pair: characters above U+FFFF take two UTF-16 units.
 static bool isSecondHalf(const String& text, int index) {
   return index > 0 && (text.unitAt(index) & 0xfc00) == 0xdc00 && (text.unitAt(index - 1) & 0xfc00) == 0xd800;
 }
@@ -123,7 +123,7 @@ void UITextBox::onKeyDown(int keyCode, int modifier) {
     case KeyCode::BACKSPACE:
       if (position <= 0) break;
       erase(1);
-      ++position;  // the caret is moved like any other time: subclasses hear of each move
+      ++position;  // changeSelection() reverts this; called because subclasses override it
       changeSelection(-1);
       break;
     case KeyCode::RETURN:

@@ -10,8 +10,7 @@ class Rectangle;
 
 namespace jivo::editors::ui {
 
-// A field for text, which is that of its label. "onChange" comes when somebody is done: with Return, or by clicking
-// elsewhere.
+// Text box. Its text is label->text. "onChange" is called when the player presses Return or clicks elsewhere.
 class UITextBox : public UISliceSprite, public IUIFocusable {
  public:
   using Self = UITextBox;
@@ -19,19 +18,19 @@ class UITextBox : public UISliceSprite, public IUIFocusable {
 
   Ref<UIText> label;
   int position = 0;        // of the caret, in front of this character
-  bool multiline = false;  // the text stands at the top
+  bool multiline = false;  // the text begins at the top
   Ref<flixel::FlxSprite> caretSpr;
   Function onChange;  // (text)
   bool __wasFocused = false;
-  Ref<openfl::geom::Rectangle> cacheRect;  // the character at the caret
+  Ref<openfl::geom::Rectangle> cacheRect;  // bounds of the character at the caret
 
   void update(double elapsed) override;
   void onKeyDown(int keyCode, int modifier) override;
-  virtual void changeSelection(int change);  // from one end to the other
+  virtual void changeSelection(int change);  // moves the caret; wraps around at both ends
   void onKeyUp(int, int) override {}
   void onTextInput(const String& text) override;
   void onTextEdit(const String& text, int start, int length) override;
-  HIDDEN void commitText();  // tells what was typed, once
+  HIDDEN void commitText();  // calls onChange if the field had the focus since the last call
 
  private:
   void caretToMouse();

@@ -5,8 +5,8 @@
 
 namespace jivo::editors::ui {
 
-// The bar at the top of an editor. Each option is a word in it, with its "childs" as menu. For the shortcuts the same
-// options go to UIUtil::processShortcuts.
+// Menu bar at the top of an editor. Each option is a button that opens its "childs" as a menu. For the shortcuts, the
+// editor must pass the same options to UIUtil::processShortcuts in each frame.
 class UITopMenu : public UISliceSprite {
  public:
   using Self = UITopMenu;

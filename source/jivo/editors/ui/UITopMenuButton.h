@@ -9,7 +9,7 @@ namespace jivo::editors::ui {
 class UIContextMenu;
 class UITopMenu;
 
-// A word in the bar at the top. It opens a menu below itself, and closes it when pressed again.
+// Button of the menu bar. It opens a menu below itself, and closes it when pressed again.
 class UITopMenuButton : public UISliceSprite {
  public:
   using Self = UITopMenuButton;
@@ -19,16 +19,16 @@ class UITopMenuButton : public UISliceSprite {
   Ref<UIText> label;
   Array<UIContextMenuOption> contextMenu;
   Ref<UITopMenu> parent;
-  Ref<UIContextMenu> curMenu;  // the last one
-  int justClosed = 0;          // frames until letting go of the mouse opens it again
-  bool autoAnim = true;        // the skin shows only under the mouse and while the menu is open
+  Ref<UIContextMenu> curMenu;  // the menu that it opened last
+  int justClosed = 0;          // above 0: this click has closed the menu, so its release must not open it again
+  bool autoAnim = true;        // the background is visible only while the button is hovered or the menu is open
 
   void update(double elapsed) override;
   void onHovered() override;
   virtual void openContextMenu();
 };
 
-// One that does something itself instead.
+// Button of the menu bar that calls "onClick" instead of opening a menu.
 class UITopButton : public UITopMenuButton {
  public:
   using Self = UITopButton;

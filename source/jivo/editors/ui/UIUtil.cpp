@@ -17,7 +17,7 @@ using flixel::FlxSprite;
 using flixel::input::keyboard::FlxKey;
 
 void UIUtil::follow(FlxSprite* spr, FlxSprite* target, double x, double y) {
-  if (!spr || !target) throwNullReference();  // a script took a part away
+  if (!spr || !target) throwNullReference();  // a script has set a widget's part to null
   auto* widget = dynamic_cast<UISprite*>(target);
   spr->cameras = widget ? widget->__lastDrawCameras : target->get_cameras();
   spr->setPosition(target->x + x, target->y + y);
@@ -45,7 +45,8 @@ bool UIUtil::contextMenuOpened(UIContextMenu* contextMenu) {
   return contextMenu && state && state->curContextMenu.get() == contextMenu;
 }
 
-// Down and up again is one shot: some key of them must have changed in this frame.
+// Whether the key combination was completed in this frame. One of its keys must have changed, so that holding the keys
+// doesn't repeat the action.
 static bool fires(const Array<int>& combination) {
   if (!combination) return false;
   bool changed = false;
@@ -62,7 +63,7 @@ static bool fires(const Array<int>& combination) {
 
 bool UIUtil::processShortcuts(const Array<UIContextMenuOption>& options) {
   UIContextMenuOption chosen;
-  int most = 0;  // keys: of two that fire the more special one is meant
+  int most = 0;  // number of keys: the longest combination wins, such as Ctrl+S over S
   for (const UIContextMenuOption& option : options) {
     if (!option) continue;
     if (Array<Array<int>> combinations = option.keybinds())

@@ -21,7 +21,7 @@ class UIWarningSubstate : public backend::MusicBeatSubstate {
   void construct(const String& title, const String& message, const Array<WarningButtonDef>& buttons,
                  bool isError = true);
 
-  Array<Ref<flixel::FlxCamera>> camShaders = Array<Ref<flixel::FlxCamera>>::make();  // those that it blurred
+  Array<Ref<flixel::FlxCamera>> camShaders = Array<Ref<flixel::FlxCamera>>::make();  // cameras that it blurred
   Ref<backend::shaders::CustomShader> blurShader;
   String title;
   String message;

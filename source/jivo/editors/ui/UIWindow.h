@@ -5,7 +5,7 @@
 
 namespace jivo::editors::ui {
 
-// A panel with a title, 30 pixels high. It is "hovered" wherever the mouse is on what lies below.
+// Panel with a title bar, 30 pixels high. "hovered" is true wherever the mouse is below the title, even over a member.
 class UIWindow : public UISliceSprite {
  public:
   using Self = UIWindow;
