@@ -42,19 +42,19 @@ Ref<FlxSprite> makeLook() {
   return look;
 }
 
-// One for all notes of a type: they differ in place and strength, which are set when each is drawn.
+// All notes of a type share one label: drawWith() sets its position and alpha before each use.
 Ref<UIText> labelOf(int type) {
   static std::unordered_map<int, Ref<UIText>> labels;
   Ref<UIText>& label = labels[type];
   if (!label || (label->graphic && label->graphic->isDestroyed)) {
     label = make<UIText>(0, 0, 0, Value(type).toString());
-    label->borderSize = 2;  // heads have bright middles
+    label->borderSize = 2;  // keeps it readable on the arrow's bright middle
     label->borderColor = 0xFF0B1B2B;
   }
   return label;
 }
 
-// Swings past the new direction and back.
+// Easing function: turns too far and swings back.
 double swing(double t) { return t + std::sqrt(1 - t) * (std::sin(std::numbers::pi * t) * 0.35 * 3 * t); }
 
 }  // namespace
@@ -100,7 +100,7 @@ void CharterNote::showLane(int lane) {
   sustainSpr->color = colors[look];
 }
 
-// Most notes have none: their heads are drawn together.
+// Length 0 hides the tail, so that the heads of most notes can be drawn in one batch.
 void CharterNote::showHold(double length) {
   sustainSpr->exists = sustainSpr->selectable = length != 0;
   if (sustainSpr->scale.peek().x == kHoldWidth && sustainSpr->scale.peek().y == length) return;
@@ -138,8 +138,8 @@ void CharterNote::kill() {
   UISprite::kill();
 }
 
-// Undone deletions bring notes back whose screen is long gone, and its pictures with it. Some went while the mouse held
-// them somewhere else.
+// Undo restores deleted notes. Some were deleted while they were dragged, so the position is reset. Some belonged to an
+// editor screen that has closed since, so the graphics are loaded again.
 void CharterNote::revive() {
   UISprite::revive();
   snappedToStrumline = true;
@@ -163,7 +163,7 @@ void CharterNote::update(double elapsed) {
     if (Ref<UIState> screen = UIState::state) sustainDraggable = screen->isOverlapping(sustainSpr, sustainSpr->__rect);
   }
 
-  constexpr double kHair = 1e-3;  // seeking ends behind the row: what stands there is still to come
+  constexpr double kHair = 1e-3;  // in steps: skip() seeks slightly past a row, whose notes are still to be played
   const bool was = std::exchange(__passed, Conductor::curStepFloat > step + kHair);
   if (__passed && !was && FlxG::sound->music && FlxG::sound->music->playing)
     if (Ref<Charter> editor = Charter::instance; editor && editor->hitsoundsEnabled(strumLineID))
@@ -199,13 +199,13 @@ void CharterNote::drawWith(const Ref<UIText>& label, double labelAlpha) {
 void CharterNote::updateButtonHandler() {
   __rect->set(x, y, kSquare, kSquare);
   Ref<UIState> screen = UIState::state;
-  // Most are elsewhere: no function is made for them.
+  // Most notes aren't under the mouse: this check avoids creating a callback for them.
   if (screen && screen->isOverlapping(this, __rect))
     screen->updateRectButtonHandler(this, __rect, Function(this, &CharterNote::onHovered));
 }
 
 int CharterNote::get_strumLineID() {
-  // A head whose screen is gone stood where it was seen last.
+  // A strum line whose screen has closed is destroyed: its last known index counts.
   if (Ref<Charter> editor = Charter::instance; editor && strumLine && !strumLine->destroyed)
     strumLineID_ = editor->strumLines->members.indexOf(strumLine);
   return strumLineID_;
@@ -224,7 +224,7 @@ void CharterNote::handleDrag(const Ref<flixel::FlxBasePoint>& change) {
   Ref<Charter> editor = Charter::instance;
   const double newStep = change->x == 0 ? step : std::max(std::min(step + change->x, editor->__endStep - 1), 0.0);
   const int across = static_cast<int>(change->y);
-  if (!across) return updatePos(newStep, id, susLength, type);  // a lane that isn't on the grid stays what it is
+  if (!across) return updatePos(newStep, id, susLength, type);  // charts may have ids above 3: keep them
   const int lane = std::max(std::min(fullID + across, 4 * editor->strumLines->length - 1), 0);
   updatePos(newStep, lane % 4, susLength, type, editor->strumLines->at(lane / 4));
 }

@@ -1,6 +1,8 @@
-// A note on the chart editor's grid: an arrow in its lane, its hold hanging below, its type written on it.
+// A note on the chart editor's grid: an arrow in its lane with the number of its type on it, and a tail below it for
+// hold notes.
 //
-// The editor works on these; the chart's own notes are made of them when it is saved or played.
+// The editor changes only these objects. buildChart writes them to the chart's records before the chart is saved or
+// played.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
@@ -22,26 +24,26 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   void construct();
 
   static inline Array<int> colors{static_cast<int>(0xFFC24B99), static_cast<int>(0xFF00FFFF),
-                                  static_cast<int>(0xFF12FA05), static_cast<int>(0xFFF9393F)};  // of the holds, by lane
+                                  static_cast<int>(0xFF12FA05), static_cast<int>(0xFFF9393F)};  // of the tails, by lane
 
   Ref<flixel::tweens::FlxTween> angleTween;
   bool __doAnim = false;
   double __animSpeed = 1;
-  bool __susInstaLerp = false;  // the hold has its new length at once
+  bool __susInstaLerp = false;  // changes the tail's length without animation
   Ref<ui::UISprite> sustainSpr;
-  double tempSusLength = 0;       // what the mouse adds to susLength as long as it drags
-  bool sustainDraggable = false;  // the mouse is on the hold
-  Ref<ui::UIText> typeText;       // null without a type; all notes of the same have the same
+  double tempSusLength = 0;       // in steps; added to susLength while the mouse drags the tail
+  bool sustainDraggable = false;  // the mouse is over the tail
+  Ref<ui::UIText> typeText;       // shows the type's number; shared by all notes of the type, null for type 0
   bool selected = false;
   bool draggable = true;
   double step = 0;
-  int id = 0;            // lane of its strum line
+  int id = 0;            // lane within its strum line
   double susLength = 0;  // in steps
   int type = 0;
   Ref<CharterStrumline> strumLine;
-  PROPERTY_ACCESSORS(int, strumLineID);  // place of its strum line, looked up whenever it is read
+  PROPERTY_ACCESSORS(int, strumLineID);  // current index of strumLine, or the last known one if that is null
   bool snappedToStrumline = true;
-  PROPERTY_READER(int, fullID);  // lane of the whole grid
+  PROPERTY_READER(int, fullID);  // lane, counted across all strum lines
   bool __passed = false;
 
   void destroy() override;
@@ -53,7 +55,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   virtual int get_strumLineID();
   int set_strumLineID(int value) { return strumLineID_ = value; }
   virtual int get_fullID();
-  // Without a strum line it stays on the one it has.
+  // If "strumLine" is null, the note stays on its strum line.
   virtual void updatePos(double step, int id, double susLength = 0, int type = 0,
                          const Ref<CharterStrumline>& strumLine = {});
   bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) override;
@@ -62,17 +64,17 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   HIDDEN bool mayBeDragged() const override { return draggable; }
   HIDDEN void select(bool value) override { selected = value; }
 
-  HIDDEN backend::chart::ChartNote note;        // the chart's own record, with whatever else scripts keep there
-  HIDDEN double readTime = 0, readHold = 0;     // as the chart had them, in milliseconds
-  HIDDEN static inline double longestHold = 0;  // of all that were ever on the grid: how far back to look for them
+  HIDDEN backend::chart::ChartNote note;        // its record in the chart, which may have more fields, set by scripts
+  HIDDEN double readTime = 0, readHold = 0;     // time and length as read from the chart, in milliseconds
+  HIDDEN static inline double longestHold = 0;  // upper bound of susLength: how far above the view a tail may begin
 
  protected:
   static double angleOf(int lane);
   void showLane(int lane);
-  // From the head's middle.
+  // Height of the tail in pixels, from the middle of the head.
   static double lengthOf(double hold) { return hold == 0 ? 0 : (hold + 0.5) * kSquare; }
   void showHold(double length);
-  // At the present place, with the hold below and that label on top.
+  // Draws the tail, the head and the label (which may be null) at x, y.
   void drawWith(const Ref<ui::UIText>& label, double labelAlpha = 1);
 
  private:
@@ -81,7 +83,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
   void endTurn();
   double labelAlpha_ = 1;
   int strumLineID_ = -1;
-  unsigned visit_ = 0;  // the group's last one that found it selected
+  unsigned visit_ = 0;  // CharterNoteGroup::visits_ when the note was last found in the selection
 };
 
 }  // namespace jivo::editors::charter

@@ -33,7 +33,7 @@ int CharterNoteGroup::firstFrom(double step) const {
 }
 
 std::vector<Ref<CharterNote>> CharterNoteGroup::standingAt(double step, int strumLineID, int id) const {
-  constexpr double kSame = 0.01;  // less than anybody sees
+  constexpr double kSame = 0.01;  // in steps: too small to be seen
   std::vector<Ref<CharterNote>> found;
   for (int i = firstFrom(step - kSame); i < members.length(); ++i) {
     CharterNote* note = noteAt(i);
@@ -43,7 +43,7 @@ std::vector<Ref<CharterNote>> CharterNoteGroup::standingAt(double step, int stru
   return found;
 }
 
-// Where it was counted last, or where its step says.
+// Returns the note's index, or -1. Tries the cached index (ID) first, then searches by step.
 int CharterNoteGroup::find(const CharterNote* note) const {
   if (noteAt(note->ID) == note) return note->ID;
   for (int i = firstFrom(note->step); i < members.length(); ++i) {
@@ -65,12 +65,12 @@ Ref<FlxBasic> CharterNoteGroup::add(const Ref<FlxBasic>& basic) {
   return basic;
 }
 
-// The gap is closed, at once or by the sorting that follows.
+// Always closes the gap: at once with autoSort, otherwise in sortNotes.
 Ref<FlxBasic> CharterNoteGroup::remove(const Ref<FlxBasic>& basic, bool) {
   const Ref<CharterNote> note = basic.as<CharterNote>();
   if (!note || !members) return nullptr;
   int index = find(note);
-  if (index < 0) index = members.indexOf(note);  // it was moved, and not sorted since
+  if (index < 0) index = members.indexOf(note);  // its step has changed since the last sorting
   note->ID = -1;
   if (index < 0) return nullptr;
   if (autoSort)
@@ -117,7 +117,7 @@ void CharterNoteGroup::gather(std::vector<Ref<CharterNote>>& notes, bool allSele
   max = FlxG::height / 70.0 / (view ? view->zoom.get() : 1);
   const double first = centre() - max, last = centre() + max;
 
-  // Dragged ones are where they are shown, not where they belong.
+  // Selected notes may be dragged right now: search by y, where they are drawn, not by their step.
   ++visits_;
   if (Charter::selection)
     for (const Ref<ui::UISprite>& marker : Charter::selection) {
@@ -134,7 +134,7 @@ void CharterNoteGroup::gather(std::vector<Ref<CharterNote>>& notes, bool allSele
     if (note->step > last) break;
     if (note->visit_ != visits_ && note->step + note->susLength >= first) notes.emplace_back(note);
   }
-  std::rotate(notes.begin(), notes.begin() + selected, notes.end());  // the selected ones lie on top
+  std::rotate(notes.begin(), notes.begin() + selected, notes.end());  // selected notes last: drawn on top
 }
 
 void CharterNoteGroup::forEach(const Function& function, bool) {
@@ -147,7 +147,7 @@ void CharterNoteGroup::forEach(const Function& function, bool) {
 
 void CharterNoteGroup::destroy() {
   FlxTypedGroup::destroy();
-  look = nullptr;  // or the picture would stay as it is now for the whole game
+  look = nullptr;  // or its graphic would stay in the cache, and a changed image file would never be loaded
 }
 
 void CharterNoteGroup::update(double elapsed) {
@@ -157,7 +157,7 @@ void CharterNoteGroup::update(double elapsed) {
   visitSeen([&](CharterNote* note) {
     if (!note->exists || !note->active) return;
     note->cameras = view;
-    // It can be hit before it was ever drawn.
+    // The hit test needs these cameras even before the note is first drawn.
     if (note->__lastDrawCameras.isEmpty()) note->__lastDrawCameras = view.copy();
     flixel::system::contain(note, "update", [&] { note->update(elapsed); });
   });

@@ -1,5 +1,5 @@
-// All notes of the editor, the earliest first. Only those near the song's position are updated and drawn; the grid's
-// columns draw them.
+// All notes of the editor, sorted by step. Only those near the playhead are updated and drawn. CharterBackdropGroup
+// draws them, each in the column of its strum line.
 #pragma once
 
 #include <vector>
@@ -13,10 +13,10 @@ class CharterNoteGroup : public flixel::FlxTypedGroup {
  public:
   using Self = CharterNoteGroup;
 
-  Ref<CharterNote> __loopSprite;  // the one that is visited
-  double max = 0;                 // how many steps away they are still visited
+  Ref<CharterNote> __loopSprite;  // current note of forEach, otherwise null
+  double max = 0;                 // distance from the playhead, in steps, up to which notes are updated and drawn
   bool __currentlyLooping = false;
-  bool autoSort = true;  // false while many are added or removed, until sortNotes
+  bool autoSort = true;  // false while many notes are added or removed; call sortNotes afterwards
   int __lastSort = 0;
 
   static double getVar(const Ref<CharterNote>& note) { return note->step; }
@@ -28,19 +28,19 @@ class CharterNoteGroup : public flixel::FlxTypedGroup {
   void draw() override {}
   Ref<flixel::FlxBasic> add(const Ref<flixel::FlxBasic>& note) override;
   Ref<flixel::FlxBasic> remove(const Ref<flixel::FlxBasic>& note, bool splice = true) override;
-  // Those near the song's position, then all that are selected.
+  // Calls the function for the notes near the playhead, then for all selected ones, wherever they are.
   void forEach(const Function& function, bool recurse = false) override;
-  // What is on the screen, selected or not. The group may change meanwhile.
+  // Calls "visit" for the notes on the screen, the selected ones last. The function may add and remove notes.
   template <class Visit>
   HIDDEN void visitSeen(Visit visit) {
     this->visit(false, visit);
   }
-  // All that stand there. Two look like one, so the editor never puts a second.
+  // All notes at this position. Two would look like one, so the editor never adds a second one.
   HIDDEN std::vector<Ref<CharterNote>> standingAt(double step, int strumLineID, int id) const;
-  HIDDEN Ref<flixel::FlxSprite> look;  // shared by tens of thousands: their picture and animation
+  HIDDEN Ref<flixel::FlxSprite> look;  // graphic and animation that all notes share: there may be tens of thousands
   virtual void sortNotes();
   void updateNoteIDs();
-  void preallocate(int count);  // so many empty slots
+  void preallocate(int count);  // replaces the members by this number of empty slots
 
  private:
   template <class Visit>
@@ -51,7 +51,7 @@ class CharterNoteGroup : public flixel::FlxTypedGroup {
     for (const Ref<CharterNote>& note : notes) visit(note.get());
     __currentlyLooping = looping;
     notes.clear();
-    found_ = std::move(notes);  // keeps the room
+    found_ = std::move(notes);  // keeps the allocated memory
   }
   void gather(std::vector<Ref<CharterNote>>& notes, bool allSelected);
   double centre() const;  // of the view, in steps

@@ -13,7 +13,7 @@ namespace jivo::editors::charter {
 
 using flixel::FlxG;
 
-static bool isSnapOff() { return FlxG::keys->pressed->SHIFT; }  // of the snap
+static bool isSnapOff() { return FlxG::keys->pressed->SHIFT; }
 
 void CharterNoteHoverer::construct() {
   __mousePos = flixel::math::FlxPoint::get();
@@ -47,7 +47,7 @@ void CharterNoteHoverer::update(double) {
   visible = true;
 }
 
-// It stands for every dragged note in turn.
+// During a drag this one object is drawn once for each dragged note.
 void CharterNoteHoverer::draw() {
   Ref<Charter> editor = Charter::instance;
   if (editor->gridActionType == CharterGridActionType::NONE) return drawWith(nullptr);

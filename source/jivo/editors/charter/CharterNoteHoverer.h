@@ -4,7 +4,7 @@
 
 namespace jivo::editors::charter {
 
-// Shows where a click would put a note, and where the dragged ones would land.
+// Preview of the note that a click would add, and of the places where dragged notes would land.
 class CharterNoteHoverer : public CharterNote {
  public:
   using Self = CharterNoteHoverer;

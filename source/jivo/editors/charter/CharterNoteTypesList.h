@@ -1,4 +1,4 @@
-// The dialog for a chart's note types. Notes name theirs by its place in the list: where that changes they go along.
+// Dialog for the chart's list of note types. Notes contain their type's number in this list, so saving updates them.
 #pragma once
 
 #include "jivo/editors/ui/UISubstateWindow.h"
@@ -17,7 +17,7 @@ class CharterNoteTypesList : public ui::UISubstateWindow {
   Ref<ui::UIButtonList> noteTypesList;  // of NoteTypeButton
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
-  static inline String pathString = "data/notes/";  // where a note type has its script
+  static inline String pathString = "data/notes/";  // folder of the note types' scripts
 
   void create() override;
   virtual Array<String> getNoteTypesList(bool mods = false);  // the scripts' file names

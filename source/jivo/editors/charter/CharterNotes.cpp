@@ -1,4 +1,4 @@
-// How long notes are held and of what type they are; to what the grid snaps. And the two menus that show it.
+// Commands for the length and type of notes and for the grid snap, and the menus "Note" and "Snap".
 #include "flixel/FlxSubState.h"
 #include "flixel/input/keyboard/FlxKey.h"
 #include "flixel/util/Alive.h"
@@ -50,7 +50,7 @@ void Charter::changeNoteType(Null<int> newType, bool applyToSelection) {
 void Charter::setNoteTypes(const Array<String>& names, const std::vector<int>& numbers) {
   const auto now = [&](int type) {
     if (type >= 0 && type < static_cast<int>(numbers.size())) return numbers[type];
-    return type < 0 || type > names.length() ? 0 : type;  // one that had no name may have got it
+    return type < 0 || type > names.length() ? 0 : type;  // a type that had no name may have one in the new list
   };
   auto notes = Array<Ref<CharterNote>>::make();
   auto before = Array<int>::make(), after = Array<int>::make();
@@ -75,7 +75,7 @@ ui::UITopMenuButton* Charter::menuButton(int index) const {
   return topMenuSpr ? dynamic_cast<ui::UITopMenuButton*>(topMenuSpr->members[index].get()) : nullptr;
 }
 
-// The shortcuts read the menu's definition, the button its own list.
+// Updates both copies of a menu: "topMenu" is used for shortcuts, the button's list for display.
 void Charter::setMenu(int index, const Array<UIContextMenuOption>& options) {
   ui::UITopMenuButton* const button = menuButton(index);
   if (!button) return;

@@ -1,4 +1,4 @@
-// The instrumental, the vocals and those of each strum line always play, stop and move together.
+// Playback. The instrumental, the shared vocals and the vocals of each strum line always play, pause and seek together.
 #include <cmath>
 
 #include "flixel/FlxG.h"
@@ -23,11 +23,12 @@ bool Charter::isPlaying() const {
   return music && music->playing;
 }
 
-// What the clock tells is earlier than where it stands, by the player's offset.
+// Adds songOffset, because reading songPosition subtracts it and setting it doesn't add it.
 void Charter::seek(double time) { Conductor::songPosition = time + Conductor::songOffset; }
 
-// The clock reads twice the offset less than the music. Where that is heard late, it begins under the playhead, which
-// waits or goes back for it: else what stands there would never be heard.
+// During playback songPosition is the tracks' time minus twice songOffset. With a negative offset the tracks start that
+// much earlier, so that the playhead doesn't jump ahead. With a positive one they start at the playhead, which then
+// waits or moves back: starting later would skip the sound at the playhead.
 void Charter::_playback_play(const Value&) {
   const flixel::sound::SyncedStart together;
   if (isPlaying()) return pausePlayback();
@@ -48,7 +49,7 @@ void Charter::_playback_back(const Value&) { skip(-Conductor::beatsPerMeasure); 
 void Charter::_playback_forward(const Value&) { skip(Conductor::beatsPerMeasure); }
 void Charter::skip(double beats) {
   if (isPlaying()) return;
-  // Rounded a hair too early it would still be in the row before, and what is pasted would come there.
+  // Seeks slightly past the row: a rounding error could leave the playhead in the previous row, where Paste inserts.
   constexpr double kHair = 0.001;
   const double step = tempo.stepAt(Conductor::songPosition) + beats * tempo.stepsPerBeat(), row = std::round(step);
   seek(std::abs(step - row) < kHair ? tempo.timeAt(row) + kHair : tempo.timeAt(step));

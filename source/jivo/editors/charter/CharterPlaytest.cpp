@@ -1,5 +1,5 @@
-// The chart as it stands is played at once, saved or not: a copy of it, while the chart itself and what belongs to it
-// wait here for the next editor.
+// Playtests: the game plays a copy of the chart, with its unsaved changes. The chart itself and the editor's state are
+// kept for the next editor screen.
 #include <unordered_map>
 
 #include "flixel/FlxG.h"
@@ -20,7 +20,7 @@ using game::PlayState;
 
 namespace {
 
-// The chart with all its records and lists. Scripts may have put anything into it, in a circle as well.
+// Deep copy of a chart. Scripts can store anything in a chart, so it may contain cycles.
 class Copier {
  public:
   Value of(const Value& value) {
@@ -62,13 +62,14 @@ void Charter::playtestChart(const Value& time, bool opponentMode, bool here) {
   flixel::FlxG::switchState(make<PlayState>());
 }
 
-// Whatever the mouse is at ends here.
+// Cancels the current drag and writes the grid to the chart.
 void Charter::finishEdits() {
   cancelGesture();
   buildChart();
 }
 
-// From now on nobody has a grid to build the chart from, and the scripts of a song do with theirs what they like.
+// Called when the editor closes. The song's scripts may change the chart that is played, and without the grid it can't
+// be rebuilt, so the game gets a copy.
 void Charter::detachPlayedChart() {
   finishEdits();
   if (PlayState::SONG == ChartFiles::chart()) PlayState::SONG = Copier().of(PlayState::SONG).to<ChartData>();

@@ -1,4 +1,4 @@
-// The mouse on the grid. It runs before the widgets of a frame, so it sees what they felt in the one before.
+// Mouse input on the grid. Runs before the widgets update, so it sees their hover state of the previous frame.
 #include <cmath>
 #include <unordered_map>
 
@@ -24,12 +24,12 @@ using Action = CharterGridActionType;
 namespace {
 
 bool shift() { return FlxG::keys->pressed->SHIFT; }
-// How much of a row it takes to reach the next one, in either direction.
+// Fraction of a row that a marker must be dragged to snap to the next row, up or down.
 constexpr double kReach = 0.35;
 double reach(double way) { return way > 0 ? kReach : 1 - kReach; }
 double within(double value, double least, double most) { return std::max(std::min(value, most), least); }
 
-// What the commands move: notes and events that aren't fixed.
+// Calls "action" for each selected note or event (class Marker) that may be dragged.
 template <class Marker, class Do>
 void eachMovable(Do action) {
   for (const Ref<ui::UISprite>& marker : Charter::selection)
@@ -54,7 +54,7 @@ int Charter::ratioRound(double value, double ratio) {
 }
 
 Ref<CharterEvent> Charter::getHoveredEvent(double y) {
-  Ref<CharterEvent> found;  // of those that lie on each other the one that is seen
+  Ref<CharterEvent> found;  // the last match, which is drawn on top
   for (const Ref<CharterEvent>& event : eventsGroup->members.as<Ref<CharterEvent>>())
     if (event && (event->hovered || (y >= event->y && y < event->y + event->bHeight))) found = event;
   return found;
@@ -70,17 +70,17 @@ Ref<ui::UISprite> Charter::hoveredMarker() {
   return found;
 }
 
-// Or is there a widget on top of it?
+// False if a widget covers the grid under the mouse.
 bool Charter::isOnGrid() { return gridBackdropDummy->hovered || hoveredMarker(); }
 
-// A click takes a moment, in which the song runs on: it means what was under the mouse when it began.
+// During playback the grid scrolls between press and release: a click counts for the marker that was pressed.
 bool Charter::isAimedAt(const Ref<ui::UISprite>& marker, bool hovered) {
   return isPlaying() ? marker.get() == pressedMarker_.get() : hovered;
 }
 double Charter::ranSincePress() { return isPlaying() ? charterCamera->scroll.peek().y - pressedScroll_ : 0; }
 
 void Charter::updateNoteLogic(double) {
-  if (std::exchange(pressing_, false)) {  // a frame ago: by now the widgets know whom it hit
+  if (std::exchange(pressing_, false)) {  // pressed in the previous frame: only now is the hover state up to date
     pressedOnGrid_ = isOnGrid();
     pressedMarker_ = hoveredMarker();
     if (!pressedOnGrid_) gridActionType = Action::INVALID_DRAG;
@@ -108,7 +108,7 @@ void Charter::updateNoteLogic(double) {
   noteHoverer->showHoverer = gridBackdropDummy->hovered;
 }
 
-// The button was let go outside, or where nobody saw it.
+// Cancels the current drag, for example if the button was released outside of the grid or in another window.
 void Charter::cancelGesture() {
   const int action = std::exchange(gridActionType, Action::NONE);
   if (action == Action::DELETE_SELECTION) endSweep();
@@ -171,7 +171,7 @@ void Charter::addNote() {
   if (column < 0 || column >= 4 * strumLines->length || y <= 0 || y >= kSquare * __endStep) return;
   const double step = shift() ? (y - kSquare / 2) / kSquare : quantStep(y / kSquare);
   const double place = within(step, 0, __endStep - 1);
-  // With a coarse snap a click far below a note means the same place.
+  // With a coarse snap, a click well below a note can snap to that note's position: then it selects this note.
   if (const auto there = notesGroup->standingAt(place, column / 4, column % 4); !there.empty()) {
     selection = {there.back()};
     return;
@@ -220,7 +220,7 @@ void Charter::dragNotes() {
   currentCursor = "hand"_s;
 }
 
-// At the grid's sides all stop together, or many would end in one lane.
+// If a dragged note reaches the left or right edge of the grid, all stop: otherwise several would end up in one lane.
 Charter::DragDistance Charter::dragDistance() {
   const double start = std::floor(dragStartPos->x / kSquare) * kSquare;
   double rows = (mousePos->y - dragStartPos->y) / kSquare;
@@ -232,7 +232,7 @@ Charter::DragDistance Charter::dragDistance() {
   return {rows, lanes};
 }
 
-// Straight across, or brought back, steps between the snap's rows stay what they are.
+// Returns the step where a marker would land. Without vertical movement it keeps its step, even between two rows.
 double Charter::landing(double step, double rows) {
   if (rows == 0) return step;
   const double aim = shift() ? step + rows : quantStepRounded(step + rows, reach(rows));
@@ -251,7 +251,7 @@ void Charter::dropNotes() {
     if (!one->mayBeDragged()) continue;
     const double step = one->place();
     auto change = FlxPoint::get(landing(step, way.rows) - step, note ? way.lanes : 0);
-    // A way back that is exact, from the edges and to lanes that aren't on the grid.
+    // Undo needs the old position: handleDrag clamps to the grid, so moving by -change may not lead back.
     Record drag{{"selectable", marker}, {"change", change}, {"step", step}};
     if (note) {
       drag.set("id"_s, note->id);
@@ -275,8 +275,8 @@ void Charter::dropNotes() {
   record(changes.concat(join(moved)));
 }
 
-// Notes that stood where others were dropped: those take their place. A coarse snap brings some of the dragged ones
-// together, too.
+// Returns the notes to delete because a dragged note was dropped on them. A coarse snap can also move two dragged notes
+// to the same position: then one of them is deleted.
 Selected Charter::coveredBy(const Array<Record>& drags) {
   const auto way = [](const Record& drag) { return drag.get<Ref<flixel::FlxBasePoint>>("change"_s); };
   std::unordered_map<const Object*, double> dragged;
@@ -288,7 +288,8 @@ Selected Charter::coveredBy(const Array<Record>& drags) {
     if (!note) continue;
     for (const Ref<CharterNote>& other : notesGroup->standingAt(note->step, note->strumLineID, note->id)) {
       const auto along = dragged.find(other.get());
-      if (along == dragged.end() || along->second > down) below.push(other);  // others stood together before
+      // Notes that were dragged equally far had the same position before, too: keep both.
+      if (along == dragged.end() || along->second > down) below.push(other);
     }
   }
   return __fixSelection(below);
@@ -331,7 +332,7 @@ void Charter::sweep() {
   if (!FlxG::mouse->justReleasedRight) return;
   gridActionType = Action::NONE;
   if (!deletedNotes.isEmpty()) return endSweep();
-  if (noteDeleteAnims->garbageIcon->alpha > 0.5) return;  // it was held, for nothing
+  if (noteDeleteAnims->garbageIcon->alpha > 0.5) return;  // the button was held to delete notes, but none was hit
   auto place = FlxG::mouse->getScreenPosition(uiCamera);
   closeCurrentContextMenu();
   openContextMenu(topMenu[1].childs(), {}, place->x, place->y);
@@ -347,7 +348,7 @@ void Charter::fade(const Ref<CharterNote>& note) {
   noteDeleteAnims->deleteNotes.push({{"note", note}, {"time", noteDeleteAnims->deleteTime}});
 }
 
-// Beside the grid a button follows the mouse.
+// Left of the grid, a button follows the mouse: it adds an event, or edits the one that is there.
 void Charter::offerEvent() {
   addEventSpr->selectable = !selectionBox->visible;
   const bool idle = gridActionType == Action::NONE || gridActionType == Action::INVALID_DRAG;
@@ -357,7 +358,7 @@ void Charter::offerEvent() {
   if (!offered) return;
   addEventSpr->incorporeal = false;
   const bool clicking = FlxG::mouse->pressed || FlxG::mouse->justReleased;
-  if (clicking && isPlaying() && addEventSpr->ownsPress()) return;  // it means what it began on
+  if (clicking && isPlaying() && addEventSpr->ownsPress()) return;  // the click counts where the button went down
   const double step = shift() ? y / kSquare : quantStepRounded(y / kSquare);
   Ref<CharterEvent> event = getHoveredEvent(y);
   if (!event) event = getHoveredEvent(step * kSquare);

@@ -4,7 +4,7 @@
 
 namespace jivo::editors::charter {
 
-// A snap in the bar at the top.
+// Button in the menu bar that selects a grid snap.
 class CharterQuantButton : public ui::UITopButton {
  public:
   using Self = CharterQuantButton;

@@ -1,6 +1,6 @@
-// What the chart editor's screen is made of, and its frame.
+// Creation, update and layout of the chart editor's screen.
 //
-// Two cameras: one looks at the grid and moves and zooms over it, the other shows the bars and buttons.
+// It has two cameras: charterCamera scrolls and zooms over the grid, uiCamera shows the bars and buttons.
 #include <cmath>
 
 #include "flixel/FlxCamera.h"
@@ -74,11 +74,11 @@ void Charter::construct(const String& song, const String& diff, bool reload) {
 }
 
 Ref<Charter> Charter::get_instance() { return FlxG::state.get().as<Charter>(); }
-// That of the play state, unless a script has opened another one there.
+// The chart that the editor has opened. PlayState::SONG may be another one by now, set by a script.
 ChartData Charter::get_chart() { return ChartFiles::chart(); }
 
 void Charter::create() {
-  ChartFiles::isFullyLoaded = false;  // where this fails, half a chart would be saved over the whole one
+  ChartFiles::isFullyLoaded = false;  // stays false if create() fails, so that a partly loaded chart isn't saved
   UIState::create();
   WindowUtils::suffix = " (Chart Editor)"_s;
   SaveWarning::selectionClass = classOf<CharterSelection>();
@@ -140,7 +140,7 @@ void Charter::create() {
 void Charter::createPost() {
   UIState::createPost();
   if (!ChartFiles::isDamaged()) return;
-  // With nothing in it but an empty chart, a click too many would write that over the damaged one.
+  // The dialog only offers to leave: in the editor, one wrong click could save an empty chart over the damaged file.
   openSubState(make<ui::UIWarningSubstate>(
       "This chart can't be opened", "Not all of it could be read. The console tells why.\n\nIts file stays as it is.",
       Array<ui::WarningButtonDef>{{{"label", "Back"}, {"onClick", Function([] { SaveWarning::leave(false); })}}}));
@@ -296,7 +296,7 @@ void Charter::buildLines() {
 }
 
 void Charter::update(double elapsed) {
-  if (!ChartFiles::isFullyLoaded) return;  // half an editor would fail before it can say so
+  if (!ChartFiles::isFullyLoaded) return;  // create() has failed, so members may be null; createPost() shows a message
   updateNoteLogic(elapsed);
   updateAutoSaving(elapsed);
 
@@ -313,7 +313,7 @@ void Charter::update(double elapsed) {
   scrollBar->start = Conductor::curStepFloat - seen / 2;
   if (strumLines->length != gridBackdrops->strumlinesAmount) updateDisplaySprites();
   __crochet = 60000 / chartTempo();
-  // The key that ends typing belongs to what was typed.
+  // The key that ends text input isn't a shortcut.
   const bool typing = std::exchange(typing_, currentFocus != nullptr) || currentFocus;
   if (!strumLines->draggingObj && !typing && FlxG::keys->justPressed->ANY) ui::UIUtil::processShortcuts(topMenu);
   followWheel();
@@ -333,7 +333,7 @@ void Charter::update(double elapsed) {
   if (const String mark = unsaved ? "* " : ""; WindowUtils::prefix != mark) WindowUtils::prefix = mark;
   if (SaveWarning::showWarning != unsaved) SaveWarning::showWarning = unsaved;
   __firstFrame = false;
-  if (next_ && !subState && !_requestedSubState) std::exchange(next_, nullptr)();  // the curtain is up
+  if (next_ && !subState && !_requestedSubState) std::exchange(next_, nullptr)();  // the transition is over
 }
 
 double Charter::chartTempo() const { return Conductor::bpm > 0 ? Conductor::bpm : 100; }
@@ -341,14 +341,14 @@ double Charter::chartTempo() const { return Conductor::bpm > 0 ? Conductor::bpm 
 void Charter::followWheel() {
   const int wheel = FlxG::mouse->wheel;
   const Ref<ui::UISprite> menu = curContextMenu ? curContextMenu->bg : nullptr;
-  if (!wheel || (menu && menu->hoveredByChild)) return;  // it may be a long one
+  if (!wheel || (menu && menu->hoveredByChild)) return;  // the wheel scrolls the menu
   if (FlxG::keys->pressed->CONTROL)
     zoomTo(zoom + 0.25 * wheel);
   else
     skip(-wheel);
 }
 
-// From the right: the speed, the playback menu, the snaps, and their menu.
+// Right part of the bar, from right to left: speed slider, Playback menu, buttons for the grid snap, Snap menu.
 void Charter::layOutMenuBar() {
   ui::UITopMenuButton* const playback = menuButton(playbackIndex);
   ui::UITopMenuButton* const snaps = menuButton(snapIndex);
@@ -389,7 +389,7 @@ void Charter::showPosition() {
                       number(Conductor::stepsPerBeat);
 }
 
-// What stays in its place on the screen while the grid is zoomed.
+// Adjusts the sprites that must keep their size or position on the screen when the grid is zoomed.
 void Charter::updateDisplaySprites() {
   const double zoomed = charterCamera->zoom;
   gridBackdrops->strumlinesAmount = strumLines->length;
@@ -402,10 +402,10 @@ void Charter::updateDisplaySprites() {
     head->y = strumlineInfoBG->y;
   strumlineAddButton->y = strumlineLockButton->y = strumlineInfoBG->y;
 
-  // The heads grow with the grid, and their buttons would come under what has its place in the window.
+  // The heads of the strum lines grow with the zoom: move the autosave notice and the song position away from them.
   const double end = topMenuSpr->bHeight + strumlineInfoBG->height * zoomed;
   autoSaveNotif->y = std::max(end, topMenuSpr->bHeight + strumlineInfoBG->height) + 20;
-  const double playhead = FlxG::height / 2.0 - kSquare * zoomed;  // with an event on it
+  const double playhead = FlxG::height / 2.0 - kSquare * zoomed;  // y position, minus room for an event marker
   if (autoSaveNotif->y + autoSaveNotif->bHeight > playhead)
     autoSaveNotif->y = FlxG::height - autoSaveNotif->bHeight - 20;
   const double middle = FlxG::width / 2.0 + (strumLines->length + 1) * kLineWidth / 2 * zoomed, half = 50 * zoomed;

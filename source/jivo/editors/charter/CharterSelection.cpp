@@ -59,7 +59,7 @@ Ref<OptionType> CharterSelection::difficultyOption(const String& name) {
 
 void CharterSelection::openSong(const ChartMetaData& song) {
   curSong = song;
-  // Charts that the song doesn't name, or no longer, are there all the same.
+  // Also lists charts that exist but aren't in the song's list of difficulties.
   Array<String> known = curSong.difficulties().copy();
   for (const String& name : backend::chart::Chart::findDifficulties(song.name()))
     if (!SongFiles::isNamed(known, name)) known.push(name);
@@ -74,7 +74,7 @@ void CharterSelection::openSong(const ChartMetaData& song) {
   optionsTree->add(make<OptionsScreen>(song.name(), "Select a difficulty to continue.", difficulties));
 }
 
-// Over the wizard, which keeps what was entered.
+// Shows the error over the creation dialog, which stays open with the player's input.
 void CharterSelection::refuse(const String& title, const String& message) {
   dialog::refuse(subState ? Ref<flixel::FlxState>(subState) : this, title, message);
 }
@@ -95,12 +95,12 @@ void CharterSelection::saveChart(const String& typed, const ChartData& data) {
   const String name = StringTools::trim(typed);
   if (const String why = SongFiles::createChart(curSong, name, data)) return refuse("Creating Chart: Error!", why);
   Array<String> difficulties = curSong.difficulties();
-  if (SongFiles::isNamed(difficulties, name)) return;  // with the song, before there was a chart
+  if (SongFiles::isNamed(difficulties, name)) return;  // the song listed it before its chart existed
   curSong.set("difficulties"_s, difficulties);
   difficulties.push(name);
   Ref<OptionsScreen> screen = optionsTree->top();
   screen->insert(screen->length - 1, difficultyOption(name));
-  screen->updateMenuDesc();  // the chosen one is another now
+  screen->updateMenuDesc();  // the selected index now belongs to the new entry
 }
 
 void CharterSelection::onMenuChange() {
@@ -108,7 +108,7 @@ void CharterSelection::onMenuChange() {
   if (!main || optionsTree->members.length() < 2) return;
   auto song = main->members[main->curSelected].as<EditorIconOption>();
   if (!song) return;
-  // A quarter of the way to the song's colour.
+  // Tints the background with 25 % of the song's colour.
   auto channel = [&](int shift) { return song->flashColor >> shift & 0xff; };
   auto share = [&](int shift) { return 1 + (channel(shift) / 255.0 - 1) * 0.25; };
   bg->setColorTransform(share(16), share(8), share(0), bg->colorTransform->alphaMultiplier, channel(16) * 0.25,

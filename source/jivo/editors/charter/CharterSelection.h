@@ -1,4 +1,5 @@
-// Where one chooses the song and the difficulty to edit, or makes new ones.
+// Menu in which the player chooses the song and difficulty to edit, or creates new ones. What is selected on the
+// editor's grid is in CharterMarkers.cpp.
 #pragma once
 
 #include "jivo/editors/EditorTreeMenu.h"
@@ -18,13 +19,13 @@ class CharterSelection : public EditorTreeMenu {
   using Self = CharterSelection;
 
   Ref<menus::FreeplaySonglist> freeplayList;
-  backend::chart::ChartMetaData curSong;  // whose difficulties were opened last
+  backend::chart::ChartMetaData curSong;  // the song whose difficulties were listed last
 
   void update(double elapsed) override;
   void create() override;
   void createPost() override;
   void onMenuChange() override;
-  // What the wizards made. They refuse what exists already or can't be written.
+  // The creation dialogs call these to save. If the song or chart exists or can't be written, an error is shown.
   virtual void saveSong(const SongCreationRecord& creation);
   virtual void saveChart(const String& name, const backend::chart::ChartData& data);
 

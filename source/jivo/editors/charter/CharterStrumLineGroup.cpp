@@ -24,7 +24,7 @@ Ref<CharterStrumline> CharterStrumLineGroup::at(int index) const { return member
 void CharterStrumLineGroup::update(double elapsed) {
   const Ref<Charter> editor = Charter::instance;
   const Heads heads = members.as<Ref<CharterStrumline>>();
-  if (draggingObj && !ui::UIUtil::isHeld()) finishDrag();  // where it was seen last
+  if (draggingObj && !ui::UIUtil::isHeld()) finishDrag();  // released unnoticed, for example in another window
   auto mouse = FlxG::mouse->getWorldPosition(get_camera());
   const bool pressed = draggable && FlxG::mouse->justPressed && !editor->subState;
   for (const Ref<CharterStrumline>& head : heads) {
@@ -82,13 +82,13 @@ void CharterStrumLineGroup::finishDrag(bool addToUndo) {
   }
   draggingObj = nullptr;
   fixEvents();
-  Charter::instance->updateWaveforms();  // which are listed in the lines' order
+  Charter::instance->updateWaveforms();  // waveforms are listed in the order of the strum lines
 }
 
 void CharterStrumLineGroup::fixEvents() {
   const Heads past = std::exchange(__pastStrumlines, nullptr);
   if (!past) return;
-  // Behind the last line there is none, and none it stays: it has to come back as it was when this is undone.
+  // An index past the last strum line stays past it, by the same distance, so that undo restores it.
   const auto moved = [&](const Value& value) {
     const int place = value.toInt();
     if (place >= past.length()) return place + members.length() - past.length();
@@ -102,7 +102,7 @@ void CharterStrumLineGroup::fixEvents() {
       for (int i = 0; i < kinds.length(); ++i) {
         if (!kinds[i] || !kinds[i].type() || kinds[i].type() != backend::chart::EventParamType::TStrumLine()) continue;
         params.set(i, moved(params[i]));
-        event.set("params"_s, params);  // it may have had none
+        event.set("params"_s, params);  // the event may not have had this field
       }
     }
   }

@@ -10,7 +10,7 @@ class CharterStrumLineGroup : public flixel::FlxTypedGroup {
  public:
   using Self = CharterStrumLineGroup;
 
-  Array<Ref<CharterStrumline>> __pastStrumlines;  // how they stood before a move
+  Array<Ref<CharterStrumline>> __pastStrumlines;  // order before the current change; null otherwise
   Ref<CharterStrumline> draggingObj;
   double draggingOffset = 0;
   bool draggable = false;
@@ -22,7 +22,7 @@ class CharterStrumLineGroup : public flixel::FlxTypedGroup {
   virtual void snapStrums();
   virtual void orderStrumline(const Ref<CharterStrumline>& strumLine, int newID);
   virtual void finishDrag(bool addToUndo = true);
-  void fixEvents();  // which name strum lines by their place
+  void fixEvents();  // updates the strum line indices in events, which refer to the order in __pastStrumlines
 
   HIDDEN Ref<CharterStrumline> at(int index) const;  // null when there is none
 };

@@ -83,7 +83,7 @@ void CharterStrumline::loadVocals() {
     vocals->volume = old->volume;
     FlxG::sound->destroySound(old);
   }
-  // A line that is added or comes back joins in at the speed that was chosen.
+  // A strum line may be added or restored during playback: its vocals start at the current time and speed.
   const auto& music = FlxG::sound->music;
   if (!music) return;
   vocals->pitch = music->pitch;

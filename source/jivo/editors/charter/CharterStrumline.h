@@ -1,4 +1,4 @@
-// The head of a strum line's column: who sings it, a handle to drag it by, and its options.
+// The head of a strum line's column on the grid: its characters' icons, a handle to drag it, and its options menu.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
@@ -23,7 +23,7 @@ class CharterStrumline : public ui::UISprite {
   using Self = CharterStrumline;
   void construct(const backend::chart::ChartStrumLine& strumLine);
 
-  backend::chart::ChartStrumLine strumLine;  // the chart's own record
+  backend::chart::ChartStrumLine strumLine;  // its record in the chart
   bool hitsounds = true;
   Ref<ui::UISprite> draggingSprite;
   Ref<flixel::group::FlxTypedSpriteGroup> healthIcons;
@@ -31,7 +31,7 @@ class CharterStrumline : public ui::UISprite {
   bool draggable = false;
   bool dragging = false;
   Ref<flixel::sound::FlxSound> vocals;   // never null
-  PROPERTY(int, selectedWaveform) = -1;  // place in the handler's list
+  PROPERTY(int, selectedWaveform) = -1;  // index in CharterWaveformHandler::waveformList, or -1
   Ref<backend::shaders::CustomShader> waveformShader;
   double __healthYOffset = 0;
   double __draggingYOffset = 0;
@@ -39,7 +39,7 @@ class CharterStrumline : public ui::UISprite {
   void destroy() override;
   void update(double elapsed) override;
   virtual int set_selectedWaveform(int value);
-  virtual void updateInfo();  // after strumLine was replaced
+  virtual void updateInfo();  // call it after replacing "strumLine"
 
  private:
   void showSingers();

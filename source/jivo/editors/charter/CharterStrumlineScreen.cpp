@@ -72,7 +72,7 @@ void CharterStrumlineScreen::addCharacters(double y) {
   add(charactersList);
 }
 
-// What the song's folder has beside its usual vocals: "Voices-bf.ogg", or "Voices-bf-hard.ogg" for one difficulty.
+// Suffixes of the vocals in the song's folder: "-bf" for "Voices-bf.ogg" or, for one difficulty, "Voices-bf-hard.ogg".
 static Array<String> vocalsSuffixes() {
   Array<String> found{"NONE"};
   auto offer = [&](const String& suffix) {
@@ -101,7 +101,7 @@ void CharterStrumlineScreen::addVocals(double x, double y) {
 }
 
 void CharterStrumlineScreen::saveStrumline() {
-  ChartStrumLine line = strumLine.copy();  // which may hold more than is shown here
+  ChartStrumLine line = strumLine.copy();  // keeps fields that this dialog doesn't show
   auto characters = Array<String>::make();
   for (const Ref<flixel::FlxBasic>& row : charactersList->buttons->members)
     if (auto character = row.as<CharacterButton>()) characters.push(StringTools::trim(character->textBox->label->text));

@@ -1,4 +1,4 @@
-// The dialog for a strum line, a new one or one of the open chart. It makes a new record and leaves the old as it is.
+// Dialog to create or edit a strum line. It passes a new record to onSave and doesn't change the old one.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
@@ -17,7 +17,7 @@ namespace jivo::editors::charter {
 class CharterStrumlineScreen : public ui::UISubstateWindow {
  public:
   using Self = CharterStrumlineScreen;
-  // Without a strum line it makes one.
+  // If "strumLine" is null, the dialog creates a new one.
   void construct(int strumLineID, const backend::chart::ChartStrumLine& strumLine = nullptr,
                  const Function& onSave = {});
 
@@ -35,7 +35,7 @@ class CharterStrumlineScreen : public ui::UISubstateWindow {
   Ref<ui::UICheckbox> usesChartscrollSpeed;
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
-  Function onSave;  // (strum line), or null when a new one was cancelled
+  Function onSave;  // called with the new record, or with null if creation was cancelled
 
   void create() override;
   virtual void saveStrumline();

@@ -1,5 +1,5 @@
-// Taking changes back and making them again. Each finds the chart as it was right after, or right before, it was made;
-// so it needs no more than its own record.
+// Undo and redo. A change is always undone in the state right after it was made, and redone in the state right before.
+// So its own data is enough to replay it.
 #include "flixel/FlxSubState.h"
 #include "flixel/math/FlxPoint.h"
 #include "jivo/backend/MusicBeatTransition.h"
@@ -36,7 +36,7 @@ Ref<CharterChange> Charter::carryOut(const Ref<CharterChange>& change) {
   return change;
 }
 
-// As one for the player. Nothing is none: it would take away what could be redone.
+// Adds the changes as one undo step. An empty list adds none, because adding clears the redo list.
 void Charter::record(const Changes& changes) {
   if (changes.length() > 0) undos->addToUndo(changes.length() > 1 ? CharterChange::CTogether(changes) : changes[0]);
 }
@@ -44,7 +44,9 @@ void Charter::record(const Changes& changes) {
 void Charter::replay(const Ref<CharterChange>& change, bool undone) {
   using enum CharterChange::Kind;
   if (!change) return;
-  const int before = undone ? 1 : 2;  // where most keep what counts now
+  // Index of the change's parameter with the value to set: 1 is the old value, 2 the new one. Changes that have only
+  // these two parameters start at 0.
+  const int before = undone ? 1 : 2;
   switch (change->index()) {
     case kCreateStrumLine: return undone ? removeLine(change) : restoreLine(change);
     case kDeleteStrumLine: return undone ? restoreLine(change) : removeLine(change);
@@ -59,7 +61,7 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
       const Ref<CharterStrumline> head = strumLines->at(change->get<int>(0));
       if (!head) return;
       strumLines->orderStrumline(head, change->get<int>(before));
-      // The next way starts from where it stands now.
+      // The next redo or undo finds the strum line by its current index, so the change must contain that.
       (undone ? undos->redoList : undos->undoList)
           .set(0, CharterChange::COrderStrumLine(strumLines->members.indexOf(head), change->get<int>(1),
                                                  change->get<int>(2)));
@@ -102,7 +104,7 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
       const auto notes = change->get<Array<Ref<CharterNote>>>(0);
       const auto types = change->get<Array<int>>(before);
       for (int i = 0; i < notes.length(); ++i) {
-        const int place = undone ? notes.length() - 1 - i : i;  // one may be there twice
+        const int place = undone ? notes.length() - 1 - i : i;  // backwards, because a note may be listed twice
         if (const Ref<CharterNote> note = notes[place])
           note->updatePos(note->step, note->id, note->susLength, types[place]);
       }
@@ -123,7 +125,7 @@ void Charter::replayEvent(const Ref<CharterChange>& change, bool undone) {
   const Ref<CharterEvent> event = change->get<Ref<CharterEvent>>(0);
   if (!event) return;
   event->events = change->get<Array<ChartEvent>>(undone ? 1 : 2).copy();
-  if (!event->exists && !event->events.isEmpty()) {  // it went when it was empty
+  if (!event->exists && !event->events.isEmpty()) {  // the marker was removed when it became empty
     event->revive();
     eventsGroup->add(event);
   }
@@ -135,7 +137,7 @@ void Charter::replayDrag(const Array<Record>& drags, bool undone) {
     const Ref<ui::UISprite> marker = drag.get<Ref<ui::UISprite>>("selectable"_s);
     ICharterSelectable* const one = selectable(marker);
     if (!one) continue;
-    if (undone) selection.push(marker);
+    if (undone) selection.push(marker);  // selected as before the drag; redo selects nothing
     const auto change = drag.get<Ref<flixel::FlxBasePoint>>("change"_s);
     if (!one->mayBeDragged() || !change) continue;
     if (!undone) {
@@ -155,7 +157,7 @@ void Charter::replayDrag(const Array<Record>& drags, bool undone) {
   eventsGroup->sortEvents();
 }
 
-// Notes and events come back from a trial as the objects they were.
+// Nothing to replace: after a playtest, the new editor uses the same objects for notes and events.
 Ref<ui::UISprite> Charter::__relinkSingleSelection(const Ref<ui::UISprite>& selected) {
   return selectable(selected) ? selected : nullptr;
 }

@@ -25,16 +25,16 @@ using openfl::display::BitmapData;
 using openfl::display::ShaderInput;
 using openfl::display::ShaderParameter;
 
-constexpr double kLargest = 2048;  // side of a picture: a tempo typed wrong makes millions of steps
+constexpr double kLargest = 2048;  // width and height of a bitmap: a mistyped tempo can result in millions of steps
 
-// What another thread needs to measure a sound.
+// What a worker thread needs to compute the waveform of a track.
 struct Track {
-  Ref<Bytes> samples, file;  // one of them
+  Ref<Bytes> samples, file;  // decoded samples, or else the sound file
   int channels, sampleRate;
   double length;
   TempoMap tempo;
 
-  // Three rows to a pixel: red, green, blue.
+  // Returns the bitmap's pixels. Each contains the levels of three rows: in red, green and blue.
   std::vector<uint32_t> measure(size_t pixels) const {
     std::vector<uint32_t> picture(pixels, 0xFF000000);
     std::optional<lime::media::Samples> decoded;
@@ -71,7 +71,7 @@ int CharterWaveformHandler::get_ampSqrt() {
   return static_cast<int>(std::min(std::ceil(std::sqrt(std::floor(std::max(ampsNeeded, 0.0) / 3))), kLargest));
 }
 
-// It is black until the sound was measured.
+// Returns a black bitmap, which is filled when a worker thread has computed the waveform.
 Ref<BitmapData> CharterWaveformHandler::generateData(const String& name, const Ref<FlxSound>& sound) {
   if (!sounds.exists(name)) sounds.set(name, sound);
   if (!analyzers.exists(name)) analyzers.set(name, make<AudioAnalyzer>(sound));
@@ -89,7 +89,7 @@ Ref<BitmapData> CharterWaveformHandler::generateData(const String& name, const R
   flixel::util::load(
       this, [track = std::move(track), pixels] { return track.measure(pixels); },
       [this, name, data, pixels](const std::vector<uint32_t>& picture) {
-        if (waveDatas.get(name) != data || picture.size() != pixels) return;  // the song's length has changed
+        if (waveDatas.get(name) != data || picture.size() != pixels) return;  // replaced or removed meanwhile
         std::copy(picture.begin(), picture.end(), data->pixels());
         data->markDirty();
       });

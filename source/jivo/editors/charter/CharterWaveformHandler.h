@@ -1,5 +1,5 @@
-// How loud the song's sounds are, a value for each row of pixels of the grid, packed into pictures that a shader draws
-// as waveforms. It outlives the editor's screen, so that nothing is computed twice.
+// Waveforms of the song's tracks: one peak level per pixel row of the grid, packed into bitmaps that a shader draws.
+// The handler is kept during a playtest, so that nothing is computed twice.
 #pragma once
 
 #include "flixel/FlxBasic.h"
@@ -24,14 +24,14 @@ class CharterWaveformHandler : public flixel::FlxBasic {
   using Self = CharterWaveformHandler;
   void construct();
 
-  double ampsNeeded = 0;  // one for each row of pixels
+  double ampsNeeded = 0;  // number of peak levels: one per pixel row of the grid
   PROPERTY_READER(int, ampSqrt);
   Map<String, Ref<openfl::display::BitmapData>> waveDatas = Map<String, Ref<openfl::display::BitmapData>>::make();
   Map<String, Ref<backend::shaders::CustomShader>> waveShaders =
       Map<String, Ref<backend::shaders::CustomShader>>::make();
   Map<String, Ref<flixel::sound::FlxSound>> sounds = Map<String, Ref<flixel::sound::FlxSound>>::make();
   Map<String, Ref<backend::utils::AudioAnalyzer>> analyzers = Map<String, Ref<backend::utils::AudioAnalyzer>>::make();
-  Array<String> waveformList = Array<String>::make();  // as the menus offer them
+  Array<String> waveformList = Array<String>::make();  // names of the tracks, in the order of the menus
 
   void destroy() override;
   virtual int get_ampSqrt();

@@ -4,7 +4,7 @@
 
 namespace jivo::editors::charter {
 
-// The same on the cards of new strum lines, where there is less room.
+// Smaller CharacterButton for the cards of new strum lines (StrumLineButton).
 class CompactCharacterButton : public CharacterButton {
  public:
   using Self = CompactCharacterButton;

@@ -6,7 +6,7 @@
 
 namespace jivo::editors::charter {
 
-// The instrumental, the vocals and those of each strum line.
+// Calls "action" for the instrumental, the shared vocals and the vocals of each strum line.
 template <class Do>
 void eachTrack(const Charter& editor, Do action) {
   if (const Ref<flixel::sound::FlxSound> music = flixel::FlxG::sound->music) action(music);
@@ -15,7 +15,7 @@ void eachTrack(const Charter& editor, Do action) {
     if (head && head->vocals) action(head->vocals);
 }
 
-// While a dialog of the editor is open.
+// Called when a dialog opens. Does nothing if no chart editor is open.
 inline void pausePlayback() {
   if (const Ref<Charter> editor = Charter::instance)
     eachTrack(*editor, [](const Ref<flixel::sound::FlxSound>& track) { track->pause(); });

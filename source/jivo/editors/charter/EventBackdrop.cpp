@@ -36,7 +36,7 @@ void EventBackdrop::construct() {
 
 void EventBackdrop::draw() {
   FlxBackdrop::draw();
-  // In pixels of the pictures, which are one pixel high and drawn four and two.
+  // "spacing" is in unscaled pixels: the marks' bitmaps are 1 pixel high, and drawn 4 and 2 pixels high.
   eventSecSeparator->spacing->y = kSquare / 4 * Conductor::beatsPerMeasure * Conductor::stepsPerBeat - 1;
   eventBeatSeparator->spacing->y = kSquare / 2 * Conductor::stepsPerBeat - 1;
   const auto show = [&](const Ref<FlxSprite>& sprite, bool shown) {

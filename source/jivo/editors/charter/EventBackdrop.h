@@ -4,7 +4,7 @@
 
 namespace jivo::editors::charter {
 
-// The lane of the events, left of the grid, with marks for beats and measures.
+// The lane of the chart events, left of the grid, with marks for beats and measures.
 class EventBackdrop : public flixel::addons::display::FlxBackdrop {
  public:
   using Self = EventBackdrop;

@@ -11,7 +11,7 @@ namespace jivo::editors::charter {
 
 class CharterEventScreen;
 
-// A row of the dialog for events: a click shows the event, the small button removes it.
+// A row in the dialog for chart events: a click shows the event, the small button removes it.
 class EventButton : public ui::UIButton {
  public:
   using Self = EventButton;

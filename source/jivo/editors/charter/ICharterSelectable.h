@@ -4,15 +4,15 @@
 
 namespace jivo::editors::charter {
 
-// What can be selected and dragged on the grid: notes and events. Each has "step", "selected" and "draggable".
+// A marker: a note or event on the grid, which can be selected and dragged. Has "step", "selected" and "draggable".
 class ICharterSelectable {
  public:
-  virtual bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) = 0;  // whether it lies in the box
-  virtual void handleDrag(const Ref<flixel::FlxBasePoint>& change) = 0;          // by x steps and y lanes
-  HIDDEN virtual double place() const = 0;                                       // its step
+  virtual bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) = 0;  // returns whether it is in the box
+  virtual void handleDrag(const Ref<flixel::FlxBasePoint>& change) = 0;  // moves it x steps (down) and y lanes (across)
+  HIDDEN virtual double place() const = 0;                               // its step
   HIDDEN virtual bool mayBeDragged() const = 0;
   HIDDEN virtual void select(bool selected) = 0;
-  HIDDEN const int creationIndex = ++made_;  // of two in one place the older one comes first, also after it was away
+  HIDDEN const int creationIndex = ++made_;  // sort key for markers at the same position; survives delete and undo
 
  protected:
   ~ICharterSelectable() = default;

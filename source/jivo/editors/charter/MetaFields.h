@@ -1,5 +1,5 @@
-// What one can say of a song. The wizard for a new one and the dialog for that of a chart have the same fields.
-// For their .cpp files.
+// Input fields for a song's metadata, shared by the dialogs SongCreationScreen and CharterMetaDataScreen. Include it
+// only in their .cpp files.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"

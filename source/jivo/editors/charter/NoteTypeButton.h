@@ -9,7 +9,7 @@ class UIButtonList;
 
 namespace jivo::editors::charter {
 
-// A row of the dialog for note types: its number, how such notes look, and its name.
+// A row in the dialog for note types: the type's number, a picture of its notes, and its name.
 class NoteTypeButton : public ui::UIButton {
  public:
   using Self = NoteTypeButton;
@@ -21,7 +21,7 @@ class NoteTypeButton : public ui::UIButton {
   Ref<ui::UIAutoCompleteTextBox> textBox;
   Ref<ui::UIButton> deleteButton;
   Ref<flixel::FlxSprite> deleteIcon;
-  HIDDEN int type = 0;  // its number in the chart so far: 0 for a new one
+  HIDDEN int type = 0;  // the type's number before the list was edited; 0 for a new type
 
   void update(double elapsed) override;
   virtual void updateNote(const String& noteType);

@@ -1,4 +1,4 @@
-// Notes and events in the order in which they were selected: an ordinary list, and what scripts can do with it.
+// The selected notes and events, in the order in which they were selected: a plain array, and functions for scripts.
 #pragma once
 
 #include "jivo/editors/charter/CharterEvent.h"
@@ -14,7 +14,7 @@ inline ICharterSelectable* selectable(const Ref<ui::UISprite>& marker) {
 
 struct Selection : Abstract {
   static Selected _new(const Selected& list = nullptr) { return list ? list : Selected::make(); }
-  // Either function may be null. Others than notes and events are passed over.
+  // Either function may be null. Members that are neither notes nor events are skipped.
   static void loop(const Selected& selection, const Function& onNote, const Function& onEvent = {},
                    bool draggableOnly = true);
 };

@@ -1,4 +1,4 @@
-// All of a strum line on a card: a row of the wizard that makes a chart. The card only reads its record.
+// Card with all settings of a strum line: a row of ChartCreationScreen. It reads the record, but doesn't change it.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
@@ -19,7 +19,7 @@ namespace jivo::editors::charter {
 class StrumLineButton : public ui::UIButton {
  public:
   using Self = StrumLineButton;
-  // To be made while the wizard is open.
+  // Create it only while ChartCreationScreen is open, which provides the list of characters and the scroll speed.
   void construct(int id, const backend::chart::ChartStrumLine& strumLine, const Ref<ui::UIButtonList>& parent);
 
   Ref<ui::UIText> idText;
@@ -36,7 +36,7 @@ class StrumLineButton : public ui::UIButton {
   Ref<flixel::FlxSprite> deleteIcon;
   Map<Ref<ui::UISprite>, Ref<ui::UIText>> labels = Map<Ref<ui::UISprite>, Ref<ui::UIText>>::make();
   Ref<ui::UIText> XYComma;
-  // The characters have a camera of their own, which knows nothing of the list that the card scrolls in.
+  // The list of characters has its own camera: the shader hides what has scrolled out of the list of cards.
   Ref<backend::shaders::CustomShader> cameraClipShader;
 
   void update(double elapsed) override;

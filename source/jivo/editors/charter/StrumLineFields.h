@@ -1,5 +1,5 @@
-// What one can set of a strum line. The dialog for one and the cards of new ones have the same fields, in the same
-// places. For their .cpp files.
+// Input fields for a strum line and their layout, shared by CharterStrumlineScreen and StrumLineButton. Include it only
+// in their .cpp files.
 #pragma once
 
 #include "flixel/util/Alive.h"
@@ -16,7 +16,7 @@ using backend::chart::ChartStrumLine;
 constexpr Null<double> kNoLimit;
 inline const Array<String> kPositions{"DAD", "BOYFRIEND", "GIRLFRIEND"};
 
-// "chartSpeed" returns the speed of those that have none of their own.
+// "chartSpeed" returns the chart's scroll speed, for strum lines without their own.
 template <class Owner, class Speed>
 void makeLineFields(Owner* owner, const ChartStrumLine& line, Speed chartSpeed) {
   using namespace ui;
@@ -28,7 +28,7 @@ void makeLineFields(Owner* owner, const ChartStrumLine& line, Speed chartSpeed) 
   owner->hudXStepper = make<UINumericStepper>(0, 0, line.strumLinePos(), 0.01, 2, 0.0, 2.0, 84);
   const Array<double> place = line.strumPos();
   owner->hudYStepper = make<UINumericStepper>(0, 0, place ? place[1] : 50, 0.001, 2, kNoLimit, kNoLimit, 84);
-  // A line that stands where those of its type do stands there with the next type, too.
+  // If the x position is the default of the old type, it changes to the default of the new type.
   owner->typeDropdown->onChange = flixel::util::whileAlive(owner, [owner, old = line.type()](int type) mutable {
     const auto usual = [](int of) { return ChartStrumLine(Record{{"type", of}}).strumLinePos(); };
     if (owner->hudXStepper->value == usual(std::exchange(old, type))) owner->hudXStepper->value = usual(type);
@@ -45,7 +45,7 @@ void makeLineFields(Owner* owner, const ChartStrumLine& line, Speed chartSpeed) 
   });
 }
 
-// With its place, from that of the type, and the text above it.
+// Calls action(field, x, y, caption) for each field. x and y are relative to the field "Type"; "caption" may be null.
 template <class Owner, class Do>
 void eachLineField(Owner* owner, Do action) {
   action(owner->typeDropdown, 0, 0, "Type");
@@ -61,7 +61,7 @@ void eachLineField(Owner* owner, Do action) {
 template <class Owner>
 void readLineFields(Owner* owner, ChartStrumLine line) {
   line.set("type"_s, owner->typeDropdown->index);
-  // Stages may have places of other names, which the list doesn't show.
+  // Keeps a position that isn't in the list: stages may define others.
   if (const String position = kPositions[owner->stagePositionDropdown->index])
     line.set("position"_s, position.toLowerCase());
   line.set("strumLinePos"_s, dialog::commitInput(owner->hudXStepper));
