@@ -1,6 +1,7 @@
 // Where frames come from, how they follow each other, and where a camera draws them.
 #include "flixel/Game.h"
 #include "flixel/addons/effects/FlxSkewedSprite.h"
+#include "flixel/animation/FlxPrerotatedAnimation.h"
 #include "flixel/graphics/frames/FlxAtlasFrames.h"
 #include "openfl/display/Shader.h"
 #include "openfl/geom/ColorTransform.h"
@@ -218,11 +219,19 @@ TEST_F(SpriteTest, AnimationsKeepTheirPace) {
   animation.add("still", {3, 77}, 0);
   animation.play("still");
   EXPECT_EQ(shown(100), "idle");
-  Ref<animation::FlxAnimation> kept = animation.getByName("run");
+  const Ref<animation::FlxAnimation> replaced = animation.getByName("still"), renamed = animation.getByName("back");
+  animation.add("still", {1}, 0);
+  animation.rename("still", "back");
+  EXPECT_FALSE(animation.exists("still"));
+  animation.createPrerotated();
+  const Ref<animation::FlxPrerotatedAnimation> rotated = animation._prerotated;
+  animation.add("run", {1}, 0);
+  const Ref<animation::FlxAnimation> kept = animation.getByName("run");
   sprite->destroy();
   sprite = nullptr;
   Heap::endFrame();
-  kept->curFrame = 1;  // harmless
+  for (const auto& held : {kept, replaced, renamed}) held->curFrame = 1;  // harmless
+  rotated->angle = 90;
 }
 
 TEST_F(SpriteTest, PicturesLiveAsLongAsSomebodyUsesThem) {

@@ -15,6 +15,8 @@ void FlxAnimationController::finalize() noexcept {
     for (auto [name, animation] : _animations)
       if (animation) animation->FlxBaseAnimation::destroy();
   _animations = nullptr;
+  if (_prerotated) _prerotated->FlxBaseAnimation::destroy();
+  _prerotated = nullptr;
 }
 
 void FlxAnimationController::update(double elapsed) {
@@ -28,11 +30,11 @@ void FlxAnimationController::add(const String& name, const Array<int>& frames, d
                                  bool flipX, bool flipY) {
   Array<int> there = existing(frames);
   if (!name || there.isEmpty()) return;
-  if (_curAnim && _curAnim->name == name) _curAnim = nullptr;
   own(make<FlxAnimation>(this, name, there, frameRate, looped, flipX, flipY));
 }
 
 void FlxAnimationController::own(const Ref<FlxAnimation>& animation) {
+  drop(getByName(animation->name));
   animation->belongTo(this);
   _animations.set(animation->name, animation);
 }
@@ -51,9 +53,14 @@ Array<int> FlxAnimationController::existing(const Array<int>& frames) {
 }
 
 void FlxAnimationController::remove(const String& name) {
-  Ref<FlxAnimation> animation = getByName(name);
+  const Ref<FlxAnimation> animation = getByName(name);
   if (!animation) return;
   _animations.remove(name);
+  drop(animation);
+}
+
+void FlxAnimationController::drop(const Ref<FlxAnimation>& animation) {
+  if (!animation) return;
   if (_curAnim.get() == animation.get()) _curAnim = nullptr;
   animation->destroy();
 }
@@ -228,15 +235,15 @@ void FlxAnimationController::rename(const String& oldName, const String& newName
   Ref<FlxAnimation> animation = getByName(oldName);
   if (!animation || !newName) return;
   _animations.remove(oldName);
-  _animations.set(newName, animation);
   animation->name = newName;
+  own(animation);
 }
 
 void FlxAnimationController::destroyAnimations() {
   _curAnim = nullptr;
   for (Ref<FlxAnimation> animation : getAnimationList()) animation->destroy();
   _animations.clear();
-  _prerotated = nullptr;
+  if (const auto rotated = std::exchange(_prerotated, nullptr)) rotated->destroy();
 }
 
 void FlxAnimationController::createPrerotated(const Ref<FlxAnimationController>& controller) {

@@ -107,9 +107,12 @@ class FlxAnimationController : public Object {
  protected:
   ~FlxAnimationController() override { FlxAnimationController::finalize(); }
   void finalize() noexcept override;
+  // Stores the animation under its name, in place of the one that had it.
   void own(const Ref<FlxAnimation>& animation);
 
  private:
+  // Ends an animation that is no longer stored: scripts may still hold it, also after this controller is freed.
+  void drop(const Ref<FlxAnimation>& animation);
   Array<int> existing(const Array<int>& frames);
   Array<int> findByPrefix(const String& prefix);
   Array<int> findByNames(const Array<String>& frameNames);
