@@ -1,4 +1,4 @@
-// A row of a strum line's characters: icon, name and a button that removes it.
+// Row in the list of a strum line's characters: icon, name and a button that removes it.
 #pragma once
 
 #include "jivo/editors/ui/UIButton.h"

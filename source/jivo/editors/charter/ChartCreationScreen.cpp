@@ -86,7 +86,8 @@ void ChartCreationScreen::changeSpeed(const String& text) {
   scrollSpeedTextBox->__onChange(text);
   const double speed = scrollSpeedTextBox->value;
   eachLine([&](const Ref<StrumLineButton>& line) {
-    const bool same = speed != before && line->scrollSpeedStepper->value == before;  // the first lines have their own
+    // The default lines have a speed of their own. They follow the chart's as long as both are equal.
+    const bool same = speed != before && line->scrollSpeedStepper->value == before;
     if (same || line->usesChartscrollSpeed->checked) line->scrollSpeedStepper->value = speed;
   });
 }
@@ -102,7 +103,7 @@ void ChartCreationScreen::createChart() {
     readLineFields(card.get(), line);
     lines.push(line);
   });
-  if (lines.isEmpty())  // the button waits for one, but at the game's end this is called without it
+  if (lines.isEmpty())  // the button is disabled then, but closing the game also calls this
     return dialog::refuse(this, "Creating Chart: Error!", "It needs a strumline.");
   if (!onSave) return;
   onSave(difficultyNameTextBox->label->text.get(), Record{{"stage", stageTextBox->label->text.get()},

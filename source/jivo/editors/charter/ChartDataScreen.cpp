@@ -50,7 +50,7 @@ void ChartDataScreen::saveInfo() {
   const Value old = chart["scrollSpeed"_s];
   chart.set("stage"_s, stageTextBox->label->text.get());
   chart.set("scrollSpeed"_s, dialog::commitInput(scrollSpeedStepper));
-  // New charts' lines have speeds of their own, which are the chart's.
+  // The strum lines of new charts have a speed of their own, equal to the chart's: keep it equal.
   for (const Ref<CharterStrumline>& head : heads)
     if (!old.isNull() && head->strumLine["scrollSpeed"_s] == old)
       head->strumLine.set("scrollSpeed"_s, chart["scrollSpeed"_s]);

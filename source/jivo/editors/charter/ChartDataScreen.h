@@ -1,4 +1,4 @@
-// The dialog for what a whole chart has: its stage and its speed.
+// Dialog for the chart's stage and scroll speed.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"

@@ -28,10 +28,10 @@ using backend::utils::CoolUtil;
 using backend::utils::DataFile;
 using options::Options;
 
-const String kShared = "ofAllDifficulties";
+const String kShared = "ofAllDifficulties";  // marks shared events while the chart is open
 const Array<String> kTempo{"bpm", "stepsPerBeat"};
 
-// As their files are to hold them.
+// Copies of the chart's events by file: "own" for the chart's file, "shared" for events.json.
 struct SavedEvents {
   explicit SavedEvents(OwnEvents where) {
     for (const ChartEvent& event : ChartFiles::chart().events()) {
@@ -47,7 +47,7 @@ struct SavedEvents {
   Array<ChartEvent> own = Array<ChartEvent>::make(), shared = Array<ChartEvent>::make();
 };
 
-// With what the chart says of the song itself. Null leaves the events out.
+// The content of a chart file with these metadata fields and events. If "events" is null, it has none.
 ChartData forFile(const Record& words, const Array<ChartEvent>& events) {
   ChartData chart = ChartFiles::chart().copy();
   chart.set("meta"_s, words.fields().isEmpty() ? Record() : words);
@@ -70,7 +70,6 @@ Record only(const Array<String>& keys, const Record& words) {
 
 bool isSameValue(const Value& one, const Value& other) { return Json::stringify(one) == Json::stringify(other); }
 
-// Of a file that isn't there, too.
 bool isValidOrMissing(const String& path) {
   const std::optional<std::string> text = files::readText(path.view());
   try {
@@ -113,7 +112,7 @@ void ChartFiles::onChartOpened(const String& song, const String& difficulty) {
     const String path = folder() + "/"_s + name + ".json"_s;
     known.know(path);
     if (!isValidOrMissing(path))
-      known.guard(path, nullptr, "There is a damaged file in its place: ");  // perhaps to be mended
+      known.guard(path, nullptr, "There is a damaged file in its place: ");  // the player may want to repair it
   }
 }
 
@@ -122,7 +121,7 @@ bool ChartFiles::isOpen(const String& song, const String& difficulty) {
          open_.difficulty.toLowerCase() == difficulty.toLowerCase();
 }
 
-// Where the files are.
+// ---- Paths
 
 String ChartFiles::assetOf(const String& name) {
   return "assets/songs/"_s + (song() ? song().toLowerCase() : ""_s) + "/"_s + name + ".json"_s;
@@ -138,11 +137,11 @@ String ChartFiles::readFolder() {
   return file ? Path::directory(Path::directory(file)) : ""_s;
 }
 
-// With each chart that lies there, the song's events.json is read.
+// The game reads the song's events.json with every chart in this folder, so such a chart must not repeat its events.
 bool ChartFiles::isInSong(const String& path) {
   for (const String& folder : {ChartFiles::folder(), readFolder()}) {
     std::error_code ignored;
-    const std::string song = files::resolveForWriting(folder.view());  // which may still have to be made
+    const std::string song = files::resolveForWriting(folder.view());  // it may not exist yet
     const std::filesystem::path way = std::filesystem::relative(path.str(), song, ignored);
     if (!song.empty() && !way.empty() && *way.begin() != "..") return true;
   }
@@ -153,12 +152,12 @@ String ChartFiles::proposal(const String& file) {
   const String chart = proposedFile(Paths::chart(song(), difficulty()), chartFile());
   const String song = Path::directory(Path::directory(chart)), path = song + "/"_s + file;
   if (song.isEmpty()) return Path::withoutDirectory(file);
-  // A folder with nothing but an export would hide the game's song.
+  // Don't create the song's folder for an export alone: a mod's song folders hide the game's songs in the menus.
   const bool isRead = files::isFolder(song.view()) || path == chartFile() || path == metaFile();
   return isRead ? path : open_.root + "/"_s + file;
 }
 
-// What they are to hold.
+// ---- Content of the files
 
 Record ChartFiles::songMeta() {
   Record meta = chart() ? Record(chart().meta()).copy() : Record::make();
@@ -195,7 +194,8 @@ String ChartFiles::chartText(OwnEvents own) {
   return text(forFile(ownMeta(), hasNone ? nullptr : events));
 }
 
-// With all events that aren't saved. What another program has made of the shared ones since counts more.
+// A chart file that also contains the unsaved shared events: Chart::parse uses them as long as events.json has the old
+// ones. They are left out if another program has changed events.json: then its version counts.
 String ChartFiles::wholeText(const Record& words, OwnEvents own) {
   const SavedEvents events(own);
   ChartData chart = forFile(words, events.own);
@@ -204,7 +204,7 @@ String ChartFiles::wholeText(const Record& words, OwnEvents own) {
   return text(chart);
 }
 
-// A new tempo goes with the notes that it has moved.
+// Includes a new tempo, because the times of the notes depend on it.
 String ChartFiles::saveAsText(OwnEvents own, bool inSong) {
   const Record words = joined(ownMeta(), only(kTempo, changedMeta()));
   if (own == OwnEvents::LEFT_OUT) return text(forFile(words, nullptr));
@@ -224,15 +224,16 @@ String ChartFiles::text(const Value& data) {
   return Json::stringify(data, {}, Options::editorPrettyPrint ? "\t"_s : String());
 }
 
-// Saving.
+// ---- Saving
 
 ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
   Work work{{}, saved_};
   auto& [drafts, saved] = work;
-  // Other difficulties read it, too: what is true of this one alone doesn't belong there.
+  // If the folder has no meta.json yet, copy the one that the game reads now. All difficulties use it, so it must not
+  // contain metadata of this chart alone.
   if (const String path = folder() + "/meta.json"_s, asset = assetOf("meta"_s); files::find(path.view()).empty())
     drafts.push_back({path, hasAsset(asset) ? openfl::utils::Assets::getText(asset) : metaText()});
-  // The notes go where the new tempo has them: with the old one they would stand beside the grid.
+  // The notes are saved with their times at the new tempo: with the old one they would be off the grid.
   if (withMeta || !only(kTempo, changedMeta()).fields().isEmpty()) {
     drafts.push_back({metaFile(), songText()});
     saved.meta = songMeta();
@@ -247,7 +248,7 @@ ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
 
   const Draft chart{chartFile(), chartText(own)};
   if (!known.needsWrite(chart)) return work;
-  // Until the other files are written, this one holds what belongs there, as a copy in "autosaves" does.
+  // Until the other files are written, the chart's file contains their changes, too, like an autosave.
   if (!drafts.empty()) drafts.insert(drafts.begin(), {chart.path, wholeText(joined(ownMeta(), changedMeta()), own)});
   drafts.push_back(chart);
   saved.meta = joined(saved.meta, ownMeta());
@@ -311,13 +312,13 @@ Refusal ChartFiles::nameDifficulty(const String& chartFile) {
   };
   for (const String& song : {folder(), readFolder()}) {
     if (!KnownFiles::isSame(chartFile, song + "/charts/"_s + name + ".json"_s)) continue;
-    // What was changed since the song was saved isn't written here, and stays unsaved.
+    // Adds the name to the metadata as last saved: other changes aren't written here, and stay unsaved.
     const Record saved = naming(saved_.meta ? saved_.meta : songMeta());
     const String path = song + "/meta.json"_s, asset = assetOf("meta"_s);
     const Record read = hasAsset(asset) ? DataFile::json(asset, "Cannot read what the song is"_s).to<Record>() : saved;
     if (const String text = SongFiles::naming(path, joined(read, only({"difficulties"}, saved)), name))
       if (const Refusal refusal = known.save({{path, text}})) return refusal;
-    // Or the next save would remove the name.
+    // Also in memory, or the next save would remove the name.
     if (saved_.meta) saved_.meta = saved;
     ChartData(chart()).set("meta"_s, naming(chart().meta()));
     return {};
@@ -327,9 +328,9 @@ Refusal ChartFiles::nameDifficulty(const String& chartFile) {
 
 void ChartFiles::makeOwn(ChartEvent event) { event.remove(kShared); }
 
-// Copies.
+// ---- Autosaves
 
-// A mod with a folder for a song, and nothing else in it, would hide the game's songs.
+// Doesn't create the song's folder: a mod's song folders hide the game's songs in the menus.
 String ChartFiles::autosaveFolder() {
   return editors::autosaveFolder(files::isFolder(folder().view()) ? folder() : open_.root);
 }
@@ -347,7 +348,7 @@ void ChartFiles::notifyNewerAutosave() {
 
 String ChartFiles::autosavePath(const String& name) { return autosaveFolder() + name + ".json"_s; }
 
-// What was changed of the song stands in the chart itself there: its own words count more than the song's.
+// The autosave contains changed metadata itself, because fields in a chart's file override the song's.
 String ChartFiles::writeAutosave(String& name) {
   if (open_.damaged) return whyNot();
   return editors::writeAutosave(autosaveFolder(), name, ".json"_s,

@@ -1,10 +1,14 @@
-// The files of the chart that the editor has open. What they hold beside the notes stays where it is: what the chart
-// says of the song itself, and the events that all its difficulties share.
+// How the chart editor saves the open chart. Chart::parse merges it from several files of the folder songs/SONG/:
 //
-// Saving has three steps: draft all files that change together (chartWork), check each of them, write them (both in
-// KnownFiles::save). What the files hold from then on is one value, "saved_", which is replaced as a whole.
+//   charts/DIFFICULTY.json  strum lines with their notes, "own" events of this difficulty; may override metadata
+//   events.json             "shared" events of all difficulties
+//   meta.json               metadata of the song; if there is a meta-DIFFICULTY.json, that difficulty uses it instead
 //
-// Nothing is written where it would never be read again.
+// Saving writes each event and each metadata field back to the file that it was read from, in three steps: prepare the
+// texts of all files that change together (chartWork), check that every one may be written, write them (both in
+// KnownFiles::save). Afterwards "saved_", which describes what the files contain, is replaced as a whole.
+//
+// Saving is refused if the game would never read the file, for example because an add-on's file hides it.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
@@ -12,90 +16,94 @@
 
 namespace jivo::editors::charter {
 
-// Where the events of this difficulty alone go: into the chart's file, into none, or to those that all difficulties
-// share.
+// Where a save puts the own events: into the chart's file, into no file, or into events.json, where they become shared.
 enum class OwnEvents { KEPT, LEFT_OUT, SHARED };
 
 class ChartFiles {
  public:
-  // PlayState::SONG was just read. From here on it is this chart that is saved, whatever a song's script plays.
+  // Must be called after PlayState::SONG was read from its files. From then on this chart is saved, even if a song's
+  // script loads another one into PlayState::SONG.
   static void onChartOpened(const String& song, const String& difficulty);
   static const backend::chart::ChartData& chart() { return open_.chart; }
   static bool isOpen(const String& song, const String& difficulty);
   static const String& song() { return open_.song; }
   static const String& difficulty() { return open_.difficulty; }
 
-  static inline bool isFullyLoaded = false;                            // all of it stands on the grid
-  static bool isDamaged() { return open_.damaged || !isFullyLoaded; }  // then it isn't for us to write
+  static inline bool isFullyLoaded = false;                            // the whole chart is on the editor's grid
+  static bool isDamaged() { return open_.damaged || !isFullyLoaded; }  // then its file isn't overwritten
 
-  static String folder();  // of the song, where it is saved
+  static String folder();  // the song's folder for saving, which may not exist yet
   static String chartFile();
   static String eventsFile() { return folder() + "/events.json"_s; }
   static String metaFile() { return folder() + "/"_s + metaName() + ".json"_s; }
   static inline KnownFiles known;
 
+  // Saves notes and events. Changed metadata may stay unsaved: then isMetaChanged() is still true.
   static Refusal saveChart(OwnEvents own = OwnEvents::KEPT);
   static Refusal saveMeta();
-  static Refusal saveInto(const String& songFolder, OwnEvents own);  // another one, that a script has chosen
-  // What saveChart writes, in this order. A crash between two of them neither loses nor doubles anything.
+  static Refusal saveInto(const String& songFolder, OwnEvents own);  // for scripts: saves to another folder
+  // What saveChart writes, in order. If other files change, too, the chart is written twice: first with all changes,
+  // last without those that the other files have by then. So a crash in between neither loses nor duplicates anything.
   static std::vector<Draft> drafts(OwnEvents own) { return chartWork(own).drafts; }
   static bool isMetaChanged() { return !changedMeta().fields().isEmpty(); }
-  // The chart's file has to change with it: a new tempo has moved the notes, or the chart says some of it itself.
+  // True if the chart's file must be saved together with the changed metadata: because the tempo changed, and with it
+  // the times of the notes, or because that file contains a changed field itself.
   static bool isMetaInChart();
-  // After "Save as", and where events were left out, automatic saves leave the chart's own file as it is.
+  // True after "Save as", or if the chart was saved without its events: then automatic saves don't overwrite its file.
   static bool isOverwriteBlocked() { return saved_.lacksEvents || known.isGuarded(chartFile()); }
-  static void makeOwn(backend::chart::ChartEvent event);  // of this difficulty alone
+  static void makeOwn(backend::chart::ChartEvent event);  // makes a shared event an own one
 
   // For "Save as".
-  static String proposal(const String& file);  // the path for a file of the song's folder
-  static String readFolder();                  // where the chart was found: an add-on's, or the game's
+  static String proposal(const String& file);  // suggested path; "file" is relative to the song's folder
+  static String readFolder();                  // the song's folder that the chart was read from, perhaps an add-on's
   static bool isInSong(const String& path);
   static String saveAsText(OwnEvents own, bool inSong);
-  static void onSavedAs(const String& path, bool wasSaved);
-  static bool hasUnsavedNotes();                           // whether the song's own files lack any event or note
-  static bool isWhole(OwnEvents own);                      // whether such a file has all events that aren't saved
-  static Refusal nameDifficulty(const String& chartFile);  // in the song's own file, or the menus wouldn't show it
+  static void onSavedAs(const String& path, bool wasSaved);  // wasSaved: nothing was unsaved before
+  static bool hasUnsavedNotes();       // only valid after onSavedAs: the song's own files lack a note or event
+  static bool isWhole(OwnEvents own);  // false if such a save leaves out own or unsaved events
+  static Refusal nameDifficulty(const String& chartFile);  // in meta.json, or the menus wouldn't show it
   static String eventsText();
   static String metaText();
-  static String text(const Value& data);  // as the player wants files written
+  static String text(const Value& data);  // as JSON, indented if the player's settings say so
 
-  // A copy of what isn't saved, beside the song's charts. Put in the chart's place it brings everything with it.
-  static String newAutosaveName();  // a name for one, without ".json"
+  // Autosaves: chart files that contain all unsaved changes, including those for the song's other files. To restore
+  // one, the player copies it over the chart's file.
+  static String newAutosaveName();  // unused, without ".json"
   static void notifyNewerAutosave();
   static String autosavePath(const String& name);
-  static String writeAutosave(
-      String& name);  // or under the next one, where that is taken; returns why it couldn't, or null
+  // Returns the error, or null. Changes the name if another game has taken it meanwhile.
+  static String writeAutosave(String& name);
 
  private:
   struct Opened {
     backend::chart::ChartData chart;
-    String root, song, difficulty;  // the first is the folder of the mod that was played
+    String root, song, difficulty;  // root: folder of the mod that is open, or of the game's assets
     bool damaged, hadFolder;
-    Record chartMeta;  // what the chart's file says of the song
-    Record others;     // where the song's own file says something else, for the other difficulties
+    Record chartMeta;  // metadata fields in the chart's own file
+    Record others;     // values of these fields in the song's file, if they differ: other difficulties use them
   };
-  // What the files hold. After a save that ended halfway nobody knows: then all are written again.
+  // What the files contain. Empty after a save that failed halfway, so that the next one writes all of them again.
   struct Saved {
-    Record meta;       // what is known of the song
-    String events;     // that all difficulties share; null also while only the chart's file has them
-    bool lacksEvents;  // the chart's file, because the player wanted it so
+    Record meta;       // the song's metadata, as merged from its files
+    String events;     // text of events.json; null if that is outdated or unknown, so that the next save writes it
+    bool lacksEvents;  // the player saved the chart's file without them
   };
   struct Work {
     std::vector<Draft> drafts;
-    Saved saved;  // once they are written
+    Saved saved;  // the value of saved_ after they are written
   };
   static Work chartWork(OwnEvents own, bool withMeta = false);
   static Refusal save(const Work& work);
   static String whyNot();
   static Record songMeta();
-  static Record changedMeta();  // what was changed of the song since it was saved
-  static Record ownMeta();      // what the chart's file is to say of it
-  static String songText();
+  static Record changedMeta();  // fields that were changed since they were saved
+  static Record ownMeta();      // fields that the chart's file contains, with their current values
+  static String songText();     // for metaFile(), without the values that only this chart has
   static String chartText(OwnEvents own);
   static String wholeText(const Record& words, OwnEvents own);
   static String assetOf(const String& name);
-  static String ownMetaName();  // of this difficulty alone
-  static String metaName();     // of what is read
+  static String ownMetaName();  // of the file with this difficulty's own metadata
+  static String metaName();     // of the metadata file that is read: "meta" or ownMetaName()
   static String autosaveFolder();
   static String autosaveBaseName();
 

@@ -142,7 +142,8 @@ void CharterAutoSaveUI::startAutoSave(double time, const String& savedText) {
     leaveLater(false);
   };
   if (time <= 0) return saved();
-  // Counted by the editor's frames, like the save itself: a dialog holds up both.
+  // The tween and the timer have managers of their own, which update() advances: so an open dialog pauses them, like
+  // the save itself.
   const auto counting = make<flixel::tweens::misc::NumTween>(Record(), make<flixel::tweens::FlxTweenManager>());
   counting->tween(0, 1, time, whileAlive(this, count));
   __tween = counting->start();
@@ -167,7 +168,7 @@ void CharterAutoSaveUI::withdraw() {
 void CharterAutoSaveUI::fail(const String& why) {
   autosavingText->text = "Not saved: "_s + why;
   stop();
-  leaving_->reset(6);  // there is something to read
+  leaving_->reset(6);  // seconds, to read the reason
   fit();
 }
 

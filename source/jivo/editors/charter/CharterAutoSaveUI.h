@@ -16,7 +16,7 @@ class UIButton;
 
 namespace jivo::editors::charter {
 
-// Announces the next automatic save, which can be cancelled there, and says how it went.
+// Box that announces the next automatic save, has a button to cancel it, and then shows the result.
 class CharterAutoSaveUI : public ui::UISliceSprite {
  public:
   using Self = CharterAutoSaveUI;
@@ -40,14 +40,14 @@ class CharterAutoSaveUI : public ui::UISliceSprite {
   virtual void appearAnimation();
   virtual void disappearAnimation(bool slideOut = false);
   HIDDEN void fail(const String& why);
-  HIDDEN void withdraw();  // before it is time: there is nothing left to save
+  HIDDEN void withdraw();  // hides the announcement: there is nothing left to save
 
  private:
   void show(int frame, unsigned colors);
   void cancel();
   void leaveLater(bool slideOut);
   void stop();
-  void fit();  // the text
+  void fit();  // adapts the width to the text
   Ref<flixel::util::FlxTimer> leaving_;
 };
 

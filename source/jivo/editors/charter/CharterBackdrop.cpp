@@ -23,7 +23,7 @@ using options::Options;
 static void tell(const Ref<backend::shaders::CustomShader>& shader, const String& name,
                  std::initializer_list<double> values) {
   const auto uniform = shader->data->get<Ref<openfl::display::ShaderParameter>>(name);
-  if (!uniform) return;  // a mod's shader may do without
+  if (!uniform) return;  // a mod's shader may not have it
   if (!uniform->value) uniform->value = Array<Value>::make();
   int i = 0;
   for (const double value : values) uniform->value.set(i++, value);
@@ -54,7 +54,7 @@ void CharterBackdrop::construct(const Value& gridGraphic) {
     limit->blend = openfl::display::BlendMode::MULTIPLY;
   }
   conductorFollowerSpr = bar(make<FlxSprite>(), 4);
-  // Calmer than the tile, so that notes stand out.
+  // Lowers the contrast of the squares, so that notes stand out.
   gridBackDrop->color = 0xff4a888e;
   gridBackDrop->colorTransform->redOffset = 13;
   gridBackDrop->colorTransform->greenOffset = 35;
@@ -69,7 +69,7 @@ void CharterBackdrop::construct(const Value& gridGraphic) {
     add(part);
 }
 
-// The notes are the editor's.
+// Keeps the notes: they belong to the editor.
 void CharterBackdrop::destroy() {
   if (notesGroup) notesGroup->members.clear();
   FlxTypedGroup::destroy();
@@ -87,7 +87,7 @@ void CharterBackdrop::updateSprites() {
     if (sprite != waveformSprite) sprite->alpha = shown;
     sprite->cameras = get_cameras();
   }
-  // In pixels of the pictures, which are one pixel high and drawn four and two.
+  // In pixels of the bitmaps, which are 1 pixel high and scaled to 4 and 2.
   sectionSeparator->spacing->y = kSquare / 4 * Conductor::beatsPerMeasure * Conductor::stepsPerBeat - 1;
   beatSeparator->spacing->y = kSquare / 2 * Conductor::stepsPerBeat - 1;
   for (const Ref<FlxSprite>& limit : {topLimit, bottomLimit}) {

@@ -6,7 +6,7 @@
 
 namespace jivo::editors::charter {
 
-// The column of one strum line: squares, waveform, notes, lines for beats and measures, and where the song is.
+// The grid column of one strum line: squares, waveform, notes, separators of beats and measures, and the playhead.
 class CharterBackdrop : public flixel::FlxTypedGroup {
  public:
   using Self = CharterBackdrop;
@@ -21,7 +21,7 @@ class CharterBackdrop : public flixel::FlxTypedGroup {
   Ref<flixel::FlxSprite> conductorFollowerSpr;
   Ref<flixel::addons::display::FlxBackdrop> beatSeparator;
   Ref<flixel::addons::display::FlxBackdrop> sectionSeparator;
-  Ref<flixel::FlxTypedGroup> notesGroup;  // those of this frame
+  Ref<flixel::FlxTypedGroup> notesGroup;  // notes to be drawn in this frame
   Ref<CharterStrumline> strumLine;
 
   void destroy() override;

@@ -12,7 +12,7 @@ namespace jivo::editors::charter {
 class CharterNoteGroup;
 class CharterStrumLineGroup;
 
-// The columns of all strum lines. In each frame every note goes to the column that shows it.
+// The grid columns of all strum lines. In each frame, each visible note is added to the column that draws it.
 class CharterBackdropGroup : public flixel::FlxTypedGroup {
  public:
   using Self = CharterBackdropGroup;
@@ -21,8 +21,8 @@ class CharterBackdropGroup : public flixel::FlxTypedGroup {
   Ref<CharterStrumLineGroup> strumLineGroup;
   Ref<CharterNoteGroup> notesGroup;
   Ref<flixel::graphics::FlxGraphic> __gridGraphic;
-  double conductorSprY = 0;  // where the song is
-  double bottomLimitY = 0;   // and where it ends
+  double conductorSprY = 0;  // of the playhead
+  double bottomLimitY = 0;   // of the end of the song
   bool sectionsVisible = true;
   bool beatsVisible = true;
   int strumlinesAmount = 0;

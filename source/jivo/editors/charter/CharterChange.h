@@ -4,10 +4,10 @@
 
 namespace jivo::editors::charter {
 
-// What can be undone. Strum lines are named by their place, notes and events are the objects on the grid.
+// An undo step. It refers to strum lines by index, and to notes and events by their objects on the grid.
 class CharterChange : public EnumValue {
  public:
-  enum Kind {  // in the order of those below
+  enum Kind {  // in the order of the functions below
     kCreateStrumLine,
     kEditStrumLine,
     kOrderStrumLine,
@@ -41,18 +41,19 @@ class CharterChange : public EnumValue {
   static Ref<CharterChange> CDeleteSelection(const Value& selection) {
     return value<CharterChange>(kDeleteSelection, selection);
   }
-  // Records of selectable and change: a point, x in steps and y in lanes.
+  // Records of "selectable" (a note or event) and "change", a point: x in steps (down), y in lanes (across). Optional:
+  // the old "step", "id" and "strumLineID", because -change doesn't undo a drag that stopped at the grid's edge.
   static Ref<CharterChange> CSelectionDrag(const Value& selectionDrags) {
     return value<CharterChange>(kSelectionDrag, selectionDrags);
   }
-  // Records of note, before and after: lengths in steps.
+  // Records of "note", and its hold length "before" and "after", in steps.
   static Ref<CharterChange> CEditSustains(const Value& sustainChanges) {
     return value<CharterChange>(kEditSustains, sustainChanges);
   }
   static Ref<CharterChange> CEditEvent(const Value& event, const Value& oldEvents, const Value& newEvents) {
     return value<CharterChange>(kEditEvent, event, oldEvents, newEvents);
   }
-  // Records of stage and speed.
+  // Records of "stage", "speed" and "speeds", those of the strum lines.
   static Ref<CharterChange> CEditChartData(const Value& oldData, const Value& newData) {
     return value<CharterChange>(kEditChartData, oldData, newData);
   }
@@ -63,7 +64,7 @@ class CharterChange : public EnumValue {
                                                const Value& newNoteTypes) {
     return value<CharterChange>(kEditSpecNotesType, notes, oldNoteTypes, newNoteTypes);
   }
-  // Several of these, in their order: one for the player.
+  // Several changes in order, as one undo step.
   static Ref<CharterChange> CTogether(const Value& changes) { return value<CharterChange>(kTogether, changes); }
 };
 

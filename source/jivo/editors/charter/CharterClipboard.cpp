@@ -1,5 +1,5 @@
-// Copied notes and events are values: whatever happens to those on the grid, they stay as they were. Pasting passes
-// over places where the same stands already.
+// The clipboard contains copies, which later changes on the grid don't affect. Pasting skips notes and events that are
+// already there.
 #include <unordered_set>
 
 #include "jivo/backend/system/Conductor.h"
@@ -48,14 +48,14 @@ void Charter::_edit_copy(const Value&) {
 void Charter::_edit_paste(const Value&) {
   if (!mayEdit() || !clipboard || clipboard.isEmpty() || !strumLines->length) return;
   const double start = backend::system::Conductor::curStep;
-  // Types may have other numbers by now.
+  // The types may have been renumbered since they were copied.
   const auto typeNow = [&](int type) {
     const String name = copiedTo_ == clipboard && type > 0 ? copiedTypes_[type - 1] : String();
     if (!name || noteTypes[type - 1] == name) return type;
     if (const int place = noteTypes.indexOf(name); place >= 0) return place + 1;
-    return noteTypes.length() == copiedTypes_.length() ? type : 0;  // it was renamed, or is gone
+    return noteTypes.length() == copiedTypes_.length() ? type : 0;  // it was renamed or deleted
   };
-  // The same event twice would happen twice.
+  // Skips events that the step already has: a duplicate would happen twice.
   const auto newAt = [&](double step, const Array<ChartEvent>& events) {
     std::unordered_set<std::string> there;
     for (const Ref<CharterEvent>& marker : eventsGroup->standingAt(step))

@@ -4,7 +4,7 @@
 
 namespace jivo::editors::charter {
 
-// What was copied. Steps count from the first one copied.
+// A copied note or event. Its step is relative to the earliest one that was copied with it.
 class CharterCopyboardObject : public EnumValue {
  public:
   enum Kind { kNote, kEvent };

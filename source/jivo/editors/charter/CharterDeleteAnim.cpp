@@ -63,7 +63,7 @@ void CharterDeleteAnim::update(double elapsed) {
   garbageCircle->alpha = 0.6 * __garbageAlpha;
 }
 
-// It stands for every deleted note in turn.
+// Draws this one sprite at the position of each deleted note.
 void CharterDeleteAnim::draw() {
   for (const Record& deleted : deleteNotes) {
     const Ref<CharterNote> note = deleted.get<Ref<CharterNote>>("note"_s);

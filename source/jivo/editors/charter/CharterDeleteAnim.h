@@ -4,7 +4,7 @@
 
 namespace jivo::editors::charter {
 
-// Deleted notes fade where they were, and a bin follows the mouse while it sweeps.
+// Fades deleted notes out, and shows a bin at the mouse while the right button is held to delete notes.
 class CharterDeleteAnim : public CharterNote {
  public:
   using Self = CharterDeleteAnim;
@@ -12,7 +12,7 @@ class CharterDeleteAnim : public CharterNote {
 
   Ref<flixel::FlxSprite> garbageIcon;
   Ref<flixel::FlxSprite> garbageCircle;
-  Array<Record> deleteNotes = Array<Record>::make();  // of note and time: the seconds that are left
+  Array<Record> deleteNotes = Array<Record>::make();  // of "note" and "time", the seconds left
   double deleteTime = 0.4;
   double __garbageAlpha = 0;
   double __deletionTimer = 0.1;

@@ -29,7 +29,7 @@ void CharterEvent::construct(double step, const Array<ChartEvent>& events) {
   cursor = "button"_s;
 }
 
-// Undone deletions bring events back whose screen is long gone, and its pictures with it.
+// Undo may restore an event that was deleted before a playtest: its graphics were destroyed with that editor screen.
 void CharterEvent::revive() {
   UISliceSprite::revive();
   y = step * kSquare - kEventMiddle;
@@ -38,7 +38,7 @@ void CharterEvent::revive() {
   refreshEventIcons();
 }
 
-// To whom the camera moves; null for all other events.
+// The strum line to which a "Camera Movement" event moves the camera; null for other events.
 static Ref<CharterStrumline> lineOf(const ChartEvent& event) {
   Ref<Charter> editor = Charter::instance;
   const Value target = event.params()[0];
@@ -61,7 +61,7 @@ String CharterEvent::lookOf(const ChartEvent& event) {
   return line ? "singer "_s + line->strumLine.characters()[0] : "event "_s + event.name();
 }
 
-// The picture that a mod packed into its event's file, if there is one.
+// The icon in a mod's packed event file, if there is one.
 static Ref<openfl::display::BitmapData> packedIcon(const String& event) {
   constexpr size_t kLargest = 1 << 20;
   const String path = Paths::pack("events/"_s + event);
@@ -72,7 +72,7 @@ static Ref<openfl::display::BitmapData> packedIcon(const String& event) {
 }
 
 Ref<FlxSprite> CharterEvent::generateDefaultIcon(const String& name) {
-  const String key = "event icon "_s + name;  // charts have thousands of one kind
+  const String key = "event icon "_s + name;  // cached: charts have thousands of one type
   if (FlxG::bitmap->checkCache(key)) return make<FlxSprite>(0, 0, FlxG::bitmap->get(key));
   auto icon = make<FlxSprite>();
   if (Ref<openfl::display::BitmapData> packed = packedIcon(name)) {
@@ -107,8 +107,8 @@ void CharterEvent::update(double elapsed) {
   tint(this, selected);
 }
 
-// Only what is seen costs something, and can be hit: some charts have thousands of markers, or more events in one than
-// fit on any screen.
+// Draws only what is on the screen: some charts have thousands of markers, or more icons in one than fit on a screen.
+// The mouse ignores markers that weren't drawn.
 void CharterEvent::draw() {
   const Ref<flixel::FlxCamera> view = get_camera();
   if (y > view->viewBottom || y + bHeight < view->viewTop) return __lastDrawCameras.clear();

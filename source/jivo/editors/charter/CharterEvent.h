@@ -1,4 +1,4 @@
-// The events of one step, beside the grid: a box with an icon for each.
+// Marker for the events of one step: a box beside the grid with an icon for each event.
 #pragma once
 
 #include "jivo/backend/chart/ChartData.h"
@@ -11,15 +11,15 @@ class EventBackdrop;
 class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
  public:
   using Self = CharterEvent;
-  // The icons come with refreshEventIcons.
+  // The marker has no icons until refreshEventIcons() is called.
   void construct(double step, const Array<backend::chart::ChartEvent>& events = nullptr);
 
   Array<backend::chart::ChartEvent> events;
   double step = 0;
-  // In their order. Events that look the same share theirs.
+  // In the order of the events. Those with the same icon share one sprite.
   Array<Ref<flixel::FlxSprite>> icons = Array<Ref<flixel::FlxSprite>>::make();
   bool selected = false;
-  bool draggable = true;  // a change of tempo isn't
+  bool draggable = true;  // false if it contains a tempo change
   Ref<EventBackdrop> eventsBackdrop;
   bool snappedToGrid = true;
 
@@ -32,8 +32,8 @@ class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
   virtual void refreshEventIcons();
   static Ref<flixel::FlxSprite> generateEventIcon(const backend::chart::ChartEvent& event);
   static Ref<flixel::FlxSprite> generateDefaultIcon(const String& name);
-  HIDDEN static String lookOf(const backend::chart::ChartEvent& event);  // those with the same can share an icon
-  HIDDEN double readTime = 0;                                            // as the chart had it, in milliseconds
+  HIDDEN static String lookOf(const backend::chart::ChartEvent& event);  // events with the same one share an icon
+  HIDDEN double readTime = 0;                                            // time as read from the chart, in milliseconds
   HIDDEN double place() const override { return step; }
   HIDDEN bool mayBeDragged() const override { return draggable; }
   HIDDEN void select(bool value) override { selected = value; }

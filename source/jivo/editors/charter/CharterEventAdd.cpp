@@ -44,7 +44,7 @@ void CharterEventAdd::update(double elapsed) {
   text->alpha = sprAlpha;
 }
 
-// It stands at the nearest row, which may be a little away from the mouse that it follows.
+// Reacts in the whole column, because the button is drawn at the nearest row, which may not be under the mouse.
 void CharterEventAdd::updateButton() {
   const Ref<Charter> editor = Charter::instance;
   if (!editor || incorporeal) return;
@@ -52,11 +52,11 @@ void CharterEventAdd::updateButton() {
   editor->updateRectButtonHandler(this, __rect, Function(this, &CharterEventAdd::onHovered));
 }
 
-// Notes are let go here, too.
+// A release alone isn't a click: a drag of notes may also end here.
 void CharterEventAdd::onHovered() {
   UISliceSprite::onHovered();
   const auto& mouse = flixel::FlxG::mouse;
-  if (mouse->justPressed) pressedHere_ = !Charter::instance->subState;  // else it closes a menu
+  if (mouse->justPressed) pressedHere_ = !Charter::instance->subState;  // with a menu open, a click only closes that
   if (mouse->justReleased && std::exchange(pressedHere_, false))
     Charter::instance->openSubState(make<CharterEventScreen>(step, curCharterEvent));
 }

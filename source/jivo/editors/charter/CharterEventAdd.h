@@ -7,7 +7,7 @@ namespace jivo::editors::charter {
 
 class CharterEvent;
 
-// The button that follows the mouse beside the grid: a new event there, or the one that it lies on.
+// Button that follows the mouse beside the grid. It opens the dialog for a new event there, or for the marker under it.
 class CharterEventAdd : public ui::UISliceSprite {
  public:
   using Self = CharterEventAdd;
@@ -16,7 +16,7 @@ class CharterEventAdd : public ui::UISliceSprite {
   Ref<ui::UIText> text;
   double sprAlpha = 0;
   double step = 0;
-  Ref<CharterEvent> curCharterEvent;  // null: a new one
+  Ref<CharterEvent> curCharterEvent;  // to be edited; null: a new one
 
   void update(double elapsed) override;
   void updateButton() override;

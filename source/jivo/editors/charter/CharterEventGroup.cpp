@@ -55,7 +55,8 @@ Ref<flixel::FlxSprite> CharterEventGroup::iconOf(const backend::chart::ChartEven
   return icon;
 }
 
-// Faces are the game's own pictures: it would show them as they were here until it is started anew.
+// Destroys the icons, too: an image stays in the cache while a sprite uses it, so the game would show this version of
+// the file until it is restarted.
 void CharterEventGroup::destroy() {
   FlxTypedGroup::destroy();
   for (const auto& [look, icon] : std::exchange(icons_, Map<String, Ref<flixel::FlxSprite>>::make())) icon->destroy();

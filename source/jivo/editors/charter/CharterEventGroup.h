@@ -9,7 +9,7 @@ namespace jivo::editors::charter {
 
 class EventBackdrop;
 
-// All events of the editor, the earliest first. One that has become empty goes.
+// All event markers of the editor, sorted by step. Removes markers that have become empty.
 class CharterEventGroup : public flixel::FlxTypedGroup {
  public:
   using Self = CharterEventGroup;
@@ -23,10 +23,10 @@ class CharterEventGroup : public flixel::FlxTypedGroup {
   void draw() override;
   Ref<flixel::FlxBasic> remove(const Ref<flixel::FlxBasic>& event, bool splice = true) override;
   void sortEvents();
-  HIDDEN std::vector<Ref<CharterEvent>> standingAt(double step) const;  // as far as anybody can see
+  HIDDEN std::vector<Ref<CharterEvent>> standingAt(double step) const;  // with a tolerance that is too small to see
   void filterEvents();
   void updateEventsIDs();
-  // Charts have thousands of a kind: all show one sprite, which takes its place whenever one of them is drawn.
+  // Events with the same icon share one sprite, because charts have thousands. It is moved before each is drawn.
   HIDDEN Ref<flixel::FlxSprite> iconOf(const backend::chart::ChartEvent& event);
 
  private:

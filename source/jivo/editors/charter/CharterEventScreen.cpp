@@ -28,7 +28,7 @@ using flixel::util::whileAlive;
 using namespace ui;
 
 static constexpr int kListWidth = 75, kLeft = kListWidth + 15, kAllDecimals = 6;
-static constexpr int kMostRows = 200;  // a broken file may hold any number; the others stay behind them
+static constexpr int kMostRows = 200;  // a damaged file may have any number; the rest is kept, but not shown
 
 static Array<ChartEvent> copyOf(const Array<ChartEvent>& events) {
   auto copies = Array<ChartEvent>::make();
@@ -94,7 +94,7 @@ void CharterEventScreen::removeEvent(const ChartEvent& event) {
 void CharterEventScreen::changeTab(int id, bool save) {
   if (save) saveCurTab();
   paramsFields.clear();
-  paramsPanel->visible = false;  // until what lies on the fields has its place
+  paramsPanel->visible = false;  // until update() has positioned the labels on the fields
   for (const Ref<FlxBasic>& member : paramsPanel->members.copy()) {
     paramsPanel->remove(member, true);
     member->destroy();
@@ -175,7 +175,7 @@ Array<Value> CharterEventScreen::readFields() {
   return values;
 }
 
-// What nobody touched stays as it was, also where its field can't show it or there is none.
+// Parameters that the player didn't change keep their value, even if a field is missing or can't show it.
 void CharterEventScreen::saveCurTab() {
   if (curEvent < 0) return;
   ChartEvent event = events[curEvent];

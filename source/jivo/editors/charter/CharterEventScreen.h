@@ -1,6 +1,6 @@
-// The dialog for the events of one step: a row for each, and what the chosen one takes.
+// Dialog for the events of one step: a row for each, and the parameters of the selected one.
 //
-// It works on copies. The chart has them once they are saved.
+// It edits copies. Saving puts them into the chart.
 #pragma once
 
 #include "jivo/backend/chart/EventsData.h"
@@ -21,7 +21,7 @@ namespace jivo::editors::charter {
 class CharterEventScreen : public ui::UISubstateWindow {
  public:
   using Self = CharterEventScreen;
-  // Without an event it makes one.
+  // If chartEvent is null, saving creates a new marker.
   void construct(double step, const Ref<CharterEvent>& chartEvent = {});
 
   Ref<CharterEvent> chartEvent;
@@ -30,7 +30,7 @@ class CharterEventScreen : public ui::UISubstateWindow {
   Ref<ui::UIButtonList> eventsList;  // of EventButton
   Ref<ui::UIText> eventName;
   Ref<flixel::group::FlxTypedGroup> paramsPanel;
-  Array<Ref<ui::UISprite>> paramsFields = Array<Ref<ui::UISprite>>::make();  // null where a definition is wrong
+  Array<Ref<ui::UISprite>> paramsFields = Array<Ref<ui::UISprite>>::make();  // null if a definition is wrong
   Ref<ui::UIButton> saveButton;
   Ref<ui::UIButton> closeButton;
   int curEvent = -1;
@@ -39,7 +39,7 @@ class CharterEventScreen : public ui::UISubstateWindow {
   void create() override;
   virtual void changeTab(int id, bool save = true);
   virtual void saveCurTab();
-  HIDDEN bool rowClicked = false;  // from then on the others are dimmed
+  HIDDEN bool rowClicked = false;  // if true, the other rows are dimmed
   HIDDEN void removeEvent(const backend::chart::ChartEvent& event);
 
  private:
@@ -49,7 +49,7 @@ class CharterEventScreen : public ui::UISubstateWindow {
   Array<Value> readFields();
   void saveEvents();
   bool creating_ = false;
-  Array<Value> shown_;  // what the fields held when they came
+  Array<Value> shown_;  // values of the fields before the player changes them
 };
 
 }  // namespace jivo::editors::charter

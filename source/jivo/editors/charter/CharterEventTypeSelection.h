@@ -1,4 +1,4 @@
-// Chooses the kind of a new event.
+// Dialog to choose the type of a new event.
 #pragma once
 
 #include "jivo/editors/ui/UISubstateWindow.h"
@@ -18,10 +18,10 @@ class CharterEventTypeSelection : public ui::UISubstateWindow {
   Function callback;  // (name), after the dialog closed
   Array<Ref<ui::UIButton>> buttons = Array<Ref<ui::UIButton>>::make();
   Ref<ui::UIWindow> buttonsBG;
-  Ref<flixel::FlxCamera> buttonCameras;  // cuts off what doesn't fit
+  Ref<flixel::FlxCamera> buttonCameras;  // clips the buttons to the window
   Ref<ui::UIText> upIndicator;
   Ref<ui::UIText> downIndicator;
-  double sinner = 0;  // seconds: the arrows nod
+  double sinner = 0;  // seconds, for the movement of the arrows
 
   void destroy() override;
   void update(double elapsed) override;

@@ -1,4 +1,5 @@
-// Saving, exporting and leaving. Work counts as saved only when it stands in the chart's own file.
+// Saving, exporting, automatic saves and leaving the editor. Every save first calls buildChart(), which writes the grid
+// into the chart; then ChartFiles writes the files. Work that is only in the folder "autosaves" counts as unsaved.
 #include "flixel/FlxG.h"
 #include "flixel/util/Alive.h"
 #include "jivo/backend/chart/HalvernParser.h"
@@ -26,7 +27,7 @@ void Charter::resolveRefusal(const Refusal& refusal, Command retry) {
   ChartFiles::known.resolveRefusal(this, refusal, whileAlive(this, [this, retry] { (this->*retry)({}); }));
 }
 
-// The chart is saved, too, where only the song's own file is refused.
+// Saves without a question to the player. The chart is saved even if the metadata can't be.
 Refusal Charter::saveUnasked() {
   if (const Refusal refusal = ChartFiles::saveChart()) return refusal;
   undos->save();
@@ -45,13 +46,13 @@ void Charter::_file_save(const Value&) {
   if (dialog::trySave([this] { saveTo(ChartFiles::folder()); })) undos->save();
 }
 
-// What the file lacks is unsaved from then on.
+// Afterwards the events that were left out count as unsaved changes.
 void Charter::_file_save_no_events(const Value&) {
   if (!dialog::trySave([this] { saveTo(ChartFiles::folder(), true); })) return;
   ChartFiles::isWhole(OwnEvents::LEFT_OUT) ? undos->save() : undos->unsave();
 }
 
-// With it goes what was changed of the song.
+// Saves changed metadata, too.
 void Charter::saveAll() {
   if (dialog::trySave([this] { _file_save(); }) && ChartFiles::isMetaChanged()) _file_meta_save();
 }
@@ -70,14 +71,15 @@ void Charter::_file_events_save(const Value&) {
   undos->save();
 }
 
-// Choosing one of the song's own files is the same as the command without "As...".
+// "own" lists the song's files that the same command without "As..." writes. If the player chooses one of them, that
+// command ("save") runs instead.
 Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const std::vector<String>& own,
                                   Command save) {
   auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", ChartFiles::proposal(file)}});
   dialog->instead = whileAlive(this, [=, this](const String& path) {
     for (const String& one : own) {
       if (!KnownFiles::isSame(path, one)) continue;
-      ChartFiles::known.know(path);  // the dialog has asked
+      ChartFiles::known.know(path);  // the file dialog has asked whether to overwrite it
       (this->*save)({});
       return true;
     }
@@ -100,7 +102,7 @@ void Charter::saveChartAs(OwnEvents own) {
     ChartFiles::onSavedAs(path, !isUnsaved());
     if (ChartFiles::isWhole(own))
       undos->save();
-    else if (ChartFiles::hasUnsavedNotes())  // the events that this lacks may have stood in this very file
+    else if (ChartFiles::hasUnsavedNotes())  // the copy may have replaced the only file with the events
       undos->unsave();
     nameDifficulty(path);
   });
@@ -116,23 +118,23 @@ void Charter::_file_saveas(const Value&) { saveChartAs(OwnEvents::KEPT); }
 void Charter::_file_saveas_no_events(const Value&) { saveChartAs(OwnEvents::LEFT_OUT); }
 void Charter::_file_events_saveas(const Value&) {
   buildChart();
-  // A file "events.json" there would be read beside each chart, which has them as well.
+  // Not called "events.json": the game would read that with each chart, whose own events would then happen twice.
   saveAs(ChartFiles::eventsText(), "events-"_s + ChartFiles::difficulty().toLowerCase() + ".json"_s,
          {ChartFiles::eventsFile(), ChartFiles::readFolder() + "/events.json"_s}, &Charter::_file_events_save);
 }
 void Charter::_file_meta_saveas(const Value&) {
-  const String own = ChartFiles::metaFile();  // a difficulty may have one for itself
+  const String own = ChartFiles::metaFile();  // meta.json, or the file of this difficulty alone
   const Ref<SaveSubstate> dialog =
       saveAs(ChartFiles::metaText(), Path::withoutDirectory(own), {own}, &Charter::_file_meta_save);
   dialog->onSaved = whileAlive(this, [this](const String& path) {
     ChartFiles::known.know(path);
-    if (KnownFiles::isSame(path, ChartFiles::metaFile())) _file_meta_save();  // it has one from now on
+    if (KnownFiles::isSame(path, ChartFiles::metaFile())) _file_meta_save();  // the new file is read from now on
   });
 }
 
 void Charter::exportAs(Record (*encode)(const ChartData&)) {
   buildChart();
-  backend::system::Conductor::mapBPMChanges(chart);  // those layouts count four steps a beat
+  backend::system::Conductor::mapBPMChanges(chart);  // those formats have four steps per beat
   const Record data = encode(chart);
   setClock();
   String name = StringTools::replace(__song.toLowerCase(), " "_s, "-"_s);
@@ -146,7 +148,8 @@ void Charter::_file_exit(const Value&) { isUnsaved() ? SaveWarning::triggerWarni
 
 bool Charter::isUnsaved() { return undos && (undos->unsaved || ChartFiles::isMetaChanged()); }
 
-// Only unsaved work is written, and into the chart's own file only where that is still the one it was made from.
+// Saves unsaved changes to the chart's own file. They go to "autosaves/" if the player chose that, or if overwriting
+// the file needs the player's consent.
 void Charter::updateAutoSaving(double elapsed) {
   if (!Options::charterAutoSaves || ChartFiles::isDamaged()) return;
   autoSaveTimer -= elapsed;
@@ -160,7 +163,7 @@ void Charter::updateAutoSaving(double elapsed) {
         std::max(autoSaveTimer, 0.0),
         "Saved chart at "_s + (apart ? "autosaves/"_s + __autoSaveLocation : __diff.toLowerCase()) + ".json!"_s);
   }
-  // Events name strum lines by places that a drag leaves open.
+  // Events refer to strum lines by index, which isn't final while a line is being dragged.
   if (autoSaveTimer > 0 || strumLines->draggingObj) return;
   autoSaveTimer = std::max(Options::charterAutoSaveTime, 1.0);
   if (isDue && !autoSaveNotif->cancelled) autoSave();
@@ -182,7 +185,8 @@ void Charter::autoSave() {
   autoSaveNotif->fail(why);
 }
 
-// Nobody is told of a copy that is older than what was written since.
+// A new autosave is only due if this differs from the last one's. It counts the written files, too, because the player
+// is only notified of an autosave that is newer than the chart's file.
 Charter::Snapshot Charter::snapshot() {
   return {undos, undos->newest(), ChartFiles::chart().get<Record>("meta"_s), ChartFiles::known.writes};
 }
@@ -202,7 +206,8 @@ String Charter::rescue() {
   return why ? changes + "lost: "_s + why : changes + "in "_s + ChartFiles::autosavePath(name);
 }
 
-// Only the editor can ask whether another program's work may be lost: then it comes back, and goes on leaving.
+// Only the editor can ask whether to overwrite another program's changes: if that is necessary, opens it again and
+// repeats "Save & Exit" there.
 void Charter::savePlaytest() {
   const Refusal refusal = saveUnasked();
   if (!refusal) return;

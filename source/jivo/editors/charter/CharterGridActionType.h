@@ -9,9 +9,10 @@ struct CharterGridActionType : Abstract {
   static constexpr int NONE = 0;
   static constexpr int BOX_SELECTION = 1;
   static constexpr int NOTE_DRAG = 2;
-  static constexpr int INVALID_DRAG = 3;  // nothing until the button is let go
+  // The button was pressed elsewhere, for example on a menu. Still set in the frame in which it is released.
+  static constexpr int INVALID_DRAG = 3;
   static constexpr int SUSTAIN_DRAG = 4;
-  static constexpr int DELETE_SELECTION = 5;  // what the mouse sweeps over, with the right button
+  static constexpr int DELETE_SELECTION = 5;  // the right button deletes the notes that the mouse crosses
 };
 
 }  // namespace jivo::editors::charter

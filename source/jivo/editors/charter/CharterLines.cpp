@@ -1,4 +1,4 @@
-// Strum lines come, change and go. Events name them by their place, so they are renumbered whenever that changes.
+// Creates, edits and deletes strum lines. Events refer to them by index, which fixEvents() updates after each change.
 #include "flixel/FlxSubState.h"
 #include "flixel/sound/FlxSound.h"
 #include "flixel/util/Alive.h"
@@ -88,12 +88,12 @@ void Charter::restoreLine(const Ref<CharterChange>& change) {
   }
   linesChanged();
   const Ref<CharterStrumline> head = strumLines->at(change->get<int>(0));
-  head->selectedWaveform = with.waveform;  // the list of them is what it was
+  head->selectedWaveform = with.waveform;  // index in the list of waveforms, which is the same again
   head->hitsounds = with.hitsounds;
   if (with.muted) head->vocals->volume = 0;
 }
 
-// Events show who they are about, and some lines have a track of their own.
+// Event icons may show a line's character, and the list of waveforms contains the lines' own vocals.
 void Charter::linesChanged() {
   for (const Ref<CharterEvent>& event : eventsGroup->members.as<Ref<CharterEvent>>()) event->refreshEventIcons();
   updateWaveforms();

@@ -1,7 +1,7 @@
-// Between the chart, in milliseconds, and the grid, in steps.
+// Converts the chart, whose times are in milliseconds, to notes and events on the grid, in steps, and back.
 //
-// Notes and events keep the chart's own records. They are written to only where something changed, so that a chart that
-// nobody edits stays as it is, to the last digit, and what scripts add to notes stays with them.
+// Notes and events on the grid refer to the chart's records, and write only changed fields to them. So an unedited
+// chart is saved exactly as it was read, and notes keep the fields that scripts add.
 #include <cmath>
 #include <unordered_map>
 
@@ -35,8 +35,8 @@ using game::PlayState;
 
 namespace {
 
-// Steps and back again is not quite the same number. What comes back to where it was read gets those digits again,
-// whatever it was meanwhile.
+// Converting milliseconds to steps and back isn't exact: a value that is equal to the one that was read, within the
+// tolerance, gets its original digits again.
 void write(Record record, const String& field, double value, double read) {
   const double digits = std::abs(read - value) < TempoMap::kSameTime ? read : std::round(value * 1000) / 1000;
   if (const Value& old = record[field]; !old.isNumber() || old.toFloat() != digits) record.set(field, digits);
@@ -46,14 +46,14 @@ void write(Record record, const String& field, int value) {
   if (record[field] != Value(value)) record.set(field, value);
 }
 
-// Notes and events that were on the grid before, by the chart's records.
+// Notes and events that were on the grid before a playtest, by the chart's records.
 template <class Marker>
 using Known = std::unordered_map<const Object*, Ref<Marker>>;
 
 }  // namespace
 
 void Charter::loadSong() {
-  if (!__reload && undos && ChartFiles::isOpen(__song, __diff)) {  // back from a trial, which played a copy
+  if (!__reload && undos && ChartFiles::isOpen(__song, __diff)) {  // back from a playtest, which used a copy
     PlayState::SONG = ChartFiles::chart();
   } else {
     Rescue::run();
@@ -139,11 +139,11 @@ void Charter::loadSong() {
   __applyPlaytestInfo();
 }
 
-// One that is back from a trial stands where it stood: its time in the chart is rounded.
+// After a playtest, a note keeps its exact step: the one computed from the chart's rounded time differs slightly.
 void Charter::place(const Ref<CharterNote>& marker, const ChartNote& note, const Ref<CharterStrumline>& line) {
   const auto keep = [](double old, double now) { return std::abs(old - now) < 1e-4 ? old : now; };
   const double step = tempo.stepAt(note.time()), end = tempo.stepAt(note.time() + note.sLen());
-  const double hold = std::round((end - step) * 1e9) / 1e9;  // else shortening it to nothing leaves a stub
+  const double hold = std::round((end - step) * 1e9) / 1e9;  // a rounding error would remain as a tiny hold
   if (marker->note != note) {
     marker->note = note;
     marker->readTime = note.time();
@@ -158,7 +158,7 @@ double Charter::songLength() const {
   return music && music->length > 0 ? music->length : vocals ? vocals->length : 0;
 }
 
-// The song clock counts in the chart's own steps, too.
+// Gives the song clock the editor's tempo map, which uses the chart's steps per beat.
 void Charter::setClock() {
   Conductor::bpmChangeMap = Array<Record>::make();
   for (const TempoMap::Tempo& part : tempo.tempos())
@@ -166,7 +166,7 @@ void Charter::setClock() {
   Conductor::changeBPM(tempo.tempos()[0].bpm);
 }
 
-// With each tempo the clock takes four beats and steps for granted.
+// The song clock resets the time signature to 4/4 at each tempo change.
 void Charter::restoreTimeSignature() {
   const double beats = chart->meta().beatsPerMeasure();
   Conductor::beatsPerMeasure = beats > 0 ? beats : 4;
@@ -182,7 +182,7 @@ void Charter::refreshBPMSensitive() {
   updateWaveforms();
 }
 
-// Notes and events stay on their steps: what changes is when those are.
+// After a change of tempo: notes and events keep their steps, but the times of the steps change.
 void Charter::updateBPMEvents() {
   eventsGroup->sortEvents();
   tempo = TempoMap(chart->meta());
@@ -195,7 +195,8 @@ void Charter::updateBPMEvents() {
 }
 
 void Charter::buildChart() {
-  // What the mouse has done so far belongs to it, and undoing that is a change. Events name lines by their places.
+  // First finish what the mouse is doing, so that the chart contains it and undo can revert it. finishDrag() also
+  // updates the events, which refer to strum lines by index.
   if (strumLines->draggingObj) strumLines->finishDrag();
   endSweep();
   ChartData song = chart;

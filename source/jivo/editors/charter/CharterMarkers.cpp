@@ -1,5 +1,5 @@
-// Which notes and events are selected, and how they come onto the grid and leave it. What leaves it stays whole, so
-// that undoing brings the very same back.
+// The selection, and adding notes and events to the grid and deleting them. Deleted ones aren't destroyed: undo puts
+// the same objects back.
 #include <cmath>
 #include <unordered_set>
 
@@ -58,8 +58,8 @@ void Charter::updateSelectionLogic() {
     if (ICharterSelectable* one = selectable(marker)) one->select(true);
 }
 
-// What happens at one time stands in one marker, as it does when the chart is opened again: in the one that was there,
-// which may be a change of tempo and has to keep its place.
+// Merges events that were moved or pasted onto a step with the marker that is already there, because an opened chart
+// has one marker per step. The old marker stays, as it may contain a tempo change, which can't be dragged.
 Charter::Changes Charter::join(const Selected& markers) {
   auto changes = Changes::make();
   const auto edit = [&](const Ref<CharterEvent>& event, const Array<ChartEvent>& events) {
@@ -112,7 +112,7 @@ Selected Charter::createSelection(const Selected& markers, bool addToUndo) {
 Ref<ui::UISprite> Charter::deleteSingleSelection(const Ref<ui::UISprite>& marker, bool addToUndo) {
   if (!marker || !marker->exists) return nullptr;
   if (const Ref<CharterNote> note = marker.as<CharterNote>()) {
-    note->strumLineID = note->strumLineID.get();  // it comes back to the line that stands there then
+    note->strumLineID = note->strumLineID.get();  // the index: undo adds the note to the line that has it then
     note->strumLine = nullptr;
     notesGroup->remove(note, true);
     note->kill();

@@ -27,7 +27,7 @@ void CharterMetaDataScreen::create() {
 
   const double y = dialog::addHeading(this, "Song Data") + 36;
   addSongFields(this, this, metadata, y);
-  songNameTextBox->selectable = false;  // it is the folder's; players see the display name
+  songNameTextBox->selectable = false;  // it is the name of the song's folder
   addMenuFields(this, this, metadata, dialog::addHeading(this, "Menus Data (Freeplay/Story)", y + 56) + 36);
   const auto list = customPropertiesButtonList =
       extra::addPropertyList(this, needsVoicesCheckbox->x + needsVoicesCheckbox->width + 105, y, 316);
@@ -48,7 +48,7 @@ void CharterMetaDataScreen::saveMeta() {
       if (values.has(name)) return dialog::refuse(this, "Not saved!", "Two values have the name \""_s + name + "\"."_s);
       values.set(name, row->valueText->label->text.get());
     }
-  ChartMetaData meta = metadata.copy();  // which may hold more than is shown here
+  ChartMetaData meta = metadata.copy();  // keeps fields that aren't shown here
   readSongFields(this, meta);
   meta.set("customValues"_s, values);
   ChartData chart = PlayState::SONG;

@@ -1,4 +1,4 @@
-// The dialog for what all difficulties of a song have in common. It puts a new record into the chart's place for it.
+// Dialog for the song's metadata, which all difficulties share. Saving replaces the chart's "meta" with a new record.
 #pragma once
 
 #include "flixel/FlxSprite.h"

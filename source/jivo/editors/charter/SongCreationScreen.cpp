@@ -87,7 +87,7 @@ void SongCreationScreen::updateIcon(const String& icon) {
 }
 
 void SongCreationScreen::update(double elapsed) {
-  // Before the widgets put their labels in place, so that none is seen elsewhere.
+  // Before the widgets update, which positions the labels: those of a new page would be in the wrong place for a frame.
   if (std::exchange(shownPage_, curPage) != curPage) {
     refreshPages();
     updatePagesTexts();
@@ -126,7 +126,7 @@ bool SongCreationScreen::hasSounds() {
 }
 
 void SongCreationScreen::saveSongInfo() {
-  if (!hasSounds())  // the button waits for them, but at the game's end this is called without it
+  if (!hasSounds())  // the button is disabled then, but closing the game also calls this
     return dialog::refuse(this, "Creating Song: Error!", "It needs its audio files.");
   auto meta = Record::make();
   readSongFields(this, meta);

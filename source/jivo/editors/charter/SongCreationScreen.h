@@ -1,4 +1,4 @@
-// The wizard for a new song: what it is and its sound files, then how the menus show it.
+// Wizard for a new song. The first page has its name, tempo and sound files, the second one how the menus show it.
 #pragma once
 
 #include "flixel/FlxSprite.h"

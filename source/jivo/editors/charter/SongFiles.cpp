@@ -25,7 +25,7 @@ using backend::utils::saveFile;
 
 const String kNoName = "No file can have this name.";
 
-// Why nothing new is called so, or null. What is called so already is read and saved all the same.
+// Why a new song or chart can't have this name, or null. Existing ones with a colon can still be read and saved.
 String whyNot(const String& name) {
   if (!SongFiles::isFileName(name)) return kNoName;
   return name.indexOf(":") < 0 ? nullptr : "Please choose a name without a colon: not every system can store it.";
@@ -39,7 +39,7 @@ void removeAll(const String& path) {
   files::invalidateCache();
 }
 
-// A folder where nobody looks for songs. If the game is killed while it fills, the next song begins with removing it.
+// Temporary folder outside of "songs/". If the game is killed before it is removed, creating the next song removes it.
 struct TempSongFolder {
   String path = Paths::getAssetsRoot() + "/.new song"_s;
   TempSongFolder() { removeAll(path); }
@@ -53,7 +53,7 @@ String moveFolder(const String& from, const String& to) {
   return error ? to + ": "_s + String(error.message()) : String();
 }
 
-// Where a list names the songs to choose from, it with the new one; else null.
+// The song list with the new name added; null if there is no list, or it has the name.
 String listWith(const String& name, const std::optional<std::string>& list) {
   if (!list) return nullptr;
   for (const String& line : String(*list).split("\n"))
@@ -92,8 +92,8 @@ String SongFiles::createSong(const SongCreationRecord& song) {
   for (const String& folder : {draft.path + "/song"_s, draft.path + "/charts"_s, songs})
     files::makeFolder(folder.view());
 
-  // The list comes first: a name that leads nowhere yet is right as soon as the song is made again. A song that no list
-  // names would be there already.
+  // Write the list first. After a crash between the two steps, a listed song without a folder can be created again. A
+  // folder that isn't listed couldn't: the song would exist, but not appear in the menus.
   const String listFile = Paths::getAssetsRoot() + "/data/freeplaySonglist.txt"_s;
   const std::optional<std::string> list = files::readText(listFile.view());
   const String longer = listWith(name, list);
@@ -108,7 +108,7 @@ String SongFiles::naming(const String& metaFile, const ChartMetaData& song, cons
   if (const std::optional<std::string> old = files::readText(metaFile.view())) {
     const auto meta = backend::utils::DataFile::attempt(
         "Could not read "_s + metaFile, [&] { return CoolUtil::parseJsonString(*old).to<ChartMetaData>(); });
-    // Without names there the charts themselves tell which difficulties there are.
+    // Without a list there, the song has all difficulties for which there is a chart.
     const Array<String> listed = meta ? Chart::named(meta.difficulties()) : Array<String>::make();
     if (listed.isEmpty() || isNamed(listed, difficulty)) return nullptr;
     ChartMetaData(meta).set("difficulties"_s, listed.concat({difficulty}));
@@ -116,7 +116,7 @@ String SongFiles::naming(const String& metaFile, const ChartMetaData& song, cons
   }
   if (isThere(metaFile)) return nullptr;
   ChartMetaData meta = song.copy();
-  meta.remove("parsedColor"_s);  // which the loader makes of the colour
+  meta.remove("parsedColor"_s);  // computed from "color" when the file is read
   const Array<String> known = Chart::named(song.difficulties());
   meta.set("difficulties"_s, isNamed(known, difficulty) ? known : known.concat({difficulty}));
   return Json::stringify(meta, {}, "\t"_s);
@@ -133,7 +133,7 @@ String SongFiles::createChart(const ChartMetaData& song, const String& difficult
   const std::optional<std::string> old = files::readText(metaFile.view());
   const String named = naming(metaFile, song, difficulty);
 
-  // Named first, for the same reason as a song.
+  // Write the list of difficulties first, for the same reason as in createSong().
   const bool isNew = !isThere(folder);
   String why = named ? saveFile(metaFile, named) : String();
   if (!why) why = saveFile(file, Json::stringify(chart, {}, "\t"_s));

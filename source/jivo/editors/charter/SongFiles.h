@@ -1,7 +1,7 @@
-// New songs and new charts on the disk. What is there already is never touched, what fails leaves nothing behind, and
-// after a crash in the middle the same one can be made again.
+// Creates the files of new songs and charts, and never overwrites an existing one. A failure leaves nothing behind, and
+// after a crash halfway the same song or chart can be created again.
 //
-// Functions that make them return why nothing was made, or null.
+// createSong and createChart return the error, or null.
 #pragma once
 
 #include "jivo/editors/charter/SongCreationRecord.h"
@@ -15,16 +15,16 @@ class SongFiles {
   static inline const String kChartExists =
       "The chart you are trying to create alreadly exists, if you would like to override it delete the chart first!";
 
-  static bool isFileName(const String& name);  // a single one, that leads nowhere else
+  static bool isFileName(const String& name);  // false for paths
 
-  // In any letter case, as files are found.
+  // Ignores case, as the search for files does.
   static bool isNamed(const Array<String>& difficulties, const String& name);
 
-  // The text with which a song's own file names a new difficulty; null where it needs none.
+  // New text for the song's meta.json that lists the difficulty, too; null if the file needs no change.
   static String naming(const String& metaFile, const backend::chart::ChartMetaData& song, const String& difficulty);
 
   static String createSong(const SongCreationRecord& song);
-  // Also tells the song's own file of the new difficulty, if that names any.
+  // Also adds the difficulty to the list in meta.json, if there is one.
   static String createChart(const backend::chart::ChartMetaData& song, const String& difficulty,
                             const backend::chart::ChartData& chart);
 };

@@ -1,11 +1,11 @@
-// The chart's steps as milliseconds, and back. All that stands on the grid is converted here, with the chart's own
-// count of steps a beat: the song clock's map counts four, and a tempo that it crosses changes its count.
+// Tempo map of a chart: converts steps to milliseconds and back, for everything on the editor's grid. It uses the
+// chart's steps per beat, unlike the song clock, which assumes four, and returns to that at each tempo change.
 //
-//   TempoMap tempo = TempoMap::of(chart);     // from the times of its events
-//   TempoMap next(chart.meta());              // anew, from where they stand on the grid
-//   next.change(64, 180);                     // in their order
+//   TempoMap tempo = TempoMap::of(chart);     // tempo changes at the times of the chart's events
+//   TempoMap next(chart.meta());              // only the first tempo
+//   next.change(64, 180);                     // 180 BPM from step 64 on; to be called in ascending order
 //
-// Plain data, for other threads too.
+// Contains only plain data, so worker threads can use a copy.
 #pragma once
 
 #include <vector>
@@ -20,10 +20,10 @@ class TempoMap {
   explicit TempoMap(const backend::chart::ChartMetaData& meta);
   static TempoMap of(const backend::chart::ChartData& chart);
 
-  // Files hold thousandths of a millisecond. What they mean is the row beside that.
+  // Tolerance in milliseconds. Files contain times rounded to 0.001 ms, so one this close to a row means the row.
   static constexpr double kSameTime = 0.002;
 
-  void change(double step, double bpm);  // no tempo changes nothing
+  void change(double step, double bpm);  // ignored if bpm isn't positive
   double timeAt(double step) const;
   double stepAt(double time) const;
   double stepsPerBeat() const { return stepsPerBeat_; }
@@ -36,7 +36,7 @@ class TempoMap {
  private:
   double lengthAt(double bpm) const { return 60000 / bpm / stepsPerBeat_; }
   double stepsPerBeat_ = 4;
-  std::vector<Tempo> tempos_{Tempo()};  // the first counts for what comes before it, too
+  std::vector<Tempo> tempos_{Tempo()};  // never empty; the first one also applies before its step
 };
 
 }  // namespace jivo::editors::charter
