@@ -38,12 +38,12 @@ void Character::destroy() {
   beforeTrailCache = afterTrailCache = nullptr;
 }
 
-// One that was destroyed may still be told about a beat, or asked to sing.
+// Does nothing after destroy(), because beats and notes may still reach the character.
 void Character::tell(const String& hook, const Value& what) {
   if (globalOffset) scripts->call(hook, OneArgument(what));
 }
 
-// Singing and dancing.
+// ---- Singing and dancing
 
 void Character::playAnim(const String& animName, Null<bool> force, const String& context, bool reversed, int frame) {
   if (!globalOffset) return;  // destroyed
@@ -107,7 +107,7 @@ bool Character::set_stunned(bool value) {
   return stunned.value = value;
 }
 
-// Where it looks, and where the camera looks.
+// ---- Camera position and mirroring
 
 Ref<FlxBasePoint> Character::getCameraPosition() {
   if (!globalOffset) return FlxPoint::get(x, y);

@@ -1,7 +1,7 @@
-// A character and its file: finding it, building the character from it, and writing it again.
+// Character files: finds and reads them, creates the character, and writes them.
 //
-// The editor's dialogs know only what a character has fields for. What else a file holds (imported scripts,
-// elements of mods, how an animation plays) is kept from the file and written back.
+// The character editor knows only what Character has fields for. Everything else in a file (imported scripts, elements
+// of mods, how an animation plays) is kept and written back.
 #include <cmath>
 
 #include "flixel/math/FlxMath.h"
@@ -42,7 +42,7 @@ using openfl::utils::Assets;
 
 String rounded(double value, int decimals) { return Std::string(FlxMath::roundDecimal(value, decimals)); }
 
-// Without the white space round elements and texts, which the printer makes anew.
+// Copies a node without the white space around elements and texts, because the printer adds its own.
 Ref<Xml> copyOf(const Ref<Xml>& node) {
   checkStack();
   if (node->nodeType == Xml::PCData) return Xml::createPCData(StringTools::trim(node->nodeValue));
@@ -54,7 +54,7 @@ Ref<Xml> copyOf(const Ref<Xml>& node) {
   return copy;
 }
 
-// Null when there is none that can be read.
+// Returns the root element, or null if the file can't be read.
 Ref<Xml> readFile(const String& name) {
   return DataFile::attempt("Error while loading character "_s + name, [&] {
     Ref<Xml> root = Xml::parse(Assets::getText(Paths::xml("characters/"_s + name)))->firstElement();
@@ -65,14 +65,14 @@ Ref<Xml> readFile(const String& name) {
 
 }  // namespace
 
-// Finding.
+// ---- Finding files
 
 Ref<Xml> Character::getXMLFromCharName(const Value& character) {
   Ref<Character> owner = character.to<Ref<Character>>();
   const String asked = owner ? owner->curCharacter : character.to<String>();
   auto read = [&](const String& name) -> Ref<Xml> {
     if (Assets::exists(Paths::xml("characters/"_s + name))) return readFile(name);
-    // Lists ask for the icons of all that a chart names; only a character that is to appear is missed.
+    // Logged only for a character that should appear: lists also request the icon of every name in a chart.
     if (owner) Logs::trace("There is no character "_s + name + ".", Level::ERROR);
     return nullptr;
   };
@@ -105,7 +105,7 @@ Array<String> Character::getAnimOrder() {
   return names;
 }
 
-// Building.
+// ---- Construction
 
 void Character::construct(double x, double y, const String& character, bool isPlayer, bool switchAnims,
                           bool disableScripts) {
@@ -159,7 +159,7 @@ void Character::applyXML(const Ref<Xml>& next) {
   animation->destroyAnimations();
   animDatas.clear();
   __baseFlipped = false;
-  if (xml)  // else what the last file had of its own would stay for ever
+  if (xml)  // remove custom values of the previous file
     for (const auto& [name, text] : xml->attributeMap)
       if (characterProperties.indexOf(name) < 0) extra.remove(name);
   buildCharacter(next);
@@ -170,7 +170,7 @@ void Character::buildCharacter(const Ref<Xml>& given) {
   auto importScript = [this](const Ref<Xml>& node) {
     const String path = XMLImportedScriptInfo::pathOf(node);
     for (const auto& info : xmlImportedScripts)
-      if (info->path == path) return;  // it heard of the first building
+      if (info->path == path) return;  // already loaded when the character was first built
     prepareInfos(node);
   };
   for (const Ref<Xml>& node : Access::elements(given))
@@ -204,7 +204,7 @@ void Character::buildCharacter(const Ref<Xml>& given) {
     }
 }
 
-// Returns whether the file says how often it dances.
+// Returns whether the file sets the interval at which the character dances.
 bool Character::readAttributes() {
   auto number = [this](const String& name, auto use) {
     ifPresent(xml, name, [&](const String& text) {
@@ -240,7 +240,7 @@ bool Character::readAttributes() {
   return ownInterval;
 }
 
-// Writing.
+// ---- Writing files
 
 void Character::keepUnknown(const Ref<Xml>& root) {
   auto others = Array<Ref<Xml>>::make();

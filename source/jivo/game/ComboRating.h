@@ -4,7 +4,7 @@
 
 namespace jivo::game {
 
-// A letter for how well a song is played, from a certain accuracy on.
+// Rating such as "A", for songs that are played with at least a certain accuracy.
 class ComboRating : public Object {
  public:
   void construct(double percent, const String& rating, int color) {

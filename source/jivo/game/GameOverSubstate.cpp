@@ -81,7 +81,7 @@ void GameOverSubstate::create() {
   ++PlayState::deathCounter;
   character = make<Character>(x, y, characterName, player);
   character->danceOnBeat = false;
-  character->playAnim("firstDeath", {}, "LOCK");  // or it would get up and dance when it has fallen
+  character->playAnim("firstDeath", {}, "LOCK");  // otherwise it would dance after the fall
   add(character);
   auto view = character->getCameraPosition();
   add(camFollow = make<flixel::FlxObject>(view->x, view->y, 1, 1));
@@ -91,7 +91,7 @@ void GameOverSubstate::create() {
 
   lossSFX = FlxG::sound->play(Paths::sound(lossSFXName));
   Conductor::changeBPM(gameOverSongBPM);
-  // Or the song's tempo would be back with the next frame.
+  // Without this entry, the song's tempo would return in the next frame.
   if (gameOverSongBPM > 0)
     Conductor::bpmChangeMap.push(
         {{"stepTime", Conductor::curStepFloat}, {"songTime", Conductor::songPosition.get()}, {"bpm", gameOverSongBPM}});
@@ -120,7 +120,7 @@ void GameOverSubstate::loadScript() {
   if (postCreated) gameoverScript->reload();
 }
 
-// On the ground beside the fallen. Their own camera stands still while the other one glides.
+// Adds pictures of the keys for retrying and leaving. They have a camera of their own, because the main camera moves.
 void GameOverSubstate::addKeyCaps() {
   using options::Options;
   stillCamera_ = backend::overlayCamera();
@@ -138,7 +138,7 @@ void GameOverSubstate::addKeyCaps() {
     }
   };
   show(FlxG::width * 0.27, Options::get_SOLO_ACCEPT(), "TRY AGAIN");
-  show(FlxG::width * 0.73, Options::P2_BACK.concat(Options::P1_BACK), "LEAVE");  // Escape, rather than the other one
+  show(FlxG::width * 0.73, Options::P2_BACK.concat(Options::P1_BACK), "LEAVE");  // P2_BACK first: Escape by default
   keyCaps->camera = stillCamera_;
   keyCaps->alpha = 0;
 }
@@ -185,7 +185,7 @@ void GameOverSubstate::endBullshit() {
   make<flixel::util::FlxTimer>()->start(wait, Function(this, &GameOverSubstate::fadeOut));
 }
 
-// By force: a fade that the song has left behind would be in the way for ever.
+// Forced, because a fade of the song that hasn't ended would prevent this one.
 void GameOverSubstate::fadeOut() {
   if (!leaving_) FlxG::camera->fade(0xff000000, fade_, false, Function(this, &GameOverSubstate::restart), true);
 }
@@ -204,7 +204,7 @@ void GameOverSubstate::leave() {
   PlayState::backToMenu();
 }
 
-// The music begins again by itself.
+// The music restarts in update().
 void GameOverSubstate::onSwitchVetoed() {
   MusicBeatSubstate::onSwitchVetoed();
   leaving_ = isEnding = false;

@@ -1,8 +1,7 @@
-// A lost song: the singer falls where it stood, and its death goes on to music until the player tries again or
-// leaves.
+// Game over: the character falls where it stood, then its animation loops to music until the player retries or leaves.
 //
-// The script hears of every step, may change all names and places before anything is built, and by cancelling the
-// creation have the screen to itself.
+// Its script gets an event at each step. Before anything is created, it can change all names and positions, or cancel
+// the creation to show a screen of its own.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"
@@ -33,12 +32,12 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   Ref<Character> character;
   String characterName = "bf-dead";
   String gameOverSong = "gameOver";
-  double gameOverSongBPM = 0;  // until the music tells its own
+  double gameOverSongBPM = 0;  // tempo until the music starts, which has its own
   String lossSFXName = "gameOverSFX";
   String retrySFX = "gameOverEnd";
   bool player = true;  // the character stands on the player's side
   Ref<flixel::FlxObject> camFollow;
-  Ref<flixel::group::FlxTypedSpriteGroup> keyCaps;  // seen as soon as the music plays
+  Ref<flixel::group::FlxTypedSpriteGroup> keyCaps;  // fade in when the music starts
   Ref<backend::scripting::Script> gameoverScript;
   Ref<PlayState> game;
   bool __cancelDefault = false;
@@ -46,7 +45,7 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   double y = 0;
   Ref<flixel::sound::FlxSound> lossSFX;
   bool isEnding = false;             // the player tries again
-  static inline String script = "";  // without "assets/"; a new play state forgets it
+  static inline String script = "";  // path without "assets/"; reset by a new play state
 
   void destroy() override;
   void update(double elapsed) override;
@@ -63,10 +62,10 @@ class GameOverSubstate : public backend::MusicBeatSubstate {
   void fadeOut();
   void restart();
   void leave();
-  String missingSong_;  // asked for once, not in every frame
-  double fade_ = 0;     // seconds of the curtain before the next try
+  String missingSong_;  // couldn't be played: don't load it again in every frame
+  double fade_ = 0;     // seconds for which the screen fades out before the next try
   bool opening_ = true;
-  bool leaving_ = false;  // the first request for another screen wins
+  bool leaving_ = false;  // another screen was requested: ignore all later requests
   Ref<flixel::FlxCamera> stillCamera_;
 };
 

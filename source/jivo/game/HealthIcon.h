@@ -1,4 +1,4 @@
-// A character's face beside the health bar: usual, losing, and winning where the picture has one.
+// A character's face beside the health bar: normal, losing, or winning if the image has a third cell.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -10,10 +10,10 @@ class HealthIcon : public flixel::FlxSprite {
   using Self = HealthIcon;
   void construct(const String& character = "bf", bool isPlayer = false);
 
-  Ref<flixel::FlxSprite> sprTracker;  // it stays beside this one
+  Ref<flixel::FlxSprite> sprTracker;  // the icon stays beside this sprite
   String curCharacter;
   bool isPlayer = false;
-  Map<int, int> healthSteps;  // from that many percent up, the cell shown
+  Map<int, int> healthSteps;  // cells by the lowest health for which they are shown, in percent
 
   void update(double elapsed) override;
   virtual void setHealthSteps(const Array<Array<int>>& steps);  // pairs of percent and cell

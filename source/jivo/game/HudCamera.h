@@ -1,5 +1,5 @@
-// The camera of the heads-up display. With "downscroll" it mirrors where things stand, not how they look:
-// what was laid out for notes that rise then shows notes that fall.
+// Camera of the heads-up display. With "downscroll" it mirrors the vertical positions of objects, but not their images:
+// a layout for notes that rise then shows notes that fall.
 #pragma once
 
 #include "flixel/FlxCamera.h"

@@ -1,4 +1,4 @@
-// A key of the keyboard with its name on it, for whoever has to be told which one to press.
+// Picture of a keyboard key with its name, to show which key to press.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"

@@ -28,13 +28,13 @@ using flixel::FlxMatrix;
 
 namespace {
 
-// The song speaks of lanes, the sheets of colours. They really spell the purple end so.
+// Animation names, by lane. The sprite sheets use colours as names, and really spell "pruple".
 constexpr const char* kPictures[4][3] = {{"purple0", "purple hold piece", "pruple end hold"},
                                          {"blue0", "blue hold piece", "blue hold end"},
                                          {"green0", "green hold piece", "green hold end"},
                                          {"red0", "red hold piece", "red hold end"}};
 
-// A colour below 0 has no pictures.
+// Loads a sprite sheet. If a script has set an invalid lane, "colour" is negative, and there are no animations.
 void dress(FlxSprite& sprite, const Ref<FlxFramesCollection>& frames, int colour, double scale) {
   sprite.frames = frames;
   if (colour >= 0) {
@@ -46,8 +46,8 @@ void dress(FlxSprite& sprite, const Ref<FlxFramesCollection>& frames, int colour
   sprite.antialiasing = true;
 }
 
-// Every piece begins as the end of its hold. Of heads the hit box is that of the sheet's first picture, so that
-// all lanes agree.
+// A piece of a hold note starts as the end piece, until becomeMiddle() is called. The hit box of a head is that of the
+// first frame of the sheet, so that it is the same in all lanes.
 void pose(FlxSprite& sprite, bool piece) {
   sprite.updateHitbox();
   sprite.animation->play(piece ? "holdend"_s : "scroll"_s);
@@ -97,7 +97,7 @@ void Note::construct(const Ref<StrumLine>& line, const Record& note, bool sustai
 
   const bool piece = isSustainNote && prevNote;
   const int colour = event->strumID % 4;
-  // A script's own kind of note, or one whose animations were already asked for, sees every step itself.
+  // Only plain notes share a model. Script subclasses, and notes whose animations a script has already used, don't.
   if (line && !event->cancelled && !animation.value && getClass() == classOf<Note>()) {
     resemble(line->noteModel(Paths::getFrames(event->noteSprite), colour, event->noteScale, piece ? END : HEAD));
   } else {
@@ -129,7 +129,7 @@ Ref<FlxSprite> StrumLine::noteModel(const Ref<FlxFramesCollection>& frames, int 
   const int kind = colour * 4 + part;
   for (const Ref<FlxSprite>& model : noteModels_)
     if (model->ID == kind && model->frames.get().get() == frames.get() && model->scale.peek().x == scale) return model;
-  if (noteModels_.size() >= 100) noteModels_.clear();  // a script gives every note a size of its own
+  if (noteModels_.size() >= 100) noteModels_.clear();  // a script may give every note another size
   Ref<FlxSprite> model = make<FlxSprite>();
   model->ID = kind;
   dress(*model, frames, colour, scale);
@@ -139,7 +139,7 @@ Ref<FlxSprite> StrumLine::noteModel(const Ref<FlxFramesCollection>& frames, int 
   return model;
 }
 
-// Another piece follows.
+// Called when another piece follows this one.
 void Note::becomeMiddle() {
   if (model_ && strumLine) {
     const int colour = (model_->ID - END) / 4;
@@ -180,17 +180,18 @@ bool Note::set_useAntialiasingFix(bool value) {
 
 void Note::destroy() { FlxSprite::destroy(); }
 
-// What is drawn.
+// ---- Drawing
 
-// The way a note goes within its frame, as this camera needs it: one that mirrors the places of things doesn't mirror
-// that way. And a note stands about its own middle, but the way it comes turns about the receptor's.
+// Corrects frameOffset while one camera draws the note. Note::draw() stores the distance from the receptor there, but a
+// camera with downscroll mirrors a sprite's position without its frameOffset, and __noteAngle rotates the distance
+// between the corners of note and receptor instead of that between their centres.
 class Note::ScopedFrameShift {
  public:
   ScopedFrameShift(Note* note, FlxCamera* camera) : note_(note) {
     auto* hud = objectAs<HudCamera>(camera);
     down = hud && hud->downscroll;
     if (down) y_ = 2 * __notePosFrameOffset->y;
-    // Every piece begins where its receptor put it, and goes on to where the next one comes from.
+    // With a negative scroll speed the next piece is on the other side, so this one extends in that direction.
     backwards = note->isSustainNote && note->__strum && note->__strum->getScrollSpeed(note) < 0;
     if (const double size = note->scale.peek().y; backwards && size != 0) y_ += note->height / (down ? -size : size);
     if (note->__noteAngle != 0 && note->__strum && note->strumRelativePos) turn();
@@ -215,8 +216,8 @@ class Note::ScopedFrameShift {
   double x_ = 0, y_ = 0;
 };
 
-// Smoothing mixes the edge of a picture with what lies beside it in the sheet; where two pieces meet one would see a
-// line. So they are drawn without the outer half of their first and last pixels, and still as long.
+// Antialiasing mixes the edge of a frame with neighbouring pixels of the sprite sheet, which would show as a line
+// between two pieces of a hold note. So half a pixel is cut off at both ends, and the piece stretched again.
 class Note::Edgeless {
  public:
   Edgeless(const Ref<FlxFrame>& frame, FlxMatrix* matrix) : part_(frame->frame), upright_(frame->angle == 0) {
@@ -240,7 +241,7 @@ class Note::Edgeless {
   double edge_;
 };
 
-// Drawn at its receptor, and moved from there within its frame: so the way it comes turns with __noteAngle.
+// Draws the note at its receptor's position, with the distance in frameOffset: so __noteAngle rotates its path.
 void Note::draw() {
   flixel::DefaultCameras cameras(__strumCameras);
   if (__strum && strumRelativePos) {
@@ -275,7 +276,7 @@ bool Note::isOnScreen(FlxCamera* camera) {
   return FlxSprite::isOnScreen(camera);
 }
 
-// Holds.
+// ---- Hold notes
 
 void Note::updateSustain(const Ref<Strum>& strum) {
   const double speed = strum->getScrollSpeed(this), way = std::abs(pixelsPerMillisecond(speed));

@@ -1,8 +1,8 @@
-// What scrolls towards a receptor: the head of a note, or one piece of its hold.
+// Sprite that scrolls towards a receptor: the head of a note, or one piece of the tail of a hold note.
 //
-// A song has tens of thousands of them, and all are made before it begins. So notes of a kind share their looks
-// with a model that their line keeps, and most of what a sprite has of its own is made when somebody asks for it:
-// mostly the receptor, when the note comes near.
+// A song has tens of thousands of them, all created before it begins. To make that cheap, equal notes share the frames
+// and animations of a model sprite, which their strum line keeps. A note gets points and animations of its own at the
+// first access, usually when its receptor positions it.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -19,42 +19,42 @@ using flixel::math::FlxRect;
 class Note : public FlxSprite {
  public:
   using Self = Note;
-  // "note" is a note of the chart; "sustainOffset" is where in its hold this piece begins, in milliseconds.
+  // "note" is a note of the chart. "sustainOffset" is the time from its head to this piece, in milliseconds.
   void construct(const Ref<StrumLine>& strumLine, const Record& note, bool sustain = false, double sustainLength = 0,
                  double sustainOffset = 0, const Ref<Note>& prev = nullptr);
 
   using Extra = Map<String, Value>;
-  PROPERTY_FULL(Extra, extra);          // what else the chart says about it
-  double strumTime = 0;                 // when it reaches its receptor
+  PROPERTY_FULL(Extra, extra);          // custom fields of the note in the chart
+  double strumTime = 0;                 // song time at which it reaches its receptor, in milliseconds
   PROPERTY_READER(bool, mustPress);     // always false
-  PROPERTY(Ref<StrumLine>, strumLine);  // writing it moves the note to that line's notes
-  int noteData = 0;                     // the lane as the chart counts
+  PROPERTY(Ref<StrumLine>, strumLine);  // setting it moves the note to that strum line
+  int noteData = 0;                     // lane in the chart
   bool canBeHit = false;
   bool tooLate = false;
   bool wasGoodHit = false;
-  bool avoid = false;  // the computer leaves it alone
-  Ref<Note> prevNote;  // the one made before it and after it on the same line
+  bool avoid = false;  // strum lines with "cpu" set don't hit it
+  Ref<Note> prevNote;  // created before this one, on the same strum line
   Ref<Note> nextNote;
-  Ref<Note> nextSustain;  // the next piece of the same hold
+  Ref<Note> nextSustain;  // next piece of the same hold note
   String splash = "default"_s;
-  PROPERTY_READER(int, strumID);  // its receptor in the line
+  PROPERTY_READER(int, strumID);  // index of its receptor
   double sustainLength = 0;       // of this piece; 0 for a head
   bool isSustainNote = false;
-  bool flipSustain = true;  // pieces turn upside down where they scroll the other way
+  bool flipSustain = true;  // hold pieces are flipped vertically if they scroll down
   int noteTypeID = 0;
-  Null<double> scrollSpeed;              // null: as the receptor has it
-  Null<double> noteAngle;                // of the way it comes; null: as the receptor has it
-  PROPERTY_ACCESSORS(String, noteType);  // the chart's name for noteTypeID; writing it does nothing
-  // From the receptor that placed it last.
+  Null<double> scrollSpeed;              // null: that of the receptor
+  Null<double> noteAngle;                // direction from which it comes; null: that of the receptor
+  PROPERTY_ACCESSORS(String, noteType);  // the chart's name for noteTypeID; setting it has no effect
+  // Set by the receptor that positioned the note last.
   Array<Ref<FlxCamera>> __strumCameras;
   Ref<Strum> __strum;
   double __noteAngle = 0;
-  String animSuffix;                             // for those who sing it
-  Null<double> lastScrollSpeed;                  // for which the piece was stretched
-  bool angleOffsets = true;                      // free for scripts
+  String animSuffix;                             // appended to the names of the characters' animations
+  Null<double> lastScrollSpeed;                  // for which the length of the piece was computed
+  bool angleOffsets = true;                      // not used by the engine
   float gapFix = 0;                              // pixels by which pieces overlap
   PROPERTY_ACCESSORS(bool, useAntialiasingFix);  // a gapFix of 1
-  bool strumRelativePos = true;                  // x and y are seen from the receptor
+  bool strumRelativePos = true;                  // x and y are relative to the receptor
   // Shares of the play state's hitWindow before and after strumTime.
   double earlyPressWindow = 0.5;
   double latePressWindow = 1;
@@ -66,21 +66,21 @@ class Note : public FlxSprite {
   static inline Ref<FlxBasePoint> __posPoint = make<FlxBasePoint>();
 
   static bool customTypePathExists(const String& path);
-  // How fast they come at a scroll speed.
+  // Speed at which notes move, by scroll speed.
   HIDDEN static double pixelsPerMillisecond(double speed);
 
   void destroy() override;
   void draw() override;
   void drawComplex(FlxCamera* camera) override;
   bool isOnScreen(FlxCamera* camera = nullptr) override;
-  Ref<FlxRect> set_clipRect(const Ref<FlxRect>& value) override;  // keeps fractions
+  Ref<FlxRect> set_clipRect(const Ref<FlxRect>& value) override;  // unlike that of FlxSprite, doesn't round
 
   virtual Ref<StrumLine> set_strumLine(const Ref<StrumLine>& value);
   virtual bool get_mustPress() { return false; }
   virtual int get_strumID();
   virtual String get_noteType();
   String set_noteType(const String& value) { return value; }
-  // Stretches a piece to its length, and clips what has passed the receptor once it was hit.
+  // Stretches a piece of a hold note to its length. After a hit, clips the part that has passed the receptor.
   virtual void updateSustain(const Ref<Strum>& strum);
   virtual void setClipRect(const Ref<FlxRect>& rect);
   bool get_useAntialiasingFix() { return gapFix > 0; }
@@ -95,7 +95,7 @@ class Note : public FlxSprite {
   class Edgeless;
   void keepExtras(const Record& note);
   void becomeMiddle();
-  bool isDone_ = false;  // its end was told: if a script keeps it, it only goes on
+  bool isDone_ = false;  // its miss or end was handled: don't repeat that if a script keeps the note
 };
 
 }  // namespace jivo::game

@@ -42,7 +42,8 @@ void NoteGroup::addNotes(const Array<Ref<Note>>& notes) {
 
 namespace {
 
-// Later notes sort first, heads before the pieces of their hold. Empty slots go where no walk gets.
+// Later notes sort first; at the same time, heads sort before pieces of hold notes. Empty slots come first, because
+// loops start at the end and seldom reach them.
 struct SortKey {
   explicit SortKey(const Value& slot) {
     auto* note = objectAs<Note>(slot.object());
@@ -96,7 +97,7 @@ void NoteGroup::forEach(const Function& function, bool) {
 
 namespace {
 
-// Hands only living notes on to a function.
+// Calls a function only for notes that are alive.
 class ForLiving final : public FunctionObject {
  public:
   Value call(const Value* arguments, int count) override {
@@ -107,7 +108,7 @@ class ForLiving final : public FunctionObject {
 
   Function function;
 };
-Ref<ForLiving> spare;  // for the next call: a held key needs one in each frame
+Ref<ForLiving> spare;  // reused by the next call, because a held key needs one in each frame
 
 }  // namespace
 
@@ -116,7 +117,7 @@ void NoteGroup::forEachAlive(const Function& function, bool recurse) {
   if (!living) living = make<ForLiving>();
   living->function = function;
   forEach(Function(living), recurse);
-  if (living->references() > 1) return;  // a script's own forEach kept it
+  if (living->references() > 1) return;  // a script's override of forEach() has stored it
   living->function = nullptr;
   spare = living;
 }
@@ -125,14 +126,14 @@ Ref<Note> NoteGroup::get(int id) {
   return members ? members.object()->at(members.length() - 1 - id).to<Ref<Note>>() : nullptr;
 }
 
-// From the end, where those are that were just hit.
+// Searches from the end, because notes that were just hit are there.
 Ref<FlxBasic> NoteGroup::remove(const Ref<FlxBasic>& note, bool splice) {
   if (!members || !note) return nullptr;
   ArrayObject& list = *members.object();
   int index = list.length() - 1;
   while (index >= 0 && list.data()[index].object() != note.get()) --index;
   if (index < 0) return nullptr;
-  Ref<FlxBasic> removed(note);  // the argument may be a slot of the list
+  Ref<FlxBasic> removed(note);  // the argument may refer to a slot of the list
   if (splice) {
     if (cursor_) cursor_->shift(index, -1);
     list.removeAt(index);

@@ -1,6 +1,7 @@
-// The notes of a line, the latest first. Walking starts at the end and stops at the first note that is more
-// than "limit" ahead of the song, so a frame costs only what is near. Notes may go while the group is walked,
-// and what is called for one of them may walk the group itself.
+// The notes of a strum line, sorted by time, the latest first.
+//
+// Loops run from the end of the list, and stop at the first note that is more than "limit" ahead of the song, so that a
+// frame processes only nearby notes. Notes may be added and removed during a loop, and loops may be nested.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -12,39 +13,39 @@ using flixel::FlxBasic;
 
 class NoteGroup : public flixel::group::FlxTypedGroup {
  public:
-  Ref<Note> __loopSprite;  // the one visited
-  int i = 0;               // the next one
+  Ref<Note> __loopSprite;  // the current note of the loop
+  int i = 0;               // index of the next note
   bool __currentlyLooping = false;
-  double __time = -1;   // of the song when the last walk began
+  double __time = -1;   // song position when the last loop began
   double limit = 1500;  // milliseconds
   Null<double> __forcedSongPos;
 
   double __getSongPos();
-  void preallocate(int count);  // so many empty slots
+  void preallocate(int count);  // replaces all members by this many empty slots
   void addNotes(const Array<Ref<Note>>& notes);
   void sortNotes();
-  HIDDEN void addInOrder(const Ref<Note>& note);  // to a group that is sorted
+  HIDDEN void addInOrder(const Ref<Note>& note);  // the group must be sorted
 
   void update(double elapsed) override;
   void draw() override;
   Ref<FlxBasic> remove(const Ref<FlxBasic>& note, bool splice = false) override;
   void forEach(const Function& function, bool recurse = false) override;
   void forEachAlive(const Function& function, bool recurse = false) override;
-  virtual Ref<Note> get(int id);  // counted from the earliest
+  virtual Ref<Note> get(int id);  // 0 is the earliest note
 
  private:
-  // A walk that is under way. An inner one takes over "i" and gives it back.
+  // State of a running loop. A nested loop uses "i", too, and restores it when it ends.
   class Cursor {
    public:
     explicit Cursor(NoteGroup* group);
     ~Cursor();
     Cursor(const Cursor&) = delete;
-    void shift(int from, int by);  // the notes from there on moved
+    void shift(int from, int by);  // to be called when the notes from this index on move
 
    private:
     NoteGroup* group_;
     Cursor* outer_;
-    int next_;  // of the outer one
+    int next_;  // "i" of the outer loop
   };
   class Looping {
    public:

@@ -101,7 +101,7 @@ bool PlayState::set_downscroll(bool value) {
 }
 
 double PlayState::set_maxHealth(double value) {
-  // A script that gave the bar a range of its own keeps it.
+  // Keeps a range that a script has set on the bar.
   if (healthBar && healthBar->max == maxHealth.value) healthBar->setRange(healthBar->min, value);
   return maxHealth.value = value;
 }
@@ -114,7 +114,7 @@ void PlayState::draw() {
 }
 
 void PlayState::destroy() {
-  if (std::exchange(ownPace_, {}).empty()) pace_.release();  // nobody asked the song
+  if (std::exchange(ownPace_, {}).empty()) pace_.release();  // not done yet if switchTo() wasn't called
   scripts->call("destroy");
   eachTrack([](const Ref<flixel::sound::FlxSound>& track) { FlxG::sound->destroySound(track); }, kLineVocals);
   MusicBeatState::destroy();
@@ -123,7 +123,7 @@ void PlayState::destroy() {
   FlxG::sound->destroySound(inst);
   FlxG::sound->destroySound(vocals);
   WindowUtils::resetAffixes();
-  // What takes the song's place in a pause leads back to it. Until then a chart on trial stays guarded.
+  // From these two screens the player returns to the song, so a playtest must still warn about unsaved changes there.
   const Ref<flixel::FlxState> next = FlxG::game->_requestedState;
   if (!next.as<menus::AltPauseState>() && !next.as<options::OptionsMenu>()) editors::SaveWarning::reset();
   instance = nullptr;

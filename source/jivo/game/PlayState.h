@@ -321,7 +321,7 @@ class PlayState : public backend::MusicBeatState {
   bool dying_ = false;      // a game over was opened, and the song hasn't continued since
   int pausesFrom_ = 0;      // the pause key is ignored before this time (FlxGame::ticks)
   Function afterCutscene_;  // called when the cutscene ends; null: none is playing
-  double silentEnd_ = 0;    // time of the last note, for songs without an instrumental
+  double silentEnd_ = 0;    // end of the last note or of the vocals, for songs without an instrumental
 };
 
 }  // namespace jivo::game

@@ -1,4 +1,4 @@
-// From the finished scene to the music: the cutscene, the countdown, and all tracks started together.
+// The start of a song: the cutscene, the countdown, and the synchronized start of all tracks.
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
 #include "flixel/sound/SyncedStart.h"
@@ -38,7 +38,7 @@ using openfl::utils::Assets;
 
 void PlayState::startCutscene(const String& prefix, const String& cutsceneScriptPath, const Function& callback,
                               bool checkSeen) {
-  // A script may begin the song before its cutscene closes.
+  // Does nothing if a script has started the countdown before the cutscene closed.
   const Function next = callback ? callback : Function([this, begun = startedCountdown] {
     if (startedCountdown == begun) startCountdown();
   });
@@ -49,7 +49,7 @@ void PlayState::startCutscene(const String& prefix, const String& cutsceneScript
   inCutscene = persistentUpdate = true;
   const Function ended = afterCutscene_ = whileAlive(this, [this, next, checkSeen] {
     afterCutscene_ = nullptr;
-    // The key that pauses also leads through a dialogue. Pressed once too often, it isn't meant for the song.
+    // The pause key also advances a dialogue, and may be pressed once too often: it is ignored for a moment.
     pausesFrom_ = FlxG::game->ticks + 800;
     if (checkSeen) seenCutscene = true;
     next();
@@ -75,11 +75,11 @@ void PlayState::startCountdown() {
     _startCountdownCalled = true;
     inCutscene = false;
     afterCutscene_ = nullptr;
-    persistentDraw = true;  // a video hid the stage
+    persistentDraw = true;  // was off during a video cutscene
     if (!send(scripts, "onStartCountdown", make<CancellableEvent>())) return;
   }
   startedCountdown = true;
-  // While music plays, the position is behind it by the player's offset, twice; so it is from here on.
+  // While music plays, songPosition reads as its time minus twice songOffset. The countdown uses the same offset.
   Conductor::songPosition = -introLength * Conductor::crochet - Conductor::songOffset;
   if (introLength > 0) {
     startTimer = make<flixel::util::FlxTimer>();
@@ -138,21 +138,21 @@ void PlayState::startSong() {
     const flixel::sound::SyncedStart together;
     eachTrack([start](const Ref<FlxSound>& track) { track->play(true, start); });
   }
-  // Else the clock hears it from the music.
+  // Without an instrumental, the song clock doesn't get the start time from the music.
   if (inst->length <= 0) Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + start;
-  // A script may have paused the song, or ended it, as it began.
+  // A script may have paused or ended the song in "onSongStart".
   if (paused || _endSongCalled) eachTrack([](const Ref<FlxSound>& track) { track->pause(); });
   updatePresence();
   scripts->call("onStartSong");
 }
 
-// The music stops for it as well: what the device took of it already can't be caught up with.
+// Restarts the instrumental, too: the audio device has already buffered some of it, so vocals alone would start late.
 void PlayState::resyncVocals() {
   if (_endSongCalled) return;
   const Ref<FlxSound> music = FlxG::sound->music;
   eachTrack([](const Ref<FlxSound>& track) { track->pause(); }, kVocals);
   music->pause();
-  // A song without an instrumental goes on from where it was.
+  // Without an instrumental, the song continues at the position of the song clock.
   const double time = music->length > 0 ? music->time : Conductor::songPosition + Conductor::songOffset * 2;
   Conductor::songPosition = time - Conductor::songOffset;
   {

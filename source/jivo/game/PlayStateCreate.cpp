@@ -1,5 +1,5 @@
-// The scene. The order counts: scripts join before the strumlines exist and run when everything stands, so
-// their "create" finds the whole song, and what they change there is still in time for the notes.
+// Creates the scene. The order matters: the song's scripts run when the stage, the characters and the strum lines
+// exist, so that their "create" can use them, but before the notes are created, so that its changes affect these.
 #include "flixel/FlxG.h"
 #include "flixel/input/keyboard/FlxKeyboard.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -61,7 +61,7 @@ using options::Options;
 
 namespace {
 
-// Difficulties have names before they have charts. Nobody should wait for notes there.
+// Tells the player why there are no notes: a difficulty may be listed without having a chart, or its file is damaged.
 void sayWhyEmpty(PlayState* game) {
   const backend::chart::ChartRead& read = backend::chart::Chart::lastRead;
   if (!read.missing && !read.damaged) return;
@@ -74,7 +74,7 @@ void sayWhyEmpty(PlayState* game) {
   game->add(words);
 }
 
-// The script there is for a key, else null.
+// Path of the script for a key; null if it doesn't exist.
 String scriptFor(const String& key) {
   String path = Paths::script(key);
   return Assets::exists(path) ? path : String();
@@ -190,7 +190,7 @@ void PlayState::addScript(const String& file) {
 
 void PlayState::addSongScripts(const String& folder) {
   const Null<bool> source = fromMods ? Null<bool>(AssetSource::MODS) : Null<bool>();
-  // Of a file that several folders have, one takes the others' place.
+  // If several mods have a file, it is listed several times, but the path always leads to the same one: add it once.
   auto known = Array<String>::make();
   const auto addOnce = [&](const String& file) {
     const String name = file.toLowerCase();
@@ -272,8 +272,9 @@ void PlayState::buildHUD() {
     add(icon);
   }
 
-  // Three texts in one place: one line in three parts, which only narrow letters keep apart. The icons leave room for
-  // it at their lower end, which is at the other side of their middle when the camera shows things the other way up.
+  // The three texts share one line, where only a narrow font keeps them apart. The line covers the empty lower end of
+  // the icons. With downscroll the camera mirrors positions, but not images: then the line must be on the other side of
+  // the icons' centre to appear at their lower end.
   auto text = [&](const char* words, const char* alignment) {
     auto made =
         make<JivoText>(healthBarBG->x + 50, healthBarBG->y + 30, static_cast<int>(healthBarBG->width - 100), words, 16);

@@ -1,4 +1,4 @@
-// The end of a song, well or badly: scores, the next song of a week, game over.
+// The end of a song: scores, the next song of a week, game over.
 #include "flixel/FlxG.h"
 #include "flixel/FlxGame.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -40,17 +40,18 @@ void offerHighscore(const Ref<HighscoreEntry>& entry, int score, int misses, dou
   if (JivoSave::safeRegisterHighscore(entry, record)) JivoSave::flush();
 }
 
-// A week counts with its last song, not after the dialogue behind that, in which a player may close the window.
+// Adds a song to the week's score. With the last song, the score is stored at once, because the player may close the
+// window during the dialogue that follows.
 void countForWeek(const PlayState& game) {
   if (!PlayState::isStoryMode || PlayState::chartingMode) return;
-  if (PlayState::storyPlaylist.isEmpty()) return;  // the last song once more, which a script didn't let go
+  if (PlayState::storyPlaylist.isEmpty()) return;  // the last song is played again: leaving it was vetoed
   PlayState::campaignScore += game.songScore;
   PlayState::campaignMisses += game.misses;
   if (game.accuracy >= 0) {
     PlayState::campaignAccuracyTotal += game.accuracy;
     PlayState::campaignAccuracyCount += 1;
   }
-  // A script may want the cutscenes of a story without a week.
+  // There is no week if a script has set isStoryMode only to get the cutscenes.
   const bool ends = PlayState::storyWeek && PlayState::storyPlaylist.length() <= 1;
   if (ends && game.validScore)
     offerHighscore(HighscoreEntry::HWeekEntry(PlayState::storyWeek.get<String>("id", "").toLowerCase(),
@@ -93,7 +94,7 @@ void PlayState::nextSong() {
   if (chartingMode) return backToEditor();
   if (!isStoryMode) return backToMenu();
 
-  if (!_endSongCalled) countForWeek(*this);  // a script went on without an end
+  if (!_endSongCalled) countForWeek(*this);  // a script called this without endSong()
   storyPlaylist.shift();
   if (!storyPlaylist.isEmpty()) {
     const String next = storyPlaylist[0].toLowerCase();
@@ -120,7 +121,7 @@ void PlayState::leave() {
     FlxG::game->_requestedState = chartingMode ? editors::charter::Charter::makeResumedEditor() : songMenu();
     return resetSongInfos();
   }
-  // Only the scene is over. Its script may still close it as it goes, which must not end it twice.
+  // Ends only the cutscene, not the song. Its script may call close() in "destroy": that must not call "ended" again.
   if (const auto scene = subState.as<cutscenes::Cutscene>()) scene->__callback = nullptr;
   _requestedSubState = nullptr;
   FlxState::closeSubState();

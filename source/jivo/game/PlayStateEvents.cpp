@@ -1,4 +1,4 @@
-// What the chart makes happen beside its notes, and what moves with the beat.
+// Chart events, and what happens on each step, beat and measure.
 #include <set>
 
 #include "flixel/FlxG.h"
@@ -34,7 +34,7 @@ using options::Options;
 
 namespace {
 
-// The values of an event by position; what is missing reads as false, 0 or null.
+// The parameters of a chart event, by index. Missing ones read as false, 0 or null.
 class Parameters {
  public:
   explicit Parameters(const Record& event) : values_(event.get<Array<Value>>("params"_s)) {}
@@ -48,7 +48,7 @@ class Parameters {
   Array<Value> values_;
 };
 
-// Once, however often the event comes.
+// Logs a warning once, even if the event repeats.
 void report(const String& what) {
   static std::set<std::string> said;
   const String song = PlayState::SONG.meta().name();
@@ -62,7 +62,7 @@ void flash(const Ref<FlxCamera>& camera, const Parameters& parameters) {
   const Null<int> color = CoolUtil::getColorFromDynamic(parameters[1]);
   const double duration = secondsOf(parameters.number(2));
   if (!parameters.flag(0)) return camera->flash(color.value_or(-1), duration, {}, true);
-  // Fills the view, and is gone when it is full.
+  // A reversed flash: fades to the colour, then removes it at once.
   camera->fade(color.value_or(0xff000000), duration, false, [camera] { camera->_fxFadeAlpha = 0; }, true);
 }
 

@@ -1,4 +1,4 @@
-// What a hit or a miss is worth, and what one sees and hears of it.
+// Hits and misses: score, health and accuracy, and their pictures and sounds.
 #include "flixel/FlxG.h"
 #include "flixel/math/FlxRandom.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -44,7 +44,7 @@ using options::Options;
 namespace {
 
 struct Judgement {
-  double beyond;  // of the hit window
+  double beyond;  // applies beyond this share of the hit window
   String name;
   int score;
   double accuracy;
@@ -70,7 +70,7 @@ void fadeAway(const Ref<FlxSprite>& sprite, double beats) {
                    {"onComplete", whileAlive(sprite.get(), [faded = sprite.get()] { faded->kill(); })}});
 }
 
-// Each text is a picture of its own, made again only for other words.
+// Sets a text only if it has changed, because each new text must be rendered.
 template <class... Args>
 void say(const Ref<backend::JivoText>& label, const char* format, Args... arguments) {
   char words[256];
@@ -107,7 +107,7 @@ void PlayState::goodNoteHit(const Ref<StrumLine>& strumLine, const Ref<Note>& no
     event->score = judgement.score;
     event->healthGain = 0.023;
   }
-  const Delivery delivery(event);  // it is read below, whatever other notes the scripts hit meanwhile
+  const Delivery delivery(event);  // the event is read below, even if scripts hit other notes meanwhile
   scripts->event(byPlayer ? "onPlayerHit"_s : "onDadHit"_s, event);
   line->onHit->dispatch(event);
   scripts->event("onNoteHit"_s, event);
@@ -225,7 +225,7 @@ void PlayState::displayRating(const String& rating, const Ref<NoteHitEvent>& eve
 }
 
 void PlayState::displayCombo(const Ref<NoteHitEvent>& event) {
-  // In quick passages numbers would lie on each other: what the last hit left there makes room.
+  // In fast passages the numbers would overlap, so those of earlier hits now fade out faster.
   for (const Ref<FlxSprite>& left : comboGroup->get_members()) {
     if (!left || !left->alive || left->alpha < 1) continue;
     FlxTween::cancelTweensOf(left, Array<String>{"alpha"});

@@ -30,14 +30,14 @@ using flixel::sound::FlxSound;
 void PlayState::pauseGame() {
   if (!send(scripts, "onGamePause", make<CancellableEvent>())) return;
   if (allowAltPause && FlxG::random->float_(0, 100) < 0.1) {
-    paused = true;  // and silent behind the curtain
+    paused = true;  // stops the music when the transition opens
     FlxG::switchState(make<menus::AltPauseState>());
   }
   if (!MusicBeatTransition::isLeaving()) pauseUnderSubState(make<menus::PauseSubState>());
   updatePresence();
 }
 
-// The song stands still under it. Where scripts refuse it, nothing has happened.
+// Opens a sub-state that pauses the song. If a script vetoes it, nothing changes and the result is false.
 bool PlayState::pauseUnderSubState(const Ref<flixel::FlxSubState>& menu, bool inSight) {
   const bool updated = std::exchange(persistentUpdate, false), drawn = std::exchange(persistentDraw, inSight),
              stood = std::exchange(paused, true);
@@ -48,9 +48,9 @@ bool PlayState::pauseUnderSubState(const Ref<flixel::FlxSubState>& menu, bool in
   return false;
 }
 
-// Also over a screen that took the song's place.
+// Also called when another screen has replaced the song during a pause, such as the options.
 void PlayState::saveWarn(bool closingWindow) {
-  if (editors::ui::UIState::state) return;  // the options ask as editors do
+  if (editors::ui::UIState::state) return;  // SaveWarning has its own question for such screens
   const bool plays = !subState;
   if (plays) paused = true;
   auto button = [&](const char* label, int color, void (*act)(bool)) {
@@ -63,14 +63,15 @@ void PlayState::saveWarn(bool closingWindow) {
                                             SaveWarning::saveAndLeave),
                                      Record{{"label", "Cancel"}, {"color", 0xffffff}}}),
                    closingWindow);
-  if (plays && FlxG::sound->music) FlxG::sound->music->pause();  // where a script refused it, nobody has yet
+  if (plays && FlxG::sound->music) FlxG::sound->music->pause();  // openSubState() doesn't if a script cancels the event
 }
 
 void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
   auto event = send(scripts, "onSubstateOpen", EventManager::get<StateEvent>()->recycle(subState));
   if (!postCreated) skipTransIn = true;
   if (!event) {
-    // A script that wants no menus over the song doesn't mean the curtain at its end: then it is left without one.
+    // A script that cancels all sub-states wants to prevent menus over the song, but it must not prevent leaving the
+    // song: the next screen opens without a transition.
     const Ref<MusicBeatTransition> curtain = subState.as<MusicBeatTransition>();
     if (curtain && curtain->newState && !_requestedSubState) skipTransOut = true;
     return;
@@ -87,7 +88,7 @@ void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
 void PlayState::closeSubState() {
   if (!send(scripts, "onSubstateClose", EventManager::get<StateEvent>()->recycle(subState))) return;
   const Ref<MusicBeatTransition> curtain = subState.as<MusicBeatTransition>();
-  const bool leaves = curtain && curtain->newState;  // where it doesn't after all, onSwitchVetoed() says how it goes on
+  const bool leaves = curtain && curtain->newState;  // if the switch is vetoed, onSwitchVetoed() continues the song
   if (paused && !leaves && !MusicBeatTransition::isSwitchPending()) resumeSong();
   MusicBeatState::closeSubState();
 }
@@ -103,8 +104,8 @@ bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
   const bool goes = MusicBeatState::switchTo(nextState);
   if (goes || MusicBeatTransition::isLeaving()) {
     if (ownPace_.empty()) ownPace_ = pace_.recapture();
-    pace_.release();  // or the curtain might never fall
-    // Scripts that set it in every frame do so in the rest of this one, too.
+    pace_.release();  // a script's time scale of 0 would stall the transition
+    // Again at the end of the frame, for scripts that set these values in every frame.
     FlxG::signals->postUpdate->addOnce([song = Ref(this)] {
       if (!song->ownPace_.empty()) song->pace_.release();
     });
@@ -112,7 +113,8 @@ bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
   return goes;
 }
 
-// A song that was lost still is, one that was paused too, and from one that has ended the pause menu leads on.
+// Opens again what was open before: the game over or the pause menu. If the song has ended, pausing is allowed again,
+// because the player can leave only from the pause menu.
 void PlayState::onSwitchVetoed() {
   std::exchange(ownPace_, {}).restore();
   MusicBeatState::onSwitchVetoed();
@@ -144,7 +146,7 @@ void PlayState::onFocusLost() {
   MusicBeatState::onFocusLost();
 }
 
-// For the rich presence. Scripts may show something else there, or nothing.
+// Updates the rich presence. Scripts may have replaced the function, or set it to null.
 void PlayState::updatePresence() {
   if (updateDiscordPresence) updateDiscordPresence();
 }

@@ -1,5 +1,4 @@
-// What is played: the song or week that a menu chose, and the chart turned into strumlines, events, tempo and
-// tracks.
+// Loads the chosen song or week, and creates strum lines, chart events, tempo map and tracks from its chart.
 #include "flixel/FlxG.h"
 #include "flixel/math/FlxPoint.h"
 #include "flixel/system/frontEnds/SoundFrontEnd.h"
@@ -106,7 +105,7 @@ void PlayState::buildStrumLines() {
 void PlayState::generateSong(const ChartData& songData) {
   const ChartData song = songData ? songData : SONG;
   events = song.events().copy();
-  // The first view is there from the start, not moved to.
+  // Runs an initial camera event now, so that the camera shows its target already during the countdown.
   for (const ChartEvent& event : events) {
     if (!event) continue;
     if (event.time() > 10) break;

@@ -1,4 +1,4 @@
-// A chart on trial: played right out of the editor, which waits for it to come back.
+// Playtests: songs that are started from the chart editor, and return to it.
 #include "flixel/FlxG.h"
 #include "jivo/backend/utils/WindowUtils.h"
 #include "jivo/editors/SaveWarning.h"
@@ -11,7 +11,7 @@ namespace jivo::game {
 using editors::SaveWarning;
 using editors::charter::Charter;
 
-// Where it begins, if not at the beginning.
+// Song time at which the playtest starts, in milliseconds; null: at the beginning.
 Null<double> PlayState::playtestStart() const {
   return chartingMode && Charter::startHere ? Charter::startTime : Null<double>();
 }

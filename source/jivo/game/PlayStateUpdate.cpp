@@ -1,4 +1,4 @@
-// One frame. Any script on the way may open a screen, leave the song or delete what comes next.
+// Update of a frame. Every script called here may open a screen, leave the song or delete objects that are used next.
 #include <cmath>
 
 #include "flixel/FlxG.h"
@@ -44,10 +44,10 @@ void PlayState::loadScript() {
 }
 
 void PlayState::update(double elapsed) {
-  const bool wasBegun = startedCountdown && !inCutscene;  // else a script may begin the song with the key that pauses
+  const bool wasBegun = startedCountdown && !inCutscene;  // below, a script may use the pause key to start the song
   scripts->call("update"_s, OneArgument(elapsed));
   if (inCutscene) {
-    // A script laid something else in its place, which has closed.
+    // A script has opened another sub-state instead of the cutscene, and that has closed.
     if (const Function ended = afterCutscene_; ended && !subState && !_requestedSubState) ended();
     MusicBeatState::update(elapsed);
     scripts->call("postUpdate"_s, OneArgument(elapsed));
@@ -79,7 +79,8 @@ void PlayState::update(double elapsed) {
   scripts->call("postUpdate"_s, OneArgument(elapsed));
 }
 
-// A lane may have a key that changes the volume elsewhere. By its code or by its sign: both go down in one frame.
+// A key that is bound to a lane must not change the volume as well. The settings may name the same key differently, by
+// its key code or by the character on it, but both are pressed in the same frame.
 static void keepVolume() {
   const auto isStruck = [](const auto&... keys) { return (FlxG::keys->anyJustPressed(keys) || ...); };
   const auto& sound = FlxG::sound;
@@ -113,7 +114,7 @@ void PlayState::followMusic(double elapsed) {
   if (startingSong) {
     if (!startedCountdown) return;
     Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + elapsed * 1000;
-    // A pause that began in this very frame comes first.
+    // If the game was paused in this frame, the song starts after the pause.
     if (Conductor::songPosition + Conductor::songOffset * 2 >= 0 && !paused) startSong();
     return;
   }
@@ -121,8 +122,8 @@ void PlayState::followMusic(double elapsed) {
   if (!music || _endSongCalled) return;
   if (music == inst && inst->length <= 0) return runSilently(elapsed);
 
-  // Tracks that were started together differ by a little in nearly every frame, and one that has ended has no
-  // time to compare.
+  // Tracks that were started together differ slightly in most frames, so there is a tolerance. Tracks that have ended
+  // aren't compared.
   constexpr double kApart = 20, kPatience = 25;
   const double time = music->time;
   bool isOff = false;
@@ -134,7 +135,8 @@ void PlayState::followMusic(double elapsed) {
   __vocalOffsetViolation = 0;
 }
 
-// Without an instrumental the song goes by the frames, until a while after its last note.
+// Without an instrumental, the song position advances by the elapsed time, and the song ends shortly after its last
+// note and its vocals.
 void PlayState::runSilently(double elapsed) {
   constexpr double kAfterwards = 2000;
   Conductor::songPosition = Conductor::songPosition + Conductor::songOffset + elapsed * 1000;
@@ -174,7 +176,7 @@ void PlayState::moveCamera() {
     middle->scale(1.0 / focused);
     const Ref<CamMoveEvent> event = EventManager::get<CamMoveEvent>()->recycle(middle, line, focused);
     const bool moves = send(scripts, "onCameraMove"_s, event) != nullptr;
-    event->position = nullptr;  // the pool reuses only points that nobody else holds
+    event->position = nullptr;  // the pool accepts only points without other references
     if (moves && std::isfinite(middle->x) && std::isfinite(middle->y)) camFollow->setPosition(middle->x, middle->y);
   }
   middle->put();

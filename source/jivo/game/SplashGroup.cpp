@@ -19,7 +19,6 @@ using flixel::FlxG;
 
 static constexpr int kSize = 8, kMostLanes = 256;
 
-// One is hidden and stands still unless it shows a splash.
 static void hide(JivoSprite* splash) { splash->visible = splash->active = false; }
 
 static void hideAtEnd(JivoSprite* splash) {
@@ -35,7 +34,7 @@ void SplashGroup::construct(const String& path) {
     setupAnims(xml, splash);
     pregenerateSplashes(splash);
     add(splash);
-    // The graphics card has the picture before the first hit.
+    // Uploads the texture now instead of at the first hit.
     if (splash->graphic) splash->graphic->bitmap->texture();
     return true;
   });
@@ -53,7 +52,7 @@ Ref<JivoSprite> SplashGroup::createSplash(const String& imagePath) {
   return splash;
 }
 
-// Those right under the root belong to every lane that the file names.
+// Animations directly below the root element are for every lane that the file mentions.
 void SplashGroup::setupAnims(const Ref<Xml>& xml, const Ref<JivoSprite>& splash) {
   auto read = [&](const Ref<Xml>& parent, auto join) {
     for (const Ref<Xml>& anim : Access::nodes(parent, "anim"_s)) {
@@ -98,7 +97,7 @@ Ref<JivoSprite> SplashGroup::showOnStrum(const Ref<Strum>& strum) {
   __splash->setPosition(strum->x + (strum->width - __splash->width) / 2,
                         strum->y + (strum->height - __splash->height) / 2);
   const String anim = getSplashAnim(strum->ID);
-  // What plays nothing would never end.
+  // A splash without an animation would never be hidden again.
   __splash->visible = __splash->active = anim && __splash->hasAnimation(anim);
   __splash->playAnim(anim, true);
   __splash->scrollFactor->set(strum->scrollFactor->x, strum->scrollFactor->y);

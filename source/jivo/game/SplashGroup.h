@@ -1,4 +1,4 @@
-// Ready-made sprites for the splash of a hit, described by a file: the same eight in turn.
+// Pool of eight sprites for the splash effect of a hit, which is described by an XML file.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -14,10 +14,10 @@ class SplashGroup : public flixel::group::FlxTypedGroup {
  public:
   void construct(const String& path);
 
-  bool valid = true;  // false: the file was no use, and nothing is shown
+  bool valid = true;  // false: the file couldn't be read, and no splash is shown
   Ref<Xml> xml;
   Array<Array<String>> animationNames = Array<Array<String>>::make();  // by lane
-  Ref<JivoSprite> __splash;                                            // shown last
+  Ref<JivoSprite> __splash;                                            // the last one that was shown
 
   virtual Ref<JivoSprite> createSplash(const String& imagePath);
   virtual void setupAnims(const Ref<Xml>& xml, const Ref<JivoSprite>& splash);

@@ -7,9 +7,9 @@ namespace jivo::game {
 
 class SplashHandler : public flixel::group::FlxTypedGroup {
  public:
-  Map<String, Ref<SplashGroup>> grpMap = Map<String, Ref<SplashGroup>>::make();  // by name, made when asked for
+  Map<String, Ref<SplashGroup>> grpMap = Map<String, Ref<SplashGroup>>::make();  // by name, created lazily
   bool _firstDraw = true;
-  Ref<SplashGroup> __grp;  // used last
+  Ref<SplashGroup> __grp;  // the last one that was used
 
   void destroy() override;
   void draw() override;

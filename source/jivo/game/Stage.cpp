@@ -36,7 +36,7 @@ using backend::utils::DataFile;
 using backend::utils::XMLUtil;
 using openfl::utils::Assets;
 
-// What the file leaves out about where the three usual characters stand.
+// Defaults for the positions of the three usual characters.
 struct UsualPlace {
   double x, y;
   bool flip;
@@ -60,7 +60,7 @@ Record placeOf(const String& name) {
   return nullptr;
 }
 
-// Null when the element is none of them.
+// Name of the position that an element describes; null for other elements.
 String placeNamed(const String& element) {
   if (isOneOf(element, {"boyfriend", "bf", "player"})) return "boyfriend";
   if (isOneOf(element, {"girlfriend", "gf"})) return "girlfriend";
@@ -75,7 +75,7 @@ Ref<FlxSprite> buildBox(const Ref<Xml>& node) {
             height = Std::parseInt(node->get("height")).value_or(0),
             color = CoolUtil::getColorFromDynamic(node->get("color")).value_or(-1);
   if (width <= 0 || height <= 0) return box;
-  // Beyond this size nobody paints on it, and it would only cost memory.
+  // makeGraphic() creates a bitmap on which scripts can draw. For a very large box that would only waste memory.
   if (node->nodeName == "solid" || width > 4096 || height > 4096)
     box->makeSolid(width, height, color);
   else
@@ -85,7 +85,7 @@ Ref<FlxSprite> buildBox(const Ref<Xml>& node) {
 
 }  // namespace
 
-// Building.
+// ---- Construction
 
 void Stage::construct(const String& stage, const Ref<FlxState>& state) {
   FlxBasic::construct();
@@ -99,7 +99,7 @@ void Stage::construct(const String& stage, const Ref<FlxState>& state) {
     stageScript->load();
   }
   Ref<StageXMLEvent> parsed;
-  std::optional<Delivery> delivery;  // it is sent twice
+  std::optional<Delivery> delivery;  // the event is sent twice
   if (stageXML) {
     readAttributes(stage);
     Array<Ref<Xml>> nodes = gatherNodes();
@@ -191,7 +191,7 @@ void Stage::buildNode(const Ref<Xml>& node) {
   for (const Ref<Xml>& property : Access::nodes(node, "property")) XMLUtil::applyXMLProperty(built, property);
 }
 
-// Returns false for an element that lacks what it needs: nobody hears of it.
+// Returns false for an element without its required attributes: it is ignored, and scripts get no event.
 bool Stage::buildObject(const Ref<Xml>& node, Value& built) {
   const String kind = node->nodeName;
   auto has = [&](std::initializer_list<const char*> attributes) {
@@ -228,7 +228,7 @@ Ref<FlxSprite> Stage::keep(const Ref<FlxSprite>& sprite) {
 Ref<FlxSprite> Stage::getSprite(const String& name) { return stageSprites.get(name); }
 
 void Stage::setStagesSprites(const Ref<Script>& script) {
-  // Scripts ask for what was left out, too.
+  // Scripts may use the sprites that low-memory mode leaves out: define them as null.
   if (stageXML && options::Options::lowMemoryMode)
     for (const Ref<Xml>& group : Access::nodes(stageXML, "high-memory"))
       for (const Ref<Xml>& node : Access::elements(group))
@@ -247,7 +247,7 @@ Array<String> Stage::getList(bool mods) {
   return names;
 }
 
-// Places for the characters.
+// ---- Positions of characters
 
 Ref<StageCharPos> Stage::addCharPos(const String& name, const Ref<Xml>& node, const Record& nonXMLInfo) {
   Ref<StageCharPos> place = make<StageCharPos>();

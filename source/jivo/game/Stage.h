@@ -1,8 +1,7 @@
-// The place where a song is sung: data/stages/NAME.xml, with a script of the same name.
+// Background of a song, with the positions of the characters: data/stages/NAME.xml, and a script of the same name.
 //
-// What the file lists goes into the screen in that order, so it is drawn in that order: props, the layer of
-// the ratings, and between them the places for the characters. The scripts of the song hear of each element
-// and can change it.
+// The elements of the file are added to the screen in their order, which is the drawing order: props, positions of
+// characters, and the layer of the ratings. The song's scripts get an event for each element and can change it.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -23,10 +22,10 @@ using flixel::FlxState;
 class Stage : public flixel::FlxBasic, public backend::system::interfaces::IBeatReceiver {
  public:
   using Self = Stage;
-  // Without a screen: the song that plays, else the one that is open.
+  // If "state" is null, the stage is added to the open play state, or else to the open screen.
   void construct(const String& stage, const Ref<FlxState>& state = nullptr);
 
-  String stageName = "";  // null it never is, empty without a file
+  String stageName = "";  // never null; empty if there is no file
   Ref<Xml> stageXML;
   String stagePath;
   Map<String, Ref<FlxSprite>> stageSprites = Map<String, Ref<FlxSprite>>::make();
@@ -37,13 +36,13 @@ class Stage : public flixel::FlxBasic, public backend::system::interfaces::IBeat
   String spritesParentFolder = "";
 
   virtual Ref<FlxSprite> getSprite(const String& name);
-  virtual void setStagesSprites(const Ref<Script>& script);  // each under its name
+  virtual void setStagesSprites(const Ref<Script>& script);  // sets them as variables of the script, by name
   virtual Ref<XMLImportedScriptInfo> prepareInfos(const Ref<Xml>& node);
   virtual void __pushNcheckNode(Array<Ref<Xml>> array, const Ref<Xml>& node);
-  // The record has what a place starts with: x, y, flip and scroll.
+  // "nonXMLInfo" has the defaults: x, y, flip and scroll.
   virtual Ref<StageCharPos> addCharPos(const String& name, const Ref<Xml>& node, const Record& nonXMLInfo = {});
-  // Puts a character into its place: one of its own name, else the one of its position. "id" counts those who
-  // share it.
+  // Adds a character to the screen, at the position with the character's name or else at posName. "id" is its index
+  // among the characters there.
   virtual void applyCharStuff(const Ref<Character>& character, const String& posName, double id = 0);
   bool isCharFlipped(const String& posName, bool fallback = false);
   static Array<String> getList(bool mods = false);

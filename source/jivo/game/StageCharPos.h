@@ -1,5 +1,4 @@
-// Where the characters of one position stand on a stage. As a member of the screen it does nothing but mark
-// between which props they are drawn.
+// Position of one or more characters on a stage. It is added to the screen only to mark their drawing order.
 #pragma once
 
 #include "flixel/FlxObject.h"
@@ -13,18 +12,18 @@ class StageCharPos : public flixel::FlxObject {
   using Self = StageCharPos;
   void construct();
 
-  double charSpacingX = 20;  // from one character to the next, where several share the place
+  double charSpacingX = 20;  // distance between characters that share the position
   double charSpacingY = 0;
   double camxoffset = 0;
   double camyoffset = 0;
   double skewX = 0;
   double skewY = 0;
   double alpha = 1;
-  bool flipX = false;  // they face left
+  bool flipX = false;  // the characters face left
   Lazy<flixel::math::FlxBasePoint> scale;
 
   void destroy() override;
-  // Puts one there: takes the place over, and adds the looks to its own.
+  // Moves a character to this position. Scale, skew, alpha and camera offset are combined with the character's own.
   virtual void prepareCharacter(const Ref<Character>& character, double id = 0);
 };
 

@@ -17,9 +17,9 @@ using flixel::math::FlxMath;
 
 void Strum::construct(double x, double y, const Value& simpleGraphic) { FlxSprite::construct(x, y, simpleGraphic); }
 
-// What the player does in this lane.
+// ---- Input
 
-// A script may have put a function in the place of the lane's key.
+// State of the lane's key, or the result of the function by which a script has replaced it.
 using Key = bool (Controls::*)();
 static bool ask(const Function& own, const Ref<StrumLine>& line, int lane, const Key (&keys)[4]) {
   if (own) return own(line).toBool();
@@ -43,7 +43,7 @@ bool Strum::__getJustReleased(const Ref<StrumLine>& line) {
       {&Controls::get_NOTE_LEFT_R, &Controls::get_NOTE_DOWN_R, &Controls::get_NOTE_UP_R, &Controls::get_NOTE_RIGHT_R});
 }
 
-// Where its notes are.
+// ---- Positions of the notes
 
 double Strum::getScrollSpeed(const Ref<Note>& note) {
   if (note && note->scrollSpeed) return *note->scrollSpeed;
@@ -69,8 +69,8 @@ void Strum::updateNotePosition(const Ref<Note>& note) {
   updateNotePos(note);
 }
 
-// Pieces begin under the middle of their head. Seen from the receptor a note is simply so far away; the way
-// it comes is then turned while it is drawn.
+// Hold pieces begin at the centre of their head. With strumRelativePos the position is just the distance, and
+// Note::draw() rotates the path. Otherwise the path is rotated here.
 void Strum::updateNotePos(const Ref<Note>& note) {
   const double way = Note::pixelsPerMillisecond(getScrollSpeed(note)) * (note->strumTime - Conductor::songPosition);
   const double start = note->isSustainNote ? N_WIDTHDIV2 : 0;
@@ -96,11 +96,11 @@ void Strum::updateSustain(const Ref<Note>& note) {
   if (note->isSustainNote) note->updateSustain(this);
 }
 
-// What it shows: "static", "pressed", "confirm" when a note was hit. Other names are somebody else's.
+// ---- Animations: "static", "pressed", "confirm" (a note was hit). Others belong to scripts: key input keeps them.
 
 String Strum::getAnim() { return animation->name; }
 
-// Frames differ in size, and their middle stays where it is.
+// Keeps the centre in its position, because the frames of the animations differ in size.
 void Strum::playAnim(const String& anim, bool force) {
   animation->play(anim, force);
   centerOffsets();
@@ -129,7 +129,7 @@ void Strum::update(double elapsed) {
     playAnim("static"_s);
 }
 
-// Its notes and splashes keep this list: it gets a new one only when the cameras change.
+// Notes and splashes keep a reference to lastDrawCameras, so it is replaced only when the cameras change.
 void Strum::draw() {
   Array<Ref<FlxCamera>> cameras = get_cameras();
   bool same = lastDrawCameras && cameras && lastDrawCameras.length() == cameras.length();

@@ -1,4 +1,5 @@
-// A receptor: where the notes of a lane arrive. It places them, and shows whether its lane is pressed.
+// Receptor: the arrow at which the notes of a lane arrive. It positions them, and shows whether the lane's key is
+// pressed.
 #pragma once
 
 #include "jivo/game/Note.h"
@@ -9,15 +10,15 @@ class Strum : public FlxSprite {
  public:
   void construct(double x = 0, double y = 0, const Value& simpleGraphic = {});
 
-  Map<String, Value> extra = Map<String, Value>::make();  // free for scripts
+  Map<String, Value> extra = Map<String, Value>::make();  // not used by the engine
   String animSuffix = "";
   bool cpu = false;
   double lastHit = -5000;  // song time
-  // For notes that say nothing themselves; null: the play state's speed, the receptor's own angle.
+  // For notes without their own value. Null: the scrollSpeed of the play state, or the angle of the receptor.
   Null<double> scrollSpeed;
   Null<double> noteAngle;
   Array<Ref<FlxCamera>> lastDrawCameras = Array<Ref<FlxCamera>>::make();
-  // Called with the line, in place of the player's controls.
+  // Set by scripts to replace the player's keys: functions that get the strum line and return a bool.
   Function getPressed;
   Function getJustPressed;
   Function getJustReleased;

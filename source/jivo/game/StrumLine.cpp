@@ -109,7 +109,7 @@ Null<bool> StrumLine::get_ghostTapping() {
 
 void StrumLine::addHealth(double health) { PlayState::instance->health += opponentSide ? -health : health; }
 
-// Receptors.
+// ---- Receptors
 
 void StrumLine::generateStrums(int amount) {
   for (int i = 0; i < amount; ++i) add(createStrum(i));
@@ -156,12 +156,12 @@ Ref<Strum> StrumLine::createStrum(int i, const String& animPrefix) {
   return strum;
 }
 
-// Notes.
+// ---- Notes
 
 namespace {
 
-// A hold has a piece for each step that it begins; what is left after 10 ms or less isn't worth one. It can't outlast
-// the song, and all holds together have a limit: a slip in a small file must not eat the memory.
+// Splits hold notes into pieces of one step. A rest of 10 ms or less is left out. A hold note ends with the song at the
+// latest, and the number of pieces is limited: a wrong number in a small file must not use up the memory.
 class HoldSplitter {
  public:
   HoldSplitter() {
@@ -192,7 +192,7 @@ class HoldSplitter {
 
 void StrumLine::generate(const Record& strumLine, Null<double> startTime) {
   const Array<Record> all = strumLine.get<Array<Record>>("notes"_s);
-  constexpr double kHair = 0.01;  // files round times: a start on a note's row includes that note
+  constexpr double kHair = 0.01;  // charts have rounded times: a note at startTime must be included
   auto each = [&](auto visit) {
     for (int i = 0; all && i < all.length(); ++i)
       if (const Record note = all[i]; note && !(startTime && note.get<double>("time"_s) < *startTime - kHair))
@@ -210,7 +210,7 @@ void StrumLine::generate(const Record& strumLine, Null<double> startTime) {
   notes->preallocate(count);
   Ref<Note> last;
   auto put = [&](const Ref<Note>& note) {
-    // A script may already have given it to another line.
+    // A script may already have moved it to another strum line.
     if (--count >= 0 && note->strumLine.get().get() == this) notes->members.set(count, note);
     last = note;
   };
@@ -232,7 +232,7 @@ void StrumLine::deleteNote(const Ref<Note>& note) {
   note->destroy();
 }
 
-// A frame.
+// ---- Update
 
 void StrumLine::updateNotes() {
   __updateNote_songPos = Conductor::songPosition;
@@ -240,7 +240,7 @@ void StrumLine::updateNotes() {
   notes->forEach(eachNote_);
 }
 
-// Whatever it calls may take the note away.
+// Every event that is sent here may delete the note.
 void StrumLine::updateNote(const Ref<Note>& note) {
   const Ref<PlayState> game = PlayState::instance;
   const double now = __updateNote_songPos, window = game->hitWindow;
@@ -255,7 +255,7 @@ void StrumLine::updateNote(const Ref<Note>& note) {
                      note->strumTime < now + note->earlyPressWindow * window;
     if (note->strumTime < now - window && !note->wasGoodHit) note->tooLate = true;
   }
-  const Ref<Strum> strum = event->strum;  // the event may be filled anew by what follows
+  const Ref<Strum> strum = event->strum;  // the calls below may reuse the event
   const bool place = event->__reposNote;
   if (cpu && event->__autoCPUHit && !note->avoid && !note->wasGoodHit && note->strumTime < now) {
     game->goodNoteHit(this, note);
@@ -276,15 +276,15 @@ void StrumLine::updateNote(const Ref<Note>& note) {
   if (note->isSustainNote) note->updateSustain(strum);
 }
 
-// A script's list is only read: the line empties its own for the next frame.
+// Copies the items, because the event's list may belong to a script, and updateInput() clears the strum line's lists.
 static void take(const Array<bool>& from, const Array<bool>& to) {
   if (from == to) return;
   to.object()->clear();
   for (int i = 0; from && i < from.length(); ++i) to.object()->push(from[i]);
 }
 
-// What a player does. The line's lists are filled anew for every frame, scripts may change them, and then each
-// near note is shown to whoever waits for a held or a freshly pressed lane.
+// ---- Input. In each frame the lists of keys are filled, and scripts may change them. Then every nearby note is passed
+// to the handlers for held keys and for newly pressed keys.
 
 void StrumLine::updateInput(int id) {
   updateNotes();
@@ -338,7 +338,7 @@ void StrumLine::__inputProcessPressed(const Ref<Note>& note) {
     PlayState::instance->goodNoteHit(this, note);
 }
 
-// The earliest note of the lane; what lies right on top of it goes with it.
+// Chooses the earliest note of the lane, and deletes others at almost the same time: they count as one note.
 void StrumLine::__inputProcessJustPressed(const Ref<Note>& note) {
   if (note->isSustainNote || !note->canBeHit || note->wasGoodHit || !__justPressed[note->strumID]) return;
   const Ref<Note> chosen = __notePerStrum[note->strumID];

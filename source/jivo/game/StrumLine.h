@@ -1,5 +1,5 @@
-// A row of receptors with everything that is played on it: its notes, who sings them, who plays them, and
-// their voices. The members are the receptors, by lane.
+// Row of receptors, with its notes, the characters that sing them, the controls that play them, and their vocals. The
+// members are the receptors, by lane.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -30,24 +30,24 @@ class StrumLine : public flixel::group::FlxTypedGroup {
                  bool cpu = false, bool opponentSide = true, const Ref<Controls>& controls = nullptr,
                  const String& vocalPrefix = "");
 
-  // Each hands its listeners the event: NoteHitEvent, NoteMissEvent, NoteUpdateEvent, SimpleNoteEvent.
+  // The listeners get a NoteHitEvent, NoteMissEvent, NoteUpdateEvent or SimpleNoteEvent, respectively.
   Ref<FlxTypedSignal> onHit = make<FlxTypedSignal>();
   Ref<FlxTypedSignal> onMiss = make<FlxTypedSignal>();
-  Ref<FlxTypedSignal> onNoteUpdate = make<FlxTypedSignal>();  // for every note near, in every frame
+  Ref<FlxTypedSignal> onNoteUpdate = make<FlxTypedSignal>();  // for every nearby note, in every frame
   Ref<FlxTypedSignal> onNoteDelete = make<FlxTypedSignal>();
 
   Array<Ref<Character>> characters;
   PROPERTY(bool, cpu) = false;
-  bool opponentSide = false;  // its hits take from the player's health
+  bool opponentSide = false;  // its hits reduce the player's health
   Ref<Controls> controls;
-  Record data;                              // the chart's
-  PROPERTY_FULL(Null<bool>, ghostTapping);  // null until written: as the play state has it
+  Record data;                              // its entry in the chart
+  PROPERTY_FULL(Null<bool>, ghostTapping);  // until it is set, that of the play state applies
   Ref<NoteGroup> notes;
-  PROPERTY_ACCESSORS(bool, altAnim);  // an animSuffix of "-alt"
+  PROPERTY_ACCESSORS(bool, altAnim);  // whether animSuffix is "-alt"
   PROPERTY(String, animSuffix) = String("");
   Array<String> strumAnimPrefix{"left", "down", "up", "right"};
   Ref<flixel::sound::FlxSound> vocals;
-  Map<String, Value> extra = Map<String, Value>::make();  // free for scripts
+  Map<String, Value> extra = Map<String, Value>::make();  // not used by the engine
   Ref<FlxBasePoint> startingPos;                          // of the first receptor
   double strumScale = 1;
 
@@ -65,7 +65,7 @@ class StrumLine : public flixel::group::FlxTypedGroup {
   void draw() override;
 
   virtual Null<bool> get_ghostTapping();
-  // Makes the notes of the chart's line, without those before startTime.
+  // Creates the notes of a strum line of the chart, except those before startTime.
   virtual void generate(const Record& strumLine, Null<double> startTime = {});
   void updateNotes();
   virtual void updateNote(const Ref<Note>& note);
@@ -85,12 +85,12 @@ class StrumLine : public flixel::group::FlxTypedGroup {
 
  private:
   friend class Note;
-  // The sprite that all notes of a kind take after.
+  // Returns the sprite whose frames and animations all notes of a kind share.
   Ref<FlxSprite> noteModel(const Ref<flixel::FlxFramesCollection>& frames, int colour, double scale, int part);
   std::vector<Ref<FlxSprite>> noteModels_;
   void runQueued(const Ref<Note>& note);
-  Function eachNote_, eachNear_;      // what is done for all notes, and for those near a pressed key
-  Function whileHeld_, whenPressed_;  // the two handlers of input
+  Function eachNote_, eachNear_;      // updateNote() and runQueued()
+  Function whileHeld_, whenPressed_;  // __inputProcessPressed() and __inputProcessJustPressed()
 };
 
 }  // namespace jivo::game

@@ -1,7 +1,7 @@
-// What plays before or after a song, over the play state or over another cutscene.
+// Base class of the sub-states that play before or after a song, over the play state or over another cutscene.
 //
-// Whoever opens one goes on in its callback, so every cutscene ends in close(), also one that found nothing to
-// show.
+// The caller continues in the callback, which close() calls. So every cutscene must end with close(), even if it has
+// nothing to show.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"
@@ -17,12 +17,12 @@ class Cutscene : public backend::MusicBeatSubstate {
   using Self = Cutscene;
   void construct(const Function& callback);
 
-  Function __callback;  // the opener's; gone once it was called
-  Ref<PlayState> game;  // the one that was open then, or null
+  Function __callback;  // called when the cutscene ends, and then set to null
+  Ref<PlayState> game;  // the play state in which the cutscene was created, or null
 
   void update(double elapsed) override;
   void close() override;
-  // Over that screen. Where a script refuses it, it is over at once, and the result is false.
+  // Opens the cutscene over a screen. If a script vetoes it, the cutscene ends at once, and the result is false.
   HIDDEN bool play(const Ref<flixel::FlxState>& screen);
 };
 

@@ -81,7 +81,7 @@ void DialogueCutscene::loadScript() {
 void DialogueCutscene::create() {
   Cutscene::create();
   parentDisabler = make<backend::utils::JivoParentDisabler>();
-  dialogueCamera->paused = false;  // it froze all cameras, and ours isn't behind us
+  dialogueCamera->paused = false;  // parentDisabler has paused all cameras, also this one
   add(parentDisabler);
   try {
     if (!load()) return;
@@ -159,7 +159,7 @@ DialogueLine DialogueCutscene::set_curLine(const DialogueLine& value) {
 }
 
 void DialogueCutscene::next(bool playFirst) {
-  // The script gets the flag alone, but finds the event in the pool and may cancel it.
+  // The script gets only the flag, but can take the event from EventManager and cancel it.
   const auto event = EventManager::get<DynamicEvent>()->recycle(playFirst);
   dialogueScript->call("next"_s, {playFirst});
   if (event->cancelled || !canProceed) return;
@@ -248,7 +248,7 @@ void DialogueCutscene::destroy() {
   if (curMusic && !curMusic->persist) curMusic->destroy();
   endScript(dialogueScript);
   Cutscene::destroy();
-  if (cutscene.get() == this) cutscene = nullptr;  // its callback may have opened the next one
+  if (cutscene.get() == this) cutscene = nullptr;  // the callback may have opened another dialogue
   FlxG::cameras->remove(dialogueCamera);
 }
 

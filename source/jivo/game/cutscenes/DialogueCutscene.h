@@ -1,7 +1,7 @@
-// A conversation: portraits and a box in which the lines of a dialogue file are typed, one after the other.
+// Dialogue: portraits, and a box in which the lines of a dialogue file are typed, one after the other.
 //
-// The script beside the file, of the same name, hears of every step, may replace what the file says, hold the
-// player back (canProceed) and refuse the end.
+// The script of the same name beside the file is called at every step. It can replace the content of the file, keep the
+// player from continuing (canProceed), and cancel the end.
 #pragma once
 
 #include "jivo/game/cutscenes/Cutscene.h"
@@ -29,14 +29,14 @@ class DialogueLine : public RecordView {
  public:
   using RecordView::RecordView;
   String text() const { return get<String>("text"_s); }
-  Array<Record> format() const { return get<Array<Record>>("format"_s); }  // of its pieces, in order
+  Array<Record> format() const { return get<Array<Record>>("format"_s); }  // parts of the text with their formats
   String speaker() const { return get<String>("char"_s); }
   String bubble() const { return get<String>("bubble"_s); }
-  String callback() const { return get<String>("callback"_s); }  // a function of the script
+  String callback() const { return get<String>("callback"_s); }  // name of a function of the script
   String changeDefAnim() const { return get<String>("changeDefAnim"_s); }
   double speed() const { return get<double>("speed"_s); }  // seconds for each character
   Null<double> musicVolume() const { return get<Null<double>>("musicVolume"_s); }
-  // changeMusic, playSound, nextSound (when the bubble opens) or textSound (typing); null for none.
+  // The sound changeMusic, playSound, nextSound (when the bubble opens) or textSound (while typing); null: none.
   Ref<flixel::sound::FlxSound> sound(const String& name) const;
 };
 
@@ -47,13 +47,13 @@ class DialogueCutscene : public Cutscene {
   using Lines = Array<DialogueLine>;
   void construct(const String& dialoguePath, const Function& callback);
 
-  static inline Ref<DialogueCutscene> cutscene;  // the newest one
+  static inline Ref<DialogueCutscene> cutscene;  // the newest one, or null
 
   String dialoguePath;
   Ref<Xml> dialogueData;  // the root element of the file
-  // Null empties them.
+  // Setting null empties the map or list.
   PROPERTY(Characters, charMap) = Characters::make();
-  PROPERTY(Lines, dialogueLines) = Lines::make();  // those to come
+  PROPERTY(Lines, dialogueLines) = Lines::make();  // the remaining ones
   PROPERTY(DialogueLine, curLine);
   DialogueLine lastLine;
   Ref<dialogue::DialogueBox> dialogueBox;
@@ -72,20 +72,20 @@ class DialogueCutscene : public Cutscene {
   Characters set_charMap(const Characters& value) { return charMap.value = value ? value : Characters::make(); }
   Lines set_dialogueLines(const Lines& value) { return dialogueLines.value = value ? value : Lines::make(); }
   virtual DialogueLine set_curLine(const DialogueLine& value);
-  // The next line, or the end after the last.
+  // Shows the next line, or ends the dialogue after the last one.
   virtual void next(bool playFirst = false);
 
  private:
-  bool load();  // false: a script has the screen to itself
+  bool load();  // false: a script cancelled it, and shows something else
   void addCharacters();
   DialogueLine readLine(const Ref<Xml>& node, bool forceBoxSound);
   void show(const DialogueLine& line, bool playFirst);
   void changeMusic(const DialogueLine& line);
   void end();
-  // Those of the portraits, of the box and of the dialogue itself.
+  // Calls "action" with the scripts of the portraits, of the box and of the dialogue.
   template <class Do>
   void eachScript(Do action);
-  bool ending_ = false;  // the box closes
+  bool ending_ = false;  // the closing animation of the box is playing
 };
 
 }  // namespace jivo::game::cutscenes

@@ -1,6 +1,7 @@
-// A cutscene that one script makes: it draws, plays videos and dialogues, and says when it is over with close().
+// Cutscene that is controlled by a script: it draws, plays videos and dialogues, and calls close() at the end.
 //
-// The script shares the public variables of the song's scripts, and sees the members here as its own names.
+// The script shares the public variables of the song's scripts, and can use the members of this class like variables of
+// its own.
 #pragma once
 
 #include "jivo/game/cutscenes/Cutscene.h"
@@ -23,7 +24,7 @@ class ScriptedCutscene : public Cutscene {
   void stepHit(int curStep) override;
   void beatHit(int curBeat) override;
   void loadScript() override;
-  // Over this cutscene, which rests meanwhile; a video hides it.
+  // Open a video or dialogue over this cutscene, which pauses meanwhile. A video also hides it.
   virtual void startVideo(const String& path, const Function& callback = {});
   virtual void startDialogue(const String& path, const Function& callback = {});
 

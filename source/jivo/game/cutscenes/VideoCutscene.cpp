@@ -56,7 +56,8 @@ void VideoCutscene::create() {
   add(subtitle);
 }
 
-// Players of videos want a file of its own. Copying a long one takes a while.
+// Copies a video from a zipped mod to a temporary file, because FlxVideo needs a file on disk. A long video takes a
+// while, so this runs on a thread of its own.
 void VideoCutscene::unpack() {
   text = make<JivoText>(10, 10, FlxG::width / 2, "Loading video...");
   text->visible = false;
@@ -113,7 +114,7 @@ void VideoCutscene::destroy() {
   Cutscene::destroy();
 }
 
-// --- Subtitles -----------------------------------------------------------------------------------------------------
+// ---- Subtitles
 
 double VideoCutscene::splitTime(const String& time) {
   if (!time || StringTools::trim(time).isEmpty()) return -1;
@@ -140,13 +141,13 @@ void VideoCutscene::parseSubtitles() {
     const size_t arrow = times.view().find(kArrow);
     if (arrow == std::string_view::npos) continue;
     const double start = splitTime(StringTools::trim(times.view().substr(0, arrow)));
-    const String behind = StringTools::trim(times.view().substr(arrow + 3));  // perhaps with a place on the screen
+    const String behind = StringTools::trim(times.view().substr(arrow + 3));  // may be followed by a screen position
     const double end = splitTime(behind.view().substr(0, behind.view().find_first_of(" \t")));
     if (!(start >= 0 && end >= 0)) continue;
     Array<String> block = Array<String>::make();
     for (; i < lines.length() && !isBlank(lines[i]); ++i) block.push(lines[i]);
     if (block.isEmpty()) continue;
-    // Still there when this one comes: no gap in between.
+    // If the previous subtitle ends after this one begins, its end must not hide this one.
     if (Record last = subtitles.last();
         last && last.get<String>("subtitle"_s).isEmpty() && last.get<double>("time"_s) > start * 1000)
       subtitles.pop();
@@ -160,7 +161,7 @@ void VideoCutscene::setSubtitle(const Record& entry) {
   const String line = entry.get<String>("subtitle"_s);
   bg->visible = subtitle->visible = line && !line.isEmpty();
   if (!subtitle->visible) return;
-  subtitle->text = StringTools::replace(line, "\r", "");  // from files of other systems
+  subtitle->text = StringTools::replace(line, "\r", "");  // files may have Windows line endings
   subtitle->color = entry.get<int>("color"_s);
   subtitle->x = (FlxG::width - subtitle->width) * 0.5;
   bg->scale->set(subtitle->width + 8, subtitle->height + 8);

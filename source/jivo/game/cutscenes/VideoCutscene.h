@@ -1,4 +1,4 @@
-// A video before or after a song, with the subtitles that lie beside it: cutscene.mp4 and cutscene.srt.
+// Video before or after a song. Subtitles are in a file of the same name: cutscene.mp4 and cutscene.srt.
 #pragma once
 
 #include "jivo/game/cutscenes/Cutscene.h"
@@ -23,19 +23,19 @@ class VideoCutscene : public Cutscene {
   using Self = VideoCutscene;
   void construct(const String& path, const Function& callback);
 
-  static inline int curVideo = 0;  // of the next copy out of a packed mod
+  static inline int curVideo = 0;  // number of the next temporary copy from a zipped mod
 
   String path;
-  String localPath;  // on the disk
+  String localPath;  // of the file on disk
   Ref<flixel::video::FlxVideo> video;
   bool skippable = true;
   Ref<flixel::FlxCamera> cutsceneCamera;  // above the video
   Ref<backend::JivoText> text;
   Ref<flixel::addons::display::FlxBackdrop> loadingBackdrop;
-  bool videoReady = false;  // the copy is there, or will never be
+  bool videoReady = false;  // the temporary copy is complete, or has failed
   Ref<flixel::FlxSprite> bg;
   Ref<backend::JivoText> subtitle;
-  // Those to come: subtitle, time in milliseconds, color. An empty one clears the screen.
+  // The remaining ones: subtitle, time in milliseconds, color. One without text hides the previous one.
   Array<Record> subtitles = Array<Record>::make();
 
   void destroy() override;
@@ -43,7 +43,7 @@ class VideoCutscene : public Cutscene {
   void create() override;
   virtual void parseSubtitles();
   virtual void setSubtitle(const Record& entry);
-  // "1:02:03,5" in seconds; -1 for nothing, not a number for what is none.
+  // Converts "1:02:03,5" to seconds. Returns -1 for an empty text, NaN for an invalid one.
   static double splitTime(const String& time);
 
  private:

@@ -1,8 +1,8 @@
-// The box at the foot of the screen in which a dialogue's lines are typed: data/dialogue/boxes/NAME.xml and the
+// Box at the bottom of the screen, in which the lines of a dialogue are typed: data/dialogue/boxes/NAME.xml and the
 // script beside it.
 //
-// A bubble X opens with the animation X + a suffix, and shows X while the line is typed. The file also says where
-// whoever speaks stands.
+// A bubble X opens with the animation X + a suffix, and shows X while the line is typed. The file also has the
+// positions of the portraits.
 #pragma once
 
 #include "flixel/addons/text/FlxTypeText.h"
@@ -27,11 +27,11 @@ class DialogueBox : public backend::JivoSprite {
   void construct(const String& name);
 
   Ref<Xml> dialogueBoxData;                                     // the root element of its file
-  Map<String, Record> positions = Map<String, Record>::make();  // x, y, flipBubble
-  bool dialogueEnded = false;                                   // the whole line is there
-  String nextSFX;                                               // when a bubble opens
-  Array<Ref<flixel::sound::FlxSound>> defaultTextTypeSFX;       // of lines that bring none
-  Ref<flixel::addons::text::FlxTypeText> text;                  // null when its file failed
+  Map<String, Record> positions = Map<String, Record>::make();  // of the portraits: x, y, flipBubble
+  bool dialogueEnded = false;                                   // the whole line is shown
+  String nextSFX;                                               // played when a bubble opens
+  Array<Ref<flixel::sound::FlxSound>> defaultTextTypeSFX;       // for lines without a sound of their own
+  Ref<flixel::addons::text::FlxTypeText> text;                  // null if the file couldn't be read
   String defPath = "dialogue/boxes/";
   Ref<backend::scripting::Script> dialogueBoxScript;
   Ref<DialogueCutscene> cutscene;
@@ -52,14 +52,14 @@ class DialogueBox : public backend::JivoSprite {
                          const Ref<backend::scripting::events::dialogue::DialogueBoxSetTextEvent>& event = nullptr);
   virtual void startText(const String& text = "", const Array<Record>& format = nullptr, Null<double> speed = 0.05,
                          const Array<Ref<flixel::sound::FlxSound>>& customTypeSFX = nullptr);
-  // For players who don't want to wait: the whole line at once.
+  // Shows the whole line at once, for players who don't want to wait.
   HIDDEN void hurry();
 
  private:
-  bool load(String name);  // false: a script has it to itself
+  bool load(String name);  // false: a script cancelled it
   void makeText();
   void endOpening();
-  Function afterOpening_;  // what waits for the opening animation
+  Function afterOpening_;  // called when the opening animation has ended
 };
 
 }  // namespace jivo::game::cutscenes::dialogue

@@ -4,7 +4,7 @@
 
 namespace jivo::game::cutscenes::dialogue {
 
-// What a portrait was last told to do.
+// Whether a portrait was last shown (POPIN) or hidden (POPOUT).
 struct DialogueCharAnimContext : Abstract {
   static constexpr int NONE = -1;
   static constexpr int POPIN = 0;

@@ -1,7 +1,7 @@
-// The portrait of somebody who speaks in a dialogue: data/dialogue/characters/NAME.xml and the script beside it.
+// Portrait of a speaker in a dialogue: data/dialogue/characters/NAME.xml and the script beside it.
 //
-// It comes and goes with the animations "X-show" and "X-hide", or "show" and "hide", where it has them; else it
-// slides in from below and out again.
+// It appears and disappears with the animations "X-show" and "X-hide", or else "show" and "hide". Without them it
+// slides in from below, and out again.
 #pragma once
 
 #include "jivo/backend/JivoSprite.h"
@@ -26,8 +26,8 @@ class DialogueCharacter : public backend::JivoSprite {
   Ref<Xml> charData;  // the root element of its file
   Ref<flixel::tweens::FlxTween> curTween;
   int curAnimContext = DialogueCharAnimContext::NONE;
-  String positionName;          // one of the box's
-  Function finishAnimCallback;  // (name) when an animation ends
+  String positionName;          // key of the box's "positions"
+  Function finishAnimCallback;  // called with the name of an animation that has ended
   String defaultAnim = "normal";
   String defPath = "dialogue/characters/";
   Ref<backend::scripting::Script> dialogueCharScript;
@@ -38,15 +38,15 @@ class DialogueCharacter : public backend::JivoSprite {
   void beatHit(int curBeat) override;
   void playAnim(const String& animName, Null<bool> force = {}, const String& context = nullptr, bool reversed = false,
                 int frame = 0) override;
-  // Its lower left corner comes to this point. One that is there already stays as it is, unless forced.
+  // Shows the portrait with its lower left corner at this point. Does nothing if it is already shown, unless forced.
   virtual void show(double x, double y, const String& animation = nullptr, bool force = false);
   virtual void hide(const String& animation = nullptr, bool force = false);
 
  private:
-  bool load(String name, const String& position);  // false: a script has it to itself
+  bool load(String name, const String& position);  // false: a script cancelled it
   void animationEnded(const String& name);
   void endSlide();
-  // The first of "X-show" and "show" that there is.
+  // For "X" and "show": returns "X-show" or "show", whichever exists first; null if neither does.
   String transition(const String& animation, const String& kind);
 };
 
