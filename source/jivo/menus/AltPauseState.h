@@ -1,4 +1,5 @@
-// What one pause in a thousand shows: a night on the pier. The song is over then, it is played again or left.
+// Easter egg: one pause in a thousand opens this screen instead of the pause menu. It ends the song, which the player
+// can then restart or leave.
 #pragma once
 
 #include "flixel/FlxSprite.h"

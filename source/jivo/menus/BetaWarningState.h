@@ -1,4 +1,4 @@
-// The notice that the engine isn't finished, once when the game starts. Accept leads to the title screen.
+// Message that the engine isn't finished, shown once when the game starts. The accept key opens the title screen.
 #pragma once
 
 #include "jivo/backend/MusicBeatState.h"

@@ -13,7 +13,7 @@ using backend::assets::Paths;
 using backend::system::Level;
 using backend::system::Logs;
 
-// A song that several mods and add-ons bring is one song.
+// Lists each song once, even if several mods and add-ons contain it.
 Array<String> foldersOfSongs(Null<bool> source) {
   auto names = Array<String>::make();
   auto known = Map<String, bool>::make();

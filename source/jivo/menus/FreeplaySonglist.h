@@ -1,5 +1,5 @@
-// The songs that one can choose from: those of the mods, or the game's own where no mod has any.
-// "data/freeplaySonglist.txt" names them in their order; without it there are all folders of "songs".
+// Songs of the freeplay menu: those of mods, or the game's own if no mod has any. "data/freeplaySonglist.txt" lists
+// them in order; without that file, all folders in "songs" are listed.
 #pragma once
 
 #include "jivo/backend/assets/AssetSource.h"
@@ -15,7 +15,7 @@ class FreeplaySonglist : public Object {
   Array<backend::chart::ChartMetaData> songs = Array<backend::chart::ChartMetaData>::make();
 
   static Ref<FreeplaySonglist> get(bool useListFile = true);
-  // Adds those of a source; true when it has none.
+  // Adds the songs of one source. True if it has none.
   virtual bool getSongsFromSource(Null<bool> source, bool useListFile = true);
 };
 

@@ -58,7 +58,7 @@ using savedata::HighscoreChange;
 using ui::Alphabet;
 namespace events = backend::scripting::events;
 
-// A line that changes jumps that way and comes back.
+// Moves a changed text aside and back. "way" is 1 for right, -1 for left.
 void nudge(const Ref<FlxText>& text, int way) {
   FlxTween::cancelTweensOf(text->offset);
   text->offset->x = -8 * way;
@@ -104,7 +104,7 @@ void FreeplayState::create() {
     Ref<Alphabet> name = make<Alphabet>(0, 70 * i + 30, songs[i].displayName(), true);
     name->isMenuItem = true;
     name->targetY = i;
-    name->fitInto(ui::rowWidth() - 160);  // the face stands behind it
+    name->fitInto(ui::rowWidth() - 160);  // leaves room for the icon
     grpSongs->add(name);
     Ref<HealthIcon> icon = make<HealthIcon>(songs[i].icon());
     icon->sprTracker = name;
@@ -122,7 +122,7 @@ void FreeplayState::create() {
   diffText->font = font;
   coopText = make<FlxText>(diffText->x, diffText->y + diffText->height + 2, 0, coopLabels[0], 24);
   coopText->font = font;
-  coopText->visible = false;  // until there is a song with several ways to play it
+  coopText->visible = false;  // until a song with several play modes is selected
   for (const Ref<FlxSprite>& part :
        {scoreBG, Ref<FlxSprite>(diffText), Ref<FlxSprite>(coopText), Ref<FlxSprite>(scoreText)})
     add(part);
@@ -137,7 +137,7 @@ void FreeplayState::update(double elapsed) {
   MusicBeatState::update(elapsed);
   if (auto& music = FlxG::sound->music; music && music->volume < 0.7) music->volume += 0.5 * elapsed;
 
-  // A score that is near, or too near for a step at this frame rate, is there.
+  // Snaps to the target when it is close, or when rounding would stall the lerp.
   const int next = CoolUtil::floorInt(lerp(lerpScore, intendedScore, 0.4));
   lerpScore = next == lerpScore || std::abs(next - intendedScore) <= 10 ? intendedScore : next;
 
@@ -189,12 +189,12 @@ void FreeplayState::hearSong() {
   if (path == curPlayingInst || !Assets::exists(path)) return;
   curPlayingInst = path;
   const String file = Assets::getPath(path);
-  // What lies in an archive has no file that another thread could read.
+  // A song in a zipped mod has no file of its own that a worker thread could read.
   if (disableAsyncLoading || !file || file.view().starts_with("[ZIP]")) return FlxG::sound->playMusic(path, 0);
   flixel::util::load(
       this, [file = file.str()] { return files::read(file); },
       [this, path](std::optional<std::vector<uint8_t>> content) {
-        // Another song may have been chosen meanwhile, or be about to begin.
+        // Meanwhile the player may have selected another song, or left this screen.
         if (!content || path != curPlayingInst || MusicBeatTransition::isLeaving()) return;
         using lime::media::AudioBuffer, lime::media::vorbis::VorbisFile;
         if (auto music = VorbisFile::fromBytes(Bytes::of(std::move(*content))))
@@ -275,10 +275,10 @@ void FreeplayState::convertChart() {
   const String name = song().name();
   trace("Converting "_s + name + " ("_s + difficulty() + ") to Vantor format..."_s);
   const ChartData chart = Chart::parse(name, difficulty());
-  // Of a chart that can't be read nothing is left to write over it.
+  // A chart that can't be read is parsed as an empty one, which must not overwrite the file.
   if (chart.strumLines().isEmpty() || files::safeName(name.view()) != name.view())
     return backend::system::Logs::trace("There is nothing to convert in "_s + name, backend::system::Level::ERROR);
-  // As the folder is written on the disk. A song in an archive has none.
+  // The song's folder as spelled on disk. A song in a zipped mod has none.
   const String file = Assets::getPath(Paths::chart(name, difficulty()));
   const String folder =
       file ? std::filesystem::path(files::find(file.view())).parent_path().parent_path().filename().string() : ""_s;
@@ -291,7 +291,8 @@ void FreeplayState::updateOptionsAlpha() {
   if (this->event("onUpdateOptionsAlpha"_s, event)->cancelled) return;
   const double idle = songInstPlaying ? event->idlePlayingAlpha : event->idleAlpha,
                selected = songInstPlaying ? event->selectedPlayingAlpha : event->selectedAlpha;
-  // Rows far beyond the screen's edge are done at once, and their faces stay there: there may be a thousand.
+  // There may be a thousand rows: those far outside the screen get their final alpha at once, and their icons aren't
+  // updated.
   const auto fade = [&](int i, FlxSprite& part, bool isFar) {
     part.alpha = i == curSelected ? selected : isFar ? idle : lerp(part.alpha, idle, event->lerp);
   };

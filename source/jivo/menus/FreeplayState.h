@@ -1,7 +1,7 @@
-// The list of songs, and what is known of the chosen one: the best score, its difficulties, the ways to play it.
-// A song that stays chosen for a moment is heard.
+// Freeplay menu: a list of songs. For the selected one it shows the best score, the difficulty and the play mode, and
+// after a moment it plays the music.
 //
-// Scripts may refuse or redirect each choice: onChangeSelection, onChangeDiff, onChangeCoopMode, onSelect,
+// Events that scripts can cancel or change: onChangeSelection, onChangeDiff, onChangeCoopMode, onSelect,
 // onUpdateOptionsAlpha.
 #pragma once
 
@@ -36,17 +36,17 @@ class FreeplayState : public backend::MusicBeatState {
   Ref<flixel::text::FlxText> scoreText;
   Ref<flixel::text::FlxText> diffText;
   Ref<flixel::text::FlxText> coopText;
-  int lerpScore = 0;  // shown, on its way to the next one
+  int lerpScore = 0;  // the score that is shown; moves towards intendedScore
   int intendedScore = 0;
   Ref<FreeplaySonglist> songList;
   Ref<flixel::FlxSprite> scoreBG;
   Ref<flixel::FlxSprite> bg;
   bool canSelect = true;
   Ref<flixel::FlxTypedGroup> grpSongs;  // the names as Alphabet
-  bool curPlaying = false;              // free for scripts
+  bool curPlaying = false;              // not used by the engine
   Array<Ref<game::HealthIcon>> iconArray = Array<Ref<game::HealthIcon>>::make();
   Ref<backend::utils::FlxInterpolateColor> interpColor;
-  double timeUntilAutoplay = 1;  // seconds with a song before it is heard
+  double timeUntilAutoplay = 1;  // seconds until the music of a selected song starts
   bool disableAutoPlay = false;
   bool disableAsyncLoading = false;
   double autoplayElapsed = 0;
@@ -60,7 +60,7 @@ class FreeplayState : public backend::MusicBeatState {
   void update(double elapsed) override;
   virtual void updateCoopModes();
   virtual void select();
-  virtual void convertChart();  // writes it into the game's own files, in the engine's layout
+  virtual void convertChart();  // saves the selected chart in the game's own folder, in the engine's format
   virtual void changeDiff(int change = 0, bool force = false);
   virtual void updateScore();
   virtual void changeCoopMode(int change = 0, bool force = false);
@@ -68,8 +68,8 @@ class FreeplayState : public backend::MusicBeatState {
   virtual void updateOptionsAlpha();
 
  private:
-  backend::chart::ChartMetaData song() const;  // null when there is none
-  String difficulty() const;                   // likewise
+  backend::chart::ChartMetaData song() const;  // the selected one, or null
+  String difficulty() const;                   // the selected one, or null
   void chooseByKeys();
   void placePanel();
   void hearSong();

@@ -1,4 +1,4 @@
-// What the title screen's intro shows at one beat, in place of what stood there before.
+// Text and pictures that the title screen's intro shows from one beat on. They replace those shown before.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -10,8 +10,8 @@ class IntroText : public Object {
   using Self = IntroText;
   void construct(const Array<Value>& lines = nullptr) { this->lines = lines; }
 
-  // Texts, in which {introText1}, {introText2} … are the parts of the intro's random line, and pictures: records of
-  // path, scale, flipX, flipY.
+  // Strings, and a record for each picture: path, scale, flipX, flipY. In the strings, {introText1}, {introText2} …
+  // stand for the parts of the intro's random line.
   OPTIONAL Array<Value> lines = Array<Value>::make();
 
   virtual void show();  // on the title screen that is open

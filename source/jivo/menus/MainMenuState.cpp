@@ -87,7 +87,7 @@ void MainMenuState::create() {
   magenta = addBackground("menus/menuDesat");
   magenta->visible = false;
   magenta->color = 0xfffd719b;
-  magenta->alpha = 0.6;  // the two of bg stay where they are while it flashes
+  magenta->alpha = 0.6;  // keeps the two characters of bg visible while it flashes
 
   add(menuItems = make<flixel::FlxTypedGroup>());
   for (int i = 0; i < optionShit.length(); ++i) {
@@ -173,7 +173,8 @@ void MainMenuState::selectItem() {
                       whileAlive(this, [this](Ref<FlxFlicker>) { openChosen(); }));
 }
 
-// A name without a screen is the scripts' affair, and so is what they cancel: they wake the menu again.
+// Items without a screen are left to scripts, and so are cancelled ones: the menu ignores all keys until a script sets
+// selectedSomethin to false.
 void MainMenuState::openChosen() {
   auto event = EventManager::get<NameEvent>()->recycle(optionShit[curSelected]);
   Class* const screen = this->event("onSelectItem"_s, event)->cancelled ? nullptr : screenOf(event->name);
@@ -184,7 +185,7 @@ void MainMenuState::openChosen() {
     Logs::trace("Nobody opens the main menu's board \""_s + optionShit[curSelected] + "\""_s, Level::WARNING);
 }
 
-// The chosen board has flickered out, and behind a curtain all have faded.
+// Shows the items again: the chosen one is hidden after its flicker, and the transition has faded out all of them.
 void MainMenuState::onSwitchVetoed() {
   MusicBeatState::onSwitchVetoed();
   selectedSomethin = false;
@@ -195,7 +196,8 @@ void MainMenuState::onSwitchVetoed() {
   }
 }
 
-// The boards fade behind the curtain, which has stopped all tweens by now.
+// Fades out the items during the transition. The tweens must start here, because opening the transition pauses all that
+// are running.
 void MainMenuState::resetSubState() {
   MusicBeatState::resetSubState();
   if (!MusicBeatTransition::isLeaving()) return;

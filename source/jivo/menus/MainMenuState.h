@@ -1,7 +1,7 @@
-// The main menu: a column of boards, each of which leads to a screen.
+// Main menu: a column of items, each of which opens a screen.
 //
-// "data/config/menuItems.txt" lists them. A mod adds a board by a line there and a sheet of that name in
-// "images/menus/mainmenu/", and opens its screen in onSelectItem.
+// "data/config/menuItems.txt" lists them. A mod adds an item with a line in that file and a sprite sheet of the same
+// name in "images/menus/mainmenu/", and opens its screen in onSelectItem.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -20,14 +20,14 @@ class MainMenuState : public backend::MusicBeatState {
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
   int curSelected = 0;
-  Ref<flixel::FlxTypedGroup> menuItems;  // a sprite for each name; its ID is its place
-  Array<String> optionShit;              // the names
+  Ref<flixel::FlxTypedGroup> menuItems;  // a sprite for each name; its ID is its index
+  Array<String> optionShit;              // names of the items
   Ref<flixel::FlxSprite> bg;
-  Ref<flixel::FlxSprite> magenta;  // flashes in front of it when something was chosen
+  Ref<flixel::FlxSprite> magenta;  // flashes in front of bg when an item is chosen
   Ref<flixel::FlxObject> camFollow;
   Ref<backend::JivoText> versionText;
-  bool canAccessDebugMenus = true;  // by the key 7
-  bool selectedSomethin = false;    // keys count no longer
+  bool canAccessDebugMenus = true;  // key 7 opens the list of editors
+  bool selectedSomethin = false;    // an item was chosen: keys are ignored
   bool forceCenterX = true;
 
   void create() override;

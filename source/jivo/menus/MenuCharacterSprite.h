@@ -1,4 +1,4 @@
-// One of the three who stand in the story menu.
+// One of the three characters that the story menu shows for a week.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -7,7 +7,7 @@
 
 namespace jivo::menus {
 
-// From "data/weeks/characters/NAME.xml".
+// Description of such a character, read from "data/weeks/characters/NAME.xml".
 class MenuCharacterInfo : public RecordView {
  public:
   using RecordView::RecordView;
@@ -22,11 +22,11 @@ class MenuCharacterSprite : public flixel::FlxSprite {
   using Self = MenuCharacterSprite;
   void construct(int pos);
 
-  String character;  // free for scripts
-  int pos = 0;       // from the left
+  String character;  // not used by the engine
+  int pos = 0;       // index from the left
   MenuCharacterInfo oldChar;
 
-  // Without one the place is empty. A character that stands there already goes on as it was.
+  // Null hides the sprite. If the character stays the same, its animation doesn't restart.
   virtual void changeCharacter(OPTIONAL const MenuCharacterInfo& data);
 };
 

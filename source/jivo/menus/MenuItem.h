@@ -1,4 +1,5 @@
-// The title of a week in the story menu. It glides to its place in the list, and blinks when it is chosen.
+// Title of a week in the story menu. It moves smoothly to its position in the list, and flashes when the player starts
+// the week.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -10,7 +11,7 @@ class MenuItem : public flixel::FlxSprite {
   using Self = MenuItem;
   void construct(double x, double y, const String& image);
 
-  double targetY = 0;  // the place in the list: 0 is the chosen one
+  double targetY = 0;  // position in the list, relative to the selected week
   bool isFlashing = false;
   double time = 0;  // seconds since it was made
 

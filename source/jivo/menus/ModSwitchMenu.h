@@ -1,4 +1,4 @@
-// The installed mods as a list over the main menu. Choosing one starts the game's first state again with it.
+// Sub-state with the list of installed mods. Choosing one opens MainState, which restarts the game with that mod.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -10,7 +10,7 @@ class ModSwitchMenu : public backend::MusicBeatSubstate {
  public:
   using Self = ModSwitchMenu;
 
-  Array<String> mods = Array<String>::make();  // null at the end: none
+  Array<String> mods = Array<String>::make();  // the last entry is null: no mod
   Ref<flixel::FlxTypedGroup> alphabets;
   int curSelected = 0;
 

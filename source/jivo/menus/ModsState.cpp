@@ -19,11 +19,11 @@ void ModsState::open() {
 void ModsState::create() {
   FlxState::create();
   backend::system::cleanEngine();
-  backend::scripting::Script::staticVariables = Map<String, Value>::make();  // also if the same mod is chosen again
-  backend::system::Main::refreshAssets();                                    // the letters begin anew, too
+  backend::scripting::Script::staticVariables = Map<String, Value>::make();  // MainState would keep some of them
+  backend::system::Main::refreshAssets();                                    // cleanEngine() has reset the menu font
   add(options::backdrop("menus/menuBG"));
   const auto list = make<ModSwitchMenu>(false);
-  list->closeCallback = Function(&backend::assets::ModsFolder::reloadMods);  // nothing chosen: the same one again
+  list->closeCallback = Function(&backend::assets::ModsFolder::reloadMods);  // no mod chosen: restart the current one
   openSubState(list);
 }
 

@@ -1,4 +1,5 @@
-// The list of mods and nothing else. No script runs here, so it leads out of a mod whose main menu holds the player.
+// Screen that shows only the list of mods. It runs no scripts, so that the player can leave a mod even if its main menu
+// blocks every other way.
 #pragma once
 
 #include "flixel/FlxState.h"

@@ -98,7 +98,7 @@ void PauseSubState::create() {
   if (game && game->updateDiscordPresence) game->updateDiscordPresence();
 }
 
-// What is played, one line after the other in the upper right corner.
+// Song, difficulty, number of deaths and play mode, one line each in the upper right corner.
 void PauseSubState::addInfo() {
   const String lines[] = {fromSong("displayName"), PlayState::difficulty.toUpperCase(),
                           "Blue balled: "_s + Value(PlayState::deathCounter).toString(),
@@ -125,18 +125,19 @@ void PauseSubState::update(double elapsed) {
   MusicBeatSubstate::update(elapsed);
   if (pauseMusic->volume < 0.5) pauseMusic->volume += 0.01 * elapsed;
   pauseScript->call("update"_s, OneArgument(elapsed));
-  // The keys of the frame in which it opened were meant for the song, and the one that paused may also accept.
+  // Ignores the keys of the frame in which the menu opened: they were meant for the song, and the pause key may also be
+  // an accept key.
   if (std::exchange(opening_, false) || __cancelDefault) return;
   Ref<backend::system::Controls> keys = controls;
   const bool up = keys->UP_P, down = keys->DOWN_P, accept = keys->ACCEPT, back = keys->BACK;
   if (up) changeSelection(-1);
   if (down) changeSelection(1);
   if (accept) return selectOption();
-  if (back && menuItems.isEmpty()) return close();  // a script left nothing to choose from
+  if (back && menuItems.isEmpty()) return close();  // a script has removed all entries
   const int resume = back ? menuItems.indexOf("Resume") : -1;
   if (resume < 0) return;
   changeSelection(resume - curSelected);
-  if (curSelected == resume) selectOption();  // a script may refuse the move
+  if (curSelected == resume) selectOption();  // a script may have cancelled the move
 }
 
 void PauseSubState::loadScript() {
@@ -175,7 +176,8 @@ void PauseSubState::restart() {
   if (MusicBeatTransition::isLeaving()) parentDisabler->reset();
 }
 
-// The menu brings its music: until it is there, a script may still refuse it, and the song goes on.
+// Doesn't start the menu music: the next screen does, because until it opens a script can veto the switch, and the song
+// continues.
 void PauseSubState::exitToMenu() {
   if (PlayState::chartingMode && editors::SaveWarning::showWarning) return editors::SaveWarning::triggerWarning();
   PlayState::backToMenu();
@@ -183,7 +185,7 @@ void PauseSubState::exitToMenu() {
 
 void PauseSubState::destroy() {
   if (ownCamera_ && game && MusicBeatTransition::isLeaving()) {
-    ownCamera_->bgColor = 0x99000000;  // as dark as it was, behind the curtain
+    ownCamera_->bgColor = 0x99000000;  // replaces the menu's dark background until the transition has covered the song
     game->shade = ownCamera_;
   } else {
     FlxG::cameras->remove(ownCamera_);

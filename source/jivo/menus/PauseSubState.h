@@ -1,7 +1,8 @@
-// The menu over a paused song. Everything of the song stands still while it is open.
+// Pause menu of a song. While it is open, everything behind it is paused.
 //
-// A script named by "script" (an asset, for all later pauses) can change its music and entries, and act on
-// entries of its own: create, postCreate, update, onChangeItem, onSelectOption, destroy.
+// "script" is the asset id of a script, and stays set for all later pauses. That script can change the music and the
+// entries, and handle entries of its own. Its callbacks: create, postCreate, update, onChangeItem, onSelectOption,
+// destroy.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -33,7 +34,7 @@ class PauseSubState : public backend::MusicBeatSubstate {
   Ref<flixel::sound::FlxSound> pauseMusic;
   Ref<backend::scripting::Script> pauseScript;
   Ref<game::PlayState> game;
-  bool __cancelDefault = false;  // the script does everything
+  bool __cancelDefault = false;  // the script has cancelled create, and replaces the whole menu
   Ref<backend::utils::JivoParentDisabler> parentDisabler;
 
   void create() override;

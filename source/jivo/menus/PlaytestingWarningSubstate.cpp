@@ -34,7 +34,7 @@ void PlaytestingWarningSubstate::construct(bool windowClosing, const Array<Recor
 
 void PlaytestingWarningSubstate::create() {
   MusicBeatSubstate::create();
-  add(make<backend::utils::JivoParentDisabler>());  // "Try again" goes on by timers
+  add(make<backend::utils::JivoParentDisabler>());  // also pauses the game-over screen, whose retry runs on a timer
   camera = ownCamera_ = backend::overlayCamera();
 
   Ref<flixel::FlxSprite> dark = make<flixel::FlxSprite>();
@@ -86,7 +86,8 @@ void PlaytestingWarningSubstate::update(double elapsed) {
   titleAlphabet->offset->y = FlxMath::fastSin(sinner) * 12;
   disclaimer->offset->y = FlxMath::fastSin(sinner + 0.8) * 8;
   moveButtons();
-  // The keys of the frame in which it opened were meant for the song, and the one that asked for this may also accept.
+  // Ignores the keys of the frame in which it opened: they were meant for the song, and the key that opened it may also
+  // be an accept key.
   if (std::exchange(__firstFrame, false)) return;
   const Ref<backend::system::Controls> keys = controls;
   if (const int change = keys->RIGHT_P - keys->LEFT_P) changeSelection(change);

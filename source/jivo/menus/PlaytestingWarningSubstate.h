@@ -1,5 +1,5 @@
-// Asks before a chart that was tried out from the editor is left with unsaved changes. Whoever opens it says what
-// the buttons do; there is no way out but through one of them.
+// Asks what to do about unsaved changes to the chart before the player leaves a playtest. The code that opens it
+// defines the buttons, which are the only way to close it.
 #pragma once
 
 #include "jivo/backend/MusicBeatSubstate.h"
@@ -23,7 +23,7 @@ class PlaytestingWarningSubstate : public backend::MusicBeatSubstate {
   bool windowClosing = false;  // the player tried to close the window
   int curSelected = 0;
   Array<Ref<backend::JivoText>> options = Array<Ref<backend::JivoText>>::make();
-  Array<Record> buttonsData;  // label, color and onClick(null), both optional
+  Array<Record> buttonsData;  // label; optional: color, onClick(null)
   Ref<backend::JivoText> indicator;
   double sinner = 0;  // seconds since it opened
   bool __firstFrame = true;

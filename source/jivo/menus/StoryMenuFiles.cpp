@@ -1,4 +1,4 @@
-// The files of the story menu: weeks, and the people who stand for them.
+// Reads the files of the story menu: weeks and their characters.
 #include "flixel/math/FlxPoint.h"
 #include "jivo/backend/assets/AssetPathParts.h"
 #include "jivo/backend/assets/Paths.h"
@@ -21,7 +21,7 @@ using backend::utils::XMLUtil;
 
 void warn(const String& text) { Logs::trace("Story Menu: "_s + text, Level::WARNING); }
 
-// Of a folder below "data/weeks"; null when it can't be read.
+// Reads a file in a folder of "data/weeks". Null if that fails.
 Ref<Xml> read(const String& folder, const String& name, const String& complaint) {
   try {
     return DataFile::readXml(Paths::xml("weeks/"_s + folder + "/"_s + name));
@@ -83,7 +83,7 @@ bool StoryMenuState::getWeeksFromSource(Array<String> weeks, Null<bool> source) 
   return found.isEmpty();
 }
 
-// Null when there is nothing to play.
+// Null if the file can't be read, or the week has no name or no songs.
 StoryWeek StoryMenuState::readWeek(const String& id, int place) {
   Ref<Xml> file = read("weeks", id, "Cannot parse week");
   if (!file) return {};

@@ -33,7 +33,7 @@ using flixel::tweens::FlxTween;
 using game::PlayState;
 namespace events = backend::scripting::events;
 
-constexpr int kPlaces = 3;  // for people
+constexpr int kPlaces = 3;  // for the characters of a week
 
 Ref<FlxSprite> block(double y, int height, int color) {
   auto sprite = make<FlxSprite>(0, y);
@@ -54,7 +54,7 @@ String StoryMenuState::difficulty() const {
   return names && curDifficulty >= 0 && curDifficulty < names.length() ? names[curDifficulty] : String();
 }
 
-// The titles glide through behind the bar and the band.
+// The week titles are added before blackBar and weekBG, because they scroll behind them.
 void StoryMenuState::create() {
   MusicBeatState::create();
   loadXMLs();
@@ -63,7 +63,7 @@ void StoryMenuState::create() {
 
   const String font = Paths::font("vcr.ttf");
   blackBar = block(0, 56, 0xff000000);
-  backend::system::framerate::Framerate::offset->y = blackBar->height;  // the score stands in its place
+  backend::system::framerate::Framerate::offset->y = blackBar->height;  // moves the frame rate display below the score
   scoreText = make<JivoText>(10, 10, 0, "SCORE: -", 36);
   scoreText->setFormat(font, 32);
   weekTitle = make<FlxText>(10, 10, FlxG::width - 20, "", 32);

@@ -1,7 +1,7 @@
-// The weeks of the story: what each is called, its songs and people, the best score, and the difficulties.
+// Story menu: a list of weeks. For the selected one it shows the title, tracks, characters, difficulty and best score.
 //
-// "data/weeks/weeks.txt" names them in their order; without it there are all files of "data/weeks/weeks". Those of
-// mods take the place of the game's own. Scripts may refuse or redirect what the player does: onChangeWeek,
+// "data/weeks/weeks.txt" lists the weeks in order; without that file, all files in "data/weeks/weeks" are listed. If a
+// mod has weeks, the game's own aren't shown. Events that scripts can cancel or change: onChangeWeek,
 // onChangeDifficulty, onWeekSelect, onGoBack.
 #pragma once
 
@@ -37,7 +37,7 @@ class StoryMenuState : public backend::MusicBeatState {
   Ref<flixel::FlxSprite> leftArrow;
   Ref<flixel::FlxSprite> rightArrow;
   Ref<flixel::FlxSprite> blackBar;
-  double lerpScore = 0;  // shown, on its way to the next one
+  double lerpScore = 0;  // the score that is shown; moves towards intendedScore
   int intendedScore = 0;
   bool canSelect = true;
   Ref<flixel::FlxTypedGroup> weekSprites;
@@ -54,13 +54,13 @@ class StoryMenuState : public backend::MusicBeatState {
   virtual void changeDifficulty(int change, bool force = false);
   virtual void loadXMLs();
   virtual void addCharacter(const String& charName);
-  // Adds the names of its files; true when a source has none.
+  // Adds the ids of one source's weeks to "weeks". True if it has none.
   virtual bool getWeeksFromSource(Array<String> weeks, Null<bool> source);
   virtual void selectWeek();
 
  private:
-  StoryWeek week() const;     // null when there is none
-  String difficulty() const;  // likewise
+  StoryWeek week() const;     // the selected one, or null
+  String difficulty() const;  // the selected one, or null
   void addArrows();
   void addWeek(const StoryWeek& week, int place);
   StoryWeek readWeek(const String& id, int place);

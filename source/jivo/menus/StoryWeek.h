@@ -10,7 +10,7 @@ class StoryWeekSong : public RecordView {
  public:
   using RecordView::RecordView;
   String name() const { return get<String>("name"_s); }
-  bool hide() const { return get<bool>("hide"_s); }  // from the list of tracks; it is played
+  bool hide() const { return get<bool>("hide"_s); }  // not shown in the track list, but played
 };
 
 class StoryWeek : public RecordView {
@@ -19,7 +19,7 @@ class StoryWeek : public RecordView {
   String name() const { return get<String>("name"_s); }
   String id() const { return get<String>("id"_s); }  // the name of its file
   String sprite() const { return get<String>("sprite"_s); }
-  Array<String> chars() const { return list<String>("chars"_s); }  // null: nobody stands there
+  Array<String> chars() const { return list<String>("chars"_s); }  // null entries: no character at that position
   Array<StoryWeekSong> songs() const { return list<StoryWeekSong>("songs"_s); }
   Array<String> difficulties() const { return list<String>("difficulties"_s); }
 };

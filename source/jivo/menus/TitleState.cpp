@@ -66,7 +66,7 @@ Array<Value> linesOf(const Ref<Xml>& text) {
 
 }  // namespace
 
-// The intro of a game whose title screen describes none.
+// Default intro, for a titlescreen.xml without one.
 void TitleState::construct(bool scriptsAllowed, const String& scriptName) {
   auto at = [this](int beat, const Array<Value>& lines) { titleLines.set(beat, make<IntroText>(lines)); };
   const Record partner{{"path", "menus/titlescreen/brevane_logo"}, {"name", "brevaneLogo"}, {"scale", 0.8}};
@@ -123,11 +123,11 @@ void TitleState::startIntro() {
   FlxG::mouse->visible = false;
   if (initialized) skipIntro();
   add(textGroup);
-  // When everything is loaded: the texts come with its beats, and the first ones would be over already.
+  // Starts the music after everything is loaded: the texts follow its beats, so the first ones would be missed.
   if (!std::exchange(initialized, true)) CoolUtil::playMenuSong(true);
 }
 
-// What was read before something went wrong stays.
+// If there is an error, what was read before it is kept.
 void TitleState::loadXML() {
   const String complaint = "Failed to load titlescreen XML";
   xml = DataFile::xml(Paths::xml("titlescreen/titlescreen"), complaint);
@@ -221,7 +221,7 @@ void TitleState::skipIntro() {
   skippedIntro = true;
 }
 
-// 60 apart, or as far as the font needs to leave the line above in sight.
+// Lines are 60 pixels apart, or more if the font is higher, so that they don't overlap.
 void TitleState::addLine(const String& text, int place) {
   Ref<ui::Alphabet> sample = make<ui::Alphabet>(0, 0, "A", true);
   const double distance = std::max(60.0, sample->height.get());
@@ -237,7 +237,7 @@ void TitleState::createCoolText(const Array<String>& textArray) {
   keepInSight();
 }
 
-// Many lines begin higher, and even more stand closer.
+// If the lines don't fit, they start higher. If that isn't enough, they also get closer together.
 void TitleState::keepInSight() {
   constexpr double kMargin = 20;
   const Array<Ref<FlxSprite>> lines = textGroup->members.as<Ref<FlxSprite>>();

@@ -1,8 +1,8 @@
 // The title screen. When the game starts it plays an intro to the beat of the menu's music; Enter ends it, Enter
 // again leads to the main menu.
 //
-// "data/titlescreen/titlescreen.xml" describes its sprites and the intro, "introText.txt" beside it holds the lines
-// of which each intro shows one.
+// "data/titlescreen/titlescreen.xml" describes its sprites and the intro. "introText.txt" in the same folder contains
+// lines of text, of which each intro shows a random one.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -18,23 +18,23 @@ class TitleState : public backend::MusicBeatState {
   using Self = TitleState;
   void construct(bool scriptsAllowed = true, const String& scriptName = nullptr);
 
-  static inline bool initialized = false;  // the intro was there; a start of the game's first state brings it back
+  static inline bool initialized = false;  // the intro has started once; MainState resets this
 
   Array<String> curWacky = Array<String>::make();  // the parts of the intro's random line
   Ref<flixel::FlxSprite> blackScreen;              // behind the intro
-  Ref<flixel::FlxTypedGroup> textGroup;            // the intro
-  // Free for scripts.
+  Ref<flixel::FlxTypedGroup> textGroup;            // lines that the intro shows now
+  // These and danceLeft aren't used by the engine.
   Ref<flixel::FlxSprite> siteSpr, wackyImage, logoBl, gfDance;
   bool danceLeft = false;
   Ref<flixel::FlxSprite> titleText;  // "press Enter"
   Ref<backend::MusicBeatGroup> titleScreenSprites;
   bool transitioning = false;  // Enter was pressed on the title
-  Ref<Xml> xml;                // the root of the description
+  Ref<Xml> xml;                // root node of titlescreen.xml
   int titleLength = 16;        // of the intro, in beats
   Map<int, Ref<IntroText>> titleLines = Map<int, Ref<IntroText>>::make();
-  bool skippedIntro = false;  // it is over
+  bool skippedIntro = false;  // the intro is over
 
-  // White at once, or as slowly as it goes.
+  // Flashes white, or fades to white and back if the player has switched off flashing.
   HIDDEN static void flash(const Function& then = {});
 
   void create() override;
@@ -42,13 +42,13 @@ class TitleState : public backend::MusicBeatState {
   HIDDEN void onSwitchVetoed() override;
   void beatHit(int curBeat) override;
   virtual void startIntro();
-  virtual Array<Array<String>> getIntroTextShit();  // all lines of introText.txt, each in its parts
+  virtual Array<Array<String>> getIntroTextShit();  // all lines of introText.txt, each split into its parts
   virtual void pressEnter();
   virtual void goToMainMenu();
   virtual void createCoolText(const Array<String>& textArray);
   virtual void addMoreText(const String& text);
   virtual void deleteCoolText();
-  HIDDEN void keepInSight();  // all lines of the intro that stand there now
+  HIDDEN void keepInSight();  // moves the intro's lines so that all of them fit on the screen
   virtual void loadXML();
   virtual void skipIntro();
 

@@ -1,4 +1,4 @@
-// The picture behind a menu: it stands still while the view moves over it.
+// Background image of a menu. It doesn't scroll with the camera.
 #pragma once
 
 #include "flixel/FlxSprite.h"

@@ -16,7 +16,7 @@ namespace {
 using flixel::FlxG;
 using openfl::display::StageQuality;
 
-// The plain fields in their order. Those with two underscores are the store's own.
+// All settings: the static fields in order of declaration. Those that begin with two underscores aren't settings.
 const std::vector<const Member*>& persisted() {
   static const std::vector<const Member*> fields = [] {
     std::vector<const Member*> found;
@@ -36,17 +36,17 @@ Array<int> wholeNumbers(const Array<int>& stored) {
   return numbers;
 }
 
-// Without these nobody finds the way back to the menu where keys are bound.
+// Controls that a player needs to reach the menu where keys are bound.
 struct Vital {
   Array<int>&p1, &p2;
-  int first, second;  // the keys they come with
+  int first, second;  // default keys of players 1 and 2
 };
 const Vital kVital[] = {{Options::P1_ACCEPT, Options::P2_ACCEPT, 13, 32},
                         {Options::P1_BACK, Options::P2_BACK, 8, 27},
                         {Options::P1_UP, Options::P2_UP, 87, 38},
                         {Options::P1_DOWN, Options::P2_DOWN, 83, 40}};
 
-// Whether it has a key, or even one that none of the others answers to.
+// Whether the control has a key. With "alone", one that no other of these controls uses.
 bool works(const Vital& control, bool alone) {
   auto has = [](const Vital& any, int key) { return any.p1.contains(key) || any.p2.contains(key); };
   for (int key : control.p1.concat(control.p2))
@@ -79,7 +79,7 @@ void Options::load() {
   __save->bind("options", "VantorEngine");
   __load();
   if (!__eventAdded) {
-    // After the scripts, which may keep something as they go.
+    // Priority -1: after the listeners of scripts, which may still write to FlxG.save.data.
     lime::app::Application::current->onExit->add(saveAtEnd, false, -1);
     __eventAdded = true;
   }
@@ -90,7 +90,7 @@ void Options::load() {
 void Options::save() {
   volume = FlxG::sound->volume;
   __flush();
-  if (FlxG::save) FlxG::save->flush();  // what mods keep, the choices in their options among it
+  if (FlxG::save) FlxG::save->flush();  // data of mods, which includes the values of their options
 }
 
 void Options::__load() {
@@ -102,15 +102,15 @@ void Options::__load() {
       field->write({}, stored.toInt() != 0);
     else if (!present.to<Array<Value>>())
       field->write({}, stored);
-    else if (Array<int> list = stored.to<Array<int>>())  // anything else can't replace a list
+    else if (Array<int> list = stored.to<Array<int>>())  // a damaged value can't replace a list
       field->write({}, field->name == "contributors" ? stored : Value(wholeNumbers(list)));
   }
-  framerate = std::clamp(framerate, 30, 240);  // as the menu offers it: nobody could play at one frame a second
+  framerate = std::clamp(framerate, 30, 240);  // the range of the options menu: the game would be unplayable at 1 fps
 }
 
 void Options::__flush() {
   for (const Member* field : persisted()) {
-    // Scripts switch a key off with null, too, but controls can only be made from lists.
+    // Scripts may remove a key by null, but controls can only be created from arrays.
     const bool isKey = field->name.view().starts_with("P1_") || field->name.view().starts_with("P2_");
     if (isKey && field->read({}).isNull()) field->write({}, Array<int>::make());
     __save->data.set(field->name, field->read({}));
@@ -121,7 +121,7 @@ void Options::__flush() {
 void Options::applySettings() {
   applyKeybinds();
   FlxG::enableAntialiasing = flixel::FlxSprite::defaultAntialiasing = antialiasing;
-  // The low quality is the one that leaves smoothing to each sprite.
+  // Only scripts read the quality. LOW means that each sprite decides about its smoothing.
   FlxG::game->stage->quality = antialiasing ? StageQuality::LOW : StageQuality::BEST;
   FlxG::autoPause = autoPause;
   FlxG::updateFramerate = framerate;

@@ -39,7 +39,7 @@ void warn(const String& text) { Logs::trace(text, Level::WARNING); }
 
 Array<Record> mainOptions;
 
-// What a category names is the object itself or its class.
+// Returns the object, or a new one if a class is given.
 template <class T>
 Ref<T> made(const Value& classOrObject) {
   Class* type = classOrObject.to<Class*>();
@@ -89,7 +89,7 @@ void OptionsMenu::create() {
   }
 }
 
-// The rows of the keys stand where those of the menu do.
+// Hides the menu under the keybind sub-state, because their rows would overlap.
 void OptionsMenu::draw() {
   std::vector<Ref<flixel::FlxBasic>> hidden;
   if (subState.as<keybinds::KeybindsOptions>()) hidden = {optionsTree, pathBG, pathLabel, pathDesc};
@@ -126,7 +126,7 @@ Array<Ref<OptionType>> OptionsMenu::parseOptionsFromXML(const Ref<Xml>& xml) {
   return options;
 }
 
-// Null when there is something wrong with it, or no such kind.
+// Null if the node is invalid or of an unknown kind.
 Ref<OptionType> OptionsMenu::optionOf(const Ref<Xml>& node, const String& name, const String& desc) {
   const String kind = node->nodeName, id = node->get("id");
   const Record values = FlxG::save->data;

@@ -1,9 +1,9 @@
-// The player's options: categories that come with the game, then what the game's and the mod's
-// "data/config/options.xml" add. Leaving the menu stores everything.
+// Options menu: the built-in categories, then the options from the game's and the mods' "data/config/options.xml".
+// Leaving the menu saves all settings.
 //
 //   <checkbox name="Rain" desc="On the pier." id="harbourRain"/>
 //
-// The values of such options are fields of FlxG.save.data.
+// The value of such an option is stored in FlxG.save.data, in the field named by its id.
 #pragma once
 
 #include "jivo/options/TreeMenu.h"
@@ -20,8 +20,8 @@ class OptionsMenu : public TreeMenu {
   using Self = OptionsMenu;
   void construct() { TreeMenu::construct(); }
 
-  // Records of name, desc, and what is opened: an options screen as "state" or a sub-state as "substate", each
-  // the class or the object.
+  // The categories: records of name, desc, and what to open, which is either an OptionsScreen as "state" or a sub-state
+  // as "substate". Both can be a class or an object.
   STATIC_PROPERTY(Array<Record>, mainOptions);
   static Array<Record> get_mainOptions();
   static Array<Record> set_mainOptions(const Array<Record>& value);

@@ -25,7 +25,7 @@ void OptionsScreen::construct(const String& name, const String& desc, const Arra
 
 Ref<OptionType> OptionsScreen::chosen() { return get_members()[curSelected].as<OptionType>(); }
 
-// What an option does may close this screen or open another one, which the same key is not meant for.
+// An option's handler may close this screen or open another one: the same key press must then have no further effect.
 bool OptionsScreen::isOpen() { return !parent || parent->top().get() == this; }
 
 void OptionsScreen::update(double elapsed) {
@@ -60,7 +60,7 @@ void OptionsScreen::arrange() {
 
 void OptionsScreen::changeSelection(int change, bool force) {
   if (change == 0 && !force) return;
-  auto nobody = [](auto&) {};  // no script is asked
+  auto nobody = [](auto&) {};  // sends no event to scripts
   if (!menus::ui::choose(curSelected, length, change, nobody, 1)) return;
   if (Ref<OptionType> option = chosen()) option->selected = true;
   updateMenuDesc();
@@ -74,7 +74,7 @@ void OptionsScreen::updateMenuDesc(const String& text) {
 
 void OptionsScreen::destroy() {
   if (!opensAgain) return FlxTypedSpriteGroup::destroy();
-  if (parent && isOpen()) return;  // again, before it had slid away
+  if (parent && isOpen()) return;  // opened again before its closing animation had ended
   parent = nullptr;
   onClose = [](const Value&) {};
 }

@@ -1,9 +1,9 @@
-// One screen of a tree menu: a column of options that glides until the chosen one is in the middle, bent like
-// the rim of a wheel.
+// One screen of a tree menu: a column of options on a curve, which scrolls until the selected one is in the middle.
 //
 //   make<OptionsScreen>("Sound", "What you hear.", Array<Ref<type::OptionType>>{volume, offset});
 //
-// One moves by keys or the wheel. The mouse buttons accept and go back wherever the pointer is.
+// Keys or the mouse wheel move the selection. The left mouse button accepts and the right one goes back, wherever the
+// pointer is.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"
@@ -24,22 +24,22 @@ class OptionsScreen : public flixel::FlxTypedSpriteGroup {
 
   Ref<OptionsTree> parent;
   int curSelected = 0;
-  int id = 0;  // the place in the tree
+  int id = 0;  // index in the tree
   bool __firstFrame = true;
   String name;
   String desc;
   Function onClose = [](const Value&) {};  // called with this screen
 
-  HIDDEN bool opensAgain = false;  // it belongs to somebody who will show it once more: closing doesn't destroy it
+  HIDDEN bool opensAgain = false;  // a category will show this object again: closing doesn't destroy it
 
   void update(double elapsed) override;
   void destroy() override;
   virtual void close();
   virtual void changeSelection(int change, bool force = false);
-  virtual void updateMenuDesc(const String& text = nullptr);  // null: that of the chosen option
+  virtual void updateMenuDesc(const String& text = nullptr);  // null: that of the selected option
 
  protected:
-  bool isOpen();  // and not closed or covered by what an option just did
+  bool isOpen();  // false if an option has just closed or covered this screen
 
  private:
   Ref<type::OptionType> chosen();

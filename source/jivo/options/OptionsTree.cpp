@@ -11,7 +11,7 @@ Ref<OptionsScreen> OptionsTree::top() {
   return members && !members.isEmpty() ? members.last().as<OptionsScreen>() : nullptr;
 }
 
-// Nobody would find back from it.
+// The player couldn't close a null or destroyed screen, so it must not stay open.
 static bool isGone(const Ref<FlxBasic>& screen) { return !screen || screen->destroyed; }
 
 Ref<FlxBasic> OptionsTree::add(const Ref<FlxBasic>& screen) {
@@ -37,7 +37,7 @@ void OptionsTree::setup(const Ref<OptionsScreen>& screen) {
   screen->id = members.indexOf(screen);
   screen->parent = this;
   screen->__firstFrame = true;
-  screen->update(0);  // it is first seen with everything in its place
+  screen->update(0);  // moves the options to their positions before the first frame
 }
 
 void OptionsTree::__subMenuClose(const Ref<OptionsScreen>& screen) {

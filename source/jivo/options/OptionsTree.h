@@ -1,5 +1,5 @@
-// The open screens of a tree menu, each to the right of the one before. Only the last one lives; the one that
-// was closed last is still seen while the view slides away from it.
+// The open screens of a tree menu, from left to right. Only the last one is updated. A closed screen is still drawn
+// while the camera moves away from it.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -15,7 +15,7 @@ class OptionsTree : public flixel::FlxTypedGroup {
 
   Ref<OptionsScreen> lastMenu;
   Ref<TreeMenu> treeParent;
-  Function onMenuChange = [] {};               // another screen is the last one
+  Function onMenuChange = [] {};               // called when another screen becomes the last one
   Function onMenuClose = [](const Value&) {};  // called with the screen
 
   void destroy() override;

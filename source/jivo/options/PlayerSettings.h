@@ -1,5 +1,5 @@
-// One player's controls, and the three sets that the game keeps: "solo" listens to both players' keys
-// and serves menus and one-player songs.
+// Controls of one player, and the three shared instances. "solo" reacts to the keys of both players; menus and songs
+// for one player use it.
 #pragma once
 
 #include "flixel/util/FlxTypedSignal.h"
@@ -20,14 +20,14 @@ class PlayerSettings : public Object {
   static inline Ref<PlayerSettings> solo;
   static inline Ref<PlayerSettings> player1;
   static inline Ref<PlayerSettings> player2;
-  // With the settings; for scripts.
+  // These signals aren't used by the engine.
   static inline Ref<flixel::util::FlxTypedSignal> onAvatarAdd = make<flixel::util::FlxTypedSignal>();
   static inline Ref<flixel::util::FlxTypedSignal> onAvatarRemove = make<flixel::util::FlxTypedSignal>();
 
   void construct(int id, const Ref<KeyboardScheme>& scheme = nullptr);
   virtual void setKeyboardScheme(const Ref<KeyboardScheme>& scheme) { controls->setKeyboardScheme(scheme); }
 
-  // Makes the sets that are missing, and gives the gamepads that are connected now to players 1 and 2.
+  // Creates the missing instances, and assigns the connected gamepads to players 1 and 2.
   static void init();
   static void reset();  // forgets players 1 and 2
 };

@@ -62,7 +62,7 @@ void TreeMenu::createPost() {
   optionsTree->treeParent = this;
   optionsTree->add(main);
   add(optionsTree);
-  // Screens may zoom to the beat; the bar stays whole.
+  // On a camera of its own, because option screens may zoom the default one to the beat.
   const Ref<flixel::FlxCamera> still = backend::overlayCamera();
   for (const Ref<flixel::FlxBasic>& part : Array<Ref<flixel::FlxBasic>>{pathBG, pathLabel, pathDesc}) {
     part->camera = still;
@@ -77,7 +77,7 @@ void TreeMenu::fitBar() {
 }
 
 void TreeMenu::update(double elapsed) {
-  // A script may have refused to let the last screen go, or never made the first.
+  // No screen is open if a script has vetoed the exit, or never set "main". The player must still be able to go back.
   const bool empty = !optionsTree || !optionsTree->top();
   if (empty && (controls->BACK || FlxG::mouse->justReleasedRight) && !backend::MusicBeatTransition::isLeaving()) exit();
   UIState::update(elapsed);
@@ -124,7 +124,7 @@ void TreeMenu::exit() {
   FlxG::switchState(next ? next : make<menus::MainMenuState>());
 }
 
-// Going back from the first page has closed it.
+// Reopens the first screen, which was closed when the player went back.
 void TreeMenu::onSwitchVetoed() {
   UIState::onSwitchVetoed();
   leaving_ = false;

@@ -1,5 +1,5 @@
-// A menu of option screens that lie side by side. Choosing an option may open another one, going back closes it,
-// and going back from the first leaves the menu. A bar above them says where one is and what the option does.
+// Menu of option screens, arranged side by side. Choosing an option may open another screen, and going back closes it.
+// Going back from the first screen leaves the menu. A bar at the top shows the path and describes the selected option.
 //
 //   void create() override {
 //     TreeMenu::create();
@@ -29,14 +29,14 @@ class TreeMenu : public editors::ui::UIState {
   using Self = TreeMenu;
   void construct();
 
-  // Where it leads back to, null for the main menu. Whoever opens a tree menu may set it; else it is the
-  // screen that did.
+  // Class of the screen to return to: set by the code that opens the tree menu, else by the constructor, which takes
+  // the current screen. Null opens the main menu.
   static inline Ref<Class> lastState;
-  // There are many ways out of a menu. Once another screen is open, the next menu leads back to that one.
+  // Resets lastState. Called whenever another kind of screen opens, because a tree menu can be left in many ways.
   HIDDEN static void forgetOpener();
   static double menuTransitionEase(double t);
 
-  Ref<OptionsScreen> main;  // the first screen: to be made in create()
+  Ref<OptionsScreen> main;  // the first screen, which create() must set
   Ref<OptionsTree> optionsTree;
   Ref<backend::JivoText> pathLabel;
   Ref<backend::JivoText> pathDesc;
@@ -54,8 +54,8 @@ class TreeMenu : public editors::ui::UIState {
 
  private:
   void fitBar();
-  bool leaving_ = false;                        // by its exit
-  static inline Ref<flixel::FlxState> opener_;  // by which a class of a script is found again
+  bool leaving_ = false;                        // exit() was called
+  static inline Ref<flixel::FlxState> opener_;  // needed to recreate a screen of a script class
 };
 
 }  // namespace jivo::options

@@ -1,11 +1,11 @@
-// What a highscore belongs to.
+// Key of a highscore: a week or a song, with its difficulty.
 #pragma once
 
 #include "runtime/runtime.h"
 
 namespace jivo::savedata {
 
-// Ways to play a song that have scores of their own.
+// Play modes of a song that have highscores of their own.
 enum class HighscoreChange { CCoopMode, COpponentMode };
 
 class HighscoreEntry : public EnumValue {
@@ -13,14 +13,14 @@ class HighscoreEntry : public EnumValue {
   static Ref<HighscoreEntry> HWeekEntry(const String& weekName, const String& difficulty) {
     return value<HighscoreEntry>(0, weekName, difficulty);
   }
-  // The order of the changes counts.
+  // Entries with the same changes in another order are different.
   static Ref<HighscoreEntry> HSongEntry(const String& songName, const String& difficulty,
                                         const Array<HighscoreChange>& changes) {
     return value<HighscoreEntry>(1, songName, difficulty, shared(changes));
   }
 
  private:
-  // Arrays are equal only to themselves, but entries with the same changes must be: they get the same array.
+  // Arrays are compared by identity. Entries with equal changes must be equal, so they share one array.
   static Array<HighscoreChange> shared(const Array<HighscoreChange>& changes);
 };
 

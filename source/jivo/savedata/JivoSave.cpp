@@ -37,7 +37,7 @@ int compare(const Value& a, const Value& b) {
   return list && otherList ? compareLists(itemsOf(*list), itemsOf(*otherList)) : Reflect::compare(a, b);
 }
 
-// By their entries, whatever else somebody may have put between them.
+// Sorts by entry. Works on plain values, because keys of an unknown kind must be kept.
 void sort(const Highscores& highscores) {
   const Map<Value, Value> all(highscores.object());
   std::vector<std::pair<Value, Value>> sorted;
@@ -47,7 +47,7 @@ void sort(const Highscores& highscores) {
   for (const auto& [entry, record] : sorted) highscores.object()->set(entry, record);
 }
 
-// Of one song played in two games at the same time, the better result.
+// If two running games have saved different scores for an entry, the better one is kept.
 bool isBetter(const Record& theirs, const Record& mine) { return theirs.get<int>("score") >= mine.get<int>("score"); }
 
 Ref<HighscoreEntry> song(const String& name, const String& difficulty, const Array<HighscoreChange>& changes) {

@@ -1,4 +1,4 @@
-// The player's best results, each with the date and the misses that belong to it.
+// The player's highscores, each with its accuracy, misses and date.
 #pragma once
 
 #include "jivo/savedata/HighscoreEntry.h"
@@ -21,7 +21,7 @@ class HighscoreRecord : public RecordView {
 
 class JivoSave : public Object {
  public:
-  // In the order of their entries: weeks, then songs, by name.
+  // Sorted by entry: weeks, then songs, by name.
   static inline Map<Ref<HighscoreEntry>, HighscoreRecord> highscores =
       Map<Ref<HighscoreEntry>, HighscoreRecord>::make();
   static inline Ref<flixel::util::FlxSave> save;
@@ -30,14 +30,15 @@ class JivoSave : public Object {
   static void init();
   static void load();
   static void flush();
-  // Those too that another game stored meanwhile. False when the file can't be written; then all stay.
+  // Deletes all highscores, also those that another running game has saved. False if the file can't be written: then
+  // all are kept.
   HIDDEN static bool reset();
 
-  // One of zeros for what was never played. Letter case doesn't matter.
+  // Names are case-insensitive. If there is no highscore yet, the record contains zeros.
   static HighscoreRecord getSongHighscore(const String& name, const String& difficulty,
                                           const Array<HighscoreChange>& changes = {});
   static HighscoreRecord getWeekHighscore(const String& name, const String& difficulty);
-  // Whether it was better than the stored one, and took its place.
+  // Stores the record if it is better than the old one. Returns whether it was.
   static bool setSongHighscore(const String& name, const String& difficulty, const HighscoreRecord& record,
                                const Array<HighscoreChange>& changes = {});
   static bool setWeekHighscore(const String& name, const String& difficulty, const HighscoreRecord& record);

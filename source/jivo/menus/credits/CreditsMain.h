@@ -1,4 +1,4 @@
-// Who made the game and the mods: "data/config/credits.xml" of each, then those who make the engine.
+// Credits menu: the entries of the game's and the mods' "data/config/credits.xml", then the contributors to the engine.
 #pragma once
 
 #include "jivo/options/TreeMenu.h"
@@ -19,7 +19,7 @@ class CreditsMain : public options::TreeMenu {
   Array<Ref<options::type::OptionType>> items;  // of the first screen
 
   void create() override;
-  // Its children as options. The pictures come from the game if "source" is set, else from mods.
+  // Creates an option for each child node. Icons are loaded from the game if "source" is set, else from mods.
   virtual Array<Ref<options::type::OptionType>> parseCreditsFromXML(const Ref<Xml>& xml, bool source);
 };
 

@@ -37,7 +37,7 @@ void CreditsVantor::construct() {
   OptionsScreen::construct(
       "Vantor Engine",
       "All the contributors of the engine! - Press RESET to update the list (One reset per 2 minutes).");
-  displayList();  // what is known, however long the news take
+  displayList();  // the cached list, because the download may take long
   tryUpdating(true);
 }
 
@@ -76,7 +76,7 @@ void CreditsVantor::complain(const String& what, const String& reason) {
   const String message = "Error while trying to download "_s + what + " list:\n"_s + CoolUtil::removeIP(reason);
   Logs::traceColored({Logs::logText(StringTools::replace(message, "\n", " "), backend::utils::ConsoleColor::RED)},
                      backend::system::Level::ERROR);
-  sys::thread::Thread::create([message] {  // for as long as the player takes to read it
+  sys::thread::Thread::create([message] {  // the message box blocks until it is closed
     backend::utils::NativeAPI::showMessageBox("Vantor Engine Warning", message);
   });
 }

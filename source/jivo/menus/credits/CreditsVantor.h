@@ -1,5 +1,5 @@
-// Everybody who contributed to the engine, as GitHub tells it. The settings keep the list, which is brought up to date
-// beside the menu, once in two minutes at most.
+// List of the engine's contributors on GitHub. It is cached in the settings, and updated in the background, at most
+// every two minutes.
 #pragma once
 
 #include "flixel/text/FlxTextFormatMarkerPair.h"
@@ -12,7 +12,7 @@ class CreditsVantor : public options::OptionsScreen {
   using Self = CreditsVantor;
   void construct();
 
-  bool error = false;  // the last list didn't come
+  bool error = false;  // the last download has failed
   String author = "Quillmere";
   int totalContributions = 0;
   int mainDevCol = 0xff9c35d5;
@@ -20,14 +20,14 @@ class CreditsVantor : public options::OptionsScreen {
   Array<Ref<flixel::text::FlxTextFormatMarkerPair>> contribFormats =
       Array<Ref<flixel::text::FlxTextFormatMarkerPair>>::make();  // of the description
   bool _canReset = true;                                          // nothing is being downloaded
-  int _downloadingSteps = 0;                                      // 1: it ended without a new list, 2: with one
+  int _downloadingSteps = 0;                                      // 1 or 2 after a download; 2: rebuild the rows
 
   void update(double elapsed) override;
   void close() override;
   void updateMenuDesc(const String& text = nullptr) override;
   virtual void tryUpdating(bool forceDisplaying = false);
   virtual void updateMarkup();
-  virtual bool checkUpdate();  // asks GitHub, on another thread; whether there is a new list
+  virtual bool checkUpdate();  // downloads the list, on another thread; true if there is a new one
   virtual void displayList();
 
  private:

@@ -1,5 +1,5 @@
-// One character of the menu font: an animation from the sheet of its face. What the face lacks, such as a
-// space, is a gap of 40 pixels.
+// One glyph of the menu font: an animation from the sprite sheet of its face, normal or bold. A character that the face
+// doesn't have, such as a space, is a gap of 40 pixels.
 #pragma once
 
 #include "flixel/FlxSprite.h"
@@ -17,11 +17,11 @@ class AlphaCharacter : public flixel::FlxSprite {
   static inline String boldAlphabetPath;
   static inline Map<String, String> boldAnims = Map<String, String>::make();
   static inline Map<String, String> letterAnims = Map<String, String>::make();
-  static inline Map<String, String> otherSheets = Map<String, String>::make();  // by animation, if not the face's
+  static inline Map<String, String> otherSheets = Map<String, String>::make();  // animations with a sheet of their own
 
-  int row = 0;  // the line, for createLetter
+  int row = 0;  // line number, used by createLetter()
 
-  // Bold ones are multiplied by the colour; the others are black and take it as it is.
+  // Bold glyphs are multiplied by the colour. Normal ones are black, so the colour is added.
   virtual void setColor(int color, bool isBold);
   virtual void createBold(const String& letter);
   virtual void createLetter(const String& letter);

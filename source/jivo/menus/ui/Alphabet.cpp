@@ -19,14 +19,14 @@ using flixel::FlxG;
 using flixel::util::FlxTimer;
 
 constexpr int kLineHeight = 110;                  // of typed text: no glyph is higher
-constexpr double kWidest = 5000;                  // of a line: no screen shows more, however small it is drawn
-constexpr double kRowHeight = 156, kLastRow = 8;  // of a menu; the last one lies far beyond the screen's edge
+constexpr double kWidest = 5000;                  // of a line; longer text is cut off, as it never fits on a screen
+constexpr double kRowHeight = 156, kLastRow = 8;  // of a menu; kLastRow is far outside the screen
 
 double middle() { return FlxG::height * 0.48; }
 
 String fontKey(const String& path) { return Paths::getAssetsRoot() + path; }
 
-// Whether somebody has written the file since it was read.
+// Whether the file has changed since it was read.
 bool isEdited(const String& path) {
   if (!Paths::assetsTree) return false;
   for (const Ref<lime::utils::AssetLibrary>& library : Paths::assetsTree->libraries) {
@@ -57,7 +57,7 @@ void Alphabet::refreshAlphabetXML(const String& path) {
   Glyph::__alphaPath = fontKey(path);  // first: a broken file is not read again for each text
   const String complaint = "Can't read the menu font "_s + path;
   Ref<Xml> root = DataFile::xml(path, complaint);
-  if (!root)  // a mod's: the game's own then
+  if (!root)  // a mod's file is damaged: use the game's own
     root = DataFile::attempt(complaint, [&] {
       const Value own = Paths::assetsTree->getSpecificAsset(path, "TEXT", backend::assets::AssetSource::SOURCE);
       return Xml::parse(own.to<String>())->firstElement();
@@ -155,8 +155,8 @@ void Alphabet::draw() {
   if (!isFar()) FlxTypedSpriteGroup::draw();
 }
 
-// All rows further away wait in the last one, where they do nothing: a menu of a thousand costs as much as one of
-// twenty.
+// Rows further away than kLastRow are all placed there and aren't updated, so that a menu of a thousand rows costs as
+// much as one of twenty.
 void Alphabet::update(double elapsed) {
   const bool far = isFar();
   if (!far) FlxTypedSpriteGroup::update(elapsed);

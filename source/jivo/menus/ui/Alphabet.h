@@ -16,23 +16,23 @@ class Alphabet : public flixel::group::FlxTypedSpriteGroup {
   using Self = Alphabet;
   void construct(double x = 0, double y = 0, const String& text = "", bool bold = false, bool typed = false);
 
-  double delay = 0.05;  // this, "paused" and "_curText" are free for scripts
+  double delay = 0.05;  // this, "paused" and "_curText" aren't used by the engine
   bool paused = false;
-  double targetY = 0;       // the place in a menu: 0 is the chosen one
-  bool isMenuItem = false;  // glides to that place
+  double targetY = 0;       // row in a menu, relative to the selected one
+  bool isMenuItem = false;  // moves smoothly to the row targetY
   String text;              // shown from the next update on
   String _finalText;        // shown now
   String _curText = "";
-  double yMulti = 1;  // lines of typed text
+  double yMulti = 1;  // number of lines of typed text
   Ref<AlphaCharacter> lastSprite;
   bool xPosResetted = false;
   Array<String> splitWords = Array<String>::make();  // single characters
   bool isBold = false;
 
   HIDDEN static constexpr double kBoldMiddle = 45;  // of bold letters, from their top
-  // Where plain text begins beside bold text, measured from its top, so that both stand on one line.
+  // Y position of normal text relative to bold text beside it, so that both are on one line.
   HIDDEN static constexpr double kBesideBold = -16;
-  // From now on text that needs more room is drawn smaller.
+  // Sets the maximum width: longer text is scaled down, now and after each change.
   HIDDEN void fitInto(double width);
 
   virtual void refreshAlphabetXML(const String& path);
@@ -43,13 +43,13 @@ class Alphabet : public flixel::group::FlxTypedSpriteGroup {
   void draw() override;
   int set_color(int value) override;
   void destroy() override;
-  bool isFar();  // a menu's row, well beyond the screen's edge
+  bool isFar();  // a menu row far outside the screen, which is neither updated nor drawn
 
  private:
   void addGlyph(const String& character, int row);
   void stopTyping();
   void shrink();
-  double room_ = 0;  // 0: any
+  double room_ = 0;  // maximum width; 0: unlimited
   Ref<flixel::util::FlxTimer> typing_;
 };
 

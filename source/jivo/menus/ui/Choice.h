@@ -1,11 +1,11 @@
-// A choice among the rows of a menu: moving wraps at both ends, scripts may refuse a move or lead it elsewhere.
+// Selection in the rows of a menu. It wraps at both ends; scripts can cancel a move or select another row.
 //
 //   int change = steps(controls);                     // or steps(controls, true) to move by the wheel too
 //   if (change && choose(curSelected, rows->length, change, [&](auto& event) { this->event("onChangeItem"_s, event);
 //   }))
 //     showChoice(rows, curSelected);
 //
-// A menu without rows stays as it is, so that one can always go back.
+// In a menu without rows choose() does nothing, so that the player can still leave it.
 #pragma once
 
 #include "flixel/FlxG.h"
@@ -27,7 +27,8 @@ inline int steps(const Ref<backend::system::Controls>& keys, bool wheel = false)
   return keys->DOWN_P - keys->UP_P - (wheel ? flixel::FlxG::mouse->wheel : 0);
 }
 
-// Whether the row that is selected may be another one now.
+// Moves the selection by "change" rows. "ask" sends the event to scripts. False if they cancel it, or if there are no
+// rows.
 template <class Ask>
 bool choose(int& selected, int rows, int change, Ask ask, double volume = 0.7) {
   using backend::scripting::EventManager, backend::scripting::events::MenuChangeEvent;
@@ -47,15 +48,15 @@ bool choose(int& selected, int rows, int change, Ask ask, double volume = 0.7) {
   return true;
 }
 
-// Text that needs more room is written smaller.
+// Reduces the font size until the text fits.
 inline void fitText(flixel::text::FlxText* text, double width, double height) {
   while ((text->width > width || text->height > height) && text->size > 8) text->size -= 1;
 }
 
-// What a row has on the screen; the lower ones stand further right.
+// Maximum width of a row. It leaves room for the lower rows, which start further right.
 inline double rowWidth() { return flixel::FlxG::width - 150; }
 
-// Rows of menu text glide until the selected one is in the middle; the others are dimmed.
+// Scrolls the selected row to the middle, and dims the others.
 inline void showChoice(const Ref<flixel::FlxTypedGroup>& rows, int selected) {
   for (int i = 0; i < rows->length; ++i)
     if (Ref<Alphabet> row = rows->members[i].as<Alphabet>()) {

@@ -46,14 +46,14 @@ void AppearanceOptions::construct() {
   add(make<Checkbox>("Auto Pause", "If checked, switching windows will pause the game.", "autoPause"));
 }
 
-// What the framework has to be told shows here and now.
+// Applies these two settings at once, so that the player sees their effect.
 void AppearanceOptions::update(double elapsed) {
   const bool smooth = Options::antialiasing, pauses = Options::autoPause;
   OptionsScreen::update(elapsed);
   if (smooth != Options::antialiasing || pauses != Options::autoPause) Options::applySettings();
 }
 
-// Nothing is drawn more often than it moves, not even between these two lines.
+// Assigned in this order, so that drawFramerate is never higher than updateFramerate.
 void AppearanceOptions::__changeFPS(double value) {
   const int rate = static_cast<int>(value);
   if (FlxG::updateFramerate < rate) FlxG::updateFramerate = rate;

@@ -4,7 +4,7 @@
 
 namespace jivo::options::categories {
 
-// How the game looks, and what that costs.
+// Options for graphics and performance.
 class AppearanceOptions : public OptionsScreen {
  public:
   using Self = AppearanceOptions;

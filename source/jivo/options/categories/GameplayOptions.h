@@ -1,5 +1,5 @@
-// How songs are played. While the offset is the chosen option, the music ticks on its beats and the picture bumps on
-// those of the song clock: when both come together, the offset is right.
+// Options for playing songs. While the song offset is selected, a metronome ticks on the beats of the music, and the
+// camera zooms on the beats of the song clock. The offset is right when both happen at the same time.
 #pragma once
 
 #include "jivo/options/OptionsScreen.h"
@@ -20,7 +20,7 @@ class GameplayOptions : public OptionsScreen {
 
   Ref<flixel::sound::FlxSound> __metronome;
   Ref<type::NumOption> offsetSetting;
-  int __lastBeat = 0;      // of the clock
+  int __lastBeat = 0;      // of the song clock
   int __lastSongBeat = 0;  // of the music
 
   void update(double elapsed) override;

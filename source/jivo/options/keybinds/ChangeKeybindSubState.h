@@ -4,7 +4,7 @@
 
 namespace jivo::options::keybinds {
 
-// Waits for the next key. Escape alone means none; a right click or a gamepad's way back leaves all as it was.
+// Waits for a key. Escape without Shift removes the old one; a right click or a gamepad's back button changes nothing.
 class ChangeKeybindSubState : public backend::MusicBeatSubstate {
  public:
   using Self = ChangeKeybindSubState;

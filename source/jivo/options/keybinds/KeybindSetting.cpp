@@ -23,7 +23,7 @@ using menus::ui::Alphabet;
 
 String settingOf(const String& value, bool p2) { return (p2 ? "P2_"_s : "P1_"_s) + value; }
 
-// The engine has no settings for what a mod adds: those keys lie where the mods keep theirs.
+// Object that stores the setting: Options, or FlxG.save.data if a mod has added the control.
 Value placeOf(const String& setting) {
   const Value engine = classOf<Options>();
   return Reflect::hasField(engine, setting) ? engine : Value(FlxG::save->data);
@@ -89,7 +89,8 @@ void KeybindSetting::bind(int key, bool p2) {
   updateText();
 }
 
-// The row flickers as long as it waits. However the waiting ends, the menu must get its answer.
+// The row flickers while it waits for a key. However that ends, one of the callbacks must be called, because the menu
+// ignores all keys until then.
 void KeybindSetting::changeKeybind(const Function& callback, const Function& cancelCallback, bool p2) {
   FlxFlicker::flicker(this, 0, Options::flashingMenu ? 0.06 : 0.15, true, false);
   auto ended = whileAlive(this, [this, callback, cancelCallback, p2] {
@@ -103,7 +104,7 @@ void KeybindSetting::changeKeybind(const Function& callback, const Function& can
   menu->persistentDraw = true;
   menu->persistentUpdate = false;
   menu->openSubState(wait);
-  if (menu->_requestedSubState.get() != wait.get()) ended();  // a script refused
+  if (menu->_requestedSubState.get() != wait.get()) ended();  // a script has vetoed the sub-state
 }
 
 }  // namespace jivo::options::keybinds

@@ -12,7 +12,8 @@ namespace jivo::options::keybinds {
 class KeybindSetting : public flixel::FlxTypedSpriteGroup {
  public:
   using Self = KeybindSetting;
-  // "value" as in P1_value of the settings. A note has its arrow before the name: a sheet and an animation of it.
+  // "value" is the name of the setting without "P1_" or "P2_". The last two parameters are the sprite sheet and the
+  // animation of an icon before the name, such as the arrow of a note.
   void construct(double x, double y, const String& name, const String& value, const String& sparrowIcon = nullptr,
                  const String& sparrowAnim = nullptr);
 
@@ -25,8 +26,8 @@ class KeybindSetting : public flixel::FlxTypedSpriteGroup {
 
   void update(double elapsed) override;
   virtual void updateText();
-  // Waits for a key, which becomes the only one. One of the callbacks is called at the end, the second when the
-  // player wanted none.
+  // Waits for a key, which replaces the player's old ones. Then calls "callback" if the control has a key, else
+  // "cancelCallback".
   virtual void changeKeybind(const Function& callback, const Function& cancelCallback, bool p2 = false);
 
  private:

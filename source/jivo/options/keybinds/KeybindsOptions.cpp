@@ -59,7 +59,7 @@ void KeybindsOptions::create() {
   if (isSubState) {
     if (!settingCam) {
       settingCam = backend::overlayCamera();
-      settingCam->bgColor = 0xd9000000;  // or grey letters would lie on a song's faces
+      settingCam->bgColor = 0xd9000000;  // dark, because grey text is hard to read over a song's characters
     }
     camera = settingCam;
     bg->alpha = 0;
@@ -124,7 +124,7 @@ void KeybindsOptions::tint() {
   }
 }
 
-// A click chooses what it hits. Beside the keys it stays with the player's column.
+// Selects the clicked row and, if the click is on a key, that player's column. Returns whether there was a click.
 bool KeybindsOptions::pointAtRow() {
   if (!FlxG::mouse->justReleased) return false;
   Ref<flixel::FlxBasePoint> place = FlxG::mouse->getWorldPosition(isSubState ? settingCam : FlxG::camera);
@@ -133,7 +133,7 @@ bool KeybindsOptions::pointAtRow() {
     if (place->y < rows[i]->y || place->y >= rows[i]->y + kRowHeight) continue;
     if (place->x >= rows[i]->bind1->x) p2Selected = place->x >= rows[i]->bind2->x;
     changeSelection(i - curSelected);
-    rows[i]->update(0);  // the last time before it waits
+    rows[i]->update(0);  // shows the new selection: the menu isn't updated while the row waits for a key
   }
   return true;
 }
@@ -142,7 +142,7 @@ void KeybindsOptions::leave() {
   if (isSubState) {
     close();
   } else {
-    // Or the options would lead back here, and from here there is no other way.
+    // Otherwise the options would return to this screen, which only leads to the options again.
     if (!TreeMenu::lastState) TreeMenu::lastState = classOf<menus::MainMenuState>();
     FlxG::switchState(make<OptionsMenu>());
     backend::MusicBeatState::skipTransIn = backend::MusicBeatTransition::isLeaving();

@@ -1,6 +1,7 @@
-// Which keys do what, for both players. It lies over the options or the pause menu, or is a screen of its own.
+// Keybind menu for both players: a sub-state of the options or the pause menu, or a screen of its own.
 //
-// New keys count and are stored when one leaves it, so nobody gets lost in here.
+// New keys take effect and are saved when the player leaves the menu. Until then the old ones work, so that nobody gets
+// stuck in it.
 #pragma once
 
 #include "flixel/group/FlxTypedGroup.h"
@@ -22,17 +23,17 @@ class KeybindsOptions : public backend::MusicBeatSubstate {
 
   // Records of name and settings, which are records of name and control: "ACCEPT" for P1_ACCEPT and P2_ACCEPT.
   Array<Record> categories;
-  Ref<flixel::FlxCamera> settingCam;  // over another screen
+  Ref<flixel::FlxCamera> settingCam;  // only if isSubState
   bool p2Selected = false;
   int curSelected = 0;
   bool canSelect = true;                 // no row waits for a key
   Ref<flixel::FlxTypedGroup> alphabets;  // the rows
   Ref<flixel::FlxSprite> bg;
-  Ref<flixel::FlxSprite> coloredBG;  // in the colour of the chosen note
+  Ref<flixel::FlxSprite> coloredBG;  // in the colour of the selected note
   Array<int> noteColors;
   Ref<flixel::FlxObject> camFollow;
   bool isSubState = false;
-  bool skipThisFrame = true;  // the key that opened it
+  bool skipThisFrame = true;  // ignores the key that opened the menu
 
   void create() override;
   void update(double elapsed) override;

@@ -1,5 +1,5 @@
-// An option that is one of several values, each shown by a text of its own. Like a Checkbox it writes a field
-// by name.
+// An option with several values, each with a text to display. Like a Checkbox, it writes the chosen value to a field
+// that is given by name.
 #pragma once
 
 #include "jivo/menus/ui/Alphabet.h"
@@ -28,7 +28,7 @@ class ArrayOption : public OptionType {
   void onChangeSelection(double change) override;
   virtual String get_text() { return __text->text; }
   virtual String set_text(const String& value) { return __text->text = value; }
-  virtual String formatTextOption();  // with arrows where there are more
+  virtual String formatTextOption();  // with an arrow on each side that has more values
 };
 
 }  // namespace jivo::options::type

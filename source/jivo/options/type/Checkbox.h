@@ -1,5 +1,5 @@
-// An option that is on or off: a lamp that burns or doesn't. It is a field of the settings or of any other
-// object, found by its name and written at once.
+// Option that is on or off, shown as a lamp. Its value is a field of Options or of another object, and is written as
+// soon as it changes.
 #pragma once
 
 #include "jivo/options/type/TextOption.h"
@@ -15,7 +15,7 @@ class Checkbox : public TextOption {
   bool checked = false;
   Value parent;
   String optionName;
-  // What the pictures of the animations are off by, for a sprite of full size.
+  // Offsets by animation name, for a scale of 1.
   Map<String, Ref<flixel::math::FlxBasePoint>> offsets;
   Ref<flixel::math::FlxBasePoint> baseCheckboxOffset;
 

@@ -13,7 +13,7 @@ class EditorIconOption : public IconOption {
     this->flashColor = flashColor;
   }
 
-  int flashColor = 0;  // of the picker's background while what it opened is shown
+  int flashColor = 0;  // the menu's background flashes in this colour when the option opens a screen
 };
 
 }  // namespace jivo::options::type

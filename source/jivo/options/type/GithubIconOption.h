@@ -5,7 +5,7 @@
 
 namespace jivo::options::type {
 
-// Somebody on GitHub: a record of login, avatar_url and html_url, the page that opens unless there is a callback.
+// Option for a GitHub user: a record of login, avatar_url and html_url. Without a callback, choosing it opens html_url.
 class GithubIconOption : public TextOption {
  public:
   using Self = GithubIconOption;
@@ -15,7 +15,7 @@ class GithubIconOption : public TextOption {
 
   Record user;
   Ref<GithubUserIcon> icon;
-  PROPERTY(bool, usePortrait) = true;  // as a disc
+  PROPERTY(bool, usePortrait) = true;  // cropped to a circle
 
   virtual bool set_usePortrait(bool value);
 };

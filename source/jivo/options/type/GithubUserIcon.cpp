@@ -61,7 +61,7 @@ void GithubUserIcon::load() {
     known->mustDestroy = false;
     return change(known);
   }
-  // One of its own: servers may be silent for long, and nobody else shall wait for them.
+  // A thread of its own: if the server doesn't answer for long, no other background job has to wait.
   sys::thread::Thread::create([self = Ref(this)] {
     const Ref<Bytes> file = self->download();
     if (!file) return;
@@ -77,7 +77,7 @@ void GithubUserIcon::load() {
   });
 }
 
-// On another thread. Null when there is none.
+// Runs on another thread. Null if the download fails.
 Ref<Bytes> GithubUserIcon::download() {
   using backend::system::github::GitHub;
   const String login = user["login"].toString(), side = Value(size).toString();

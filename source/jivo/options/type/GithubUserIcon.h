@@ -10,14 +10,14 @@ class BitmapData;
 
 namespace jivo::options::type {
 
-// The picture that somebody has on GitHub. It is asked for when the sprite has been there for a moment and is
-// seen, once for each person; until it comes, and if it never does, nothing is shown.
+// Avatar of a GitHub user. It is downloaded only once per user, and not before the sprite has existed for a moment and
+// is drawn. Until then, or if the download fails, the sprite is empty.
 class GithubUserIcon : public flixel::FlxSprite {
  public:
   using Self = GithubUserIcon;
   void construct(const Record& user, int size = 96, double waitUntilLoad = 0.25);
 
-  Null<double> waitUntilLoad;  // seconds; null: it was asked for
+  Null<double> waitUntilLoad;  // seconds; null: loading has started
   Record user;                 // login, avatar_url
   int size = 96;
   Ref<sys::thread::Mutex> mutex = make<sys::thread::Mutex>();  // held while the picture changes

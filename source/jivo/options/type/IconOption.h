@@ -8,7 +8,7 @@ class HealthIcon;
 
 namespace jivo::options::type {
 
-// With a character's face before the text.
+// Option with a character's icon before the text.
 class IconOption : public TextOption {
  public:
   using Self = IconOption;

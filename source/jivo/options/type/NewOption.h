@@ -4,7 +4,7 @@
 
 namespace jivo::options::type {
 
-// In green, for what the editors' pickers let one create.
+// Green option that creates a new item, for the lists of the editors.
 class NewOption : public TextOption {
  public:
   using Self = NewOption;

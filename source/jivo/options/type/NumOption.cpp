@@ -29,7 +29,7 @@ void NumOption::construct(const String& text, const String& desc, double min, do
   __number->fitInto(flixel::FlxG::width - 140 - __number->x);
 }
 
-// A held key goes on by itself, and after a while in larger steps.
+// Repeats the step while a key is held, and after a while makes larger steps.
 void NumOption::update(double elapsed) {
   OptionType::update(elapsed);
   constexpr double kStepsPerSecond = 15;
@@ -43,7 +43,7 @@ void NumOption::update(double elapsed) {
 
 void NumOption::onChangeSelection(double change) {
   if (change < 0 ? currentSelection <= min : currentSelection >= max) return;
-  // 0.2 and 0.1 make 0.3, not a little more.
+  // Removes the rounding error: 0.2 + 0.1 must be 0.3.
   currentSelection = FlxMath::roundDecimal(currentSelection + change * changeVal, FlxMath::getDecimals(changeVal));
   backend::utils::CoolUtil::playMenuSFX();
   __number->text = ": "_s + Value(currentSelection).toString();

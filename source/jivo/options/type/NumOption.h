@@ -1,4 +1,5 @@
-// An option that is a number, changed in steps. Like a Checkbox it writes a field by name.
+// An option with a number as its value, which changes in steps. Like a Checkbox, it writes the value to a field that is
+// given by name.
 #pragma once
 
 #include "jivo/menus/ui/Alphabet.h"

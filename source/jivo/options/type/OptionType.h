@@ -1,4 +1,5 @@
-// What a row of an options screen is: bright while it is chosen, and told of what the player does there.
+// Base class of the rows of an options screen. The selected row is bright, and its methods are called when the player
+// uses it.
 #pragma once
 
 #include "flixel/group/FlxTypedSpriteGroup.h"
@@ -12,7 +13,7 @@ class OptionType : public flixel::FlxTypedSpriteGroup {
   void construct(const String& desc);
 
   PROPERTY_READER(Ref<backend::system::Controls>, controls);
-  bool selected = false;  // the screen says so in every frame
+  bool selected = false;  // set by the screen in every frame
   String desc;
 
   void update(double elapsed) override;
@@ -21,9 +22,9 @@ class OptionType : public flixel::FlxTypedSpriteGroup {
   virtual void onChangeSelection(double /*change*/) {}  // -1 for left, 1 for right
 
  protected:
-  // Whose field an option changes: the settings', unless it was told otherwise.
+  // Object whose field an option changes: "parent", or Options if that is null.
   static Value ownerOf(const Value& parent);
-  // For players with only a mouse: a click to the left or right of a value is the key of that side.
+  // For players without a keyboard: a click on the left or right half of the value acts like the left or right key.
   void changeByClick(const Ref<flixel::FlxSprite>& value);
 };
 

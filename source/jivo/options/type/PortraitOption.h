@@ -5,7 +5,7 @@
 
 namespace jivo::options::type {
 
-// With somebody's picture before the text, in a box of "size" pixels.
+// Option with a portrait before the text, in a box of "size" pixels.
 class PortraitOption : public TextOption {
  public:
   using Self = PortraitOption;
@@ -16,7 +16,7 @@ class PortraitOption : public TextOption {
 
   virtual void addPortrait(const Ref<flixel::graphics::FlxGraphic>& graphic, int size = 96, bool usePortrait = true);
 
-  // Whole and in its proportions; a size below 1 leaves it as it is.
+  // Scales the picture to fit into a box of "size" pixels, and keeps its aspect ratio. A size below 1 changes nothing.
   HIDDEN static void fit(const Ref<flixel::FlxSprite>& picture, int size);
 };
 

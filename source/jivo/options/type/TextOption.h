@@ -1,4 +1,4 @@
-// An option that does something when it is accepted: most of them open a screen.
+// An option that calls a function when it is accepted, usually to open a screen.
 #pragma once
 
 #include "jivo/menus/ui/Alphabet.h"
