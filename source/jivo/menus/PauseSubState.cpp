@@ -150,7 +150,7 @@ void PauseSubState::changeSelection(int change) {
     event->playMenuSFX = change != 0;
     pauseScript->call("onChangeItem"_s, {event});
   };
-  if (ui::choose(curSelected, menuItems.length(), change, ask)) ui::showChoice(grpMenuShit, curSelected);
+  if (ui::moveSelection(curSelected, menuItems.length(), change, ask)) ui::showChoice(grpMenuShit, curSelected);
 }
 
 void PauseSubState::selectOption() {
