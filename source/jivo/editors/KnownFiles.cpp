@@ -22,28 +22,28 @@ static size_t hashOf(const std::string& text) { return std::hash<std::string>()(
 
 bool KnownFiles::isSame(const String& path, const String& other) { return keyOf(path) == keyOf(other); }
 
-void KnownFiles::know(const String& path) {
+void KnownFiles::recordContent(const String& path) {
   files_[keyOf(path)] = {hashOf(files::readText(path.view()).value_or("")), nullptr, nullptr};
 }
 
 // Only the first call counts: changes after it may be saved in another file only, so a later "same" may not match this
 // file.
 void KnownFiles::guard(const String& path, const String& same, const String& why) {
-  if (File& file = files_[keyOf(path)]; !file.doubt) file = {file.content, why, same};
+  if (File& file = files_[keyOf(path)]; !file.guardReason) file = {file.content, why, same};
 }
 
 bool KnownFiles::isGuarded(const String& path) const {
   const auto known = files_.find(keyOf(path));
-  return known != files_.end() && known->second.doubt;
+  return known != files_.end() && known->second.guardReason;
 }
 
-String KnownFiles::doubt(const String& path) const {
+String KnownFiles::whyConfirm(const String& path) const {
   const auto known = files_.find(keyOf(path));
   const std::optional<std::string> now = files::readText(path.view());
   if (!now || known == files_.end()) return nullptr;
-  const auto& [content, doubt, same] = known->second;
-  if (!doubt && content == hashOf(*now)) return nullptr;
-  return (doubt ? doubt : "Another program has changed "_s) + Path::withoutDirectory(path);
+  const auto& [content, guardReason, same] = known->second;
+  if (!guardReason && content == hashOf(*now)) return nullptr;
+  return (guardReason ? guardReason : "Another program has changed "_s) + Path::withoutDirectory(path);
 }
 
 bool KnownFiles::needsWrite(const Draft& draft) const {
@@ -55,12 +55,12 @@ bool KnownFiles::needsWrite(const Draft& draft) const {
 Refusal KnownFiles::save(std::vector<Draft> drafts) {
   std::erase_if(drafts, [this](const Draft& draft) { return !needsWrite(draft); });
   for (const auto& [path, text] : drafts) {
-    if (const String why = doubt(path)) return {why, path};
+    if (const String why = whyConfirm(path)) return {why, path};
     if (const String why = backend::utils::checkWritable(path)) return {why};
   }
   for (const auto& [path, text] : drafts) {
     if (const String why = backend::utils::saveFile(path, text)) return {why};
-    know(path);
+    recordContent(path);
     ++writes;
   }
   return {};
@@ -71,7 +71,7 @@ void KnownFiles::resolveRefusal(const Ref<flixel::FlxState>& screen, const Refus
   // If this is part of "Save & Exit", continue with that after the answer.
   const Function next = SaveWarning::retrySave ? SaveWarning::retrySave : retry;
   const auto overwrite = [this, path = refusal.file, next] {
-    know(path);
+    recordContent(path);
     next();
   };
   using ui::WarningButtonDef;

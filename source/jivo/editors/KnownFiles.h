@@ -1,7 +1,7 @@
 // Saves the files of an editor without overwriting changes by other programs. It keeps a hash of each file's content,
 // as the editor last read or wrote it: if the file has changed since, the player has to confirm that it is overwritten.
 //
-//   files.know(path);                                    // after reading it
+//   files.recordContent(path);                           // after reading it
 //   const Refusal refusal = files.save({{path, text}});  // checks all files before it writes the first one
 //   if (refusal) files.resolveRefusal(this, refusal, retry);  // shows why, or asks whether to overwrite and retries
 #pragma once
@@ -28,14 +28,14 @@ struct Refusal {
 
 class KnownFiles {
  public:
-  void know(const String& path);
+  void recordContent(const String& path);
   // From now on, save() refuses to overwrite this file until the player agrees. "why" is the reason that is shown; the
   // default is that "Save as" wrote to another file, perhaps to keep this one. "same" is the text that the editor would
   // write for the file's present content, so save() skips it. Null if there is none.
   void guard(const String& path, const String& same, const String& why = kElsewhere);
   bool isGuarded(const String& path) const;
-  String doubt(const String& path) const;     // why the player must confirm overwriting this file, or null
-  bool needsWrite(const Draft& draft) const;  // false if the file is guarded and its content is the same
+  String whyConfirm(const String& path) const;  // why the player must confirm overwriting this file, or null
+  bool needsWrite(const Draft& draft) const;    // false if the file is guarded and its content is the same
 
   Refusal save(std::vector<Draft> drafts);
   // Shows the error on the screen or, if the player may overwrite the file, asks and then calls "retry".
@@ -47,7 +47,7 @@ class KnownFiles {
   static inline const String kElsewhere = "You saved this elsewhere, but what is open is still ";
   struct File {
     size_t content = 0;  // its hash
-    String doubt, same;
+    String guardReason, same;
   };
   std::map<std::string, File> files_;
 };

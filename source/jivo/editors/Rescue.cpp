@@ -15,20 +15,20 @@ using backend::system::Logs;
 using flixel::FlxG;
 
 void Rescue::init() {
-  lime::app::Application::current->onExit->add(end);
+  lime::app::Application::current->onExit->add(onExit);
   FlxG::signals->postStateSwitch->add([] {
-    if (!SaveWarning::showWarning) run();  // otherwise the new screen asks about the changes
+    if (!SaveWarning::showWarning) autosave();  // otherwise the new screen asks about the changes
   });
   // A script that hangs in a playtest may make the player kill the game, so autosave now. Not in an editor, whose data
   // may be half changed.
   vscript::Machine::onStandstill = [] {
-    if (!ui::UIState::state) run();
+    if (!ui::UIState::state) autosave();
   };
   vscript::Machine::isGivenUp = lime::app::Application::isAskedToClose;
 }
 
-void Rescue::run() {
-  if (isGivenUp()) save = nullptr;
+void Rescue::autosave() {
+  if (isDiscarded()) save = nullptr;
   const String news = save ? save().to<String>() : String();
   if (!news) return;
   Logs::trace(news, backend::system::Level::WARNING, backend::utils::ConsoleColor::YELLOW);
@@ -36,16 +36,16 @@ void Rescue::run() {
 }
 
 // Saves the input of open dialogs first, because the player can't click "Save & Close" any more.
-void Rescue::end() {
+void Rescue::onExit() {
   if (save) SaveWarning::finishDialogs();
-  run();
+  autosave();
 }
 
-void Rescue::giveUp(const Ref<flixel::FlxState>& next) {
+void Rescue::discardOnSwitch(const Ref<flixel::FlxState>& next) {
   next_ = next;
   if (!next) save = nullptr;
 }
 
-bool Rescue::isGivenUp() { return next_ && FlxG::game->_requestedState == next_; }
+bool Rescue::isDiscarded() { return next_ && FlxG::game->_requestedState == next_; }
 
 }  // namespace jivo::editors

@@ -12,13 +12,13 @@ class Rescue {
   // Function that each editor sets when it opens. It autosaves the editor's unsaved changes and returns a message for
   // the player: where they are, or why they are lost. Returns null if there was nothing to write.
   static inline Function save;
-  static void run();  // calls "save" and shows its message, unless the player has discarded the changes
-  static void end();  // called when the program exits: saves the input of open dialogs, too
+  static void autosave();  // calls "save" and shows its message, unless the player has discarded the changes
+  static void onExit();    // called when the program exits: saves the input of open dialogs, too
 
   // Discards unsaved changes as soon as the game switches to "next"; null: at once, because the game exits. Called when
   // the player has agreed to that, or when nothing is unsaved.
-  static void giveUp(const Ref<flixel::FlxState>& next);
-  static bool isGivenUp();  // true from that switch on; stays false if a script vetoes it
+  static void discardOnSwitch(const Ref<flixel::FlxState>& next);
+  static bool isDiscarded();  // true from that switch on; stays false if a script vetoes it
 
  private:
   static inline Ref<flixel::FlxState> next_;

@@ -23,7 +23,7 @@ using backend::assets::IModsAssetLibrary;
 using backend::assets::ModsFolder;
 using backend::assets::Paths;
 
-String whyHidden(const String& asset) {
+String whyIgnored(const String& asset) {
   const String mod = ModsFolder::currentModFolder, own = mod ? (ModsFolder::modsPath + mod).toLowerCase() : String();
   if (mod && files::isFile((ModsFolder::modsPath + mod + ".zip"_s).view()))
     return "The mod is an archive. Unpack it to edit it.";
@@ -38,7 +38,7 @@ String whyHidden(const String& asset) {
 }
 
 String proposedFile(const String& asset, const String& own) {
-  if (!whyHidden(asset)) return own;
+  if (!whyIgnored(asset)) return own;
   const String read = Paths::assetsTree->getSpecificPath(asset, backend::assets::AssetSource::MODS);
   return read && files::isFile(read.view()) ? read : Path::withoutDirectory(own);
 }
@@ -74,8 +74,8 @@ String writeAutosave(const String& folder, String& name, const String& extension
 
 void notifyNewerAutosave(const String& folder, const String& name, const String& file) {
   const auto changed = [](const String& path) {
-    std::error_code none;  // ignored: a missing file counts as the oldest
-    return std::filesystem::last_write_time(files::find(path.view()), none);
+    std::error_code ignored;  // a missing file counts as the oldest
+    return std::filesystem::last_write_time(files::find(path.view()), ignored);
   };
   const std::string own = name.toLowerCase().str(), dated = own + "00-00_00-00";
   String newest = file;

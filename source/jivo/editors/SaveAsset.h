@@ -8,7 +8,7 @@ namespace jivo::editors {
 
 // Returns why the game would ignore a file that is saved for this asset: the mod is a zip file, or an add-on contains
 // the same asset. Null if it wouldn't.
-String whyHidden(const String& asset);
+String whyIgnored(const String& asset);
 // Returns what "Save As" proposes: "own" (the path of the asset's file in the mod), or the add-on's file if that hides
 // it. If the file is in a zip file, only its name.
 String proposedFile(const String& asset, const String& own);

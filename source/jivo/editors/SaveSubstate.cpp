@@ -22,7 +22,7 @@ void SaveSubstate::construct(const String& data, const SaveSubstateOptions& opti
 
 // Returns the folder, or its nearest parent that exists, because the file dialog can't open in a missing folder.
 // Creating the folder just for the dialog could leave an empty one for a song, which would hide the game's songs.
-static String nearest(String folder) {
+static String nearestExistingFolder(String folder) {
   while (!folder.isEmpty() && files::find(folder.view()).empty()) folder = Path::directory(folder);
   return folder;
 }
@@ -40,7 +40,7 @@ void SaveSubstate::create() {
     if (!self->destroyed) self->close();
   };
   const String file = options ? options.defaultSaveFile() : ""_s, name = Path::withoutDirectory(file);
-  const String wanted = Path::directory(file), opened = nearest(wanted);
+  const String wanted = Path::directory(file), opened = nearestExistingFolder(wanted);
   const String given = options ? options.saveExt() : nullptr, extensions = given ? given : Path::extension(name);
   auto dialog = make<lime::ui::FileDialog>();
   dialog->onCancel->add(Function(leave));
@@ -55,7 +55,7 @@ void SaveSubstate::create() {
           if (path != typed && !files::find(path.view()).empty()) {  // the dialog didn't ask whether to overwrite it
             why = path + " exists already. To overwrite it, choose it with its extension."_s;
           } else {
-            if (self->instead && self->instead(path).toBool()) return;
+            if (self->saveInstead && self->saveInstead(path).toBool()) return;
             if (self->dataFor) self->data = self->dataFor(path).to<String>();
             why = backend::utils::saveFile(path, self->data);
           }

@@ -19,10 +19,10 @@ class SaveSubstate : public backend::MusicBeatSubstate {
   Map<String, Value> saveOptions;  // not used by the engine
   SaveSubstateOptions options;
   String data;
-  Ref<flixel::FlxCamera> cam;  // not used by the engine
-  Function onSaved;            // (path), called after the file was saved
-  HIDDEN Function dataFor;     // (path), returns the text to save if that depends on the path
-  HIDDEN Function instead;     // (path), returns true if it has saved the file itself; then onSaved isn't called
+  Ref<flixel::FlxCamera> cam;   // not used by the engine
+  Function onSaved;             // (path), called after the file was saved
+  HIDDEN Function dataFor;      // (path), returns the text to save if that depends on the path
+  HIDDEN Function saveInstead;  // (path), returns true if it has saved the file itself; then onSaved isn't called
 
   void create() override;
   void update(double elapsed) override;

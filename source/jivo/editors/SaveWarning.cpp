@@ -29,17 +29,17 @@ using ui::UISubstateWindow;
 using ui::UIWarningSubstate;
 using ui::WarningButtonDef;
 
-Ref<FlxSubState> latest;  // the sub-state that shows the last question
+Ref<FlxSubState> latestQuestion;  // the sub-state that shows the last question
 
 // Whether the question may replace this sub-state, because it holds no user input: a context menu, the wait for the
 // system's file dialog, or an earlier question.
-bool mayGo(const Ref<FlxSubState>& open) {
-  return open.as<ui::UIContextMenu>() || open.as<SaveSubstate>() || open == latest;
+bool isReplaceable(const Ref<FlxSubState>& open) {
+  return open.as<ui::UIContextMenu>() || open.as<SaveSubstate>() || open == latestQuestion;
 }
 
 FlxState* topmost() {
   FlxState* top = FlxG::state.get().get();
-  while (top->subState && !top->_requestSubStateReset && !mayGo(top->subState)) top = top->subState;
+  while (top->subState && !top->_requestSubStateReset && !isReplaceable(top->subState)) top = top->subState;
   return top;
 }
 
@@ -57,19 +57,19 @@ bool isUnsaved() { return SaveWarning::showWarning || openDialog(); }
 
 // Whether a transition is running: a dialog opened now would close with it. A transition that a script keeps open after
 // its animation doesn't count, or the game could never be closed.
-bool isCurtainMoving() {
+bool isTransitionRunning() {
   if (MusicBeatTransition::isSwitchPending()) return true;
-  const auto curtain = FlxG::state->subState.as<MusicBeatTransition>();
-  if (!curtain) return MusicBeatTransition::isLeaving();
-  return curtain->transitionTween && !curtain->transitionTween->finished;
+  const auto transition = FlxG::state->subState.as<MusicBeatTransition>();
+  if (!transition) return MusicBeatTransition::isLeaving();
+  return transition->transitionTween && !transition->transitionTween->finished;
 }
 
 // Repeats the request after the transition. addOnce() ignores duplicates, so several attempts lead to one question.
 // close() checks again whether anything is unsaved.
 template <bool closingWindow>
-void askBehindCurtain() {
-  if (isCurtainMoving())
-    FlxG::signals->postUpdate->addOnce(Function(&askBehindCurtain<closingWindow>));
+void askAfterTransition() {
+  if (isTransitionRunning())
+    FlxG::signals->postUpdate->addOnce(Function(&askAfterTransition<closingWindow>));
   else if (closingWindow)
     lime::app::Application::current->window->close();
   else
@@ -90,7 +90,7 @@ void SaveWarning::reset() {
   showWarning = false;
   selectionClass = nullptr;
   saveFunc = warningFunc = nullptr;
-  latest = WindowUtils::question = nullptr;
+  latestQuestion = WindowUtils::question = nullptr;
 }
 
 bool SaveWarning::set_showWarning(bool value) {
@@ -103,12 +103,12 @@ void SaveWarning::updateGuard() { WindowUtils::preventClosing = isUnsaved(); }
 
 void SaveWarning::leave(bool closingWindow) {
   if (closingWindow) {
-    Rescue::giveUp(nullptr);
+    Rescue::discardOnSwitch(nullptr);
     WindowUtils::preventClosing = false;
     lime::app::Application::current->exit();
   } else if (selectionClass) {
     const auto next = selectionClass->create(nullptr, 0).to<Ref<FlxState>>();
-    Rescue::giveUp(next);
+    Rescue::discardOnSwitch(next);
     FlxG::switchState(next);
   }
 }
@@ -151,15 +151,15 @@ void SaveWarning::ask(const Ref<FlxSubState>& question, bool closingWindow) {
   // A script may replace the question with one of its own. If it cancels all sub-states, open the question anyway:
   // without it the changes would be lost, or the game couldn't be closed any more.
   if (!top->_requestedSubState) top->FlxState::openSubState(question);
-  latest = top->_requestedSubState;
-  WindowUtils::question = closingWindow ? latest : nullptr;
+  latestQuestion = top->_requestedSubState;
+  WindowUtils::question = closingWindow ? latestQuestion : nullptr;
   WindowUtils::resetClosing();  // from now on the open question shows that the player was asked
 }
 
 void SaveWarning::triggerWarning(bool closingWindow) {
-  if (isCurtainMoving()) {
+  if (isTransitionRunning()) {
     WindowUtils::resetClosing();
-    return closingWindow ? askBehindCurtain<true>() : askBehindCurtain<false>();
+    return closingWindow ? askAfterTransition<true>() : askAfterTransition<false>();
   }
   if (warningFunc) warningFunc(closingWindow);
   if (!ui::UIState::state) return;

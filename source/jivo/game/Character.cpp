@@ -39,7 +39,7 @@ void Character::destroy() {
 }
 
 // Does nothing after destroy(), because beats and notes may still reach the character.
-void Character::tell(const String& hook, const Value& what) {
+void Character::callScripts(const String& hook, const Value& what) {
   if (globalOffset) scripts->call(hook, OneArgument(what));
 }
 
@@ -48,7 +48,7 @@ void Character::tell(const String& hook, const Value& what) {
 void Character::playAnim(const String& animName, Null<bool> force, const String& context, bool reversed, int frame) {
   if (!globalOffset) return;  // destroyed
   auto event = EventManager::get<PlayAnimEvent>()->recycle(animName, force, reversed, frame, context);
-  tell("onPlayAnim"_s, event);
+  callScripts("onPlayAnim"_s, event);
   if (event->cancelled) return;
   const String reason = event->context;
   JivoSprite::playAnim(event->animName, event->force, reason, event->reverse, event->startingFrame);
@@ -63,14 +63,14 @@ void Character::playSingAnim(int direction, const String& suffix, const String& 
   const String name = singAnims[(direction % count + count) % count] + suffix;
   auto event =
       EventManager::get<DirectionAnimEvent>()->recycle(name, direction, suffix, context, reversed, frame, force);
-  tell("onPlaySingAnim"_s, event);
+  callScripts("onPlaySingAnim"_s, event);
   if (!event->cancelled) playAnim(event->animName, event->force, event->context, event->reversed, event->frame);
 }
 
 void Character::dance() {
   if (debugMode) return;
   auto event = EventManager::get<DanceEvent>()->recycle(danced);
-  tell("onDance"_s, event);
+  callScripts("onDance"_s, event);
   if (event->cancelled) return;
   String move = "idle"_s;
   if (isDanceLeftDanceRight) move = (danced = !danced) ? "danceLeft"_s : "danceRight"_s;
@@ -86,17 +86,17 @@ void Character::tryDance() {
 }
 
 void Character::beatHit(int curBeat) {
-  tell("beatHit"_s, curBeat);
+  callScripts("beatHit"_s, curBeat);
   if (danceOnBeat && (int64_t{curBeat} + beatOffset) % std::max<int>(beatInterval, 1) == 0 && !__lockAnimThisFrame)
     tryDance();
 }
 
-void Character::stepHit(int curStep) { tell("stepHit"_s, curStep); }
+void Character::stepHit(int curStep) { callScripts("stepHit"_s, curStep); }
 
 void Character::update(double elapsed) {
   JivoSprite::update(elapsed);
   if (std::exchange(reloads_, GlobalScript::reloads) != GlobalScript::reloads) scripts->reload();
-  tell("update"_s, elapsed);
+  callScripts("update"_s, elapsed);
   if (stunned && (__stunnedTime += elapsed) > kStunnedTime) stunned = false;
   if (!__lockAnimThisFrame && lastAnimContext != "DANCE") tryDance();
   __lockAnimThisFrame = false;
@@ -115,7 +115,7 @@ Ref<FlxBasePoint> Character::getCameraPosition() {
   auto event =
       EventManager::get<PointEvent>()->recycle(middle->x + (isPlayer ? -100 : 150) + globalOffset->x + cameraOffset->x,
                                                middle->y - 100 + globalOffset->y + cameraOffset->y);
-  tell("onGetCamPos"_s, event);
+  callScripts("onGetCamPos"_s, event);
   return middle->set(event->x, event->y);
 }
 

@@ -116,7 +116,7 @@ class Character : public backend::JivoSprite {
   virtual Ref<Script> set_script(const Ref<Script>& value);
 
  private:
-  void tell(const String& hook, const Value& what);
+  void callScripts(const String& hook, const Value& what);
   bool readAttributes();
   Ref<Xml> buildAnim(const Record& anim);
   void keepUnknown(const Ref<Xml>& root);

@@ -29,18 +29,18 @@ using flixel::FlxMatrix;
 namespace {
 
 // Animation names, by lane. The sprite sheets use colours as names, and really spell "pruple".
-constexpr const char* kPictures[4][3] = {{"purple0", "purple hold piece", "pruple end hold"},
-                                         {"blue0", "blue hold piece", "blue hold end"},
-                                         {"green0", "green hold piece", "green hold end"},
-                                         {"red0", "red hold piece", "red hold end"}};
+constexpr const char* kAnimationPrefixes[4][3] = {{"purple0", "purple hold piece", "pruple end hold"},
+                                                  {"blue0", "blue hold piece", "blue hold end"},
+                                                  {"green0", "green hold piece", "green hold end"},
+                                                  {"red0", "red hold piece", "red hold end"}};
 
 // Loads a sprite sheet. If a script has set an invalid lane, "colour" is negative, and there are no animations.
-void dress(FlxSprite& sprite, const Ref<FlxFramesCollection>& frames, int colour, double scale) {
+void loadFrames(FlxSprite& sprite, const Ref<FlxFramesCollection>& frames, int colour, double scale) {
   sprite.frames = frames;
   if (colour >= 0) {
-    sprite.animation->addByPrefix("scroll"_s, kPictures[colour][0]);
-    sprite.animation->addByPrefix("hold"_s, kPictures[colour][1]);
-    sprite.animation->addByPrefix("holdend"_s, kPictures[colour][2]);
+    sprite.animation->addByPrefix("scroll"_s, kAnimationPrefixes[colour][0]);
+    sprite.animation->addByPrefix("hold"_s, kAnimationPrefixes[colour][1]);
+    sprite.animation->addByPrefix("holdend"_s, kAnimationPrefixes[colour][2]);
   }
   sprite.scale->set(scale, scale);
   sprite.antialiasing = true;
@@ -48,7 +48,7 @@ void dress(FlxSprite& sprite, const Ref<FlxFramesCollection>& frames, int colour
 
 // A piece of a hold note starts as the end piece, until becomeMiddle() is called. The hit box of a head is that of the
 // first frame of the sheet, so that it is the same in all lanes.
-void pose(FlxSprite& sprite, bool piece) {
+void playFirstAnimation(FlxSprite& sprite, bool piece) {
   sprite.updateHitbox();
   sprite.animation->play(piece ? "holdend"_s : "scroll"_s);
   if (piece) sprite.updateHitbox();
@@ -101,8 +101,8 @@ void Note::construct(const Ref<StrumLine>& line, const Record& note, bool sustai
   if (line && !event->cancelled && !animation.value && getClass() == classOf<Note>()) {
     resemble(line->noteModel(Paths::getFrames(event->noteSprite), colour, event->noteScale, piece ? END : HEAD));
   } else {
-    if (!event->cancelled) dress(*this, Paths::getFrames(event->noteSprite), colour, event->noteScale);
-    pose(*this, piece);
+    if (!event->cancelled) loadFrames(*this, Paths::getFrames(event->noteSprite), colour, event->noteScale);
+    playFirstAnimation(*this, piece);
   }
   if (piece) alpha = 0.6;
   if (piece && prevNote->isSustainNote) {
@@ -132,8 +132,8 @@ Ref<FlxSprite> StrumLine::noteModel(const Ref<FlxFramesCollection>& frames, int 
   if (noteModels_.size() >= 100) noteModels_.clear();  // a script may give every note another size
   Ref<FlxSprite> model = make<FlxSprite>();
   model->ID = kind;
-  dress(*model, frames, colour, scale);
-  pose(*model, part != Note::HEAD);
+  loadFrames(*model, frames, colour, scale);
+  playFirstAnimation(*model, part != Note::HEAD);
   if (part == Note::MIDDLE) model->animation->play("hold"_s);
   noteModels_.push_back(model);
   return model;

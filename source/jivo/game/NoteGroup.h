@@ -58,14 +58,14 @@ class NoteGroup : public flixel::group::FlxTypedGroup {
     bool before_;
   };
 
-  template <class Wanted, class Visit>
-  void walk(Wanted wanted, Visit visit) {
+  template <class Filter, class Visit>
+  void walk(Filter filter, Visit visit) {
     Ref<NoteGroup> held(this);
     Cursor cursor(this);
     while (i >= 0 && members) {
       __loopSprite = members.object()->at(i--).to<Ref<Note>>();
       Ref<Note> note = __loopSprite;
-      if (!note || !note->exists || !wanted(note.get())) continue;
+      if (!note || !note->exists || !filter(note.get())) continue;
       if (note->strumTime - __time > limit) return;
       visit(note);
     }

@@ -114,7 +114,8 @@ void PlayState::draw() {
 }
 
 void PlayState::destroy() {
-  if (std::exchange(ownPace_, {}).empty()) pace_.release();  // not done yet if switchTo() wasn't called
+  if (std::exchange(settingsOfSong_, {}).empty())
+    settingsBefore_.release();  // not done yet if switchTo() wasn't called
   scripts->call("destroy");
   eachTrack([](const Ref<flixel::sound::FlxSound>& track) { FlxG::sound->destroySound(track); }, kLineVocals);
   MusicBeatState::destroy();

@@ -8,7 +8,7 @@
 //
 // Its .cpp files: PlayStateSong (loading of song and chart), PlayStateCreate (the scene), PlayStateCountdown (from the
 // cutscene to the first note), PlayStateUpdate (a frame), PlayStateJudge (hits and misses), PlayStateEvents (chart
-// events and beats), PlayStateEnd (scores, next song, game over), PlayStatePause, PlayStateTrial (playtests of the
+// events and beats), PlayStateEnd (scores, next song, game over), PlayStatePause, PlayStatePlaytest (playtests of the
 // chart editor).
 #pragma once
 
@@ -183,7 +183,7 @@ class PlayState : public backend::MusicBeatState {
   HIDDEN Function updateDiscordPresence;
   Function get_updateDiscordPresence() { return updateDiscordPresence; }
   Function set_updateDiscordPresence(const Function& value) { return updateDiscordPresence = value; }
-  HIDDEN Ref<flixel::FlxCamera> shade;  // darkens a song that is left from the pause menu, below the transition
+  HIDDEN Ref<flixel::FlxCamera> dimCamera;  // darkens a song that is left from the pause menu, below the transition
 
   virtual bool set_downscroll(bool value);
   virtual bool get_downscroll();
@@ -286,12 +286,12 @@ class PlayState : public backend::MusicBeatState {
   void moveCamera();
   Null<double> playtestStart() const;
   void guardPlaytest();
-  bool pauseUnderSubState(const Ref<flixel::FlxSubState>& menu, bool inSight = true);
+  bool pauseUnderSubState(const Ref<flixel::FlxSubState>& menu, bool drawsSong = true);
   void resumeSong();
   void updatePresence();
   void addAccuracy(double share);
   void setVoices(const Ref<StrumLine>& line, double volume);
-  void sayAccuracy();
+  void updateAccuracyText();
   Ref<flixel::FlxSprite> popUp(const String& picture, double x, double y,
                                const Ref<backend::scripting::events::NoteHitEvent>& event, bool isDigit);
 
@@ -317,7 +317,7 @@ class PlayState : public backend::MusicBeatState {
   }
 
   // Values of the global settings that slow down or stop the game: before the song, and when the song was left.
-  backend::utils::FieldSnapshot pace_, ownPace_;
+  backend::utils::FieldSnapshot settingsBefore_, settingsOfSong_;
   bool dying_ = false;      // a game over was opened, and the song hasn't continued since
   int pausesFrom_ = 0;      // the pause key is ignored before this time (FlxGame::ticks)
   Function afterCutscene_;  // called when the cutscene ends; null: none is playing

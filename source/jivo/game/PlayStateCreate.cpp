@@ -94,10 +94,10 @@ Ref<HealthIcon> iconOf(const Ref<Character>& character, bool isPlayer) {
 void PlayState::create() {
   Note::__customNoteTypeExists = Map<String, bool>::make();
   instance = this;
-  pace_ = {{classOf<FlxG>(), {"timeScale"}},
-           {flixel::tweens::FlxTween::globalManager, {"active"}},
-           {flixel::util::FlxTimer::globalManager, {"active"}},
-           {FlxG::keys, {"enabled"}}};
+  settingsBefore_ = {{classOf<FlxG>(), {"timeScale"}},
+                     {flixel::tweens::FlxTween::globalManager, {"active"}},
+                     {flixel::util::FlxTimer::globalManager, {"active"}},
+                     {FlxG::keys, {"enabled"}}};
   if (FlxG::sound->music) FlxG::sound->music->stop();
   menus::PauseSubState::script = "";
   GameOverSubstate::script = "";

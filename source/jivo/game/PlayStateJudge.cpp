@@ -44,7 +44,7 @@ using options::Options;
 namespace {
 
 struct Judgement {
-  double beyond;  // applies beyond this share of the hit window
+  double minWindowShare;  // applies beyond this share of the hit window
   String name;
   int score;
   double accuracy;
@@ -54,7 +54,7 @@ const Judgement& judge(double distance, double hitWindow) {
   static const Judgement kWorstFirst[] = {
       {0.9, "shit", 50, 0.25}, {0.75, "bad", 100, 0.45}, {0.2, "good", 200, 0.75}, {-1, "sick", 300, 1}};
   for (const Judgement& judgement : kWorstFirst)
-    if (distance > judgement.beyond * hitWindow) return judgement;
+    if (distance > judgement.minWindowShare * hitWindow) return judgement;
   return std::end(kWorstFirst)[-1];
 }
 
@@ -72,7 +72,7 @@ void fadeAway(const Ref<FlxSprite>& sprite, double beats) {
 
 // Sets a text only if it has changed, because each new text must be rendered.
 template <class... Args>
-void say(const Ref<backend::JivoText>& label, const char* format, Args... arguments) {
+void setText(const Ref<backend::JivoText>& label, const char* format, Args... arguments) {
   char words[256];
   const int length = std::snprintf(words, sizeof words, format, arguments...);
   const std::string_view said(words, std::min<size_t>(length, sizeof words - 1));
@@ -274,18 +274,18 @@ void PlayState::updateRating() {
 
 void PlayState::updateRatingStuff() {
   if (!curRating) curRating = make<ComboRating>(0, "[N/A]", 0xff888888);
-  contain(this, "scoreTxt", [&] { say(scoreTxt, "Score:%d", songScore); });
-  contain(this, "missesTxt", [&] { say(missesTxt, comboBreaks ? "Combo Breaks:%d" : "Misses:%d", misses); });
-  contain(this, "accuracyTxt", [&] { sayAccuracy(); });
+  contain(this, "scoreTxt", [&] { setText(scoreTxt, "Score:%d", songScore); });
+  contain(this, "missesTxt", [&] { setText(missesTxt, comboBreaks ? "Combo Breaks:%d" : "Misses:%d", misses); });
+  contain(this, "accuracyTxt", [&] { updateAccuracyText(); });
 }
 
-void PlayState::sayAccuracy() {
+void PlayState::updateAccuracyText() {
   const double share = accuracy;
   const std::string rating(curRating->rating ? curRating->rating.view() : "null");
   if (share < 0)
-    say(accuracyTxt, "Accuracy:-%% - %s", rating.c_str());
+    setText(accuracyTxt, "Accuracy:-%% - %s", rating.c_str());
   else
-    say(accuracyTxt, "Accuracy:%.15g%% - %s", std::floor(share * 10000 + 0.5) / 100, rating.c_str());
+    setText(accuracyTxt, "Accuracy:%.15g%% - %s", std::floor(share * 10000 + 0.5) / 100, rating.c_str());
 
   accFormat->format->color = curRating->color;
   if (accuracyTxt->_formatRanges.isEmpty()) return;

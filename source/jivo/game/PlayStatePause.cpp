@@ -38,13 +38,13 @@ void PlayState::pauseGame() {
 }
 
 // Opens a sub-state that pauses the song. If a script vetoes it, nothing changes and the result is false.
-bool PlayState::pauseUnderSubState(const Ref<flixel::FlxSubState>& menu, bool inSight) {
-  const bool updated = std::exchange(persistentUpdate, false), drawn = std::exchange(persistentDraw, inSight),
-             stood = std::exchange(paused, true);
+bool PlayState::pauseUnderSubState(const Ref<flixel::FlxSubState>& menu, bool drawsSong) {
+  const bool updated = std::exchange(persistentUpdate, false), drawn = std::exchange(persistentDraw, drawsSong),
+             wasPaused = std::exchange(paused, true);
   if (backend::screen::tryOpenSubState(this, menu)) return true;
   persistentUpdate = updated;
   persistentDraw = drawn;
-  paused = stood;
+  paused = wasPaused;
   return false;
 }
 
@@ -103,11 +103,11 @@ void PlayState::resumeSong() {
 bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
   const bool goes = MusicBeatState::switchTo(nextState);
   if (goes || MusicBeatTransition::isLeaving()) {
-    if (ownPace_.empty()) ownPace_ = pace_.recapture();
-    pace_.release();  // a script's time scale of 0 would stall the transition
+    if (settingsOfSong_.empty()) settingsOfSong_ = settingsBefore_.recapture();
+    settingsBefore_.release();  // a script's time scale of 0 would stall the transition
     // Again at the end of the frame, for scripts that set these values in every frame.
     FlxG::signals->postUpdate->addOnce([song = Ref(this)] {
-      if (!song->ownPace_.empty()) song->pace_.release();
+      if (!song->settingsOfSong_.empty()) song->settingsBefore_.release();
     });
   }
   return goes;
@@ -116,11 +116,11 @@ bool PlayState::switchTo(const Ref<flixel::FlxState>& nextState) {
 // Opens again what was open before: the game over or the pause menu. If the song has ended, pausing is allowed again,
 // because the player can leave only from the pause menu.
 void PlayState::onSwitchVetoed() {
-  std::exchange(ownPace_, {}).restore();
+  std::exchange(settingsOfSong_, {}).restore();
   MusicBeatState::onSwitchVetoed();
   smoothTransitionData = nullptr;
   options::TreeMenu::forgetOpener();
-  FlxG::cameras->remove(std::exchange(shade, nullptr));
+  FlxG::cameras->remove(std::exchange(dimCamera, nullptr));
   if (_endSongCalled) {
     inCutscene = false;
     canPause = true;

@@ -44,7 +44,7 @@ void PlayState::loadScript() {
 }
 
 void PlayState::update(double elapsed) {
-  const bool wasBegun = startedCountdown && !inCutscene;  // below, a script may use the pause key to start the song
+  const bool hadStarted = startedCountdown && !inCutscene;  // below, a script may use the pause key to start the song
   scripts->call("update"_s, OneArgument(elapsed));
   if (inCutscene) {
     // A script has opened another sub-state instead of the cutscene, and that has closed.
@@ -54,7 +54,7 @@ void PlayState::update(double elapsed) {
     return;
   }
   dying_ = dying_ && _requestedSubState;
-  if (controls->PAUSE && wasBegun && canPause && (!startingSong || FlxG::game->ticks >= pausesFrom_)) pauseGame();
+  if (controls->PAUSE && hadStarted && canPause && (!startingSong || FlxG::game->ticks >= pausesFrom_)) pauseGame();
   if (canAccessDebugMenus && chartingMode && FlxG::keys->justPressed->SEVEN) backToEditor();
   updateRatingStuff();
   if (doIconBop)
@@ -124,13 +124,14 @@ void PlayState::followMusic(double elapsed) {
 
   // Tracks that were started together differ slightly in most frames, so there is a tolerance. Tracks that have ended
   // aren't compared.
-  constexpr double kApart = 20, kPatience = 25;
+  constexpr double kToleranceMs = 20, kMaxSecondsOff = 25;
   const double time = music->time;
   bool isOff = false;
-  eachTrack([&](const Ref<FlxSound>& track) { isOff |= track->playing && std::abs(track->time - time) >= kApart; },
-            kVocals);
+  eachTrack(
+      [&](const Ref<FlxSound>& track) { isOff |= track->playing && std::abs(track->time - time) >= kToleranceMs; },
+      kVocals);
   __vocalOffsetViolation = std::max(0.0, __vocalOffsetViolation + (isOff ? elapsed : -elapsed / 2));
-  if (__vocalOffsetViolation <= kPatience) return;
+  if (__vocalOffsetViolation <= kMaxSecondsOff) return;
   resyncVocals();
   __vocalOffsetViolation = 0;
 }

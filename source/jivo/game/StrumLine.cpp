@@ -50,10 +50,10 @@ void StrumLine::construct(const Array<Ref<Character>>& characters, const Ref<Flx
   this->opponentSide = opponentSide;
   this->controls = controls;
   notes = make<NoteGroup>();
-  eachNote_ = Function(this, &StrumLine::updateNote);
-  eachNear_ = Function(this, &StrumLine::runQueued);
-  whileHeld_ = Function(this, &StrumLine::__inputProcessPressed);
-  whenPressed_ = Function(this, &StrumLine::__inputProcessJustPressed);
+  updateNote_ = Function(this, &StrumLine::updateNote);
+  runQueued_ = Function(this, &StrumLine::runQueued);
+  processPressed_ = Function(this, &StrumLine::__inputProcessPressed);
+  processJustPressed_ = Function(this, &StrumLine::__inputProcessJustPressed);
   if (vocalPrefix.isEmpty()) {
     vocals = make<FlxSound>();
   } else {
@@ -168,7 +168,7 @@ class HoldSplitter {
     const Ref<PlayState> game = PlayState::instance;
     if (!game) return;
     if (game->inst && game->inst->length > 0) end_ = game->inst->length;
-    room_ /= std::max(game->strumLines->members.length(), 1);
+    piecesLeft_ /= std::max(game->strumLines->members.length(), 1);
   }
   template <class Visit>
   void cut(const Record& note, Visit visit) {
@@ -176,26 +176,26 @@ class HoldSplitter {
     const double step = Conductor::stepCrochet;
     const double whole = std::min(note.get<double>("sLen"_s), end_ - note.get<double>("time"_s));
     if (!(step > 0) || !std::isfinite(step) || !std::isfinite(whole) || !(whole > 0.75 * step)) return;
-    for (double left = whole, piece; left > kLeast && room_ > 0; left -= piece, --room_) {
+    for (double left = whole, piece; left > kLeast && piecesLeft_ > 0; left -= piece, --piecesLeft_) {
       piece = std::min(left, step);
       visit(whole - left, piece);
     }
   }
-  bool isFull() const { return room_ == 0; }
+  bool isFull() const { return piecesLeft_ == 0; }
 
  private:
   double end_ = std::numeric_limits<double>::infinity();
-  int room_ = 200000;  // more than the longest songs have
+  int piecesLeft_ = 200000;  // more than the longest songs have
 };
 
 }  // namespace
 
 void StrumLine::generate(const Record& strumLine, Null<double> startTime) {
   const Array<Record> all = strumLine.get<Array<Record>>("notes"_s);
-  constexpr double kHair = 0.01;  // charts have rounded times: a note at startTime must be included
+  constexpr double kTolerance = 0.01;  // charts have rounded times: a note at startTime must be included
   auto each = [&](auto visit) {
     for (int i = 0; all && i < all.length(); ++i)
-      if (const Record note = all[i]; note && !(startTime && note.get<double>("time"_s) < *startTime - kHair))
+      if (const Record note = all[i]; note && !(startTime && note.get<double>("time"_s) < *startTime - kTolerance))
         visit(note);
   };
   int count = 0;
@@ -237,7 +237,7 @@ void StrumLine::deleteNote(const Ref<Note>& note) {
 void StrumLine::updateNotes() {
   __updateNote_songPos = Conductor::songPosition;
   if (!__updateNote_event) __updateNote_event = PlayState::instance->__updateNote_event;
-  notes->forEach(eachNote_);
+  notes->forEach(updateNote_);
 }
 
 // Every event that is sent here may delete the note.
@@ -277,7 +277,7 @@ void StrumLine::updateNote(const Ref<Note>& note) {
 }
 
 // Copies the items, because the event's list may belong to a script, and updateInput() clears the strum line's lists.
-static void take(const Array<bool>& from, const Array<bool>& to) {
+static void copyItems(const Array<bool>& from, const Array<bool>& to) {
   if (from == to) return;
   to.object()->clear();
   for (int i = 0; from && i < from.length(); ++i) to.object()->push(from[i]);
@@ -302,9 +302,9 @@ void StrumLine::updateInput(int id) {
   auto event = EventManager::get<InputSystemEvent>()->recycle(__pressed, __justPressed, __justReleased, self, id);
   game->scripts->event("onInputUpdate"_s, event);
   if (event->cancelled) return;
-  take(event->pressed, __pressed);
-  take(event->justPressed, __justPressed);
-  take(event->justReleased, __justReleased);
+  copyItems(event->pressed, __pressed);
+  copyItems(event->justPressed, __justPressed);
+  copyItems(event->justReleased, __justReleased);
 
   __notePerStrum.clear();
   __notePerStrum.resize(members.length());
@@ -312,10 +312,10 @@ void StrumLine::updateInput(int id) {
     if (characters)
       for (const Ref<Character>& character : characters)
         if (character && !(character->lastAnimContext == "DANCE"_s)) character->__lockAnimThisFrame = true;
-    __funcsToExec.push(whileHeld_);
+    __funcsToExec.push(processPressed_);
   }
-  if (__justPressed.contains(true)) __funcsToExec.push(whenPressed_);
-  if (!__funcsToExec.isEmpty()) notes->forEachAlive(eachNear_);
+  if (__justPressed.contains(true)) __funcsToExec.push(processJustPressed_);
+  if (!__funcsToExec.isEmpty()) notes->forEachAlive(runQueued_);
 
   if (!get_ghostTapping().value_or(false))
     for (int i = 0; i < __justPressed.length(); ++i)

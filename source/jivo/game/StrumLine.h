@@ -89,8 +89,8 @@ class StrumLine : public flixel::group::FlxTypedGroup {
   Ref<FlxSprite> noteModel(const Ref<flixel::FlxFramesCollection>& frames, int colour, double scale, int part);
   std::vector<Ref<FlxSprite>> noteModels_;
   void runQueued(const Ref<Note>& note);
-  Function eachNote_, eachNear_;      // updateNote() and runQueued()
-  Function whileHeld_, whenPressed_;  // __inputProcessPressed() and __inputProcessJustPressed()
+  // updateNote, runQueued, __inputProcessPressed and __inputProcessJustPressed as Functions, created once.
+  Function updateNote_, runQueued_, processPressed_, processJustPressed_;
 };
 
 }  // namespace jivo::game

@@ -153,7 +153,7 @@ void FreeplayState::update(double elapsed) {
   autoplayElapsed += elapsed;
   const bool isStarting =
       !disableAutoPlay && !songInstPlaying && song() && (autoplayElapsed > timeUntilAutoplay || pressed(FlxKey::SPACE));
-  if (isStarting) hearSong();
+  if (isStarting) playSelectedSong();
 
   if (controls->BACK) {
     CoolUtil::playMenuSFX(CoolSfx::CANCEL, 0.7);
@@ -183,7 +183,7 @@ void FreeplayState::placePanel() {
   diffText->x = static_cast<int>(scoreBG->x + (scoreBG->width - diffText->width) / 2);
 }
 
-void FreeplayState::hearSong() {
+void FreeplayState::playSelectedSong() {
   songInstPlaying = true;
   const String path = Paths::inst(song().name(), difficulty() ? difficulty() : "normal"_s);
   if (path == curPlayingInst || !Assets::exists(path)) return;
@@ -204,7 +204,8 @@ void FreeplayState::hearSong() {
 
 void FreeplayState::changeSelection(int change, bool force) {
   if (change == 0 && !force) return;
-  if (!ui::choose(curSelected, songs.length(), change, [this](auto& choice) { event("onChangeSelection"_s, choice); }))
+  if (!ui::moveSelection(curSelected, songs.length(), change,
+                         [this](auto& choice) { event("onChangeSelection"_s, choice); }))
     return;
   changeDiff(0, true);
   autoplayElapsed = 0;
@@ -215,7 +216,7 @@ void FreeplayState::changeSelection(int change, bool force) {
 void FreeplayState::changeDiff(int change, bool force) {
   if ((change == 0 && !force) || !song()) return;
   const int count = song().difficulties().length();
-  const bool changes = ui::choose(curDifficulty, std::max(count, 1), change, [this](auto& choice) {
+  const bool changes = ui::moveSelection(curDifficulty, std::max(count, 1), change, [this](auto& choice) {
     event("onChangeDiff"_s, choice);
     choice->playMenuSFX = false;
   });
@@ -229,7 +230,7 @@ void FreeplayState::changeCoopMode(int change, bool force) {
   if ((change == 0 && !force) || !song()) return;
   const bool coop = song().coopAllowed(), opponent = song().opponentModeAllowed();
   if (!coop && !opponent) return;
-  const bool changes = ui::choose(curCoopMode, coop && opponent ? 4 : 2, change, [this](auto& choice) {
+  const bool changes = ui::moveSelection(curCoopMode, coop && opponent ? 4 : 2, change, [this](auto& choice) {
     event("onChangeCoopMode"_s, choice);
     choice->playMenuSFX = false;
   });

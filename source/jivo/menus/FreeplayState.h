@@ -72,7 +72,7 @@ class FreeplayState : public backend::MusicBeatState {
   String difficulty() const;                   // the selected one, or null
   void chooseByKeys();
   void placePanel();
-  void hearSong();
+  void playSelectedSong();
 };
 
 }  // namespace jivo::menus

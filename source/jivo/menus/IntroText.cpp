@@ -49,7 +49,7 @@ void IntroText::show() {
       addPicture(title->textGroup.get(), picture);
     }
   }
-  title->keepInSight();
+  title->fitOnScreen();
 }
 
 }  // namespace jivo::menus

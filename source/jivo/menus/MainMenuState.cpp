@@ -122,7 +122,7 @@ void MainMenuState::changeItem(int change) {
     event->playMenuSFX = change != 0;
     this->event("onChangeItem"_s, event);
   };
-  if (!ui::choose(curSelected, optionShit.length(), change, ask)) return;
+  if (!ui::moveSelection(curSelected, optionShit.length(), change, ask)) return;
   for (const Ref<FlxSprite>& item : menuItems->members.as<Ref<FlxSprite>>()) {
     if (!item) continue;
     const bool chosen = item->ID == curSelected;

@@ -150,7 +150,7 @@ void PauseSubState::changeSelection(int change) {
     event->playMenuSFX = change != 0;
     pauseScript->call("onChangeItem"_s, {event});
   };
-  if (ui::choose(curSelected, menuItems.length(), change, ask)) ui::showChoice(grpMenuShit, curSelected);
+  if (ui::moveSelection(curSelected, menuItems.length(), change, ask)) ui::showChoice(grpMenuShit, curSelected);
 }
 
 void PauseSubState::selectOption() {
@@ -186,7 +186,7 @@ void PauseSubState::exitToMenu() {
 void PauseSubState::destroy() {
   if (ownCamera_ && game && MusicBeatTransition::isLeaving()) {
     ownCamera_->bgColor = 0x99000000;  // replaces the menu's dark background until the transition has covered the song
-    game->shade = ownCamera_;
+    game->dimCamera = ownCamera_;
   } else {
     FlxG::cameras->remove(ownCamera_);
   }

@@ -33,7 +33,7 @@ using flixel::tweens::FlxTween;
 using game::PlayState;
 namespace events = backend::scripting::events;
 
-constexpr int kPlaces = 3;  // for the characters of a week
+constexpr int kCharacterCount = 3;  // of a week
 
 Ref<FlxSprite> block(double y, int height, int color) {
   auto sprite = make<FlxSprite>(0, y);
@@ -82,7 +82,7 @@ void StoryMenuState::create() {
     add(part);
   }
   add(characterSprites = make<flixel::FlxTypedGroup>());
-  for (int i = 0; i < kPlaces; ++i) characterSprites->add(make<MenuCharacterSprite>(i));
+  for (int i = 0; i < kCharacterCount; ++i) characterSprites->add(make<MenuCharacterSprite>(i));
   for (int i = 0; i < weeks.length(); ++i) addWeek(weeks[i], i);
 
   changeWeek(0, true);
@@ -154,7 +154,7 @@ void StoryMenuState::changeWeek(int change, bool force) {
     event("onChangeWeek"_s, choice);
     choice->playMenuSFX = !force;
   };
-  if (!ui::choose(curWeek, weeks.length(), change, ask, 1)) return;
+  if (!ui::moveSelection(curWeek, weeks.length(), change, ask, 1)) return;
   for (int i = 0; i < weekSprites->length; ++i)
     if (Ref<MenuItem> item = weekSprites->members[i].as<MenuItem>()) item->targetY = i - curWeek;
 
@@ -182,7 +182,7 @@ void StoryMenuState::changeDifficulty(int change, bool force) {
     event("onChangeDifficulty"_s, choice);
     choice->playMenuSFX = false;
   };
-  if (!ui::choose(curDifficulty, week().difficulties().length(), change, ask)) return;
+  if (!ui::moveSelection(curDifficulty, week().difficulties().length(), change, ask)) return;
   const String name = difficulty() ? difficulty().toLowerCase() : ""_s;
   intendedScore = savedata::JivoSave::getWeekHighscore(week().id(), name).score();
   if (name == __oldDiffName) return;

@@ -234,11 +234,11 @@ void TitleState::addLine(const String& text, int place) {
 void TitleState::createCoolText(const Array<String>& textArray) {
   for (int i = 0; i < textArray.length(); ++i)
     if (textArray[i] && !textArray[i].isEmpty()) addLine(textArray[i], i);
-  keepInSight();
+  fitOnScreen();
 }
 
 // If the lines don't fit, they start higher. If that isn't enough, they also get closer together.
-void TitleState::keepInSight() {
+void TitleState::fitOnScreen() {
   constexpr double kMargin = 20;
   const Array<Ref<FlxSprite>> lines = textGroup->members.as<Ref<FlxSprite>>();
   if (lines.isEmpty()) return;

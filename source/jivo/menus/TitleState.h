@@ -48,7 +48,7 @@ class TitleState : public backend::MusicBeatState {
   virtual void createCoolText(const Array<String>& textArray);
   virtual void addMoreText(const String& text);
   virtual void deleteCoolText();
-  HIDDEN void keepInSight();  // moves the intro's lines so that all of them fit on the screen
+  HIDDEN void fitOnScreen();  // moves the intro's lines so that all of them fit on the screen
   virtual void loadXML();
   virtual void skipIntro();
 

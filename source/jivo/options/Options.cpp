@@ -56,7 +56,7 @@ bool works(const Vital& control, bool alone) {
   return false;
 }
 
-void keepWayBack() {
+void restoreVitalKeys() {
   auto restore = [](const Vital& control) {
     control.p1 = {control.first};
     control.p2 = {control.second};
@@ -129,7 +129,7 @@ void Options::applySettings() {
 }
 
 void Options::applyKeybinds() {
-  keepWayBack();
+  restoreVitalKeys();
   PlayerSettings::solo->setKeyboardScheme(KeyboardScheme::Solo());
   PlayerSettings::player1->setKeyboardScheme(KeyboardScheme::Duo(true));
   PlayerSettings::player2->setKeyboardScheme(KeyboardScheme::Duo(false));

@@ -60,8 +60,8 @@ void OptionsScreen::arrange() {
 
 void OptionsScreen::changeSelection(int change, bool force) {
   if (change == 0 && !force) return;
-  auto nobody = [](auto&) {};  // sends no event to scripts
-  if (!menus::ui::choose(curSelected, length, change, nobody, 1)) return;
+  auto noEvent = [](auto&) {};  // sends no event to scripts
+  if (!menus::ui::moveSelection(curSelected, length, change, noEvent, 1)) return;
   if (Ref<OptionType> option = chosen()) option->selected = true;
   updateMenuDesc();
 }

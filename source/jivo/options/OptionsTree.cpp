@@ -12,11 +12,11 @@ Ref<OptionsScreen> OptionsTree::top() {
 }
 
 // The player couldn't close a null or destroyed screen, so it must not stay open.
-static bool isGone(const Ref<FlxBasic>& screen) { return !screen || screen->destroyed; }
+static bool isUnusable(const Ref<FlxBasic>& screen) { return !screen || screen->destroyed; }
 
 Ref<FlxBasic> OptionsTree::add(const Ref<FlxBasic>& screen) {
   FlxTypedGroup::add(screen);
-  if (isGone(screen)) return remove(screen, true);
+  if (isUnusable(screen)) return remove(screen, true);
   setup(screen.as<OptionsScreen>());
   clearLastMenu();
   onMenuChange();
@@ -26,7 +26,7 @@ Ref<FlxBasic> OptionsTree::add(const Ref<FlxBasic>& screen) {
 Ref<FlxBasic> OptionsTree::insert(int position, const Ref<FlxBasic>& screen) {
   const Ref<OptionsScreen> before = top();
   FlxTypedGroup::insert(position, screen);
-  if (isGone(screen)) return remove(screen, true);
+  if (isUnusable(screen)) return remove(screen, true);
   setup(screen.as<OptionsScreen>());
   if (top() != before) onMenuChange();
   return screen;

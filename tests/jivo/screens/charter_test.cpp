@@ -505,7 +505,7 @@ TEST_F(CharterTest, NoNoteIsPutOnAnother) {
   const String fine = built();
   const int two = count();
   drag(square(226, 8), square(222, 8));
-  EXPECT_EQ(editor->notesGroup->standingAt(220, 2, 0).size(), 1u);
+  EXPECT_EQ(editor->notesGroup->notesAt(220, 2, 0).size(), 1u);
   EXPECT_EQ(count(), two - 1);
   shortcut(SDLK_LCTRL, 'z');
   EXPECT_EQ(built(), fine);

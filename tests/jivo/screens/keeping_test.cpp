@@ -372,7 +372,7 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
   static const auto trial = play;
   const FileDialogs dialogs;
   for (const Case& c :
-       {Case{"the program ends", [] { Rescue::run(); }, 1},
+       {Case{"the program ends", [] { Rescue::autosave(); }, 1},
         Case{"a script leads out of the editor", [] { go(make<flixel::FlxState>()); }, 1},
         Case{"out of a trial", [] { trial(), go(make<flixel::FlxState>()); }, 1},
         Case{"a script restarts the game in a trial", [] { trial(), FlxG::resetGame(), frames(4); }, 1},
@@ -388,7 +388,7 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
              1},
         Case{"to another chart", [] { go(make<Charter>("gust", "hard")); }, 1},
         Case{"to a character", [] { go(make<CharacterEditor>("bf")); }, 1},
-        Case{"the program ends in a trial", [] { trial(), Rescue::run(); }, 1},
+        Case{"the program ends in a trial", [] { trial(), Rescue::autosave(); }, 1},
         Case{"the file was saved since the last copy",
              [] {
                options::Options::charterAutoSavesSeperateFolder = true;
@@ -397,7 +397,7 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
                now<Charter>()->_edit_undo();
                now<Charter>()->_file_save();
                now<Charter>()->_edit_redo();
-               Rescue::run();
+               Rescue::autosave();
              },
              2},
         Case{"the file was gone, and saved after a copy went elsewhere",
@@ -414,7 +414,7 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
                std::filesystem::remove(mod.folder + kFile);
                now<Charter>()->_file_save();
                now<Charter>()->_edit_redo();
-               Rescue::run();
+               Rescue::autosave();
              },
              2},
         Case{"a trial alone", [] { trial(); }, 0},
@@ -430,7 +430,7 @@ TEST_F(KeepingTest, WorkIsRescuedWhereverNobodyCanBeAsked) {
     for (const std::string& copy : copies()) EXPECT_GT(held(copy), 0);
     EXPECT_EQ(held(kFile), 0);
     if (c.copies || std::string(c.what).find("player") != std::string::npos) {
-      Rescue::run();
+      Rescue::autosave();
       EXPECT_EQ(copies().size(), c.copies) << "once";
     }
   }
@@ -446,11 +446,11 @@ TEST_F(KeepingTest, WhatStandsInADialogIsRescuedAndFoundAgain) {
   auto dialog = make<editors::charter::ChartDataScreen>(editor->chart);
   editor->openSubState(dialog);
   frames(2);
-  Rescue::end();
+  Rescue::onExit();
   EXPECT_TRUE(copies().empty()) << "nobody has touched it";
   click(5, 5);
   dialog->stageTextBox->label->text = "harbour";
-  Rescue::end();
+  Rescue::onExit();
   ASSERT_EQ(copies().size(), 1u);
   EXPECT_NE(mod.read(copies()[0]).find("harbour"), std::string::npos);
 

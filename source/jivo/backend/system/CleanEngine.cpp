@@ -187,7 +187,7 @@ void cleanControls() {
 
 void cleanEngine() {
   // Before the reset, because all three read variables that the mod has set.
-  for (void (*keep)() : {editors::Rescue::run, scripting::GlobalScript::end, options::Options::save})
+  for (void (*keep)() : {editors::Rescue::autosave, scripting::GlobalScript::end, options::Options::save})
     flixel::system::contain(FlxG::game, "cleanEngine", keep);
 
   cleanWindow();

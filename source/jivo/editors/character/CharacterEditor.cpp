@@ -56,8 +56,8 @@ void CharacterEditor::construct(const String& name) {
   if (name) __character = name;
   nextScroll = FlxPoint::get();
   mouse_ = FlxPoint::get();
-  way_ = FlxPoint::get();
-  moved_ = FlxPoint::get();
+  mouseDistance_ = FlxPoint::get();
+  offsetChange_ = FlxPoint::get();
   undos = make<UndoList>();
   uiGroup = make<flixel::group::FlxTypedGroup>();
   UIState::construct();
@@ -80,11 +80,11 @@ void CharacterEditor::create() {
   SaveWarning::selectionClass = classOf<CharacterSelection>();
   if (!__character) __character = Character::FALLBACK_CHARACTER;
   Ref<Xml> file = readFile(__character);
-  if (!file) return;  // update() calls refuse(), which shows the error
+  if (!file) return;  // update() shows the error
   for (const Ref<Xml>& node : file->children)
-    if (node->nodeType == Xml::Comment) header_ = header_ + node->toString() + "\n";
+    if (node->nodeType == Xml::Comment) leadingComments_ = leadingComments_ + node->toString() + "\n";
   SaveWarning::saveFunc = whileAlive(this, [this] { _file_save(); });
-  Rescue::run();  // a script may have opened this screen while another editor had unsaved changes
+  Rescue::autosave();  // a script may have opened this screen while another editor had unsaved changes
   Rescue::save = whileAlive(this, [this] { return rescue(); });
   makeMenu();
 
@@ -103,7 +103,7 @@ void CharacterEditor::create() {
   const String mod = Paths::getAssetsRoot(), folder = "/data/characters"_s;
   path_ = mod + folder + "/"_s + character->curCharacter + ".xml"_s;
   autosaveFolder_ = autosaveFolder(mod, folder);
-  files_.know(path_);
+  files_.recordContent(path_);
   notifyNewerAutosave(autosaveFolder_, character->curCharacter, path_);
   ghosts = make<CharacterGhostsHandler>(character);
   for (const Ref<flixel::FlxBasic>& part :
@@ -182,17 +182,18 @@ void CharacterEditor::makeMenu() {
 }
 
 void CharacterEditor::destroy() {
-  Rescue::run();
+  Rescue::autosave();
   UIState::destroy();
   Framerate::setCountersAlpha(1);
 }
 
 // Refuses a character without a readable file: the fallback character would open under its name, and saving would
 // overwrite the fallback's file.
-void CharacterEditor::refuse() {
-  dialog::tell(this, "Can't open "_s + __character,
-               "There is no file data/characters/"_s + __character + ".xml that can be read. The console says more.",
-               Function([] { FlxG::switchState(make<CharacterSelection>()); }));
+void CharacterEditor::showOpenError() {
+  dialog::showMessage(
+      this, "Can't open "_s + __character,
+      "There is no file data/characters/"_s + __character + ".xml that can be read. The console says more.",
+      Function([] { FlxG::switchState(make<CharacterSelection>()); }));
 }
 
 void CharacterEditor::update(double elapsed) {
@@ -202,20 +203,20 @@ void CharacterEditor::update(double elapsed) {
   }
   UIState::update(elapsed);
   if (!character) {
-    if (!subState) refuse();
+    if (!subState) showOpenError();
     return;
   }
   if (order_ && !FlxG::mouse->pressed) recordOrder();  // its own undo step, before a shortcut changes something else
   const bool dragging = characterAnimsWindow->dragging || dragged_;
   if (FlxG::keys->justPressed->ANY && !dragging && UIUtil::processShortcuts(topMenu) && order_) order_ = animNames();
-  describe();
+  updateInfoText();
   moveView();
   const bool unsaved = undos->unsaved;
   if (const String prefix = unsaved ? "* " : ""; WindowUtils::prefix != prefix) WindowUtils::prefix = prefix;
   SaveWarning::showWarning = unsaved;
 }
 
-void CharacterEditor::describe() {
+void CharacterEditor::updateInfoText() {
   auto text = [](const Value& value) { return value.toString(); };
   auto brief = [&](const Value& value, int room) {  // shortened, because there are buttons beside the text
     const String all = text(value);
@@ -223,7 +224,7 @@ void CharacterEditor::describe() {
   };
   characterPropertiresWindow->characterInfo->text =
       text(character->getNameList().length()) + " Animations\nFlipped: " + text(character->flipX.get()) +
-      "\nSprite: " + brief(character->sprite, 15) + "\nAnim: " + brief(chosen(), 17) + "\nOffset: (" +
+      "\nSprite: " + brief(character->sprite, 15) + "\nAnim: " + brief(currentAnim(), 17) + "\nOffset: (" +
       text(character->frameOffset->x.get()) + ", " + text(character->frameOffset->y.get()) + ")";
 }
 
@@ -240,7 +241,8 @@ void CharacterEditor::moveView() {
     if (FlxG::mouse->wheel) zoomBy(FlxG::mouse->wheel);
     if (FlxG::mouse->justReleasedRight && !FlxG::mouse->pressed) {
       closeCurrentContextMenu();
-      openContextMenu(topMenu[2].childs(), {}, mouse_->x, mouse_->y);
+      constexpr int kCharacterMenu = 2;
+      openContextMenu(topMenu[kCharacterMenu].childs(), {}, mouse_->x, mouse_->y);
     }
     if (FlxG::mouse->justPressed && FlxG::keys->pressed->SHIFT) dragged_ = character->getAnimName();
     if (FlxG::mouse->pressed && !dragged_) nextScroll->subtract(right, down);
@@ -269,11 +271,12 @@ void CharacterEditor::_view_zoomreset(const Value&) { zoomBy(-4 * zoom); }
 // ---- Files
 
 String CharacterEditor::buildCharacter() {
-  return "<!DOCTYPE vantor-engine-character>\n"_s + header_ + XmlPrinter::print(character->buildXML(animNames()), true);
+  return "<!DOCTYPE vantor-engine-character>\n"_s + leadingComments_ +
+         XmlPrinter::print(character->buildXML(animNames()), true);
 }
 
 void CharacterEditor::_file_save(const Value&) {
-  Refusal refusal{whyHidden(Paths::character(character->curCharacter))};
+  Refusal refusal{whyIgnored(Paths::character(character->curCharacter))};
   if (!refusal) refusal = files_.save({{path_, buildCharacter()}});
   if (refusal) return files_.resolveRefusal(this, refusal, whileAlive(this, [this] { _file_save(); }));
   undos->save();
@@ -283,7 +286,7 @@ void CharacterEditor::_file_saveas(const Value&) {
   const String file = proposedFile(Paths::character(character->curCharacter), path_);
   auto dialog = make<SaveSubstate>(buildCharacter(), SaveSubstateOptions{{"defaultSaveFile", file}});
   dialog->onSaved = whileAlive(this, [this](const String& path) {
-    files_.know(path);
+    files_.recordContent(path);
     if (!KnownFiles::isSame(path, path_)) files_.guard(path_, undos->unsaved ? String() : buildCharacter());
     undos->save();
   });
@@ -306,7 +309,7 @@ String CharacterEditor::rescue() {
 // ---- Playback
 
 void CharacterEditor::_playback_play_anim(const Value&) {
-  if (!character->getNameList().isEmpty()) playAnimation(chosen());
+  if (!character->getNameList().isEmpty()) playAnimation(currentAnim());
 }
 
 void CharacterEditor::_playback_stop_anim(const Value&) {

@@ -116,9 +116,9 @@ class CharacterEditor : public ui::UIState {
   void makeMenu();
   void makeWindows();
   void showWhole();
-  void refuse();
+  void showOpenError();
   void moveView();
-  void describe();
+  void updateInfoText();
   void recordOrder();
   void orderAnims(const Array<String>& names);
   void replay(const Ref<CharacterChange>& change, bool undone);
@@ -132,16 +132,16 @@ class CharacterEditor : public ui::UIState {
   void showFrameOffset();
   void define(const Record& animData);
   void restoreOffsets(const Map<String, Ref<Point>>& offsets);
-  String chosen();  // the animation that plays, or that is selected but has no frames
+  String currentAnim();  // the animation that plays, or that is selected but has no frames
   KnownFiles files_;
   String path_;  // where it is saved
   String autosaveFolder_;
-  String header_ = "";   // comments before the root element of the file
-  Array<String> order_;  // of the animations at the last press of the mouse, to detect a drag in the list
+  String leadingComments_ = "";  // before the root element of the file
+  Array<String> order_;          // of the animations at the last press of the mouse, to detect a drag in the list
   Ref<Point> mouse_;
-  String lit_;              // animation whose row is highlighted
-  String dragged_;          // animation whose offset the mouse drags (with Shift), or null
-  Ref<Point> way_, moved_;  // in this drag: distance of the mouse, change of the offset
+  String highlightedAnim_;                   // the one whose row is highlighted
+  String dragged_;                           // animation whose offset the mouse drags (with Shift), or null
+  Ref<Point> mouseDistance_, offsetChange_;  // in this drag: distance of the mouse, change of the offset
 };
 
 }  // namespace jivo::editors::character

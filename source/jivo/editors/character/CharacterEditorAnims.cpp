@@ -43,13 +43,13 @@ void CharacterEditor::playAnimation(const String& anim) {
   // An animation without frames can't play: stop the previous one, which would be shown under its name.
   if (!character->hasAnimation(anim)) character->player()->play(nullptr);
   character->playAnim(anim, true);
-  lit_ = anim;
+  highlightedAnim_ = anim;
   eachRow([&](const Ref<CharacterAnimButtons>& row) { row->alpha = row->anim == anim ? 1 : 0.25; });
 }
 
-String CharacterEditor::chosen() {
+String CharacterEditor::currentAnim() {
   const String playing = character->getAnimName();
-  return playing ? playing : lit_;
+  return playing ? playing : highlightedAnim_;
 }
 
 void CharacterEditor::ghostAnim(const String& anim) {
@@ -67,7 +67,7 @@ void CharacterEditor::showOffset(const String& anim) {
 }
 
 void CharacterEditor::showFrameOffset() {
-  Ref<Point> place = character->getAnimOffset(chosen());
+  Ref<Point> place = character->getAnimOffset(currentAnim());
   character->frameOffset->set(place->x, place->y);
   place->putWeak();
 }
@@ -104,7 +104,7 @@ void CharacterEditor::editAnim(const String& name, const Record& animData, bool 
   Record old = character->animDatas.get(name);
   if (!old) return;
   old = old.copy();
-  const String newName = animData.get<String>("name"), playing = chosen();
+  const String newName = animData.get<String>("name"), playing = currentAnim();
   Ref<CharacterAnimButtons> shown;
   eachRow([&](const Ref<CharacterAnimButtons>& row) {
     if (row->anim == name) shown = row;
@@ -135,8 +135,8 @@ void CharacterEditor::deleteAnim(const String& name, bool addToUndo) {
 }
 
 void CharacterEditor::_char_add_anim(const Value&) { createAnimWithUI(); }
-void CharacterEditor::_char_edit_anim(const Value&) { editAnimWithUI(chosen()); }
-void CharacterEditor::_char_remove_anim(const Value&) { deleteAnim(chosen()); }
+void CharacterEditor::_char_edit_anim(const Value&) { editAnimWithUI(currentAnim()); }
+void CharacterEditor::_char_remove_anim(const Value&) { deleteAnim(currentAnim()); }
 void CharacterEditor::_char_edit_info(const Value&) { editInfoWithUI(); }
 
 // ---- Offsets
@@ -145,24 +145,24 @@ void CharacterEditor::_char_edit_info(const Value&) { editInfoWithUI(); }
 
 void CharacterEditor::nudge(double left, double up) {
   if (character->isFlippedOffsets()) left = -left;
-  if (const String anim = chosen()) changeOffset(anim, FlxPoint::get(left, up));
+  if (const String anim = currentAnim()) changeOffset(anim, FlxPoint::get(left, up));
 }
 
 // The character follows the mouse in whole pixels of its image. The complete drag is one undo step.
 void CharacterEditor::dragOffset(double right, double down) {
   const auto size = character->scale;
-  way_->add(size->x != 0 ? right / size->x : 0, size->y != 0 ? down / size->y : 0);
-  const double left = character->isFlippedOffsets() ? std::round(way_->x) : -std::round(way_->x);
-  const double up = -std::round(way_->y);
-  if (left != moved_->x || up != moved_->y) {
-    changeOffset(dragged_, FlxPoint::get(left - moved_->x, up - moved_->y), false);
-    moved_->set(left, up);
+  mouseDistance_->add(size->x != 0 ? right / size->x : 0, size->y != 0 ? down / size->y : 0);
+  const double left = character->isFlippedOffsets() ? std::round(mouseDistance_->x) : -std::round(mouseDistance_->x);
+  const double up = -std::round(mouseDistance_->y);
+  if (left != offsetChange_->x || up != offsetChange_->y) {
+    changeOffset(dragged_, FlxPoint::get(left - offsetChange_->x, up - offsetChange_->y), false);
+    offsetChange_->set(left, up);
   }
   if (FlxG::mouse->pressed && !FlxG::mouse->justPressed) return;
   if (left != 0 || up != 0) undos->addToUndo(CharacterChange::CChangeOffset(dragged_, FlxPoint::get(left, up)));
   dragged_ = nullptr;
-  way_->set();
-  moved_->set();
+  mouseDistance_->set();
+  offsetChange_->set();
 }
 
 void CharacterEditor::_offsets_left(const Value&) { nudge(1, 0); }

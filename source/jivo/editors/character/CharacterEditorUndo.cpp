@@ -29,7 +29,7 @@ void CharacterEditor::editInfoWithUI() {
 }
 
 void CharacterEditor::editInfo(const Ref<Xml>& newInfo, bool addToUndo) {
-  const String playing = chosen();
+  const String playing = currentAnim();
   const Ref<Xml> oldInfo = character->buildXML();
   CharacterGhostsHandler::rebuild(character, newInfo);
   ghosts->updateInfos(newInfo);

@@ -19,9 +19,10 @@ void CharacterSelection::create() {
   bgType = "charter";
   EditorTreeMenu::create();
   auto notYet = [this] {
-    dialog::tell(this, "New Character: Feature Not Implemented!",
-                 "This feature isnt implemented yet. Please wait for more vte updates to have this functional.\n\n\n"
-                 "Until then, copy the file of another character.");
+    dialog::showMessage(
+        this, "New Character: Feature Not Implemented!",
+        "This feature isnt implemented yet. Please wait for more vte updates to have this functional.\n\n\n"
+        "Until then, copy the file of another character.");
   };
   Array<Ref<OptionType>> rows{
       make<options::type::NewOption>("New Character", "New Character", flixel::util::whileAlive(this, notYet))};

@@ -56,7 +56,7 @@ void ChartCreationScreen::addFields(double y) {
 void ChartCreationScreen::addStrumLines(double y) {
   strumLineList =
       make<ui::UIButtonList>(20, y, 620, dialog::roomBelow(this, y), "", FlxPoint::get(620, 246), nullptr, 6);
-  dialog::frame(strumLineList);
+  dialog::setPlainFrame(strumLineList);
   auto addLine = [this](const ChartStrumLine& line) {
     strumLineList->add(make<StrumLineButton>(strumLineList->buttons->members.length(), line, strumLineList));
   };

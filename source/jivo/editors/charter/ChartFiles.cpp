@@ -48,23 +48,23 @@ struct SavedEvents {
 };
 
 // The content of a chart file with these metadata fields and events. If "events" is null, it has none.
-ChartData forFile(const Record& words, const Array<ChartEvent>& events) {
+ChartData forFile(const Record& meta, const Array<ChartEvent>& events) {
   ChartData chart = ChartFiles::chart().copy();
-  chart.set("meta"_s, words.fields().isEmpty() ? Record() : words);
+  chart.set("meta"_s, meta.fields().isEmpty() ? Record() : meta);
   chart.set("events"_s, events);
   return Chart::filterChartForSaving(chart, true, true);
 }
 
-Record joined(const Record& words, const Record& more) {
-  Record all = words ? words.copy() : Record::make();
+Record joined(const Record& meta, const Record& more) {
+  Record all = meta ? meta.copy() : Record::make();
   for (const String& key : more.fields()) all.set(key, more[key]);
   return all;
 }
 
-Record only(const Array<String>& keys, const Record& words) {
+Record only(const Array<String>& keys, const Record& meta) {
   auto some = Record::make();
   for (const String& key : keys)
-    if (words.has(key)) some.set(key, words[key]);
+    if (meta.has(key)) some.set(key, meta[key]);
   return some;
 }
 
@@ -107,10 +107,10 @@ void ChartFiles::onChartOpened(const String& song, const String& difficulty) {
   saved_ = {songMeta(), read.sharedUnsaved ? String() : SavedEvents(OwnEvents::KEPT).sharedText(), false};
 
   known = {};
-  known.know(chartFile());
+  known.recordContent(chartFile());
   for (const String& name : {"meta"_s, ownMetaName(), "events"_s}) {
     const String path = folder() + "/"_s + name + ".json"_s;
-    known.know(path);
+    known.recordContent(path);
     if (!isValidOrMissing(path))
       known.guard(path, nullptr, "There is a damaged file in its place: ");  // the player may want to repair it
   }
@@ -181,7 +181,7 @@ bool ChartFiles::isMetaInChart() {
   return false;
 }
 
-String ChartFiles::songText() {
+String ChartFiles::metaFileText() {
   Record meta = joined(songMeta(), open_.others);
   for (const String& key : open_.others.fields())
     if (open_.others[key].isNull()) meta.remove(key);
@@ -196,22 +196,22 @@ String ChartFiles::chartText(OwnEvents own) {
 
 // A chart file that also contains the unsaved shared events: Chart::parse uses them as long as events.json has the old
 // ones. They are left out if another program has changed events.json: then its version counts.
-String ChartFiles::wholeText(const Record& words, OwnEvents own) {
+String ChartFiles::wholeText(const Record& meta, OwnEvents own) {
   const SavedEvents events(own);
-  ChartData chart = forFile(words, events.own);
-  if (events.sharedText() != saved_.events && !known.doubt(eventsFile()))
+  ChartData chart = forFile(meta, events.own);
+  if (events.sharedText() != saved_.events && !known.whyConfirm(eventsFile()))
     Chart::announceEvents(chart, song(), events.shared);
   return text(chart);
 }
 
 // Includes a new tempo, because the times of the notes depend on it.
 String ChartFiles::saveAsText(OwnEvents own, bool inSong) {
-  const Record words = joined(ownMeta(), only(kTempo, changedMeta()));
-  if (own == OwnEvents::LEFT_OUT) return text(forFile(words, nullptr));
-  return inSong ? wholeText(words, own) : text(forFile(words, SavedEvents(OwnEvents::SHARED).shared));
+  const Record meta = joined(ownMeta(), only(kTempo, changedMeta()));
+  if (own == OwnEvents::LEFT_OUT) return text(forFile(meta, nullptr));
+  return inSong ? wholeText(meta, own) : text(forFile(meta, SavedEvents(OwnEvents::SHARED).shared));
 }
 
-bool ChartFiles::isWhole(OwnEvents own) {
+bool ChartFiles::includesAllEvents(OwnEvents own) {
   const SavedEvents events(own);
   return own != OwnEvents::LEFT_OUT || (events.own.isEmpty() && events.sharedText() == saved_.events);
 }
@@ -235,7 +235,7 @@ ChartFiles::Work ChartFiles::chartWork(OwnEvents own, bool withMeta) {
     drafts.push_back({path, hasAsset(asset) ? openfl::utils::Assets::getText(asset) : metaText()});
   // The notes are saved with their times at the new tempo: with the old one they would be off the grid.
   if (withMeta || !only(kTempo, changedMeta()).fields().isEmpty()) {
-    drafts.push_back({metaFile(), songText()});
+    drafts.push_back({metaFile(), metaFileText()});
     saved.meta = songMeta();
   }
   const SavedEvents events(own);
@@ -263,16 +263,16 @@ Refusal ChartFiles::save(const Work& work) {
   return refusal;
 }
 
-String ChartFiles::whyNot() {
+String ChartFiles::whyNotSavable() {
   if (isDamaged()) return "Not all of the chart could be read. Its file stays as it is.";
   if (!SongFiles::isFileName(song()) || !SongFiles::isFileName(difficulty()))
     return "No file can be called like this song or difficulty.";
   if (open_.hadFolder && !files::isFolder(folder().view())) return folder() + " isn't there any more."_s;
-  return whyHidden(Paths::chart(song(), difficulty()));
+  return whyIgnored(Paths::chart(song(), difficulty()));
 }
 
 Refusal ChartFiles::saveChart(OwnEvents own) {
-  if (const String why = whyNot()) return {why};
+  if (const String why = whyNotSavable()) return {why};
   const Refusal refusal = save(chartWork(own));
   if (!refusal && own == OwnEvents::SHARED)
     for (ChartEvent event : chart().events())
@@ -281,9 +281,9 @@ Refusal ChartFiles::saveChart(OwnEvents own) {
 }
 
 Refusal ChartFiles::saveMeta() {
-  if (const String why = whyNot()) return {why};
+  if (const String why = whyNotSavable()) return {why};
   if (isMetaInChart()) return save(chartWork(OwnEvents::KEPT, true));
-  return save({{{metaFile(), songText()}}, {songMeta(), saved_.events, saved_.lacksEvents}});
+  return save({{{metaFile(), metaFileText()}}, {songMeta(), saved_.events, saved_.lacksEvents}});
 }
 
 Refusal ChartFiles::saveInto(const String& songFolder, OwnEvents own) {
@@ -295,32 +295,32 @@ Refusal ChartFiles::saveInto(const String& songFolder, OwnEvents own) {
 }
 
 void ChartFiles::onSavedAs(const String& path, bool wasSaved) {
-  known.know(path);
+  known.recordContent(path);
   known.guard(chartFile(), wasSaved ? chartText(OwnEvents::KEPT) : String());
 }
 
-bool ChartFiles::hasUnsavedNotes() {
+bool ChartFiles::areSongFilesOutdated() {
   const bool isShared = SavedEvents(OwnEvents::KEPT).sharedText() == saved_.events;
   return !isShared || known.needsWrite({chartFile(), chartText(OwnEvents::KEPT)});
 }
 
 Refusal ChartFiles::nameDifficulty(const String& chartFile) {
   const String name = Path::withoutExtension(Path::withoutDirectory(chartFile));
-  const auto naming = [&](const Record& meta) {
+  const auto withDifficulty = [&](const Record& meta) {
     const Array<String> names = Chart::named(ChartMetaData(meta).difficulties());
     return joined(meta, Record{{"difficulties", SongFiles::isNamed(names, name) ? names : names.concat({name})}});
   };
   for (const String& song : {folder(), readFolder()}) {
     if (!KnownFiles::isSame(chartFile, song + "/charts/"_s + name + ".json"_s)) continue;
     // Adds the name to the metadata as last saved: other changes aren't written here, and stay unsaved.
-    const Record saved = naming(saved_.meta ? saved_.meta : songMeta());
+    const Record saved = withDifficulty(saved_.meta ? saved_.meta : songMeta());
     const String path = song + "/meta.json"_s, asset = assetOf("meta"_s);
     const Record read = hasAsset(asset) ? DataFile::json(asset, "Cannot read what the song is"_s).to<Record>() : saved;
-    if (const String text = SongFiles::naming(path, joined(read, only({"difficulties"}, saved)), name))
+    if (const String text = SongFiles::metaWithDifficulty(path, joined(read, only({"difficulties"}, saved)), name))
       if (const Refusal refusal = known.save({{path, text}})) return refusal;
     // Also in memory, or the next save would remove the name.
     if (saved_.meta) saved_.meta = saved;
-    ChartData(chart()).set("meta"_s, naming(chart().meta()));
+    ChartData(chart()).set("meta"_s, withDifficulty(chart().meta()));
     return {};
   }
   return {};
@@ -350,7 +350,7 @@ String ChartFiles::autosavePath(const String& name) { return autosaveFolder() + 
 
 // The autosave contains changed metadata itself, because fields in a chart's file override the song's.
 String ChartFiles::writeAutosave(String& name) {
-  if (open_.damaged) return whyNot();
+  if (open_.damaged) return whyNotSavable();
   return editors::writeAutosave(autosaveFolder(), name, ".json"_s,
                                 wholeText(joined(ownMeta(), changedMeta()), OwnEvents::KEPT));
 }

@@ -59,8 +59,8 @@ class ChartFiles {
   static bool isInSong(const String& path);
   static String saveAsText(OwnEvents own, bool inSong);
   static void onSavedAs(const String& path, bool wasSaved);  // wasSaved: nothing was unsaved before
-  static bool hasUnsavedNotes();       // only valid after onSavedAs: the song's own files lack a note or event
-  static bool isWhole(OwnEvents own);  // false if such a save leaves out own or unsaved events
+  static bool areSongFilesOutdated();  // only valid after onSavedAs: the song's own files lack a note or event
+  static bool includesAllEvents(OwnEvents own);            // false if such a save leaves out own or unsaved events
   static Refusal nameDifficulty(const String& chartFile);  // in meta.json, or the menus wouldn't show it
   static String eventsText();
   static String metaText();
@@ -94,13 +94,13 @@ class ChartFiles {
   };
   static Work chartWork(OwnEvents own, bool withMeta = false);
   static Refusal save(const Work& work);
-  static String whyNot();
+  static String whyNotSavable();
   static Record songMeta();
-  static Record changedMeta();  // fields that were changed since they were saved
-  static Record ownMeta();      // fields that the chart's file contains, with their current values
-  static String songText();     // for metaFile(), without the values that only this chart has
+  static Record changedMeta();   // fields that were changed since they were saved
+  static Record ownMeta();       // fields that the chart's file contains, with their current values
+  static String metaFileText();  // for metaFile(), without the values that only this chart has
   static String chartText(OwnEvents own);
-  static String wholeText(const Record& words, OwnEvents own);
+  static String wholeText(const Record& meta, OwnEvents own);
   static String assetOf(const String& name);
   static String ownMetaName();  // of the file with this difficulty's own metadata
   static String metaName();     // of the metadata file that is read: "meta" or ownMetaName()

@@ -160,7 +160,7 @@ class Charter : public ui::UIState {
     int lanes;
   };
   HIDDEN DragDistance dragDistance();
-  HIDDEN double landing(double step, double rows);
+  HIDDEN double droppedStep(double step, double rows);
 
   // CharterMarkers.cpp
   virtual void updateSelectionLogic();
@@ -286,7 +286,7 @@ class Charter : public ui::UIState {
   Ref<ui::UISprite> hoveredMarker();
   bool isOnGrid();
   bool isAimedAt(const Ref<ui::UISprite>& marker, bool hovered);
-  double ranSincePress();
+  double scrolledSincePress();
   void cancelGesture();
   void beginGesture();
   void addNote();
@@ -296,14 +296,14 @@ class Charter : public ui::UIState {
   Selected coveredBy(const Array<Record>& drags);
   void dragSustains();
   void dropSustains();
-  void sweep();
-  void endSweep();
+  void deleteUnderMouse();
+  void endDeleting();
   void fade(const Ref<CharterNote>& note);
-  void offerEvent();
+  void updateAddEventButton();
   static Selected without(const Selected& from, const Selected& others);
 
   using Changes = Array<Ref<CharterChange>>;
-  Changes join(const Selected& markers);
+  Changes mergeEvents(const Selected& markers);
 
   // Whether a command may change the chart now: nothing is being dragged, and no dialog is open. A menu may be open,
   // also in the frame in which one of its rows is clicked. Delete and Cut don't ask: they may end a drag.
@@ -367,7 +367,7 @@ class Charter : public ui::UIState {
 
   // The editor's notes and events during a playtest. The next editor reuses these objects: undo steps refer to them.
   static inline Array<Ref<flixel::FlxBasic>> playtestMarkers_;
-  Function next_;                    // called when the transition back from a playtest is over, to continue saving
+  Function afterTransition_;         // continues saving after the return from a playtest
   bool pressing_ = false;            // the left button went down in the last frame
   bool pressedOnGrid_ = false;       // the last press was on the grid
   Ref<ui::UISprite> pressedMarker_;  // the marker under the last press

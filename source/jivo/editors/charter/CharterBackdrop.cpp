@@ -20,8 +20,8 @@ using flixel::addons::display::FlxAxes;
 using flixel::addons::display::FlxBackdrop;
 using options::Options;
 
-static void tell(const Ref<backend::shaders::CustomShader>& shader, const String& name,
-                 std::initializer_list<double> values) {
+static void setUniform(const Ref<backend::shaders::CustomShader>& shader, const String& name,
+                       std::initializer_list<double> values) {
   const auto uniform = shader->data->get<Ref<openfl::display::ShaderParameter>>(name);
   if (!uniform) return;  // a mod's shader may not have it
   if (!uniform->value) uniform->value = Array<Value>::make();
@@ -105,9 +105,9 @@ void CharterBackdrop::updateSprites() {
   waveformSprite->y = top;
   waveformSprite->scale->set(kLineWidth, height);
   waveformSprite->updateHitbox();
-  tell(waveform, "pixelOffset"_s, {top});
-  tell(waveform, "textureRes"_s, {kLineWidth, height});
-  tell(waveform, "playerPosition"_s, {conductorFollowerSpr->y});
+  setUniform(waveform, "pixelOffset"_s, {top});
+  setUniform(waveform, "textureRes"_s, {kLineWidth, height});
+  setUniform(waveform, "playerPosition"_s, {conductorFollowerSpr->y});
 }
 
 }  // namespace jivo::editors::charter

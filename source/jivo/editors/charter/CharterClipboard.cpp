@@ -28,8 +28,8 @@ static std::string textOf(const ChartEvent& event) {
 
 void Charter::_edit_copy(const Value&) {
   if (!selection || selection.isEmpty()) return;
-  double first = selectable(selection[0])->place();
-  for (const Ref<ui::UISprite>& marker : selection) first = std::min(first, selectable(marker)->place());
+  double first = selectable(selection[0])->getStep();
+  for (const Ref<ui::UISprite>& marker : selection) first = std::min(first, selectable(marker)->getStep());
   clipboard = copiedTo_ = Array<Ref<CharterCopyboardObject>>::make();
   copiedNotes_ = Array<Record>::make();
   copiedTypes_ = noteTypes.copy();
@@ -58,7 +58,7 @@ void Charter::_edit_paste(const Value&) {
   // Skips events that the step already has: a duplicate would happen twice.
   const auto newAt = [&](double step, const Array<ChartEvent>& events) {
     std::unordered_set<std::string> there;
-    for (const Ref<CharterEvent>& marker : eventsGroup->standingAt(step))
+    for (const Ref<CharterEvent>& marker : eventsGroup->markersAt(step))
       for (const ChartEvent& event : marker->events) there.insert(textOf(event));
     auto news = Array<ChartEvent>::make();
     for (const ChartEvent& event : events)
@@ -72,7 +72,7 @@ void Charter::_edit_paste(const Value&) {
     const double step = start + copied->get<double>(0);
     if (copied->index() == CharterCopyboardObject::kNote) {
       const int line = std::clamp(copied->get<int>(2), 0, strumLines->length - 1), lane = copied->get<int>(1);
-      if (!notesGroup->standingAt(step, line, lane).empty()) continue;
+      if (!notesGroup->notesAt(step, line, lane).empty()) continue;
       auto note = make<CharterNote>();
       if (copiedTo_ == clipboard && copiedNotes_[i]) note->note = copiedNotes_[i].copy();
       note->updatePos(step, lane, copied->get<double>(3), typeNow(copied->get<int>(4)), strumLines->at(line));
@@ -84,7 +84,7 @@ void Charter::_edit_paste(const Value&) {
   selection = pasted.copy();
   if (pasted.isEmpty()) return;
   Changes changes{carryOut(CharterChange::CCreateSelection(pasted))};
-  record(changes.concat(join(pasted)));
+  record(changes.concat(mergeEvents(pasted)));
 }
 
 void Charter::_edit_cut(const Value&) {

@@ -23,7 +23,8 @@ using flixel::FlxSprite;
 using openfl::utils::Assets;
 
 void CharterEvent::construct(double step, const Array<ChartEvent>& events) {
-  UISliceSprite::construct(-100, step * kSquare - kEventMiddle, 100, 2 * kEventMiddle, "editors/charter/event-spr"_s);
+  UISliceSprite::construct(-100, step * kSquare - kEventHalfHeight, 100, 2 * kEventHalfHeight,
+                           "editors/charter/event-spr"_s);
   this->step = step;
   this->events = events ? events : Array<ChartEvent>::make();
   cursor = "button"_s;
@@ -32,7 +33,7 @@ void CharterEvent::construct(double step, const Array<ChartEvent>& events) {
 // Undo may restore an event that was deleted before a playtest: its graphics were destroyed with that editor screen.
 void CharterEvent::revive() {
   UISliceSprite::revive();
-  y = step * kSquare - kEventMiddle;
+  y = step * kSquare - kEventHalfHeight;
   if (graphic && !graphic->isDestroyed) return;
   frames = Paths::getFrames("editors/charter/event-spr");
   refreshEventIcons();
@@ -135,7 +136,7 @@ bool CharterEvent::handleSelection(const Ref<UISliceSprite>& box) {
 
 void CharterEvent::handleDrag(const Ref<flixel::FlxBasePoint>& change) {
   if (change->x != 0) step = std::max(std::min(step + change->x, Charter::instance->__endStep - 1), 0.0);
-  y = step * kSquare - kEventMiddle;
+  y = step * kSquare - kEventHalfHeight;
 }
 
 }  // namespace jivo::editors::charter

@@ -34,7 +34,7 @@ class CharterEvent : public ui::UISliceSprite, public ICharterSelectable {
   static Ref<flixel::FlxSprite> generateDefaultIcon(const String& name);
   HIDDEN static String lookOf(const backend::chart::ChartEvent& event);  // events with the same one share an icon
   HIDDEN double readTime = 0;                                            // time as read from the chart, in milliseconds
-  HIDDEN double place() const override { return step; }
+  HIDDEN double getStep() const override { return step; }
   HIDDEN bool mayBeDragged() const override { return draggable; }
   HIDDEN void select(bool value) override { selected = value; }
 

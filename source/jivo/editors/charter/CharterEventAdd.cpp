@@ -11,7 +11,7 @@
 namespace jivo::editors::charter {
 
 void CharterEventAdd::construct() {
-  UISliceSprite::construct(0, 0, 100, 2 * kEventMiddle, "editors/charter/event-spr-add"_s);
+  UISliceSprite::construct(0, 0, 100, 2 * kEventHalfHeight, "editors/charter/event-spr-add"_s);
   text = make<ui::UIText>(0, 0, 0, ""_s);
   members.push(text);
   cursor = "button"_s;

@@ -10,7 +10,7 @@ namespace jivo::editors::charter {
 
 using flixel::FlxBasic;
 
-std::vector<Ref<CharterEvent>> CharterEventGroup::standingAt(double step) const {
+std::vector<Ref<CharterEvent>> CharterEventGroup::markersAt(double step) const {
   constexpr double kSame = 0.01;
   const auto events = members.as<Ref<CharterEvent>>();
   const auto places = std::views::iota(0, events.length());

@@ -23,7 +23,7 @@ class CharterEventGroup : public flixel::FlxTypedGroup {
   void draw() override;
   Ref<flixel::FlxBasic> remove(const Ref<flixel::FlxBasic>& event, bool splice = true) override;
   void sortEvents();
-  HIDDEN std::vector<Ref<CharterEvent>> standingAt(double step) const;  // with a tolerance that is too small to see
+  HIDDEN std::vector<Ref<CharterEvent>> markersAt(double step) const;  // with a tolerance that is too small to see
   void filterEvents();
   void updateEventsIDs();
   // Events with the same icon share one sprite, because charts have thousands. It is moved before each is drawn.

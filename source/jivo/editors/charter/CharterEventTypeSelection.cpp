@@ -76,7 +76,7 @@ void CharterEventTypeSelection::update(double elapsed) {
   UISubstateWindow::update(elapsed);
   sinner += elapsed;
   for (const Ref<UIButton>& row : buttons) row->selectable = buttonsBG->hovered;
-  ui::dialog::lay(buttonCameras, subCam, buttonsBG->x, buttonsBG->y);
+  ui::dialog::alignCamera(buttonCameras, subCam, buttonsBG->x, buttonsBG->y);
   scroll();
 }
 

@@ -49,7 +49,7 @@ void Charter::_file_save(const Value&) {
 // Afterwards the events that were left out count as unsaved changes.
 void Charter::_file_save_no_events(const Value&) {
   if (!dialog::trySave([this] { saveTo(ChartFiles::folder(), true); })) return;
-  ChartFiles::isWhole(OwnEvents::LEFT_OUT) ? undos->save() : undos->unsave();
+  ChartFiles::includesAllEvents(OwnEvents::LEFT_OUT) ? undos->save() : undos->unsave();
 }
 
 // Saves changed metadata, too.
@@ -76,16 +76,16 @@ void Charter::_file_events_save(const Value&) {
 Ref<SaveSubstate> Charter::saveAs(const String& text, const String& file, const std::vector<String>& own,
                                   Command save) {
   auto dialog = make<SaveSubstate>(text, SaveSubstateOptions{{"defaultSaveFile", ChartFiles::proposal(file)}});
-  dialog->instead = whileAlive(this, [=, this](const String& path) {
+  dialog->saveInstead = whileAlive(this, [=, this](const String& path) {
     for (const String& one : own) {
       if (!KnownFiles::isSame(path, one)) continue;
-      ChartFiles::known.know(path);  // the file dialog has asked whether to overwrite it
+      ChartFiles::known.recordContent(path);  // the file dialog has asked whether to overwrite it
       (this->*save)({});
       return true;
     }
     return false;
   });
-  dialog->onSaved = Function([](const String& path) { ChartFiles::known.know(path); });
+  dialog->onSaved = Function([](const String& path) { ChartFiles::known.recordContent(path); });
   openSubState(dialog);
   return dialog;
 }
@@ -100,9 +100,9 @@ void Charter::saveChartAs(OwnEvents own) {
   });
   dialog->onSaved = whileAlive(this, [this, own](const String& path) {
     ChartFiles::onSavedAs(path, !isUnsaved());
-    if (ChartFiles::isWhole(own))
+    if (ChartFiles::includesAllEvents(own))
       undos->save();
-    else if (ChartFiles::hasUnsavedNotes())  // the copy may have replaced the only file with the events
+    else if (ChartFiles::areSongFilesOutdated())  // the copy may have replaced the only file with the events
       undos->unsave();
     nameDifficulty(path);
   });
@@ -127,7 +127,7 @@ void Charter::_file_meta_saveas(const Value&) {
   const Ref<SaveSubstate> dialog =
       saveAs(ChartFiles::metaText(), Path::withoutDirectory(own), {own}, &Charter::_file_meta_save);
   dialog->onSaved = whileAlive(this, [this](const String& path) {
-    ChartFiles::known.know(path);
+    ChartFiles::known.recordContent(path);
     if (KnownFiles::isSame(path, ChartFiles::metaFile())) _file_meta_save();  // the new file is read from now on
   });
 }
@@ -214,7 +214,7 @@ void Charter::savePlaytest() {
   ++dialog::refusals;
   if (!refusal.file) return logUnsaved(refusal.why, true);
   const Ref<Charter> editor = makeResumedEditor();
-  editor->next_ = SaveWarning::retrySave;
+  editor->afterTransition_ = SaveWarning::retrySave;
   flixel::FlxG::switchState(editor);
 }
 

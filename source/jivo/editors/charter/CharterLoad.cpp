@@ -56,7 +56,7 @@ void Charter::loadSong() {
   if (!__reload && undos && ChartFiles::isOpen(__song, __diff)) {  // back from a playtest, which used a copy
     PlayState::SONG = ChartFiles::chart();
   } else {
-    Rescue::run();
+    Rescue::autosave();
     if (__song) {
       backend::chart::EventsData::reloadEvents();
       PlayState::loadSong(__song, __diff);
@@ -198,7 +198,7 @@ void Charter::buildChart() {
   // First finish what the mouse is doing, so that the chart contains it and undo can revert it. finishDrag() also
   // updates the events, which refer to strum lines by index.
   if (strumLines->draggingObj) strumLines->finishDrag();
-  endSweep();
+  endDeleting();
   ChartData song = chart;
   auto lines = Array<ChartStrumLine>::make();
   std::vector<Array<Record>> notes;

@@ -60,7 +60,7 @@ void Charter::updateSelectionLogic() {
 
 // Merges events that were moved or pasted onto a step with the marker that is already there, because an opened chart
 // has one marker per step. The old marker stays, as it may contain a tempo change, which can't be dragged.
-Charter::Changes Charter::join(const Selected& markers) {
+Charter::Changes Charter::mergeEvents(const Selected& markers) {
   auto changes = Changes::make();
   const auto edit = [&](const Ref<CharterEvent>& event, const Array<ChartEvent>& events) {
     changes.push(CharterChange::CEditEvent(event, event->events, events));
@@ -70,7 +70,7 @@ Charter::Changes Charter::join(const Selected& markers) {
   for (const Ref<ui::UISprite>& marker : markers) {
     const Ref<CharterEvent> event = marker.as<CharterEvent>();
     if (!event) continue;
-    for (const Ref<CharterEvent>& other : eventsGroup->standingAt(event->step)) {
+    for (const Ref<CharterEvent>& other : eventsGroup->markersAt(event->step)) {
       if (other == event || other->events.isEmpty()) continue;
       edit(other, other->events.concat(event->events));
       edit(event, Array<ChartEvent>::make());

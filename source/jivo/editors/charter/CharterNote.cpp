@@ -32,7 +32,7 @@ using ui::UIText;
 
 constexpr double kHoldWidth = 10;
 
-Ref<FlxSprite> makeLook() {
+Ref<FlxSprite> makeSharedSprite() {
   auto look = make<FlxSprite>();
   look->loadGraphic(Paths::image("editors/charter/note"), true, 157, 154);
   look->animation->add("note", CoolUtil::numberArray(look->numFrames), 0);
@@ -63,22 +63,22 @@ void CharterNote::construct() {
   UISprite::construct();
   sustainSpr = make<UISprite>(10, 20);
   members.push(sustainSpr);
-  dress();
+  initGraphics();
   showHold(0);
   cursor = sustainSpr->cursor = "button"_s;
   moves = false;
 }
 
-void CharterNote::dress() {
+void CharterNote::initGraphics() {
   const Ref<Charter> editor = Charter::instance;
-  if (editor && !editor->notesGroup->look) editor->notesGroup->look = makeLook();
-  resemble(editor ? editor->notesGroup->look : makeLook());
+  if (editor && !editor->notesGroup->sharedSprite) editor->notesGroup->sharedSprite = makeSharedSprite();
+  resemble(editor ? editor->notesGroup->sharedSprite : makeSharedSprite());
   width = height = kSquare;
   sustainSpr->frames = FlxG::bitmap->whitePixel->get_imageFrame();
 }
 
 void CharterNote::destroy() {
-  endTurn();
+  endRotation();
   UISprite::destroy();
   sustainSpr = nullptr;
   typeText = nullptr;
@@ -126,7 +126,7 @@ void CharterNote::updatePos(double newStep, int lane, double hold, int newType, 
     angleTween = FlxTween::tween(this, {{"angle", turned}}, 2.0 / 3 / __animSpeed, {{"ease", Function(&swing)}});
 }
 
-void CharterNote::endTurn() {
+void CharterNote::endRotation() {
   if (!angleTween) return;
   std::exchange(angleTween, nullptr)->cancel();
   angle = angleOf(id);
@@ -134,7 +134,7 @@ void CharterNote::endTurn() {
 }
 
 void CharterNote::kill() {
-  endTurn();
+  endRotation();
   UISprite::kill();
 }
 
@@ -146,7 +146,7 @@ void CharterNote::revive() {
   tempSusLength = 0;
   y = step * kSquare;
   if (graphic && !graphic->isDestroyed) return;
-  dress();
+  initGraphics();
   showLane(id);
   typeText = type ? labelOf(type) : nullptr;
 }
@@ -163,8 +163,8 @@ void CharterNote::update(double elapsed) {
     if (Ref<UIState> screen = UIState::state) sustainDraggable = screen->isOverlapping(sustainSpr, sustainSpr->__rect);
   }
 
-  constexpr double kHair = 1e-3;  // in steps: skip() seeks slightly past a row, whose notes are still to be played
-  const bool was = std::exchange(__passed, Conductor::curStepFloat > step + kHair);
+  constexpr double kTolerance = 1e-3;  // in steps: skip() seeks slightly past a row, whose notes are still to be played
+  const bool was = std::exchange(__passed, Conductor::curStepFloat > step + kTolerance);
   if (__passed && !was && FlxG::sound->music && FlxG::sound->music->playing)
     if (Ref<Charter> editor = Charter::instance; editor && editor->hitsoundsEnabled(strumLineID))
       CoolUtil::replay(editor->hitsound);

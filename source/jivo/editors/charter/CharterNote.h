@@ -60,7 +60,7 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
                          const Ref<CharterStrumline>& strumLine = {});
   bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) override;
   void handleDrag(const Ref<flixel::FlxBasePoint>& change) override;
-  HIDDEN double place() const override { return step; }
+  HIDDEN double getStep() const override { return step; }
   HIDDEN bool mayBeDragged() const override { return draggable; }
   HIDDEN void select(bool value) override { selected = value; }
 
@@ -79,8 +79,8 @@ class CharterNote : public ui::UISprite, public ICharterSelectable {
 
  private:
   friend class CharterNoteGroup;
-  void dress();
-  void endTurn();
+  void initGraphics();
+  void endRotation();
   double labelAlpha_ = 1;
   int strumLineID_ = -1;
   unsigned visit_ = 0;  // CharterNoteGroup::visits_ when the note was last found in the selection

@@ -32,7 +32,7 @@ int CharterNoteGroup::firstFrom(double step) const {
   return first;
 }
 
-std::vector<Ref<CharterNote>> CharterNoteGroup::standingAt(double step, int strumLineID, int id) const {
+std::vector<Ref<CharterNote>> CharterNoteGroup::notesAt(double step, int strumLineID, int id) const {
   constexpr double kSame = 0.01;  // in steps: too small to be seen
   std::vector<Ref<CharterNote>> found;
   for (int i = firstFrom(step - kSame); i < members.length(); ++i) {
@@ -147,7 +147,7 @@ void CharterNoteGroup::forEach(const Function& function, bool) {
 
 void CharterNoteGroup::destroy() {
   FlxTypedGroup::destroy();
-  look = nullptr;  // or its graphic would stay in the cache, and a changed image file would never be loaded
+  sharedSprite = nullptr;  // or its graphic would stay in the cache, and a changed image file would never be loaded
 }
 
 void CharterNoteGroup::update(double elapsed) {

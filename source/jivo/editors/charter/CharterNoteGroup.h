@@ -36,8 +36,9 @@ class CharterNoteGroup : public flixel::FlxTypedGroup {
     this->visit(false, visit);
   }
   // All notes at this position. Two would look like one, so the editor never adds a second one.
-  HIDDEN std::vector<Ref<CharterNote>> standingAt(double step, int strumLineID, int id) const;
-  HIDDEN Ref<flixel::FlxSprite> look;  // graphic and animation that all notes share: there may be tens of thousands
+  HIDDEN std::vector<Ref<CharterNote>> notesAt(double step, int strumLineID, int id) const;
+  // Graphic and animation of all notes: there may be tens of thousands.
+  HIDDEN Ref<flixel::FlxSprite> sharedSprite;
   virtual void sortNotes();
   void updateNoteIDs();
   void preallocate(int count);  // replaces the members by this number of empty slots

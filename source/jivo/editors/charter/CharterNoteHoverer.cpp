@@ -58,7 +58,7 @@ void CharterNoteHoverer::draw() {
     const Ref<CharterNote> note = marker.as<CharterNote>();
     if (!note || !note->draggable) continue;
     id = std::max(std::min(note->fullID + way.lanes, lanes - 1), 0);
-    setPosition(kSquare * id, kSquare * editor->landing(note->step, way.rows));
+    setPosition(kSquare * id, kSquare * editor->droppedStep(note->step, way.rows));
     showLane(note->id);
     angle = angleOf(note->id);
     showHold(lengthOf(note->susLength));

@@ -26,7 +26,7 @@ void CharterNoteTypesList::create() {
   const Array<String> ofMods = getNoteTypesList(true), known = ofMods.isEmpty() ? getNoteTypesList() : ofMods;
   noteTypesList =
       make<ui::UIButtonList>(20, top, width, dialog::roomBelow(this, top), "", FlxPoint::get(width, 60.25), nullptr, 0);
-  dialog::frame(noteTypesList);
+  dialog::setPlainFrame(noteTypesList);
   auto addRow = [this, known](const String& name, int id) {
     auto row = make<NoteTypeButton>(0, 0, name, id, known, noteTypesList);
     noteTypesList->add(row);

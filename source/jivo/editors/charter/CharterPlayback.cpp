@@ -50,9 +50,9 @@ void Charter::_playback_forward(const Value&) { skip(Conductor::beatsPerMeasure)
 void Charter::skip(double beats) {
   if (isPlaying()) return;
   // Seeks slightly past the row: a rounding error could leave the playhead in the previous row, where Paste inserts.
-  constexpr double kHair = 0.001;
+  constexpr double kMargin = 0.001;
   const double step = tempo.stepAt(Conductor::songPosition) + beats * tempo.stepsPerBeat(), row = std::round(step);
-  seek(std::abs(step - row) < kHair ? tempo.timeAt(row) + kHair : tempo.timeAt(step));
+  seek(std::abs(step - row) < kMargin ? tempo.timeAt(row) + kMargin : tempo.timeAt(step));
 }
 
 void Charter::_song_start(const Value&) {

@@ -77,7 +77,7 @@ bool Charter::isOnGrid() { return gridBackdropDummy->hovered || hoveredMarker();
 bool Charter::isAimedAt(const Ref<ui::UISprite>& marker, bool hovered) {
   return isPlaying() ? marker.get() == pressedMarker_.get() : hovered;
 }
-double Charter::ranSincePress() { return isPlaying() ? charterCamera->scroll.peek().y - pressedScroll_ : 0; }
+double Charter::scrolledSincePress() { return isPlaying() ? charterCamera->scroll.peek().y - pressedScroll_ : 0; }
 
 void Charter::updateNoteLogic(double) {
   if (std::exchange(pressing_, false)) {  // pressed in the previous frame: only now is the hover state up to date
@@ -102,16 +102,16 @@ void Charter::updateNoteLogic(double) {
       selectionDragging = FlxG::mouse->pressed;
       selectionDragging ? dragSustains() : dropSustains();
       break;
-    case Action::DELETE_SELECTION: sweep(); break;
+    case Action::DELETE_SELECTION: deleteUnderMouse(); break;
   }
-  offerEvent();
+  updateAddEventButton();
   noteHoverer->showHoverer = gridBackdropDummy->hovered;
 }
 
 // Cancels the current drag, for example if the button was released outside of the grid or in another window.
 void Charter::cancelGesture() {
   const int action = std::exchange(gridActionType, Action::NONE);
-  if (action == Action::DELETE_SELECTION) endSweep();
+  if (action == Action::DELETE_SELECTION) endDeleting();
   if (action != Action::NOTE_DRAG && action != Action::SUSTAIN_DRAG) return;
   selectionDragging = false;
   currentCursor = "arrow"_s;
@@ -123,7 +123,7 @@ void Charter::cancelGesture() {
     note->cursor = "button"_s;
   });
   eachMovable<CharterEvent>([](const Ref<CharterEvent>& event) {
-    event->y = event->step * kSquare - kEventMiddle;
+    event->y = event->step * kSquare - kEventHalfHeight;
     event->cursor = "button"_s;
   });
 }
@@ -143,7 +143,7 @@ void Charter::beginGesture() {
   if (!pressedOnGrid_ || gridActionType != Action::NONE) return;
 
   const double across = std::abs(mousePos->x - dragStartPos->x);
-  const double down = std::abs(mousePos->y - ranSincePress() - dragStartPos->y);
+  const double down = std::abs(mousePos->y - scrolledSincePress() - dragStartPos->y);
   const auto moved = [&](double most) { return mouse->pressed && (across > most || down > most); };
   if (isPlaying() ? !pressedMarker_ : gridBackdropDummy->hovered) {
     if (moved(20)) gridActionType = Action::BOX_SELECTION;
@@ -167,12 +167,12 @@ void Charter::addNote() {
   for (const Ref<ui::UISprite>& marker : selection) selectable(marker)->select(false);
   selection = Selected::make();
   const int column = static_cast<int>(std::floor(mousePos->x / kSquare));
-  const double y = mousePos->y - ranSincePress();
+  const double y = mousePos->y - scrolledSincePress();
   if (column < 0 || column >= 4 * strumLines->length || y <= 0 || y >= kSquare * __endStep) return;
   const double step = shift() ? (y - kSquare / 2) / kSquare : quantStep(y / kSquare);
   const double place = within(step, 0, __endStep - 1);
   // With a coarse snap, a click well below a note can snap to that note's position: then it selects this note.
-  if (const auto there = notesGroup->standingAt(place, column / 4, column % 4); !there.empty()) {
+  if (const auto there = notesGroup->notesAt(place, column / 4, column % 4); !there.empty()) {
     selection = {there.back()};
     return;
   }
@@ -214,7 +214,7 @@ void Charter::dragNotes() {
     note->cursor = "hand"_s;
   });
   eachMovable<CharterEvent>([&](const Ref<CharterEvent>& event) {
-    event->y = within(kSquare * event->step + down, 0, kSquare * __endStep) - kEventMiddle;
+    event->y = within(kSquare * event->step + down, 0, kSquare * __endStep) - kEventHalfHeight;
     event->cursor = "hand"_s;
   });
   currentCursor = "hand"_s;
@@ -233,7 +233,7 @@ Charter::DragDistance Charter::dragDistance() {
 }
 
 // Returns the step where a marker would land. Without vertical movement it keeps its step, even between two rows.
-double Charter::landing(double step, double rows) {
+double Charter::droppedStep(double step, double rows) {
   if (rows == 0) return step;
   const double aim = shift() ? step + rows : quantStepRounded(step + rows, reach(rows));
   return within(aim, 0, std::max(__endStep - 1, 0.0));
@@ -249,8 +249,8 @@ void Charter::dropNotes() {
     marker->cursor = "button"_s;
     if (note) note->snappedToStrumline = true;
     if (!one->mayBeDragged()) continue;
-    const double step = one->place();
-    auto change = FlxPoint::get(landing(step, way.rows) - step, note ? way.lanes : 0);
+    const double step = one->getStep();
+    auto change = FlxPoint::get(droppedStep(step, way.rows) - step, note ? way.lanes : 0);
     // Undo needs the old position: handleDrag clamps to the grid, so moving by -change may not lead back.
     Record drag{{"selectable", marker}, {"change", change}, {"step", step}};
     if (note) {
@@ -272,7 +272,7 @@ void Charter::dropNotes() {
     changes.push(carryOut(CharterChange::CDeleteSelection(covered)));
     selection = without(selection, covered);
   }
-  record(changes.concat(join(moved)));
+  record(changes.concat(mergeEvents(moved)));
 }
 
 // Returns the notes to delete because a dragged note was dropped on them. A coarse snap can also move two dragged notes
@@ -286,7 +286,7 @@ Selected Charter::coveredBy(const Array<Record>& drags) {
     const auto note = drag.get<Ref<CharterNote>>("selectable"_s);
     const double down = way(drag)->x;
     if (!note) continue;
-    for (const Ref<CharterNote>& other : notesGroup->standingAt(note->step, note->strumLineID, note->id)) {
+    for (const Ref<CharterNote>& other : notesGroup->notesAt(note->step, note->strumLineID, note->id)) {
       const auto along = dragged.find(other.get());
       // Notes that were dragged equally far had the same position before, too: keep both.
       if (along == dragged.end() || along->second > down) below.push(other);
@@ -319,7 +319,7 @@ void Charter::dropSustains() {
   currentCursor = "arrow"_s;
 }
 
-void Charter::sweep() {
+void Charter::deleteUnderMouse() {
   if (isOnGrid())
     notesGroup->visitSeen([&](CharterNote* seen) {
       const Ref<CharterNote> note(seen);
@@ -331,17 +331,18 @@ void Charter::sweep() {
     });
   if (!FlxG::mouse->justReleasedRight) return;
   gridActionType = Action::NONE;
-  if (!deletedNotes.isEmpty()) return endSweep();
+  if (!deletedNotes.isEmpty()) return endDeleting();
   if (noteDeleteAnims->garbageIcon->alpha > 0.5) return;  // the button was held to delete notes, but none was hit
   auto place = FlxG::mouse->getScreenPosition(uiCamera);
   closeCurrentContextMenu();
-  openContextMenu(topMenu[1].childs(), {}, place->x, place->y);
+  constexpr int kEditMenu = 1;
+  openContextMenu(topMenu[kEditMenu].childs(), {}, place->x, place->y);
   place->put();
 }
 
-void Charter::endSweep() {
-  const Selected swept = std::exchange(deletedNotes, Selected::make());
-  if (!swept.isEmpty()) undos->addToUndo(CharterChange::CDeleteSelection(swept));
+void Charter::endDeleting() {
+  const Selected deleted = std::exchange(deletedNotes, Selected::make());
+  if (!deleted.isEmpty()) undos->addToUndo(CharterChange::CDeleteSelection(deleted));
 }
 
 void Charter::fade(const Ref<CharterNote>& note) {
@@ -349,7 +350,7 @@ void Charter::fade(const Ref<CharterNote>& note) {
 }
 
 // Left of the grid, a button follows the mouse: it adds an event, or edits the one that is there.
-void Charter::offerEvent() {
+void Charter::updateAddEventButton() {
   addEventSpr->selectable = !selectionBox->visible;
   const bool idle = gridActionType == Action::NONE || gridActionType == Action::INVALID_DRAG;
   const double x = mousePos->x, y = mousePos->y;

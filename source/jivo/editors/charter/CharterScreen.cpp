@@ -149,7 +149,7 @@ void Charter::createPost() {
 void Charter::destroy() {
   Conductor::onBPMChange->remove(Function(this, &Charter::restoreTimeSignature));
   Framerate::setCountersAlpha(1);
-  if (Rescue::isGivenUp()) {
+  if (Rescue::isDiscarded()) {
     PlayState::resetSongInfos();
     __clearStatics();
   } else if (undos) {
@@ -333,7 +333,7 @@ void Charter::update(double elapsed) {
   if (const String mark = unsaved ? "* " : ""; WindowUtils::prefix != mark) WindowUtils::prefix = mark;
   if (SaveWarning::showWarning != unsaved) SaveWarning::showWarning = unsaved;
   __firstFrame = false;
-  if (next_ && !subState && !_requestedSubState) std::exchange(next_, nullptr)();  // the transition is over
+  if (afterTransition_ && !subState && !_requestedSubState) std::exchange(afterTransition_, nullptr)();
 }
 
 double Charter::chartTempo() const { return Conductor::bpm > 0 ? Conductor::bpm : 100; }

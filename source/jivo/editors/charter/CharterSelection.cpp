@@ -75,7 +75,7 @@ void CharterSelection::openSong(const ChartMetaData& song) {
 }
 
 // Shows the error over the creation dialog, which stays open with the player's input.
-void CharterSelection::refuse(const String& title, const String& message) {
+void CharterSelection::showError(const String& title, const String& message) {
   dialog::refuse(subState ? Ref<flixel::FlxState>(subState) : this, title, message);
 }
 
@@ -86,14 +86,14 @@ void CharterSelection::saveSong(const SongCreationRecord& creation) {
   for (const ChartMetaData& song : freeplayList->songs)
     if (song.name().toLowerCase() == meta.name().toLowerCase()) why = SongFiles::kSongExists;
   if (!why) why = SongFiles::createSong(creation);
-  if (why) return refuse("Creating Song: Error!", why);
+  if (why) return showError("Creating Song: Error!", why);
   freeplayList->songs.unshift(meta);
   main->insert(1, songOption(meta));
 }
 
 void CharterSelection::saveChart(const String& typed, const ChartData& data) {
   const String name = StringTools::trim(typed);
-  if (const String why = SongFiles::createChart(curSong, name, data)) return refuse("Creating Chart: Error!", why);
+  if (const String why = SongFiles::createChart(curSong, name, data)) return showError("Creating Chart: Error!", why);
   Array<String> difficulties = curSong.difficulties();
   if (SongFiles::isNamed(difficulties, name)) return;  // the song listed it before its chart existed
   curSong.set("difficulties"_s, difficulties);

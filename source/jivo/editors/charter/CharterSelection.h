@@ -33,7 +33,7 @@ class CharterSelection : public EditorTreeMenu {
   Ref<options::type::OptionType> songOption(const backend::chart::ChartMetaData& song);
   Ref<options::type::OptionType> difficultyOption(const String& name);
   void openSong(const backend::chart::ChartMetaData& song);
-  void refuse(const String& title, const String& message);
+  void showError(const String& title, const String& message);
 };
 
 }  // namespace jivo::editors::charter

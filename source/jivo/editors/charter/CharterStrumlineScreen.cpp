@@ -61,7 +61,7 @@ void CharterStrumlineScreen::create() {
 
 void CharterStrumlineScreen::addCharacters(double y) {
   charactersList = make<ui::UIButtonList>(15, y, 250, 269, "", FlxPoint::get(250, 54), nullptr, 0);
-  dialog::frame(charactersList);
+  dialog::setPlainFrame(charactersList);
   const Array<String> known = dialog::names<game::Character>();
   auto addRow = [this, known](const String& name) {
     charactersList->add(make<CharacterButton>(0, 0, name, known, charactersList));

@@ -46,13 +46,13 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
   if (!change) return;
   // Index of the change's parameter with the value to set: 1 is the old value, 2 the new one. Changes that have only
   // these two parameters start at 0.
-  const int before = undone ? 1 : 2;
+  const int valueIndex = undone ? 1 : 2;
   switch (change->index()) {
     case kCreateStrumLine: return undone ? removeLine(change) : restoreLine(change);
     case kDeleteStrumLine: return undone ? restoreLine(change) : removeLine(change);
     case kEditStrumLine:
       if (const Ref<CharterStrumline> head = strumLines->at(change->get<int>(0))) {
-        head->strumLine = change->get<ChartStrumLine>(before);
+        head->strumLine = change->get<ChartStrumLine>(valueIndex);
         head->updateInfo();
         linesChanged();
       }
@@ -60,7 +60,7 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
     case kOrderStrumLine: {
       const Ref<CharterStrumline> head = strumLines->at(change->get<int>(0));
       if (!head) return;
-      strumLines->orderStrumline(head, change->get<int>(before));
+      strumLines->orderStrumline(head, change->get<int>(valueIndex));
       // The next redo or undo finds the strum line by its current index, so the change must contain that.
       (undone ? undos->redoList : undos->undoList)
           .set(0, CharterChange::COrderStrumLine(strumLines->members.indexOf(head), change->get<int>(1),
@@ -84,7 +84,7 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
       return;
     case kEditEvent: replayEvent(change, undone); return updateBPMEvents();
     case kEditChartData: {
-      const Record data = change->get<Record>(before - 1);
+      const Record data = change->get<Record>(valueIndex - 1);
       ChartData song = chart;
       song.set("stage"_s, data["stage"_s]);
       song.set("scrollSpeed"_s, data["speed"_s]);
@@ -96,17 +96,17 @@ void Charter::replay(const Ref<CharterChange>& change, bool undone) {
       return;
     }
     case kEditNoteTypes:
-      noteTypes = change->get<Array<String>>(before - 1);
+      noteTypes = change->get<Array<String>>(valueIndex - 1);
       noteType = std::clamp(noteType, 0, noteTypes.length());
       buildNoteTypesUI();
       return;
     case kEditSpecNotesType: {
       const auto notes = change->get<Array<Ref<CharterNote>>>(0);
-      const auto types = change->get<Array<int>>(before);
+      const auto types = change->get<Array<int>>(valueIndex);
       for (int i = 0; i < notes.length(); ++i) {
-        const int place = undone ? notes.length() - 1 - i : i;  // backwards, because a note may be listed twice
-        if (const Ref<CharterNote> note = notes[place])
-          note->updatePos(note->step, note->id, note->susLength, types[place]);
+        const int index = undone ? notes.length() - 1 - i : i;  // backwards, because a note may be listed twice
+        if (const Ref<CharterNote> note = notes[index])
+          note->updatePos(note->step, note->id, note->susLength, types[index]);
       }
       return;
     }
@@ -144,7 +144,8 @@ void Charter::replayDrag(const Array<Record>& drags, bool undone) {
       one->handleDrag(change);
       continue;
     }
-    auto back = FlxPoint::get(drag.has("step"_s) ? drag.get<double>("step"_s) - one->place() : -change->x, -change->y);
+    auto back =
+        FlxPoint::get(drag.has("step"_s) ? drag.get<double>("step"_s) - one->getStep() : -change->x, -change->y);
     const Ref<CharterNote> note = marker.as<CharterNote>();
     if (note && drag.has("id"_s))
       note->updatePos(drag.get<double>("step"_s), drag.get<int>("id"_s), note->susLength, note->type,

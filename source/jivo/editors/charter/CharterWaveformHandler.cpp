@@ -100,14 +100,14 @@ Ref<CustomShader> CharterWaveformHandler::generateShader(const String& name, con
   if (!waveDatas.exists(name)) generateData(name, sound);
   const Ref<BitmapData> data = waveDatas.get(name);
   auto shader = make<CustomShader>("engine/editorWaveforms"_s);
-  const auto tell = [&](const String& uniform, const Array<Value>& value) {
+  const auto setParameter = [&](const String& uniform, const Array<Value>& value) {
     if (auto parameter = shader->data->get<Ref<ShaderParameter>>(uniform)) parameter->value = value;
   };
-  tell("waveformSize"_s, {data->width.get(), data->height.get()});
+  setParameter("waveformSize"_s, {data->width.get(), data->height.get()});
   if (auto texture = shader->data->get<Ref<ShaderInput>>("waveformTexture"_s)) texture->input = data;
-  tell("textureRes"_s, {0, 0});
-  tell("pixelOffset"_s, {0});
-  tell("lowDetail"_s, {options::Options::charterLowDetailWaveforms});
+  setParameter("textureRes"_s, {0, 0});
+  setParameter("pixelOffset"_s, {0});
+  setParameter("lowDetail"_s, {options::Options::charterLowDetailWaveforms});
   waveShaders.set(name, shader);
   return shader;
 }

@@ -6,6 +6,6 @@ namespace jivo::editors::charter {
 
 inline constexpr double kSquare = 40;  // height of a step and width of a lane
 inline constexpr double kLineWidth = 4 * kSquare;
-inline constexpr double kEventMiddle = 17;  // half the height of an event's box, centred on its step's upper edge
+inline constexpr double kEventHalfHeight = 17;  // half the height of an event's box, centred on its step's upper edge
 
 }  // namespace jivo::editors::charter

@@ -9,7 +9,7 @@ class ICharterSelectable {
  public:
   virtual bool handleSelection(const Ref<ui::UISliceSprite>& selectionBox) = 0;  // returns whether it is in the box
   virtual void handleDrag(const Ref<flixel::FlxBasePoint>& change) = 0;  // moves it x steps (down) and y lanes (across)
-  HIDDEN virtual double place() const = 0;                               // its step
+  HIDDEN virtual double getStep() const = 0;
   HIDDEN virtual bool mayBeDragged() const = 0;
   HIDDEN virtual void select(bool selected) = 0;
   HIDDEN const int creationIndex = ++made_;  // sort key for markers at the same position; survives delete and undo

@@ -65,7 +65,7 @@ void SongCreationScreen::addSoundFields() {
       owner->members.push(owner->uiElement = player);
       if (player->sound->length > 0) return;
       owner->removeFile();
-      dialog::tell(this, "Creating Song: Error!", "This file can't be played. Songs are Ogg Vorbis files.");
+      dialog::showMessage(this, "Creating Song: Error!", "This file can't be played. Songs are Ogg Vorbis files.");
     });
     voicesLabel_ = dialog::caption(made, label);
     songDataGroup->add(made);
@@ -79,7 +79,7 @@ void SongCreationScreen::addSoundFields() {
 void SongCreationScreen::askForVoices(bool needed) {
   if (!needed) voicesExplorer->removeFile();
   voicesExplorer->selectable = voicesExplorer->uploadButton->selectable = needed;
-  dialog::write(voicesLabel_, needed ? kVoices : "Vocal Audio File");
+  dialog::setCaption(voicesLabel_, needed ? kVoices : "Vocal Audio File");
 }
 
 void SongCreationScreen::updateIcon(const String& icon) {

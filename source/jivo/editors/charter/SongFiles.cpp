@@ -26,7 +26,7 @@ using backend::utils::saveFile;
 const String kNoName = "No file can have this name.";
 
 // Why a new song or chart can't have this name, or null. Existing ones with a colon can still be read and saved.
-String whyNot(const String& name) {
+String whyInvalidName(const String& name) {
   if (!SongFiles::isFileName(name)) return kNoName;
   return name.indexOf(":") < 0 ? nullptr : "Please choose a name without a colon: not every system can store it.";
 }
@@ -78,8 +78,8 @@ bool SongFiles::isNamed(const Array<String>& difficulties, const String& name) {
 
 String SongFiles::createSong(const SongCreationRecord& song) {
   const String name = song.meta().name(), songs = Paths::getAssetsRoot() + "/songs/"_s;
-  if (const String why = whyNot(name)) return why;
-  if (const String why = whyHidden("assets/songs/"_s + name.toLowerCase() + "/meta.json"_s)) return why;
+  if (const String why = whyInvalidName(name)) return why;
+  if (const String why = whyIgnored("assets/songs/"_s + name.toLowerCase() + "/meta.json"_s)) return why;
   if (!files::list((songs + name).view()).empty()) return kSongExists;
 
   const TempSongFolder draft;
@@ -104,7 +104,7 @@ String SongFiles::createSong(const SongCreationRecord& song) {
   return why;
 }
 
-String SongFiles::naming(const String& metaFile, const ChartMetaData& song, const String& difficulty) {
+String SongFiles::metaWithDifficulty(const String& metaFile, const ChartMetaData& song, const String& difficulty) {
   if (const std::optional<std::string> old = files::readText(metaFile.view())) {
     const auto meta = backend::utils::DataFile::attempt(
         "Could not read "_s + metaFile, [&] { return CoolUtil::parseJsonString(*old).to<ChartMetaData>(); });
@@ -124,14 +124,14 @@ String SongFiles::naming(const String& metaFile, const ChartMetaData& song, cons
 
 String SongFiles::createChart(const ChartMetaData& song, const String& difficulty, const ChartData& chart) {
   if (!isFileName(song.name())) return kNoName;
-  if (const String why = whyNot(difficulty)) return why;
+  if (const String why = whyInvalidName(difficulty)) return why;
   const String folder = Paths::getAssetsRoot() + "/songs/"_s + song.name();
   const String file = folder + "/charts/"_s + difficulty + ".json"_s, metaFile = folder + "/meta.json"_s;
-  if (const String why = whyHidden("assets/songs/"_s + song.name().toLowerCase() + "/meta.json"_s)) return why;
+  if (const String why = whyIgnored("assets/songs/"_s + song.name().toLowerCase() + "/meta.json"_s)) return why;
   if (isThere(file) || openfl::utils::Assets::exists(Paths::chart(song.name(), difficulty))) return kChartExists;
 
   const std::optional<std::string> old = files::readText(metaFile.view());
-  const String named = naming(metaFile, song, difficulty);
+  const String named = metaWithDifficulty(metaFile, song, difficulty);
 
   // Write the list of difficulties first, for the same reason as in createSong().
   const bool isNew = !isThere(folder);

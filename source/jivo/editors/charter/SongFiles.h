@@ -21,7 +21,8 @@ class SongFiles {
   static bool isNamed(const Array<String>& difficulties, const String& name);
 
   // New text for the song's meta.json that lists the difficulty, too; null if the file needs no change.
-  static String naming(const String& metaFile, const backend::chart::ChartMetaData& song, const String& difficulty);
+  static String metaWithDifficulty(const String& metaFile, const backend::chart::ChartMetaData& song,
+                                   const String& difficulty);
 
   static String createSong(const SongCreationRecord& song);
   // Also adds the difficulty to the list in meta.json, if there is one.

@@ -60,7 +60,7 @@ void StrumLineButton::addCharacters(const ChartStrumLine& strumLine) {
   Ref<ChartCreationScreen> screen = wizard();
   const Array<String> known = screen ? screen->charFileList : Array<String>::make();
   charactersList = make<ui::UIButtonList>(16, kListTop, 210, 160, "", FlxPoint::get(200, 40), nullptr, 5);
-  dialog::frame(charactersList);
+  dialog::setPlainFrame(charactersList);
   auto addRow = [this, known](const String& name) {
     charactersList->add(make<CompactCharacterButton>(name, known, charactersList));
   };

@@ -41,7 +41,7 @@ void PropertyButton::arrange() {
 
 Ref<ui::UIButtonList> addPropertyList(ui::UISubstateWindow* window, double x, double y, int height) {
   auto list = make<ui::UIButtonList>(x, y, 290, height, "", flixel::math::FlxPoint::get(280, 35), nullptr, 5.0);
-  dialog::frame(list);
+  dialog::setPlainFrame(list);
   list->addButton->callback = whileAlive(list, [list = list.get()] {
     list->add(make<PropertyButton>("newProperty", "valueHere", Ref<ui::UIButtonList>(list)));
   });

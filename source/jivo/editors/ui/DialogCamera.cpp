@@ -59,7 +59,7 @@ void close(const Ref<FlxCamera>& own, const Cameras& blurred, const Ref<CustomSh
   FlxG::cameras->remove(own);
 }
 
-void lay(const Ref<FlxCamera>& camera, const Ref<FlxCamera>& view, double x, double y) {
+void alignCamera(const Ref<FlxCamera>& camera, const Ref<FlxCamera>& view, double x, double y) {
   // Each camera zooms around its own centre.
   auto place = [&](double at, double scroll, double size, double outer) {
     const double middle = at - scroll + size / 2 - outer / 2;

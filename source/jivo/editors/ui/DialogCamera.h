@@ -17,6 +17,6 @@ Ref<flixel::FlxCamera> open(Cameras& blurred, const Ref<backend::shaders::Custom
 void close(const Ref<flixel::FlxCamera>& own, const Cameras& blurred, const Ref<backend::shaders::CustomShader>& blur);
 // Places "camera" at the world position (x, y) of "view", and copies the zoom and alpha of "view", which change while a
 // dialog pops up.
-void lay(const Ref<flixel::FlxCamera>& camera, const Ref<flixel::FlxCamera>& view, double x, double y);
+void alignCamera(const Ref<flixel::FlxCamera>& camera, const Ref<flixel::FlxCamera>& view, double x, double y);
 
 }  // namespace jivo::editors::ui::dialog

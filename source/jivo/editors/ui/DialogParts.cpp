@@ -16,7 +16,8 @@ using flixel::text::FlxTextFormatMarkerPair;
 
 static constexpr int kRed = 0xffff0000, kMark = 0xffff6b5e;
 
-void tell(const Ref<flixel::FlxState>& screen, const String& title, const String& message, const Function& onOk) {
+void showMessage(const Ref<flixel::FlxState>& screen, const String& title, const String& message,
+                 const Function& onOk) {
   screen->openSubState(make<UIWarningSubstate>(
       title, message, Array<WarningButtonDef>{{{"label", "Ok"}, {"color", kRed}, {"onClick", onOk}}}));
 }
@@ -29,18 +30,18 @@ double addHeading(const Ref<flixel::group::FlxTypedGroup>& page, const String& t
 
 Ref<UIText> caption(UISprite* widget, const String& text) {
   auto label = make<UIText>(widget->x, widget->y - 24, 0, ""_s);
-  write(label, text);
+  setCaption(label, text);
   widget->members.push(label);
   return label;
 }
 
-void write(const Ref<UIText>& caption, const String& text) {
+void setCaption(const Ref<UIText>& caption, const String& text) {
   caption->applyMarkup(text, {make<FlxTextFormatMarkerPair>(make<FlxTextFormat>(kMark), "$"_s)});
 }
 
 void refuse(const Ref<flixel::FlxState>& screen, const String& title, const String& message) {
   ++refusals;
-  tell(screen, title, message);
+  showMessage(screen, title, message);
 }
 
 bool trySave(const Function& save) {
@@ -65,7 +66,7 @@ std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, cons
 
 int roomBelow(UISubstateWindow* window, double y) { return static_cast<int>(window->winHeight - 60 - y); }
 
-void frame(const Ref<UIButtonList>& list) {
+void setPlainFrame(const Ref<UIButtonList>& list) {
   list->frames = Paths::getFrames("editors/ui/inputbox");
   list->cameraSpacing = 0;
 }

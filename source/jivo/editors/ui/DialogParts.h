@@ -13,14 +13,14 @@ class UITextBox;
 namespace dialog {
 
 // A message with an "Ok" that closes it.
-void tell(const Ref<flixel::FlxState>& screen, const String& title, const String& message,
-          const Function& onOk = nullptr);
+void showMessage(const Ref<flixel::FlxState>& screen, const String& title, const String& message,
+                 const Function& onOk = nullptr);
 
 // Returns the y position below it.
 double addHeading(const Ref<flixel::group::FlxTypedGroup>& page, const String& text, double y = 46);
 // Adds a text above a widget, as a part of the widget. Text between two "$" is red.
 Ref<UIText> caption(UISprite* widget, const String& text);
-void write(const Ref<UIText>& caption, const String& text);
+void setCaption(const Ref<UIText>& caption, const String& text);
 
 // A function that saves has no return value, because scripts may replace it, and a script's function returns the value
 // of its last line. If it can't save, it must call this instead, which shows the reason and increments "refusals".
@@ -36,7 +36,7 @@ std::pair<Ref<UIButton>, Ref<UIButton>> addEnding(UISubstateWindow* window, cons
 int roomBelow(UISubstateWindow* window, double y);
 
 // Gives the list a frame without a title.
-void frame(const Ref<UIButtonList>& list);
+void setPlainFrame(const Ref<UIButtonList>& list);
 // Adds a red button with a cross to a widget.
 Ref<UIButton> addDelete(UISprite* widget, Ref<flixel::FlxSprite>& icon, const Function& callback, int width = 32,
                         int height = 32);

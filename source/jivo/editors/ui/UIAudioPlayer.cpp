@@ -99,7 +99,7 @@ void UIAudioPlayer::update(double elapsed) {
 }
 
 void UIAudioPlayer::drag() {
-  const UIUtil::Place mouse = UIUtil::mouseOn(this);
+  const UIUtil::Point mouse = UIUtil::mouseOn(this);
   Ref<FlxBar> over;
   for (const Ref<FlxBar>& bar : {timeBar, volumeBar})
     if (mouse.x > bar->x && mouse.x < bar->x + bar->width && mouse.y > bar->y && mouse.y < bar->y + bar->height)

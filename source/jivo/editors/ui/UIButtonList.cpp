@@ -143,7 +143,7 @@ void UIButtonList::update(double elapsed) {
   // This must happen before the buttons update, because lists inside them are positioned relative to this camera.
   if (Ref<FlxCamera> view = __lastDrawCameras[0]; view && !view->destroyed) {
     buttonCameras->height = bHeight - cameraSpacing - 1;
-    dialog::lay(buttonCameras, view, x, y + cameraSpacing);
+    dialog::alignCamera(buttonCameras, view, x, y + cameraSpacing);
   }
   dragging = std::fabs(curMovingInterval) > addButton->bHeight / 2.0;
   // Releasing a dragged button isn't a click. Uses isUnderMouse() because "hovered" is one frame late: the mouse may

@@ -32,7 +32,7 @@ static int colorOf(double hue, double saturation, double brightness) {
   return FlxColor::fromRGB(channel(5), channel(3), channel(1));
 }
 
-void UIColorwheel::take(int color) {
+void UIColorwheel::setFromColor(int color) {
   curColor = color;
   const FlxColor c = color;
   const double r = c.redFloat(), g = c.greenFloat(), b = c.blueFloat();
@@ -46,7 +46,7 @@ void UIColorwheel::take(int color) {
 
 void UIColorwheel::construct(double x, double y, Null<int> color) {
   UISliceSprite::construct(x, y, 299, 125, "editors/ui/inputbox");
-  take(color ? *color : 0);
+  setFromColor(color ? *color : 0);
   colorPickerShader = make<backend::shaders::CustomShader>("engine/colorPicker");
   colorPicker = make<FlxSprite>(x + 12.5, y + 12.5);
   colorPicker->makeGraphic(100, 100, 0, true);
@@ -126,7 +126,7 @@ void UIColorwheel::updateColorSliderPickerSelector() {
 
 void UIColorwheel::update(double elapsed) {
   if (hovered && FlxG::mouse->pressed && ownsPress()) {
-    const UIUtil::Place mouse = UIUtil::mouseOn(this);
+    const UIUtil::Point mouse = UIUtil::mouseOn(this);
     const double more = hitBoxExtenstion / 2;
     for (const Ref<FlxSprite>& area : {colorPicker, colorSlider}) {
       const double left = mouse.x - area->x, top = mouse.y - area->y, width = area->width, height = area->height;
@@ -142,22 +142,22 @@ void UIColorwheel::update(double elapsed) {
 }
 
 // A field that is clicked and left again changes nothing.
-void UIColorwheel::enter(int entered) {
+void UIColorwheel::applyInput(int entered) {
   const bool changed = FlxColor(entered).rgb() != FlxColor(*curColor).rgb();
-  if (changed) take(entered);
+  if (changed) setFromColor(entered);
   updateWheel(changed);
 }
 
 void UIColorwheel::typedHex(const String& text) {
   const Null<int> entered = FlxColor::fromString(text);
-  enter(entered ? *entered : FlxColor::WHITE);
+  applyInput(entered ? *entered : FlxColor::WHITE);
 }
 
 void UIColorwheel::typedChannel(int channel, const String& text) {
   UINumericStepper& field = *rgbNumSteppers[channel];
   field.__onChange(text);
   const int value = static_cast<int>(field.value), shift = 16 - 8 * channel;
-  enter((*curColor & ~(255 << shift)) | value << shift);
+  applyInput((*curColor & ~(255 << shift)) | value << shift);
 }
 
 }  // namespace jivo::editors::ui

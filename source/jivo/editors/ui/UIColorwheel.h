@@ -46,8 +46,8 @@ class UIColorwheel : public UISliceSprite {
  private:
   void addHues(double x, double y);
   void addFields(double x, double y);
-  void take(int color);
-  void enter(int color);
+  void setFromColor(int color);
+  void applyInput(int color);
   void typedHex(const String& text);
   void typedChannel(int channel, const String& text);
 };

@@ -18,8 +18,8 @@ void UIFileExplorer::construct(double x, double y, int w, int h, const String& f
   UISliceSprite::construct(x, y, w, h, "editors/ui/inputbox");
   this->onFile = onFile;
   const int side = bHeight - 16;
-  uploadButton =
-      make<UIButton>(x + 8, y + 8, "", whileAlive(this, [this, fileType] { ask(fileType); }), bWidth - 16, side);
+  uploadButton = make<UIButton>(x + 8, y + 8, "", whileAlive(this, [this, fileType] { openFileDialog(fileType); }),
+                                bWidth - 16, side);
   uploadIcon = make<FlxSprite>(uploadButton->x + uploadButton->bWidth / 2 - 8, uploadButton->y + side / 2 - 8,
                                Paths::image("editors/ui/upload-button"));
   uploadButton->members.push(uploadIcon);
@@ -44,7 +44,7 @@ void UIFileExplorer::showButtons() {
   deleteIcon->visible = !empty;
 }
 
-void UIFileExplorer::ask(const String& fileType) {
+void UIFileExplorer::openFileDialog(const String& fileType) {
   if (dialog_) return;
   dialog_ = make<FileDialog>();
   dialog_->onCancel->add(whileAlive(this, [this] { dialog_ = nullptr; }));

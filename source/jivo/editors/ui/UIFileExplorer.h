@@ -34,7 +34,7 @@ class UIFileExplorer : public UISliceSprite {
   virtual void removeFile();
 
  private:
-  void ask(const String& fileType);
+  void openFileDialog(const String& fileType);
   void showButtons();
   Ref<lime::ui::FileDialog> dialog_;  // while it is open
 };

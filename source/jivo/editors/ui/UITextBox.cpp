@@ -60,7 +60,7 @@ void UITextBox::commitText() {
 }
 
 void UITextBox::caretToMouse() {
-  const UIUtil::Place mouse = UIUtil::mouseOn(this);
+  const UIUtil::Point mouse = UIUtil::mouseOn(this);
   const double x = mouse.x - label->x;
   position = x < 0 ? 0 : label->textField->getCharIndexAtPoint(x, mouse.y - label->y);
   composed_ = 0;

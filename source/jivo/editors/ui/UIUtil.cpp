@@ -25,10 +25,10 @@ void UIUtil::follow(FlxSprite* spr, FlxSprite* target, double x, double y) {
   if (old.x != factor.x || old.y != factor.y) spr->scrollFactor->set(factor.x, factor.y);
 }
 
-UIUtil::Place UIUtil::mouseOn(UISprite* widget) {
+UIUtil::Point UIUtil::mouseOn(UISprite* widget) {
   Ref<flixel::FlxCamera> view = widget->__lastDrawCameras[0];
   auto mouse = FlxG::mouse->getScreenPosition(view);
-  Place place{mouse->x, mouse->y};
+  Point place{mouse->x, mouse->y};
   mouse->put();
   if (!view || view->destroyed) return place;
   return {place.x + view->scroll.peek().x * widget->scrollFactor.peek().x,
@@ -47,7 +47,7 @@ bool UIUtil::contextMenuOpened(UIContextMenu* contextMenu) {
 
 // Whether the key combination was completed in this frame. One of its keys must have changed, so that holding the keys
 // doesn't repeat the action.
-static bool fires(const Array<int>& combination) {
+static bool wasJustPressed(const Array<int>& combination) {
   if (!combination) return false;
   bool changed = false;
   for (int code : combination) {
@@ -68,7 +68,7 @@ bool UIUtil::processShortcuts(const Array<UIContextMenuOption>& options) {
     if (!option) continue;
     if (Array<Array<int>> combinations = option.keybinds())
       for (const Array<int>& combination : combinations)
-        if (fires(combination) && combination.length() > most) {
+        if (wasJustPressed(combination) && combination.length() > most) {
           chosen = option;
           most = combination.length();
         }

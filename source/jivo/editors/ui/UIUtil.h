@@ -12,13 +12,13 @@ class UISprite;
 
 class UIUtil : public Object {
  public:
-  struct Place {
+  struct Point {
     double x, y;
   };
   // Places a sprite at this offset from "target", and on the same cameras.
   static void follow(flixel::FlxSprite* spr, flixel::FlxSprite* target, double x = 0, double y = 0);
   // Position of the mouse in the coordinate system of the widget's x and y.
-  HIDDEN static Place mouseOn(UISprite* widget);
+  HIDDEN static Point mouseOn(UISprite* widget);
   // Whether a button of the mouse that was pressed in an earlier frame is still down, or released in this frame. Use it
   // instead of waiting for justReleased: a release in another window or while a dialog is open goes unnoticed, and a
   // slow frame may already contain the next press.

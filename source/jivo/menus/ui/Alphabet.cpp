@@ -101,13 +101,13 @@ void Alphabet::addText() {
 }
 
 void Alphabet::fitInto(double width) {
-  room_ = width;
+  maxWidth_ = width;
   shrink();
 }
 
 void Alphabet::shrink() {
-  const double ratio = room_ / width;
-  if (room_ <= 0 || ratio >= 1) return;
+  const double ratio = maxWidth_ / width;
+  if (maxWidth_ <= 0 || ratio >= 1) return;
   const double line = y + (isBold ? kBoldMiddle : kBoldMiddle - kBesideBold);
   for (const Ref<flixel::FlxSprite>& glyph : get_members()) {
     const double left = x + (glyph->x - x) * ratio, top = line + (glyph->y - line) * ratio;

@@ -49,7 +49,7 @@ class Alphabet : public flixel::group::FlxTypedSpriteGroup {
   void addGlyph(const String& character, int row);
   void stopTyping();
   void shrink();
-  double room_ = 0;  // maximum width; 0: unlimited
+  double maxWidth_ = 0;  // 0: unlimited
   Ref<flixel::util::FlxTimer> typing_;
 };
 

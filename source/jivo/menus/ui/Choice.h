@@ -1,11 +1,10 @@
 // Selection in the rows of a menu. It wraps at both ends; scripts can cancel a move or select another row.
 //
 //   int change = steps(controls);                     // or steps(controls, true) to move by the wheel too
-//   if (change && choose(curSelected, rows->length, change, [&](auto& event) { this->event("onChangeItem"_s, event);
-//   }))
-//     showChoice(rows, curSelected);
+//   auto ask = [&](auto& event) { this->event("onChangeItem"_s, event); };
+//   if (change && moveSelection(curSelected, rows->length, change, ask)) showChoice(rows, curSelected);
 //
-// In a menu without rows choose() does nothing, so that the player can still leave it.
+// In a menu without rows moveSelection() does nothing, so that the player can still leave it.
 #pragma once
 
 #include "flixel/FlxG.h"
@@ -30,7 +29,7 @@ inline int steps(const Ref<backend::system::Controls>& keys, bool wheel = false)
 // Moves the selection by "change" rows. "ask" sends the event to scripts. False if they cancel it, or if there are no
 // rows.
 template <class Ask>
-bool choose(int& selected, int rows, int change, Ask ask, double volume = 0.7) {
+bool moveSelection(int& selected, int rows, int change, Ask ask, double volume = 0.7) {
   using backend::scripting::EventManager, backend::scripting::events::MenuChangeEvent;
   if (rows <= 0) return false;
   const int next = flixel::math::FlxMath::wrap(selected + change, 0, rows - 1);

@@ -24,13 +24,13 @@ using menus::ui::Alphabet;
 String settingOf(const String& value, bool p2) { return (p2 ? "P2_"_s : "P1_"_s) + value; }
 
 // Object that stores the setting: Options, or FlxG.save.data if a mod has added the control.
-Value placeOf(const String& setting) {
+Value ownerOf(const String& setting) {
   const Value engine = classOf<Options>();
   return Reflect::hasField(engine, setting) ? engine : Value(FlxG::save->data);
 }
 
 int firstKey(const String& setting) {
-  Array<int> keys = Reflect::field(placeOf(setting), setting).to<Array<int>>();
+  Array<int> keys = Reflect::field(ownerOf(setting), setting).to<Array<int>>();
   return keys ? keys[0] : 0;
 }
 
@@ -85,7 +85,7 @@ void KeybindSetting::bind(int key, bool p2) {
   FlxG::sound->ignoreHeldKeys();
   (p2 ? option2 : option1) = key;
   const String setting = settingOf(value, p2);
-  Reflect::setField(placeOf(setting), setting, Array<int>{key});
+  Reflect::setField(ownerOf(setting), setting, Array<int>{key});
   updateText();
 }
 

@@ -99,7 +99,7 @@ void KeybindsOptions::addRows() {
 }
 
 void KeybindsOptions::changeSelection(int change) {
-  menus::ui::choose(
+  menus::ui::moveSelection(
       curSelected, alphabets->length, change, [&](auto& event) { event->playMenuSFX = change != 0; }, 0.4);
   auto rows = alphabets->members.as<Ref<KeybindSetting>>();
   for (const Ref<KeybindSetting>& row : rows) row->alpha = 0.45;
@@ -125,7 +125,7 @@ void KeybindsOptions::tint() {
 }
 
 // Selects the clicked row and, if the click is on a key, that player's column. Returns whether there was a click.
-bool KeybindsOptions::pointAtRow() {
+bool KeybindsOptions::selectByClick() {
   if (!FlxG::mouse->justReleased) return false;
   Ref<flixel::FlxBasePoint> place = FlxG::mouse->getWorldPosition(isSubState ? settingCam : FlxG::camera);
   auto rows = alphabets->members.as<Ref<KeybindSetting>>();
@@ -158,7 +158,7 @@ void KeybindsOptions::update(double elapsed) {
     Ref<backend::system::Controls> keys = controls;
     changeSelection(menus::ui::steps(keys, true));
     if (keys->BACK || FlxG::mouse->justReleasedRight) return leave();
-    if (!skipThisFrame && (keys->ACCEPT || pointAtRow())) {
+    if (!skipThisFrame && (keys->ACCEPT || selectByClick())) {
       Ref<KeybindSetting> row = alphabets->members[curSelected].as<KeybindSetting>();
       if (!row) return;
       canSelect = false;

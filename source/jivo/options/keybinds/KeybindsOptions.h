@@ -43,7 +43,7 @@ class KeybindsOptions : public backend::MusicBeatSubstate {
  private:
   void addRows();
   void tint();
-  bool pointAtRow();
+  bool selectByClick();
   void leave();
 };
 
