@@ -27,17 +27,17 @@ void FlxObject::construct(double x, double y, double width, double height) {
 }
 
 const Ref<FlxBasePoint>& FlxObject::zero() {
-  static const Ref<FlxBasePoint> point = Lazy<FlxBasePoint>::pattern();
+  static const Ref<FlxBasePoint> point = Lazy<FlxBasePoint>::sharedDefault();
   return point;
 }
 
 const Ref<FlxBasePoint>& FlxObject::one() {
-  static const Ref<FlxBasePoint> point = Lazy<FlxBasePoint>::pattern(1.0, 1.0);
+  static const Ref<FlxBasePoint> point = Lazy<FlxBasePoint>::sharedDefault(1.0, 1.0);
   return point;
 }
 
 void FlxObject::initMotionVars() {
-  static const Ref<FlxBasePoint> fast = Lazy<FlxBasePoint>::pattern(10000.0, 10000.0);
+  static const Ref<FlxBasePoint> fast = Lazy<FlxBasePoint>::sharedDefault(10000.0, 10000.0);
   scrollFactor.value = one();
   velocity.value = acceleration.value = drag.value = last.value = zero();
   maxVelocity.value = fast;

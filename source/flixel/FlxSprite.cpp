@@ -34,7 +34,7 @@ const Ref<FlxBasePoint> FlxSprite::_point = make<FlxBasePoint>();
 const Ref<FlxMatrix> FlxSprite::_matrix = make<FlxMatrix>();
 
 void FlxSprite::construct(double x, double y, const Value& simpleGraphic) {
-  static const Ref<ColorTransform> unchanged = Lazy<ColorTransform>::pattern();
+  static const Ref<ColorTransform> unchanged = Lazy<ColorTransform>::sharedDefault();
   scale.value = one();
   offset.value = origin.value = frameOffset.value = zero();
   colorTransform.value = unchanged;
@@ -88,7 +88,7 @@ animation::FlxAnimation* FlxSprite::currentAnimation() const {
 
 // Makes the point a shared default: every owner, the model included, gets a copy at its first access.
 static const Ref<FlxBasePoint>& share(Lazy<FlxBasePoint>& point) {
-  if (!point.isShared()) point.value = Lazy<FlxBasePoint>::pattern(point->x.value, point->y.value);
+  if (!point.isShared()) point.value = Lazy<FlxBasePoint>::sharedDefault(point->x.value, point->y.value);
   return point.value;
 }
 

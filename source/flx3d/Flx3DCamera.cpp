@@ -12,7 +12,7 @@ using flixel::FlxCamera;
 using flixel::FlxG;
 
 void Flx3DCamera::construct(int x, int y, int width, int height, double zoom) {
-  ModelLoading::needPlace("Flx3DCamera"_s);
+  ModelLoading::requireSlot("Flx3DCamera"_s);
   FlxCamera::construct(x, y, width, height, zoom);
   __cur3DStageID = __3DIDS++;
   view = make<View3D>();

@@ -5,7 +5,7 @@
 namespace flx3d {
 
 void Flx3DView::construct(double x, double y, int width, int height) {
-  ModelLoading::needPlace("Flx3DView"_s);
+  ModelLoading::requireSlot("Flx3DView"_s);
   FlxView3D::construct(x, y, width, height);
   __cur3DStageID = __3DIDS++;
 }

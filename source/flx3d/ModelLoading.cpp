@@ -40,7 +40,7 @@ Ref<ParserBase> parserFor(const String& extension) {
 
 }  // namespace
 
-void ModelLoading::needPlace(const String& name) {
+void ModelLoading::requireSlot(const String& name) {
   if (Flx3DUtil::is3DAvailable()) return;
   throwValue("["_s + name + "] 3D is not available on this platform. Stages in use: "_s +
              Value(Flx3DUtil::getUsed3D()).toString() + ", Max stages allowed: "_s +

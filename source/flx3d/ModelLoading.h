@@ -13,7 +13,7 @@ struct ModelLoading {
   using Loaders = Map<Ref<away3d::library::Asset3DLibraryBundle>, Token>;
 
   // Throws if all slots for 3D views are in use. "name" is the class in the message.
-  static void needPlace(const String& name);
+  static void requireSlot(const String& name);
 
   // The parser is chosen by the asset's extension. If there is a texture, all meshes get it.
   static Token addModel(const Ref<away3d::containers::View3D>& view, const String& key, Loaders loaders, Meshes meshes,

@@ -268,7 +268,7 @@ bool Atlas::readElement(const Record& data, FlxSymbol::Element& element) {
   element.firstFrame = std::clamp(get<int>(instance, "firstFrame", "FF"), 0, kLongest);
   const String type = get<String>(instance, "symbolType", "ST"), loop = get<String>(instance, "loop", "LP");
   if (type == "movieclip" || type == "MC")
-    element.play = FlxSymbol::Play::OnItsOwn;
+    element.play = FlxSymbol::Play::Independent;
   else if (loop == "singleframe" || loop == "SF")
     element.play = FlxSymbol::Play::Still;
   else if (loop == "playonce" || loop == "PO")

@@ -25,15 +25,15 @@ void FlxAnim::construct(const Ref<Atlas>& atlas) {
   symbolDictionary = atlas->symbols;
   frameRate_ = atlas->frameRate;
   // Plays the main timeline in a loop until another animation is played: props need no animations.
-  plain_ = make<FlxSymbolAnimation>(atlas->main, atlas->main->name, allFrames(atlas->main), frameRate_, true);
-  plain_->belongTo(this);
-  _curAnim = plain_;
-  plain_->play();
+  symbolAnimation_ = make<FlxSymbolAnimation>(atlas->main, atlas->main->name, allFrames(atlas->main), frameRate_, true);
+  symbolAnimation_->belongTo(this);
+  _curAnim = symbolAnimation_;
+  symbolAnimation_->play();
 }
 
 void FlxAnim::finalize() noexcept {
-  if (plain_) plain_->FlxBaseAnimation::destroy();
-  plain_ = nullptr;
+  if (symbolAnimation_) symbolAnimation_->FlxBaseAnimation::destroy();
+  symbolAnimation_ = nullptr;
   FlxAnimationController::finalize();
 }
 
@@ -61,12 +61,12 @@ void FlxAnim::addBySymbolIndices(const String& name, const String& symbol, const
 void FlxAnim::play(const String& name, bool force, bool reversed, int frame) {
   if (exists(name) || !name || !symbolDictionary.exists(name))
     return FlxAnimationController::play(name, force, reversed, frame);
-  if (!_curAnim || _curAnim.get() != plain_.get() || plain_->name != name) {
+  if (!_curAnim || _curAnim.get() != symbolAnimation_.get() || symbolAnimation_->name != name) {
     if (_curAnim) _curAnim->stop();
     Ref<FlxSymbol> symbol = symbolDictionary.get(name);
-    plain_ = make<FlxSymbolAnimation>(symbol, name, allFrames(symbol), frameRate_, false);
-    plain_->belongTo(this);
-    _curAnim = plain_;
+    symbolAnimation_ = make<FlxSymbolAnimation>(symbol, name, allFrames(symbol), frameRate_, false);
+    symbolAnimation_->belongTo(this);
+    _curAnim = symbolAnimation_;
   }
   _curAnim->play(force, reversed, frame);
 }

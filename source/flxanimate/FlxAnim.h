@@ -50,7 +50,7 @@ class FlxAnim : public flixel::animation::FlxAnimationController {
 
  private:
   double frameRate_ = 24;
-  Ref<FlxAnimation> plain_;  // plays a symbol for which no animation was added
+  Ref<FlxAnimation> symbolAnimation_;  // plays a symbol for which no animation was added
 };
 
 }  // namespace flxanimate

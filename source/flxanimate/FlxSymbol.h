@@ -24,7 +24,7 @@ class FlxSymbol : public Object {
     Transform operator*(const Transform& outer) const;  // this one first
   };
   // How a nested symbol plays its own frames.
-  enum class Play { Loop, Once, Still, OnItsOwn };
+  enum class Play { Loop, Once, Still, Independent };
   struct Element {
     Ref<FlxFrame> picture;  // null for a nested symbol
     Ref<FlxSymbol> symbol;

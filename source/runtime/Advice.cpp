@@ -37,7 +37,7 @@ void adviseAgainst(const Value& given) {
          (given.isString() ? ". (Colours and keys are numbers, too: 0xFFFF0000, FlxKey.SPACE)"_s : ""_s));
 }
 
-void adviseAgainstNone(const Value& numbers) {
+void adviseAgainstNonNumbers(const Value& numbers) {
   ArrayObject* list = objectAs<ArrayObject>(numbers.object());
   for (int i = 0; list && i < list->length(); ++i)
     if (const Value& one = list->data()[i]; one.isString() || one.isObject()) return adviseAgainst(one);

@@ -13,7 +13,7 @@ class Enum;
 void advise(const String& text);
 // Hints that a script has passed a value of the wrong type, which counts as 0, null or the enum's first value.
 void adviseAgainst(const Value& given);
-void adviseAgainstNone(const Value& numbers);  // about the first item that isn't a number
+void adviseAgainstNonNumbers(const Value& numbers);  // about the first item that isn't a number
 void adviseAgainst(const Value& given, Class* wanted);
 void adviseAgainst(const Value& given, Enum* wanted);
 // The value as shown in hints: "red", 5, this flixel.FlxSprite.

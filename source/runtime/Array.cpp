@@ -119,8 +119,8 @@ Ref<ArrayObject> ArrayObject::concat(const Ref<ArrayObject>& other) const {
 }
 
 String ArrayObject::join(const String& separator) const {
-  RecursionGuard turn(this);
-  if (turn.again()) return "..."_s;
+  RecursionGuard guard(this);
+  if (guard.isRecursive()) return "..."_s;
   std::string text;
   for (int i = 0; i < count_; ++i) {
     if (i) text += separator.view();

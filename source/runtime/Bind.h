@@ -41,7 +41,7 @@ constexpr bool kIsNumberList<Array<T>> = kIsNumber<T>;
 
 // Converts a value from a script. If it has the wrong type, the script's author gets a hint (Advice.h).
 template <class T>
-T taken(const Value& value) {
+T convertWithHint(const Value& value) {
   using Wanted = typename ClassWanted<T>::type;
   if constexpr (!std::is_void_v<Wanted>) {
     T object = value.to<T>();
@@ -53,7 +53,7 @@ T taken(const Value& value) {
     if constexpr (kIsNumber<Plain>)
       if (value.isString() || value.isObject()) [[unlikely]]
         adviseAgainst(value);
-    if constexpr (kIsNumberList<Plain>) adviseAgainstNone(value);
+    if constexpr (kIsNumberList<Plain>) adviseAgainstNonNumbers(value);
     if constexpr (std::is_enum_v<Plain>)
       if (value.isString()) [[unlikely]]
         adviseAgainst(value, enumOf<Plain>());
@@ -65,7 +65,7 @@ T taken(const Value& value) {
 template <class T>
 struct BindField {
   static Value get(const void* field) { return Value(*static_cast<const T*>(field)); }
-  static void set(void* field, const Value& value) { *static_cast<T*>(field) = taken<T>(value); }
+  static void set(void* field, const Value& value) { *static_cast<T*>(field) = convertWithHint<T>(value); }
 };
 
 // A field of a GUARDED class: keeps its value if the new one is invalid.
@@ -74,7 +74,7 @@ struct GuardedField {
   static void set(void* field, const Value& value) {
     using Plain = typename WithoutNull<T>::type;
     if (std::same_as<T, Plain> && value.isNull()) return;
-    T given = taken<T>(value);
+    T given = convertWithHint<T>(value);
     if constexpr (std::is_arithmetic_v<Plain>) {
       if (!std::isfinite(value.toFloat())) return;
     } else {
@@ -93,7 +93,7 @@ decltype(auto) argument(const Value& value) {
     if (!given) throwNullReference();
     return given;
   } else {
-    return taken<T>(value);
+    return convertWithHint<T>(value);
   }
 }
 

@@ -98,7 +98,7 @@ Class* Class::byName(const String& name) {
   return found == registry().classes.end() ? nullptr : found->second.get();
 }
 
-std::vector<Class*> Class::withVariables() {
+std::vector<Class*> Class::withStaticVariables() {
   linkAll();
   std::vector<Class*> found;
   for (const auto& [name, type] : registry().classes) {
@@ -242,10 +242,10 @@ static Value callWithDefaults(const MemberRow& row, const Value& self, const Val
 Value Member::call(const MemberRow& row, const Value& self, const Value* arguments, int count) {
   if (!(row.flags & MemberRow::kSuper)) [[likely]]
     return callWithDefaults(row, self, arguments, count);
-  struct InBase {
-    ~InBase() { inBase = nullptr; }  // an invalid argument may throw before the method clears it
-  } base;
-  inBase = row.name + std::string_view("_HX_SUPER__").size();
+  struct ClearAtEnd {
+    ~ClearAtEnd() { superMethod = nullptr; }  // an invalid argument may throw before the method clears it
+  } clearAtEnd;
+  superMethod = row.name + std::string_view("_HX_SUPER__").size();
   return callWithDefaults(row, self, arguments, count);
 }
 

@@ -70,13 +70,13 @@ class Member {
 
   // Name of the method that a script is calling on "super": the object must run the native method, not the script's
   // override. Cleared when the object looks for that override.
-  static inline const char* inBase = nullptr;
+  static inline const char* superMethod = nullptr;
 };
 
 class Class : public Object {
  public:
-  static Class* byName(const String& name);           // null when there is none
-  HIDDEN static std::vector<Class*> withVariables();  // classes with static variables
+  static Class* byName(const String& name);                 // null when there is none
+  HIDDEN static std::vector<Class*> withStaticVariables();  // classes with static variables
   // Called by generated code at program start. The classes are created from these tables when one is first requested.
   HIDDEN static void define(const ClassRow* rows, int count, const EnumRow* enums, int enumCount);
   HIDDEN static void linkAll();

@@ -3,7 +3,7 @@
 //
 // Reference counting never frees objects that refer to each other. So the collector scans all objects and counts, for
 // each of them, the references that are stored in objects: in fields, arrays, maps, records and closures. These
-// references are "explained". An object that has more references is also in use from outside, for example by a variable
+// references are "internal". An object that has more references is also in use from outside, for example by a variable
 // on the C++ stack or by a lambda's capture. It is alive, and so is everything reachable from it. All other objects are
 // garbage. A reference that the collector can't see counts as one from outside: an object may leak, but is never freed
 // too early.
@@ -17,12 +17,12 @@
 // recount is exact.
 //
 // The phases of a collection:
-//   Explain  counts the explained references of each object
-//   Reach    marks the objects in use from outside, and all that is reachable from them, as alive
-//   Suspect  lists the other objects, forms the groups, and counts the references between suspects
-//   Acquit   marks suspects with references from other objects or from outside, and all that is reachable from them, as
-//            alive: otherwise a group could contain a long live list, and a recount can't pause
-//   Free     recounts each group and frees its garbage
+//   CountReferences   counts the internal references of each object
+//   MarkLive          marks the objects in use from outside, and all that is reachable from them, as alive
+//   GroupSuspects     lists the other objects, forms the groups, and counts the references between suspects
+//   MarkLiveSuspects  marks suspects with references from other objects or from outside, and all that is reachable from
+//                     them, as alive: otherwise a group could contain a long live list, and a recount can't pause
+//   FreeGroups        recounts each group and frees its garbage
 //
 // Most garbage is created in the same frame in which it is dropped. So each step first treats the objects created since
 // the last step as one group: it counts their references and frees their garbage. After that, the heap seldom grows
@@ -50,19 +50,19 @@ constexpr int kObjectsAtOnce = 64;
 // collectYoung() skips a frame that created more objects: it loaded something, which stays alive.
 constexpr size_t kManyNew = 50000;
 
-// Values of Object::reached_. Each collection has two marks of its own, so that old marks needn't be cleared: an even
-// number (State::reached) for live objects, and the odd number before it for objects that Explain has scanned.
-// kMember: in the group that is being recounted; kNew: created since the last step; kSuspect: scanned in phase Suspect.
+// Values of Object::mark_. Each collection has two marks of its own, so that old marks needn't be cleared: an even
+// number (State::liveMark) for live objects, and the odd number before it for objects that CountReferences has scanned.
+// kMember: in the group that is being recounted; kNew: created since the last step; kSuspect: scanned by GroupSuspects.
 enum Mark : uint8_t { kMember, kNew, kSuspect, kFirst = 4, kLast = 254 };
 
-// Rest: no collection is running.
-enum class Phase : uint8_t { Rest, Explain, Reach, Suspect, Acquit, Free };
+// Idle: no collection is running.
+enum class Phase : uint8_t { Idle, CountReferences, MarkLive, GroupSuspects, MarkLiveSuspects, FreeGroups };
 
 // Data of a suspect, which has the same index in State::listed. The groups are a union-find structure of such indices:
 // "group" leads to the representative of the suspect's group, "next" links all suspects of the group in a ring.
-// "explained" counts the references from suspects to this one.
+// "references" is the number of references from suspects to this one.
 struct Link {
-  uint32_t group, next, explained;
+  uint32_t group, next, references;
 };
 
 struct State {
@@ -71,16 +71,16 @@ struct State {
   size_t objectsKept = kFewObjects, bytesKept = kFewBytes;  // size of the heap after the last collection
   bool busy = false;  // collecting now; a collection requested by a destructor is ignored
 
-  Phase phase = Phase::Rest;
-  uint8_t reached = kFirst;  // mark of live objects in this collection: see Mark
-  size_t left = 0;           // number of objects that the phase has yet to visit, from back to front
+  Phase phase = Phase::Idle;
+  uint8_t liveMark = kFirst;  // mark of live objects in this collection: see Mark
+  size_t left = 0;            // number of objects that the phase has yet to visit, from back to front
   size_t before = 0, freed = 0;
-  std::vector<Object*> listed;  // the suspects, followed by the mark stack: live objects that aren't scanned yet
-  std::vector<Link> links;      // one for each suspect
-  uint32_t suspect = 0;         // index of the suspect that is being scanned
-  Object* open = nullptr;       // a long array, map or record that is partly scanned, and how many entries are left
-  int placesLeft = 0;
-  std::vector<Object*> members;  // the group that is being recounted
+  std::vector<Object*> listed;      // the suspects, followed by the mark stack: live objects that aren't scanned yet
+  std::vector<Link> links;          // one for each suspect
+  uint32_t suspect = 0;             // index of the suspect that is being scanned
+  Object* partlyScanned = nullptr;  // a long array, map or record
+  int entriesLeft = 0;              // number of its entries that aren't scanned yet
+  std::vector<Object*> members;     // the group that is being recounted
   Tracer tracer;
   Clock::time_point end;
   int untilLook = 0;  // objects to scan before the next look at the clock
@@ -94,8 +94,8 @@ struct Heap::Collector {
   // ---- Time limit and scanning
 
   // Counts scanned objects. Returns true if the time of this step is over.
-  static bool spendBudget(int looked = 1) {
-    if ((s.untilLook -= looked) > 0) return false;
+  static bool spendBudget(int scanned = 1) {
+    if ((s.untilLook -= scanned) > 0) return false;
     s.untilLook = kObjectsAtOnce;
     return Clock::now() >= s.end;
   }
@@ -127,7 +127,7 @@ struct Heap::Collector {
       __builtin_prefetch(static_cast<ArrayObject*>(object)->data());
     } else if (object->kind_ == Kind::Record) {
       const Table& table = static_cast<RecordObject*>(object)->table();
-      if (table.places()) __builtin_prefetch(&table.entry(0));
+      if (table.slotCount()) __builtin_prefetch(&table.entry(0));
     }
   }
 
@@ -135,10 +135,10 @@ struct Heap::Collector {
     if (object->kind_ == Kind::Record) return &static_cast<RecordObject*>(object)->table();
     return object->kind_ == Kind::Map ? &static_cast<MapObject*>(object)->table() : nullptr;
   }
-  static int places(Object* object) {
+  static int containerSize(Object* object) {
     if (object->kind_ == Kind::Array) return static_cast<ArrayObject*>(object)->length();
     const Table* table = tableOf(object);
-    return table ? table->places() : 0;
+    return table ? table->slotCount() : 0;
   }
 
   // Passes all references of an object to the tracer.
@@ -153,33 +153,33 @@ struct Heap::Collector {
   }
 
   // Like trace(), but scans a long container in parts. Returns false if the time is over before its end; the next step
-  // must then call lookOn() first.
-  static bool look(Object* object) {
-    const int count = places(object);
+  // must then call continueScan() first.
+  static bool scan(Object* object) {
+    const int count = containerSize(object);
     if (count <= kLong) return trace(object), true;
-    object->flags_ |= Object::kOpen;
-    s.open = object;
-    s.placesLeft = count;
-    return lookOn();
+    object->flags_ |= Object::kPartlyScanned;
+    s.partlyScanned = object;
+    s.entriesLeft = count;
+    return continueScan();
   }
 
   // Continues with the container that is partly scanned, if any. Returns false if the time is over. Entries that move
   // between two steps may be missed or counted twice: only the recount of a group has to be exact.
-  static bool lookOn() {
-    while (s.open) {
-      const Table* table = tableOf(s.open);
-      int at = std::min(s.placesLeft, places(s.open));
-      s.placesLeft = std::max(0, at - kObjectsAtOnce);
-      while (at > s.placesLeft) {
+  static bool continueScan() {
+    while (s.partlyScanned) {
+      const Table* table = tableOf(s.partlyScanned);
+      int at = std::min(s.entriesLeft, containerSize(s.partlyScanned));
+      s.entriesLeft = std::max(0, at - kObjectsAtOnce);
+      while (at > s.entriesLeft) {
         if (!table) {
-          s.tracer(static_cast<ArrayObject*>(s.open)->at(--at));
+          s.tracer(static_cast<ArrayObject*>(s.partlyScanned)->at(--at));
         } else if (const Table::Entry& entry = table->entry(--at); entry.key.tag() != Tag::Removed) {
           s.tracer(entry.key);
           s.tracer(entry.value);
         }
       }
-      if (s.placesLeft == 0)
-        std::exchange(s.open, nullptr)->flags_ &= ~Object::kOpen;
+      if (s.entriesLeft == 0)
+        std::exchange(s.partlyScanned, nullptr)->flags_ &= ~Object::kPartlyScanned;
       else if (spendBudget(kObjectsAtOnce / 4))  // an entry takes less time than an object: most were visited before
         return false;
     }
@@ -188,49 +188,49 @@ struct Heap::Collector {
 
   // ---- The list of suspects and the mark stack
 
-  // While an object is in the list, its explained_ is the index there, so that its destructor can remove it.
+  // While an object is in the list, its internalRefs_ is the index there, so that its destructor can remove it.
   static void list(Object* object) {
     object->flags_ |= Object::kListed;
-    object->explained_ = static_cast<uint32_t>(s.listed.size());
+    object->internalRefs_ = static_cast<uint32_t>(s.listed.size());
     s.listed.push_back(object);
   }
   static void unlist(Object* object) {
     object->flags_ &= ~Object::kListed;
-    object->explained_ = 0;
+    object->internalRefs_ = 0;
   }
   static void forget(Object* object) {
-    if (object == s.open) s.open = nullptr;
-    if (object->flags_ & Object::kListed) s.listed[object->explained_] = nullptr;
+    if (object == s.partlyScanned) s.partlyScanned = nullptr;
+    if (object->flags_ & Object::kListed) s.listed[object->internalRefs_] = nullptr;
   }
 
   // ---- Phases. Each function returns true when its phase is complete, and false when the time is over.
 
-  static bool explain() {
-    s.tracer.visit_ = [](Object* object) { ++object->explained_; };
-    return lookOn() && each(s.all, [](Object* object) {
+  static bool countReferences() {
+    s.tracer.visit_ = [](Object* object) { ++object->internalRefs_; };
+    return continueScan() && each(s.all, [](Object* object) {
              // The mark tells whether an object comes up twice: if one is destroyed, another one moves to its index.
-             const uint8_t explained = s.reached - 1;
-             return std::exchange(object->reached_, explained) == explained || look(object);
+             const uint8_t scannedMark = s.liveMark - 1;
+             return std::exchange(object->mark_, scannedMark) == scannedMark || scan(object);
            });
   }
 
-  // Whether an object is in use from outside: it has unexplained references, or one of these flags, which mean that C++
-  // code uses it through a raw pointer.
-  static bool isHeld(const Object* object, uint8_t flags = Object::kWaiting | Object::kCalled) {
-    return object->refs_ != object->explained_ || object->flags_ & flags;
+  // Whether an object is in use from outside: not all of its references are internal, or it has one of these flags,
+  // which mean that C++ code uses it through a raw pointer.
+  static bool isUsedFromOutside(const Object* object, uint8_t flags = Object::kWaiting | Object::kSkipIncremental) {
+    return object->refs_ != object->internalRefs_ || object->flags_ & flags;
   }
 
   // Marks an object as alive and puts it on the mark stack.
-  static void reach(Object* object) {
-    if (std::exchange(object->reached_, s.reached) == s.reached) return;
-    if (object->flags_ & Object::kListed) s.listed[object->explained_] = nullptr;  // it isn't a suspect any more
+  static void markLive(Object* object) {
+    if (std::exchange(object->mark_, s.liveMark) == s.liveMark) return;
+    if (object->flags_ & Object::kListed) s.listed[object->internalRefs_] = nullptr;  // it isn't a suspect any more
     list(object);
   }
 
   // Scans the objects on the mark stack until it is empty.
-  static bool reachOn() {
-    s.tracer.visit_ = reach;
-    if (!lookOn()) return false;
+  static bool scanMarkStack() {
+    s.tracer.visit_ = markLive;
+    if (!continueScan()) return false;
     while (s.listed.size() > s.links.size()) {
       if (spendBudget()) return false;
       Object* object = s.listed.back();
@@ -238,16 +238,16 @@ struct Heap::Collector {
       if (const size_t more = s.listed.size(); more >= 8) prefetchContents(s.listed[more - 8]);
       if (!object) continue;
       unlist(object);
-      if (!look(object)) return false;
+      if (!scan(object)) return false;
     }
     return true;
   }
 
-  static bool reachAll(uint8_t flags = Object::kWaiting | Object::kCalled) {
-    return reachOn() && each(s.all, [flags](Object* object) {
-             if (object->reached_ == s.reached || !isHeld(object, flags)) return true;
-             reach(object);
-             return reachOn();
+  static bool markAllLive(uint8_t flags = Object::kWaiting | Object::kSkipIncremental) {
+    return scanMarkStack() && each(s.all, [flags](Object* object) {
+             if (object->mark_ == s.liveMark || !isUsedFromOutside(object, flags)) return true;
+             markLive(object);
+             return scanMarkStack();
            });
   }
 
@@ -257,40 +257,40 @@ struct Heap::Collector {
     return one;
   }
   // Index of a suspect in the list. Adds it if it isn't there yet.
-  static uint32_t placeOf(Object* suspect) {
+  static uint32_t suspectIndex(Object* suspect) {
     if (!(suspect->flags_ & Object::kListed)) {
-      const uint32_t place = static_cast<uint32_t>(s.listed.size());
-      s.links.push_back({place, place, 0});
+      const uint32_t index = static_cast<uint32_t>(s.listed.size());
+      s.links.push_back({index, index, 0});
       list(suspect);
     }
-    return suspect->explained_;
+    return suspect->internalRefs_;
   }
   // Called for each reference that the suspect at s.suspect holds: counts it, and merges the groups of the two
   // suspects.
   static void join(Object* object) {
-    if (object->reached_ == s.reached) return;
-    const uint32_t place = placeOf(object);
-    ++s.links[place].explained;
-    const uint32_t one = groupOf(s.suspect), other = groupOf(place);
+    if (object->mark_ == s.liveMark) return;
+    const uint32_t index = suspectIndex(object);
+    ++s.links[index].references;
+    const uint32_t one = groupOf(s.suspect), other = groupOf(index);
     if (one == other) return;
     s.links[other].group = one;
     std::swap(s.links[one].next, s.links[other].next);
   }
-  static bool suspectRest() {
+  static bool groupSuspects() {
     s.tracer.visit_ = join;
-    return lookOn() && each(s.all, [](Object* object) {
-             if (object->reached_ == s.reached || object->reached_ == kSuspect) return true;
-             object->reached_ = kSuspect;
-             s.suspect = placeOf(object);
-             return look(object);
+    return continueScan() && each(s.all, [](Object* object) {
+             if (object->mark_ == s.liveMark || object->mark_ == kSuspect) return true;
+             object->mark_ = kSuspect;
+             s.suspect = suspectIndex(object);
+             return scan(object);
            });
   }
 
-  static bool acquit() {
-    return reachOn() && each(s.listed, [](Object* object) {
-             if (object->refs_ == s.links[s.left].explained) return true;  // only suspects refer to it
-             reach(object);
-             return reachOn();
+  static bool markLiveSuspects() {
+    return scanMarkStack() && each(s.listed, [](Object* object) {
+             if (object->refs_ == s.links[s.left].references) return true;  // only suspects refer to it
+             markLive(object);
+             return scanMarkStack();
            });
   }
 
@@ -304,16 +304,16 @@ struct Heap::Collector {
         }
         one = s.links[one].next;
       } while (one != s.left);
-      const int looked = static_cast<int>(s.members.size());
+      const int scanned = static_cast<int>(s.members.size());
       s.freed += freeUnreachable();
-      return !spendBudget(looked);
+      return !spendBudget(scanned);
     });
   }
 
   // ---- Recount of a group
 
   static void addMember(Object* object) {
-    object->reached_ = kMember;
+    object->mark_ = kMember;
     s.members.push_back(object);
   }
 
@@ -321,21 +321,21 @@ struct Heap::Collector {
   // is exact only while no script runs.
   static size_t freeUnreachable() {
     const size_t count = s.members.size();
-    s.tracer.visit_ = [](Object* object) { object->explained_ += object->reached_ == kMember; };
+    s.tracer.visit_ = [](Object* object) { object->internalRefs_ += object->mark_ == kMember; };
     for (size_t i = 0; i < count; ++i) trace(s.members[i]);
     // Live members are appended a second time, to be scanned: the members that they refer to are alive, too.
     s.tracer.visit_ = [](Object* object) {
-      if (object->reached_ != kMember) return;
-      object->reached_ = s.reached;
+      if (object->mark_ != kMember) return;
+      object->mark_ = s.liveMark;
       s.members.push_back(object);
     };
     for (size_t i = 0; i < count; ++i)
-      if (isHeld(s.members[i])) s.tracer.visit_(s.members[i]);
+      if (isUsedFromOutside(s.members[i])) s.tracer.visit_(s.members[i]);
     for (size_t i = count; i < s.members.size(); ++i) trace(s.members[i]);
     s.members.resize(count);
     std::erase_if(s.members, [](Object* object) {
-      object->explained_ = 0;
-      return std::exchange(object->reached_, s.reached) == s.reached;
+      object->internalRefs_ = 0;
+      return std::exchange(object->mark_, s.liveMark) == s.liveMark;
     });
     return freeMembers();
   }
@@ -357,7 +357,7 @@ struct Heap::Collector {
   static void collectYoung() {
     if (s.all.size() - s.old > kManyNew) return;
     for (size_t i = s.old; i < s.all.size(); ++i)
-      if (places(s.all[i]) <= kLong) addMember(s.all[i]);
+      if (containerSize(s.all[i]) <= kLong) addMember(s.all[i]);
     freeUnreachable();
   }
   // Adds the objects created since the last step to the old ones. The running collection treats them as scanned or
@@ -365,44 +365,44 @@ struct Heap::Collector {
   static void adoptNew() {
     for (; s.old < s.all.size(); ++s.old) {
       Object* object = s.all[s.old];
-      object->reached_ = s.phase == Phase::Explain ? s.reached - 1 : s.reached;
-      if (s.phase == Phase::Reach) list(object);
+      object->mark_ = s.phase == Phase::CountReferences ? s.liveMark - 1 : s.liveMark;
+      if (s.phase == Phase::MarkLive) list(object);
     }
   }
 
   static void start() {
-    s.reached = s.reached == kLast ? kFirst : s.reached + 2;
+    s.liveMark = s.liveMark == kLast ? kFirst : s.liveMark + 2;
     s.freed = 0;
-    begin(Phase::Explain, s.before = s.all.size());
+    begin(Phase::CountReferences, s.before = s.all.size());
   }
 
   static void goOn() {
     switch (s.phase) {
-      case Phase::Rest: return;
-      case Phase::Explain:
-        if (!explain()) return;
-        begin(Phase::Reach, s.all.size());
+      case Phase::Idle: return;
+      case Phase::CountReferences:
+        if (!countReferences()) return;
+        begin(Phase::MarkLive, s.all.size());
         [[fallthrough]];
-      case Phase::Reach:
-        if (!reachAll()) return;
-        begin(Phase::Suspect, s.all.size());
+      case Phase::MarkLive:
+        if (!markAllLive()) return;
+        begin(Phase::GroupSuspects, s.all.size());
         [[fallthrough]];
-      case Phase::Suspect:
-        if (!suspectRest()) return;
-        begin(Phase::Acquit, s.listed.size());
+      case Phase::GroupSuspects:
+        if (!groupSuspects()) return;
+        begin(Phase::MarkLiveSuspects, s.listed.size());
         [[fallthrough]];
-      case Phase::Acquit:
-        if (!acquit()) return;
-        begin(Phase::Free, s.listed.size());
+      case Phase::MarkLiveSuspects:
+        if (!markLiveSuspects()) return;
+        begin(Phase::FreeGroups, s.listed.size());
         [[fallthrough]];
-      case Phase::Free:
+      case Phase::FreeGroups:
         if (!freeGroups()) return;
         finish();
     }
   }
 
   static void finish() {
-    s.phase = Phase::Rest;
+    s.phase = Phase::Idle;
     s.listed.clear();
     s.links.clear();
     // Objects created during the collection don't count: they may be garbage, and would raise the limit for the next
@@ -413,28 +413,29 @@ struct Heap::Collector {
   }
 
   static void giveUp() {
-    if (s.phase == Phase::Rest) return;
+    if (s.phase == Phase::Idle) return;
     for (Object* object : s.all) {
-      object->explained_ = 0;
-      object->flags_ &= ~(Object::kListed | Object::kOpen);
+      object->internalRefs_ = 0;
+      object->flags_ &= ~(Object::kListed | Object::kPartlyScanned);
     }
-    s.open = nullptr;
+    s.partlyScanned = nullptr;
     s.listed.clear();
     s.links.clear();
   }
 
-  // Full collection. No script runs between its phases, so Explain and Reach are exact, and no recount is needed.
+  // Full collection. No script runs between its phases, so CountReferences and MarkLive are exact, and no recount is
+  // needed.
   static size_t collectAll() {
     giveUp();
     start();
     s.end = Clock::time_point::max();
-    explain();
-    begin(Phase::Reach, s.all.size());
-    reachAll(Object::kWaiting);
+    countReferences();
+    begin(Phase::MarkLive, s.all.size());
+    markAllLive(Object::kWaiting);
     for (Object* object : s.all) {
-      if (object->reached_ == s.reached) continue;
-      object->explained_ = 0;
-      object->reached_ = s.reached;
+      if (object->mark_ == s.liveMark) continue;
+      object->internalRefs_ = 0;
+      object->mark_ = s.liveMark;
       s.members.push_back(object);
     }
     s.old = s.all.size();
@@ -448,13 +449,13 @@ struct Heap::Collector {
 
 // ---- Methods of Object, Tracer and Heap
 
-Object::Object(Kind kind) : reached_(kNew), kind_(kind) {
+Object::Object(Kind kind) : mark_(kNew), kind_(kind) {
   index_ = static_cast<uint32_t>(s.all.size());
   s.all.push_back(this);
 }
 
 Object::~Object() {
-  if (flags_ & (kListed | kOpen)) [[unlikely]]
+  if (flags_ & (kListed | kPartlyScanned)) [[unlikely]]
     Heap::Collector::forget(this);
   if (index_ < s.old) {  // the last old object takes its index, so that the new ones stay at the end
     s.all[index_] = s.all[--s.old];
@@ -498,12 +499,12 @@ int Heap::collect() {
 void Heap::step(double milliseconds) {
   if (std::exchange(s.busy, true)) return;
   const Clock::time_point start = Clock::now();
-  const bool wanted = automatic || bytes() >= most / 2;
+  const bool wanted = automatic || bytes() >= maxBytes / 2;
   if (wanted) Collector::collectYoung();
   Collector::adoptNew();
   if (wanted) {
     const double grown = Collector::growth();
-    if (s.phase == Phase::Rest && grown > 1.25) Collector::start();
+    if (s.phase == Phase::Idle && grown > 1.25) Collector::start();
     // Steps get longer until the heap has doubled since the last collection. Once it has grown to four times its size,
     // a single step completes the collection, because running out of memory is worse than a late frame.
     const std::chrono::duration<double, std::milli> time(milliseconds / std::clamp(2 - grown, 0.4, 1.0));

@@ -109,7 +109,7 @@ std::shared_ptr<const Folder> readFolder(const std::string& path, const struct s
 }
 
 // The cached folder for a path. It is up to date only if "checked" is the current moment().
-Known remembered(const std::string& path) {
+Known cachedFolder(const std::string& path) {
   std::lock_guard lock(mutex);
   auto found = folders.find(path);
   return found == folders.end() ? Known() : found->second;
@@ -128,11 +128,11 @@ std::string locate(const Folder& folder, const std::string& name) {
 // Finds a folder, ignoring case; null if there is none. The path must be empty or end with a slash.
 std::shared_ptr<const Folder> folderAt(const std::string& path) {
   int64_t now = moment();
-  Known known = remembered(path);
+  Known known = cachedFolder(path);
   if (known.checked == now) return known.folder;
   auto [above, name] = splitFolder(path);
   // Most mods lack most folders. If the parent folder has just been checked, its names tell whether this one exists.
-  Known up = name.empty() ? Known() : remembered(above);
+  Known up = name.empty() ? Known() : cachedFolder(above);
   bool absent =
       up.checked == now && (!up.folder || (up.folder->readable && up.folder->twins.empty() && !up.folder->find(name)));
   struct stat status;
@@ -218,7 +218,7 @@ std::vector<std::string> list(std::string_view folder) {
   return names;
 }
 
-std::vector<std::string> listTogether(std::string_view path) {
+std::vector<std::string> listMerged(std::string_view path) {
   std::map<std::string, std::string> names;  // key: name in lower case, so the order is that of list()
   auto add = [&](const std::shared_ptr<const Folder>& folder) {
     if (!folder) return;
@@ -291,21 +291,21 @@ std::string home() {
 
 namespace {
 // Path of an open file that has no name.
-std::string shown(int file) { return "/proc/self/fd/" + std::to_string(file); }
+std::string procPath(int file) { return "/proc/self/fd/" + std::to_string(file); }
 
 // Temporary name next to a file, unique to this thread. If a file has this name already, a thread that no longer exists
 // has left it, and it is deleted.
-constexpr std::string_view kBeside = ".new-";
+constexpr std::string_view kTempInfix = ".new-";
 std::string freshTempPath(const std::string& path) {
-  std::string name = path + std::string(kBeside) + std::to_string(gettid());
+  std::string name = path + std::string(kTempInfix) + std::to_string(gettid());
   unlink(name.c_str());
   return name;
 }
 
 // Deletes the temporary files that killed threads have left next to a file.
-void sweep(const std::string& path) {
+void deleteLeftovers(const std::string& path) {
   const auto [folder, name] = splitFolder(path);
-  const std::string start = name + std::string(kBeside);
+  const std::string start = name + std::string(kTempInfix);
   for (const std::string& other : list(folder)) {
     if (!other.starts_with(start)) continue;
     const std::string thread = other.substr(start.size());
@@ -335,7 +335,7 @@ AtomicFile::AtomicFile(std::string_view asked) : path_(resolveForWriting(asked))
   if (existed && access(path_.c_str(), W_OK) != 0) return;
   end = path_.rfind('/');
   file_ = open(end == std::string::npos ? "." : path_.substr(0, end + 1).c_str(), O_TMPFILE | O_RDWR | O_CLOEXEC, 0666);
-  if (file_ >= 0 && access(shown(file_).c_str(), F_OK) != 0) {
+  if (file_ >= 0 && access(procPath(file_).c_str(), F_OK) != 0) {
     close(file_);
     file_ = -1;
   }
@@ -343,27 +343,27 @@ AtomicFile::AtomicFile(std::string_view asked) : path_(resolveForWriting(asked))
     const std::string name = freshTempPath(path_);
     file_ = open(name.c_str(), O_CREAT | O_EXCL | O_RDWR | O_CLOEXEC, 0666);
     if (file_ < 0) return;
-    beside_ = name;
+    tempPath_ = name;
   }
   if (existed) fchmod(file_, status.st_mode & 07777);
 }
 
 AtomicFile::~AtomicFile() {
   if (file_ >= 0) close(file_);
-  if (!beside_.empty()) unlink(beside_.c_str());
+  if (!tempPath_.empty()) unlink(tempPath_.c_str());
 }
 
 bool AtomicFile::finish(bool waitForDisk) {
   if (file_ < 0 || (waitForDisk && fsync(file_) != 0)) return false;
-  if (beside_.empty()) {
+  if (tempPath_.empty()) {
     const std::string name = freshTempPath(path_);
-    if (linkat(AT_FDCWD, shown(file_).c_str(), AT_FDCWD, name.c_str(), AT_SYMLINK_FOLLOW) != 0) return false;
-    beside_ = name;
+    if (linkat(AT_FDCWD, procPath(file_).c_str(), AT_FDCWD, name.c_str(), AT_SYMLINK_FOLLOW) != 0) return false;
+    tempPath_ = name;
   }
-  const bool done = close(std::exchange(file_, -1)) == 0 && rename(beside_.c_str(), path_.c_str()) == 0;
+  const bool done = close(std::exchange(file_, -1)) == 0 && rename(tempPath_.c_str(), path_.c_str()) == 0;
   if (done) {
-    beside_.clear();
-    sweep(path_);
+    tempPath_.clear();
+    deleteLeftovers(path_);
   }
   invalidateCache();
   return done;

@@ -25,7 +25,7 @@ bool isFolder(std::string_view path);
 std::vector<std::string> list(std::string_view folder);
 // Like list(), but merged with the folders whose paths differ only in case. Of names that differ only in case, returns
 // one.
-std::vector<std::string> listTogether(std::string_view folder);
+std::vector<std::string> listMerged(std::string_view folder);
 // Whole content; no value if the file can't be read or is larger than Bytes::kMaxLength.
 std::optional<std::vector<uint8_t>> read(std::string_view path);
 std::optional<std::string> readText(std::string_view path);
@@ -49,7 +49,7 @@ class AtomicFile {
   bool finish(bool waitForDisk = true);
 
  private:
-  std::string path_, beside_;  // beside_: the temporary file's name, empty while it has none
+  std::string path_, tempPath_;  // tempPath_: the temporary file's name, empty while it has none
   int file_ = -1;
 };
 

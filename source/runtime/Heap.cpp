@@ -36,32 +36,33 @@ class SmallObjectPool {
 #endif
 
   void* allocate(size_t size) {
-    Row& row = rows_[(size - 1) / kStep];
-    if (Free* place = row.free) {
-      row.free = place->next;
-      if (row.free)  // prefetch the next free slot: after a large screen was freed they are scattered
-        for (size_t line = 0; line < size; line += 64) __builtin_prefetch(reinterpret_cast<char*>(row.free) + line, 1);
-      return place;
+    SizeClass& sizeClass = sizeClasses_[(size - 1) / kStep];
+    if (Free* slot = sizeClass.free) {
+      sizeClass.free = slot->next;
+      if (sizeClass.free)  // prefetch the next free slot: after a large screen was freed they are scattered
+        for (size_t line = 0; line < size; line += 64)
+          __builtin_prefetch(reinterpret_cast<char*>(sizeClass.free) + line, 1);
+      return slot;
     }
     size = (size + kStep - 1) / kStep * kStep;
-    if (static_cast<size_t>(row.end - row.next) < size) extend(row);
-    return std::exchange(row.next, row.next + size);
+    if (static_cast<size_t>(sizeClass.end - sizeClass.next) < size) extend(sizeClass);
+    return std::exchange(sizeClass.next, sizeClass.next + size);
   }
   void deallocate(void* memory, size_t size) noexcept {
-    Row& row = rows_[(size - 1) / kStep];
-    row.free = new (memory) Free{row.free};
+    SizeClass& sizeClass = sizeClasses_[(size - 1) / kStep];
+    sizeClass.free = new (memory) Free{sizeClass.free};
   }
 
  private:
-  static constexpr size_t kStep = 16, kRow = 32 << 10, kPage = 2 << 20;
+  static constexpr size_t kStep = 16, kChunk = 32 << 10, kPage = 2 << 20;
   struct Free {
     Free* next;
   };
-  struct Row {
+  struct SizeClass {
     Free* free = nullptr;
     char *next = nullptr, *end = nullptr;  // memory that was never used
   };
-  void extend(Row& row) {
+  void extend(SizeClass& sizeClass) {
     if (next_ == end_) {
       void* page = std::aligned_alloc(kPage, kPage);
       if (!page) throwError("Out of memory");  // nothing was changed, so a later attempt may succeed
@@ -69,19 +70,19 @@ class SmallObjectPool {
       next_ = static_cast<char*>(page);
       end_ = next_ + kPage;
     }
-    row.next = next_;
-    row.end = next_ += kRow;
+    sizeClass.next = next_;
+    sizeClass.end = next_ += kChunk;
   }
-  Row rows_[kLargest / kStep + 1];
+  SizeClass sizeClasses_[kLargest / kStep + 1];
   char *next_ = nullptr, *end_ = nullptr;
 };
-constinit SmallObjectPool places;
+constinit SmallObjectPool smallObjects;
 
 }  // namespace
 
 void* Object::operator new(size_t size) {
   if (size > kLarge) Heap::checkRoom(size);
-  void* memory = size <= SmallObjectPool::kLargest ? places.allocate(size) : std::malloc(size);
+  void* memory = size <= SmallObjectPool::kLargest ? smallObjects.allocate(size) : std::malloc(size);
   if (!memory) throwError("Out of memory");
   state().bytes += size;
   return memory;
@@ -89,7 +90,7 @@ void* Object::operator new(size_t size) {
 
 void Object::operator delete(void* memory, size_t size) {
   state().bytes -= size;
-  size <= SmallObjectPool::kLargest ? places.deallocate(memory, size) : std::free(memory);
+  size <= SmallObjectPool::kLargest ? smallObjects.deallocate(memory, size) : std::free(memory);
 }
 
 void Object::unreferenced() noexcept {
@@ -147,8 +148,8 @@ void Heap::endFrame() {
 size_t Heap::bytes() noexcept { return state().bytes + liveTextBytes(); }
 void Heap::account(ptrdiff_t bytes) noexcept { state().bytes += bytes; }
 
-constinit size_t Heap::most = size_t{4} << 30;
+constinit size_t Heap::maxBytes = size_t{4} << 30;
 void Heap::checkRoom(size_t more) {
-  if (bytes() + more > most) [[unlikely]]
+  if (bytes() + more > maxBytes) [[unlikely]]
     throwError("Out of memory");
 }

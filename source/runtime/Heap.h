@@ -32,10 +32,10 @@ class Heap {
   static size_t bytes() noexcept;    // of objects and text; falls when they are freed
   // Reports storage that an object allocates itself; negative when it frees some.
   static void account(ptrdiff_t bytes) noexcept;
-  // Throws if "more" bytes would exceed the limit "most": a script that allocates without end must fail before the
+  // Throws if "more" bytes would exceed the limit "maxBytes": a script that allocates without end must fail before the
   // computer runs out of memory. Called before large allocations, and regularly while a script runs.
   static void checkRoom(size_t more = 0);
-  static size_t most;
+  static size_t maxBytes;
 
  private:
   friend class Object;

@@ -32,8 +32,8 @@ void __libc_free(void* block);
 namespace {
 
 constexpr size_t kLarge = 256 << 10;
-constexpr size_t kPlaceSize = 64 << 20, kPlaces = 1024;
-constexpr size_t kMostWaiting = 32 << 20;
+constexpr size_t kSlotSize = 64 << 20, kSlots = 1024;
+constexpr size_t kMaxCached = 32 << 20;
 // Half of the slots use pages of 2 MB instead of 4 KB: far fewer page faults, but wasteful for small blocks.
 constexpr size_t kHuge = 4 << 20, kPage = 4 << 10, kHugePage = 2 << 20;
 
@@ -41,28 +41,28 @@ class LargeBlockPool {
  public:
   // Null if the size is out of range, or if no slot is free.
   void* allocate(size_t size, bool zeros = false) {
-    if (size < kLarge || size > kPlaceSize) return nullptr;
+    if (size < kLarge || size > kSlotSize) return nullptr;
     const std::lock_guard lock(mutex_);
     if (!start_ && !reserve()) return nullptr;
-    Place* best = nullptr;  // the free slot whose memory is nearest in size
-    const auto off = [size](const Place& one) { return std::max(one.memory, size) - std::min(one.memory, size); };
-    Place* const first = places_ + (size < kHuge ? 0 : kPlaces / 2);
-    for (Place* one = first; one != first + kPlaces / 2; ++one)
+    Slot* best = nullptr;  // the free slot whose memory is nearest in size
+    const auto off = [size](const Slot& one) { return std::max(one.memory, size) - std::min(one.memory, size); };
+    Slot* const first = slots_ + (size < kHuge ? 0 : kSlots / 2);
+    for (Slot* one = first; one != first + kSlots / 2; ++one)
       if (!one->size && (!best || off(*one) < off(*best))) best = one;
     if (!best) return nullptr;
-    waiting_ -= best->memory;
+    cached_ -= best->memory;
     if (zeros) std::memset(blockOf(*best), 0, std::min(size, best->memory));
     use(*best, size);
     return blockOf(*best);
   }
 
   // 0 if the block isn't in one of the slots.
-  size_t sizeOf(const void* block) { return holds(block) ? placeOf(block).size : 0; }
+  size_t sizeOf(const void* block) { return holds(block) ? slotOf(block).size : 0; }
 
   bool resize(void* block, size_t size) {
-    if (size < kLarge || size > kPlaceSize) return false;
+    if (size < kLarge || size > kSlotSize) return false;
     const std::lock_guard lock(mutex_);
-    use(placeOf(block), size);
+    use(slotOf(block), size);
     return true;
   }
 
@@ -70,56 +70,56 @@ class LargeBlockPool {
   bool deallocate(void* block) {
     if (!holds(block)) return false;
     const std::lock_guard lock(mutex_);
-    Place& place = placeOf(block);
-    place.size = 0;
-    place.since = ++turn_;
-    waiting_ += place.memory;
-    while (waiting_ > kMostWaiting) {
-      Place* oldest = nullptr;
-      for (Place& one : places_)
-        if (!one.size && one.memory && (!oldest || one.since < oldest->since)) oldest = &one;
-      waiting_ -= oldest->memory;
+    Slot& slot = slotOf(block);
+    slot.size = 0;
+    slot.freedAt = ++freeCount_;
+    cached_ += slot.memory;
+    while (cached_ > kMaxCached) {
+      Slot* oldest = nullptr;
+      for (Slot& one : slots_)
+        if (!one.size && one.memory && (!oldest || one.freedAt < oldest->freedAt)) oldest = &one;
+      cached_ -= oldest->memory;
       shrink(*oldest, 0);
     }
     return true;
   }
 
  private:
-  struct Place {
+  struct Slot {
     size_t size = 0;    // of the block; 0 if the slot is free
     size_t memory = 0;  // physical memory that the slot may occupy
-    uint64_t since = 0;
+    uint64_t freedAt = 0;
   };
 
   bool holds(const void* block) const {
-    return start_ && reinterpret_cast<uintptr_t>(block) - reinterpret_cast<uintptr_t>(start_) < kPlaces * kPlaceSize;
+    return start_ && reinterpret_cast<uintptr_t>(block) - reinterpret_cast<uintptr_t>(start_) < kSlots * kSlotSize;
   }
-  Place& placeOf(const void* block) { return places_[(static_cast<const char*>(block) - start_) / kPlaceSize]; }
-  char* blockOf(const Place& place) const { return start_ + (&place - places_) * kPlaceSize; }
+  Slot& slotOf(const void* block) { return slots_[(static_cast<const char*>(block) - start_) / kSlotSize]; }
+  char* blockOf(const Slot& slot) const { return start_ + (&slot - slots_) * kSlotSize; }
 
-  void use(Place& place, size_t size) {
-    const size_t page = &place - places_ < static_cast<ptrdiff_t>(kPlaces / 2) ? kPage : kHugePage;
+  void use(Slot& slot, size_t size) {
+    const size_t page = &slot - slots_ < static_cast<ptrdiff_t>(kSlots / 2) ? kPage : kHugePage;
     const size_t memory = (size + page - 1) / page * page;
-    if (place.memory > memory) shrink(place, memory);
-    place.size = size;
-    place.memory = memory;
+    if (slot.memory > memory) shrink(slot, memory);
+    slot.size = size;
+    slot.memory = memory;
   }
-  void shrink(Place& place, size_t memory) {
-    char* const rest = blockOf(place) + memory;
+  void shrink(Slot& slot, size_t memory) {
+    char* const rest = blockOf(slot) + memory;
     // For calloc, allocate() relies on zeros after the first "memory" bytes of a free slot.
-    if (madvise(rest, place.memory - memory, MADV_DONTNEED) != 0) std::memset(rest, 0, place.memory - memory);
-    place.memory = memory;
+    if (madvise(rest, slot.memory - memory, MADV_DONTNEED) != 0) std::memset(rest, 0, slot.memory - memory);
+    slot.memory = memory;
   }
 
   // Reserves the range of addresses. This uses no memory yet.
   bool reserve() {
     if (std::exchange(tried_, true)) return false;
-    void* const space = mmap(nullptr, kPlaces * kPlaceSize + kHugePage, PROT_READ | PROT_WRITE,
+    void* const space = mmap(nullptr, kSlots * kSlotSize + kHugePage, PROT_READ | PROT_WRITE,
                              MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
     if (space == MAP_FAILED) return false;
     start_ = reinterpret_cast<char*>((reinterpret_cast<uintptr_t>(space) + kHugePage - 1) & ~(kHugePage - 1));
-    madvise(start_, kPlaces / 2 * kPlaceSize, MADV_NOHUGEPAGE);  // some systems use large pages by default
-    madvise(start_ + kPlaces / 2 * kPlaceSize, kPlaces / 2 * kPlaceSize, MADV_HUGEPAGE);
+    madvise(start_, kSlots / 2 * kSlotSize, MADV_NOHUGEPAGE);  // some systems use large pages by default
+    madvise(start_ + kSlots / 2 * kSlotSize, kSlots / 2 * kSlotSize, MADV_HUGEPAGE);
     // The C library raises these limits by itself when large blocks are freed, but it no longer sees any. With the low
     // defaults, it would return memory to the system and request it again in every frame.
     mallopt(M_MMAP_THRESHOLD, kLarge);
@@ -131,36 +131,36 @@ class LargeBlockPool {
   std::mutex mutex_;
   char* start_ = nullptr;
   bool tried_ = false;
-  Place places_[kPlaces];
-  size_t waiting_ = 0;
-  uint64_t turn_ = 0;
+  Slot slots_[kSlots];
+  size_t cached_ = 0;
+  uint64_t freeCount_ = 0;
 };
-constinit LargeBlockPool places;
+constinit LargeBlockPool largeBlocks;
 
 }  // namespace
 
 extern "C" {
 
 void* malloc(size_t size) noexcept {
-  void* const block = places.allocate(size);
+  void* const block = largeBlocks.allocate(size);
   return block ? block : __libc_malloc(size);
 }
 
 void free(void* block) noexcept {
-  if (!places.deallocate(block)) __libc_free(block);
+  if (!largeBlocks.deallocate(block)) __libc_free(block);
 }
 
 void* calloc(size_t count, size_t size) noexcept {
   size_t all;
-  void* const block = __builtin_mul_overflow(count, size, &all) ? nullptr : places.allocate(all, true);
+  void* const block = __builtin_mul_overflow(count, size, &all) ? nullptr : largeBlocks.allocate(all, true);
   return block ? block : __libc_calloc(count, size);
 }
 
 void* realloc(void* block, size_t size) noexcept {
   if (!block) return malloc(size);
-  const size_t before = places.sizeOf(block);
+  const size_t before = largeBlocks.sizeOf(block);
   if (!before) return __libc_realloc(block, size);
-  if (places.resize(block, size)) return block;
+  if (largeBlocks.resize(block, size)) return block;
   void* const moved = size ? malloc(size) : nullptr;
   if (moved) std::memcpy(moved, block, std::min(before, size));
   if (moved || !size) free(block);
@@ -168,7 +168,7 @@ void* realloc(void* block, size_t size) noexcept {
 }
 
 void* memalign(size_t alignment, size_t size) noexcept {
-  void* const block = alignment <= kHugePage ? places.allocate(size) : nullptr;
+  void* const block = alignment <= kHugePage ? largeBlocks.allocate(size) : nullptr;
   return block ? block : __libc_memalign(alignment, size);
 }
 void* aligned_alloc(size_t alignment, size_t size) noexcept { return memalign(alignment, size); }
@@ -180,7 +180,7 @@ int posix_memalign(void** block, size_t alignment, size_t size) noexcept {
 }
 
 size_t malloc_usable_size(void* block) noexcept {
-  if (const size_t size = places.sizeOf(block)) return size;
+  if (const size_t size = largeBlocks.sizeOf(block)) return size;
   static const auto inLibrary = reinterpret_cast<size_t (*)(void*)>(dlsym(RTLD_NEXT, "malloc_usable_size"));
   return inLibrary(block);
 }

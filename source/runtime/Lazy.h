@@ -2,7 +2,7 @@
 // object; then the owner gets a copy. Most are never accessed: of a sprite's ten points, a game uses two or three.
 //
 //   Lazy<FlxBasePoint> drag;
-//   drag.value = pattern;           // the default, created once by Lazy<FlxBasePoint>::pattern(0.0, 0.0)
+//   drag.value = zero;              // the default, created once by Lazy<FlxBasePoint>::sharedDefault(0.0, 0.0)
 //   double slow = drag.peek().x;    // reads without copying
 //   drag->x = 5;                    // copies first, like any other access
 #pragma once
@@ -27,12 +27,12 @@ class Lazy {
   }
 
   template <class... Args>
-  static Ref<T> pattern(const Args&... args) {
+  static Ref<T> sharedDefault(const Args&... args) {
     Ref<T> made = make<T>(args...);
-    made->flags_ |= Object::kPattern;
+    made->flags_ |= Object::kSharedDefault;
     return made;
   }
-  bool isShared() const noexcept { return value && value->flags_ & Object::kPattern; }
+  bool isShared() const noexcept { return value && value->flags_ & Object::kSharedDefault; }
 
   const T& peek() const { return *value; }
   const Ref<T>& cloneIfShared() const {

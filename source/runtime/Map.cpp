@@ -30,7 +30,7 @@ static String misfit(const Value& key, MapObject::Keys keys) {
 }
 
 // A key of the wrong kind is never found. The script has probably mixed up two maps, so its author gets a hint.
-Value MapObject::normal(const Value& key) const {
+Value MapObject::convertKey(const Value& key) const {
   Value usable = converted(key, keys_);
   if (usable.isNull() && !key.isNull() && keys_ != Keys::Open) advise(misfit(key, keys_));
   return usable;
@@ -49,7 +49,7 @@ void MapObject::set(const Value& key, const Value& value) {
 }
 
 bool MapObject::exists(const Value& key) const { return find(key) >= 0; }
-bool MapObject::remove(const Value& key) { return table_.remove(normal(key)); }
+bool MapObject::remove(const Value& key) { return table_.remove(convertKey(key)); }
 Ref<Iterator> MapObject::keys() { return ::make<MapWalk>(Ref(this), MapWalk::Give::Keys); }
 Ref<Iterator> MapObject::iterator() { return ::make<MapWalk>(Ref(this), MapWalk::Give::Values); }
 Ref<Iterator> MapObject::keyValueIterator() { return ::make<MapWalk>(Ref(this), MapWalk::Give::Pairs); }

@@ -33,10 +33,10 @@ class SCRIPT_NAME("Map") MapObject : public Object {
   HIDDEN void trace(Tracer& tracer);
 
  private:
-  Value normal(const Value& key) const;  // converted to this map's kind of keys; null if that fails
+  Value convertKey(const Value& key) const;  // converted to this map's kind of keys; null if that fails
   int find(const Value& key) const {
     bool ready = (keys_ == Keys::String && key.isString()) || (keys_ == Keys::Int && key.isInt());
-    return table_.find(ready ? key : normal(key));
+    return table_.find(ready ? key : convertKey(key));
   }
   Table table_;
   Keys keys_ = Keys::Open;

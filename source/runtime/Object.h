@@ -51,7 +51,7 @@ class Object {
   void freeAfterFrame() noexcept { flags_ |= kDeferred; }
   // For objects that C++ calls through a raw pointer, such as listeners to the events of each frame. They must not stop
   // working in the middle of a screen, so only a full collection frees them.
-  void skipIncremental() noexcept { flags_ |= kCalled; }
+  void skipIncremental() noexcept { flags_ |= kSkipIncremental; }
   // Finalizer, for cleanup that needs the object's fields: the collector clears them before the destructor runs. The
   // destructor must call it, too, for objects that are freed by reference counting. So it may run twice.
   virtual void finalize() noexcept {}
@@ -66,21 +66,21 @@ class Object {
   template <class T>
   friend class Lazy;
 
-  static constexpr uint8_t kDeferred = 1;  // freed at the end of the frame
-  static constexpr uint8_t kWaiting = 2;   // in the list that Heap::endFrame() frees
-  static constexpr uint8_t kPattern = 4;   // the default object of a Lazy member
-  static constexpr uint8_t kCalled = 8;    // see skipIncremental
-  static constexpr uint8_t kListed = 16;   // in the collector's list, at index explained_
-  static constexpr uint8_t kOpen = 32;     // the collector has scanned a part of it
+  static constexpr uint8_t kDeferred = 1;         // freed at the end of the frame
+  static constexpr uint8_t kWaiting = 2;          // in the list that Heap::endFrame() frees
+  static constexpr uint8_t kSharedDefault = 4;    // the default object of a Lazy member
+  static constexpr uint8_t kSkipIncremental = 8;  // see skipIncremental
+  static constexpr uint8_t kListed = 16;          // in the collector's list, at index internalRefs_
+  static constexpr uint8_t kPartlyScanned = 32;   // the collector has scanned a part of it
   void unreferenced() noexcept;
   Class* resolveClass() const noexcept;
 
-  mutable uint32_t refs_ = 0;       // directly behind the vtable pointer: Value relies on that
-  mutable uint32_t explained_ = 0;  // references found by the running collection; while kListed: an index
+  mutable uint32_t refs_ = 0;          // directly behind the vtable pointer: Value relies on that
+  mutable uint32_t internalRefs_ = 0;  // found by the running collection; while kListed: an index
   mutable Class* class_ = nullptr;
   uint32_t index_ = 0;  // in the heap's list of all objects
   uint8_t flags_ = 0;
-  uint8_t reached_;  // the collector's mark: see Mark in Collector.cpp
+  uint8_t mark_;  // the collector's mark: see Mark in Collector.cpp
   const Kind kind_;
 };
 

@@ -28,12 +28,12 @@ bool unpack(std::string_view data, uint8_t* to, size_t size) {
          used == data.size();
 }
 
-std::vector<uint8_t> unpack(std::string_view data, size_t most, bool framed) {
+std::vector<uint8_t> unpack(std::string_view data, size_t maxSize, bool zlibFormat) {
   constexpr size_t kStep = 1 << 16;
-  Unpacker unpacker(framed);
+  Unpacker unpacker(zlibFormat);
   std::vector<uint8_t> content;
   while (!unpacker.done()) {
-    if (data.empty() || content.size() > most) throw std::runtime_error("Invalid compressed data");
+    if (data.empty() || content.size() > maxSize) throw std::runtime_error("Invalid compressed data");
     data.remove_prefix(unpacker.add(data.substr(0, kStep), content));
   }
   return content;
@@ -42,9 +42,9 @@ std::vector<uint8_t> unpack(std::string_view data, size_t most, bool framed) {
 uint32_t crc32(std::string_view data) { return libdeflate_crc32(0, data.data(), data.size()); }
 uint32_t adler32(std::string_view data) { return libdeflate_adler32(1, data.data(), data.size()); }
 
-Unpacker::Unpacker(bool framed) : stream_(new z_stream{}) {
+Unpacker::Unpacker(bool zlibFormat) : stream_(new z_stream{}) {
   // A negative window means a raw stream, with neither header nor checksum.
-  if (inflateInit2(stream_.get(), framed ? 15 : -15) != Z_OK) throw std::bad_alloc();
+  if (inflateInit2(stream_.get(), zlibFormat ? 15 : -15) != Z_OK) throw std::bad_alloc();
 }
 Unpacker::~Unpacker() { inflateEnd(stream_.get()); }
 

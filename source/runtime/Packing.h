@@ -1,5 +1,5 @@
-// Deflate compression. Streams are raw, as in ZIP archives; "framed" ones have zlib's header and checksum. Doesn't need
-// the global lock (World), so worker threads may use it.
+// Deflate compression. Streams are raw, as in ZIP archives, unless "zlibFormat" is set: then they have zlib's header
+// and checksum. Doesn't need the global lock (World), so worker threads may use it.
 #pragma once
 
 #include <cstdint>
@@ -16,12 +16,12 @@ std::vector<uint8_t> pack(std::string_view data, int level);
 // Decompresses to "to". Returns whether all of "data" was used and gave exactly "size" bytes.
 bool unpack(std::string_view data, uint8_t* to, size_t size);
 
-// Decompresses a stream of unknown size. Gives up soon after "most" bytes, because a few bytes of input may give more
-// output than there is memory. Throws std::runtime_error then, and if the stream is damaged.
-std::vector<uint8_t> unpack(std::string_view data, size_t most, bool framed = false);
+// Decompresses a stream of unknown size. Gives up soon after "maxSize" bytes, because a few bytes of input may give
+// more output than there is memory. Throws std::runtime_error then, and if the stream is damaged.
+std::vector<uint8_t> unpack(std::string_view data, size_t maxSize, bool zlibFormat = false);
 
 // The largest possible output for an input of that length: a file that claims more is damaged.
-constexpr uint64_t largest(uint64_t length) { return length * 1032 + 1032; }
+constexpr uint64_t maxUnpackedSize(uint64_t length) { return length * 1032 + 1032; }
 
 uint32_t crc32(std::string_view data);
 uint32_t adler32(std::string_view data);
@@ -29,7 +29,7 @@ uint32_t adler32(std::string_view data);
 // Decompresses in parts, for streams whose compressed length isn't known.
 class Unpacker {
  public:
-  explicit Unpacker(bool framed = false);
+  explicit Unpacker(bool zlibFormat = false);
   ~Unpacker();
   // Decompresses the next part and appends the result to "out". Returns how many bytes it used: fewer than given if the
   // stream ends there. Throws std::runtime_error if the stream is damaged.

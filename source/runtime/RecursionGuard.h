@@ -1,8 +1,8 @@
 // Recursion guard for the text form of arrays, maps and records. One that contains itself, directly or through others,
 // is written as "..." where it occurs again.
 //
-//   RecursionGuard turn(this);
-//   if (turn.again()) return "..."_s;
+//   RecursionGuard guard(this);
+//   if (guard.isRecursive()) return "..."_s;
 #pragma once
 
 class RecursionGuard {
@@ -14,7 +14,7 @@ class RecursionGuard {
   ~RecursionGuard() { innermost_ = outer_; }
   RecursionGuard(const RecursionGuard&) = delete;
 
-  bool again() const noexcept {
+  bool isRecursive() const noexcept {
     for (const RecursionGuard* other = outer_; other; other = other->outer_)
       if (other->who_ == who_) return true;
     return depth_ > 20;  // nobody reads that far

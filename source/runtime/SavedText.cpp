@@ -17,14 +17,14 @@ class Plain {
     if (value.isFloat() && !std::isfinite(value.rawFloat())) return Record{{"$number", value.toString()}};
     if (value.isString() || !value.isObject()) return value;
     Object* object = value.rawObject();
-    if (std::find(above_.begin(), above_.end(), object) != above_.end()) {  // it contains itself
+    if (std::find(ancestors_.begin(), ancestors_.end(), object) != ancestors_.end()) {  // it contains itself
       ++lost;
       return {};
     }
-    if (above_.size() == kMaxDepth) throwError("There is too much inside each other");
-    above_.push_back(object);
+    if (ancestors_.size() == kMaxDepth) throwError("There is too much inside each other");
+    ancestors_.push_back(object);
     Value plain = ofObject(object);
-    above_.pop_back();
+    ancestors_.pop_back();
     return plain;
   }
 
@@ -69,11 +69,11 @@ class Plain {
     for (int i = table.next(-1); i >= 0; i = table.next(i)) visit(table.entry(i).key, table.entry(i).value);
   }
 
-  std::vector<const Object*> above_;
+  std::vector<const Object*> ancestors_;
 };
 
 // Whether the record stands for a value of another type, such as a map.
-bool isMark(const Record& record) {
+bool isTagged(const Record& record) {
   const Array<String> names = record.fields();
   return !names.isEmpty() && names[0].view().starts_with('$') && !names[0].view().starts_with("$$");
 }
@@ -107,8 +107,8 @@ class Printer {
 
   void fields(const Record& record) {
     const Array<String> names = record.fields();
-    const bool mark = isMark(record), map = mark && names[0] == "$map";
-    group('{', '}', names.length(), !mark, [&](int i) {
+    const bool tagged = isTagged(record), map = tagged && names[0] == "$map";
+    group('{', '}', names.length(), !tagged, [&](int i) {
       out += Json::stringify(names[i]).view();
       out += ": ";
       auto* entries = map ? objectAs<ArrayObject>(record[names[i]].object()) : nullptr;
@@ -222,7 +222,7 @@ class Merger {
       for (const String& key : merged.fields()) pairs.push(Array<Value>{JsonParser::parse(key), merged[key]});
       return Record{{"$map", kind}, {"entries", pairs}};
     }
-    if (!their || isMark(my) || isMark(their)) return mine;
+    if (!their || isTagged(my) || isTagged(their)) return mine;
     if (stays_) return stays_(their, my) ? theirs : mine;
     const Record old = before.to<Record>();
     return fields(old ? old : Record::make(), my, their);

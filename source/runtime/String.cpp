@@ -54,7 +54,7 @@ bool isAscii(const char* data, size_t size) {
   return !(bits & 0x8080808080808080u);
 }
 
-StringRep* blank(size_t size) {
+StringRep* allocateRep(size_t size) {
   if (size > 0x7FFFFFF0) throwError("Text is too long");
   if (size > 64 << 10) Heap::checkRoom(size);
   auto* rep = static_cast<StringRep*>(std::malloc(offsetof(StringRep, data) + size + 1));
@@ -86,7 +86,7 @@ StringRep* finish(StringRep* rep) {
 
 // Replaces invalid UTF-8 by U+FFFD, because texts come from files and other programs. So the code below can trust the
 // lead byte of each character.
-std::string mended(std::string_view text) {
+std::string withValidUtf8(std::string_view text) {
   std::string out;
   out.reserve(text.size() + 16);
   for (size_t i = 0; i < text.size();) {
@@ -158,7 +158,7 @@ const StringRep* need(const StringRep* rep) {
 
 // Joins two pieces of valid text, whose length in UTF-16 units is known.
 String join(std::string_view x, std::string_view y, uint32_t units) {
-  StringRep* rep = blank(x.size() + y.size());
+  StringRep* rep = allocateRep(x.size() + y.size());
   std::memcpy(rep->data, x.data(), x.size());
   if (!y.empty()) std::memcpy(rep->data + x.size(), y.data(), y.size());
   rep->hash = hashOf(rep->data, rep->bytes);
@@ -194,11 +194,11 @@ String::String(const char* utf8) : rep_(nullptr) {
 
 String::String(std::string_view utf8) : rep_(nullptr) {
   if (!isAscii(utf8.data(), utf8.size()) && !wellFormed(utf8.data(), utf8.size())) {
-    std::string clean = mended(utf8);
+    std::string clean = withValidUtf8(utf8);
     *this = String(std::string_view(clean));
     return;
   }
-  StringRep* rep = blank(utf8.size());
+  StringRep* rep = allocateRep(utf8.size());
   if (!utf8.empty()) std::memcpy(rep->data, utf8.data(), utf8.size());
   rep_ = finish(rep);
   rep_->refs = 1;

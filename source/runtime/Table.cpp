@@ -96,8 +96,8 @@ bool Table::remove(const Value& key) {
 }
 
 String Table::toString(char open, const char* between, char close) const {
-  RecursionGuard turn(this);
-  if (turn.again()) return "..."_s;
+  RecursionGuard guard(this);
+  if (guard.isRecursive()) return "..."_s;
   std::string text(1, open);
   for (int i = next(-1); i >= 0; i = next(i)) {
     if (text.size() > 1) text += ", ";

@@ -55,7 +55,7 @@ class Table {
     return -1;
   }
   Entry& entry(int position) const noexcept { return entries_[position]; }
-  int places() const noexcept { return used_; }  // gaps included
+  int slotCount() const noexcept { return used_; }  // gaps included
 
   String toString(char open, const char* between, char close) const;
 

@@ -18,7 +18,7 @@ Ref<Code> Compiler::script(const Node& node, bool operators) {
   code->operators = operators;
   Uses uses;
   Scope scope;
-  studyTop(node, scope, uses);
+  collectTopUses(node, scope, uses);
   Compiler compiler(uses);
   Level level{code, nullptr};
   compiler.body(level, node);
@@ -82,23 +82,23 @@ Code* Compiler::withOverloads(Code* code) {
   return code->withOverloads;
 }
 
-void Compiler::finish(Code* code) {
+void Compiler::compileBody(Code* code) {
   Uses uses;
-  study(code->node->e->expr(1), false, uses);
+  collectUses(code->node->e->expr(1), false, uses);
   Compiler compiler(uses);
   Level level{code, nullptr};
   compiler.body(level, code->node);
 }
 
-void Compiler::study(const Node& node, bool inside, Uses& uses) {
+void Compiler::collectUses(const Node& node, bool inside, Uses& uses) {
   Machine::mine().checkNative();
   const ExprDef& e = *node->e;
   if (inside && e.kind() == EIdent) uses.inner.insert(e.get<String>(0));
   if (String name = assignedName(e)) uses.assigned.insert(name);
-  eachChild(e, [&](const Node& child) { study(child, inside || e.kind() == EFunction, uses); });
+  eachChild(e, [&](const Node& child) { collectUses(child, inside || e.kind() == EFunction, uses); });
 }
 
-void Compiler::studyTop(const Node& node, Scope& scope, Uses& uses) {
+void Compiler::collectTopUses(const Node& node, Scope& scope, Uses& uses) {
   Machine::mine().checkNative();
   const ExprDef& e = *node->e;
   ExprDef::Kind kind = e.kind();
@@ -114,9 +114,9 @@ void Compiler::studyTop(const Node& node, Scope& scope, Uses& uses) {
   if (kind == EFor) hides(own, e.get<String>(0));
   if (kind == ETry) hides(own, e.get<String>(1));
   ++own.depth;
-  eachChild(e, [&](const Node& child) { studyTop(child, opens ? own : scope, uses); });
+  eachChild(e, [&](const Node& child) { collectTopUses(child, opens ? own : scope, uses); });
   for (const String& name : own.names) uses.bound.erase(name);
-  if (kind == EVar && hides(scope, e.get<String>(0))) uses.hidden.insert(e.get<String>(0));
+  if (kind == EVar && hides(scope, e.get<String>(0))) uses.redeclared.insert(e.get<String>(0));
 }
 
 bool Compiler::assigns(const Node& node, const String& name) {
@@ -143,7 +143,7 @@ void Compiler::body(Level& level, const Node& node) {
         value(standard, i);
         land(given);
       }
-      fill(declare(code->parameters[i].name, i), i);
+      initialise(declare(code->parameters[i].name, i), i);
     }
   }
   int result = temp();
@@ -183,7 +183,7 @@ void Compiler::value(const Node& node, int to) {
     case ECheckType: value(e.expr(0), to); break;
     case EBlock: block(e.exprs(0), to); break;
     case EField: {
-      int object = any(e.expr(0));
+      int object = toAnyRegister(e.expr(0));
       int result = orTemp();
       FieldCache* site = field(e.get<String>(1));
       site->safe = e.get<bool>(2);
@@ -221,8 +221,8 @@ void Compiler::value(const Node& node, int to) {
     case EFunction: function(node, orTemp(), false); break;
     case EReturn: compileReturn(e.expr(0)); break;
     case EArray: {
-      int container = any(e.expr(0), {e.expr(1)});
-      int index = any(e.expr(1));
+      int container = toAnyRegister(e.expr(0), {e.expr(1)});
+      int index = toAnyRegister(e.expr(1));
       emit(Op::IndexGet, orTemp(), container, index);
       break;
     }
@@ -232,10 +232,10 @@ void Compiler::value(const Node& node, int to) {
       emit(Op::New, orTemp(), first, e.exprs(1).length(), global(e.get<String>(0)));
       break;
     }
-    case EThrow: emit(Op::Throw, any(e.expr(0))); break;
-    case ETry: attempt(e, to); break;
+    case EThrow: emit(Op::Throw, toAnyRegister(e.expr(0))); break;
+    case ETry: tryCatch(e, to); break;
     case EObject: record(e, to); break;
-    case ESwitch: choice(e, to); break;
+    case ESwitch: switchStatement(e, to); break;
     case EMeta: metadata(e, to); break;
     case EImport:
       emit(Op::Import, 0, 0, 0, node.get());
@@ -249,13 +249,13 @@ void Compiler::value(const Node& node, int to) {
   level_->top = top;
 }
 
-int Compiler::any(const Node& node, std::initializer_list<Node> before) {
+int Compiler::toAnyRegister(const Node& node, std::initializer_list<Node> evaluatedMeanwhile) {
   Machine::mine().checkNative();
   entered_ = node;
-  if (node->e->kind() == EParent) return any(node->e->expr(0), before);
+  if (node->e->kind() == EParent) return toAnyRegister(node->e->expr(0), evaluatedMeanwhile);
   if (const Name* local = plainLocal(node)) {
     bool changes = uses_.assigned.count(local->name) || level_->code->top;
-    if (!changes || std::none_of(before.begin(), before.end(),
+    if (!changes || std::none_of(evaluatedMeanwhile.begin(), evaluatedMeanwhile.end(),
                                  [&](const Node& other) { return other && assigns(other, local->name); }))
       return local->reg;
   }
@@ -313,7 +313,7 @@ void Compiler::variable(const ExprDef& e, bool certain) {
   Name* before = certain ? nullptr : findHoisted(name);
   Name& made = before ? *before : declare(name, reg);
   made.global = level_->code->top;
-  fill(made, reg);
+  initialise(made, reg);
 }
 
 void Compiler::function(const Node& node, int to, bool certain) {
@@ -390,7 +390,7 @@ void Compiler::compileReturn(const Node& node) {
     land(no);
     return compileReturn(node->e->expr(2));
   }
-  int result = node ? any(node) : temp();
+  int result = node ? toAnyRegister(node) : temp();
   if (!node) emit(Op::LoadNull, result);
   if (!level_->bypasses.empty()) emit(Op::BypassOff, level_->bypasses.front());
   emit(Op::Return, result);
@@ -411,7 +411,7 @@ void Compiler::conditional(const ExprDef& e, int to) {
   land(end);
 }
 
-void Compiler::choice(const ExprDef& e, int to) {
+void Compiler::switchStatement(const ExprDef& e, int to) {
   int subject = temp();
   value(e.expr(0), subject);
   auto cases = e.get<Array<Ref<SwitchCase>>>(1);
@@ -423,7 +423,7 @@ void Compiler::choice(const ExprDef& e, int to) {
       int index = known.isRemoved() ? UINT16_MAX + 1 : constant(known);
       entered_ = node;
       hits[i].push_back(index <= UINT16_MAX ? emitCompare(Op::JumpEqualK, subject, index, true)
-                                            : emitCompare(Op::JumpEqual, subject, any(node), true));
+                                            : emitCompare(Op::JumpEqual, subject, toAnyRegister(node), true));
       level_->top = top;
     }
   Jumps ends;
@@ -529,10 +529,10 @@ void Compiler::arrayOrMap(const ExprDef& e, int to) {
   int top = level_->top;
   for (const Node& node : nodes) {
     if (!map) {
-      emit(Op::Append, list, any(node));
+      emit(Op::Append, list, toAnyRegister(node));
     } else if (isPair(node)) {
-      emit(Op::Append, list, any(node->e->expr(1)));
-      emit(Op::Append, list, any(node->e->expr(2)));
+      emit(Op::Append, list, toAnyRegister(node->e->expr(1)));
+      emit(Op::Append, list, toAnyRegister(node->e->expr(2)));
     } else {
       int error = temp();
       load(error, "=> expected"_s);
@@ -555,14 +555,14 @@ void Compiler::record(const ExprDef& e, int to) {
   emit(Op::NewObject, object);
   int top = level_->top;
   for (const Ref<ObjectField>& one : e.get<Array<Ref<ObjectField>>>(0)) {
-    int from = any(one->e);
+    int from = toAnyRegister(one->e);
     emit(Op::FieldInit, object, from, 0, field(one->name));
     level_->top = top;
   }
   if (to != kNone) emit(Op::Move, to, object);
 }
 
-void Compiler::attempt(const ExprDef& e, int to) {
+void Compiler::tryCatch(const ExprDef& e, int to) {
   size_t names = level_->names.size();
   int top = level_->top;
   int result = to == kNone ? kNone : temp();
@@ -574,7 +574,7 @@ void Compiler::attempt(const ExprDef& e, int to) {
   int end = emitJump(Op::Jump);
   int caught = temp();
   level_->code->regions.push_back({from, end, at(), static_cast<uint16_t>(caught)});
-  fill(declare(e.get<String>(1).interned(), caught), caught);
+  initialise(declare(e.get<String>(1).interned(), caught), caught);
   hoistDeclarations(e.expr(3));
   value(e.expr(3), to);
   close(names, top);

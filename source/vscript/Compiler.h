@@ -28,9 +28,9 @@ namespace vscript {
 class Compiler {
  public:
   static Ref<Code> script(const Ref<Expr>& node, bool operators = false);
-  // A function. When it is first called, finish() compiles its body.
+  // A function. Its body is compiled at the first call, by compileBody().
   static Ref<Code> function(const Ref<Expr>& node);
-  static void finish(Code* code);
+  static void compileBody(Code* code);
   // Code that runs in the middle of other code, at the instruction "at", and sees its local variables. builtIn: the
   // node is an operator that keeps its built-in meaning, even if the script has replaced it.
   static Ref<Code> within(const Ref<Expr>& node, const Code& around, const Word* at, bool operators, bool builtIn);
@@ -84,7 +84,7 @@ class Compiler {
   // something assigns to it (assigned).
   struct Uses {
     std::unordered_set<String> inner, assigned;
-    std::unordered_set<String> hidden;      // names of the top level that an inner block declares again
+    std::unordered_set<String> redeclared;  // names of the top level that an inner block declares again
     std::unordered_map<String, int> bound;  // name in the top level -> depth of its block
   };
   struct Scope {
@@ -93,16 +93,16 @@ class Compiler {
   };
 
   explicit Compiler(Uses& uses) : uses_(uses) {}
-  static void study(const Node& node, bool inside, Uses& uses);
-  static void studyTop(const Node& node, Scope& scope, Uses& uses);
+  static void collectUses(const Node& node, bool inside, Uses& uses);
+  static void collectTopUses(const Node& node, Scope& scope, Uses& uses);
   static bool assigns(const Node& node, const String& name);
   void body(Level& level, const Node& node);
 
   // Compiles an expression. Its value goes to the register "to"; kNone if it isn't needed.
   void value(const Node& node, int to);
-  // Like value(), but returns the register: a local variable's own, unless one of the nodes "before" assigns to the
-  // variable. These are evaluated before the value is used.
-  int any(const Node& node, std::initializer_list<Node> before = {});
+  // Like value(), but returns the register: a local variable's own, unless one of the nodes "evaluatedMeanwhile", which
+  // run before the value is used, assigns to the variable.
+  int toAnyRegister(const Node& node, std::initializer_list<Node> evaluatedMeanwhile = {});
   void statement(const Node& node, int to);
   void jump(const Node& node, bool when, Jumps& jumps);
 
@@ -120,13 +120,13 @@ class Compiler {
   int arguments(const Nodes& nodes);
   void compileReturn(const Node& node);
   void conditional(const ExprDef& e, int to);
-  void choice(const ExprDef& e, int to);
+  void switchStatement(const ExprDef& e, int to);
   void forLoop(const ExprDef& e);
   void whileLoop(const ExprDef& e, bool bodyFirst);
   void leaveLoop(bool again);
   void arrayOrMap(const ExprDef& e, int to);
   void record(const ExprDef& e, int to);
-  void attempt(const ExprDef& e, int to);
+  void tryCatch(const ExprDef& e, int to);
   void metadata(const ExprDef& e, int to);
 
   // ---- Names and scopes
@@ -137,7 +137,7 @@ class Compiler {
   bool tryEmitCellAdd(const String& name, const Node& source);
   const Name* plainLocal(const Node& node) const;
   Name& declare(const String& name, int reg);
-  void fill(const Name& name, int from);  // initialises a variable, in a new cell if it needs one
+  void initialise(const Name& name, int from);  // in a new cell if the variable needs one
   bool isGlobal(const ExprDef& variable) const;
   void hoistDeclarations(const Node& node);
   Name* findHoisted(const String& name);

@@ -103,7 +103,7 @@ bool Compiler::tryEmitCellAdd(const String& name, const Node& source) {
   Meaning meaning;
   if (!next(search, meaning) || meaning.from != Code::Capture::Captured) return false;
   if (!meaning.name->cell || meaning.name->uncertain || meaning.name->global) return false;
-  emit(Op::UpCellAdd, meaning.index, any(source));
+  emit(Op::UpCellAdd, meaning.index, toAnyRegister(source));
   return true;
 }
 
@@ -127,7 +127,7 @@ Compiler::Name& Compiler::declare(const String& name, int reg) {
   return level_->names.back();
 }
 
-void Compiler::fill(const Name& name, int from) {
+void Compiler::initialise(const Name& name, int from) {
   if (name.cell)
     emit(Op::Box, name.reg, from);
   else if (name.reg != from)
@@ -136,7 +136,7 @@ void Compiler::fill(const Name& name, int from) {
 
 // Whether a declared variable exists only in the global maps, without a register.
 bool Compiler::isGlobal(const ExprDef& variable) const {
-  return level_->code->top && !variable.get<bool>(4) && !uses_.hidden.count(variable.get<String>(0));
+  return level_->code->top && !variable.get<bool>(4) && !uses_.redeclared.count(variable.get<String>(0));
 }
 
 // Reserves registers, as gaps, for the variables that a statement may declare outside of its inner blocks.

@@ -20,7 +20,7 @@ void Compiler::arithmetic(const String& op, int to, int left, const Node& right)
       return;
     }
   }
-  int other = any(right);
+  int other = toAnyRegister(right);
   emit(binary.op, to, binary.swapped ? other : left, binary.swapped ? left : other);
 }
 
@@ -37,15 +37,15 @@ void Compiler::binary(const ExprDef& e, int to) {
     value(right, result);
     land(found);
   } else if (op == "is"_s) {
-    int tested = any(left, {right});
+    int tested = toAnyRegister(left, {right});
     if (isName(right, "Class"))
       emit(Op::IsClass, result, tested);
     else if (isName(right, "Map") || isName(right, "IMap"))
       emit(Op::IsMap, result, tested);
     else
-      emit(Op::IsType, result, tested, any(right));
+      emit(Op::IsType, result, tested, toAnyRegister(right));
   } else if (binaryOf(op)) {
-    arithmetic(op, result, any(left, {right}), right);
+    arithmetic(op, result, toAnyRegister(left, {right}), right);
   } else {
     emit(Op::InvalidOperator, 0, 0, 0, field(op));
   }
@@ -93,7 +93,7 @@ void Compiler::jump(const Node& node, bool when, Jumps& jumps) {
     }
     const BinaryOperator* binary = binaryOf(op);
     if (binary && binary->op >= Op::Equal && binary->op <= Op::LessEqual) {
-      int a = any(left, {right});
+      int a = toAnyRegister(left, {right});
       bool expect = binary->op == Op::NotEqual ? !when : when;
       Value constant = literal(right);
       int index = constant.isRemoved() ? -1 : this->constant(constant);
@@ -106,7 +106,7 @@ void Compiler::jump(const Node& node, bool when, Jumps& jumps) {
                                          : Op::JumpEqualK;
         jumps.push_back(emitCompare(withConstant, a, index, expect));
       } else {
-        int b = any(right);
+        int b = toAnyRegister(right);
         if (binary->swapped) std::swap(a, b);
         Op jump = binary->op == Op::Less        ? Op::JumpLess
                   : binary->op == Op::LessEqual ? Op::JumpLessEqual
@@ -117,7 +117,7 @@ void Compiler::jump(const Node& node, bool when, Jumps& jumps) {
       return;
     }
   }
-  int reg = any(node);
+  int reg = toAnyRegister(node);
   jumps.push_back(emitJump(when ? Op::JumpTrue : Op::JumpFalse, reg));
   level_->top = top;
 }
@@ -128,11 +128,11 @@ void Compiler::unary(const ExprDef& e, int to) {
   if (op == "++"_s || op == "--"_s) return increment(operand, e.get<bool>(1), op == "++"_s ? 1 : -1, to);
   int result = to == kNone ? temp() : to;
   if (op == "!"_s)
-    emit(Op::Not, result, any(operand));
+    emit(Op::Not, result, toAnyRegister(operand));
   else if (op == "-"_s)
-    emit(Op::Negate, result, any(operand));
+    emit(Op::Negate, result, toAnyRegister(operand));
   else if (op == "~"_s)
-    emit(Op::Complement, result, any(operand));
+    emit(Op::Complement, result, toAnyRegister(operand));
   else
     emit(Op::InvalidOperator, 0, 0, 0, field(op));
 }
@@ -147,28 +147,28 @@ void Compiler::assign(const Node& target, const Node& source, int to) {
         from = local->reg;
         value(source, from);
       } else {
-        from = any(source);
+        from = toAnyRegister(source);
       }
       write(place.get<String>(0), from);
       if (to != kNone && to != from) emit(Op::Move, to, from);
       break;
     }
     case EField: {
-      int from = any(source, {place.expr(0)});
-      int object = any(place.expr(0));
+      int from = toAnyRegister(source, {place.expr(0)});
+      int object = toAnyRegister(place.expr(0));
       FieldCache* site = field(place.get<String>(1));
       site->safe = place.get<bool>(2);
       emit(Op::FieldSet, object, from, to == kNone ? temp() : to, site);
       break;
     }
     case EArray: {
-      int from = any(source, {place.expr(0), place.expr(1)});
-      int container = any(place.expr(0), {place.expr(1)});
-      emit(Op::IndexSet, container, any(place.expr(1)), from);
+      int from = toAnyRegister(source, {place.expr(0), place.expr(1)});
+      int container = toAnyRegister(place.expr(0), {place.expr(1)});
+      emit(Op::IndexSet, container, toAnyRegister(place.expr(1)), from);
       if (to != kNone && to != from) emit(Op::Move, to, from);
       break;
     }
-    default: any(source); emit(Op::InvalidOperator, 0, 0, 0, field("="_s));
+    default: toAnyRegister(source); emit(Op::InvalidOperator, 0, 0, 0, field("="_s));
   }
 }
 
@@ -176,7 +176,7 @@ void Compiler::assign(const Node& target, const Node& source, int to) {
 void Compiler::compound(const String& op, const Node& target, const Node& source, int to) {
   auto combine = [&](int result, int old) {
     if (op != "??"_s) return arithmetic(op, result, old, source);
-    int other = any(source);
+    int other = toAnyRegister(source);
     if (result != old) emit(Op::Move, result, old);
     int keeps = emitJump(Op::JumpNotNull, result);
     emit(Op::Move, result, other);
@@ -190,7 +190,7 @@ void Compiler::compound(const String& op, const Node& target, const Node& source
         if (to != kNone) read(name, to);
         break;
       }
-      int old = any(target, {source});
+      int old = toAnyRegister(target, {source});
       const Name* local = plainLocal(target);
       int result = local ? local->reg : temp();
       combine(result, old);
@@ -199,7 +199,7 @@ void Compiler::compound(const String& op, const Node& target, const Node& source
       break;
     }
     case EField: {
-      int object = any(place.expr(0), {source});
+      int object = toAnyRegister(place.expr(0), {source});
       int result = temp();
       int missing = -1;
       if (place.get<bool>(2)) {
@@ -214,8 +214,8 @@ void Compiler::compound(const String& op, const Node& target, const Node& source
       break;
     }
     case EArray: {
-      int container = any(place.expr(0), {place.expr(1), source});
-      int index = any(place.expr(1), {source});
+      int container = toAnyRegister(place.expr(0), {place.expr(1), source});
+      int index = toAnyRegister(place.expr(1), {source});
       int result = temp();
       emit(Op::IndexGet, result, container, index);
       combine(result, result);
@@ -252,7 +252,7 @@ void Compiler::increment(const Node& target, bool prefix, int delta, int to) {
       break;
     }
     case EField: {
-      int object = any(place.expr(0)), result = temp();
+      int object = toAnyRegister(place.expr(0)), result = temp();
       if (to != kNone) emit(Op::LoadNull, to);
       int missing = place.get<bool>(2) ? emitJump(Op::JumpNull, object) : -1;
       emit(Op::FieldGet, result, object, 0, field(place.get<String>(1)));
@@ -262,8 +262,8 @@ void Compiler::increment(const Node& target, bool prefix, int delta, int to) {
       break;
     }
     case EArray: {
-      int container = any(place.expr(0), {place.expr(1)});
-      int index = any(place.expr(1)), result = temp();
+      int container = toAnyRegister(place.expr(0), {place.expr(1)});
+      int index = toAnyRegister(place.expr(1)), result = temp();
       emit(Op::IndexGet, result, container, index);
       emit(Op::Number, result, result);
       count(result, result);

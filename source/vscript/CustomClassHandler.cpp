@@ -7,7 +7,7 @@
 namespace vscript {
 
 // Whether objects of the class may inherit a script's variable of that name: their own members take precedence.
-static bool isFree(Class* type, const Value& name) {
+static bool mayInherit(Class* type, const Value& name) {
   const Member* member = type->member(String(name.rawString()));
   return !member || (member->row && member->row->flags & MemberRow::kUnlisted);
 }
@@ -31,7 +31,7 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
   if (body_.empty())
     for (const Ref<Expr>& field : fields) {
       body_.push_back(Compiler::script(field));
-      study(field);
+      collectNames(field);
     }
 
   // The base's constructor runs before the object has its interpreter, so it calls only native methods.
@@ -39,10 +39,10 @@ Value CustomClassHandler::hnew(const Array<Value>& args) {
   Value object = type->create(arguments.object()->data(), arguments.length());
   interp->variables = Variables::make();
   interp->inherited = known(type);
-  std::vector<Value> borrowed = borrow(*interp, type);
+  std::vector<Value> added = addTopLevelNames(*interp, type);
   for (const Ref<Code>& code : body_) Machine::mine().run(interp, [&] { return code; });
 
-  for (const Value& name : borrowed) interp->variables.object()->remove(name);
+  for (const Value& name : added) interp->variables.object()->remove(name);
   interp->variables.set("super"_s, staticHandler);
   Reflect::setField(object, "__interp"_s, interp);
   interp->scriptObject = object;
@@ -59,12 +59,12 @@ Value CustomClassHandler::recreate(Object* object) {
   return (now ? now : handler)->hnew(Array<Value>::make());
 }
 
-void CustomClassHandler::study(const Ref<Expr>& node) {
+void CustomClassHandler::collectNames(const Ref<Expr>& node) {
   Machine::mine().checkNative();
   const ExprDef& e = *node->e;
   if (e.kind() == ExprDef::Kind::EIdent || e.kind() == ExprDef::Kind::ENew) names_.insert(e.get<String>(0));
   if (e.kind() == ExprDef::Kind::EField) names_.insert(e.get<String>(1));
-  eachChild(e, [this](const Ref<Expr>& child) { study(child); });
+  eachChild(e, [this](const Ref<Expr>& child) { collectNames(child); });
 }
 
 // The script's current variables, without those that have the name of a member of the object. Objects that are created
@@ -88,25 +88,25 @@ const Variables& CustomClassHandler::known(Class* type) {
     bool lasting = entry.value.isNull() || (object && object->kind() >= Kind::Function);
     if (!lasting && !names_.count(String(entry.key.rawString()))) continue;
     seen_.push_back({i, entry.value});
-    if (isFree(type, entry.key)) known_.object()->table().set(entry.key, entry.value);
+    if (mayInherit(type, entry.key)) known_.object()->table().set(entry.key, entry.value);
   }
   return known_;
 }
 
 // Adds the local variables of the script's top level, and the public ones, while the class body runs. Returns their
 // names, so that the caller can remove them again.
-std::vector<Value> CustomClassHandler::borrow(Interp& interp, Class* type) {
-  std::vector<Value> borrowed;
+std::vector<Value> CustomClassHandler::addTopLevelNames(Interp& interp, Class* type) {
+  std::vector<Value> added;
   const Frame* frame = Machine::mine().innermost();
-  if (frame->interp != ogInterp || !frame->code->top) return borrowed;
-  auto borrow = [&](const String& name, const Value& value) {
-    if (interp.findVariable(name) || !isFree(type, name)) return;
+  if (frame->interp != ogInterp || !frame->code->top) return added;
+  auto add = [&](const String& name, const Value& value) {
+    if (interp.findVariable(name) || !mayInherit(type, name)) return;
     interp.variables.set(name, value);
-    borrowed.push_back(name);
+    added.push_back(name);
   };
-  for (auto [name, local] : ogInterp->locals) borrow(name, Reflect::field(local, "r"_s));
-  for (auto [name, value] : ogInterp->publicVariables) borrow(name, value);
-  return borrowed;
+  for (auto [name, local] : ogInterp->locals) add(name, Reflect::field(local, "r"_s));
+  for (auto [name, value] : ogInterp->publicVariables) add(name, value);
+  return added;
 }
 
 }  // namespace vscript

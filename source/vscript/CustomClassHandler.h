@@ -33,9 +33,9 @@ class CustomClassHandler : public Object, public IVScriptCustomConstructor {
   HIDDEN static Value recreate(Object* object);
 
  private:
-  void study(const Ref<Expr>& node);
+  void collectNames(const Ref<Expr>& node);
   const Variables& known(Class* type);
-  std::vector<Value> borrow(Interp& interp, Class* type);
+  std::vector<Value> addTopLevelNames(Interp& interp, Class* type);
   // Shared by all objects of the class: the compiled body, and the script's variables that they inherit.
   std::vector<Ref<Code>> body_;
   std::unordered_set<String> names_;  // that occur in the class's code

@@ -25,8 +25,8 @@ bool IVScriptCustomBehaviour::writeOwn(const String& name, bool accessors, const
 }
 
 FunctionObject* overrideOf(const Ref<ScriptScope>& scope, const String& method) {
-  if (Member::inBase && method == Member::inBase) {
-    Member::inBase = nullptr;
+  if (Member::superMethod && method == Member::superMethod) {
+    Member::superMethod = nullptr;
     return nullptr;
   }
   Value* value = scope ? scope->ownVariable(method) : nullptr;

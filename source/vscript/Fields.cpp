@@ -150,7 +150,7 @@ Value Interp::write(const Value& o, FieldCache& site, const Value& value) {
   return value;
 }
 
-Value Interp::method(Value& o, FieldCache& site, const MemberRow*& row) {
+Value Interp::findMethod(Value& o, FieldCache& site, const MemberRow*& row) {
   if (o.object() && o.object() == CustomClassHandler::staticHandler.get() && scriptObject.value.isObject()) {
     o = scriptObject.value;
     Class* type = o.rawObject()->getClass();
@@ -197,7 +197,7 @@ Value Interp::fcall(const Value& o, const String& f, const Array<Value>& args) {
   site.name = f;
   Value receiver = o;
   const MemberRow* row = nullptr;
-  Value function = method(receiver, site, row);
+  Value function = findMethod(receiver, site, row);
   Array<Value> arguments = args ? args : Array<Value>::make();
   return row ? Member::call(*row, receiver, arguments.object()->data(), arguments.length())
              : call(receiver, function, arguments);

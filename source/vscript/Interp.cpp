@@ -47,7 +47,7 @@ class BuiltInOperator final : public FunctionObject {
 };
 
 // An operator defined by assignOp(). It evaluates the target's parts only once: "a().b += c" calls a() once.
-class OwnAssignment final : public FunctionObject {
+class CustomAssignment final : public FunctionObject {
  public:
   void construct(const Ref<Interp>& interp, const String& op, const Function& combine) {
     interp_ = interp;
@@ -200,7 +200,7 @@ void Interp::initOps() {
 }
 
 void Interp::assignOp(const String& op, const Function& fop) {
-  get_binops().set(op, make<OwnAssignment>(this, op, fop));
+  get_binops().set(op, make<CustomAssignment>(this, op, fop));
 }
 
 Function Interp::ownOperator(const String& op) {

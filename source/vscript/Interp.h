@@ -86,7 +86,7 @@ class Interp : public ScriptScope {
   HIDDEN Value write(const Value& o, FieldCache& site, const Value& value);
   // Finds the method for a call: sets "row" if it is a native one, else returns the function. If "o" is "super", it is
   // replaced by the attached object.
-  HIDDEN Value method(Value& o, FieldCache& site, const MemberRow*& row);
+  HIDDEN Value findMethod(Value& o, FieldCache& site, const MemberRow*& row);
   HIDDEN bool hasOperators() const { return static_cast<bool>(binops_); }
   // The script's replacement for an operator; null if it is the built-in one. Throws if a script has removed it.
   HIDDEN Function ownOperator(const String& op);

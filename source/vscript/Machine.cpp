@@ -38,7 +38,7 @@ Code* nativeCode() {
   return none;
 }
 
-int lengthOf(Op op) { return op == Op::Call ? 1 : 2; }
+int callLength(Op op) { return op == Op::Call ? 1 : 2; }
 
 // Call stack of this thread's scripts, for error messages.
 std::vector<CallFrame> scriptFrames() {
@@ -111,17 +111,17 @@ int Machine::depthOf(const Interp* interp) const {
   return depth;
 }
 
-void Machine::takeTurns() {
-  turn_ = kTurn;
+void Machine::checkPeriodically() {
+  untilCheck_ = kCheckInterval;
   World::yield();
   // The incremental collector runs between two frames of the game. A script that loops delays that, so collect here.
-  if (Heap::bytes() > Heap::most / 2 && Heap::due()) Heap::collect();
+  if (Heap::bytes() > Heap::maxBytes / 2 && Heap::due()) Heap::collect();
   Heap::checkRoom();
   // A deep stack and fast growing memory: an endless recursion that builds longer and longer strings. End it before
   // memory runs out.
   constexpr size_t kMuch = 100 << 20;
-  const size_t before = std::exchange(bytesAtTurn_, Heap::bytes());
-  if (frame_ - frames_ > kTurn / 2 && bytesAtTurn_ > before + kMuch) overflow();
+  const size_t before = std::exchange(bytesAtCheck_, Heap::bytes());
+  if (frame_ - frames_ > kCheckInterval / 2 && bytesAtCheck_ > before + kMuch) overflow();
   watchTime();
 }
 
@@ -138,8 +138,8 @@ void Machine::watchTime() {
       advise("This has been running for five seconds, and the game waits. Does it ever end?");
       onStandstill();
     }
-    if (outermost == hopeless_ || isGivenUp()) {
-      hopeless_ = outermost;  // if every frame calls it, the user has to close the game only once
+    if (outermost == abortedFunction_ || isGivenUp()) {
+      abortedFunction_ = outermost;  // if every frame calls it, the user has to close the game only once
       giveUp();
     }
     run_.nextLook = now + kPause;
@@ -155,7 +155,7 @@ inline bool Machine::enter(Frame* caller, Value&& function, Interp* interp, Code
   if (interp->hasOperators()) [[unlikely]]
     code = Compiler::withOverloads(code);
   if (!code->compiled) [[unlikely]]
-    Compiler::finish(code);
+    Compiler::compileBody(code);
   if (caller == lastFrame_ || base + code->registers > lastRegister_) [[unlikely]]
     overflow();
   if (count < code->required) tooFew(interp, code, count);
@@ -329,7 +329,7 @@ bool Machine::recover(Frame* entry, Value error) {
     }
     if (reported) {
       frame_->base[result] = nullptr;
-      frame_->at += lengthOf(frame_->at->op);
+      frame_->at += callLength(frame_->at->op);
       return true;
     }
   }
@@ -414,10 +414,10 @@ Value Machine::execute() {
     if ((condition) == (ip->c != 0)) NEXT(1 + ip[1].wide); \
     NEXT(2);                                               \
   } while (0)
-#define TURN                      \
-  if (--turn_ < 0) [[unlikely]] { \
-    SAVE;                         \
-    takeTurns();                  \
+#define PERIODIC_CHECK                  \
+  if (--untilCheck_ < 0) [[unlikely]] { \
+    SAVE;                               \
+    checkPeriodically();                \
   }
 
 load:
@@ -675,7 +675,7 @@ Not:
 Jump:
   NEXT(ip->wide);
 Loop:
-  TURN;
+  PERIODIC_CHECK;
   NEXT(ip->wide);
 JumpTrue:
   NEXT(isTrue(A) ? ip->wide : 1);
@@ -746,7 +746,7 @@ Invoke: {
       NEXT(2);
     }
     {
-      Value function = interp->method(o, site, row);
+      Value function = interp->findMethod(o, site, row);
       if (!row) o = std::move(function);
     }
   }
@@ -760,7 +760,7 @@ Invoke: {
 Call:
   SAVE;
 call: {
-  TURN;
+  PERIODIC_CHECK;
   Value* arguments = &B;
   int count = ip->c;
   Value& callee = arguments[count];
@@ -785,7 +785,7 @@ call: {
   } else {
     A = function->call(arguments, count);
   }
-  NEXT(lengthOf(ip->op));
+  NEXT(callLength(ip->op));
 }
 New:
   SAVE;
@@ -805,7 +805,7 @@ Return:
   R = frame->base;
   K = frame->code->constants.data();
   interp = frame->interp;
-  NEXT(lengthOf(ip->op));
+  NEXT(callLength(ip->op));
 StrayJump:
   SAVE;
   traceStray(ip->b);
@@ -831,7 +831,7 @@ RangeNext: {
   if (next >= R[ip->a + 1].rawInt()) NEXT(2);
   B.set(next);
   A.set(next + 1);
-  TURN;
+  PERIODIC_CHECK;
   NEXT(1 + ip[1].wide);
 }
 WalkStart:
@@ -841,7 +841,7 @@ WalkStart:
 WalkNext:
   SAVE;
   if (!walk(interp, &A, &B, ip->c)) NEXT(2);
-  TURN;
+  PERIODIC_CHECK;
   NEXT(1 + ip[1].wide);
 
 IsType:

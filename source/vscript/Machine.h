@@ -85,7 +85,7 @@ class Machine {
  private:
   static constexpr int kFrames = 1 << 16;
   static constexpr int kRegisters = 1 << 20;
-  static constexpr int kTurn = 20000;  // loop iterations and calls until the global lock is yielded
+  static constexpr int kCheckInterval = 20000;  // loop iterations and calls between two calls of checkPeriodically()
 
   Machine();
   ~Machine();
@@ -107,22 +107,22 @@ class Machine {
   [[noreturn]] void giveUp() const;
   [[noreturn]] void end(const String& why) const;
   bool recurs(const Frame& frame) const;
-  void takeTurns();
+  void checkPeriodically();
   void watchTime();
 
   Value *registers_, *lastRegister_;
   Frame *frames_, *lastFrame_;
   Frame* frame_;  // the innermost; frames_[0] stands for native code
   char* nativeLimit_;
-  int turn_ = kTurn;
-  size_t bytesAtTurn_ = 0;
+  int untilCheck_ = kCheckInterval;
+  size_t bytesAtCheck_ = 0;
   struct {
     const Code* code = nullptr;
     int frame = 0;
     std::chrono::steady_clock::time_point nextLook;
     bool isLong = false;
   } run_;  // for watchTime(): the outermost function, the game's frame, and when to check again
-  const Code* hopeless_ = nullptr;
+  const Code* abortedFunction_ = nullptr;
   // The error that ends an endless recursion or loop. It ends all functions with a number above 1 in recurring_; the
   // caller of the outermost one continues.
   mutable Value ending_;

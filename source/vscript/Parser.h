@@ -122,20 +122,20 @@ class Parser : public Object {
   HIDDEN static constexpr int kMaxDepth = 2000;
 
  private:
-  struct Given {  // a token that was pushed back
+  struct PushedBack {  // a token that was pushed back
     Ref<Token> token;
     int min;
     int max;
   };
   // An operator in an expression that isn't complete yet, so its position in the tree isn't known.
   struct Link {
-    enum Kind { Prefix, Binary, Choice } kind;
+    enum Kind { Prefix, Binary, Ternary } kind;
     Ref<Token> op;
     int priority;
     bool rightAssociative;
     int start;
-    Ref<Expr> operand;  // the left one, in join() the right one; for Choice the value if true
-    Ref<Expr> other;    // for Choice the value if false
+    Ref<Expr> operand;  // the left one, in join() the right one; for Ternary the value if true
+    Ref<Expr> other;    // for Ternary the value if false
   };
   enum class Branch : uint8_t { Compiled, Waiting, Done };  // of an #if. Done: an earlier one was compiled
 
@@ -145,7 +145,7 @@ class Parser : public Object {
   bool maybe(Token::Kind symbol);
   int at() const;  // index of the first character after the last token
   int unit(int at) const;
-  void leave(int at, bool pending);
+  void endToken(int at, bool pending);
   void fail(int at);
   void skipComment(int& at);
   Array<bool> charactersOf(uint8_t type) const;
@@ -215,7 +215,7 @@ class Parser : public Object {
   int size_ = 0;
   std::string units_;
   std::array<uint8_t, 256> classes_{};
-  std::vector<Given> tokens_;
+  std::vector<PushedBack> tokens_;
   std::vector<Branch> branches_;
   int skipped_ = 0;  // how many of branches_ aren't compiled
   int skipStart_ = 0;

@@ -154,7 +154,7 @@ bool Parser::parseSuffix(Ref<Expr>& e) {
         Ref<Expr> yes = parseExpr();
         ensure(TDoubleDot);
         Ref<Expr> no = parseExpr();
-        links_.push_back({Link::Choice, tk, std::numeric_limits<int>::max(), false, 0, yes, no});
+        links_.push_back({Link::Ternary, tk, std::numeric_limits<int>::max(), false, 0, yes, no});
         return false;
       }
       default: return false;
@@ -169,9 +169,9 @@ Ref<Expr> Parser::join(size_t first, Ref<Expr> e) {
   auto close = [&] {
     Link link = std::move(above_.back());
     above_.pop_back();
-    Ref<ExprDef> def = link.kind == Link::Choice ? ExprDef::ETernary(e, link.operand, link.other)
-                                                 : ExprDef::EBinop(link.op->text(), e, link.operand);
-    e = mk(def, pmin(e), pmax(link.kind == Link::Choice ? link.other : link.operand));
+    Ref<ExprDef> def = link.kind == Link::Ternary ? ExprDef::ETernary(e, link.operand, link.other)
+                                                  : ExprDef::EBinop(link.op->text(), e, link.operand);
+    e = mk(def, pmin(e), pmax(link.kind == Link::Ternary ? link.other : link.operand));
   };
   while (links_.size() > first) {
     Link link = std::move(links_.back());

@@ -87,8 +87,8 @@ Array<bool> Parser::get_idents() const { return charactersOf(kIdentifier); }
 
 Array<Record> Parser::get_tokens() const {
   auto all = Array<Record>::make();
-  for (auto given = tokens_.rbegin(); given != tokens_.rend(); ++given)
-    all.push(Record{{"t", given->token}, {"min", given->min}, {"max", given->max}});
+  for (auto pushedBack = tokens_.rbegin(); pushedBack != tokens_.rend(); ++pushedBack)
+    all.push(Record{{"t", pushedBack->token}, {"min", pushedBack->min}, {"max", pushedBack->max}});
   return all;
 }
 
@@ -99,7 +99,7 @@ int Parser::unit(int at) const {
 }
 
 // Ends a token before the character at that index. "pending": the character counts as read and goes to char_.
-void Parser::leave(int at, bool pending) {
+void Parser::endToken(int at, bool pending) {
   tokenMax = at - 1;
   readPos = at + pending;
   char_ = pending ? unit(at) : -1;
@@ -123,10 +123,10 @@ Ref<Token> Parser::token() {
     if (tokens_.empty()) {
       tk = _token();
     } else {
-      Given& given = tokens_.back();
-      tk = std::move(given.token);
-      tokenMin = given.min;
-      tokenMax = given.max;
+      PushedBack& pushedBack = tokens_.back();
+      tk = std::move(pushedBack.token);
+      tokenMin = pushedBack.min;
+      tokenMax = pushedBack.max;
       tokens_.pop_back();
     }
     // While the condition of an #if is read, further directives must wait until its result is known.
@@ -155,13 +155,13 @@ Ref<Token> Parser::_token() {
     tokenMin = at;
     char c = text_[at], next = c ? text_[at + 1] : c;
     auto op = [&](const Ref<Token>& tk, int length) {
-      leave(at + length, false);
+      endToken(at + length, false);
       return tk;
     };
     auto symbol = [&](Token::Kind kind) { return op(Token::symbol(kind), 1); };
     // For tokens that can be part of a longer one, so the character after them has been read, too.
     auto shorter = [&](const Ref<Token>& tk, int length = 1) {
-      leave(at + length, true);
+      endToken(at + length, true);
       return tk;
     };
     switch (c) {
@@ -200,11 +200,11 @@ Ref<Token> Parser::_token() {
         int end = at + 1, fraction = 0;
         for (; isDigit(text_[end]); ++end)
           if (mantissa < 1e17) mantissa = mantissa * 10 + (text_[end] - '0'), ++fraction;
-        leave(end, true);
+        endToken(end, true);
         return constant(Const::CFloat(scaled(mantissa, -fraction)));
       }
       case '"':
-      case '\'': leave(at + 1, false); return constant(Const::CString(readString(c)));
+      case '\'': endToken(at + 1, false); return constant(Const::CString(readString(c)));
       case '#':
       case '@': {
         if (!(classes_[static_cast<uint8_t>(next)] & kIdentifier) && !(c == '@' && next == ':')) {
@@ -215,7 +215,7 @@ Ref<Token> Parser::_token() {
         int end = at + 2;
         while (classes_[static_cast<uint8_t>(text_[end])] & kIdentifier) ++end;
         String name = String::intern({text_ + at + 1, static_cast<size_t>(end - at - 1)});
-        leave(end, true);
+        endToken(end, true);
         return c == '@' ? Token::TMeta(name) : Token::TPrepro(name);
       }
       default: break;
@@ -227,7 +227,7 @@ Ref<Token> Parser::_token() {
     } else if (type & kIdentifier) {
       int end = at + 1;
       while (classes_[static_cast<uint8_t>(text_[end])] & kIdentifier) ++end;
-      leave(end, true);
+      endToken(end, true);
       const Ref<Token>& name = Token::name({text_ + at, static_cast<size_t>(end - at)});
       return name == "is"_id ? "is"_op : name;
     } else {
@@ -251,7 +251,7 @@ Ref<Token> Parser::operation(int& at) {
     found = longer;
     ++length;
   }
-  leave(at + static_cast<int>(length), true);
+  endToken(at + static_cast<int>(length), true);
   return found ? found->token : Token::op(text(length));
 }
 
@@ -276,7 +276,7 @@ void Parser::skipComment(int& at) {
 Ref<Token> Parser::tokenComment(const String&, int) {
   if (int at = this->at() - 2; at >= 0) {
     skipComment(at);
-    leave(at, false);
+    endToken(at, false);
   }
   return token();
 }
@@ -296,7 +296,7 @@ Ref<Token> Parser::number(int at) {
       int range = point == at - 1 ? point : at;
       if (point >= 0 && !std::strncmp(text_ + range, "...", 3)) {
         tokens_.push_back({"..."_op, range, range + 2});
-        leave(range + 3, false);
+        endToken(range + 3, false);
         tokenMax = range - 1;
         if (range == point) point = -1;
         break;
@@ -305,13 +305,13 @@ Ref<Token> Parser::number(int at) {
       point = at;
       fraction = 0;
     } else if (c == 'e' || c == 'E') {
-      leave(at + 1, false);
+      endToken(at + 1, false);
       return exponent(mantissa, fraction, c);
     } else if (c == 'x' || c == 'b') {
       if (mantissa != 0 || point >= 0) fail(at);
       return digits(at + 1, c == 'x' ? 16 : 2);
     } else if (c != '_') {
-      leave(at, true);
+      endToken(at, true);
       break;
     }
   }
@@ -343,7 +343,7 @@ Ref<Token> Parser::digits(int at, int base) {
   uint32_t value = 0;
   for (; text_[at] == '_' || digitOf(text_[at]) < base; ++at)
     if (text_[at] != '_') value = value * base + digitOf(text_[at]);
-  leave(at, true);
+  endToken(at, true);
   return integer(static_cast<int>(value));
 }
 
@@ -406,7 +406,7 @@ String Parser::readString(int until) {
     changed += text.utf16();
     text = String::fromUtf16(changed.data(), changed.size());
   }
-  leave(at + (text_[at] != 0), false);
+  endToken(at + (text_[at] != 0), false);
   return text;
 }
 

@@ -14,37 +14,37 @@ class Pool {
   Ref<Token> find(std::string_view text) {
     size_t hash = std::hash<std::string_view>()(text);
     for (size_t at = hash;; ++at) {
-      Place& place = places_[at & (places_.size() - 1)];
-      if (!place.token) return add(text, hash);
-      if (place.hash == hash && place.text == text) return place.token;
+      Slot& slot = slots_[at & (slots_.size() - 1)];
+      if (!slot.token) return add(text, hash);
+      if (slot.hash == hash && slot.text == text) return slot.token;
     }
   }
 
  private:
-  struct Place {
+  struct Slot {
     size_t hash = 0;
     std::string_view text;
     Ref<Token> token;
   };
   Ref<Token> add(std::string_view text, size_t hash) {
-    if (++used_ * 2 > places_.size()) {
-      std::vector<Place> before = std::exchange(places_, std::vector<Place>(places_.size() * 4));
-      for (Place& place : before)
-        if (place.token) keep(std::move(place));
+    if (++used_ * 2 > slots_.size()) {
+      std::vector<Slot> before = std::exchange(slots_, std::vector<Slot>(slots_.size() * 4));
+      for (Slot& slot : before)
+        if (slot.token) keep(std::move(slot));
     }
     String interned = String::intern(text);
     Ref<Token> token = make_(interned);
     keep({hash, interned.view(), token});
     return token;
   }
-  void keep(Place place) {
-    size_t at = place.hash, last = places_.size() - 1;
-    while (places_[at & last].token) ++at;
-    places_[at & last] = std::move(place);
+  void keep(Slot slot) {
+    size_t at = slot.hash, last = slots_.size() - 1;
+    while (slots_[at & last].token) ++at;
+    slots_[at & last] = std::move(slot);
   }
 
   Ref<Token> (*make_)(const String&);
-  std::vector<Place> places_ = std::vector<Place>(1024);
+  std::vector<Slot> slots_ = std::vector<Slot>(1024);
   size_t used_ = 0;
 };
 

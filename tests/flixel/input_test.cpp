@@ -172,7 +172,7 @@ TEST_F(InputTest, AKeyIsWhatIsOnIt) {
     else
       EXPECT_FALSE(FlxKey::toStringMap.exists(heard)) << layout << name;
   }
-  EXPECT_EQ(openfl::ui::Keyboard::signOn(FlxKey::F2), 0) << "has the number of the letter q";
+  EXPECT_EQ(openfl::ui::Keyboard::secondCodeOf(FlxKey::F2), 0) << "has the number of the letter q";
 }
 
 // They are the 6, the 1 and the semicolon as well.

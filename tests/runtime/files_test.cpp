@@ -64,9 +64,9 @@ TEST(Files, OfFoldersThatDifferInCaseAreTogether) {
   } cases[] = {{"data/b", "Data/b"},         {"data/SUB/d", "Data/Sub/d"}, {"Data/sub/C", "data/sub/c"},
                {"data/sub/a", "DATA/sub/a"}, {"Data/E", "Data/E"},         {"data/none", ""}};
   for (auto& c : cases) EXPECT_EQ(files::readText(folder.path + c.asked).value_or(""), c.found) << c.asked;
-  EXPECT_EQ(files::listTogether(folder.path + "data"), (std::vector<std::string>{"a", "b", "E", "Sub"}));
-  EXPECT_EQ(files::listTogether(folder.path + "dATA/sub/"), (std::vector<std::string>{"a", "c", "d"}));
-  EXPECT_EQ(files::listTogether(folder.path).size(), 1u);
+  EXPECT_EQ(files::listMerged(folder.path + "data"), (std::vector<std::string>{"a", "b", "E", "Sub"}));
+  EXPECT_EQ(files::listMerged(folder.path + "dATA/sub/"), (std::vector<std::string>{"a", "c", "d"}));
+  EXPECT_EQ(files::listMerged(folder.path).size(), 1u);
   EXPECT_EQ(files::list(folder.path).size(), 3u);
 }
 

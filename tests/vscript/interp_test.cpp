@@ -259,14 +259,14 @@ TEST(Interp, CatchesAndReportsErrors) {
 }
 
 TEST(Interp, EndsScriptsThatTakeAllMemory) {
-  const size_t most = std::exchange(Heap::most, Heap::bytes() + (64 << 20));
+  const size_t maxBytes = std::exchange(Heap::maxBytes, Heap::bytes() + (64 << 20));
   // Objects that only hold each other are no reason to end.
   EXPECT_EQ(Runs().run("function f() for (i in 0...1000000) { var a = []; a.push(a); } f(); 'done'"), "done");
   expectRuns({
       {"function f() { var a = []; while (true) a.push([a.length]); } f(); 'goes on'", "!t:1: Out of memory | goes on"},
       {"function f() { var a = 'a'; while (true) a += a; } f(); 'goes on'", "!t:1: Out of memory | goes on"},
   });
-  Heap::most = most;
+  Heap::maxBytes = maxBytes;
 }
 
 TEST(Interp, SaysWhereItIs) {

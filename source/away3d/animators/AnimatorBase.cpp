@@ -31,7 +31,7 @@ std::array<float, N> at(const std::vector<Motion::Key<N>>& keys, double time) {
 
 }  // namespace
 
-void AnimatorBase::follow(std::shared_ptr<const Motion> motion) {
+void AnimatorBase::setMotion(std::shared_ptr<const Motion> motion) {
   motion_ = std::move(motion);
   for (const auto& clip : motion_->clips) animationNames.push(String(clip.name));
   clip_ = motion_->clips.empty() ? -1 : 0;
@@ -67,8 +67,8 @@ const std::vector<Affine>& AnimatorBase::joints() {
     for (const auto& track : now->tracks) {
       Affine& place = joints_[track.joint];
       if (!track.turns.empty())
-        place = Affine::turned(at(track.turns, time_), place.place(),
-                               track.scales.empty() ? core::math::Vector{1, 1, 1} : at(track.scales, time_));
+        place = Affine::fromQuaternion(at(track.turns, time_), place.position(),
+                                       track.scales.empty() ? core::math::Vector{1, 1, 1} : at(track.scales, time_));
       if (track.places.empty()) continue;
       const auto to = at(track.places, time_);
       for (int i = 0; i < 3; ++i) place.rows[i][3] = to[i];

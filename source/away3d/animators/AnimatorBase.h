@@ -21,7 +21,7 @@ class AnimatorBase : public library::assets::IAsset {
   void start() { playing_ = true; }
   String get_activeAnimationName() { return clip_ < 0 ? String() : animationNames[clip_]; }
 
-  HIDDEN void follow(std::shared_ptr<const Motion> motion);
+  HIDDEN void setMotion(std::shared_ptr<const Motion> motion);
   HIDDEN void advance(double seconds);
   // Current state: transforms of the joints within the model, or the two poses to interpolate between.
   HIDDEN const std::vector<core::math::Affine>& joints();

@@ -40,7 +40,7 @@ Affine ObjectContainer3D::place() const {
   const auto vector = [](double a, double b, double c) {
     return Vector{static_cast<float>(a), static_cast<float>(b), static_cast<float>(c)};
   };
-  return Affine::of(vector(x, y, z), vector(rotationX, rotationY, rotationZ), vector(scaleX, scaleY, scaleZ));
+  return Affine::fromAngles(vector(x, y, z), vector(rotationX, rotationY, rotationZ), vector(scaleX, scaleY, scaleZ));
 }
 
 void ObjectContainer3D::setPlace(const Affine& place) {

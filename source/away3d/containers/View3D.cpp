@@ -47,7 +47,7 @@ void View3D::finalize() noexcept {
 
 void View3D::setStage(openfl::display::Stage* stage) {
   if (stage && !hasSlot_) {
-    hasSlot_ = Stage3DManager::take(stage);
+    hasSlot_ = Stage3DManager::reserveSlot(stage);
     if (!hasSlot_) {
       if (const Ref<openfl::display::DisplayObjectContainer> above = parent_) above->removeChild(this);
       throwError("There are too many 3D views at a time");

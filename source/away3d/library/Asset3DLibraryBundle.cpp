@@ -50,7 +50,7 @@ Ref<AssetLoaderToken> Asset3DLibraryBundle::loadData(const Ref<Bytes>& data, con
 
   loaders::Files files{{"", std::string(data->view())}};
   const String& path = context->dependencyBaseUrl;
-  const std::vector<std::string> needed = parser->needs(path ? path.view() : "", data->view());
+  const std::vector<std::string> needed = parser->relatedFiles(path ? path.view() : "", data->view());
   for (const std::string& name : needed) {
     if (files.size() > 1 && &name == &needed.back()) break;
     if (const Ref<Bytes> file = context->find(name)) files.emplace(loaders::fileName(name), file->view());
@@ -157,7 +157,7 @@ void Asset3DLibraryBundle::finish(Session& session) {
   Ref<animators::AnimatorBase> animator;
   if (model.motion) {
     animator = make<animators::AnimatorBase>();
-    animator->follow(model.motion);
+    animator->setMotion(model.motion);
     announce(animator, "");
   }
 
@@ -170,7 +170,7 @@ void Asset3DLibraryBundle::finish(Session& session) {
       case Node::camera: node = make<cameras::Camera3D>(); break;
       case Node::lamp: node = make<lights::PointLight>(); break;
       case Node::sun: {
-        const auto to = from.place.place();
+        const auto to = from.place.position();
         node = make<lights::DirectionalLight>(to[0], to[1], to[2]);
         break;
       }

@@ -23,8 +23,8 @@ unsigned BitmapTexture::bindWithMipmaps() {
   const openfl::renderer::Texture* const texture = bitmapData ? bitmapData->texture() : nullptr;
   if (!texture) return 0;
   glBindTexture(GL_TEXTURE_2D, texture->name());
-  if (shrunk_ != texture->version()) {
-    shrunk_ = texture->version();
+  if (mipmapVersion_ != texture->version()) {
+    mipmapVersion_ = texture->version();
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1000);
     glGenerateMipmap(GL_TEXTURE_2D);
   }

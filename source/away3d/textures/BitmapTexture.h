@@ -22,7 +22,7 @@ class BitmapTexture : public library::assets::IAsset {
   HIDDEN unsigned bindWithMipmaps();
 
  private:
-  uint64_t shrunk_ = 0;  // version of the texture that the mipmaps belong to
+  uint64_t mipmapVersion_ = 0;  // version of the texture that the mipmaps belong to
 };
 
 }  // namespace away3d::textures

@@ -63,7 +63,7 @@ void FlxTypedSignal::dispatch(const Value& a, const Value& b, const Value& c, co
     Function listener = listeners_[i];
     if (!listener) continue;
     if (once_[i]) listeners_[i] = nullptr;
-    lime::utils::tell(this, [&] { listener.pass(arguments, 4); });
+    lime::utils::containListener(this, [&] { listener.pass(arguments, 4); });
   }
 }
 

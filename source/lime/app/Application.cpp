@@ -35,7 +35,7 @@ namespace {
 constexpr const char* kName = "lime.app.Application";
 
 // Text input and file dialogs need a UTF-8 locale: selects one if the user's has another encoding or isn't installed.
-void speakUtf8() {
+void ensureUtf8Locale() {
   const locale_t own = newlocale(LC_CTYPE_MASK, "", nullptr);
   const bool does = own && std::string_view(nl_langinfo_l(CODESET, own)) == "UTF-8";
   if (own) freelocale(own);
@@ -72,7 +72,7 @@ Record withArguments(const Record& given) {
 volatile std::sig_atomic_t askedToClose = 0;
 volatile std::time_t askedAt = 0;
 
-void hearSignals() {
+void installSignalHandlers() {
   for (int each : {SIGINT, SIGTERM, SIGHUP}) {
     auto before = std::signal(each, [](int signal) {
       const std::time_t now = std::time(nullptr);
@@ -90,7 +90,7 @@ void hearSignals() {
 
 // For fatal errors in the middle of a frame, when this thread may have released the global lock. Drawing and cleaning
 // up are no longer possible, but the listeners of onExit can save the user's work.
-void giveUp(const std::string& reason) {
+void saveAfterFatalError(const std::string& reason) {
   World::Lock lock;
   std::fputs((reason + "\n").c_str(), stderr);
   if (const Ref<Application> program = Application::current) program->announceEnd(1);
@@ -98,14 +98,15 @@ void giveUp(const std::string& reason) {
 }
 
 void leaveWithoutScreen() {
-  giveUp("The X server is gone");
+  saveAfterFatalError("The X server is gone");
   std::_Exit(1);
 }
 
 // Handles exceptions that can't be caught, such as one from a destructor (std::terminate).
-void leaveBroken() {
+void onTerminate() {
   alarm(10);  // seconds until we are killed, in case the thread with the global lock waits for this one
-  giveUp("The game can't go on: " + (std::current_exception() ? currentErrorText().str() : "it was told to end"));
+  saveAfterFatalError("The game can't go on: " +
+                      (std::current_exception() ? currentErrorText().str() : "it was told to end"));
   std::abort();
 }
 
@@ -116,13 +117,13 @@ void Application::construct() {
   preloader = make<utils::Preloader>();
   Array<String> arguments = Sys::args();
   if (arguments.contains("-v") || arguments.contains("-verbose")) utils::Log::level = utils::LogLevel::VERBOSE;
-  speakUtf8();
+  ensureUtf8Locale();
   // Window::close() handles clicks on the close button, and a listener may cancel it. SDL must not send SDL_QUIT as
   // well, which would call close() again.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-  hearSignals();
-  std::set_terminate(leaveBroken);
+  installSignalHandlers();
+  std::set_terminate(onTerminate);
   Sys::beforeExit = saveBeforeExit;
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0)
@@ -224,8 +225,8 @@ void Application::frame() {
   const double start = system::System::seconds();
   handleEvents();
   runMainThreadTasks();
-  if (start >= nextLook_) {
-    nextLook_ = start + 1;
+  if (start >= nextDeviceCheck_) {
+    nextDeviceCheck_ = start + 1;
     media::AudioManager::reopenIfLost();
   }
   utils::Timer::runAll();

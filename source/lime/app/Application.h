@@ -58,7 +58,7 @@ class Application : public Object {
   bool finished_ = false;
   int exitCode_ = 0;
   double nextFrame_ = 0;
-  double nextLook_ = 0;  // when to check next whether the audio device was lost
+  double nextDeviceCheck_ = 0;  // when to check next whether the audio device was lost
   int lastUpdate_ = 0;
 };
 

@@ -63,7 +63,7 @@ void Event::dispatch(const Value& a, const Value& b, const Value& c, const Value
     if (listeners_[index].number >= walk.limit) continue;
     Function function = listeners_[index].function;
     if (listeners_[index].once) erase(index);
-    utils::tell(this, [&] { function.pass(arguments, 4); });
+    utils::containListener(this, [&] { function.pass(arguments, 4); });
   }
 }
 

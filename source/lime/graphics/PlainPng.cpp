@@ -39,7 +39,7 @@ Channels magnitude(Channels a) { return a > -a ? a : -a; }
 
 // Paeth filter: adds the one of left, above and corner (above left) that is closest to left + above - corner. Each
 // pixel has to wait for "left", the previous one, so as much as possible is calculated without it.
-void addNearest(uint32_t* row, const uint32_t* above, size_t width) {
+void unfilterPaeth(uint32_t* row, const uint32_t* above, size_t width) {
   Channels left{}, corner{};
   uint32_t before = 0;  // previous pixel | the one above it
   for (size_t x = 0; x < width; ++x) {
@@ -69,7 +69,7 @@ bool unfilter(int filter, uint32_t* row, const uint32_t* above, size_t width) {
     case 3:
       for (size_t x = 0; x < width; ++x) left = row[x] = add(row[x], average(left, above[x]));
       return true;
-    case 4: addNearest(row, above, width); return true;
+    case 4: unfilterPaeth(row, above, width); return true;
     default: return false;
   }
 }

@@ -29,21 +29,21 @@ using system::System;
 struct Device {
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
-  bool silent = false;  // our replacement for a missing sound card
-  bool heard = false;   // a real output: neither "silent" nor OpenAL's own null device
+  bool silent = false;         // our replacement for a missing sound card
+  bool hasRealOutput = false;  // a real output: neither "silent" nor OpenAL's own null device
 };
 Device current;
 std::future<Device> opening;  // in the background, because it takes as long as opening the window
 int generation = 0;
-double nextLook = 0;
-bool looking = false;
+double nextCheck = 0;
+bool isReopening = false;
 
 // The audio device drives the song clock, so without a sound card a silent device consumes the samples in real time.
 // Every few seconds we check whether there is a real one.
 constexpr int kSilentRate = 44100;
 std::jthread silence;
 
-void takeSound(std::stop_token stop, ALCdevice* from) {
+void consumeSilently(std::stop_token stop, ALCdevice* from) {
   using namespace std::chrono;
   constexpr int kStep = kSilentRate / 100;
   int16_t unheard[kStep * 2];
@@ -77,7 +77,7 @@ Device open() {
   if (opened.device) opened.context = alcCreateContext(opened.device, opened.silent ? silent : nullptr);
   if (opened.context) {
     const char* name = alcGetString(opened.device, ALC_ALL_DEVICES_SPECIFIER);
-    opened.heard = !opened.silent && !(name && std::string_view(name) == "No Output");
+    opened.hasRealOutput = !opened.silent && !(name && std::string_view(name) == "No Output");
     return opened;
   }
   close(opened);
@@ -89,7 +89,7 @@ void use(const Device& opened) {
   if (!opened.device) return;
   ++generation;
   alcMakeContextCurrent(opened.context);
-  if (opened.silent) silence = std::jthread(takeSound, opened.device);
+  if (opened.silent) silence = std::jthread(consumeSilently, opened.device);
 }
 
 Device& awaitDevice() {
@@ -102,8 +102,8 @@ Device& awaitDevice() {
 
 // Switches to the new device and continues all sounds there, if it is better than the old one; else closes it again.
 void moveTo(const Device& opened) {
-  looking = false;
-  nextLook = System::seconds() + 5;
+  isReopening = false;
+  nextCheck = System::seconds() + 5;
   bool better = awaitDevice().device && (current.silent ? !opened.silent : !AudioManager::isConnected());
   if (!better || !opened.device) {
     close(opened);
@@ -135,7 +135,7 @@ bool AudioManager::isOpen() noexcept { return awaitDevice().device != nullptr; }
 
 int AudioManager::deviceGeneration() noexcept { return awaitDevice().device ? generation : 0; }
 
-bool AudioManager::hasRealOutput() noexcept { return awaitDevice().heard; }
+bool AudioManager::hasRealOutput() noexcept { return awaitDevice().hasRealOutput; }
 
 bool AudioManager::isConnected() noexcept {
   ALCint connected = 1;
@@ -145,8 +145,8 @@ bool AudioManager::isConnected() noexcept {
 }
 
 void AudioManager::reopenIfLost() {
-  if (looking || System::seconds() < nextLook || (isConnected() && !current.silent)) return;
-  looking = true;
+  if (isReopening || System::seconds() < nextCheck || (isConnected() && !current.silent)) return;
+  isReopening = true;
   app::inBackground(open, moveTo);  // may take longer than a frame
 }
 

@@ -7,12 +7,12 @@
 namespace lime::media {
 namespace {
 
-constexpr double kStep = 100;      // ms; larger than any device's steps: if the report lags more, the sound has stopped
-constexpr double kWakingUp = 750;  // ms; the same limit before the first report, which some devices delay
-constexpr double kPause = 250;     // ms between reads: after more, the program was suspended, perhaps with the sound
-constexpr double kLean = 100;      // ms; time constant for correcting an error
-constexpr double kMemory = 500;    // ms that each of recent_ and before_ covers
-constexpr double kStood = 2;       // ms; if a report stays the same for this long, the device reports in steps
+constexpr double kMaxLag = 100;  // ms; larger than any device's steps: if the report lags more, the sound has stopped
+constexpr double kMaxFirstLag = 750;  // ms; the same limit before the first report, which some devices delay
+constexpr double kPause = 250;        // ms between reads: after more, the program was suspended, perhaps with the sound
+constexpr double kCorrectionTime = 100;  // ms; time constant for correcting an error
+constexpr double kMemory = 500;          // ms that each of recent_ and before_ covers
+constexpr double kMinStep = 2;           // ms; if a report stays the same for this long, the device reports in steps
 // Where the estimate lies between the lower (0) and the upper bound (1). Not in the middle, because the lower one is
 // exact if the device's steps coincide with our frames.
 constexpr double kBetween = 0.25;
@@ -28,19 +28,19 @@ void PlayClock::start(double time, double now) {
 
 void PlayClock::forget(double now) {
   recent_ = before_ = {};
-  turn_ = now;
+  recentSince_ = now;
 }
 
 void PlayClock::learn(double now, double reported, double speed) {
-  if (now - turn_ > kMemory) {
+  if (now - recentSince_ > kMemory) {
     before_ = std::exchange(recent_, {});
-    turn_ = now;
+    recentSince_ = now;
   }
   if (!asked_ || reported != reported_) {
     if (asked_ && !moved_) {
       moved_ = true;
       forget(now);  // first real report: the bounds so far only guessed when the sound had begun
-    } else if (asked_ && at_ - since_ >= kStood) {
+    } else if (asked_ && at_ - since_ >= kMinStep) {
       recent_.high = std::min(recent_.high, reported - speed * at_);
     }
     asked_ = true;
@@ -63,13 +63,13 @@ double PlayClock::read(double now, double reported, double speed) {
 
   const double low = std::max(recent_.low, before_.low), high = std::min(recent_.high, before_.high);
   double heard = speed * now + low + (high > low && std::isfinite(high) ? (high - low) * kBetween : 0);
-  if (heard - reported > (moved_ ? kStep : kWakingUp) * speed) {
+  if (heard - reported > (moved_ ? kMaxLag : kMaxFirstLag) * speed) {
     forget(now);
     recent_.low = reported - speed * now;
     heard = reported;
   }
   const double even = slept ? time_ : time_ + speed * passed, error = heard - even;
-  const double next = error > kStep ? heard : even + error * (1 - std::exp(-passed / kLean));
+  const double next = error > kMaxLag ? heard : even + error * (1 - std::exp(-passed / kCorrectionTime));
   time_ = std::max(time_, next);
   at_ = now;
   return time_;

@@ -38,7 +38,7 @@ class PlayClock {
   bool asked_ = false, moved_ = false;
   // Sound cards run a little faster or slower than computers, so only the bounds of the last second count.
   Bounds recent_, before_;
-  double turn_ = 0;
+  double recentSince_ = 0;
 };
 
 }  // namespace lime::media

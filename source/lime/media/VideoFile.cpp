@@ -198,9 +198,9 @@ struct VideoFile::Work {
   Format format;
   Codec pictureCodec, soundCodec;
   int pictureStream = -1, soundStream = -1;
-  double start = 0;    // timestamp at which the file begins, in seconds
-  double length = 0;   // in milliseconds; 0: unknown
-  double between = 0;  // milliseconds from one picture to the next
+  double start = 0;            // timestamp at which the file begins, in seconds
+  double length = 0;           // in milliseconds; 0: unknown
+  double pictureInterval = 0;  // milliseconds from one picture to the next
   int turns = 0;
 
   std::mutex mutex;  // guards the members from here to "damage"
@@ -226,7 +226,7 @@ struct VideoFile::Work {
   void read(std::stop_token stop);
   void decodeSound(const AVPacket* packet, AVFrame* frame);
   void addSound(AVFrame& frame);
-  void place(double time, const uint32_t* from, int64_t count);
+  void appendSound(double time, const uint32_t* from, int64_t count);
   void decodePictures(std::stop_token stop);
 
   // Used only by the reader thread.
@@ -298,12 +298,12 @@ void VideoFile::Work::addSound(AVFrame& frame) {
   if (count <= 0) return;
   const AVStream& stream = *format->streams[soundStream];
   const int64_t stamp = frame.best_effort_timestamp;
-  place(stamp != AV_NOPTS_VALUE ? stamp * av_q2d(stream.time_base) - start : NAN, resampled.data(), count);
+  appendSound(stamp != AV_NOPTS_VALUE ? stamp * av_q2d(stream.time_base) - start : NAN, resampled.data(), count);
 }
 
 // Appends decoded sound at its timestamp, so that it stays in sync with the pictures: fills gaps with silence and drops
 // overlaps. Ignores timestamps that are far off, because only damaged files have them.
-void VideoFile::Work::place(double time, const uint32_t* from, int64_t count) {
+void VideoFile::Work::appendSound(double time, const uint32_t* from, int64_t count) {
   constexpr double kSmall = kSoundRate / 50, kWild = kMostSound;
   std::scoped_lock lock(mutex);
   const double shift = time * kSoundRate - static_cast<double>(soundEnd());
@@ -342,7 +342,8 @@ void VideoFile::Work::decodePictures(std::stop_token stop) {
     for (Frame frame(av_frame_alloc()); avcodec_receive_frame(pictureCodec.get(), frame.get()) >= 0;
          frame.reset(av_frame_alloc())) {
       const int64_t stamp = frame->best_effort_timestamp;
-      const double next = stamp != AV_NOPTS_VALUE ? (stamp * av_q2d(stream.time_base) - start) * 1000 : time + between;
+      const double next =
+          stamp != AV_NOPTS_VALUE ? (stamp * av_q2d(stream.time_base) - start) * 1000 : time + pictureInterval;
       time = std::max(time, length > 0 ? std::min(next, length) : next);
       std::shared_ptr<Picture> picture = pictureOf(std::move(frame));
       if (!picture) continue;
@@ -352,7 +353,7 @@ void VideoFile::Work::decodePictures(std::stop_token stop) {
       std::unique_lock lock(mutex);
       if (!changed.wait(lock, stop, [&] { return pictures.size() < kPictures; })) return;
       pictures.push_back(std::move(picture));
-      picturesEnd = time + between;
+      picturesEnd = time + pictureInterval;
     }
   }
   std::scoped_lock lock(mutex);
@@ -389,7 +390,7 @@ std::shared_ptr<VideoFile> VideoFile::open(const std::string& path, std::string&
   if (opened->duration > 0) work->length = opened->duration * 1000.0 / AV_TIME_BASE;
   work->turns = turnsOf(opened->streams[work->pictureStream]);
   const AVRational rate = av_guess_frame_rate(opened, opened->streams[work->pictureStream], nullptr);
-  work->between = rate.num > 0 && rate.den > 0 ? 1000 / av_q2d(rate) : 40;
+  work->pictureInterval = rate.num > 0 && rate.den > 0 ? 1000 / av_q2d(rate) : 40;
   return std::shared_ptr<VideoFile>(new VideoFile(std::move(work)));
 }
 

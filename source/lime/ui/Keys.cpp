@@ -13,16 +13,16 @@ namespace {
 constexpr int kGreek = 0x370;  // all other alphabets follow after it
 
 // The characters on an American keyboard, in the order of SDL's scancodes and of X11's keycodes.
-constexpr std::string_view kPlaces = "abcdefghijklmnopqrstuvwxyz1234567890\r\x1b\b\t -=[]\\\\;'`,./";
-constexpr std::string_view kRows =
+constexpr std::string_view kCharactersByScancode = "abcdefghijklmnopqrstuvwxyz1234567890\r\x1b\b\t -=[]\\\\;'`,./";
+constexpr std::string_view kCharactersByKeycode =
     "1234567890-=\b\tqwertyuiop[]\r\x1f"
     "asdfghjkl;'`\x1f\\zxcvbnm,./";
-constexpr int kFirstPlace = SDL_SCANCODE_A, kFirstInRows = 10;
+constexpr int kFirstScancode = SDL_SCANCODE_A, kFirstKeycode = 10;
 
-std::map<int, int> signs;  // the character on each key, by KeyCode
+std::map<int, int> charactersByKey;  // the character on each key, by KeyCode
 
 // Dead keys count as the accent printed on them.
-int signOf(uint32_t symbol) {
+int characterOf(uint32_t symbol) {
   constexpr std::u16string_view kAccents = u"`´^~¯˘˙¨°˝ˇ¸˛";
   const uint32_t accent = symbol - XKB_KEY_dead_grave;
   return accent < kAccents.size() ? kAccents[accent] : static_cast<int>(xkb_keysym_to_utf32(symbol));
@@ -34,27 +34,31 @@ int signOf(uint32_t symbol) {
 // Ctrl+C work. The keys 0 to 9 are digits even if these need Shift (French), unless the digit is on another key: on a
 // Hungarian keyboard, 0 is to the left of 1, and the key of the American 0 is "ö".
 int keyOf(const SDL_Keysym& key, const Symbols& symbols) {
-  const auto place = static_cast<size_t>(key.scancode - kFirstPlace);
-  const char american = key.scancode == SDL_SCANCODE_NONUSBACKSLASH ? '<' : place < kPlaces.size() ? kPlaces[place] : 0;
+  const auto place = static_cast<size_t>(key.scancode - kFirstScancode);
+  const char american = key.scancode == SDL_SCANCODE_NONUSBACKSLASH ? '<'
+                        : place < kCharactersByScancode.size()      ? kCharactersByScancode[place]
+                                                                    : 0;
   if (american <= ' ') return key.sym;
   const auto on = [&](char wanted, bool shift = false) {
-    const size_t at = kRows.find(wanted);
-    return symbols && at != kRows.npos ? signOf(symbols(kFirstInRows + static_cast<int>(at), shift)) : 0;
+    const size_t at = kCharactersByKeycode.find(wanted);
+    return symbols && at != kCharactersByKeycode.npos
+               ? characterOf(symbols(kFirstKeycode + static_cast<int>(at), shift))
+               : 0;
   };
-  int sign = on(american);
-  if (!sign && !(key.sym & SDLK_SCANCODE_MASK)) sign = key.sym;
-  if (sign >= kGreek || on('a') >= kGreek) sign = american;
+  int character = on(american);
+  if (!character && !(key.sym & SDLK_SCANCODE_MASK)) character = key.sym;
+  if (character >= kGreek || on('a') >= kGreek) character = american;
   const bool needsShift = american >= '0' && american <= '9' &&
-                          std::ranges::none_of(kRows, [&](char other) { return on(other) == american; });
-  const int code = needsShift ? american : sign ? sign : SDL_SCANCODE_TO_KEYCODE(key.scancode);
+                          std::ranges::none_of(kCharactersByKeycode, [&](char other) { return on(other) == american; });
+  const int code = needsShift ? american : character ? character : SDL_SCANCODE_TO_KEYCODE(key.scancode);
   // Some keyboards have "+" only with Shift, and it raises the volume.
-  signs[code] = key.mod & KMOD_SHIFT && on(american, true) == '+' ? '+' : sign;
+  charactersByKey[code] = key.mod & KMOD_SHIFT && on(american, true) == '+' ? '+' : character;
   return code;
 }
 
-int signOn(int key) {
-  const auto known = signs.find(key);
-  return known == signs.end() ? 0 : known->second;
+int characterOn(int key) {
+  const auto known = charactersByKey.find(key);
+  return known == charactersByKey.end() ? 0 : known->second;
 }
 
 String nameOf(int key) { return String(SDL_GetKeyName(key)).toUpperCase(); }

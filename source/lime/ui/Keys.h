@@ -17,7 +17,7 @@ using Symbols = std::function<uint32_t(int, bool)>;
 int keyOf(const SDL_Keysym& key, const Symbols& symbols);
 // The character that was on a key when it was last pressed, such as "-" on the French 6. With Shift it is "+" if the
 // key types that, like the Swiss 1. 0 if there is none.
-int signOn(int key);
+int characterOn(int key);
 // Name of the key for the player, such as "Ö".
 String nameOf(int key);
 

@@ -44,32 +44,32 @@ auto owned(Answer* answer) {
 // A connection of our own to the X server. On SDL's, a request for a window that was just closed would end the program.
 class Server {
  public:
-  ~Server() { xcb_disconnect(line_); }
+  ~Server() { xcb_disconnect(connection_); }
   uint32_t root() const {
-    const xcb_setup_t* const setup = xcb_get_setup(line_);
+    const xcb_setup_t* const setup = xcb_get_setup(connection_);
     return setup ? xcb_setup_roots_iterator(setup).data->root : 0;
   }
   uint32_t atom(std::string_view name) const {
-    const auto asked = xcb_intern_atom(line_, 0, static_cast<uint16_t>(name.size()), name.data());
-    const auto answer = owned(xcb_intern_atom_reply(line_, asked, nullptr));
+    const auto asked = xcb_intern_atom(connection_, 0, static_cast<uint16_t>(name.size()), name.data());
+    const auto answer = owned(xcb_intern_atom_reply(connection_, asked, nullptr));
     return answer ? answer->atom : 0;
   }
   std::vector<uint32_t> property(uint32_t window, std::string_view name) const {
-    const auto asked = xcb_get_property(line_, 0, window, atom(name), XCB_ATOM_ANY, 0, 1 << 16);
-    const auto answer = owned(xcb_get_property_reply(line_, asked, nullptr));
+    const auto asked = xcb_get_property(connection_, 0, window, atom(name), XCB_ATOM_ANY, 0, 1 << 16);
+    const auto answer = owned(xcb_get_property_reply(connection_, asked, nullptr));
     if (!answer || answer->format != 32) return {};
     const auto* const values = static_cast<const uint32_t*>(xcb_get_property_value(answer.get()));
     return {values, values + answer->value_len};
   }
   void setOwner(uint32_t window, uint32_t owner) const {
     // Waits for the answer, because requests that are still pending when the connection closes are lost.
-    const auto asked = xcb_change_property_checked(line_, XCB_PROP_MODE_REPLACE, window, XCB_ATOM_WM_TRANSIENT_FOR,
-                                                   XCB_ATOM_WINDOW, 32, 1, &owner);
-    owned(xcb_request_check(line_, asked));
+    const auto asked = xcb_change_property_checked(connection_, XCB_PROP_MODE_REPLACE, window,
+                                                   XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW, 32, 1, &owner);
+    owned(xcb_request_check(connection_, asked));
   }
 
  private:
-  xcb_connection_t* line_ = xcb_connect(nullptr, nullptr);
+  xcb_connection_t* connection_ = xcb_connect(nullptr, nullptr);
 };
 
 // Tracks which of the player's keyboard layouts is active. The X server reports changes, because a request for every
@@ -78,21 +78,21 @@ class Layout {
  public:
   Layout() {
     XkbStateRec state{};
-    if (!line_ || XkbGetState(line_, XkbUseCoreKbd, &state) != Success) return;
+    if (!connection_ || XkbGetState(connection_, XkbUseCoreKbd, &state) != Success) return;
     now_ = state.group;
-    XkbSelectEventDetails(line_, XkbUseCoreKbd, XkbStateNotify, XkbGroupStateMask, XkbGroupStateMask);
+    XkbSelectEventDetails(connection_, XkbUseCoreKbd, XkbStateNotify, XkbGroupStateMask, XkbGroupStateMask);
   }
   int now() {
-    while (line_ && XPending(line_)) {
+    while (connection_ && XPending(connection_)) {
       XkbEvent event;
-      XNextEvent(line_, &event.core);
+      XNextEvent(connection_, &event.core);
       if (event.type != MappingNotify) now_ = event.state.group;
     }
     return now_;
   }
 
  private:
-  Display* line_ = XOpenDisplay(nullptr);  // until the program ends
+  Display* connection_ = XOpenDisplay(nullptr);  // until the program ends
   int now_ = 0;
 };
 

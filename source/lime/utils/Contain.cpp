@@ -27,7 +27,7 @@ void forgetFailures() noexcept { told.clear(); }
 
 bool scriptIsWaiting() { return CallStack::scripts && !CallStack::scripts().empty(); }
 
-void CallGuard::refuseLoop() const {
+void CallGuard::throwIfLoop() const {
   constexpr int kMany = 8;  // without a loop, calls of one screen are nested less deeply
   const CallGuard *first = nullptr, *second = nullptr;
   int found = 0;

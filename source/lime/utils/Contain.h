@@ -17,7 +17,7 @@ class CallGuard {
  public:
   explicit CallGuard(Object* who) : who_(who), outer_(innermost_), depth_(outer_ ? outer_->depth_ + 1 : 0) {
     if (depth_ >= kDeep) [[unlikely]]
-      refuseLoop();
+      throwIfLoop();
     innermost_ = this;
   }
   ~CallGuard() { innermost_ = outer_; }
@@ -25,7 +25,7 @@ class CallGuard {
 
  private:
   static constexpr int kDeep = 50;  // from this depth on, looks for a loop
-  void refuseLoop() const;
+  void throwIfLoop() const;
 
   Object* who_;
   const CallGuard* outer_;
@@ -56,7 +56,7 @@ void contain(Object* who, const char* task, Work&& work) {
 // after a direct call; else it is logged, and the other listeners are called.
 bool scriptIsWaiting();
 template <class Call>
-void tell(Object* sender, Call&& call) {
+void containListener(Object* sender, Call&& call) {
   try {
     call();
   } catch (...) {

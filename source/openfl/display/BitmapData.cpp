@@ -220,7 +220,9 @@ void BitmapData::markDirty(int x, int y, int w, int h) {
   dirty_.bottom = std::max(dirty_.bottom, y + h);
 }
 
-Ref<BitmapData> BitmapData::apart(BitmapData* source) { return source == this ? clone() : Ref<BitmapData>(source); }
+Ref<BitmapData> BitmapData::cloneIfSelf(BitmapData* source) {
+  return source == this ? clone() : Ref<BitmapData>(source);
+}
 
 int BitmapData::getPixel(int x, int y) { return getPixel32(x, y) & 0xFFFFFF; }
 
@@ -293,7 +295,7 @@ void BitmapData::floodFill(int x, int y, int color) {
 
 void BitmapData::copyPixels(BitmapData* source, geom::Rectangle* sourceRect, geom::Point* destPoint,
                             BitmapData* alphaBitmapData, geom::Point* alphaPoint, bool mergeAlpha) {
-  const Ref<BitmapData> held = apart(source);
+  const Ref<BitmapData> held = cloneIfSelf(source);
   const Copy copy(*held, sourceRect, destPoint, *this);
   const uint32_t* const from = held->pixels();
   uint32_t* const to = pixels();
@@ -329,7 +331,7 @@ void BitmapData::copyChannel(BitmapData* source, geom::Rectangle* sourceRect, ge
     return channel & 8 ? 24 : channel & 1 ? 16 : channel & 2 ? 8 : channel & 4 ? 0 : -1;
   };
   const int fromShift = shiftOf(sourceChannel), toShift = shiftOf(destChannel);
-  const Ref<BitmapData> held = apart(source);
+  const Ref<BitmapData> held = cloneIfSelf(source);
   const Copy copy(*held, sourceRect, destPoint, *this);
   const uint32_t* const from = held->pixels();
   uint32_t* const to = pixels();
@@ -363,7 +365,7 @@ void BitmapData::scroll(int x, int y) { copyPixels(this, nullptr, make<geom::Poi
 
 int BitmapData::threshold(BitmapData* source, geom::Rectangle* sourceRect, geom::Point* destPoint,
                           const String& operation, int threshold, int color, int mask, bool copySource) {
-  const Ref<BitmapData> held = apart(source);
+  const Ref<BitmapData> held = cloneIfSelf(source);
   const Copy copy(*held, sourceRect, destPoint, *this);
   const uint32_t* const from = held->pixels();
   uint32_t* const to = pixels();
@@ -393,7 +395,7 @@ int BitmapData::threshold(BitmapData* source, geom::Rectangle* sourceRect, geom:
 
 void BitmapData::merge(BitmapData* source, geom::Rectangle* sourceRect, geom::Point* destPoint, int red, int green,
                        int blue, int alpha) {
-  const Ref<BitmapData> held = apart(source);
+  const Ref<BitmapData> held = cloneIfSelf(source);
   const Copy copy(*held, sourceRect, destPoint, *this);
   const std::pair<int, int> shares[] = {{24, alpha}, {16, red}, {8, green}, {0, blue}};
   for (int y = 0; y < copy.height; ++y) {
@@ -527,7 +529,7 @@ void BitmapData::draw(IBitmapDrawable* source, geom::Matrix* matrix, geom::Color
   if (colors) setColors(at, *colors);
   at.blend = blendMode.value_or(BlendMode::NORMAL);
   auto* picture = dynamic_cast<BitmapData*>(source);
-  const Ref<BitmapData> held = apart(picture);
+  const Ref<BitmapData> held = cloneIfSelf(picture);
   const auto drawOn = [&](Canvas& canvas) {
     if (clipRect) canvas.pushClip({}, clipRect->x, clipRect->y, clipRect->width, clipRect->height);
     if (held)

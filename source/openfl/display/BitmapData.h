@@ -160,7 +160,7 @@ class BitmapData : public Object, public IBitmapDrawable {
   uint32_t* memory() const;  // also null if a script has set an image of another size
   void upload();
   // The source for copying. A clone if it is this bitmap itself: pixels would be overwritten before they are read.
-  Ref<BitmapData> apart(BitmapData* source);
+  Ref<BitmapData> cloneIfSelf(BitmapData* source);
   int width_ = 0, height_ = 0;
   Area dirty_;
   int uploadedVersion_ = 0;

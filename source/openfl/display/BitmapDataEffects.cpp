@@ -35,7 +35,7 @@ namespace {
 constexpr int kShifts[] = {16, 8, 0, 24};
 
 // Pseudorandom number from 0 to 1, always the same for the same position and seed.
-double chance(int x, int y, int seed) {
+double randomAt(int x, int y, int seed) {
   uint32_t n = static_cast<uint32_t>(x) * 374761393u + static_cast<uint32_t>(y) * 668265263u +
                static_cast<uint32_t>(seed) * 2246822519u;
   n = (n ^ n >> 13) * 1274126177u;
@@ -47,12 +47,12 @@ double smooth(double share) { return share * share * (3 - 2 * share); }
 
 // One octave of Perlin noise at a point: each corner of the grid cell has a random slope, and the four results are
 // interpolated. Repeats after the given periods, or never if they are 0.
-double wave(double x, double y, int seed, int periodX, int periodY) {
+double perlinNoiseAt(double x, double y, int seed, int periodX, int periodY) {
   const int left = static_cast<int>(std::floor(x)), top = static_cast<int>(std::floor(y));
   const auto corner = [&](int dx, int dy) {
     const int column = periodX ? ((left + dx) % periodX + periodX) % periodX : left + dx;
     const int row = periodY ? ((top + dy) % periodY + periodY) % periodY : top + dy;
-    const double angle = chance(column, row, seed) * 2 * M_PI;
+    const double angle = randomAt(column, row, seed) * 2 * M_PI;
     return std::cos(angle) * (x - left - dx) + std::sin(angle) * (y - top - dy);
   };
   const double across = smooth(x - left), down = smooth(y - top);
@@ -94,7 +94,7 @@ void BitmapData::perlinNoise(double baseX, double baseY, int numOctaves, int ran
         return stitch ? std::max(static_cast<int>(std::lround(length / size * times)), 1) : 0;
       };
       const double one =
-          wave(atX, atY, randomSeed + channel * 101 + octave * 7, period(width, sizeX), period(height, sizeY));
+          perlinNoiseAt(atX, atY, randomSeed + channel * 101 + octave * 7, period(width, sizeX), period(height, sizeY));
       sum += share * (fractalNoise ? one : std::fabs(one));
       weight += share;
     }

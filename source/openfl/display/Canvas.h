@@ -74,7 +74,7 @@ class Canvas {
   virtual void popClip() = 0;
 
   // Whether the result is kept, not drawn again in each frame: then higher quality is worth its cost.
-  virtual bool lasting() const { return false; }
+  virtual bool isKept() const { return false; }
 };
 
 }  // namespace openfl::display

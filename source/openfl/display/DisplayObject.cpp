@@ -18,7 +18,7 @@ constexpr double kRadians = std::numbers::pi / 180;
 
 // Objects that have ever had a listener for broadcast events: a short list, however large the display list is. Never
 // destroyed, because static objects remove themselves from it in their destructors.
-std::vector<DisplayObject*>& audience = *new std::vector<DisplayObject*>();
+std::vector<DisplayObject*>& broadcastListeners = *new std::vector<DisplayObject*>();
 
 bool isBroadcast(const String& type) {
   using events::Event;
@@ -26,16 +26,16 @@ bool isBroadcast(const String& type) {
          type == Event::RENDER || type == Event::ACTIVATE || type == Event::DEACTIVATE;
 }
 
-RenderTransform placeOfParent(const DisplayObject& object) {
+RenderTransform transformOfParent(const DisplayObject& object) {
   const DisplayObjectContainer* parent = object.parentObject();
-  return parent ? parent->placeOnStage() : RenderTransform();
+  return parent ? parent->transformOnStage() : RenderTransform();
 }
 
 }  // namespace
 
 DisplayObject::~DisplayObject() {
   DisplayObject::finalize();
-  if (hearsBroadcasts_) std::erase(audience, this);
+  if (inBroadcastList_) std::erase(broadcastListeners, this);
 }
 
 void DisplayObject::finalize() noexcept {
@@ -85,7 +85,7 @@ namespace {
 
 // Bounding box with the object's scale and rotation, but without its position, which doesn't change the size.
 Box extent(DisplayObject& object) {
-  RenderTransform at = object.placeIn({});
+  RenderTransform at = object.transformIn({});
   at.tx = at.ty = 0;
   Box box;
   object.measure(box, at);
@@ -115,7 +115,7 @@ void DisplayObject::measure(Box&, const RenderTransform&) {}
 bool DisplayObject::covers(const RenderTransform&, double, double) { return false; }
 
 void DisplayObject::measureIn(Box& box, const RenderTransform& parent) {
-  const RenderTransform at = placeIn(parent);
+  const RenderTransform at = transformIn(parent);
   if (scrollRect)
     box.add(at, scrollRect->x, scrollRect->y, scrollRect->width, scrollRect->height);
   else
@@ -123,7 +123,7 @@ void DisplayObject::measureIn(Box& box, const RenderTransform& parent) {
 }
 
 bool DisplayObject::coversIn(const RenderTransform& parent, double px, double py) {
-  const RenderTransform at = placeIn(parent);
+  const RenderTransform at = transformIn(parent);
   return shows(at, px, py) && covers(at, px, py);
 }
 
@@ -132,12 +132,12 @@ bool DisplayObject::shows(const RenderTransform& at, double px, double py) {
     double lx, ly;
     if (!at.local(px, py, lx, ly) || !scrollRect->contains(lx, ly)) return false;
   }
-  return !mask || mask->onlyOnce([&] { return mask->coversIn(placeOfParent(*mask.value), px, py); });
+  return !mask || mask->onlyOnce([&] { return mask->coversIn(transformOfParent(*mask.value), px, py); });
 }
 
 // --- Transform and bounds ----------------------------------------------------------------------------
 
-RenderTransform DisplayObject::placeIn(const RenderTransform& parent) const {
+RenderTransform DisplayObject::transformIn(const RenderTransform& parent) const {
   double cos = 1, sin = 0;
   if (rotation != 0) {
     const double angle = std::fmod(rotation, 360) * kRadians;
@@ -171,7 +171,7 @@ RenderTransform DisplayObject::placeIn(const RenderTransform& parent) const {
   return at;
 }
 
-RenderTransform DisplayObject::placeOnStage() const { return placeIn(placeOfParent(*this)); }
+RenderTransform DisplayObject::transformOnStage() const { return transformIn(transformOfParent(*this)); }
 
 Ref<DisplayObjectContainer> DisplayObject::get_parent() { return parent_; }
 Ref<Stage> DisplayObject::get_stage() { return stage_; }
@@ -190,8 +190,8 @@ Ref<geom::Rectangle> DisplayObject::getBounds(DisplayObject* target) {
   if (!target || target == this) {
     measure(box, {});
   } else {
-    measureIn(box, placeOfParent(*this));
-    const RenderTransform at = target->placeOnStage();
+    measureIn(box, transformOfParent(*this));
+    const RenderTransform at = target->transformOnStage();
     Box there;
     for (const double px : {box.left, box.right}) {
       for (const double py : {box.top, box.bottom}) {
@@ -207,35 +207,35 @@ Ref<geom::Rectangle> DisplayObject::getBounds(DisplayObject* target) {
 
 Ref<geom::Point> DisplayObject::globalToLocal(geom::Point* point) {
   double lx = 0, ly = 0;
-  placeOnStage().local(point->x, point->y, lx, ly);
+  transformOnStage().local(point->x, point->y, lx, ly);
   return make<geom::Point>(lx, ly);
 }
 
 Ref<geom::Point> DisplayObject::localToGlobal(geom::Point* point) {
-  const RenderTransform at = placeOnStage();
+  const RenderTransform at = transformOnStage();
   return make<geom::Point>(at.x(point->x, point->y), at.y(point->x, point->y));
 }
 
 double DisplayObject::get_mouseX() {
   double lx = 0, ly = 0;
-  if (stage_) placeOnStage().local(stage_->get_mouseX(), stage_->get_mouseY(), lx, ly);
+  if (stage_) transformOnStage().local(stage_->get_mouseX(), stage_->get_mouseY(), lx, ly);
   return lx;
 }
 double DisplayObject::get_mouseY() {
   double lx = 0, ly = 0;
-  if (stage_) placeOnStage().local(stage_->get_mouseX(), stage_->get_mouseY(), lx, ly);
+  if (stage_) transformOnStage().local(stage_->get_mouseX(), stage_->get_mouseY(), lx, ly);
   return ly;
 }
 
 bool DisplayObject::hitTestObject(DisplayObject* other) {
   Box mine, theirs;
-  measureIn(mine, placeOfParent(*this));
-  other->measureIn(theirs, placeOfParent(*other));
+  measureIn(mine, transformOfParent(*this));
+  other->measureIn(theirs, transformOfParent(*other));
   return mine.left < theirs.right && theirs.left < mine.right && mine.top < theirs.bottom && theirs.top < mine.bottom;
 }
 
 bool DisplayObject::hitTestPoint(double px, double py, bool shapeFlag) {
-  const RenderTransform parent = placeOfParent(*this);
+  const RenderTransform parent = transformOfParent(*this);
   if (shapeFlag) return coversIn(parent, px, py);
   Box box;
   measureIn(box, parent);
@@ -246,9 +246,9 @@ bool DisplayObject::hitTestPoint(double px, double py, bool shapeFlag) {
 
 void DisplayObject::addEventListener(const String& type, const Function& listener, bool useCapture, int priority,
                                      bool useWeakReference) {
-  if (!hearsBroadcasts_ && isBroadcast(type)) {
-    audience.push_back(this);
-    hearsBroadcasts_ = true;
+  if (!inBroadcastList_ && isBroadcast(type)) {
+    broadcastListeners.push_back(this);
+    inBroadcastList_ = true;
     skipIncremental();
   }
   EventDispatcher::addEventListener(type, listener, useCapture, priority, useWeakReference);
@@ -259,7 +259,7 @@ void DisplayObject::broadcast(events::Event* event) {
   const Ref<events::Event> held(event);
   std::vector<Ref<DisplayObject>> listening = std::exchange(spare, {});
   // Collects the objects first, because a listener may add or remove others, or free objects.
-  for (DisplayObject* object : audience)
+  for (DisplayObject* object : broadcastListeners)
     if (object->hasEventListener(held->type)) listening.push_back(object);
   for (const Ref<DisplayObject>& object : listening) {
     held->reuse();
@@ -316,7 +316,7 @@ bool DisplayObject::needsGpu() { return shader || mask || (filters && !filters.i
 
 void DisplayObject::draw(Canvas& canvas, const RenderTransform& parent) {
   if (!visible || maskedObjects_ > 0 || alpha.value <= 0) return;
-  const RenderTransform at = placeIn(parent);
+  const RenderTransform at = transformIn(parent);
   const Ref<geom::Rectangle> clip = scrollRect;
   if (clip) canvas.pushClip(at, clip->x, clip->y, clip->width, clip->height);
   const bool asOne =

@@ -107,8 +107,8 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   // afterwards.
   HIDDEN void renderSafely(Canvas& canvas, const RenderTransform& at);
   // The object's transform and colours, combined with its parent's.
-  HIDDEN RenderTransform placeIn(const RenderTransform& parent) const;
-  HIDDEN RenderTransform placeOnStage() const;
+  HIDDEN RenderTransform transformIn(const RenderTransform& parent) const;
+  HIDDEN RenderTransform transformOnStage() const;
   // Like measure() and covers(), but for the parent's transform: the object's own transform and clipping are added.
   HIDDEN void measureIn(Box& box, const RenderTransform& parent);
   HIDDEN bool coversIn(const RenderTransform& parent, double px, double py);
@@ -147,7 +147,7 @@ class DisplayObject : public events::EventDispatcher, public IBitmapDrawable {
   Ref<geom::ColorTransform> colors_;
   double skew_ = 0;  // radians by which the y axis isn't perpendicular to the x axis
   int maskedObjects_ = 0;
-  bool hearsBroadcasts_ = false;
+  bool inBroadcastList_ = false;
   bool busy_ = false;  // see onlyOnce
 };
 

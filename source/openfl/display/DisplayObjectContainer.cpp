@@ -14,12 +14,12 @@ namespace {
 constexpr int kMaxDepth = 1000;  // limits the recursion when the display list is drawn
 
 // Sends an event to an object and all its descendants, except those that a listener has removed meanwhile.
-void tellAll(const Ref<DisplayObject>& object, const String& type) {
+void dispatchToTree(const Ref<DisplayObject>& object, const String& type) {
   object->dispatchEvent(make<Event>(type));
   if (auto* container = dynamic_cast<DisplayObjectContainer*>(object.get())) {
     const auto children = container->children();
     for (const auto& child : children)
-      if (child->parentObject() == container) tellAll(child, type);
+      if (child->parentObject() == container) dispatchToTree(child, type);
   }
 }
 
@@ -70,7 +70,7 @@ Ref<DisplayObject> DisplayObjectContainer::addChildAt(const Ref<DisplayObject>& 
   const bool joined = stage_ && !child->stage_;
   if (joined) child->setStage(stage_);
   child->dispatchEvent(make<Event>(Event::ADDED, true));
-  if (joined) tellAll(child, Event::ADDED_TO_STAGE);
+  if (joined) dispatchToTree(child, Event::ADDED_TO_STAGE);
   return child;
 }
 
@@ -78,7 +78,7 @@ Ref<DisplayObject> DisplayObjectContainer::removeChild(const Ref<DisplayObject>&
   const Ref<DisplayObject> child(removed);
   if (!child || child->parent_ != this) return child;
   child->dispatchEvent(make<Event>(Event::REMOVED, true));
-  if (stage_) tellAll(child, Event::REMOVED_FROM_STAGE);
+  if (stage_) dispatchToTree(child, Event::REMOVED_FROM_STAGE);
   if (child->parent_ != this) return child;  // a listener has already removed it
   children_.erase(children_.begin() + indexOf(child));
   child->parent_ = nullptr;
@@ -167,7 +167,7 @@ bool DisplayObjectContainer::needsGpu() {
 
 InteractiveObject* DisplayObjectContainer::target(const RenderTransform& parent, double px, double py) {
   if (!visible || !(mouseEnabled || mouseChildren)) return nullptr;
-  const RenderTransform at = placeIn(parent);
+  const RenderTransform at = transformIn(parent);
   if (!shows(at, px, py)) return nullptr;
   if (!mouseChildren) return covers(at, px, py) ? this : nullptr;
   for (size_t i = children_.size(); i-- > 0;) {

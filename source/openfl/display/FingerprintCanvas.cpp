@@ -23,7 +23,7 @@ void FingerprintCanvas::addShader(const Shader::State& state) {
   }
 }
 
-void FingerprintCanvas::addPlace(const RenderTransform& at) {
+void FingerprintCanvas::addTransform(const RenderTransform& at) {
   const double numbers[] = {at.a,     at.b,    at.c,     at.d,         at.tx,          at.ty,         at.red,
                             at.green, at.blue, at.alpha, at.redOffset, at.greenOffset, at.blueOffset, at.alphaOffset};
   add(numbers);
@@ -49,7 +49,7 @@ void FingerprintCanvas::addFilter(filters::BitmapFilter& filter, double x, doubl
 void FingerprintCanvas::drawBitmap(const RenderTransform& at, BitmapData* bitmap, double x, double y, double width,
                                    double height, bool smooth) {
   add('b');
-  addPlace(at);
+  addTransform(at);
   addBitmap(bitmap);
   for (const double number : {x, y, width, height}) add(number);
   add(smooth);
@@ -59,7 +59,7 @@ void FingerprintCanvas::drawTriangles(const RenderTransform& at, std::span<const
                                       std::span<const int> indices, uint32_t color, BitmapData* bitmap, bool smooth,
                                       bool repeat) {
   add('t');
-  addPlace(at);
+  addTransform(at);
   add(corners.size());
   add(corners.data(), corners.size());
   add(indices.data(), indices.size());
@@ -71,26 +71,26 @@ void FingerprintCanvas::drawTriangles(const RenderTransform& at, std::span<const
 
 void FingerprintCanvas::drawList(const RenderTransform& at, DrawList& list) {
   add('l');
-  addPlace(at);
+  addTransform(at);
   list.describe(*this);
 }
 
 bool FingerprintCanvas::drawAsOne(DisplayObject& object, const RenderTransform& at) {
   add('o');
-  addPlace(at);
+  addTransform(at);
   if (object.mask) {
-    isWhole_ = false;  // not recorded: masks are rare, and may be anywhere in the display list
+    isComplete_ = false;  // not recorded: masks are rare, and may be anywhere in the display list
     text_.clear();
   }
   if (object.filters)
     for (const Ref<filters::BitmapFilter>& filter : object.filters)
       if (filter) addFilter(*filter, 0, 0, 0, 0);
-  return !isWhole_;
+  return !isComplete_;
 }
 
 void FingerprintCanvas::pushClip(const RenderTransform& at, double x, double y, double width, double height) {
   add('c');
-  addPlace(at);
+  addTransform(at);
   for (const double number : {x, y, width, height}) add(number);
 }
 

@@ -27,7 +27,7 @@ class FingerprintCanvas : public Canvas {
   template <class T>
   void add(const T* items, size_t count) {
     static_assert(std::is_trivially_copyable_v<T>);
-    if (isWhole_) text_.append(reinterpret_cast<const char*>(items), count * sizeof(T));
+    if (isComplete_) text_.append(reinterpret_cast<const char*>(items), count * sizeof(T));
   }
   template <class T>
   void add(const T& item) {
@@ -35,7 +35,7 @@ class FingerprintCanvas : public Canvas {
   }
   void addBitmap(BitmapData* bitmap);
   void addShader(const Shader::State& state);
-  void addPlace(const RenderTransform& at);
+  void addTransform(const RenderTransform& at);
   // The area is passed to Shader::setArea.
   void addFilter(filters::BitmapFilter& filter, double x, double y, double width, double height);
 
@@ -51,7 +51,7 @@ class FingerprintCanvas : public Canvas {
  private:
   static inline std::string spare_;  // text_ of the last canvas, whose memory the next one reuses
   std::string text_;
-  bool isWhole_ = true;
+  bool isComplete_ = true;
 };
 
 }  // namespace openfl::display

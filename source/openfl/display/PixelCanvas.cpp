@@ -50,7 +50,7 @@ Color blend(Mode mode, const Color& s, const Color& d) {
     return Color{part(s.r, d.r), part(s.g, d.g), part(s.b, d.b), s.a + d.a - s.a * d.a};
   };
   // For blend modes that are defined for straight alpha. The formula applies only where both colours are present.
-  const auto pure = [&](auto mix) {
+  const auto straight = [&](auto mix) {
     return each([&](float top, float under) {
       const float both = s.a > 0 && d.a > 0 ? mix(top / s.a, under / d.a) * s.a * d.a : 0;
       return top * (1 - d.a) + under * (1 - s.a) + both;
@@ -64,11 +64,11 @@ Color blend(Mode mode, const Color& s, const Color& d) {
     case Mode::subtract: return each([](float top, float under) { return under - top; });
     case Mode::screen: return each([](float top, float under) { return top + under * (1 - top); });
     case Mode::multiply: return each([&](float top, float under) { return top * under + under * (1 - s.a); });
-    case Mode::darken: return pure([](float top, float under) { return std::min(top, under); });
-    case Mode::lighten: return pure([](float top, float under) { return std::max(top, under); });
-    case Mode::difference: return pure([](float top, float under) { return std::abs(top - under); });
-    case Mode::hardlight: return pure(hardlight);
-    case Mode::overlay: return pure([&](float top, float under) { return hardlight(under, top); });
+    case Mode::darken: return straight([](float top, float under) { return std::min(top, under); });
+    case Mode::lighten: return straight([](float top, float under) { return std::max(top, under); });
+    case Mode::difference: return straight([](float top, float under) { return std::abs(top - under); });
+    case Mode::hardlight: return straight(hardlight);
+    case Mode::overlay: return straight([&](float top, float under) { return hardlight(under, top); });
     case Mode::alpha: return d * s.a;
     case Mode::erase: return d * (1 - s.a);
     case Mode::invert: {

@@ -50,7 +50,7 @@ class PixelCanvas : public Canvas {
   void drawList(const RenderTransform&, DrawList&) override {}
   void pushClip(const RenderTransform& at, double x, double y, double width, double height) override;
   void popClip() override;
-  bool lasting() const override { return true; }
+  bool isKept() const override { return true; }
 
  private:
   struct Clip {

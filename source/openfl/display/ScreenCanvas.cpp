@@ -54,9 +54,9 @@ Layers& layers() {
 
 // A cleared texture from the pool, which is returned at the end of the scope. False if the GPU can't create one of this
 // size.
-class Borrowed {
+class PooledTexture {
  public:
-  Borrowed(renderer::Renderer& renderer, int width, int height) {
+  PooledTexture(renderer::Renderer& renderer, int width, int height) {
     Layers& all = layers();
     const auto found = std::find_if(all.begin(), all.end(), [&](const auto& one) {
       return !one->used && one->texture.width() == width && one->texture.height() == height &&
@@ -76,12 +76,12 @@ class Borrowed {
     renderer.clear({0, 0, 0, 0});
     renderer.popTarget();
   }
-  Borrowed(Borrowed&& other) noexcept : layer_(std::exchange(other.layer_, nullptr)) {}
-  Borrowed& operator=(Borrowed&& other) noexcept {
+  PooledTexture(PooledTexture&& other) noexcept : layer_(std::exchange(other.layer_, nullptr)) {}
+  PooledTexture& operator=(PooledTexture&& other) noexcept {
     std::swap(layer_, other.layer_);
     return *this;
   }
-  ~Borrowed() {
+  ~PooledTexture() {
     if (!layer_) return;
     layer_->used = false;
     Layers& all = layers();
@@ -177,13 +177,13 @@ renderer::Rect wholeOf(const renderer::Texture& picture) {
 
 // Erases the parts of the picture that the object's mask doesn't cover. The mask has its own position on the stage,
 // which is converted to the picture's coordinates. False if the GPU can't create another texture.
-bool applyMask(renderer::Renderer& renderer, ScreenCanvas& canvas, Borrowed& picture, DisplayObject& object,
+bool applyMask(renderer::Renderer& renderer, ScreenCanvas& canvas, PooledTexture& picture, DisplayObject& object,
                const RenderTransform& inside) {
   const Ref<DisplayObject> mask = object.mask;
-  const RenderTransform own = object.placeOnStage().inverse(), on = mask->placeOnStage();
+  const RenderTransform own = object.transformOnStage().inverse(), on = mask->transformOnStage();
   RenderTransform there = inside.at(own.a, own.b, own.c, own.d, own.tx, own.ty);
   there = there.at(on.a, on.b, on.c, on.d, on.tx, on.ty);
-  Borrowed shape(renderer, picture->width(), picture->height());
+  PooledTexture shape(renderer, picture->width(), picture->height());
   if (!shape) return false;
   renderer.pushTarget(*shape);
   mask->onlyOnce([&] { return mask->renderSafely(canvas, there), true; });
@@ -196,17 +196,17 @@ bool applyMask(renderer::Renderer& renderer, ScreenCanvas& canvas, Borrowed& pic
 
 // Applies the filters in order. The area is that of the object in the picture, without the margins that filters need.
 // False if the GPU can't create another texture.
-bool applyFilters(renderer::Renderer& renderer, Borrowed& picture, const Array<Ref<filters::BitmapFilter>>& filters,
-                  const renderer::Rect& area) {
+bool applyFilters(renderer::Renderer& renderer, PooledTexture& picture,
+                  const Array<Ref<filters::BitmapFilter>>& filters, const renderer::Rect& area) {
   using Join = filters::BitmapFilter::Join;
   for (const Ref<filters::BitmapFilter>& filter : filters) {
     const Join join = filter ? filter->join() : Join::None;
-    std::optional<Borrowed> original;
+    std::optional<PooledTexture> original;
     for (int pass = 0; filter && pass < filter->passes(); ++pass) {
       Shader* shader = filter->prepare(pass);
       if (shader) shader->setArea(area.x, area.y, area.width, area.height);
       renderer::Program* program = shader ? shader->prepareProgram() : nullptr;
-      Borrowed next(renderer, picture->width(), picture->height());
+      PooledTexture next(renderer, picture->width(), picture->height());
       if (!next) return false;
       renderer.pushTarget(*next);
       renderer.drawQuad({.texture = &*picture, .program = program, .smooth = true}, {}, wholeOf(*picture));
@@ -270,10 +270,10 @@ bool ScreenCanvas::drawAsOne(DisplayObject& object, const RenderTransform& at) {
     for (const Ref<filters::BitmapFilter>& filter : object.filters)
       if (filter) description.addFilter(*filter, box.left - left, box.top - top, box.width(), box.height());
     object.renderSafely(description, inside);
-    if (const auto* const kept = Borrowed::kept(description.text(), renderer_.frames())) return show(*kept);
+    if (const auto* const kept = PooledTexture::kept(description.text(), renderer_.frames())) return show(*kept);
   }
 
-  Borrowed picture(renderer_, width, height);
+  PooledTexture picture(renderer_, width, height);
   if (!picture) return false;
   renderer_.pushTarget(*picture);
   object.renderSafely(*this, inside);

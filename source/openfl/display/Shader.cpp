@@ -230,7 +230,7 @@ void Shader::declare(std::string_view type, std::string_view name, bool uniform)
 
 // From "#version 150" on, the default is the core profile, without "attribute" and "texture2D", which "#pragma header"
 // uses. Some drivers reject them there, so ask for the compatibility profile.
-static std::string withOldWords(const String& source) {
+static std::string withCompatibilityProfile(const String& source) {
   std::string text = source.str();
   const size_t number = text.find("#version ") + 9;
   if (number < 9 || std::atoi(text.c_str() + number) < 150) return text;
@@ -242,7 +242,8 @@ static std::string withOldWords(const String& source) {
 Ref<Program3D> Shader::__createGLProgram(const String& vertexSource, const String& fragmentSource) {
   using lime::utils::Log;
   auto made = make<Program3D>();
-  made->program = std::make_unique<renderer::Program>(withOldWords(vertexSource), withOldWords(fragmentSource));
+  made->program = std::make_unique<renderer::Program>(withCompatibilityProfile(vertexSource),
+                                                      withCompatibilityProfile(fragmentSource));
   if (made->program->valid()) return made;
   const auto& [source, line, text] = made->program->fault();
   Log::error(place(source != renderer::Program::Fault::Source::vertex, line) + ": "_s + text, "openfl.display.Shader");

@@ -44,7 +44,7 @@ bool Sprite::covers(const RenderTransform& at, double px, double py) {
 bool Sprite::coversItself(const RenderTransform& at, double px, double py) {
   // The hit area replaces the sprite's own shapes. It is tested at its own position on the stage.
   if (hitArea && hitArea.get() != this)
-    return hitArea->onlyOnce([&] { return hitArea->covers(hitArea->placeOnStage(), px, py); });
+    return hitArea->onlyOnce([&] { return hitArea->covers(hitArea->transformOnStage(), px, py); });
   return graphics_ && graphics_->covers(at, px, py);
 }
 

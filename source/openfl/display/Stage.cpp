@@ -175,7 +175,7 @@ void Stage::drawWindow() {
 
 // --- Mouse ---------------------------------------------------------------------------------------------
 
-InteractiveObject* Stage::under() {
+InteractiveObject* Stage::objectUnderMouse() {
   InteractiveObject* found = target({}, mouseX_, mouseY_);
   return found ? found : this;
 }
@@ -183,7 +183,7 @@ InteractiveObject* Stage::under() {
 void Stage::mouseEvent(const String& type, InteractiveObject* to, int delta, InteractiveObject* related, bool bubbles) {
   if (!to->willTrigger(type)) return;
   double x = 0, y = 0;
-  to->placeOnStage().local(mouseX_, mouseY_, x, y);
+  to->transformOnStage().local(mouseX_, mouseY_, x, y);
   Ref<MouseEvent> event = make<MouseEvent>(type, bubbles, false, x, y, related);
   event->ctrlKey = event->controlKey = (modifiers_ & KeyModifier::CTRL) != 0;
   event->altKey = (modifiers_ & KeyModifier::ALT) != 0;
@@ -202,12 +202,12 @@ void Stage::mouseMove(double x, double y) {
   mouseX_ = x;
   mouseY_ = y;
   drag();
-  const Ref<InteractiveObject> now = under();
+  const Ref<InteractiveObject> now = objectUnderMouse();
   updateHover(now);
   mouseEvent(MouseEvent::MOUSE_MOVE, now);
   if (const Ref<InteractiveObject> held = pressed_[0]) {
     double localX, localY;
-    if (held->placeOnStage().local(x, y, localX, localY)) held->mouseInput(localX, localY, 0);
+    if (held->transformOnStage().local(x, y, localX, localY)) held->mouseInput(localX, localY, 0);
   }
 }
 
@@ -243,7 +243,7 @@ void Stage::mouseButton(int button, bool down) {
       {&MouseEvent::MOUSE_DOWN, &MouseEvent::MOUSE_UP, &MouseEvent::CLICK},
       {&MouseEvent::MIDDLE_MOUSE_DOWN, &MouseEvent::MIDDLE_MOUSE_UP, &MouseEvent::MIDDLE_CLICK},
       {&MouseEvent::RIGHT_MOUSE_DOWN, &MouseEvent::RIGHT_MOUSE_UP, &MouseEvent::RIGHT_CLICK}};
-  const Ref<InteractiveObject> on = under();
+  const Ref<InteractiveObject> on = objectUnderMouse();
   if (down) {
     pressed_[button] = on;
     if (button == 0) {
@@ -253,7 +253,7 @@ void Stage::mouseButton(int button, bool down) {
       clicked_ = on;
       set_focus(on->takesFocus() ? on : nullptr);
       double x, y;
-      if (on->placeOnStage().local(mouseX_, mouseY_, x, y)) on->mouseInput(x, y, clicks_);
+      if (on->transformOnStage().local(mouseX_, mouseY_, x, y)) on->mouseInput(x, y, clicks_);
     }
     mouseEvent(*types[button][0], on);
     return;
@@ -270,7 +270,7 @@ void Stage::mouseButton(int button, bool down) {
 
 void Stage::mouseWheel(double delta) {
   const int steps = static_cast<int>(delta > 0 ? std::ceil(delta) : std::floor(delta));
-  const Ref<InteractiveObject> on = under();
+  const Ref<InteractiveObject> on = objectUnderMouse();
   mouseEvent(MouseEvent::MOUSE_WHEEL, on, steps);
   on->wheelInput(steps);
 }
@@ -279,7 +279,7 @@ void Stage::mouseWheel(double delta) {
 
 void Stage::startDrag(Sprite* sprite, bool lockCenter, const Ref<geom::Rectangle>& bounds) {
   double x = 0, y = 0;
-  if (sprite->parentObject()) sprite->parentObject()->placeOnStage().local(mouseX_, mouseY_, x, y);
+  if (sprite->parentObject()) sprite->parentObject()->transformOnStage().local(mouseX_, mouseY_, x, y);
   dragged_ = sprite;
   dragX_ = lockCenter ? 0 : sprite->x - x;
   dragY_ = lockCenter ? 0 : sprite->y - y;
@@ -294,7 +294,7 @@ void Stage::stopDrag(Sprite* sprite) {
 void Stage::drag() {
   double x, y;
   if (!dragged_ || !dragged_->parentObject()) return;
-  if (!dragged_->parentObject()->placeOnStage().local(mouseX_, mouseY_, x, y)) return;
+  if (!dragged_->parentObject()->transformOnStage().local(mouseX_, mouseY_, x, y)) return;
   x += dragX_;
   y += dragY_;
   if (dragBounds_) {

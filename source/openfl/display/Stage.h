@@ -106,7 +106,7 @@ class Stage : public DisplayObjectContainer {
  private:
   bool isMain() const;  // whether this is the main window's stage
   void connect();
-  InteractiveObject* under();
+  InteractiveObject* objectUnderMouse();
   void mouseEvent(const String& type, InteractiveObject* to, int delta = 0, InteractiveObject* related = nullptr,
                   bool bubbles = true);
   void updateHover(InteractiveObject* now);

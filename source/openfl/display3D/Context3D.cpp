@@ -24,10 +24,10 @@ double Context3D::totalMemory() const {
 Ref<Context3D> Context3D::current() {
   // Never destroyed: at exit, its shader programs might be freed when the object runtime no longer exists.
   static auto* const context = new Ref<Context3D>;
-  static int session = 0;
+  static int generation = 0;
   if (!renderer::Renderer::current()) return nullptr;
-  if (session != renderer::Renderer::contextGeneration()) {
-    session = renderer::Renderer::contextGeneration();
+  if (generation != renderer::Renderer::contextGeneration()) {
+    generation = renderer::Renderer::contextGeneration();
     *context = make<Context3D>();
   }
   return *context;

@@ -8,7 +8,7 @@ static Ref<Matrix> asMatrix(const display::RenderTransform& at) {
   return make<Matrix>(at.a, at.b, at.c, at.d, at.tx, at.ty);
 }
 
-Ref<Matrix> Transform::get_matrix() { return asMatrix(object_->placeIn({})); }
+Ref<Matrix> Transform::get_matrix() { return asMatrix(object_->transformIn({})); }
 
 Ref<Matrix> Transform::set_matrix(const Ref<Matrix>& value) {
   if (value) object_->setMatrix(*value);
@@ -26,10 +26,10 @@ Ref<ColorTransform> Transform::set_colorTransform(const Ref<ColorTransform>& val
   return value;
 }
 
-Ref<Matrix> Transform::get_concatenatedMatrix() { return asMatrix(object_->placeOnStage()); }
+Ref<Matrix> Transform::get_concatenatedMatrix() { return asMatrix(object_->transformOnStage()); }
 
 Ref<ColorTransform> Transform::get_concatenatedColorTransform() {
-  const display::RenderTransform at = object_->placeOnStage();
+  const display::RenderTransform at = object_->transformOnStage();
   return make<ColorTransform>(at.red, at.green, at.blue, at.alpha, at.redOffset, at.greenOffset, at.blueOffset,
                               at.alphaOffset);
 }

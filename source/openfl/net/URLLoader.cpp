@@ -70,22 +70,23 @@ void URLLoader::construct(const Ref<URLRequest>& request) {
 }
 
 void URLLoader::load(const Ref<URLRequest>& asked) {
-  const int turn = ++generation_;
-  sys::thread::Thread::create([self = Ref(this), turn, request = requestOf(*asked), follow = asked->followRedirects] {
-    auto response = std::make_shared<Http::Response>();
-    std::string error;
-    {
-      World::Unlock unlock;
-      try {
-        *response = Http::fetch(request, [=](int status) { return follow && Http::isRedirect(status); });
-      } catch (const std::exception& failed) {
-        error = failed.what();
-      }
-    }
-    lime::app::onMainThread([self, turn, response, error] {
-      if (self->generation_ == turn) self->finish(*response, error);
-    });
-  });
+  const int generation = ++generation_;
+  sys::thread::Thread::create(
+      [self = Ref(this), generation, request = requestOf(*asked), follow = asked->followRedirects] {
+        auto response = std::make_shared<Http::Response>();
+        std::string error;
+        {
+          World::Unlock unlock;
+          try {
+            *response = Http::fetch(request, [=](int status) { return follow && Http::isRedirect(status); });
+          } catch (const std::exception& failed) {
+            error = failed.what();
+          }
+        }
+        lime::app::onMainThread([self, generation, response, error] {
+          if (self->generation_ == generation) self->finish(*response, error);
+        });
+      });
 }
 
 void URLLoader::finish(const Http::Response& response, const std::string& error) {

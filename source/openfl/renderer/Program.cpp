@@ -117,11 +117,11 @@ void readInitial(GLuint program, const Variable& variable, double* values) {
   }
 }
 
-bool isOurs(std::string_view uniform) {
-  constexpr std::string_view ours[] = {
+bool isSetByRenderer(std::string_view uniform) {
+  constexpr std::string_view names[] = {
       "openfl_Matrix", "openfl_TextureSize", "hasTransform", "openfl_HasColorTransform", "hasColorTransform",
       "bitmap",        "openfl_Texture"};
-  return std::find(std::begin(ours), std::end(ours), uniform) != std::end(ours);
+  return std::find(std::begin(names), std::end(names), uniform) != std::end(names);
 }
 
 std::vector<Variable> reflect(GLuint program, bool uniforms) {
@@ -140,7 +140,7 @@ std::vector<Variable> reflect(GLuint program, bool uniforms) {
     variable.location = uniforms ? glGetUniformLocation(program, variable.name.c_str())
                                  : glGetAttribLocation(program, variable.name.c_str());
     // Skips built-in variables (gl_…) and uniforms that only the renderer may set.
-    if (variable.location < 0 || (uniforms && isOurs(variable.name))) continue;
+    if (variable.location < 0 || (uniforms && isSetByRenderer(variable.name))) continue;
     if (variable.name.ends_with("[0]")) variable.name.resize(variable.name.size() - 3);
     const auto [kind, columns, rows] = shapeOf(type);
     variable.kind = kind;

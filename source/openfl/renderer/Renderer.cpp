@@ -18,7 +18,7 @@ namespace openfl::renderer {
 namespace {
 
 thread_local Renderer* currentRenderer = nullptr;
-int sessions = 0;
+int generation = 0;
 
 // Indices have 16 bits.
 constexpr int maxCorners = 65536;
@@ -318,7 +318,7 @@ Renderer::~Renderer() {
 }
 
 Renderer* Renderer::current() { return currentRenderer; }
-int Renderer::contextGeneration() { return sessions; }
+int Renderer::contextGeneration() { return generation; }
 
 bool Renderer::start() {
   auto& s = *state_;
@@ -328,7 +328,7 @@ bool Renderer::start() {
   runDeferredDeletes(true);
   currentRenderer = this;
   s.started = true;
-  ++sessions;
+  ++generation;
 
   GLint window = 0;
   glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);

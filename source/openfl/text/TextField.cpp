@@ -193,7 +193,7 @@ double TextField::set_width(double value) {
 double TextField::set_height(double value) {
   if (std::isfinite(value) && value != height_) {
     height_ = std::max(0.0, value);
-    invalidatePicture();
+    invalidateBitmap();
     if (autoSize.value != TextFieldAutoSize::NONE) invalidateLayout();
   }
   return value;
@@ -326,14 +326,14 @@ int TextField::get_bottomScrollV() {
 
 int TextField::set_scrollH(int value) {
   const int next = std::clamp(value, 0, get_maxScrollH());
-  if (std::exchange(scrollH.value, next) != next) invalidatePicture();
+  if (std::exchange(scrollH.value, next) != next) invalidateBitmap();
   return next;
 }
 
 int TextField::set_scrollV(int value) {
   const int next = std::clamp(value, 1, get_maxScrollV());
   if (std::exchange(scrollV.value, next) != next) {
-    invalidatePicture();
+    invalidateBitmap();
     dispatchEvent(make<events::Event>(events::Event::SCROLL));
   }
   return next;

@@ -138,7 +138,7 @@ class TextField : public display::InteractiveObject {
   const TextLayout& layout();
   // Called after text, formats or size have changed: the layout is computed again when it is next needed.
   void invalidateLayout();
-  void invalidatePicture() { painted_ = false; }
+  void invalidateBitmap() { painted_ = false; }
   void replaceUnits(int begin, int end, const std::u16string& units);
   size_t splitAt(int index);  // splits the span there; returns the index of the second part
   void applyFormat(const TextFormat& format, int begin, int end);
@@ -175,9 +175,9 @@ class TextField : public display::InteractiveObject {
   TextLayout layout_;
   bool arranged_ = false;
   bool painted_ = false;
-  Ref<display::BitmapData> picture_;
-  double pictureScale_ = 1;
-  int pictureWidth_ = 0, pictureHeight_ = 0;  // of the part of picture_ that is used
+  Ref<display::BitmapData> bitmap_;
+  double bitmapScale_ = 1;
+  int bitmapWidth_ = 0, bitmapHeight_ = 0;  // of the part of bitmap_ that is used
 };
 
 }  // namespace openfl::text

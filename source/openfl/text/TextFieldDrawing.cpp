@@ -83,11 +83,11 @@ void TextField::render(display::Canvas& canvas, const display::RenderTransform& 
     fill(canvas, at, width_ - 1, 1, 1, height_ - 2, color);
   }
   if (focused_ && anchor_ != caret_) drawSelection(canvas, at);
-  const double scale = scaleFor(at, canvas.lasting());
-  if (!painted_ || scale != pictureScale_) paint(scale);
-  if (picture_) {
+  const double scale = scaleFor(at, canvas.isKept());
+  if (!painted_ || scale != bitmapScale_) paint(scale);
+  if (bitmap_) {
     const bool still = at.a == scale && at.b == 0 && at.c == 0 && at.d == scale;
-    canvas.drawBitmap(at.at(1 / scale, 0, 0, 1 / scale, 0, 0), picture_, 0, 0, pictureWidth_, pictureHeight_, !still);
+    canvas.drawBitmap(at.at(1 / scale, 0, 0, 1 / scale, 0, 0), bitmap_, 0, 0, bitmapWidth_, bitmapHeight_, !still);
   }
   if (focused_ && takesText()) drawCaret(canvas, at);
 }
@@ -117,23 +117,23 @@ void TextField::drawCaret(display::Canvas& canvas, const display::RenderTransfor
 
 void TextField::paint(double scale) {
   painted_ = true;
-  pictureScale_ = scale;
-  pictureWidth_ = static_cast<int>(std::min(std::ceil(width_ * scale), 8192.0));
-  pictureHeight_ = static_cast<int>(std::min(std::ceil(height_ * scale), 8192.0));
-  if (text_.empty() || pictureWidth_ <= 0 || pictureHeight_ <= 0) {
-    picture_ = nullptr;
+  bitmapScale_ = scale;
+  bitmapWidth_ = static_cast<int>(std::min(std::ceil(width_ * scale), 8192.0));
+  bitmapHeight_ = static_cast<int>(std::min(std::ceil(height_ * scale), 8192.0));
+  if (text_.empty() || bitmapWidth_ <= 0 || bitmapHeight_ <= 0) {
+    bitmap_ = nullptr;
     return;
   }
   // Slightly wider than needed: counters change their width all the time, and would need a new texture each time.
-  if (!picture_ || picture_->width < pictureWidth_ || picture_->height < pictureHeight_ ||
-      picture_->width > pictureWidth_ * 2 + 64 || picture_->height > pictureHeight_ * 2 + 64) {
-    picture_ = make<display::BitmapData>(pictureWidth_ + pictureWidth_ / 8, pictureHeight_, true, 0);
+  if (!bitmap_ || bitmap_->width < bitmapWidth_ || bitmap_->height < bitmapHeight_ ||
+      bitmap_->width > bitmapWidth_ * 2 + 64 || bitmap_->height > bitmapHeight_ * 2 + 64) {
+    bitmap_ = make<display::BitmapData>(bitmapWidth_ + bitmapWidth_ / 8, bitmapHeight_, true, 0);
   }
-  uint32_t* pixels = picture_->pixels();
+  uint32_t* pixels = bitmap_->pixels();
   if (!pixels) return;
-  std::fill_n(pixels, static_cast<size_t>(picture_->width) * picture_->height, 0);
-  paintCharacters(pixels, picture_->width, picture_->height, scale);
-  picture_->markDirty();
+  std::fill_n(pixels, static_cast<size_t>(bitmap_->width) * bitmap_->height, 0);
+  paintCharacters(pixels, bitmap_->width, bitmap_->height, scale);
+  bitmap_->markDirty();
 }
 
 void TextField::paintCharacters(uint32_t* data, int width, int height, double scale) {

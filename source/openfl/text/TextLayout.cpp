@@ -17,7 +17,7 @@ namespace {
 bool isBreak(char32_t character) { return character == '\n' || character == '\r'; }
 
 // Whether a line may be wrapped after this character. Writing without spaces, such as Chinese, is wrapped anywhere.
-bool endsWord(char32_t character) {
+bool mayWrapAfter(char32_t character) {
   return character == ' ' || character == '\t' || character == '-' || (character >= 0x2E80 && character < 0xFB00);
 }
 
@@ -116,7 +116,7 @@ void TextLayout::breakLines(const std::u16string& text, double wrapWidth) {
       if (units == 2) x_[at + 1] = static_cast<float>(x);
       before = character;
       at += units;
-      if (endsWord(character)) word = at;
+      if (mayWrapAfter(character)) word = at;
     }
     line.end = at;
     if (broken) at += text[at] == '\r' && at + 1 < length && text[at + 1] == '\n' ? 2 : 1;

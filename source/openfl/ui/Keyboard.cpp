@@ -91,8 +91,8 @@ static int toWindowKey(int key) {
   return key > Keyboard::SPACE ? key & ~kOther : 0;
 }
 
-int Keyboard::signOn(int code) {
-  const int sign = lime::ui::signOn(toWindowKey(code)), other = sign ? fromWindowKey(sign) : 0;
+int Keyboard::secondCodeOf(int code) {
+  const int character = lime::ui::characterOn(toWindowKey(code)), other = character ? fromWindowKey(character) : 0;
   return other == code ? 0 : other;
 }
 

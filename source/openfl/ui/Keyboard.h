@@ -116,7 +116,7 @@ class Keyboard : public Object {
   HIDDEN static int locationOf(int windowKey);
   // Second code of a key, for the character that it types: MINUS for a French 6, EQUAL for a Swiss 1 with Shift. 0 if
   // there is none.
-  HIDDEN static int signOn(int code);
+  HIDDEN static int secondCodeOf(int code);
   // Name of a key that has no constant here: the character that is printed on it.
   HIDDEN static String nameOf(int code);
   // What a key types on an American keyboard; 0 for nothing.

@@ -38,11 +38,11 @@ sqlite3* Connection::database() {
 // SQLite could wait by itself, but then this thread would keep the global lock, which a writing script thread needs to
 // finish. Returns false if the time is over, or if this connection has a read transaction open: the other one can't
 // finish before that ends.
-static bool sleepBeforeRetry(sqlite3* database, int answer, std::chrono::steady_clock::time_point end) {
+static bool sleepBeforeRetry(sqlite3* database, int answer, std::chrono::steady_clock::time_point deadline) {
   if (answer != SQLITE_BUSY || sqlite3_txn_state(database, nullptr) == SQLITE_TXN_READ) return false;
   World::Unlock unlock;
   std::this_thread::sleep_for(std::chrono::milliseconds(5));
-  return std::chrono::steady_clock::now() < end;
+  return std::chrono::steady_clock::now() < deadline;
 }
 
 static Value column(sqlite3_stmt* statement, int i) {
@@ -64,14 +64,14 @@ static Value column(sqlite3_stmt* statement, int i) {
 Ref<ResultSet> Connection::request(const String& sql) {
   Ref<ResultSet> results;
   std::string_view rest = sql.view();
-  const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(2);
+  const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(2);
   int answer;
   // A request may contain several statements. The result is that of the last one.
   do {
     sqlite3_stmt* made = nullptr;
     const char* end = nullptr;
     do answer = sqlite3_prepare_v2(database(), rest.data(), static_cast<int>(rest.size()), &made, &end);
-    while (sleepBeforeRetry(database_, answer, patience));
+    while (sleepBeforeRetry(database_, answer, deadline));
     if (answer != SQLITE_OK) fail(database(), sql);
     std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> statement(made, sqlite3_finalize);
     rest.remove_prefix(end - rest.data());
@@ -87,7 +87,7 @@ Ref<ResultSet> Connection::request(const String& sql) {
       results = make<ResultSet>(names, columns ? 0 : sqlite3_changes(database));
       for (; answer == SQLITE_ROW; answer = sqlite3_step(made))
         for (int i = 0; i < columns; ++i) results->add(column(made, i));
-    } while (sleepBeforeRetry(database, answer, patience));
+    } while (sleepBeforeRetry(database, answer, deadline));
     if (answer != SQLITE_DONE) fail(database, sql);
   } while (!rest.empty());
   return results ? results : make<ResultSet>(std::vector<String>(), 0);

@@ -27,7 +27,7 @@ void check(const Ref<Bytes>& buffer, int position, int length) {
 
 // Releases the global lock for transfers that are larger than the stream's buffer, because disks can be slow.
 template <class Work>
-auto patiently(int length, Work work) {
+auto unlockedIfLarge(int length, Work work) {
   if (length < 4096) return work();
   World::Unlock unlock;
   return work();
@@ -44,7 +44,7 @@ int FileInput::readBytes(const Ref<Bytes>& buffer, int position, int length) {
   check(buffer, position, length);
   Ref<Bytes> held = buffer;
   Shared file = requireOpen(file_);
-  size_t count = patiently(length, [&] { return std::fread(held->data() + position, 1, length, file.get()); });
+  size_t count = unlockedIfLarge(length, [&] { return std::fread(held->data() + position, 1, length, file.get()); });
   if (!count && length) std::ferror(file.get()) ? fail() : throwEof();
   return static_cast<int>(count);
 }
@@ -69,7 +69,7 @@ int64_t FileInput::size() {
 Ref<Bytes> FileInput::readAt(int64_t position, int length) {
   Shared file = requireOpen(file_);
   Ref<Bytes> bytes = Bytes::alloc(length);
-  if (!patiently(length, [&] { return io::readAt(file.get(), position, bytes->data(), length); })) throwEof();
+  if (!unlockedIfLarge(length, [&] { return io::readAt(file.get(), position, bytes->data(), length); })) throwEof();
   return bytes;
 }
 
@@ -89,7 +89,7 @@ int FileOutput::writeBytes(const Ref<Bytes>& buffer, int position, int length) {
   check(buffer, position, length);
   Ref<Bytes> held = buffer;
   Shared file = requireOpen(file_);
-  size_t count = patiently(length, [&] { return std::fwrite(held->data() + position, 1, length, file.get()); });
+  size_t count = unlockedIfLarge(length, [&] { return std::fwrite(held->data() + position, 1, length, file.get()); });
   if (count < static_cast<size_t>(length)) fail();
   return length;
 }

@@ -299,8 +299,8 @@ TEST(Models, FillTheirSurfacesAndNothingElse) {
           away3d::core::math::Vector sides[2];
           for (int side = 0; side < 2; ++side)
             for (int j = 0; j < 3; ++j)
-              sides[side][j] =
-                  shape.corners[shape.indices[i + side + 1]].place[j] - shape.corners[shape.indices[i]].place[j];
+              sides[side][j] = shape.vertices[shape.indices[i + side + 1]].position[j] -
+                               shape.vertices[shape.indices[i]].position[j];
           const auto normal = away3d::core::math::cross(sides[0], sides[1]);
           area += std::sqrt(away3d::core::math::dot(normal, normal)) / 2;
           for (int j = 0; j < 3; ++j) all[j] += normal[j] / 2;
@@ -394,7 +394,7 @@ TEST_F(Views3DTest, BrokenFilesCostALine) {
       try {
         for (const auto& geometry : read({{"", damaged}}).geometries)
           for (const auto& shape : geometry.shapes)
-            for (const uint32_t corner : shape.indices) ASSERT_LT(corner, shape.corners.size());
+            for (const uint32_t corner : shape.indices) ASSERT_LT(corner, shape.vertices.size());
       } catch (const std::exception&) {
       }
     };

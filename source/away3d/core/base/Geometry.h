@@ -11,7 +11,7 @@
 namespace away3d::core::base {
 
 struct Vertex {
-  math::Vector place{}, normal{};
+  math::Vector position{}, normal{};
   float u = 0, v = 0;  // texture coordinates, 0..1 from the top left
 };
 
@@ -22,18 +22,18 @@ struct SkinWeights {
 
 // Part of a geometry that has one material.
 struct Shape {
-  std::vector<Vertex> corners;  // vertices of all poses, one pose after the other
+  std::vector<Vertex> vertices;  // of all poses, one pose after the other
   std::vector<uint32_t> indices;
   std::vector<SkinWeights> skinWeights;  // one for each vertex, or empty
   struct Bone {
     int joint;
-    math::Affine from;  // transform from the shape to the joint
+    math::Affine shapeToJoint;
   };
   std::vector<Bone> bones;
   int poses = 1;
   bool lines = false;  // the indices form lines (two each), not triangles
 
-  size_t vertexCount() const { return corners.size() / poses; }
+  size_t vertexCount() const { return vertices.size() / poses; }
   // Call it when vertices and indices are complete. Computes "middle", and normals if the file has none: smooth ones
   // where triangles share a vertex.
   void complete(bool hasNormals);

@@ -5,7 +5,7 @@
 
 namespace away3d::core::managers {
 
-bool Stage3DManager::take(openfl::display::Stage* stage) {
+bool Stage3DManager::reserveSlot(openfl::display::Stage* stage) {
   if (numProxySlotsUsed >= stage->stage3Ds.length()) return false;
   ++numProxySlotsUsed;
   return true;

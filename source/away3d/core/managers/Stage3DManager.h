@@ -12,7 +12,7 @@ namespace away3d::core::managers {
 class Stage3DManager : public Object {
  public:
   static inline int numProxySlotsUsed = 0;
-  HIDDEN static bool take(openfl::display::Stage* stage);  // false if no slot is free
+  HIDDEN static bool reserveSlot(openfl::display::Stage* stage);  // false if no slot is free
 };
 
 }  // namespace away3d::core::managers

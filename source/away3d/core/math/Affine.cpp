@@ -17,17 +17,17 @@ Vector unit(const Vector& a) {
   return length > 0 ? Vector{a[0] / length, a[1] / length, a[2] / length} : Vector{0, 1, 0};
 }
 
-Affine Affine::of(const Vector& place, const Vector& turn, const Vector& scale) {
+Affine Affine::fromAngles(const Vector& at, const Vector& turn, const Vector& scale) {
   const float sx = std::sin(turn[0] * kDegree), cx = std::cos(turn[0] * kDegree);
   const float sy = std::sin(turn[1] * kDegree), cy = std::cos(turn[1] * kDegree);
   const float sz = std::sin(turn[2] * kDegree), cz = std::cos(turn[2] * kDegree);
   const auto [x, y, z] = scale;
-  return {{{cz * cy * x, (cz * sy * sx - sz * cx) * y, (cz * sy * cx + sz * sx) * z, place[0]},
-           {sz * cy * x, (sz * sy * sx + cz * cx) * y, (sz * sy * cx - cz * sx) * z, place[1]},
-           {-sy * x, cy * sx * y, cy * cx * z, place[2]}}};
+  return {{{cz * cy * x, (cz * sy * sx - sz * cx) * y, (cz * sy * cx + sz * sx) * z, at[0]},
+           {sz * cy * x, (sz * sy * sx + cz * cx) * y, (sz * sy * cx - cz * sx) * z, at[1]},
+           {-sy * x, cy * sx * y, cy * cx * z, at[2]}}};
 }
 
-Affine Affine::turned(std::array<float, 4> q, const Vector& place, const Vector& scale) {
+Affine Affine::fromQuaternion(std::array<float, 4> q, const Vector& at, const Vector& scale) {
   const float length = std::sqrt(q[0] * q[0] + q[1] * q[1] + q[2] * q[2] + q[3] * q[3]);
   for (float& part : q) part = length > 0 ? part / length : &part == &q[3];
   const auto [x, y, z, w] = q;
@@ -37,7 +37,7 @@ Affine Affine::turned(std::array<float, 4> q, const Vector& place, const Vector&
   Affine result;
   for (int i = 0; i < 3; ++i) {
     for (int j = 0; j < 3; ++j) result.rows[i][j] = rows[i][j] * scale[j];
-    result.rows[i][3] = place[i];
+    result.rows[i][3] = at[i];
   }
   return result;
 }
@@ -54,7 +54,7 @@ std::array<float, 4> Affine::quaternion(Vector& scale) const {
 }
 
 void Affine::split(Vector& at, Vector& turn, Vector& scale) const {
-  at = place();
+  at = position();
   Vector columns[3];
   for (int i = 0; i < 3; ++i) {
     columns[i] = {rows[0][i], rows[1][i], rows[2][i]};
@@ -111,7 +111,7 @@ Affine Affine::inverse() const {
   Affine result;
   for (int i = 0; i < 3; ++i)
     for (int j = 0; j < 3; ++j) result.rows[i][j] = columns[j][i] / size;
-  const Vector back = result.direction(place());
+  const Vector back = result.direction(position());
   for (int i = 0; i < 3; ++i) result.rows[i][3] = -back[i];
   return result;
 }

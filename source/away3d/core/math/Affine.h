@@ -12,13 +12,13 @@ struct Affine {
   float rows[3][4] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}};
 
   // "turn" is in degrees: rotates about x first, then y, then z.
-  static Affine of(const Vector& place, const Vector& turn, const Vector& scale);
+  static Affine fromAngles(const Vector& at, const Vector& turn, const Vector& scale);
   // "turn" is a quaternion: x, y, z, w.
-  static Affine turned(std::array<float, 4> turn, const Vector& place = {}, const Vector& scale = {1, 1, 1});
+  static Affine fromQuaternion(std::array<float, 4> turn, const Vector& at = {}, const Vector& scale = {1, 1, 1});
   std::array<float, 4> quaternion(Vector& scale) const;
-  void split(Vector& place, Vector& turn, Vector& scale) const;
+  void split(Vector& at, Vector& turn, Vector& scale) const;
 
-  Vector place() const { return {rows[0][3], rows[1][3], rows[2][3]}; }
+  Vector position() const { return {rows[0][3], rows[1][3], rows[2][3]}; }
   Vector point(const Vector& at) const;
   Vector direction(const Vector& to) const;
   // Transforms the normal of a surface. Its length changes.

@@ -21,7 +21,7 @@ class Handle {
  private:
   GlObject kind_ = GlObject::buffer;
   unsigned name_ = 0;
-  int session_ = 0;
+  int contextGeneration_ = 0;
 };
 
 }  // namespace away3d::core::render

@@ -113,8 +113,8 @@ void main() {
 })";
 
 // OpenGL objects that all views share.
-struct Tools {
-  int session = -1;
+struct SharedGlObjects {
+  int contextGeneration = -1;
   Handle program, array, bones, boneTexture;
   GLint hasBones, share, toWorld, toCamera, lens, hasPicture, color, threshold, blends, lightCount, lights, lightColors,
       ambient, eye;
@@ -122,9 +122,9 @@ struct Tools {
   bool make();
 };
 
-bool Tools::make() {
-  if (session == Renderer::contextGeneration()) return program.name() != 0;
-  session = Renderer::contextGeneration();
+bool SharedGlObjects::make() {
+  if (contextGeneration == Renderer::contextGeneration()) return program.name() != 0;
+  contextGeneration = Renderer::contextGeneration();
   const GLuint made = glCreateProgram();
   program = Handle(openfl::renderer::GlObject::program, made);
   for (const auto& [kind, source] :
@@ -174,8 +174,9 @@ bool Tools::make() {
   return true;
 }
 
-Tools& tools() {
-  static Tools& all = *new Tools;  // never destroyed, so that program exit deletes no OpenGL objects
+SharedGlObjects& sharedGlObjects() {
+  // Never destroyed, so that program exit deletes no OpenGL objects.
+  static SharedGlObjects& all = *new SharedGlObjects;
   return all;
 }
 
@@ -188,7 +189,7 @@ struct Item {
 };
 
 // What a frame draws. Reused in every frame, so that "items" keeps its storage.
-struct Seen {
+struct FrameContent {
   std::vector<Item> items;
   int lightCount = 0;
   float lights[kMostLights][4], colors[kMostLights][3], ambient[3];
@@ -197,7 +198,7 @@ struct Seen {
   void add(lights::LightBase& light, const Affine& place);
 };
 
-void Seen::add(const containers::ObjectContainer3D& within, const Affine& place) {
+void FrameContent::add(const containers::ObjectContainer3D& within, const Affine& place) {
   for (const Ref<containers::ObjectContainer3D> child : within.children()) {
     if (!child->visible) continue;
     const Affine at = place * child->place();
@@ -211,10 +212,10 @@ void Seen::add(const containers::ObjectContainer3D& within, const Affine& place)
   }
 }
 
-void Seen::add(lights::LightBase& light, const Affine& place) {
+void FrameContent::add(lights::LightBase& light, const Affine& place) {
   if (lightCount == kMostLights) return;
   const Vector* const direction = light.direction();
-  Vector from = place.place();
+  Vector from = place.position();
   if (direction) {
     from = math::unit(place.direction(*direction));
     for (float& part : from) part = -part;
@@ -240,7 +241,7 @@ Handle upload(GLenum target, const void* bytes, size_t size) {
 void bind(Shape& shape, const animators::AnimatorBase::Between& poses) {
   const size_t pose = shape.vertexCount() * sizeof(Vertex);
   if (!shape.vertexBuffer.name()) {
-    shape.vertexBuffer = upload(GL_ARRAY_BUFFER, shape.corners.data(), shape.corners.size() * sizeof(Vertex));
+    shape.vertexBuffer = upload(GL_ARRAY_BUFFER, shape.vertices.data(), shape.vertices.size() * sizeof(Vertex));
     shape.indexBuffer =
         upload(GL_ELEMENT_ARRAY_BUFFER, shape.indices.data(), shape.indices.size() * sizeof shape.indices[0]);
     if (!shape.skinWeights.empty())
@@ -254,10 +255,10 @@ void bind(Shape& shape, const animators::AnimatorBase::Between& poses) {
   const size_t from = poses.from < shape.poses ? poses.from * pose : 0,
                to = poses.to < shape.poses ? poses.to * pose : 0;
   glBindBuffer(GL_ARRAY_BUFFER, shape.vertexBuffer.name());
-  feed(0, 3, from + offsetof(Vertex, place));
+  feed(0, 3, from + offsetof(Vertex, position));
   feed(1, 3, from + offsetof(Vertex, normal));
   feed(2, 2, offsetof(Vertex, u));
-  feed(3, 3, to + offsetof(Vertex, place));
+  feed(3, 3, to + offsetof(Vertex, position));
   feed(4, 3, to + offsetof(Vertex, normal));
   if (shape.skinWeights.empty()) {
     glDisableVertexAttribArray(6);
@@ -277,14 +278,14 @@ void sendPose(const Shape& shape, animators::AnimatorBase& animator) {
   static std::vector<Affine> bones;
   const std::vector<Affine>& joints = animator.joints();
   bones.clear();
-  for (const auto& [joint, from] : shape.bones)  // a script may have given it another model's animator
-    bones.push_back(joint < static_cast<int>(joints.size()) ? joints[joint] * from : from);
-  glBindBuffer(GL_TEXTURE_BUFFER, tools().bones.name());
+  for (const auto& [joint, shapeToJoint] : shape.bones)  // a script may have given it another model's animator
+    bones.push_back(joint < static_cast<int>(joints.size()) ? joints[joint] * shapeToJoint : shapeToJoint);
+  glBindBuffer(GL_TEXTURE_BUFFER, sharedGlObjects().bones.name());
   glBufferData(GL_TEXTURE_BUFFER, static_cast<GLsizeiptr>(bones.size() * sizeof(Affine)), bones.data(), GL_STREAM_DRAW);
 }
 
 void draw(const Item& item) {
-  const Tools& t = tools();
+  const SharedGlObjects& t = sharedGlObjects();
   static const Ref<materials::MaterialBase> plain = make<materials::MaterialBase>();
   materials::MaterialBase& material = item.material ? *item.material : *plain;
   animators::AnimatorBase* const animator = item.mesh->animator.get();
@@ -315,30 +316,30 @@ void draw(const Item& item) {
 }
 
 void drawScene(containers::View3D& view, int width, int height) {
-  static Seen seen;
-  seen.items.clear();
-  seen.lightCount = 0;
-  std::fill_n(seen.ambient, 3, 0.f);
-  seen.add(*view.scene, view.scene->place());
+  static FrameContent frame;
+  frame.items.clear();
+  frame.lightCount = 0;
+  std::fill_n(frame.ambient, 3, 0.f);
+  frame.add(*view.scene, view.scene->place());
 
   Affine camera = view.camera->place();
   for (auto above = view.camera->get_parent(); above; above = above->get_parent()) camera = above->place() * camera;
   const Affine toCamera = camera.inverse();
-  const Vector eye = camera.place();
+  const Vector eye = camera.position();
   // The vertical field of view is 60 degrees. y is negated, because the first row of a texture is its top.
   constexpr float near = 1, far = 100'000, tall = 1.7320508f;
   const float across = tall * static_cast<float>(height) / static_cast<float>(width);
 
-  const Tools& t = tools();
+  const SharedGlObjects& t = sharedGlObjects();
   glUseProgram(t.program.name());
   glUniform4fv(t.toCamera, 3, toCamera.rows[0]);
   glUniform4f(t.lens, across, -tall, (far + near) / (far - near), -2 * far * near / (far - near));
   glUniform3fv(t.eye, 1, eye.data());
-  glUniform1i(t.lightCount, seen.lightCount);
-  if (seen.lightCount > 0) {
-    glUniform4fv(t.lights, seen.lightCount, seen.lights[0]);
-    glUniform3fv(t.lightColors, seen.lightCount, seen.colors[0]);
-    glUniform3fv(t.ambient, 1, seen.ambient);
+  glUniform1i(t.lightCount, frame.lightCount);
+  if (frame.lightCount > 0) {
+    glUniform4fv(t.lights, frame.lightCount, frame.lights[0]);
+    glUniform3fv(t.lightColors, frame.lightCount, frame.colors[0]);
+    glUniform3fv(t.ambient, 1, frame.ambient);
   }
   glBindVertexArray(t.array.name());
   glActiveTexture(GL_TEXTURE1);
@@ -351,19 +352,19 @@ void drawScene(containers::View3D& view, int width, int height) {
   const auto shinesThrough = [](const Item& item) {
     return item.material && (item.material->alphaBlending || item.material->alpha < 1);
   };
-  const auto clear = std::stable_partition(seen.items.begin(), seen.items.end(),
-                                           [&](const Item& item) { return !shinesThrough(item); });
-  for (auto item = clear; item != seen.items.end(); ++item)
+  const auto firstTransparent = std::stable_partition(frame.items.begin(), frame.items.end(),
+                                                      [&](const Item& item) { return !shinesThrough(item); });
+  for (auto item = firstTransparent; item != frame.items.end(); ++item)
     item->distance = toCamera.point(item->place.point(item->shape->middle))[2];
-  std::stable_sort(clear, seen.items.end(), [](auto& a, auto& b) { return a.distance > b.distance; });
-  for (const Item& item : seen.items) draw(item);
-  seen.items.clear();
+  std::stable_sort(firstTransparent, frame.items.end(), [](auto& a, auto& b) { return a.distance > b.distance; });
+  for (const Item& item : frame.items) draw(item);
+  frame.items.clear();
 }
 
 }  // namespace
 
 bool RendererBase::prepare(int width, int height, int samples) {
-  if (!tools().make()) return false;
+  if (!sharedGlObjects().make()) return false;
   if (target_.name() && width <= width_ && height <= height_ && samples == samples_) return true;
   // Rounded up, as in View3D::render().
   width_ = (width + 255) / 256 * 256;

@@ -27,12 +27,12 @@ class BlockReader {
   Model::Material readMaterial(Input& data);
   Model::Picture readTexture(Input& data);
   int find(Block kind, uint32_t id) const {
-    const auto found = numbers_.find(uint64_t{kind} << 32 | id);
-    return found == numbers_.end() ? -1 : found->second;
+    const auto found = indexById_.find(uint64_t{kind} << 32 | id);
+    return found == indexById_.end() ? -1 : found->second;
   }
 
   Model model_;
-  std::unordered_map<uint64_t, int> numbers_;  // indices into the lists of model_, by kind and id of the block
+  std::unordered_map<uint64_t, int> indexById_;  // indices into the lists of model_, by kind and id of the block
   bool wideMatrices_ = false, wideGeometry_ = false, wideProperties_ = false;
 };
 
@@ -69,7 +69,7 @@ Model BlockReader::read(std::string_view file) {
 
 void BlockReader::readBlock(int type, uint32_t id, Input data) {
   const auto add = [&](Block kind, auto& list, auto content) {
-    numbers_[uint64_t{kind} << 32 | id] = static_cast<int>(list.size());
+    indexById_[uint64_t{kind} << 32 | id] = static_cast<int>(list.size());
     list.push_back(std::move(content));
   };
   switch (type) {
@@ -114,18 +114,18 @@ Shape BlockReader::readShape(Input& data) {
     if (kind >= places && kind <= normals) all[kind] = content;
   }
   data.part();  // attributes
-  shape.corners.resize(all[places].size() / (3 * size));
+  shape.vertices.resize(all[places].size() / (3 * size));
   const auto read = [&](Stream kind, int count, auto set) {
     Input numbers(all[kind]);
-    for (size_t i = 0; i < shape.corners.size() && numbers.rest().size() >= count * size; ++i)
-      for (int j = 0; j < count; ++j) set(shape.corners[i], j, numbers.real(wideGeometry_));
+    for (size_t i = 0; i < shape.vertices.size() && numbers.rest().size() >= count * size; ++i)
+      for (int j = 0; j < count; ++j) set(shape.vertices[i], j, numbers.real(wideGeometry_));
   };
-  read(places, 3, [](Vertex& corner, int i, float value) { corner.place[i] = value; });
-  read(coordinates, 2, [](Vertex& corner, int i, float value) { (i == 0 ? corner.u : corner.v) = value; });
-  read(normals, 3, [&](Vertex& corner, int i, float value) { corner.normal[i] = value; });
+  read(places, 3, [](Vertex& vertex, int i, float value) { vertex.position[i] = value; });
+  read(coordinates, 2, [](Vertex& vertex, int i, float value) { (i == 0 ? vertex.u : vertex.v) = value; });
+  read(normals, 3, [&](Vertex& vertex, int i, float value) { vertex.normal[i] = value; });
   for (Input corners(all[indices]); corners.rest().size() >= 6;) {
     const uint32_t triangle[] = {corners.number<uint16_t>(), corners.number<uint16_t>(), corners.number<uint16_t>()};
-    if (std::all_of(triangle, triangle + 3, [&](uint32_t corner) { return corner < shape.corners.size(); }))
+    if (std::all_of(triangle, triangle + 3, [&](uint32_t corner) { return corner < shape.vertices.size(); }))
       shape.indices.insert(shape.indices.end(), triangle, triangle + 3);
   }
   shape.complete(all[normals].size() >= all[places].size());

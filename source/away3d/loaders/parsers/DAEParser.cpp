@@ -57,10 +57,11 @@ Affine matrixOf(std::span<const float> numbers) {
   return result;
 }
 
-Affine turned(const Vector& axis, float degrees) {
+Affine fromAxisAngle(const Vector& axis, float degrees) {
   const float half = degrees * std::numbers::pi_v<float> / 360;
   const Vector to = core::math::unit(axis);
-  return Affine::turned({to[0] * std::sin(half), to[1] * std::sin(half), to[2] * std::sin(half), std::cos(half)});
+  return Affine::fromQuaternion(
+      {to[0] * std::sin(half), to[1] * std::sin(half), to[2] * std::sin(half), std::cos(half)});
 }
 
 int colorOf(const Element* color) {
@@ -129,7 +130,7 @@ class SceneReader {
   Element root_;
   Element::Ids ids_;
   mutable std::unordered_map<const Element*, std::vector<float>> numbers_;
-  MemoryBudget allowance_;
+  MemoryBudget budget_;
   Model model_;
   std::shared_ptr<Motion> motion_ = std::make_shared<Motion>();
   std::vector<const Element*> nodes_;  // one for each joint
@@ -225,7 +226,7 @@ void SceneReader::readNode(const Element& node, int parent, int depth) {
   const Affine place = placeOf(node);
   std::string_view name = node.attribute("name");
   if (name.empty()) name = node.attribute("id");
-  allowance_.use(name.size());
+  budget_.use(name.size());
   motion_->joints.push_back({std::string(name), parent, place});
   nodes_.push_back(&node);
   rest_.push_back(rest_[parent] * place);
@@ -297,11 +298,11 @@ Affine SceneReader::placeOf(const Element& node, const std::vector<Channel>* cha
     if (isMatrix)
       place = place * matrixOf(numbers);
     else if (isTurn)
-      place = place * turned(three, numbers[3]);
+      place = place * fromAxisAngle(three, numbers[3]);
     else if (isScale)
-      place = place * Affine::of({}, {}, three);
+      place = place * Affine::fromAngles({}, {}, three);
     else
-      place = place * Affine::of(three, {}, {1, 1, 1});
+      place = place * Affine::fromAngles(three, {}, {1, 1, 1});
   }
   return place;
 }
@@ -324,7 +325,7 @@ void SceneReader::readChannels(const Element& animation, Channels& channels) {
       if (input.semantic == "OUTPUT") channel.values = source(input.source);
     }
     const auto& times = channel.times.numbers;
-    allowance_.use(sizeof channel + times.size());  // counted for each clip: several may use the same channel
+    budget_.use(sizeof channel + times.size());  // counted for each clip: several may use the same channel
     if (!times.empty() && times.size() == channel.values.count() && std::is_sorted(times.begin(), times.end()))
       channels[node].push_back(std::move(channel));
   }
@@ -345,7 +346,7 @@ void SceneReader::readClip(std::string name, const Channels& channels, double st
     if (found == channels.end()) continue;
     std::vector<double> times{start, end};
     for (const Channel& part : found->second) {
-      allowance_.use(part.times.numbers.size() * sizeof times[0]);
+      budget_.use(part.times.numbers.size() * sizeof times[0]);
       for (const float time : part.times.numbers)
         if (time > start && time < end) times.push_back(time);
     }
@@ -353,14 +354,14 @@ void SceneReader::readClip(std::string name, const Channels& channels, double st
     std::sort(times.begin(), times.end());
     times.erase(std::unique(times.begin(), times.end()), times.end());
     const size_t steps = nodes_[joint]->children.size() * found->second.size();
-    allowance_.use(times.size() * (sizeof(Motion::Key<3>) * 2 + sizeof(Motion::Key<4>) + steps));
+    budget_.use(times.size() * (sizeof(Motion::Key<3>) * 2 + sizeof(Motion::Key<4>) + steps));
     Motion::Track track{.joint = static_cast<int>(joint), .places = {}, .scales = {}, .turns = {}};
     for (const double time : times) {
       const Affine place = placeOf(*nodes_[joint], &found->second, time);
       Vector scale;
       track.turns.push_back({time - start, place.quaternion(scale)});
       track.scales.push_back({time - start, scale});
-      track.places.push_back({time - start, place.place()});
+      track.places.push_back({time - start, place.position()});
     }
     clip.tracks.push_back(std::move(track));
   }
@@ -379,7 +380,7 @@ void SceneReader::readMesh(const Instance& instance) {
   const Affine& place = rest_[instance.joint];
   for (const bool lines : {false, true}) {
     Model::Geometry to{.name = motion_->joints[instance.joint].name, .shapes = {}};
-    allowance_.use(to.name.size());
+    budget_.use(to.name.size());
     std::vector<int> materials;
     for (const Element& primitive : mesh->children) {
       // One of lines, linestrips, triangles, tristrips, trifans, polylist and polygons.
@@ -389,19 +390,20 @@ void SceneReader::readMesh(const Instance& instance) {
       std::vector<size_t> places;
       Shape shape = readShape(primitive, places);
       if (shape.indices.empty()) continue;
-      const auto& corners = shape.corners;
-      const bool hasNormals = std::any_of(corners.begin(), corners.end(), [](auto& c) { return c.normal != Vector(); });
+      const auto& vertices = shape.vertices;
+      const bool hasNormals =
+          std::any_of(vertices.begin(), vertices.end(), [](auto& one) { return one.normal != Vector(); });
       if (skin) {
         readSkin(*skin, shape, places);
       } else if (moves_[instance.joint]) {
         shape.bones.push_back({instance.joint, {}});
-        shape.skinWeights.assign(corners.size(), {{}, {65535}});
+        shape.skinWeights.assign(vertices.size(), {{}, {65535}});
       } else {
         // Moves the vertices instead of the mesh: scripts expect all meshes of a model at 0, 0, 0, to rotate them
         // together.
-        for (Vertex& corner : shape.corners) {
-          corner.place = place.point(corner.place);
-          corner.normal = place.normal(corner.normal);
+        for (Vertex& vertex : shape.vertices) {
+          vertex.position = place.point(vertex.position);
+          vertex.normal = place.normal(vertex.normal);
         }
       }
       shape.complete(hasNormals);
@@ -468,12 +470,12 @@ Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& plac
   for (const Element& child : primitive.children) {
     if (child.name != "p") continue;
     const std::vector<float>& numbers = numbersOf(child);
-    allowance_.use(numbers.size() / stride * sizeof(Vertex));
+    budget_.use(numbers.size() / stride * sizeof(Vertex));
     std::vector<uint32_t> corners;
     for (size_t i = 0; i + stride <= numbers.size(); i += stride) {
       std::array<size_t, 3> parts;
       for (int kind = 0; kind < 3; ++kind) parts[kind] = indexOf(numbers[i + offsets[kind]]);
-      const auto [corner, isNew] = known.emplace(parts, static_cast<uint32_t>(shape.corners.size()));
+      const auto [corner, isNew] = known.emplace(parts, static_cast<uint32_t>(shape.vertices.size()));
       corners.push_back(corner->second);
       if (!isNew) continue;
       const auto read = [&](int kind, float* to, size_t count) {
@@ -481,8 +483,8 @@ Shape SceneReader::readShape(const Element& primitive, std::vector<size_t>& plac
         if (from) std::copy_n(from, std::min(count, sources[kind].stride), to);
         return from != nullptr;
       };
-      Vertex& made = shape.corners.emplace_back();
-      if (!read(0, made.place.data(), 3)) throw std::runtime_error("it names corners that aren't there");
+      Vertex& made = shape.vertices.emplace_back();
+      if (!read(0, made.position.data(), 3)) throw std::runtime_error("it names corners that aren't there");
       read(1, made.normal.data(), 3);
       float coordinates[2] = {0, 1};
       read(2, coordinates, 2);
@@ -508,7 +510,7 @@ void SceneReader::readSkin(const Element& skin, Shape& shape, const std::vector<
     for (const char* kind : {"Name_array", "IDREF_array"})
       if (const Element* const array = input.source->at({kind})) names = wordsIn(array->text);
   }
-  allowance_.use(names.size() * sizeof(Shape::Bone));
+  budget_.use(names.size() * sizeof(Shape::Bone));
   for (size_t i = 0; i < std::min<size_t>(names.size(), 65535); ++i) {
     const auto joint = joints_.find(names[i]);
     const float* const matrix = back.stride == 16 ? back.at(i) : nullptr;
@@ -526,7 +528,7 @@ void SceneReader::readSkin(const Element& skin, Shape& shape, const std::vector<
   const Element *const counts = list->at({"vcount"}), *const values = list->at({"v"});
   if (!counts || !values) throw std::runtime_error("a skin has no weights");
   const std::vector<float>& numbers = numbersOf(*values);
-  allowance_.use(numbers.size() / stride * sizeof(SkinWeights));
+  budget_.use(numbers.size() / stride * sizeof(SkinWeights));
   std::vector<SkinWeights> skinWeights;
   size_t at = 0;
   for (const float count : numbersOf(*counts)) {

@@ -74,20 +74,20 @@ Model readMD2(const Files& files) {
     while (!frame.empty()) {
       const auto packed = frame.number<std::array<uint8_t, 4>>();
       const auto part = [&](int i) { return packed[i] * scale[i] + from[i]; };
-      all.corners.push_back({.place = {part(1), part(2), -part(0)}});
+      all.vertices.push_back({.position = {part(1), part(2), -part(0)}});
     }
     for (const auto& triangle : triangles) all.indices.insert(all.indices.end(), triangle.places, triangle.places + 3);
     all.complete(false);
     if (pose == 0) shape.middle = all.middle;
     for (const auto& triangle : triangles)
       for (int i = 0; i < 3; ++i) {
-        Vertex corner = all.corners[triangle.places[i]];
+        Vertex vertex = all.vertices[triangle.places[i]];
         if (triangle.coordinates[i] < coordinates.size()) {
           const auto [u, v] = coordinates[triangle.coordinates[i]];
-          corner.u = static_cast<float>(u) / static_cast<float>(std::max(header.skinWidth, 1));
-          corner.v = static_cast<float>(v) / static_cast<float>(std::max(header.skinHeight, 1));
+          vertex.u = static_cast<float>(u) / static_cast<float>(std::max(header.skinWidth, 1));
+          vertex.v = static_cast<float>(v) / static_cast<float>(std::max(header.skinHeight, 1));
         }
-        shape.corners.push_back(corner);
+        shape.vertices.push_back(vertex);
       }
   }
   for (uint32_t i = 0; i < triangles.size() * 3; ++i) shape.indices.push_back(i);

@@ -76,7 +76,7 @@ struct Joint {
 // In the file, z points up.
 constexpr Affine kUpright{{{1, 0, 0, 0}, {0, 0, 1, 0}, {0, 1, 0, 0}}};
 
-Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& picture, MemoryBudget& allowance) {
+Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& picture, MemoryBudget& budget) {
   struct Weight {
     int joint;
     float share;
@@ -94,9 +94,9 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
       picture = words.next();
     } else if (word == "vert") {
       words.next();
-      Vertex& corner = shape.corners.emplace_back();
-      corner.u = words.number();
-      corner.v = words.number();
+      Vertex& vertex = shape.vertices.emplace_back();
+      vertex.u = words.number();
+      vertex.v = words.number();
       const int first = words.whole();
       spans.push_back({first, words.whole()});
     } else if (word == "tri") {
@@ -110,27 +110,27 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
     }
   }
   const auto outside = [](int index, size_t size) { return index < 0 || static_cast<size_t>(index) >= size; };
-  if (std::any_of(shape.indices.begin(), shape.indices.end(), [&](uint32_t i) { return i >= shape.corners.size(); }) ||
+  if (std::any_of(shape.indices.begin(), shape.indices.end(), [&](uint32_t i) { return i >= shape.vertices.size(); }) ||
       std::any_of(weights.begin(), weights.end(), [&](auto& weight) { return outside(weight.joint, joints.size()); }))
     throw std::runtime_error("it names corners or joints that aren't there");
 
-  for (size_t i = 0; i < shape.corners.size(); ++i) {
+  for (size_t i = 0; i < shape.vertices.size(); ++i) {
     const auto [first, count] = spans[i];
     if (count <= 0) continue;
     if (outside(first, weights.size()) || static_cast<size_t>(count) > weights.size() - first)
       throw std::runtime_error("it names weights that aren't there");
-    allowance.use(static_cast<size_t>(count) * sizeof(Weight));  // several vertices may share them
+    budget.use(static_cast<size_t>(count) * sizeof(Weight));  // several vertices may share them
     std::vector<Weight> own(weights.begin() + first, weights.begin() + first + count);
     for (const Weight& weight : own) {
       const Vector at = joints[weight.joint].place.point(weight.place);
-      for (int j = 0; j < 3; ++j) shape.corners[i].place[j] += at[j] * weight.share;
+      for (int j = 0; j < 3; ++j) shape.vertices[i].position[j] += at[j] * weight.share;
     }
     // Only the four largest weights are used.
     std::sort(own.begin(), own.end(), [](auto& a, auto& b) { return a.share > b.share; });
     own.resize(std::min<size_t>(own.size(), 4));
     float all = 0;
     for (const Weight& weight : own) all += std::max(weight.share, 0.f);
-    shape.skinWeights.resize(shape.corners.size());
+    shape.skinWeights.resize(shape.vertices.size());
     for (size_t j = 0; j < own.size() && all > 0; ++j) {
       shape.skinWeights[i].bones[j] = static_cast<uint16_t>(own[j].joint);
       shape.skinWeights[i].weights[j] = static_cast<uint16_t>(std::max(own[j].share, 0.f) / all * 65535 + 0.5f);
@@ -141,7 +141,7 @@ Shape readMesh(Words& words, const std::vector<Joint>& joints, std::string& pict
 
 // The joints are those of the model, in the same order, after an additional root that turns the model upright.
 std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vector<Joint>& joints,
-                                         MemoryBudget& allowance) {
+                                         MemoryBudget& budget) {
   struct Part {
     int joint, flags, first;
     Vector place{}, turn{};
@@ -187,7 +187,7 @@ std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vecto
       words.next();
       std::vector<float> numbers;
       while (words.continueOrClose()) numbers.push_back(words.number());
-      allowance.use(parts.size() * (sizeof(Motion::Key<3>) + sizeof(Motion::Key<4>)));
+      budget.use(parts.size() * (sizeof(Motion::Key<3>) + sizeof(Motion::Key<4>)));
       for (size_t i = 0; i < parts.size(); ++i) {
         Vector now[] = {parts[i].place, parts[i].turn};
         size_t at = static_cast<size_t>(std::max(parts[i].first, 0));
@@ -206,7 +206,7 @@ std::shared_ptr<const Motion> readMotion(std::string_view file, const std::vecto
 
 Model readMD5(const Files& files) {
   std::vector<Joint> joints;
-  MemoryBudget allowance;
+  MemoryBudget budget;
   Model model;
   Model::Geometry& geometry = model.geometries.emplace_back();
   Model::Node node;
@@ -221,12 +221,13 @@ Model readMD5(const Files& files) {
         const int parent = words.whole();
         if (parent >= static_cast<int>(joints.size())) throw std::runtime_error("its joints are in disorder");
         const Vector place = words.vector();
-        joints.push_back({std::move(name), std::max(parent, -1), Affine::turned(quaternion(words.vector()), place)});
+        joints.push_back(
+            {std::move(name), std::max(parent, -1), Affine::fromQuaternion(quaternion(words.vector()), place)});
       }
     } else if (word == "mesh") {
       words.next();
       std::string picture;
-      geometry.shapes.push_back(readMesh(words, joints, picture, allowance));
+      geometry.shapes.push_back(readMesh(words, joints, picture, budget));
       Model::Material& material = model.materials.emplace_back();
       material.name = picture;
       node.materials.push_back(static_cast<int>(node.materials.size()));
@@ -240,16 +241,16 @@ Model readMD5(const Files& files) {
   model.nodes.push_back(std::move(node));
   const auto movement =
       std::find_if(files.begin(), files.end(), [](auto& file) { return file.first.ends_with(".md5anim"); });
-  if (movement != files.end()) model.motion = readMotion(movement->second, joints, allowance);
+  if (movement != files.end()) model.motion = readMotion(movement->second, joints, budget);
   for (Shape& shape : geometry.shapes) {
     if (model.motion) {
-      allowance.use(joints.size() * sizeof(Shape::Bone));
+      budget.use(joints.size() * sizeof(Shape::Bone));
       for (size_t i = 0; i < joints.size(); ++i)
         shape.bones.push_back({static_cast<int>(i) + 1, joints[i].place.inverse()});
-      shape.skinWeights.resize(shape.corners.size());
+      shape.skinWeights.resize(shape.vertices.size());
     } else {
       shape.skinWeights.clear();
-      for (Vertex& corner : shape.corners) corner.place = kUpright.point(corner.place);
+      for (Vertex& vertex : shape.vertices) vertex.position = kUpright.point(vertex.position);
     }
     shape.complete(false);
   }
@@ -260,7 +261,7 @@ Model readMD5(const Files& files) {
 
 ParserBase::Read MD5MeshParser::reader() const { return readMD5; }
 
-std::vector<std::string> MD5MeshParser::needs(std::string_view path, std::string_view) const {
+std::vector<std::string> MD5MeshParser::relatedFiles(std::string_view path, std::string_view) const {
   const std::string name = fileName(path);
   return {name.substr(0, name.rfind('.')) + ".md5anim"};
 }

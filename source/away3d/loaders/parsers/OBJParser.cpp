@@ -186,11 +186,11 @@ uint32_t LineReader::corner(std::string_view text) {
     parts[i] = static_cast<int>(index);
   }
   if (parts[0] < 0) throw std::runtime_error("a face has no corners");
-  auto& corners = model_.geometries.back().shapes.back().corners;
-  const auto [known, isNew] = known_.emplace(parts, static_cast<uint32_t>(corners.size()));
+  auto& vertices = model_.geometries.back().shapes.back().vertices;
+  const auto [known, isNew] = known_.emplace(parts, static_cast<uint32_t>(vertices.size()));
   if (isNew) {
-    Vertex& made = corners.emplace_back();
-    made.place = places_[parts[0]];
+    Vertex& made = vertices.emplace_back();
+    made.position = places_[parts[0]];
     if (parts[1] >= 0) made.u = coordinates_[parts[1]][0], made.v = coordinates_[parts[1]][1];
     if (parts[2] >= 0) made.normal = normals_[parts[2]];
   }
@@ -212,7 +212,7 @@ ParserBase::Read OBJParser::reader() const {
   return [](const Files& files) { return LineReader().read(files); };
 }
 
-std::vector<std::string> OBJParser::needs(std::string_view path, std::string_view file) const {
+std::vector<std::string> OBJParser::relatedFiles(std::string_view path, std::string_view file) const {
   std::vector<std::string> names;
   eachLine(file, [&](std::string_view kind, std::string_view line) {
     if (kind == "mtllib" && names.size() < 10) names.push_back(rest(line));

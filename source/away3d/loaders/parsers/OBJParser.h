@@ -7,7 +7,7 @@ namespace away3d::loaders::parsers {
 class OBJParser : public ParserBase {
  public:
   HIDDEN Read reader() const override;
-  HIDDEN std::vector<std::string> needs(std::string_view path, std::string_view file) const override;
+  HIDDEN std::vector<std::string> relatedFiles(std::string_view path, std::string_view file) const override;
 };
 
 }  // namespace away3d::loaders::parsers

@@ -14,7 +14,7 @@ class ParserBase : public Object {
   HIDDEN virtual Read reader() const { return nullptr; }
   // Names of files that belong to the model, if they exist. The last one is named like the model at "path", and is used
   // only if none of the others exists: many models were renamed.
-  HIDDEN virtual std::vector<std::string> needs(std::string_view, std::string_view) const { return {}; }
+  HIDDEN virtual std::vector<std::string> relatedFiles(std::string_view, std::string_view) const { return {}; }
 };
 
 }  // namespace away3d::loaders::parsers

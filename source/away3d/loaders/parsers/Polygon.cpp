@@ -32,7 +32,7 @@ bool isEar(const std::vector<Point>& places, size_t before, size_t corner, size_
 
 void addPolygon(Shape& shape, std::span<const uint32_t> corners) {
   const auto side = [&](size_t to) {
-    const Vector &a = shape.corners[corners[0]].place, &b = shape.corners[corners[to]].place;
+    const Vector &a = shape.vertices[corners[0]].position, &b = shape.vertices[corners[to]].position;
     return Vector{b[0] - a[0], b[1] - a[1], b[2] - a[2]};
   };
   Vector front{};
@@ -54,16 +54,16 @@ void addPolygon(Shape& shape, std::span<const uint32_t> corners) {
   const int axis = shown(0) > std::max(shown(1), shown(2)) ? 0 : shown(1) > shown(2) ? 1 : 2;
   std::vector<Point> places;
   for (const uint32_t corner : corners) {
-    const Vector& place = shape.corners[corner].place;
+    const Vector& place = shape.vertices[corner].position;
     places.push_back({place[(axis + 1) % 3], place[(axis + 2) % 3]});
     if (front[axis] < 0) std::swap(places.back()[0], places.back()[1]);
   }
   std::vector<uint32_t> left(corners.begin(), corners.end());
-  size_t patience = 100'000'000;  // limits the time for a malicious polygon to about a second
+  size_t stepsLeft = 100'000'000;  // limits the time for a malicious polygon to about a second
   for (size_t i = 0, tried = 0; left.size() > 2;) {
     const size_t count = left.size(), before = (i + count - 1) % count, next = (i + 1) % count;
-    patience -= std::min(patience, count);
-    if (patience && tried < count && !isEar(places, before, i, next)) {
+    stepsLeft -= std::min(stepsLeft, count);
+    if (stepsLeft && tried < count && !isEar(places, before, i, next)) {
       ++tried;
       i = next;
       continue;

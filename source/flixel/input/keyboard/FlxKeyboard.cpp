@@ -37,7 +37,7 @@ void FlxKeyboard::onKeyUp(KeyboardEvent* event) { hearAll(event->keyCode, false)
 
 void FlxKeyboard::hearAll(int key, bool down) {
   hear(key, down);
-  if (const int sign = openfl::ui::Keyboard::signOn(key)) hear(sign, down);
+  if (const int sign = openfl::ui::Keyboard::secondCodeOf(key)) hear(sign, down);
   if (key == FlxKey::PLUS) hear('+', down);  // older settings store this code on layouts where "+" has its own key
 }
 

@@ -74,7 +74,7 @@ Array<String> ModsFolderLibrary::__getFiles(const String& folder, bool folders) 
   if (!__parseAsset(inside)) return names;
   std::string path = files::find(getAssetPath().view());
   if (path.empty()) return names;
-  for (const std::string& name : files::listTogether(path))
+  for (const std::string& name : files::listMerged(path))
     if (files::isFolder(path + "/" + name) == folders) names.push(name);
   return names;
 }

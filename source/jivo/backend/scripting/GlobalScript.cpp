@@ -33,7 +33,7 @@ using system::Logs;
 // Calls "action" with the value of each static variable of all classes.
 template <class Do>
 void eachVariable(Do action) {
-  for (Class* type : Class::withVariables())
+  for (Class* type : Class::withStaticVariables())
     for (const String& name : type->staticNames())
       if (const Member* variable = type->staticMember(name); !variable->isMethod() && variable->row)
         action(variable->read({}));

@@ -71,7 +71,7 @@ FieldSnapshot lasting() {
 // fields of permanent objects.
 FieldSnapshot atStart() {
   FieldSnapshot fields;
-  for (Class* type : Class::withVariables())
+  for (Class* type : Class::withStaticVariables())
     for (const char* package : {"flixel.", "jivo."})
       if (type->name().view().starts_with(package)) fields.add({type});
   for (const FieldSnapshot::Group& group : std::initializer_list<FieldSnapshot::Group>{

@@ -81,7 +81,7 @@ Ref<Bytes> ZipHeaders::unpack(const Record& entry, const Ref<Bytes>& data) {
   if (!entry.get<bool>("compressed"_s)) return data;
   Ref<Bytes> held = data, content;
   int size = entry.get<int>("fileSize"_s);
-  bool whole = size >= 0 && static_cast<uint64_t>(size) <= packing::largest(held->view().size());
+  bool whole = size >= 0 && static_cast<uint64_t>(size) <= packing::maxUnpackedSize(held->view().size());
   if (whole) {
     content = Bytes::alloc(size);
     World::Unlock unlock;

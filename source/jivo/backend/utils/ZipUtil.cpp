@@ -100,7 +100,7 @@ class Unpacking {
   std::string_view contentOf(const Packed& entry) {
     std::string_view data = dataOf(entry);
     if (!entry.compressed) return data;
-    content_.resize(entry.size <= packing::largest(data.size()) ? entry.size : 0);
+    content_.resize(entry.size <= packing::maxUnpackedSize(data.size()) ? entry.size : 0);
     if (content_.size() != entry.size || !packing::unpack(data, content_.data(), content_.size()))
       throw std::runtime_error("Invalid compressed data for " + entry.name);
     return {reinterpret_cast<const char*>(content_.data()), content_.size()};

@@ -115,7 +115,7 @@ double AL::getSourcef(Null<int> source, int parameter) {
   return value;
 }
 
-double AL::heardAt(Null<int> source, int frequency) {
+double AL::audiblePosition(Null<int> source, int frequency) {
   ALuint id = name(source);
   if (!id || frequency <= 0) return 0;
   ALint64SOFT place[2] = {};  // sample frames as 32.32 fixed point, and the latency in nanoseconds

@@ -37,7 +37,7 @@ class AL : public Object {
   static int getSourcei(Null<int> source, int parameter);
   static double getSourcef(Null<int> source, int parameter);
   // Audible position in seconds, within the source's buffer or queue: what the device has taken, minus its latency.
-  HIDDEN static double heardAt(Null<int> source, int frequency);
+  HIDDEN static double audiblePosition(Null<int> source, int frequency);
   static Array<double> getSource3f(Null<int> source, int parameter);
   static void sourcePlay(Null<int> source);
   // While such an object exists, sourcePlay() only collects the sources. Its destructor starts them on the same sample.

@@ -48,14 +48,14 @@ class Packets {
 
 Decoder::Decoder(std::string_view bytes) : bytes_(bytes) {
   open();
-  if (!open_ || !mendTimes()) return;
+  if (!open_ || !correctPagePositions()) return;
   ov_clear(&file_);
-  bytes_ = mended_;
+  bytes_ = corrected_;
   open();
-  if (early_) seek(0);
+  if (framesBeforeStart_) seek(0);
 }
 
-Decoder::Decoder(const Decoder& first) : bytes_(first.bytes_), early_(first.early_) { open(); }
+Decoder::Decoder(const Decoder& first) : bytes_(first.bytes_), framesBeforeStart_(first.framesBeforeStart_) { open(); }
 
 void Decoder::open() {
   ov_callbacks callbacks{
@@ -94,8 +94,8 @@ size_t Decoder::read(uint8_t* to, size_t size) {
 
 // Corrects the end positions (granule positions) of the pages, on which seeking, length and current time depend. FFmpeg
 // writes some that are a few hundred frames too high: a song decoded in parts would skip there. The packets give the
-// right positions, the same as when a file is decoded from start to end. Returns true if mended_ has a corrected file.
-bool Decoder::mendTimes() {
+// right positions, the same as when a file is decoded from start to end. Returns true if it has set corrected_.
+bool Decoder::correctPagePositions() {
   constexpr size_t kFlags = 5, kTime = 6, kStream = 14, kNumber = 18, kParts = 26, kHeader = 27;
   constexpr int kLast = 4;
   constexpr int64_t kMost = int64_t{1} << 48;
@@ -115,8 +115,8 @@ bool Decoder::mendTimes() {
     if (at > bytes_.size()) break;
     if (number(page + kStream, int32_t()) != stream) continue;
     if (number(page + kNumber, int32_t()) != pages++) {  // pages are missing: leave the file as it is
-      mended_.clear();
-      early_ = 0;
+      corrected_.clear();
+      framesBeforeStart_ = 0;
       return false;
     }
 
@@ -125,19 +125,19 @@ bool Decoder::mendTimes() {
     const int64_t end = packets.end;
     const int64_t told = std::clamp(number(page + kTime, int64_t()), -kMost, kMost);
     const bool isLast = number(page + kFlags, uint8_t()) & kLast;
-    if (!endBefore && !isLast) early_ = std::max<int64_t>(end - told, 0);
+    if (!endBefore && !isLast) framesBeforeStart_ = std::max<int64_t>(end - told, 0);
     // The file may end within its last packet, whose remaining frames are dropped.
     const int64_t time = isLast ? end - std::clamp<int64_t>(toldBefore + end - endBefore - told, 0, packets.last) : end;
     toldBefore = told;
     if (time == told) continue;
-    if (mended_.empty()) mended_ = bytes_;
-    auto* const header = reinterpret_cast<unsigned char*>(mended_.data()) + page;
+    if (corrected_.empty()) corrected_ = bytes_;
+    auto* const header = reinterpret_cast<unsigned char*>(corrected_.data()) + page;
     std::memcpy(header + kTime, &time, sizeof time);
     ogg_page changed{header, static_cast<long>(body - page), header + (body - page), static_cast<long>(at - body)};
     ogg_page_checksum_set(&changed);
   }
-  if (early_ > packets.end) early_ = 0;
-  return !mended_.empty();
+  if (framesBeforeStart_ > packets.end) framesBeforeStart_ = 0;
+  return !corrected_.empty();
 }
 
 }  // namespace lime::media::vorbis

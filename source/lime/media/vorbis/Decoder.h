@@ -23,19 +23,21 @@ class Decoder {
   bool isOneStream() { return ov_streams(&file_) == 1; }
   const vorbis_info* info(int stream = -1) { return ov_info(&file_, stream); }
 
-  int64_t total(int stream = -1) { return ov_pcm_total(&file_, stream) - early_; }  // sample frames
-  int64_t tell() { return ov_pcm_tell(&file_) - early_; }
-  int seek(int64_t frame) { return sought(ov_pcm_seek, frame + early_); }                    // 0 when it went well
-  double timeTotal(int stream = -1) { return ov_time_total(&file_, stream) - earlyTime(); }  // seconds
-  double timeTell() { return ov_time_tell(&file_) - earlyTime(); }
-  int timeSeek(double seconds) { return sought(ov_time_seek, seconds + earlyTime()); }
+  int64_t total(int stream = -1) { return ov_pcm_total(&file_, stream) - framesBeforeStart_; }  // sample frames
+  int64_t tell() { return ov_pcm_tell(&file_) - framesBeforeStart_; }
+  int seek(int64_t frame) { return sought(ov_pcm_seek, frame + framesBeforeStart_); }  // 0 when it went well
+  double timeTotal(int stream = -1) { return ov_time_total(&file_, stream) - timeBeforeStart(); }  // seconds
+  double timeTell() { return ov_time_tell(&file_) - timeBeforeStart(); }
+  int timeSeek(double seconds) { return sought(ov_time_seek, seconds + timeBeforeStart()); }
   // Decodes "size" bytes and returns how many it got: fewer at the end or after an error. Skips damaged parts.
   size_t read(uint8_t* to, size_t size);
 
  private:
   void open();
-  bool mendTimes();
-  double earlyTime() { return early_ ? static_cast<double>(early_) / static_cast<double>(info()->rate) : 0; }
+  bool correctPagePositions();
+  double timeBeforeStart() {
+    return framesBeforeStart_ ? static_cast<double>(framesBeforeStart_) / static_cast<double>(info()->rate) : 0;
+  }
   template <class Seek, class Place>
   int sought(Seek seek, Place place) {
     const int result = broken_ ? OV_EBADLINK : seek(&file_, place);
@@ -45,8 +47,8 @@ class Decoder {
 
   OggVorbis_File file_;
   std::string_view bytes_;
-  std::string mended_;
-  int64_t early_ = 0;  // sample frames before position 0, needed only to decode the first one after it
+  std::string corrected_;
+  int64_t framesBeforeStart_ = 0;  // sample frames before position 0, needed only to decode the first one after it
   size_t at_ = 0;
   bool open_ = false;
   // Set if the file's decoding tables are invalid. libvorbisfile reports that only at the first attempt to decode, and

@@ -132,8 +132,8 @@ void NativeAudioSource::dispose() {
 
 double NativeAudioSource::deviceTime() {
   const double start = stream ? bufferTimeBlocks.first() : 0;
-  const double time = (start + AL::heardAt(handle, parent->buffer->sampleRate)) * 1000 - parent->offset;
-  if (!goesRound_) return time;
+  const double time = (start + AL::audiblePosition(handle, parent->buffer->sampleRate)) * 1000 - parent->offset;
+  if (!mayHaveLooped_) return time;
   // When the sound repeats, the reported position returns to 0 a little before or after countPass(). So adds or
   // subtracts whole passes until it fits time_.
   constexpr double kLate = 800;  // ms by which a report may lag behind
@@ -141,17 +141,19 @@ double NativeAudioSource::deviceTime() {
   return time - std::floor((time - time_ + std::min(pass / 2, kLate)) / pass) * pass;
 }
 
-bool NativeAudioSource::repeatsItself() { return loops > 0 && (stream ? nextPass_ : !length && parent->offset == 0); }
+bool NativeAudioSource::repeatsWithoutGap() {
+  return loops > 0 && (stream ? nextPass_ : !length && parent->offset == 0);
+}
 
-void NativeAudioSource::letGoRound() {
+void NativeAudioSource::updateLooping() {
   if (stream) return;
-  AL::sourcei(handle, AL::LOOPING, repeatsItself() ? AL::TRUE : AL::FALSE);
-  goesRound_ = goesRound_ || repeatsItself();
+  AL::sourcei(handle, AL::LOOPING, repeatsWithoutGap() ? AL::TRUE : AL::FALSE);
+  mayHaveLooped_ = mayHaveLooped_ || repeatsWithoutGap();
 }
 
 int NativeAudioSource::setLoops(int value) {
   if (std::exchange(loops, value) != value) {
-    letGoRound();
+    updateLooping();
     scheduleEnd();
   }
   return value;
@@ -167,7 +169,7 @@ double NativeAudioSource::getCurrentTime() {
     else if (!stream || state != AL::STOPPED || !AudioManager::isConnected())
       time_ = clock_.read(now(), pitch_);  // no report: the device is gone, or has taken all samples
     // A static sound that had ended before "loops" was set isn't looping: timer_onRun() restarts it.
-    if (time_ >= getLength() && repeatsItself() && (stream || state == AL::PLAYING)) countPass();
+    if (time_ >= getLength() && repeatsWithoutGap() && (stream || state == AL::PLAYING)) countPass();
     time_ = std::min(time_, getLength());
   }
   return std::max(stream ? std::trunc(time_) : time_, 0.0);
@@ -204,8 +206,8 @@ double NativeAudioSource::setCurrentTime(double value) {
 void NativeAudioSource::seekDevice(double time) {
   double seconds = std::max((time + parent->offset) / 1000, 0.0);
   AL::sourceRewind(handle);
-  goesRound_ = false;
-  letGoRound();
+  mayHaveLooped_ = false;
+  updateLooping();
   if (stream) {
     AL::sourcei(handle, AL::BUFFER, {});  // empties the queue, including buffers that weren't played
     nextPass_ = false;
@@ -223,7 +225,7 @@ void NativeAudioSource::scheduleEnd() {
   if (!playing) return;
   // OpenAL doesn't count the passes of a looping sound, so read its position at least three times per pass: else one
   // could be missed.
-  if (goesRound_) left = std::min(left, getLength() / 3);
+  if (mayHaveLooped_) left = std::min(left, getLength() / 3);
   timer = make<Timer>(left / pitch_);
   timer->run = Function(this, &NativeAudioSource::timer_onRun);
 }
@@ -254,7 +256,7 @@ double NativeAudioSource::setLength(double value) {
   bool changed = !length || *length != value;
   length = value;
   if (changed) {
-    letGoRound();
+    updateLooping();
     scheduleEnd();
   }
   return value;

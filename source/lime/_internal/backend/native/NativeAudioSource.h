@@ -99,15 +99,15 @@ class NativeAudioSource : public Object {
   void scheduleEnd();
   void stopTimers();
   double deviceTime();
-  bool repeatsItself();
-  void letGoRound();
+  bool repeatsWithoutGap();
+  void updateLooping();
   void countPass();
   double gain_ = 1;
   double pitch_ = 1;
   double time_ = 0;  // last known position; if not playing, where play() starts
   media::PlayClock clock_;
-  bool nextPass_ = false;   // a stream's queue already contains the beginning of the next pass
-  bool goesRound_ = false;  // OpenAL may have looped a static sound since the last seek, which resets its position
+  bool nextPass_ = false;       // a stream's queue already contains the beginning of the next pass
+  bool mayHaveLooped_ = false;  // OpenAL may have looped a static sound since the last seek, which resets its position
   std::deque<Ref<Bytes>> blocks_;  // samples of a stream's queue, for peak()
 };
 
