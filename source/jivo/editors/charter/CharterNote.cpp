@@ -72,7 +72,7 @@ void CharterNote::construct() {
 void CharterNote::dress() {
   const Ref<Charter> editor = Charter::instance;
   if (editor && !editor->notesGroup->look) editor->notesGroup->look = makeLook();
-  resemble(editor ? editor->notesGroup->look : makeLook());
+  shareFrom(editor ? editor->notesGroup->look : makeLook());
   width = height = kSquare;
   sustainSpr->frames = FlxG::bitmap->whitePixel->get_imageFrame();
 }
