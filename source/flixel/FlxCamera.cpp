@@ -193,7 +193,7 @@ void FlxCamera::updateShake(double elapsed) {
       if (fxShakeAxes_ & util::FlxAxes::Y) shakeY_ = jolt(height);
     }
   }
-  arrange();
+  updateTransform();
 }
 
 void FlxCamera::render() {
@@ -259,13 +259,13 @@ void FlxCamera::setScrollBoundsRect(double x, double y, double width, double hei
 
 namespace {
 // Never 0, so that an effect always ends in an update, which calls onComplete.
-double lasting(double duration) { return duration > 0 ? duration : 1e-6; }
+double positiveDuration(double duration) { return duration > 0 ? duration : 1e-6; }
 }  // namespace
 
 void FlxCamera::flash(int color, double duration, const Function& onComplete, bool force) {
   if (!force && _fxFlashAlpha > 0) return;
   _fxFlashColor = color;
-  fxFlashDuration_ = lasting(duration);
+  fxFlashDuration_ = positiveDuration(duration);
   fxFlashComplete_ = onComplete;
   _fxFlashAlpha = 1;
 }
@@ -273,7 +273,7 @@ void FlxCamera::flash(int color, double duration, const Function& onComplete, bo
 void FlxCamera::fade(int color, double duration, bool fadeIn, const Function& onComplete, bool force) {
   if (!force && fxFading_) return;
   _fxFadeColor = color;
-  fxFadeDuration_ = lasting(duration);
+  fxFadeDuration_ = positiveDuration(duration);
   fxFadeIn_ = fadeIn;
   fxFadeComplete_ = onComplete;
   _fxFadeAlpha = fadeIn ? 1 : 0;
@@ -283,7 +283,7 @@ void FlxCamera::fade(int color, double duration, bool fadeIn, const Function& on
 void FlxCamera::shake(double intensity, double duration, const Function& onComplete, bool force, int axes) {
   if (!force && fxShakeDuration_ > 0) return;
   fxShakeIntensity_ = intensity;
-  fxShakeDuration_ = lasting(duration);
+  fxShakeDuration_ = positiveDuration(duration);
   fxShakeComplete_ = onComplete;
   fxShakeAxes_ = axes;
 }
@@ -303,7 +303,7 @@ void FlxCamera::stopFade() {
 
 void FlxCamera::stopShake() {
   fxShakeDuration_ = shakeX_ = shakeY_ = 0;
-  if (flashSprite) arrange();
+  if (flashSprite) updateTransform();
 }
 
 Ref<FlxCamera> FlxCamera::copyFrom(FlxCamera* camera) {
@@ -345,7 +345,7 @@ bool FlxCamera::removeShader(const Ref<Shader>& shader) {
 
 // ---- Position and size on the screen
 
-void FlxCamera::arrange() {
+void FlxCamera::updateTransform() {
   const Ref<FlxBasePoint> window = FlxG::scaleMode->scale;
   const double sx = window->x, sy = window->y;
   const double w = width * initialZoom * sx, h = height * initialZoom * sy;
@@ -368,7 +368,7 @@ void FlxCamera::arrange() {
   view_->height = height;
 }
 
-void FlxCamera::onResize() { arrange(); }
+void FlxCamera::onResize() { updateTransform(); }
 
 void FlxCamera::setPosition(double newX, double newY) {
   x = newX;
@@ -383,27 +383,27 @@ void FlxCamera::setSize(int newWidth, int newHeight) {
 void FlxCamera::setScale(double newX, double newY) {
   scaleX = newX;
   scaleY = newY;
-  arrange();
+  updateTransform();
 }
 
 Ref<FlxBasePoint> FlxCamera::getScale() { return FlxPoint::get(scaleX, scaleY); }
 
 double FlxCamera::set_x(double value) {
   x.value = value;
-  arrange();
+  updateTransform();
   return value;
 }
 
 double FlxCamera::set_y(double value) {
   y.value = value;
-  arrange();
+  updateTransform();
   return value;
 }
 
 int FlxCamera::set_width(int value) {
   if (value > 0 && value != width) {
     width.value = value;
-    arrange();
+    updateTransform();
     FlxG::cameras->cameraResized->dispatch(Ref<FlxCamera>(this));
   }
   return width;
@@ -412,7 +412,7 @@ int FlxCamera::set_width(int value) {
 int FlxCamera::set_height(int value) {
   if (value > 0 && value != height) {
     height.value = value;
-    arrange();
+    updateTransform();
     FlxG::cameras->cameraResized->dispatch(Ref<FlxCamera>(this));
   }
   return height;
@@ -447,13 +447,13 @@ int FlxCamera::set_color(int value) {
 
 bool FlxCamera::set_flipX(bool value) {
   flipX.value = value;
-  arrange();
+  updateTransform();
   return value;
 }
 
 bool FlxCamera::set_flipY(bool value) {
   flipY.value = value;
-  arrange();
+  updateTransform();
   return value;
 }
 

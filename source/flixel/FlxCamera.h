@@ -208,7 +208,7 @@ class FlxCamera : public FlxBasic {
 
  private:
   class View;
-  void arrange();
+  void updateTransform();
 
   Ref<View> view_;
   double fxFlashDuration_ = 0, fxFadeDuration_ = 0, fxShakeDuration_ = 0, fxShakeIntensity_ = 0;

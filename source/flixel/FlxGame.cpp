@@ -34,7 +34,7 @@ void FlxGame::construct(int gameWidth, int gameHeight, const Value& initialState
   addChild(soundTray);
   FlxG::init(this, gameWidth, gameHeight);
   addEventListener(Event::ADDED_TO_STAGE, Function(this, &FlxGame::create));
-  addEventListener(Event::REMOVED_FROM_STAGE, Function(this, &FlxGame::leave));
+  addEventListener(Event::REMOVED_FROM_STAGE, Function(this, &FlxGame::onRemovedFromStage));
 }
 
 // Scripts may replace getTimer. If their function throws, the default clock is used, so that frames go on.
@@ -44,7 +44,7 @@ int FlxGame::getTicks() {
   return now - _startTime;
 }
 
-void FlxGame::leave(Event*) {
+void FlxGame::onRemovedFromStage(Event*) {
   removeEventListener(Event::ENTER_FRAME, Function(this, &FlxGame::onEnterFrame));
   stage->removeEventListener(Event::ACTIVATE, Function(this, &FlxGame::onFocus));
   stage->removeEventListener(Event::DEACTIVATE, Function(this, &FlxGame::onFocusLost));
@@ -192,7 +192,7 @@ void FlxGame::switchState() {
   const Ref<FlxState> asked = _requestedState;
   const auto step = [&](Object* who, const char* task, auto work) { starting ? work() : contain(who, task, work); };
   using Signals = system::frontEnds::SignalFrontEnd;
-  const auto tell = [&](Ref<util::FlxTypedSignal> Signals::* signal, const Value& value = {}) {
+  const auto dispatch = [&](Ref<util::FlxTypedSignal> Signals::* signal, const Value& value = {}) {
     step(this, "switchState", [&] { ((*FlxG::signals).*signal)->dispatch(value); });
   };
   const auto screen = [this] {
@@ -203,24 +203,24 @@ void FlxGame::switchState() {
   ++inputReads;
   step(FlxG::inputs, "reset", [] { FlxG::inputs->onStateSwitch(); });
   step(FlxG::sound, "destroy", [] { FlxG::sound->destroy(); });
-  tell(&Signals::preStateSwitch);
+  dispatch(&Signals::preStateSwitch);
   step(this, "switchState", [&] { _requestedState = recreateIfDestroyed(_requestedState); });
   step(FlxG::bitmap, "markForDestruction", [] { FlxG::bitmap->markForDestruction(); });
   if (Ref<FlxState> old = _state) step(old, "destroy", [&] { old->destroy(); });
   system::forgetFailures();
   if (!_requestedState) _requestedState = asked;  // a script has set it to null
-  if (const Ref<FlxState> insisted = std::exchange(insisted_, nullptr)) _requestedState = insisted;
+  if (const Ref<FlxState> forced = std::exchange(forcedState_, nullptr)) _requestedState = forced;
   _state = _requestedState;
   if (Ref<FlxState> state = _state) {
-    if (starting) tell(&Signals::preGameStart);
-    tell(&Signals::preStateCreate, state);
+    if (starting) dispatch(&Signals::preGameStart);
+    dispatch(&Signals::preStateCreate, state);
     step(state, "create", [&] { state->create(); });
-    if (starting) tell(&Signals::postGameStart);
+    if (starting) dispatch(&Signals::postGameStart);
     step(FlxG::bitmap, "clearCache", [] { FlxG::bitmap->clearCache(); });
     step(state, "createPost", [&] { state->createPost(); });
     state->postCreated = true;
   }
-  tell(&Signals::postStateSwitch);
+  dispatch(&Signals::postStateSwitch);
   // Videos over the old state's cameras are now covered by the new camera, but still audible. Ends them after the first
   // update, unless that has moved them to the front.
   FlxG::signals->postUpdate->addOnce([=, this] {

@@ -59,7 +59,7 @@ class FlxGame : public openfl::display::Sprite {
   // Returns the state, or a new one of its class if it was destroyed.
   HIDDEN Ref<FlxState> recreateIfDestroyed(const Ref<FlxState>& state);
   // Switches to this state at the next frame. Scripts can't replace it, not even while the current one is destroyed.
-  HIDDEN void insistOn(const Ref<FlxState>& state) { _requestedState = insisted_ = state; }
+  HIDDEN void forceState(const Ref<FlxState>& state) { _requestedState = forcedState_ = state; }
   HIDDEN void measure();
   // Bounds of the cameras only, because filters use them, too, and the hidden volume display is above the screen.
   HIDDEN void measure(openfl::display::Box& box, const openfl::display::RenderTransform& at) override;
@@ -67,10 +67,10 @@ class FlxGame : public openfl::display::Sprite {
   HIDDEN int drawFramerate = 60;
 
  private:
-  void leave(openfl::events::Event* event = nullptr);
+  void onRemovedFromStage(openfl::events::Event* event = nullptr);
   Ref<FlxState> firstState();
   Value initialState_;
-  Ref<FlxState> insisted_;
+  Ref<FlxState> forcedState_;
   bool startFullscreen_ = false, resetRequested_ = false;
   double due_ = 0;  // seconds that fixed steps haven't used yet
 };

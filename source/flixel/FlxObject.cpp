@@ -47,10 +47,10 @@ void FlxObject::destroy() {
   FlxBasic::destroy();
   path = nullptr;
   for (Lazy<FlxBasePoint>* point : {&scrollFactor, &velocity, &acceleration, &drag, &maxVelocity, &last})
-    giveBack(*point);
+    releasePoint(*point);
 }
 
-void FlxObject::giveBack(Lazy<FlxBasePoint>& point) {
+void FlxObject::releasePoint(Lazy<FlxBasePoint>& point) {
   if (point && !point.isShared() && point->references() == 1) point->put();
   point = nullptr;
 }

@@ -124,7 +124,7 @@ class FlxObject : public FlxBasic {
   static const Ref<FlxBasePoint>& zero();
   static const Ref<FlxBasePoint>& one();
   // Clears the field, and returns the point to the pool unless something else uses it.
-  static void giveBack(Lazy<FlxBasePoint>& point);
+  static void releasePoint(Lazy<FlxBasePoint>& point);
 };
 
 }  // namespace flixel

@@ -57,7 +57,7 @@ void FlxSprite::destroy() {
   frames.value = nullptr;
   frame.value = visibleFrame_ = clipped_ = nullptr;
   graphic = nullptr;
-  for (Lazy<FlxBasePoint>* point : {&scale, &offset, &origin, &frameOffset}) giveBack(*point);
+  for (Lazy<FlxBasePoint>* point : {&scale, &offset, &origin, &frameOffset}) releasePoint(*point);
   clipRect.value = nullptr;
   shader.value = nullptr;
   colorTransform = nullptr;
@@ -92,7 +92,7 @@ static const Ref<FlxBasePoint>& share(Lazy<FlxBasePoint>& point) {
   return point.value;
 }
 
-void FlxSprite::resemble(const Ref<FlxSprite>& model) {
+void FlxSprite::shareFrom(const Ref<FlxSprite>& model) {
   animation = nullptr;
   model_ = model;
   frames.value = model->frames.value;
@@ -364,27 +364,27 @@ void FlxSprite::draw() {
 void FlxSprite::drawComplex(FlxCamera* camera) {
   if (!visibleFrame_) return;
   const Ref<FlxMatrix> matrix = _matrix;
-  placePicture(matrix, camera);
-  drawPicture(matrix, camera);
+  computeTransform(matrix, camera);
+  drawVisibleFrame(matrix, camera);
 }
 
-void FlxSprite::drawPicture(FlxMatrix* matrix, FlxCamera* camera) {
+void FlxSprite::drawVisibleFrame(FlxMatrix* matrix, FlxCamera* camera) {
   const Ref<FlxFrame> shown = visibleFrame_;
   camera->drawPixels(shown, nullptr, matrix, colorTransform.isShared() ? nullptr : colorTransform.get(), blend,
                      antialiasing, shaderEnabled ? shader.value.get() : nullptr);
 }
 
-void FlxSprite::placePicture(FlxMatrix* matrix, FlxCamera* camera) {
+void FlxSprite::computeTransform(FlxMatrix* matrix, FlxCamera* camera) {
   const animation::FlxAnimation* played = currentAnimation();
   visibleFrame_->prepareMatrix(matrix, 0, flipX != (played && played->flipX), flipY != (played && played->flipY));
-  place(matrix, camera);
+  appendTransform(matrix, camera);
   doAdditionalMatrixStuff(matrix, camera);
 }
 
 void FlxSprite::doAdditionalMatrixStuff(FlxMatrix*, FlxCamera*) {}
 
 // Calls overridable methods first: after that, the compiler can keep all values in CPU registers.
-void FlxSprite::place(FlxMatrix* matrix, FlxCamera* camera) {
+void FlxSprite::appendTransform(FlxMatrix* matrix, FlxCamera* camera) {
   const Ref<FlxBasePoint> point = getScreenPosition(_point, camera);
   const bool wholePixels = isPixelPerfectRender(camera), ownTurn = hasOwnTurn();
   const bool turned = angle.value != 0 && bakedRotationAngle <= 0;
@@ -431,7 +431,7 @@ Ref<FlxRect> FlxSprite::getScreenBounds(Ref<FlxRect> newRect, FlxCamera* camera)
   if (!newRect) newRect = FlxRect::get();
   FlxMatrix& m = *boundsMatrix;
   m.setTo(1, 0, 0, 1, 0, 0);
-  place(boundsMatrix, camera);
+  appendTransform(boundsMatrix, camera);
   double ax = m.a * frameWidth, bx = m.b * frameWidth, cy = m.c * frameHeight, dy = m.d * frameHeight;
   newRect->x = m.tx + std::min(ax, 0.0) + std::min(cy, 0.0);
   newRect->y = m.ty + std::min(bx, 0.0) + std::min(dy, 0.0);
@@ -462,7 +462,7 @@ bool FlxSprite::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask, Flx
   Ref<BitmapData> bitmap = visibleFrame_ && visibleFrame_->parent ? visibleFrame_->parent->bitmap.value : nullptr;
   if (!bitmap || !camera) return false;
   FlxMatrix& m = *boundsMatrix;
-  placePicture(boundsMatrix, camera);
+  computeTransform(boundsMatrix, camera);
   m.invert();
   px -= camera->scroll->x;
   py -= camera->scroll->y;

@@ -152,17 +152,17 @@ class FlxSprite : public FlxObject {
   void finalize() noexcept override;
   // Shares the frames, hit box and animations of another sprite, which makes thousands of equal sprites cheap.
   // Animations and points are copied at the first access to them.
-  void resemble(const Ref<FlxSprite>& model);
+  void shareFrom(const Ref<FlxSprite>& model);
   Ref<FlxSprite> model_;  // sprite whose animations this one shares; null once it has its own
   // Rotates the frame, after scaling and before moving it to its position. A subclass that overrides this must also
-  // override hasOwnTurn() to return true, or place() doesn't call it.
+  // override hasOwnTurn() to return true, or appendTransform() doesn't call it.
   virtual void turn(FlxMatrix* matrix);
   virtual bool hasOwnTurn() const { return false; }
   // Appends the transform from the upright, untrimmed frame to a camera's view.
-  void place(FlxMatrix* matrix, FlxCamera* camera);
+  void appendTransform(FlxMatrix* matrix, FlxCamera* camera);
   // Sets the complete transform, from the frame's part of the sheet to a camera's view.
-  void placePicture(FlxMatrix* matrix, FlxCamera* camera);
-  void drawPicture(FlxMatrix* matrix, FlxCamera* camera);
+  void computeTransform(FlxMatrix* matrix, FlxCamera* camera);
+  void drawVisibleFrame(FlxMatrix* matrix, FlxCamera* camera);
   Ref<FlxFrame> visibleFrame_;  // "frame", cut by clipRect
 
  private:

@@ -10,9 +10,9 @@ namespace flixel {
 using system::contain;
 
 // Calls the open sub-state through contain(): an error, or a sub-state opened over itself, ends only this call.
-template <class Tell>
-static void tellOpen(const Ref<FlxSubState>& open, const char* task, Tell tell) {
-  if (const Ref<FlxSubState> held = open) contain(held, task, [&] { tell(*held); });
+template <class Call>
+static void callSubState(const Ref<FlxSubState>& open, const char* task, Call call) {
+  if (const Ref<FlxSubState> held = open) contain(held, task, [&] { call(*held); });
 }
 
 void FlxState::destroy() {
@@ -32,7 +32,7 @@ void FlxState::update(double elapsed) { FlxTypedGroup::update(elapsed); }
 
 void FlxState::draw() {
   if (persistentDraw || !subState) contain(this, "draw", [&] { FlxTypedGroup::draw(); });
-  tellOpen(subState, "draw", [](FlxSubState& open) { open.draw(); });
+  callSubState(subState, "draw", [](FlxSubState& open) { open.draw(); });
 }
 
 void FlxState::tryUpdate(double elapsed) {
@@ -42,7 +42,7 @@ void FlxState::tryUpdate(double elapsed) {
     _requestSubStateReset = false;
     resetSubState();
   }
-  tellOpen(subState, "update", [&](FlxSubState& open) { open.tryUpdate(elapsed); });
+  callSubState(subState, "update", [&](FlxSubState& open) { open.tryUpdate(elapsed); });
 }
 
 void FlxState::openSubState(const Ref<FlxSubState>& requested) {
@@ -89,15 +89,15 @@ void FlxState::resetSubState() {
 bool FlxState::switchTo(const Ref<FlxState>&) { return true; }
 
 void FlxState::onFocus() {
-  tellOpen(subState, "onFocus", [](FlxSubState& open) { open.onFocus(); });
+  callSubState(subState, "onFocus", [](FlxSubState& open) { open.onFocus(); });
 }
 
 void FlxState::onFocusLost() {
-  tellOpen(subState, "onFocusLost", [](FlxSubState& open) { open.onFocusLost(); });
+  callSubState(subState, "onFocusLost", [](FlxSubState& open) { open.onFocusLost(); });
 }
 
 void FlxState::onResize(int width, int height) {
-  tellOpen(subState, "onResize", [&](FlxSubState& open) { open.onResize(width, height); });
+  callSubState(subState, "onResize", [&](FlxSubState& open) { open.onResize(width, height); });
 }
 
 int FlxState::get_bgColor() { return FlxG::cameras->bgColor; }

@@ -83,7 +83,7 @@ void FlxAnimate::drawLimb(FlxFrame* limb, FlxMatrix* matrix, ColorTransform* tra
     if (!camera || !camera->visible || !camera->exists) continue;
     limb->prepareMatrix(limbMatrix);
     limbMatrix->concat(matrix);
-    place(limbMatrix, camera);
+    appendTransform(limbMatrix, camera);
     if (limb == _pivot.get()) {
       limbMatrix->a = limbMatrix->d = 0.7 / camera->zoom;
       limbMatrix->b = limbMatrix->c = 0;

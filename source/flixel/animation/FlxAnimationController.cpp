@@ -28,7 +28,7 @@ void FlxAnimationController::update(double elapsed) {
 
 void FlxAnimationController::add(const String& name, const Array<int>& frames, double frameRate, bool looped,
                                  bool flipX, bool flipY) {
-  Array<int> there = existing(frames);
+  Array<int> there = validFrames(frames);
   if (!name || there.isEmpty()) return;
   own(make<FlxAnimation>(this, name, there, frameRate, looped, flipX, flipY));
 }
@@ -41,10 +41,10 @@ void FlxAnimationController::own(const Ref<FlxAnimation>& animation) {
 
 void FlxAnimationController::append(const String& name, const Array<int>& frames) {
   Ref<FlxAnimation> animation = getByName(name);
-  if (animation) animation->frames = animation->frames.concat(existing(frames));
+  if (animation) animation->frames = animation->frames.concat(validFrames(frames));
 }
 
-Array<int> FlxAnimationController::existing(const Array<int>& frames) {
+Array<int> FlxAnimationController::validFrames(const Array<int>& frames) {
   Array<int> there = Array<int>::make();
   if (frames)
     for (int frame : frames)

@@ -21,14 +21,14 @@ class FlxAnimationController : public Object {
   using Self = FlxAnimationController;
   void construct(const Ref<FlxSprite>& sprite = {}) {
     owner = sprite;
-    guest_ = sprite;
+    strongOwner_ = sprite;
   }
 
   HIDDEN FlxSprite* owner = nullptr;
   // Called by the sprite whose "animation" this is. It clears "owner" before it is freed or gets another controller.
   HIDDEN void belongTo(FlxSprite* sprite) {
     owner = sprite;
-    guest_ = nullptr;
+    strongOwner_ = nullptr;
   }
   Map<String, Ref<FlxAnimation>> _animations = Map<String, Ref<FlxAnimation>>::make();
   Ref<FlxAnimation> _curAnim;
@@ -113,12 +113,12 @@ class FlxAnimationController : public Object {
  private:
   // Ends an animation that is no longer stored: scripts may still hold it, also after this controller is freed.
   void drop(const Ref<FlxAnimation>& animation);
-  Array<int> existing(const Array<int>& frames);
+  Array<int> validFrames(const Array<int>& frames);
   Array<int> findByPrefix(const String& prefix);
   Array<int> findByNames(const Array<String>& frameNames);
   Array<int> findByIndices(const String& prefix, const Array<int>& indices, const String& postfix);
-  Ref<FlxSprite> guest_;  // keeps the owner alive if this isn't its "animation"
-  String missing_;        // last name that play() didn't find
+  Ref<FlxSprite> strongOwner_;  // keeps the owner alive if this isn't its "animation"
+  String missing_;              // last name that play() didn't find
 };
 
 }  // namespace flixel::animation

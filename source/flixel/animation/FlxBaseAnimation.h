@@ -11,7 +11,7 @@ class FlxBaseAnimation : public Object {
   using Self = FlxBaseAnimation;
   void construct(const Ref<FlxAnimationController>& parent, const String& name) {
     parent_ = parent;
-    guest_ = parent;
+    strongParent_ = parent;
     this->name = name;
   }
 
@@ -27,14 +27,14 @@ class FlxBaseAnimation : public Object {
   // Called by the controller that stores this animation. The controller must clear "parent" before it is freed.
   HIDDEN void belongTo(FlxAnimationController* controller) {
     parent_ = controller;
-    guest_ = nullptr;
+    strongParent_ = nullptr;
   }
 
  protected:
   FlxAnimationController* parent_ = nullptr;
 
  private:
-  Ref<FlxAnimationController> guest_;  // keeps the parent alive if it doesn't store this animation
+  Ref<FlxAnimationController> strongParent_;  // keeps the parent alive if it doesn't store this animation
 };
 
 }  // namespace flixel::animation

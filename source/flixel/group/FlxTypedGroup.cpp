@@ -202,8 +202,8 @@ Ref<FlxBasic> FlxTypedGroup::recycle(Class* objectClass, const Function& objectF
   };
   if (!members) return nullptr;
   if (isFull()) {
-    Ref<FlxBasic> next = members[marker_];
-    marker_ = marker_ + 1 >= maxSize ? 0 : marker_ + 1;
+    Ref<FlxBasic> next = members[nextRecycled_];
+    nextRecycled_ = nextRecycled_ + 1 >= maxSize ? 0 : nextRecycled_ + 1;
     if (next && next->destroyed)
       if (const Ref<FlxBasic> made = fresh()) return replace(next, made);
     if (next && revive) next->revive();
@@ -336,7 +336,7 @@ int FlxTypedGroup::countDead() {
 // Members that exceed a smaller limit are destroyed.
 int FlxTypedGroup::set_maxSize(int value) {
   maxSize.value = std::max(value, 0);
-  if (marker_ >= maxSize) marker_ = 0;
+  if (nextRecycled_ >= maxSize) nextRecycled_ = 0;
   while (maxSize > 0 && members && members.length() > maxSize) {
     Ref<FlxBasic> surplus = members.pop();
     if (!surplus) continue;

@@ -79,7 +79,7 @@ class FlxTypedGroup : public FlxBasic {
   template <class Visit>
   void visit(Visit visit);
   void each(const Function& function, bool recurse, bool (*wanted)(FlxBasic*));
-  int marker_ = 0;  // index of the member that recycle() returns next if the group is full
+  int nextRecycled_ = 0;  // index of the member that recycle() returns next if the group is full
   bool updating_ = false, drawing_ = false;
 };
 

@@ -155,7 +155,7 @@ bool FlxTypedSpriteGroup::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int
 
 // ---- Adding and removing members
 
-void FlxTypedSpriteGroup::welcome(FlxSprite* sprite) {
+void FlxTypedSpriteGroup::applyGroupValues(FlxSprite* sprite) {
   sprite->x += x.value;
   sprite->y += y.value;
   sprite->alpha *= alpha.value;
@@ -164,7 +164,7 @@ void FlxTypedSpriteGroup::welcome(FlxSprite* sprite) {
   if (clipRect) clip(sprite);
 }
 
-void FlxTypedSpriteGroup::sayGoodbye(FlxSprite* sprite) {
+void FlxTypedSpriteGroup::undoGroupValues(FlxSprite* sprite) {
   sprite->x -= x.value;
   sprite->y -= y.value;
   if (cameras.value && sprite->cameras.value == cameras.value) sprite->cameras = nullptr;
@@ -177,29 +177,29 @@ bool FlxTypedSpriteGroup::mayJoin(const Ref<FlxSprite>& sprite) {
 
 Ref<FlxSprite> FlxTypedSpriteGroup::add(const Ref<FlxSprite>& sprite) {
   if (!mayJoin(sprite)) return sprite;
-  welcome(sprite);
+  applyGroupValues(sprite);
   group->add(sprite);
   return sprite;
 }
 
 Ref<FlxSprite> FlxTypedSpriteGroup::insert(int position, const Ref<FlxSprite>& sprite) {
   if (!mayJoin(sprite)) return sprite;
-  welcome(sprite);
+  applyGroupValues(sprite);
   group->insert(position, sprite);
   return sprite;
 }
 
 Ref<FlxSprite> FlxTypedSpriteGroup::remove(const Ref<FlxSprite>& sprite, bool splice) {
   Ref<FlxSprite> removed = group->remove(sprite, splice).as<FlxSprite>();
-  if (removed) sayGoodbye(removed);
+  if (removed) undoGroupValues(removed);
   return removed;
 }
 
 Ref<FlxSprite> FlxTypedSpriteGroup::replace(const Ref<FlxSprite>& oldObject, const Ref<FlxSprite>& newObject) {
   Ref<FlxSprite> leaving(oldObject);
   if (!newObject || !group->replace(oldObject, newObject)) return nullptr;
-  sayGoodbye(leaving);
-  welcome(newObject);
+  undoGroupValues(leaving);
+  applyGroupValues(newObject);
   return newObject;
 }
 
@@ -211,7 +211,7 @@ Ref<FlxSprite> FlxTypedSpriteGroup::recycle(Class* objectClass, const Function& 
     return objectFactory ? objectFactory() : objectClass ? objectClass->create(nullptr, 0) : Value();
   };
   Ref<FlxSprite> sprite = group->recycle(objectClass, factory, force, revive).as<FlxSprite>();
-  if (sprite && fresh) welcome(sprite);
+  if (sprite && fresh) applyGroupValues(sprite);
   return sprite;
 }
 

@@ -117,8 +117,8 @@ class FlxTypedSpriteGroup : public FlxSprite {
   template <class Test>
   bool any(Test test);  // skips members whose "exists" is false
   bool mayJoin(const Ref<FlxSprite>& sprite);
-  void welcome(FlxSprite* sprite);
-  void sayGoodbye(FlxSprite* sprite);
+  void applyGroupValues(FlxSprite* sprite);
+  void undoGroupValues(FlxSprite* sprite);
   void clip(FlxSprite* sprite);
   std::pair<double, double> extent(bool horizontal);
   Ref<Link> link_;

@@ -18,21 +18,21 @@ Array<int> FlxDiagonalPathfinder::findPathIndices(const Ref<tile::FlxTilemap>& m
   if (solid[start] || solid[end]) return nullptr;
   const int diagonal = diagonalPolicy == FlxTilemapDiagonalPolicy::NORMAL ? 1 : 2;
   const bool diagonals = diagonalPolicy != FlxTilemapDiagonalPolicy::NONE;
-  auto atLeast = [&](int from) {
+  auto heuristic = [&](int from) {
     int dx = std::abs(from % width - end % width), dy = std::abs(from / width - end / width);
     return diagonals && diagonal == 1 ? std::max(dx, dy) : dx + dy;
   };
 
-  std::vector<int> gone(count, -1), before(count, -1);
+  std::vector<int> distance(count, -1), previous(count, -1);
   using Entry = std::pair<int, int>;
   std::priority_queue<Entry, std::vector<Entry>, std::greater<>> open;
-  gone[start] = 0;
-  open.emplace(atLeast(start), start);
+  distance[start] = 0;
+  open.emplace(heuristic(start), start);
   while (!open.empty()) {
     const auto [total, at] = open.top();
     open.pop();
     if (at == end) break;
-    if (total > gone[at] + atLeast(at)) continue;  // outdated: a shorter path to this tile was found
+    if (total > distance[at] + heuristic(at)) continue;  // outdated: a shorter path to this tile was found
     const int column = at % width, row = at / width;
     auto free = [&](int x, int y) { return x >= 0 && y >= 0 && x < width && y < height && !solid[y * width + x]; };
     for (int dy = -1; dy <= 1; ++dy)
@@ -40,16 +40,16 @@ Array<int> FlxDiagonalPathfinder::findPathIndices(const Ref<tile::FlxTilemap>& m
         const bool across = dx && dy;
         if ((!dx && !dy) || (across && !diagonals) || !free(column + dx, row + dy)) continue;
         if (across && (!free(column + dx, row) || !free(column, row + dy))) continue;  // not past solid corners
-        const int next = at + dy * width + dx, way = gone[at] + (across ? diagonal : 1);
-        if (gone[next] >= 0 && gone[next] <= way) continue;
-        gone[next] = way;
-        before[next] = at;
-        open.emplace(way + atLeast(next), next);
+        const int next = at + dy * width + dx, newDistance = distance[at] + (across ? diagonal : 1);
+        if (distance[next] >= 0 && distance[next] <= newDistance) continue;
+        distance[next] = newDistance;
+        previous[next] = at;
+        open.emplace(newDistance + heuristic(next), next);
       }
   }
-  if (gone[end] < 0) return nullptr;
+  if (distance[end] < 0) return nullptr;
   Array<int> found = Array<int>::make();
-  for (int at = end; at >= 0; at = before[at]) found.push(at);
+  for (int at = end; at >= 0; at = previous[at]) found.push(at);
   return found;
 }
 

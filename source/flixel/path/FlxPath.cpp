@@ -83,18 +83,18 @@ void FlxPath::setNode(int index) {
 
 void FlxPath::update(double elapsed) {
   if (!active || !object || !object->scrollFactor) return;
-  Ref<FlxObject> led = object;
-  double middleX = autoCenter ? led->width / 2 : 0, middleY = autoCenter ? led->height / 2 : 0;
-  double x = led->x + middleX, y = led->y + middleY, way = speed * elapsed;
+  Ref<FlxObject> follower = object;
+  double middleX = autoCenter ? follower->width / 2 : 0, middleY = autoCenter ? follower->height / 2 : 0;
+  double x = follower->x + middleX, y = follower->y + middleY, remaining = speed * elapsed;
   // One frame may pass several points. The limit ends the loop if all points have the same position.
-  for (int i = 0; i <= nodes.length() && way >= 0; ++i) {
+  for (int i = 0; i <= nodes.length() && remaining >= 0; ++i) {
     Ref<FlxBasePoint> node = nodes[nodeIndex];
     double dx = node->x - x, dy = node->y - y, distance = std::hypot(dx, dy);
-    if (autoRotate_ && distance > 0) led->angle = std::atan2(dy, dx) * math::FlxAngle::TO_DEG + angleOffset;
-    double share = distance > way ? way / distance : 1;
+    if (autoRotate_ && distance > 0) follower->angle = std::atan2(dy, dx) * math::FlxAngle::TO_DEG + angleOffset;
+    double share = distance > remaining ? remaining / distance : 1;
     x += dx * share;
     y += dy * share;
-    way -= distance;
+    remaining -= distance;
     if (share < 1) break;
     if (!advance()) {
       finished = true;
@@ -102,7 +102,7 @@ void FlxPath::update(double elapsed) {
       break;
     }
   }
-  led->setPosition(x - middleX, y - middleY);
+  follower->setPosition(x - middleX, y - middleY);
   if (finished && onComplete) onComplete(Ref<FlxPath>(this));
 }
 

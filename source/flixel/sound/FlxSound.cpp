@@ -149,7 +149,7 @@ void FlxSound::startSound(double startTime) {
   _channel->pitch = pitch.value;
   _channel->addEventListener(Event::SOUND_COMPLETE, Function(this, &FlxSound::stopped));
   active = true;
-  goesRound_ = false;
+  channelRepeats_ = false;
 }
 
 void FlxSound::stopped(Event*) {
@@ -170,8 +170,9 @@ void FlxSound::update(double) {
   // repeats left: one more than needed, because the next frame may be late. If it has dropped, a repeat has begun.
   constexpr int kPasses = 2;
   const Ref<lime::media::AudioSource> source = _channel->__source;
-  const bool wentRound = std::exchange(goesRound_, looped && loopTime == 0 && !endTime) && source->loops < kPasses;
-  source->loops = goesRound_ ? kPasses : 0;
+  const bool hasRepeated =
+      std::exchange(channelRepeats_, looped && loopTime == 0 && !endTime) && source->loops < kPasses;
+  source->loops = channelRepeats_ ? kPasses : 0;
   _time = _channel->position;
   if (target_) {
     double dx = x - target_->x, distance = std::hypot(dx, y - target_->y);
@@ -181,7 +182,7 @@ void FlxSound::update(double) {
   }
   if (endTime && _time >= *endTime)
     stopped();
-  else if (wentRound && onComplete)
+  else if (hasRepeated && onComplete)
     onComplete();
 }
 

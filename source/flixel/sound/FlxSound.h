@@ -109,7 +109,7 @@ class FlxSound : public FlxBasic {
   double proximityVolume_ = 1;
   bool proximityPan_ = false;
   bool resumeOnFocus_ = false;
-  bool goesRound_ = false;  // the channel was told to repeat the sound by itself
+  bool channelRepeats_ = false;  // the channel was told to repeat the sound by itself
 };
 
 }  // namespace flixel::sound

@@ -25,8 +25,8 @@ void FlxSplash::update(double elapsed) {
   if (name_ && name_->textField)
     name_->alpha = std::sin(std::min(age_ / std::max(duration, 1e-3), 1.0) * std::numbers::pi);
   const bool skipped = (FlxG::keys && FlxG::keys->justPressed->ANY) || (FlxG::mouse && FlxG::mouse->justPressed);
-  if (!over_ && (skipped || age_ >= duration)) {
-    over_ = true;
+  if (!finished_ && (skipped || age_ >= duration)) {
+    finished_ = true;
     onComplete();
   }
 }

@@ -29,7 +29,7 @@ class FlxSplash : public FlxState {
  private:
   Ref<text::FlxText> name_;
   double age_ = 0;
-  bool over_ = false;
+  bool finished_ = false;
 };
 
 }  // namespace flixel::system

@@ -26,7 +26,7 @@ void FlxBitmapText::construct(double x, double y, const String& newText, const R
 void FlxBitmapText::destroy() {
   stale_ = false;
   lines_.clear();
-  giveBack(shadowOffset);
+  releasePoint(shadowOffset);
   font.value = nullptr;
   FlxSprite::destroy();
 }
@@ -76,7 +76,7 @@ int FlxBitmapText::advance(const Line& line, size_t at) const {
 int FlxBitmapText::widthOf(const Line& line) const {
   int64_t total = 0;
   for (size_t i = 0; i < line.size(); ++i) total += advance(line, i);
-  return static_cast<int>(std::clamp<int64_t>(total, -kFarthest, kFarthest));
+  return static_cast<int>(std::clamp<int64_t>(total, -kMaxLength, kMaxLength));
 }
 
 int FlxBitmapText::getStringWidth(const String& string) { return widthOf(codesOf(string)); }
@@ -229,7 +229,7 @@ int FlxBitmapText::get_textWidth() {
 
 int FlxBitmapText::get_textHeight() {
   const int64_t count = get_numLines();
-  return static_cast<int>(std::clamp<int64_t>(count * font->lineHeight + (count - 1) * lineSpacing, 0, kFarthest));
+  return static_cast<int>(std::clamp<int64_t>(count * font->lineHeight + (count - 1) * lineSpacing, 0, kMaxLength));
 }
 
 }  // namespace flixel::text

@@ -81,11 +81,11 @@ class FlxBitmapText : public FlxSprite {
   CHANGES(double, borderSize)
   CHANGES(double, borderQuality)
 #undef CHANGES
-#define MEASURES(name)                                 \
-  virtual int set_##name(int value) {                  \
-    value = std::clamp(value, -kFarthest, +kFarthest); \
-    if (name.value != value) changed();                \
-    return name.value = value;                         \
+#define MEASURES(name)                                   \
+  virtual int set_##name(int value) {                    \
+    value = std::clamp(value, -kMaxLength, +kMaxLength); \
+    if (name.value != value) changed();                  \
+    return name.value = value;                           \
   }
   MEASURES(lineSpacing)
   MEASURES(letterSpacing)
@@ -99,8 +99,8 @@ class FlxBitmapText : public FlxSprite {
   int get_lineHeight() { return font->lineHeight; }
 
  private:
-  using Line = std::vector<int>;             // Unicode code points
-  static constexpr int kFarthest = 1 << 20;  // larger than any bitmap; a sum of a few still fits into an int
+  using Line = std::vector<int>;              // Unicode code points
+  static constexpr int kMaxLength = 1 << 20;  // larger than any bitmap; a sum of a few still fits into an int
   void changed() { stale_ = true; }
   void layOut();
   void wrap(Line paragraph);

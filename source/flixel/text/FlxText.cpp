@@ -42,7 +42,7 @@ void FlxText::destroy() {
   _defaultFormat = nullptr;
   _formatRanges = nullptr;
   _borderPixels = nullptr;
-  shown_.clear();
+  appliedFormats_.clear();
   FlxSprite::destroy();
 }
 
@@ -90,13 +90,13 @@ void FlxText::regenGraphic() {
   measure();
   constexpr int limit = 8192;  // not all GPUs support larger textures, and a mod's text may have any length
   int room = margin();
-  auto pixels = [&](int size) { return std::min(static_cast<int>(std::ceil((size + 2 * room) * fineness)), limit); };
+  auto pixels = [&](int size) { return std::min(static_cast<int>(std::ceil((size + 2 * room) * pixelScale)), limit); };
   const int pictureWidth = pixels(frameWidth), pictureHeight = pixels(frameHeight);
   Ref<BitmapData> picture = graphic ? graphic->bitmap.value : nullptr;
-  if (picture && picture->width == pictureWidth && picture->height == pictureHeight && pictureFineness_ == fineness) {
+  if (picture && picture->width == pictureWidth && picture->height == pictureHeight && drawnPixelScale_ == pixelScale) {
     picture->fillRect(picture->rect, 0);
   } else {
-    pictureFineness_ = fineness;
+    drawnPixelScale_ = pixelScale;
     picture = make<BitmapData>(pictureWidth, pictureHeight, true, 0);
     auto made = graphics::FlxGraphic::fromBitmapData(picture, false, "text", false);
     // Setting "frames" resets hit box, origin and frame size: keep those that the owner has set.
@@ -129,19 +129,20 @@ void FlxText::regenGraphic() {
 void FlxText::drawField(BitmapData* target) {
   if (!target) throwNullReference();
   static const Ref<FlxMatrix> enlarged = make<FlxMatrix>();
-  enlarged->setTo(fineness, 0, 0, fineness, std::round(_matrix->tx * fineness), std::round(_matrix->ty * fineness));
-  target->draw(textField.get(), fineness == 1 ? _matrix : enlarged);
+  enlarged->setTo(pixelScale, 0, 0, pixelScale, std::round(_matrix->tx * pixelScale),
+                  std::round(_matrix->ty * pixelScale));
+  target->draw(textField.get(), pixelScale == 1 ? _matrix : enlarged);
 }
 
 void FlxText::drawComplex(FlxCamera* camera) {
   if (!visibleFrame_) return;
   FlxMatrix& matrix = *FlxSprite::_matrix;
-  placePicture(&matrix, camera);
-  matrix.a /= fineness;
-  matrix.b /= fineness;
-  matrix.c /= fineness;
-  matrix.d /= fineness;
-  drawPicture(&matrix, camera);
+  computeTransform(&matrix, camera);
+  matrix.a /= pixelScale;
+  matrix.b /= pixelScale;
+  matrix.c /= pixelScale;
+  matrix.d /= pixelScale;
+  drawVisibleFrame(&matrix, camera);
 }
 
 void FlxText::applyBorderStyle() {
@@ -190,11 +191,11 @@ void FlxText::applyFormats(const Ref<TextFormat>& formatAdjusted, bool useBorder
   if (useBorderColor) format->color = FlxColor(borderColor).rgb();
   int length = textField->length;
   if (length > 0) textField->setTextFormat(format, 0, length);
-  shown_.clear();
+  appliedFormats_.clear();
   for (const Ref<FlxTextFormatRange>& range : _formatRanges) {
     auto [start, end] = rangeOf(range, length);
     const TextFormat& own = *range->format->format;
-    shown_.push_back({own.clone(), range->format->borderColor, start, end});
+    appliedFormats_.push_back({own.clone(), range->format->borderColor, start, end});
     if (start >= end) continue;
     format = own.clone();
     int border = range->format->borderColor;
@@ -204,12 +205,12 @@ void FlxText::applyFormats(const Ref<TextFormat>& formatAdjusted, bool useBorder
 }
 
 bool FlxText::formatsChanged() {
-  if (!_formatRanges || shown_.size() != static_cast<size_t>(_formatRanges.length())) return true;
-  int length = shown_.empty() ? 0 : textField->length.get();
-  for (size_t i = 0; i < shown_.size(); ++i) {
+  if (!_formatRanges || appliedFormats_.size() != static_cast<size_t>(_formatRanges.length())) return true;
+  int length = appliedFormats_.empty() ? 0 : textField->length.get();
+  for (size_t i = 0; i < appliedFormats_.size(); ++i) {
     Ref<FlxTextFormatRange> range = _formatRanges[static_cast<int>(i)];
     auto [start, end] = rangeOf(range, length);
-    const Shown& was = shown_[i];
+    const AppliedFormat& was = appliedFormats_[i];
     if (start != was.start || end != was.end || range->format->borderColor != was.borderColor ||
         !range->format->format->equals(*was.format))
       return true;
@@ -438,9 +439,9 @@ bool FlxText::set_wordWrap(bool value) {
 double FlxText::get_fieldWidth() { return textField ? textField->width.get() : 0; }
 double FlxText::set_fieldWidth(double value) {
   change([&] {
-    fits_ = value <= 0;
-    textField->wordWrap = !fits_;
-    if (!fits_) textField->width = value;
+    autoSize_ = value <= 0;
+    textField->wordWrap = !autoSize_;
+    if (!autoSize_) textField->width = value;
   });
   return value;
 }
@@ -451,7 +452,7 @@ double FlxText::set_fieldHeight(double value) {
   return value;
 }
 
-bool FlxText::get_autoSize() { return fits_; }
+bool FlxText::get_autoSize() { return autoSize_; }
 bool FlxText::set_autoSize(bool value) {
   set_fieldWidth(value ? 0 : get_fieldWidth());
   return value;

@@ -51,8 +51,8 @@ class FlxText : public FlxSprite {
   Ref<openfl::text::TextField> textField;  // after changing it, set _regen to redraw the text
   Ref<openfl::text::TextFormat> _defaultFormat;
   Array<Ref<FlxTextFormatRange>> _formatRanges = Array<Ref<FlxTextFormatRange>>::make();
-  bool _regen = true;          // the bitmap is out of date
-  HIDDEN double fineness = 1;  // bitmap pixels per pixel of the text; above 1 for enlarged windows
+  bool _regen = true;            // the bitmap is out of date
+  HIDDEN double pixelScale = 1;  // bitmap pixels per pixel of the text; above 1 for enlarged windows
 
   // Where ranges overlap, the format that was added last applies. Ranges may exceed the text, and are kept when it
   // changes. An end of -1 always means the end of the current text.
@@ -122,7 +122,7 @@ class FlxText : public FlxSprite {
 
  private:
   // Format range as it was last applied. Formats don't report changes, so each frame compares them with this.
-  struct Shown {
+  struct AppliedFormat {
     Ref<openfl::text::TextFormat> format;
     int borderColor, start, end;
   };
@@ -133,11 +133,11 @@ class FlxText : public FlxSprite {
   void measure();
   bool formatsChanged();
   int margin() const;
-  std::vector<Shown> shown_;
+  std::vector<AppliedFormat> appliedFormats_;
   std::pair<double, double> shadow_;  // shadowOffset as it was last drawn
   String font_;
-  double pictureFineness_ = 1;
-  bool fits_ = true;        // as wide as the text
+  double drawnPixelScale_ = 1;
+  bool autoSize_ = true;    // as wide as the text
   double fieldHeight_ = 0;  // 0: as high as the text
 };
 

@@ -376,7 +376,7 @@ bool FlxTilemap::ray(const Ref<FlxBasePoint>& start, const Ref<FlxBasePoint>& en
 // ---- Collisions
 
 // Prepares the tile's FlxTile for a collision test: it gets the position of this tile, and the movement of the map.
-FlxTile* FlxTilemap::place(int index, double mapX, double mapY) {
+FlxTile* FlxTilemap::prepareTile(int index, double mapX, double mapY) {
   FlxTile* tile = _tileObjects[_data[index]];
   if (!tile) return nullptr;
   tile->width = get_scaledTileWidth();
@@ -409,7 +409,7 @@ bool FlxTilemap::overlapsWithCallback(const Ref<FlxObject>& object, const Functi
   bool found = false;
   for (int row = in.top; row <= in.bottom; ++row)
     for (int column = in.left; column <= in.right; ++column) {
-      Ref<FlxTile> tile = place(row * widthInTiles + column, mapX, mapY);
+      Ref<FlxTile> tile = prepareTile(row * widthInTiles + column, mapX, mapY);
       if (!tile) continue;
       const bool solid = tile->allowCollisions != FlxDirectionFlags::NONE;
       if (solid && !meet(tile, object, callback, flip)) continue;

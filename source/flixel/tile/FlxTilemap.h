@@ -135,7 +135,7 @@ class FlxTilemap : public FlxObject {
   Span tilesIn(double left, double top, double width, double height);
   // Whether an object collides with a solid tile that it overlaps: the result of the callback, or true without one.
   virtual bool meet(FlxTile* tile, FlxObject* object, const Function& callback, bool flip);
-  FlxTile* place(int index, double mapX, double mapY);
+  FlxTile* prepareTile(int index, double mapX, double mapY);
 
  private:
   void updateColors();

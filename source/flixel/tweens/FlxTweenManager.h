@@ -3,7 +3,7 @@
 #pragma once
 
 #include "flixel/FlxBasic.h"
-#include "flixel/util/ChangingList.h"
+#include "flixel/util/SafeIterator.h"
 
 namespace flixel::tweens {
 
@@ -28,7 +28,7 @@ class FlxTweenManager : public FlxBasic {
  private:
   template <class Do>
   void eachOf(const Value& object, const Array<String>& fieldPaths, Do action);
-  util::ChangingList<FlxTween> walk_;
+  util::SafeIterator<FlxTween> walk_;
 };
 
 }  // namespace flixel::tweens

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "flixel/FlxBasic.h"
-#include "flixel/util/ChangingList.h"
+#include "flixel/util/SafeIterator.h"
 
 namespace flixel::util {
 
@@ -22,7 +22,7 @@ class FlxTimerManager : public FlxBasic {
   void forEach(const Function& function);
 
  private:
-  ChangingList<FlxTimer> walk_;
+  SafeIterator<FlxTimer> walk_;
 };
 
 }  // namespace flixel::util

@@ -21,9 +21,9 @@ void FlxTypedSignal::remove(const Function& listener) {
   tidy();
 }
 
-void FlxTypedSignal::removeIf(const Function& goes) {
+void FlxTypedSignal::removeIf(const Function& predicate) {
   for (Function& listener : listeners_)
-    if (listener && goes(listener).toBool()) listener = nullptr;
+    if (listener && predicate(listener).toBool()) listener = nullptr;
   tidy();
 }
 

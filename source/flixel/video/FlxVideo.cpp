@@ -34,7 +34,7 @@ static void complain(const String& location, const std::string& reason) {
 }
 
 // Closes the file in the background: its threads first complete their current work, which may take longer than a frame.
-static void letGo(std::shared_ptr<VideoFile> file) {
+static void closeInBackground(std::shared_ptr<VideoFile> file) {
   if (file) lime::app::inBackground([file = std::move(file)]() mutable { return file.reset(), true; }, [](bool) {});
 }
 
@@ -67,7 +67,8 @@ bool FlxVideo::load(const String& location) {
     return opened;
   };
   lime::app::inBackground(open, [self = Ref(this), number = opening_](auto opened) {
-    if (self->opening_ != number) return letGo(std::move(opened.first));  // disposed, or another file was requested
+    if (self->opening_ != number)
+      return closeInBackground(std::move(opened.first));  // disposed, or another file was requested
     self->opening_ = 0;
     self->file_ = std::move(opened.first);
     if (!self->file_) complain(self->location_, opened.second);
@@ -100,23 +101,23 @@ void FlxVideo::endAll(const Ref<DisplayObject>& place) {
 
 void FlxVideo::close() {
   playing_ = false;
-  unheard_ = 0;
+  silentTime_ = 0;
   if (Ref<AudioSource> sound = std::move(sound_)) {
     sound->dispose();
     sound->buffer->dispose();
   }
-  letGo(std::move(file_));
+  closeInBackground(std::move(file_));
 }
 
 int FlxVideo::get_time() {
   if (!file_) return -1;
   const bool heard = sound_ && sound_->__backend->handle;
-  return static_cast<int>(heard ? sound_->currentTime : unheard_);
+  return static_cast<int>(heard ? sound_->currentTime : silentTime_);
 }
 
 void FlxVideo::follow(Event*) {
   if (!playing_) return;
-  const double now = lime::system::System::seconds() * 1000, passed = now - std::exchange(lastLook_, now);
+  const double now = lime::system::System::seconds() * 1000, passed = now - std::exchange(lastUpdate_, now);
   const bool stands = FlxG::game && FlxG::game->_lostFocus && FlxG::autoPause;
   if (stands) {
     if (sound_) sound_->pause();
@@ -132,7 +133,7 @@ void FlxVideo::follow(Event*) {
     }
     sound_ = make<AudioSource>(AudioBuffer::fromVorbisFile(VideoSound::of(file_)));
   } else if (!sound_->__backend->handle) {
-    unheard_ += passed;  // the audio device has no free source: play without sound
+    silentTime_ += passed;  // the audio device has no free source: play without sound
   }
   if (FlxG::sound) sound_->gain = FlxG::sound->muted ? 0 : FlxG::sound->volume.value;
   sound_->play();

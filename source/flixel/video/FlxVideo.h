@@ -70,7 +70,7 @@ class FlxVideo : public openfl::display::DisplayObject {
   static inline int loads_ = 0;
   int opening_ = 0;  // number of the load in progress; 0: none
   bool playing_ = false;
-  double unheard_ = 0, lastLook_ = 0;  // in ms: playback time without an audio source, and time of the last update
+  double silentTime_ = 0, lastUpdate_ = 0;  // in ms: playback time without an audio source, and time of the last update
 };
 
 }  // namespace flixel::video

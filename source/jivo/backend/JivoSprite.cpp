@@ -59,8 +59,8 @@ Ref<JivoSprite> JivoSprite::copyFrom(const Ref<JivoSprite>& source) {
   copy->skew->copyFrom(source->skew);
   copy->transformMatrix = source->transformMatrix;
   copy->matrixExposed = source->matrixExposed;
-  for (const auto& [anim, place] : source->animOffsets)
-    if (place) copy->addOffset(anim, place->x, place->y);
+  for (const auto& [anim, animOffset] : source->animOffsets)
+    if (animOffset) copy->addOffset(anim, animOffset->x, animOffset->y);
   return copy;
 }
 
@@ -68,8 +68,8 @@ void JivoSprite::destroy() {
   if (animateAtlas) animateAtlas->destroy();
   animateAtlas = nullptr;
   if (animOffsets)
-    for (const auto& [anim, place] : animOffsets)
-      if (place) place->put();
+    for (const auto& [anim, animOffset] : animOffsets)
+      if (animOffset) animOffset->put();
   animOffsets = nullptr;
   FlxSkewedSprite::destroy();
 }
@@ -77,16 +77,16 @@ void JivoSprite::destroy() {
 // ---- Animations. beatHit() may still be called after destroy(), so playAnim() checks for null.
 
 void JivoSprite::playAnim(const String& animName, Null<bool> force, const String& context, bool reversed, int frame) {
-  if (!animName || !player() || !animOffsets) return;
+  if (!animName || !animationController() || !animOffsets) return;
   if (!animateAtlas && !hasAnimation(animName) && !debugMode) return;
   if (!force) {
     Record data = animDatas.get(animName);
     force = data && data.get<bool>("forced"_s);
   }
-  player()->play(animName, *force, reversed, frame);
+  animationController()->play(animName, *force, reversed, frame);
   if (animateAtlas) atlasPlayingAnim = animName;
-  if (Ref<FlxBasePoint> place = animOffsets.get(animName))
-    frameOffset->set(place->x, place->y);
+  if (Ref<FlxBasePoint> animOffset = animOffsets.get(animName))
+    frameOffset->set(animOffset->x, animOffset->y);
   else
     frameOffset->set(0, 0);
   lastAnimContext = context;
@@ -101,30 +101,31 @@ void JivoSprite::update(double elapsed) {
   if (hasAnimation(follower_)) playAnim(follower_, {}, lastAnimContext);
 }
 
-Ref<flixel::animation::FlxAnimationController> JivoSprite::player() const {
+Ref<flixel::animation::FlxAnimationController> JivoSprite::animationController() const {
   if (animateAtlas) return animateAtlas->anim;
   return animation;
 }
 
-Ref<FlxAnimation> JivoSprite::getAnim(const String& name) { return player()->getByName(name); }
+Ref<FlxAnimation> JivoSprite::getAnim(const String& name) { return animationController()->getByName(name); }
 String JivoSprite::getAnimName() {
   return animateAtlas ? atlasPlayingAnim : animation ? animation->name.get() : String();
 }
 bool JivoSprite::hasAnimation(const String& animName) {
-  if (!player() || !animName) return false;
-  return player()->exists(animName) || (animateAtlas && animateAtlas->anim->symbolDictionary.exists(animName));
+  if (!animationController() || !animName) return false;
+  return animationController()->exists(animName) ||
+         (animateAtlas && animateAtlas->anim->symbolDictionary.exists(animName));
 }
-Array<String> JivoSprite::getNameList() { return player()->getNameList(); }
-void JivoSprite::removeAnimation(const String& name) { player()->remove(name); }
-void JivoSprite::stopAnimation() { animateAtlas ? player()->pause() : player()->stop(); }
-bool JivoSprite::isAnimFinished() { return !player() || player()->finished; }
+Array<String> JivoSprite::getNameList() { return animationController()->getNameList(); }
+void JivoSprite::removeAnimation(const String& name) { animationController()->remove(name); }
+void JivoSprite::stopAnimation() { animateAtlas ? animationController()->pause() : animationController()->stop(); }
+bool JivoSprite::isAnimFinished() { return !animationController() || animationController()->finished; }
 
 bool JivoSprite::isAnimAtEnd() {
-  Ref<FlxAnimation> playing = player()->curAnim;
+  Ref<FlxAnimation> playing = animationController()->curAnim;
   return playing && playing->curFrame == (playing->reversed ? 0 : playing->numFrames - 1);
 }
 bool JivoSprite::isAnimReversed() {
-  Ref<FlxAnimation> playing = player()->curAnim;
+  Ref<FlxAnimation> playing = animationController()->curAnim;
   return playing && playing->reversed;
 }
 
@@ -137,16 +138,16 @@ void JivoSprite::switchOffset(const String& anim1, const String& anim2) {
 }
 
 Ref<FlxBasePoint> JivoSprite::getAnimOffset(const String& name) {
-  Ref<FlxBasePoint> place = animOffsets.get(name);
-  return place ? place : FlxPoint::weak();
+  Ref<FlxBasePoint> animOffset = animOffsets.get(name);
+  return animOffset ? animOffset : FlxPoint::weak();
 }
 
 void JivoSprite::beatHit(int curBeat) {
   if (beatAnims.isEmpty() || (int64_t{curBeat} + beatOffset) % std::max<int>(beatInterval, 1) != 0) return;
   if (skipNegativeBeats && curBeat < 0) return;
-  int count = beatAnims.length(), turn = countedBeat % count;
+  int count = beatAnims.length(), index = countedBeat % count;
   countedBeat = static_cast<int>(countedBeat + 1u);  // wraps around on overflow
-  Record next = beatAnims[turn < 0 ? turn + count : turn];
+  Record next = beatAnims[index < 0 ? index + count : index];
   String anim = next.get<String>("name"_s);
   if (anim && anim != "null"_s && anim != "none"_s) playAnim(anim, next.get<Null<bool>>("forced"_s));
 }

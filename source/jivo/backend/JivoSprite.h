@@ -82,7 +82,8 @@ class JivoSprite : public flixel::addons::effects::FlxSkewedSprite,
   Ref<FlxBasePoint> getScreenPosition(Ref<FlxBasePoint> result = nullptr, FlxCamera* camera = nullptr) override;
   Ref<FlxRect> getScreenBounds(Ref<FlxRect> newRect = nullptr, FlxCamera* camera = nullptr) override;
   bool isOnScreen(FlxCamera* camera = nullptr) override;
-  HIDDEN Ref<flixel::animation::FlxAnimationController> player() const;  // of its animations; null once destroyed
+  // The atlas's controller if animateAtlas is set, else the sprite's own; null once destroyed.
+  HIDDEN Ref<flixel::animation::FlxAnimationController> animationController() const;
   bool __shouldDoScaleProcedure() { return zoomFactor != 1; }
   // Called before and after the bounds are computed: scale the sprite according to zoomFactor, and restore it.
   virtual void __doPreZoomScaleProcedure(FlxCamera* camera);

@@ -4,10 +4,12 @@
 
 namespace jivo::backend {
 
-using screen::tellMembers;
+using screen::notifyMembers;
 
-void MusicBeatGroup::beatHit(int curBeat) { tellMembers(get_members(), &IBeatReceiver::beatHit, curBeat); }
-void MusicBeatGroup::stepHit(int curStep) { tellMembers(get_members(), &IBeatReceiver::stepHit, curStep); }
-void MusicBeatGroup::measureHit(int curMeasure) { tellMembers(get_members(), &IBeatReceiver::measureHit, curMeasure); }
+void MusicBeatGroup::beatHit(int curBeat) { notifyMembers(get_members(), &IBeatReceiver::beatHit, curBeat); }
+void MusicBeatGroup::stepHit(int curStep) { notifyMembers(get_members(), &IBeatReceiver::stepHit, curStep); }
+void MusicBeatGroup::measureHit(int curMeasure) {
+  notifyMembers(get_members(), &IBeatReceiver::measureHit, curMeasure);
+}
 
 }  // namespace jivo::backend

@@ -74,17 +74,17 @@ void MusicBeatState::draw() {
 }
 
 void MusicBeatState::stepHit(int curStep) {
-  screen::tellMembers(members, &screen::IBeatReceiver::stepHit, curStep);
+  screen::notifyMembers(members, &screen::IBeatReceiver::stepHit, curStep);
   call("stepHit"_s, scripting::OneArgument(curStep));
 }
 
 void MusicBeatState::beatHit(int curBeat) {
-  screen::tellMembers(members, &screen::IBeatReceiver::beatHit, curBeat);
+  screen::notifyMembers(members, &screen::IBeatReceiver::beatHit, curBeat);
   call("beatHit"_s, scripting::OneArgument(curBeat));
 }
 
 void MusicBeatState::measureHit(int curMeasure) {
-  screen::tellMembers(members, &screen::IBeatReceiver::measureHit, curMeasure);
+  screen::notifyMembers(members, &screen::IBeatReceiver::measureHit, curMeasure);
   call("measureHit"_s, scripting::OneArgument(curMeasure));
 }
 
@@ -107,10 +107,10 @@ bool MusicBeatState::switchTo(const Ref<flixel::FlxState>& nextState) {
   if (skipTransOut || !postCreated) return true;
   Ref<MusicBeatTransition> running = subState.as<MusicBeatTransition>();
   if (running && running->newState) return true;
-  Ref<MusicBeatTransition> curtain = make<MusicBeatTransition>(nextState);
-  openSubState(curtain);
-  if (_requestedSubState.get() == curtain.get())
-    curtain->resumesParentUpdate = std::exchange(persistentUpdate, false);
+  Ref<MusicBeatTransition> transition = make<MusicBeatTransition>(nextState);
+  openSubState(transition);
+  if (_requestedSubState.get() == transition.get())
+    transition->resumesParentUpdate = std::exchange(persistentUpdate, false);
   else if (skipTransOut)
     return true;  // the script vetoed only the transition
   else if (!MusicBeatTransition::isLeaving())
@@ -135,7 +135,7 @@ void MusicBeatState::onFocusLost() {
 
 void MusicBeatState::onResize(int width, int height) {
   FlxState::onResize(width, height);
-  screen::resized(*this, width, height);
+  screen::sendResizeEvent(*this, width, height);
 }
 
 double MusicBeatState::lerp(double v1, double v2, double ratio, bool fpsSensitive) {

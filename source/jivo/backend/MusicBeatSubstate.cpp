@@ -57,17 +57,17 @@ void MusicBeatSubstate::update(double elapsed) {
 }
 
 void MusicBeatSubstate::stepHit(int curStep) {
-  screen::tellMembers(members, &screen::IBeatReceiver::stepHit, curStep);
+  screen::notifyMembers(members, &screen::IBeatReceiver::stepHit, curStep);
   call("stepHit"_s, {curStep});
 }
 
 void MusicBeatSubstate::beatHit(int curBeat) {
-  screen::tellMembers(members, &screen::IBeatReceiver::beatHit, curBeat);
+  screen::notifyMembers(members, &screen::IBeatReceiver::beatHit, curBeat);
   call("beatHit"_s, {curBeat});
 }
 
 void MusicBeatSubstate::measureHit(int curMeasure) {
-  screen::tellMembers(members, &screen::IBeatReceiver::measureHit, curMeasure);
+  screen::notifyMembers(members, &screen::IBeatReceiver::measureHit, curMeasure);
   call("measureHit"_s, {curMeasure});
 }
 
@@ -107,7 +107,7 @@ void MusicBeatSubstate::onFocusLost() {
 
 void MusicBeatSubstate::onResize(int width, int height) {
   FlxSubState::onResize(width, height);
-  screen::resized(*this, width, height);
+  screen::sendResizeEvent(*this, width, height);
 }
 
 double MusicBeatSubstate::lerp(double v1, double v2, double ratio, bool fpsSensitive) {

@@ -70,8 +70,8 @@ bool MusicBeatTransition::isSwitchPending() {
 bool MusicBeatTransition::isLeaving() {
   Ref<flixel::FlxState> screen = FlxG::state;
   auto leaves = [](const Ref<flixel::FlxSubState>& open) {
-    Ref<MusicBeatTransition> curtain = open.as<MusicBeatTransition>();
-    return curtain && curtain->newState;
+    Ref<MusicBeatTransition> transition = open.as<MusicBeatTransition>();
+    return transition && transition->newState;
   };
   return isSwitchPending() || leaves(screen->subState) || leaves(screen->_requestedSubState);
 }

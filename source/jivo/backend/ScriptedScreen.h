@@ -27,7 +27,7 @@ void loadScripts(flixel::FlxState* screen, Ref<ScriptPack>& scripts, bool allowe
 
 // Reports a beat, step or measure to all members that are an IBeatReceiver. These may add and remove members.
 template <class Members>
-void tellMembers(const Members& members, void (IBeatReceiver::*hit)(int), int number) {
+void notifyMembers(const Members& members, void (IBeatReceiver::*hit)(int), int number) {
   for (int i = 0; members && i < members.length(); ++i) {
     Ref<flixel::FlxBasic> member = members[i];
     if (auto* receiver = dynamic_cast<IBeatReceiver*>(member.get()))
@@ -86,7 +86,7 @@ inline void notifySubStateOpened(flixel::FlxState* opener) {
 }
 
 template <class Screen>
-void resized(Screen& screen, int width, int height) {
+void sendResizeEvent(Screen& screen, int width, int height) {
   screen.event("onResize"_s, EventManager::get<ResizeEvent>()->recycle(width, height, {}, {}));
 }
 

@@ -29,7 +29,7 @@ String whyIgnored(const String& asset) {
     return "The mod is an archive. Unpack it to edit it.";
   const Ref<backend::assets::AssetsLibraryList>& mounted = Paths::assetsTree;
   for (int i = 0; i < mounted->libraries.length() - mounted->__defaultLibraries.length(); ++i) {
-    const Ref<IModsAssetLibrary> library = IModsAssetLibrary::of(mounted->libraries[i]);
+    const Ref<IModsAssetLibrary> library = IModsAssetLibrary::resolve(mounted->libraries[i]);
     if (library && library->libName == own) break;
     if (mounted->libraries[i]->exists(asset, "TEXT"_s))
       return "This belongs to an add-on, which would hide what is saved here.";

@@ -99,7 +99,7 @@ void Note::construct(const Ref<StrumLine>& line, const Record& note, bool sustai
   const int colour = event->strumID % 4;
   // Only plain notes share a model. Script subclasses, and notes whose animations a script has already used, don't.
   if (line && !event->cancelled && !animation.value && getClass() == classOf<Note>()) {
-    resemble(line->noteModel(Paths::getFrames(event->noteSprite), colour, event->noteScale, piece ? END : HEAD));
+    shareFrom(line->noteModel(Paths::getFrames(event->noteSprite), colour, event->noteScale, piece ? END : HEAD));
   } else {
     if (!event->cancelled) loadFrames(*this, Paths::getFrames(event->noteSprite), colour, event->noteScale);
     playFirstAnimation(*this, piece);
@@ -266,9 +266,9 @@ void Note::drawComplex(FlxCamera* camera) {
   flipY = isSustainNote && flipSustain && way.down != way.backwards;
   if (!isSustainNote || !antialiasing || !visibleFrame_) return FlxSprite::drawComplex(camera);
   const Ref<FlxMatrix> matrix = _matrix;
-  placePicture(matrix, camera);
+  computeTransform(matrix, camera);
   const Edgeless edgeless(visibleFrame_, matrix);
-  drawPicture(matrix, camera);
+  drawVisibleFrame(matrix, camera);
 }
 
 bool Note::isOnScreen(FlxCamera* camera) {

@@ -72,8 +72,8 @@ void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
   if (!event) {
     // A script that cancels all sub-states wants to prevent menus over the song, but it must not prevent leaving the
     // song: the next screen opens without a transition.
-    const Ref<MusicBeatTransition> curtain = subState.as<MusicBeatTransition>();
-    if (curtain && curtain->newState && !_requestedSubState) skipTransOut = true;
+    const Ref<MusicBeatTransition> transition = subState.as<MusicBeatTransition>();
+    if (transition && transition->newState && !_requestedSubState) skipTransOut = true;
     return;
   }
   MusicBeatState::openSubState(subState);
@@ -87,8 +87,9 @@ void PlayState::openSubState(const Ref<flixel::FlxSubState>& subState) {
 
 void PlayState::closeSubState() {
   if (!send(scripts, "onSubstateClose", EventManager::get<StateEvent>()->recycle(subState))) return;
-  const Ref<MusicBeatTransition> curtain = subState.as<MusicBeatTransition>();
-  const bool leaves = curtain && curtain->newState;  // if the switch is vetoed, onSwitchVetoed() continues the song
+  const Ref<MusicBeatTransition> transition = subState.as<MusicBeatTransition>();
+  // If the switch is vetoed, onSwitchVetoed() continues the song.
+  const bool leaves = transition && transition->newState;
   if (paused && !leaves && !MusicBeatTransition::isSwitchPending()) resumeSong();
   MusicBeatState::closeSubState();
 }

@@ -11,7 +11,7 @@ void StageCharPos::construct() {
 }
 
 void StageCharPos::destroy() {
-  giveBack(scale);
+  releasePoint(scale);
   FlxObject::destroy();
 }
 

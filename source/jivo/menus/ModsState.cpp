@@ -13,7 +13,7 @@ namespace jivo::menus {
 
 void ModsState::open() {
   backend::scripting::GlobalScript::end();
-  flixel::FlxG::game->insistOn(make<ModsState>());
+  flixel::FlxG::game->forceState(make<ModsState>());
 }
 
 void ModsState::create() {

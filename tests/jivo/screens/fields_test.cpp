@@ -82,7 +82,7 @@ TEST_F(FieldsTest, FinerLettersAreTheSameTextInTheSamePlace) {
   };
   const auto [left, right] = ends();
   EXPECT_GT(right, left + 30);
-  text->fineness = 2;
+  text->pixelScale = 2;
   text->_regen = true;
   frame();
   EXPECT_EQ(text->graphic->width, width * 2);

@@ -45,7 +45,7 @@ bool FlxBackdrop::drawTogether(FlxCamera* camera, const Copies& across, const Co
   if (shown->frame->width != wide || shown->frame->height != high || frameWidth != wide || frameHeight != high)
     return false;
   Ref<FlxMatrix> matrix = _matrix;
-  placePicture(matrix, camera);
+  computeTransform(matrix, camera);
   FlxMatrix& m = *matrix;
   const auto fits = [](const Copies& copies, double size) {
     return copies.count == 1 || std::fabs(copies.step - std::fabs(size)) < 1e-6 * copies.step;

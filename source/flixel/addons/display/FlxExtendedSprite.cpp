@@ -160,7 +160,7 @@ void FlxExtendedSprite::snap() {
   if (snapY_ > 0) y = std::floor(y / snapY_) * snapY_;
 }
 
-void FlxExtendedSprite::follow() {
+void FlxExtendedSprite::dragToMouse() {
   velocity->set();
   if (acrossAllowed_) x = FlxG::mouse->x - dragX_;
   if (downAllowed_) y = FlxG::mouse->y - dragY_;
@@ -174,7 +174,7 @@ void FlxExtendedSprite::follow() {
 }
 
 void FlxExtendedSprite::update(double elapsed) {
-  if (isDragged) follow();
+  if (isDragged) dragToMouse();
   if (mouseSpring && (isPressed || !springOnPressed_)) mouseSpring->update(elapsed);
   FlxSprite::update(elapsed);
 }

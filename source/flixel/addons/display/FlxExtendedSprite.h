@@ -74,7 +74,7 @@ class FlxExtendedSprite : public FlxSprite {
  private:
   void startDrag();
   void stopDrag();
-  void follow();
+  void dragToMouse();
   void snap();
   bool clickOnRelease_ = false, pixelPerfect_ = false, lockCenter_ = false, springOnPressed_ = true;
   bool acrossAllowed_ = true, downAllowed_ = true, snapOnDrag_ = false, snapOnRelease_ = false;

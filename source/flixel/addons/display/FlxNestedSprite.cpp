@@ -15,7 +15,7 @@ void FlxNestedSprite::construct(double x, double y, const Value& simpleGraphic) 
 void FlxNestedSprite::destroy() {
   if (const auto old = std::exchange(children, nullptr))
     for (Ref<FlxNestedSprite> child : old) child->destroy();
-  for (Lazy<FlxBasePoint>* point : {&relativeVelocity, &relativeAcceleration, &relativeScale}) giveBack(*point);
+  for (Lazy<FlxBasePoint>* point : {&relativeVelocity, &relativeAcceleration, &relativeScale}) releasePoint(*point);
   FlxSprite::destroy();
 }
 
@@ -25,7 +25,7 @@ Ref<FlxNestedSprite> FlxNestedSprite::add(const Ref<FlxNestedSprite>& child) {
   child->scrollFactor->copyFrom(scrollFactor);
   child->velocity->set();
   child->acceleration->set();
-  carry();
+  updateChildren();
   return child;
 }
 
@@ -54,11 +54,11 @@ void FlxNestedSprite::update(double elapsed) {
     c.relativeAngle += c.relativeAngularVelocity * elapsed;
     child->update(elapsed);
   }
-  carry();
+  updateChildren();
 }
 
 // Updates the children: their centres are rotated and scaled about this sprite's centre.
-void FlxNestedSprite::carry() {
+void FlxNestedSprite::updateChildren() {
   if (!children || !scale) return;
   checkStack();
   updateTrig();
@@ -72,12 +72,12 @@ void FlxNestedSprite::carry() {
     c.angle = angle + c.relativeAngle;
     c.scale->set(scale->x * c.relativeScale->x, scale->y * c.relativeScale->y);
     c.alpha = alpha * c.relativeAlpha;
-    c.carry();
+    c.updateChildren();
   }
 }
 
 void FlxNestedSprite::draw() {
-  carry();
+  updateChildren();
   FlxSprite::draw();
   if (!children) return;
   for (Ref<FlxNestedSprite> child : children) {

@@ -28,7 +28,7 @@ class FlxNestedSprite : public FlxSprite {
   int get_count() { return children ? children.length() : 0; }
 
  private:
-  void carry();
+  void updateChildren();
 };
 
 }  // namespace flixel::addons::display

@@ -42,8 +42,8 @@ double FlxTiledSprite::set_height(double value) {
   return value;
 }
 
-FlxTiledSprite::Stretch FlxTiledSprite::stretch(double size, double scroll, double tile, bool repeats) {
-  Stretch seen{0, size, std::ceil(scroll / tile) * tile - scroll};
+FlxTiledSprite::VisibleRange FlxTiledSprite::visibleRange(double size, double scroll, double tile, bool repeats) {
+  VisibleRange seen{0, size, std::ceil(scroll / tile) * tile - scroll};
   if (!repeats) {
     seen.pixel = -scroll;
     seen.cut(scroll, scroll + tile);
@@ -51,7 +51,7 @@ FlxTiledSprite::Stretch FlxTiledSprite::stretch(double size, double scroll, doub
   return seen;
 }
 
-void FlxTiledSprite::Stretch::cut(double from, double to) {
+void FlxTiledSprite::VisibleRange::cut(double from, double to) {
   if (from > start) {
     pixel += from - start;
     start = from;
@@ -59,9 +59,9 @@ void FlxTiledSprite::Stretch::cut(double from, double to) {
   end = std::min(end, to);
 }
 
-void FlxTiledSprite::lead(FlxMatrix* matrix, FlxCamera* camera) {
+void FlxTiledSprite::setTransform(FlxMatrix* matrix, FlxCamera* camera) {
   matrix->setTo(flipX ? -1 : 1, 0, 0, flipY ? -1 : 1, flipX ? frameWidth : 0, flipY ? frameHeight : 0);
-  place(matrix, camera);
+  appendTransform(matrix, camera);
   doAdditionalMatrixStuff(matrix, camera);
 }
 
@@ -71,15 +71,15 @@ void FlxTiledSprite::draw() {
 
 void FlxTiledSprite::drawComplex(FlxCamera* camera) {
   Ref<FlxGraphic> tile = graphic.value;
-  Stretch across = stretch(width.value, scrollX, tile->width, repeatX);
-  Stretch down = stretch(height.value, scrollY, tile->height, repeatY);
+  VisibleRange across = visibleRange(width.value, scrollX, tile->width, repeatX);
+  VisibleRange down = visibleRange(height.value, scrollY, tile->height, repeatY);
   if (clipRect) {
     across.cut(clipRect->x, clipRect->x + clipRect->width);
     down.cut(clipRect->y, clipRect->y + clipRect->height);
   }
   if (!(across.start < across.end && down.start < down.end)) return;
   Ref<FlxMatrix> matrix = FlxSprite::_matrix;
-  lead(matrix, camera);
+  setTransform(matrix, camera);
   matrix->setTo(matrix->a, matrix->b, matrix->c, matrix->d, matrix->pointX(across.start, down.start),
                 matrix->pointY(across.start, down.start));
   camera->drawRepeated(tile, *matrix, across.pixel, down.pixel, across.end - across.start, down.end - down.start,
@@ -93,11 +93,11 @@ bool FlxTiledSprite::pixelsOverlapPoint(const Ref<FlxBasePoint>& point, int mask
   Ref<openfl::display::BitmapData> tile = get_pixels();
   if (!view || !tile || tile->width <= 0 || tile->height <= 0) return false;
   Ref<FlxMatrix> matrix = FlxSprite::_matrix;
-  lead(matrix, view);
+  setTransform(matrix, view);
   matrix->invert();
   const double atX = px - view->scroll->x, atY = py - view->scroll->y;
   auto pixel = [](double at, double size, double scroll, int length, bool repeats) {
-    const Stretch in = stretch(size, scroll, length, repeats);
+    const VisibleRange in = visibleRange(size, scroll, length, repeats);
     if (at < in.start || at >= in.end) return -1;
     return static_cast<int>(std::fmod(in.pixel + at - in.start, length));
   };

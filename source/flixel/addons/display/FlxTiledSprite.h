@@ -28,12 +28,12 @@ class FlxTiledSprite : public FlxSprite {
 
  private:
   // Visible part of the pattern along one axis: from "start" to "end". "pixel" is the bitmap's pixel at "start".
-  struct Stretch {
+  struct VisibleRange {
     double start, end, pixel;
     void cut(double from, double to);
   };
-  static Stretch stretch(double size, double scroll, double tile, bool repeats);
-  void lead(FlxMatrix* matrix, FlxCamera* camera);
+  static VisibleRange visibleRange(double size, double scroll, double tile, bool repeats);
+  void setTransform(FlxMatrix* matrix, FlxCamera* camera);
 };
 
 }  // namespace flixel::addons::display

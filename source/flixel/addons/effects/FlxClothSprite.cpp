@@ -13,7 +13,7 @@ void FlxClothSprite::construct(double x, double y, const Value& simpleGraphic, i
 }
 
 void FlxClothSprite::destroy() {
-  giveBack(meshVelocity);
+  releasePoint(meshVelocity);
   points_.clear();
   threads_.clear();
   FlxStrip::destroy();

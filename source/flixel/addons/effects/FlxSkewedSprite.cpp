@@ -12,7 +12,7 @@ void FlxSkewedSprite::construct(double x, double y, const Value& simpleGraphic) 
 }
 
 void FlxSkewedSprite::destroy() {
-  giveBack(skew);
+  releasePoint(skew);
   transformMatrix = nullptr;
   FlxSprite::destroy();
 }

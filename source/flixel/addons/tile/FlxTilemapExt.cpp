@@ -83,7 +83,7 @@ double FlxTilemapExt::Slope::surface(const FlxObject& object, const FlxTile& til
 
 // Moves the object onto the surface, or below it if that is a ceiling. An object that walks downhill is kept on the
 // surface. Returns false if the object isn't on the slope; from the closed side, the tile is an ordinary wall.
-bool FlxTilemapExt::climb(FlxObject* object, const Slope& slope, const FlxTile& tile) {
+bool FlxTilemapExt::moveOntoSlope(FlxObject* object, const Slope& slope, const FlxTile& tile) {
   const double surface = slope.surface(*object, tile);
   const double inside = slope.ceiling ? surface - object->y : object->y + object->height - surface;
   const double moved = std::abs(object->x - object->last->x) * std::abs(slope.rise) * tile.height / tile.width;
@@ -115,7 +115,7 @@ bool FlxTilemapExt::overlapsWithCallback(const Ref<FlxObject>& object, const Fun
       for (int column = in.left; column <= in.right; ++column) {
         const int index = row * widthInTiles + column;
         const Slope* slope = slopeOf(_data[index]);
-        if (slope && climb(object, *slope, *place(index, mapX, mapY))) climbed = true;
+        if (slope && moveOntoSlope(object, *slope, *prepareTile(index, mapX, mapY))) climbed = true;
       }
   }
   return FlxTilemap::overlapsWithCallback(object, callback, flip, position) || climbed;

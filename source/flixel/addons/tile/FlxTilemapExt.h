@@ -43,7 +43,7 @@ class FlxTilemapExt : public FlxTilemap {
   };
   void shape(const Array<int>& tiles, double start, double rise);
   const Slope* slopeOf(int number) const;
-  bool climb(FlxObject* object, const Slope& slope, const flixel::tile::FlxTile& tile);
+  bool moveOntoSlope(FlxObject* object, const Slope& slope, const flixel::tile::FlxTile& tile);
   Array<Ref<FlxTileSpecial>> specials_;
   std::vector<Slope> slopes_;
 };

@@ -217,12 +217,12 @@ void FlxTransitionableState::destroy() {
 
 void FlxTransitionableState::transitionIn() {
   if (!hasTransIn || std::exchange(skipNextTransIn, false)) return finishTransIn();
-  Ref<Transition> curtain = make<Transition>(transIn);
-  curtain->setStatus(Status::FULL);
+  Ref<Transition> transition = make<Transition>(transIn);
+  transition->setStatus(Status::FULL);
   persistentUpdate = true;
-  openSubState(curtain);
-  curtain->finishCallback = Function(this, &FlxTransitionableState::finishTransIn);
-  curtain->start(Status::OUT);
+  openSubState(transition);
+  transition->finishCallback = Function(this, &FlxTransitionableState::finishTransIn);
+  transition->start(Status::OUT);
 }
 
 void FlxTransitionableState::finishTransIn() { closeSubState(); }
@@ -238,11 +238,11 @@ void FlxTransitionableState::transitionOut(const Function& onExit) {
   onExit_ = onExit;
   exiting_ = true;
   if (!hasTransOut || std::exchange(skipNextTransOut, false)) return finishTransOut();
-  Ref<Transition> curtain = make<Transition>(transOut);
-  curtain->setStatus(Status::EMPTY);
-  openSubState(curtain);
-  curtain->finishCallback = Function(this, &FlxTransitionableState::finishTransOut);
-  curtain->start(Status::IN);
+  Ref<Transition> transition = make<Transition>(transOut);
+  transition->setStatus(Status::EMPTY);
+  openSubState(transition);
+  transition->finishCallback = Function(this, &FlxTransitionableState::finishTransOut);
+  transition->start(Status::IN);
 }
 
 // The transition stays open, and covers the screen while the next state is created.

@@ -5,16 +5,16 @@
 namespace flixel::addons::util {
 
 void FlxFSMTransitionTable::trace(Tracer& tracer) {
-  for (const Transition& way : ways_) {
-    tracer(way.from);
-    tracer(way.to);
-    tracer(way.condition);
+  for (const Transition& transition : transitions_) {
+    tracer(transition.from);
+    tracer(transition.to);
+    tracer(transition.condition);
   }
   tracer(start_);
 }
 
 Ref<FlxFSMTransitionTable> FlxFSMTransitionTable::add(const Value& from, const Value& to, const Function& condition) {
-  ways_.push_back({from, to, condition});
+  transitions_.push_back({from, to, condition});
   return this;
 }
 
@@ -24,31 +24,32 @@ Ref<FlxFSMTransitionTable> FlxFSMTransitionTable::start(const Value& with) {
 }
 
 Ref<FlxFSMTransitionTable> FlxFSMTransitionTable::remove(const Value& from, const Value& to) {
-  std::erase_if(ways_, [&](const Transition& way) {
-    return (from.isNull() || way.from == from) && (to.isNull() || way.to == to);
+  std::erase_if(transitions_, [&](const Transition& transition) {
+    return (from.isNull() || transition.from == from) && (to.isNull() || transition.to == to);
   });
   return this;
 }
 
 Ref<FlxFSMTransitionTable> FlxFSMTransitionTable::replace(const Value& target, const Value& replacement) {
-  for (Transition& way : ways_)
-    for (Value* end : {&way.from, &way.to})
+  for (Transition& transition : transitions_)
+    for (Value* end : {&transition.from, &transition.to})
       if (*end == target) *end = replacement;
   if (start_ == target) start_ = replacement;
   return this;
 }
 
 bool FlxFSMTransitionTable::hasTransition(const Value& from, const Value& to) {
-  return std::any_of(ways_.begin(), ways_.end(),
-                     [&](const Transition& way) { return way.from == from && way.to == to; });
+  return std::any_of(transitions_.begin(), transitions_.end(),
+                     [&](const Transition& transition) { return transition.from == from && transition.to == to; });
 }
 
 Value FlxFSMTransitionTable::poll(const Value& present, const Value& owner) {
   if (present.isNull()) return start_;
-  for (size_t i = 0; i < ways_.size(); ++i) {  // by index: a condition may add transitions
-    const Transition way = ways_[i];
-    if ((way.from.isNull() || way.from == present) && !(way.to == present) && way.condition(owner).toBool())
-      return way.to;
+  for (size_t i = 0; i < transitions_.size(); ++i) {  // by index: a condition may add transitions
+    const Transition transition = transitions_[i];
+    if ((transition.from.isNull() || transition.from == present) && !(transition.to == present) &&
+        transition.condition(owner).toBool())
+      return transition.to;
   }
   return present;
 }
@@ -59,7 +60,7 @@ void FlxFSM::construct(const Value& newOwner, const Value& first) {
   if (!first.isNull()) state = first;
 }
 
-void FlxFSM::tell(const char* what, std::initializer_list<Value> arguments) {
+void FlxFSM::callState(const char* what, std::initializer_list<Value> arguments) {
   const Value present = state.value;
   if (!present.isNull() && Reflect::hasField(present, what))
     Reflect::invoke(present, what, arguments.begin(), static_cast<int>(arguments.size()));
@@ -68,10 +69,10 @@ void FlxFSM::tell(const char* what, std::initializer_list<Value> arguments) {
 Value FlxFSM::set_state(const Value& value) {
   const Value next = value;
   if (next == state.value) return next;
-  tell("exit", {owner});
+  callState("exit", {owner});
   state.value = next;
   age = 0;
-  tell("enter", {owner, this});
+  callState("enter", {owner, this});
   return next;
 }
 
@@ -79,7 +80,7 @@ void FlxFSM::update(double elapsed) {
   if (!transitions) return;
   state = transitions->poll(state, owner);
   age += elapsed;
-  tell("update", {elapsed, owner, this});
+  callState("update", {elapsed, owner, this});
 }
 
 void FlxFSM::destroy() {
@@ -101,17 +102,17 @@ void FlxFSMStack::push(const Ref<FlxFSM>& fsm) {
   onAdd->dispatch(fsm);
 }
 
-Ref<FlxFSM> FlxFSMStack::left(const Ref<FlxFSM>& fsm) {
+Ref<FlxFSM> FlxFSMStack::detach(const Ref<FlxFSM>& fsm) {
   if (!fsm) return nullptr;
   fsm->stack = nullptr;
   onRemove->dispatch(fsm);
   return fsm;
 }
-Ref<FlxFSM> FlxFSMStack::shift() { return left(all_.shift()); }
-Ref<FlxFSM> FlxFSMStack::pop() { return left(all_.pop()); }
+Ref<FlxFSM> FlxFSMStack::shift() { return detach(all_.shift()); }
+Ref<FlxFSM> FlxFSMStack::pop() { return detach(all_.pop()); }
 void FlxFSMStack::remove(const Ref<FlxFSM>& fsm) {
   Ref<FlxFSM> held = fsm;
-  if (all_.remove(held)) left(held);
+  if (all_.remove(held)) detach(held);
 }
 
 void FlxFSMStack::update(double elapsed) {

@@ -34,7 +34,7 @@ class FlxFSMTransitionTable : public Object {
     Function condition;
   };
   void trace(Tracer& tracer);
-  std::vector<Transition> ways_;
+  std::vector<Transition> transitions_;
   Value start_;
 };
 
@@ -55,7 +55,7 @@ class FlxFSM : public FlxBasic {
   virtual Value set_state(const Value& value);
 
  private:
-  void tell(const char* what, std::initializer_list<Value> arguments);
+  void callState(const char* what, std::initializer_list<Value> arguments);
 };
 
 class FlxFSMStackSignal : public flixel::util::FlxTypedSignal {
@@ -82,7 +82,7 @@ class FlxFSMStack : public FlxBasic {
   bool get_isEmpty() { return all_.isEmpty(); }
 
  private:
-  Ref<FlxFSM> left(const Ref<FlxFSM>& fsm);
+  Ref<FlxFSM> detach(const Ref<FlxFSM>& fsm);
   Array<Ref<FlxFSM>> all_ = Array<Ref<FlxFSM>>::make();
   int lock_ = 0;
 };

@@ -61,11 +61,11 @@ static void checkQuantity(int quantity) {
   if (quantity > most) throwValue("No emitter has room for "_s + Value(quantity).toString() + " particles"_s);
 }
 
-Ref<FlxEmitter> FlxEmitter::fill(int quantity, const Function& dress) {
+Ref<FlxEmitter> FlxEmitter::fill(int quantity, const Function& loadGraphic) {
   checkQuantity(quantity);
   maxSize = quantity;
-  dress_ = dress;
-  for (int i = 0; i < quantity; ++i) dress(newParticle());
+  loadGraphic_ = loadGraphic;
+  for (int i = 0; i < quantity; ++i) loadGraphic(newParticle());
   return this;
 }
 
@@ -112,7 +112,7 @@ Ref<FlxParticle> FlxEmitter::emitParticle() {
   Ref<FlxParticle> particle = recycle(particleClass ? particleClass : classOf<FlxParticle>()).as<FlxParticle>();
   if (!particle) return nullptr;
   FlxParticle& p = *particle;
-  if (dress_ && !p.frames) dress_(particle);  // a new particle that replaces a destroyed one
+  if (loadGraphic_ && !p.frames) loadGraphic_(particle);  // a new particle that replaces a destroyed one
   p.reset(0, 0);
   p.lifespan = between(lifespan);
   p.blend = blend;

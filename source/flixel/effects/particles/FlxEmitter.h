@@ -67,8 +67,8 @@ class FlxEmitter : public FlxTypedGroup {
 
  private:
   Ref<FlxParticle> newParticle();
-  Ref<FlxEmitter> fill(int quantity, const Function& dress);
-  Function dress_;  // loads the graphic of a new particle
+  Ref<FlxEmitter> fill(int quantity, const Function& loadGraphic);
+  Function loadGraphic_;  // loads the graphic of a new particle
   int quantity_ = 0;
   double timer_ = 0;
 };

@@ -28,40 +28,40 @@ void FlxKeyboard::destroy() {
 }
 
 void FlxKeyboard::onKeyDown(KeyboardEvent* event) {
-  if (enabled) hearAll(event->keyCode, true);
+  if (enabled) handleKey(event->keyCode, true);
   if (preventDefaultKeys && preventDefaultKeys.contains(event->keyCode)) event->preventDefault();
 }
 
 // Also handled while the keyboard is disabled: otherwise a key that was pressed before would stay down.
-void FlxKeyboard::onKeyUp(KeyboardEvent* event) { hearAll(event->keyCode, false); }
+void FlxKeyboard::onKeyUp(KeyboardEvent* event) { handleKey(event->keyCode, false); }
 
-void FlxKeyboard::hearAll(int key, bool down) {
-  hear(key, down);
-  if (const int sign = openfl::ui::Keyboard::secondCodeOf(key)) hear(sign, down);
-  if (key == FlxKey::PLUS) hear('+', down);  // older settings store this code on layouts where "+" has its own key
+void FlxKeyboard::handleKey(int key, bool down) {
+  setKey(key, down);
+  if (const int sign = openfl::ui::Keyboard::secondCodeOf(key)) setKey(sign, down);
+  if (key == FlxKey::PLUS) setKey('+', down);  // older settings store this code on layouts where "+" has its own key
 }
 
 // In a quick Ctrl+Z, Ctrl may be released before a frame has seen the Z, which must not count as a Z alone. So the
 // release of Ctrl, and all key events after it, are queued until the next update.
-void FlxKeyboard::hear(int key, bool down) {
+void FlxKeyboard::setKey(int key, bool down) {
   const bool isModifier = key == FlxKey::CONTROL || key == FlxKey::SHIFT || key == FlxKey::ALT;
-  if (!waiting_.empty() || (isModifier && !down && struck_)) {
-    waiting_.emplace_back(key, down);
+  if (!queued_.empty() || (isModifier && !down && keyPressed_)) {
+    queued_.emplace_back(key, down);
     return;
   }
-  struck_ |= down && !isModifier && !checkStatus(key, FlxInputState::PRESSED);
+  keyPressed_ |= down && !isModifier && !checkStatus(key, FlxInputState::PRESSED);
   setButton(key, down);
 }
 
 void FlxKeyboard::update() {
   updateButtons();
-  struck_ = false;
-  for (const auto& [key, down] : std::exchange(waiting_, {})) hear(key, down);
+  keyPressed_ = false;
+  for (const auto& [key, down] : std::exchange(queued_, {})) setKey(key, down);
 }
 
 void FlxKeyboard::reset() {
-  for (const auto& [key, down] : std::exchange(waiting_, {})) setButton(key, down);
-  struck_ = false;
+  for (const auto& [key, down] : std::exchange(queued_, {})) setButton(key, down);
+  keyPressed_ = false;
   resetButtons();
 }
 

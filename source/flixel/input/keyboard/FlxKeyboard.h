@@ -31,10 +31,10 @@ class FlxKeyboard : public FlxButtons, public IFlxInputManager {
   void destroy() override;
 
  private:
-  void hearAll(int key, bool down);  // also for the character on the key: a French 6 is also "-"
-  void hear(int key, bool down);
-  std::vector<std::pair<int, bool>> waiting_;  // for the next frame
-  bool struck_ = false;                        // a key other than Ctrl, Shift or Alt went down since the last update
+  void handleKey(int key, bool down);  // also for the character on the key: a French 6 is also "-"
+  void setKey(int key, bool down);
+  std::vector<std::pair<int, bool>> queued_;  // for the next frame
+  bool keyPressed_ = false;                   // a key other than Ctrl, Shift or Alt went down since the last update
 };
 
 }  // namespace flixel::input::keyboard

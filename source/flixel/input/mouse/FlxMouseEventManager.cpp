@@ -96,20 +96,20 @@ bool FlxMouseEventManager::isUnderMouse(const Entry& entry) {
 }
 
 // Adds the button events of an object that is under the mouse.
-void FlxMouseEventManager::pressed(Entry& entry, std::vector<std::pair<Ref<FlxObject>, Kind>>& news) {
+void FlxMouseEventManager::addButtonEvents(Entry& entry, std::vector<std::pair<Ref<FlxObject>, Kind>>& events) {
   bool down = false, up = false;
   for (int ID : entry.buttons) {
     FlxMouseButton* button = FlxG::mouse->button(ID);
     down |= button->get_justPressed();
     up |= button->get_justReleased();
   }
-  if (down) news.emplace_back(entry.object, Down);
-  if (up) news.emplace_back(entry.object, Up);
+  if (down) events.emplace_back(entry.object, Down);
+  if (up) events.emplace_back(entry.object, Up);
   if (up && entry.down) {
-    news.emplace_back(entry.object, Click);
+    events.emplace_back(entry.object, Click);
     const int now = FlxG::game->ticks;
     const bool twice = now - entry.clicked <= maxDoubleClickDelay;
-    if (twice) news.emplace_back(entry.object, DoubleClick);
+    if (twice) events.emplace_back(entry.object, DoubleClick);
     entry.clicked = twice ? -maxDoubleClickDelay : now;
   }
   if (down || up) entry.down = down;
@@ -118,27 +118,27 @@ void FlxMouseEventManager::pressed(Entry& entry, std::vector<std::pair<Ref<FlxOb
 // Collects all events before it calls the callbacks, because these may add and remove objects.
 void FlxMouseEventManager::update(double) {
   if (!FlxG::mouse) return;
-  std::vector<std::pair<Ref<FlxObject>, Kind>> news;
+  std::vector<std::pair<Ref<FlxObject>, Kind>> events;
   bool covered = false;
   for (size_t i = entries_.size(); i > 0; --i) {
     Entry& entry = entries_[i - 1];
     const bool over = !covered && isUnderMouse(entry);
-    if (over != entry.over) news.emplace_back(entry.object, over ? Over : Out);
+    if (over != entry.over) events.emplace_back(entry.object, over ? Over : Out);
     entry.over = over;
     if (!over) {
       if (FlxG::mouse->get_justReleased()) entry.down = false;
       continue;
     }
-    if (FlxG::mouse->get_justMoved()) news.emplace_back(entry.object, Move);
-    if (FlxG::mouse->wheel != 0) news.emplace_back(entry.object, Wheel);
-    pressed(entry, news);
+    if (FlxG::mouse->get_justMoved()) events.emplace_back(entry.object, Move);
+    if (FlxG::mouse->wheel != 0) events.emplace_back(entry.object, Wheel);
+    addButtonEvents(entry, events);
     covered = !entry.children;
   }
-  std::stable_sort(news.begin(), news.end(), [](auto& a, auto& b) { return a.second < b.second; });
-  for (auto& [object, kind] : news) tell(object, kind);
+  std::stable_sort(events.begin(), events.end(), [](auto& a, auto& b) { return a.second < b.second; });
+  for (auto& [object, kind] : events) callListener(object, kind);
 }
 
-void FlxMouseEventManager::tell(const Ref<FlxObject>& object, Kind kind) {
+void FlxMouseEventManager::callListener(const Ref<FlxObject>& object, Kind kind) {
   Entry* entry = find(object);
   if (!entry) return;
   if (Function callback = entry->callbacks[kind]) callback(object);

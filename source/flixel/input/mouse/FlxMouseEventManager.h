@@ -56,8 +56,8 @@ class FlxMouseEventManager : public FlxBasic {
   };
   Entry* find(const Ref<FlxObject>& object);
   void set(const Ref<FlxObject>& object, Kind kind, const Function& callback);
-  void tell(const Ref<FlxObject>& object, Kind kind);
-  void pressed(Entry& entry, std::vector<std::pair<Ref<FlxObject>, Kind>>& news);
+  void callListener(const Ref<FlxObject>& object, Kind kind);
+  void addButtonEvents(Entry& entry, std::vector<std::pair<Ref<FlxObject>, Kind>>& events);
   static bool isUnderMouse(const Entry& entry);
   std::vector<Entry> entries_;
 };

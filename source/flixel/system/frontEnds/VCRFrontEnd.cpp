@@ -47,7 +47,7 @@ void VCRFrontEnd::loadReplay(const String& data, const Ref<FlxState>& state, con
   stopRecording();
   replay_->load(data);
   cancelKeys = newCancelKeys;
-  timeout = left_ = newTimeout;
+  timeout = remaining_ = newTimeout;
   replayCallback = callback;
   begin(state);
   replaying = true;
@@ -56,7 +56,7 @@ void VCRFrontEnd::loadReplay(const String& data, const Ref<FlxState>& state, con
 void VCRFrontEnd::reloadReplay(bool) {
   if (replay_->frameCount == 0) return;
   replay_->rewind();
-  left_ = timeout;
+  remaining_ = timeout;
   begin(nullptr);
   replaying = true;
 }
@@ -80,7 +80,7 @@ bool VCRFrontEnd::playFrame() {
         return true;
       }
   }
-  if (replay_->finished || (timeout > 0 && (left_ -= FlxG::elapsed) <= 0)) {
+  if (replay_->finished || (timeout > 0 && (remaining_ -= FlxG::elapsed) <= 0)) {
     stopReplay();
     return false;
   }

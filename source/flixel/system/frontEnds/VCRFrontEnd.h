@@ -34,7 +34,7 @@ class VCRFrontEnd : public Object {
  private:
   void begin(const Ref<FlxState>& state);
   Ref<replay::FlxReplay> replay_ = make<replay::FlxReplay>();
-  double left_ = 0;
+  double remaining_ = 0;
   bool wasFixed_ = false;
 };
 

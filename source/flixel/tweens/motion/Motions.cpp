@@ -44,7 +44,7 @@ void Motion::begin() {
   object_->immovable = true;
 }
 
-void Motion::letGo() {
+void Motion::restoreImmovable() {
   if (object_ && wasImmovable_) object_->immovable = *wasImmovable_;
   wasImmovable_ = {};
 }
@@ -52,7 +52,7 @@ void Motion::letGo() {
 void Motion::apply() {
   place();
   if (object_) object_->setPosition(x, y);
-  if (finished && !isEndless()) letGo();
+  if (finished && !isEndless()) restoreImmovable();
 }
 
 bool Motion::isTweenOf(const Value& object, const String& field) {
@@ -62,7 +62,7 @@ bool Motion::isTweenOf(const Value& object, const String& field) {
 Value Motion::target() const { return Value(object_); }
 
 void Motion::destroy() {
-  letGo();
+  restoreImmovable();
   FlxTween::destroy();
   object_ = nullptr;
 }

@@ -26,7 +26,7 @@ class Motion : public FlxTween {
 
  private:
   Ref<FlxObject> object_;
-  void letGo();
+  void restoreImmovable();
   Null<bool> wasImmovable_;  // set while the tween moves the object: the value to restore
 };
 

@@ -67,7 +67,7 @@ Array<String> AssetsLibraryList::collect(Null<bool> source, List list) {
   auto names = Array<String>::make();
   for (int i = 0; i < libraries.length(); ++i) {
     if (shouldSkipLib(i, source)) continue;
-    if (auto library = IModsAssetLibrary::of(libraries[i]))
+    if (auto library = IModsAssetLibrary::resolve(libraries[i]))
       for (const String& name : list(library)) names.push(name);
   }
   return names;

@@ -21,7 +21,7 @@ bool IModsAssetLibrary::__parseAsset(const String& asset) {
   return true;
 }
 
-Ref<IModsAssetLibrary> IModsAssetLibrary::of(const Ref<lime::utils::AssetLibrary>& library) {
+Ref<IModsAssetLibrary> IModsAssetLibrary::resolve(const Ref<lime::utils::AssetLibrary>& library) {
   Ref<lime::utils::AssetLibrary> inner = library && library->__proxy ? library->__proxy.get() : library;
   return inner.as<IModsAssetLibrary>();
 }

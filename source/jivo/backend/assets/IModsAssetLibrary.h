@@ -23,7 +23,7 @@ class IModsAssetLibrary : public lime::utils::AssetLibrary {
   virtual Array<String> getFolders(const String& folder) = 0;
 
   // Resolves a handle (see AssetLibrary::__proxy). Null if it isn't the library of a mod.
-  HIDDEN static Ref<IModsAssetLibrary> of(const Ref<lime::utils::AssetLibrary>& library);
+  HIDDEN static Ref<IModsAssetLibrary> resolve(const Ref<lime::utils::AssetLibrary>& library);
 };
 
 }  // namespace jivo::backend::assets

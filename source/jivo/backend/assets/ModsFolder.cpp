@@ -53,7 +53,7 @@ Array<String> ModsFolder::getModsList() {
 Array<String> ModsFolder::getLoadedMods() {
   auto mods = Array<String>::make();
   for (const Ref<lime::utils::AssetLibrary>& library : Paths::assetsTree->libraries)
-    if (auto mod = IModsAssetLibrary::of(library)) mods.push(mod->modName);
+    if (auto mod = IModsAssetLibrary::resolve(library)) mods.push(mod->modName);
   return mods;
 }
 

@@ -47,7 +47,7 @@ Value nameOfOldEvent(const Value& type) {
 }
 
 // Repairs a chart and logs what was damaged. Afterwards all lists exist, and all notes and events are records.
-class Mender {
+class ChartRepair {
  public:
   void fill(const ChartData& chart) {
     for (const String& name : {"strumLines"_s, "noteTypes"_s, "events"_s}) list(chart, name);
@@ -60,11 +60,11 @@ class Mender {
       records(line.notes().as<Record>(), "notes", hasLane);
     }
   }
-  void records(Array<Record> list, const char* name, bool (*isSound)(const Record&) = nullptr) {
+  void records(Array<Record> list, const char* name, bool (*isValid)(const Record&) = nullptr) {
     int kept = 0;
     const int length = list.length();
     for (int i = 0; i < length; ++i)
-      if (Record record = list[i]; record && (!isSound || isSound(record))) {
+      if (Record record = list[i]; record && (!isValid || isValid(record))) {
         if (kept != i) list.set(kept, record);
         ++kept;
       }
@@ -92,10 +92,10 @@ class Mender {
 };
 
 // Repairs the chart and converts old events. Unknown fields are kept.
-void takeOver(const ChartData& chart, const String& about) {
-  Mender mender;
-  mender.fill(chart);
-  mender.report(about);
+void repairChart(const ChartData& chart, const String& about) {
+  ChartRepair repair;
+  repair.fill(chart);
+  repair.report(about);
   for (ChartEvent event : chart.events()) {
     if (!event.has("type"_s)) continue;
     const Value type = event["type"_s];
@@ -118,7 +118,7 @@ void nameByFolder(ChartMetaData meta, const String& folder) {
   if (!meta.name() || meta.name().toLowerCase() != folder.toLowerCase()) meta.set("name"_s, folder);
 }
 
-const String kAnnounced = "sharedEvents";
+const String kSharedEventsKey = "sharedEvents";
 
 // Removes fields that are used only while the game runs.
 Record forFile(const Record& meta) {
@@ -164,7 +164,7 @@ ChartData Chart::parse(const String& givenName, const String& givenDifficulty) {
         ConsoleColor::RED);
     lastRead.damaged |= !read;
     if (read) chart = read;
-    takeOver(chart, about);
+    repairChart(chart, about);
   }
 
   // Metadata in the chart's own file take precedence.
@@ -178,8 +178,8 @@ ChartData Chart::parse(const String& givenName, const String& givenDifficulty) {
   nameByFolder(meta, songName);
   chart.set("meta"_s, meta);
   Array<ChartEvent> shared = loadEventsJson(songName);
-  if (const Record announced = chart.get<Record>(kAnnounced)) {
-    chart.remove(kAnnounced);
+  if (const Record announced = chart.get<Record>(kSharedEventsKey)) {
+    chart.remove(kSharedEventsKey);
     lastRead.sharedUnsaved = Json::stringify(announced["before"_s]) == Json::stringify(shared);
     if (lastRead.sharedUnsaved) shared = announced.get<Array<ChartEvent>>("after"_s);
   }
@@ -216,7 +216,7 @@ ChartMetaData Chart::loadChartMeta(const String& songName, const String& givenDi
   CoolUtil::setFieldDefault(meta, "parsedColor"_s,
                             CoolUtil::getColorFromDynamic(meta["color"_s]).value_or(defaultColor));
 
-  meta.set("difficulties"_s, named(meta.difficulties()));
+  meta.set("difficulties"_s, withoutEmptyNames(meta.difficulties()));
   if (meta.difficulties().isEmpty()) {
     // If it isn't known whether the song is from a mod, the location of its chart decides.
     Null<bool> source = fromMods ? Null<bool>(*fromMods ? AssetSource::MODS : AssetSource::SOURCE) : AssetSource::BOTH;
@@ -243,7 +243,7 @@ Array<String> Chart::findDifficulties(const String& song, Null<bool> source) {
   return usual;
 }
 
-Array<String> Chart::named(const Array<String>& difficulties) {
+Array<String> Chart::withoutEmptyNames(const Array<String>& difficulties) {
   auto names = Array<String>::make();
   for (const String& name : difficulties)
     if (name && !StringTools::trim(name).isEmpty()) names.push(name);
@@ -257,9 +257,9 @@ Array<ChartEvent> Chart::loadEventsJson(const String& songName) {
       DataFile::json(path, "Failed to load song event data for "_s + songName + " ("_s + path + ")"_s).to<Record>();
   Array<ChartEvent> events = file ? file.get<Array<ChartEvent>>("events"_s) : nullptr;
   if (!events) return nullptr;
-  Mender mender;
-  mender.records(events.as<Record>(), "shared events");
-  mender.report(songName);
+  ChartRepair repair;
+  repair.records(events.as<Record>(), "shared events");
+  repair.report(songName);
   return events;
 }
 
@@ -287,7 +287,7 @@ ChartData Chart::save(const String& songFolderPath, const ChartData& chart, cons
 }
 
 void Chart::announceEvents(ChartData chart, const String& songName, const Array<ChartEvent>& events) {
-  chart.set(kAnnounced, Record{{"before", loadEventsJson(songName)}, {"after", events}});
+  chart.set(kSharedEventsKey, Record{{"before", loadEventsJson(songName)}, {"after", events}});
 }
 
 String Chart::save(const String& songFolderPath, const ChartData& chart, const String& givenDifficulty,

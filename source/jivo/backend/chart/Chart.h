@@ -34,7 +34,7 @@ class Chart : public Object {
   // Difficulties that have a chart, in capital letters.
   HIDDEN static Array<String> findDifficulties(const String& songName, Null<bool> source = {});
   // Removes empty names, which an empty input field or an extra comma has left in the files.
-  HIDDEN static Array<String> named(const Array<String>& difficulties);
+  HIDDEN static Array<String> withoutEmptyNames(const Array<String>& difficulties);
 
   // Returns the written data: the chart without fields that are used only while the game runs. The settings are
   // saveMetaInChart and saveEventsInChart (true by default), prettyPrint, overrideExistingMeta and folder.

@@ -124,10 +124,10 @@ void JVOLegacyParser::parse(const Value& data, const ChartData& result) {
 
       for (const Array<Value>& note : section.list<Array<Value>>("sectionNotes"_s)) {
         if (!note) continue;
-        const double place = note[1].toFloat();
-        if (place < 0) continue;
-        const int lane = static_cast<int>(std::fmod(place, 8));
-        const int type = types.of(note, Value(place * 0.125).toInt());
+        const double laneCode = note[1].toFloat();
+        if (laneCode < 0) continue;
+        const int lane = static_cast<int>(std::fmod(laneCode, 8));
+        const int type = types.of(note, Value(laneCode * 0.125).toInt());
         Array<Record> notes = ((lane < 4) == mustHit ? notesOfPlayer : notesOfOpponent).as<Record>();
         notes.push(Record{{"time", number(note[0])}, {"id", lane % 4}, {"type", type}, {"sLen", note[2]}});
       }

@@ -80,16 +80,16 @@ void eachBelow(const Ref<DisplayObject>& object, const Do& action) {
 // Removes the listeners that scripts have added to the engine's signals and events. Otherwise they would outlive their
 // script, keep its objects in memory, and do everything twice after the script is loaded again.
 template <class Ends>
-void dropListeners(Ends ends) {
-  const Function goes([&](const Function& listener) {
+void dropListeners(Ends isEnding) {
+  const Function isRemoved([&](const Function& listener) {
     const vscript::Interp* interp = interpOf(listener);
-    return interp && ends(interp);
+    return interp && isEnding(interp);
   });
   const auto drop = [&](const Value& value) {
     Object* const object = value.object();
-    if (auto* signal = objectAs<flixel::util::FlxTypedSignal>(object)) signal->removeIf(goes);
-    if (auto* event = objectAs<lime::app::Event>(object)) event->removeIf(goes);
-    if (auto* dispatcher = objectAs<openfl::events::EventDispatcher>(object)) dispatcher->removeIf(goes);
+    if (auto* signal = objectAs<flixel::util::FlxTypedSignal>(object)) signal->removeIf(isRemoved);
+    if (auto* event = objectAs<lime::app::Event>(object)) event->removeIf(isRemoved);
+    if (auto* dispatcher = objectAs<openfl::events::EventDispatcher>(object)) dispatcher->removeIf(isRemoved);
   };
   const auto dropAll = [&](const Value& owner) {
     drop(owner);
@@ -126,7 +126,7 @@ void GlobalScript::init() {
   signals.preStateSwitch->add([] {
     // Scripts may replace the next screen, but not MainState, which starts the mod that the player has chosen.
     const Ref<flixel::FlxState> next = FlxG::game->_requestedState;
-    if (next.as<system::MainState>()) FlxG::game->insistOn(next);
+    if (next.as<system::MainState>()) FlxG::game->forceState(next);
     call("preStateSwitch");
   });
   signals.preUpdate->add([] {

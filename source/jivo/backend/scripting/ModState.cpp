@@ -13,7 +13,7 @@ namespace {
 using flixel::FlxG;
 
 template <class Screen>
-void remember(Screen& screen, const String& name, const Value& data) {
+void setNameAndData(Screen& screen, const String& name, const Value& data) {
   if (name && name != Screen::lastName) {
     Screen::lastName = name;
     Screen::lastData = {};
@@ -43,7 +43,7 @@ void complainIfMissing(const Screen& screen) {
 }  // namespace
 
 void ModState::construct(const String& name, const Value& data) {
-  remember(*this, name, data);
+  setNameAndData(*this, name, data);
   MusicBeatState::construct(true, lastName);
 }
 
@@ -60,7 +60,7 @@ void ModState::update(double elapsed) {
 }
 
 void ModSubState::construct(const String& name, const Value& data) {
-  remember(*this, name, data);
+  setNameAndData(*this, name, data);
   MusicBeatSubstate::construct(true, lastName);
 }
 

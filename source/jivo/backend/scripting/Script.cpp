@@ -124,7 +124,7 @@ Value Script::call(const String& func, const Array<Value>& parameters) {
   return result;
 }
 
-void Script::callAlone(const String& func, const Array<Value>& parameters) {
+void Script::callIsolated(const String& func, const Array<Value>& parameters) {
   const RunningScript nobody(nullptr);
   call(func, parameters);
 }

@@ -43,7 +43,7 @@ class Script : public flixel::FlxBasic {
   virtual void trace(const Value& value);
   virtual Value call(const String& func, const Array<Value>& parameters = nullptr);
   // Like a call of the engine, even while another script runs: an error is logged, not thrown to that script.
-  HIDDEN void callAlone(const String& func, const Array<Value>& parameters);
+  HIDDEN void callIsolated(const String& func, const Array<Value>& parameters);
   virtual Ref<Script> loadFromString(const String&) { return this; }
   virtual void setParent(const Value&) {}
   virtual Value get(const String&) { return {}; }

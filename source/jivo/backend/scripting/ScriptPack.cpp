@@ -32,7 +32,7 @@ void ScriptPack::reload() {
 
 Value ScriptPack::call(const String& func, const Array<Value>& parameters) {
   each([&](const Ref<Script>& script) {
-    if (script->active) script->callAlone(func, parameters);
+    if (script->active) script->callIsolated(func, parameters);
   });
   return {};
 }
@@ -42,7 +42,7 @@ Ref<events::CancellableEvent> ScriptPack::event(const String& func, const Ref<ev
   for (int i = 0; i < scripts.length(); ++i) {
     Ref<Script> script = scripts[i];
     if (!script || script == this || !script->active) continue;
-    script->callAlone(func, arguments);
+    script->callIsolated(func, arguments);
     if (event->cancelled && !event->__continueCalls) break;
   }
   return event;

@@ -12,7 +12,7 @@ using assets::Paths;
 using openfl::utils::Assets;
 using system::Logs;
 
-static std::vector<CustomShader*>& living() {
+static std::vector<CustomShader*>& allShaders() {
   static auto& all = *new std::vector<CustomShader*>();  // shaders may outlive static objects
   return all;
 }
@@ -27,14 +27,14 @@ void CustomShader::construct(const String& name, const String& version) {
   path = fragmentPath_ + vertexPath_;
   if (!fragmentText_ && !vertexText_)
     Logs::trace("Shader \""_s + name + "\" couldn't be found."_s, system::Level::ERROR);
-  living().push_back(this);
+  allShaders().push_back(this);
   JivoShader::construct(fragmentText_, vertexText_, version);
 }
 
-CustomShader::~CustomShader() { std::erase(living(), this); }
+CustomShader::~CustomShader() { std::erase(allShaders(), this); }
 
 void CustomShader::reloadChanged() {
-  const auto& all = living();
+  const auto& all = allShaders();
   for (const Ref<CustomShader>& shader : std::vector<Ref<CustomShader>>(all.begin(), all.end())) {
     const String fragment = textOf(shader->fragmentPath_), vertex = textOf(shader->vertexPath_);
     if (fragment != shader->fragmentText_) shader->glFragmentSource = shader->fragmentText_ = fragment;

@@ -54,7 +54,7 @@ using utils::FieldSnapshot;
 
 // Fields that keep their current values, even if scripts have changed them. They belong to the player or the machine,
 // or record what has already happened, such as the beta warning.
-FieldSnapshot lasting() {
+FieldSnapshot keptFields() {
   return {{classOf<options::Options>()},
           {classOf<savedata::JivoSave>()},
           {classOf<utils::DiscordUtil>()},
@@ -112,14 +112,14 @@ FieldSnapshot atStart() {
 }
 
 void cleanFields() {
-  static const FieldSnapshot start = atStart(), owned = lasting();
+  static const FieldSnapshot start = atStart(), owned = keptFields();
   const FieldSnapshot present = owned.recapture();
   start.restore();
   present.restore();
 }
 
 // Children that the engine adds and removes at any time.
-bool isPassing(const Ref<DisplayObject>& child) { return child == FlxG::camera->flashSprite || child.as<Notice>(); }
+bool isTemporary(const Ref<DisplayObject>& child) { return child == FlxG::camera->flashSprite || child.as<Notice>(); }
 
 // Snapshot of a container in the display list: the engine's own children, and how they look.
 class ContainerSnapshot {
@@ -127,7 +127,7 @@ class ContainerSnapshot {
   explicit ContainerSnapshot(const Ref<DisplayObjectContainer>& container) : container_(container) {
     keepLook(container);
     for (const Ref<DisplayObject>& child : container->children()) {
-      if (isPassing(child)) continue;
+      if (isTemporary(child)) continue;
       own_.push_back(child);
       keepLook(child);
       if (child.as<openfl::text::TextField>())
@@ -140,7 +140,7 @@ class ContainerSnapshot {
     for (const Ref<DisplayObject>& child : std::vector(container_->children()))
       if (child.as<Notice>())
         notices.push_back(child);
-      else if (std::ranges::count(own_, child) == 0 && !isPassing(child))
+      else if (std::ranges::count(own_, child) == 0 && !isTemporary(child))
         container_->removeChild(child);
     // Adds the engine's own again, to restore their order: above the cameras, below the notices.
     for (const auto& children : {own_, notices})
@@ -159,20 +159,21 @@ class ContainerSnapshot {
   FieldSnapshot looks_;
 };
 
-void addPlaces(std::vector<ContainerSnapshot>& places, const Ref<DisplayObjectContainer>& container) {
-  places.emplace_back(container);
+void addContainers(std::vector<ContainerSnapshot>& containers, const Ref<DisplayObjectContainer>& container) {
+  containers.emplace_back(container);
   for (const Ref<DisplayObject>& child : container->children())
-    if (const auto inner = child.as<DisplayObjectContainer>(); inner && !isPassing(child)) addPlaces(places, inner);
+    if (const auto inner = child.as<DisplayObjectContainer>(); inner && !isTemporary(child))
+      addContainers(containers, inner);
 }
 
 void cleanWindow() {
   flixel::video::FlxVideo::endAll(FlxG::stage.get());
-  static const std::vector<ContainerSnapshot> places = [] {
+  static const std::vector<ContainerSnapshot> containers = [] {
     std::vector<ContainerSnapshot> all;
-    addPlaces(all, FlxG::stage.get());
+    addContainers(all, FlxG::stage.get());
     return all;
   }();
-  for (const ContainerSnapshot& place : places) place.clean();
+  for (const ContainerSnapshot& container : containers) container.clean();
 }
 
 // Removes the key and gamepad bindings of scripts.

@@ -26,7 +26,7 @@ Record tempoFrom(double step, double time, const Value& bpm) {
 
 // Steps, beats or measures that were reached since the last frame. If there are more than any song has, the tempo is
 // invalid, and none is reported.
-struct Crossed {
+struct ReachedRange {
   int from = 0, to = 0;
   template <class Tell>
   void each(Tell tell) const {
@@ -165,7 +165,7 @@ void Conductor::update() {
   if (__updateBeat) curMeasure = CoolUtil::floorInt(curMeasureFloat);
   __updateMeasure = curMeasure != oldMeasure;
 
-  const Crossed steps{oldStep, curStep}, beats{oldBeat, curBeat}, measures{oldMeasure, curMeasure};
+  const ReachedRange steps{oldStep, curStep}, beats{oldBeat, curBeat}, measures{oldMeasure, curMeasure};
   steps.each([](int step) { onStepHit->dispatch(step); });
   beats.each([](int beat) { onBeatHit->dispatch(beat); });
   measures.each([](int measure) { onMeasureHit->dispatch(measure); });

@@ -12,17 +12,17 @@ class JivoGame : public flixel::FlxGame {
   void switchState() override {
     FlxGame::switchState();
     draw();  // uploads the new textures to the GPU
-    startAnew();
+    resetClock();
     skipNextTickUpdate = true;
   }
   void onEnterFrame(openfl::events::Event* event = nullptr) override {
-    if (std::exchange(skipNextTickUpdate, false)) startAnew();
+    if (std::exchange(skipNextTickUpdate, false)) resetClock();
     FlxGame::onEnterFrame(event);
   }
   Ref<flixel::FlxState> recreate(const Ref<flixel::FlxState>& state) override;
 
  private:
-  void startAnew() { ticks = _total = getTicks(); }
+  void resetClock() { ticks = _total = getTicks(); }
 };
 
 }  // namespace jivo::backend::system

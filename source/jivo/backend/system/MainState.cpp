@@ -38,7 +38,7 @@ using utils::CoolUtil;
 const char* const kScratch = "./.temp/";
 
 // Logs an error if the mod's files are one folder too deep, because it was packed or unpacked with its own folder.
-void checkShape(const Ref<assets::IModsAssetLibrary>& mod, const String& where) {
+void checkFolderDepth(const Ref<assets::IModsAssetLibrary>& mod, const String& where) {
   if (!mod) return;
   const auto hasFiles = [&](const String& folder) {
     for (const String& inside : mod->getFolders(folder))
@@ -71,7 +71,7 @@ void mount(const String& root, const String& folderName, const String& name) {
       Logs::trace(archive + " takes the place of the folder "_s + folder, Level::WARNING);
     const auto library = ModsFolder::loadModLib(path, true, name);
     Paths::assetsTree->addLibrary(library);
-    checkShape(assets::IModsAssetLibrary::of(library), archive.empty() ? folder : archive);
+    checkFolderDepth(assets::IModsAssetLibrary::resolve(library), archive.empty() ? folder : archive);
   } catch (...) {
     report(currentErrorText());
   }

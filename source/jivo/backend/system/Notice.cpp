@@ -31,13 +31,13 @@ void Notice::construct(const String& text, int milliseconds) {
   selectable = mouseEnabled = false;
   autoSize = TextFieldAutoSize::LEFT;
   this->text = text;
-  left_ = milliseconds;
+  remaining_ = milliseconds;
   place();
 }
 
 void Notice::__enterFrame(int deltaTime) {
-  left_ -= std::min(deltaTime, 100);  // the long frame in which a screen opens must not use up its time
-  if (left_ <= 0) {
+  remaining_ -= std::min(deltaTime, 100);  // the long frame in which a screen opens must not use up its time
+  if (remaining_ <= 0) {
     parent->removeChild(this);
     return;
   }

@@ -15,7 +15,7 @@ class Notice : public openfl::text::TextField {
 
  private:
   void place();
-  int left_ = 0;  // milliseconds
+  int remaining_ = 0;  // milliseconds
 };
 
 }  // namespace jivo::backend::system

@@ -46,7 +46,8 @@ std::string nameOf(const Ref<FlxState>& screen) {
 std::string openScreens() {
   std::string names;
   for (Ref<FlxState> screen = FlxG::state; screen; screen = screen->subState) {
-    if (const auto curtain = screen.as<MusicBeatTransition>(); !curtain || curtain->newState) names += nameOf(screen);
+    if (const auto transition = screen.as<MusicBeatTransition>(); !transition || transition->newState)
+      names += nameOf(screen);
     if (const auto menu = screen.as<options::TreeMenu>(); menu && menu->optionsTree)
       names += std::to_string(menu->optionsTree->length);
   }
@@ -84,15 +85,16 @@ class WayOut {
   void press() {
     isDown_ = true;
     since_ = clock_;
-    seen_ = openScreens();
+    screensAtPress_ = openScreens();
   }
 
   void release() {
     isDown_ = false;
-    left_ = nullptr;
+    leftScreen_ = nullptr;
     if (!isUnanswered()) return;
     const int first = std::exchange(taps_[0], std::exchange(taps_[1], clock_));
-    if (clock_ - first < kTogether) say("Hold Escape", kTogether);  // third press without effect: the player is stuck
+    // Third press without effect: the player is stuck.
+    if (clock_ - first < kTogether) showHint("Hold Escape", kTogether);
   }
 
   void pass(int milliseconds) {
@@ -101,21 +103,21 @@ class WayOut {
     const auto reaches = [&](int moment) {
       return isDown_ && before < moment && clock_ - since_ >= moment && isUnanswered();
     };
-    if (reaches(kHint)) say("Keep holding Escape", kLong - kHint);
-    if (reaches(kLong)) lead();
+    if (reaches(kHint)) showHint("Keep holding Escape", kLong - kHint);
+    if (reaches(kLong)) leaveScreen();
     // The same screen has opened again: it is the main menu, or a mod shows it instead of the menu that was requested.
-    if (left_ && FlxG::state.get() != left_ && nameOf(FlxG::state) == nameOf(left_)) {
-      left_ = nullptr;
+    if (leftScreen_ && FlxG::state.get() != leftScreen_ && nameOf(FlxG::state) == nameOf(leftScreen_)) {
+      leftScreen_ = nullptr;
       menus::ModsState::open();
     }
   }
 
  private:
-  bool isUnanswered() const { return openScreens() == seen_ && !isEditing(); }
+  bool isUnanswered() const { return openScreens() == screensAtPress_ && !isEditing(); }
 
-  void lead() {
+  void leaveScreen() {
     const Ref<FlxState> screen = FlxG::state;
-    if (!isCutscene()) left_ = screen;
+    if (!isCutscene()) leftScreen_ = screen;
     if (const auto song = screen.as<game::PlayState>())
       song->leave();
     else
@@ -123,7 +125,7 @@ class WayOut {
     wake();
   }
 
-  void say(const char* keys, int milliseconds) {
+  void showHint(const char* keys, int milliseconds) {
     if (hint_ && hint_->parent) hint_->parent->removeChild(hint_);
     hint_ = make<Notice>(String(keys) + (isCutscene() ? " to skip" : " to leave"), milliseconds);
     hint_->backgroundColor = 0x173d4a;  // red is for errors
@@ -133,8 +135,8 @@ class WayOut {
   bool isDown_ = false;
   int clock_ = 0, since_ = 0;
   int taps_[2] = {-kTogether, -kTogether};  // times of the last two presses without effect
-  std::string seen_;                        // openScreens() at the press
-  Ref<FlxState> left_;                      // screen that was left; null after the key's release
+  std::string screensAtPress_;              // openScreens() at the press
+  Ref<FlxState> leftScreen_;                // screen that was left; null after the key's release
   Ref<Notice> hint_;
 };
 

@@ -51,22 +51,22 @@ Ref<FileAttributeWrapper> CoolUtil::safeGetAttributes(const String& path, bool u
   return attributes;
 }
 
-static int changed(const String& path, int result, const char* what) {
+static int logIfFailed(const String& path, int result, const char* what) {
   if (result == 0) Logs::trace("Failed to "_s + what + path + " with a code of: 0"_s, Level::WARNING);
   return result;
 }
 
 int CoolUtil::safeSetAttributes(const String& path, int attributes, bool useAbsolute) {
   addFolderOf(path);
-  return changed(path, NativeAPI::setFileAttributes(path, attributes, useAbsolute), "set attributes to ");
+  return logIfFailed(path, NativeAPI::setFileAttributes(path, attributes, useAbsolute), "set attributes to ");
 }
 int CoolUtil::safeAddAttributes(const String& path, int attributes, bool useAbsolute) {
   addFolderOf(path);
-  return changed(path, NativeAPI::addFileAttributes(path, attributes, useAbsolute), "add attributes to ");
+  return logIfFailed(path, NativeAPI::addFileAttributes(path, attributes, useAbsolute), "add attributes to ");
 }
 int CoolUtil::safeRemoveAttributes(const String& path, int attributes, bool useAbsolute) {
   addFolderOf(path);
-  return changed(path, NativeAPI::removeFileAttributes(path, attributes, useAbsolute), "remove attributes to ");
+  return logIfFailed(path, NativeAPI::removeFileAttributes(path, attributes, useAbsolute), "remove attributes to ");
 }
 
 }  // namespace jivo::backend::utils

@@ -11,12 +11,12 @@ static String textOf(const String& asset) {
   return CoolUtil::assetText(asset);
 }
 
-Value DataFile::json(const String& asset, const String& complaint, int color) {
-  return attempt(complaint, [&] { return CoolUtil::parseJsonString(textOf(asset)); }, color);
+Value DataFile::json(const String& asset, const String& errorPrefix, int color) {
+  return attempt(errorPrefix, [&] { return CoolUtil::parseJsonString(textOf(asset)); }, color);
 }
 
-Ref<Xml> DataFile::xml(const String& asset, const String& complaint) {
-  return attempt(complaint, [&] { return readXml(asset); });
+Ref<Xml> DataFile::xml(const String& asset, const String& errorPrefix) {
+  return attempt(errorPrefix, [&] { return readXml(asset); });
 }
 
 Ref<Xml> DataFile::readXml(const String& asset) {

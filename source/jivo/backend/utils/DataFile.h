@@ -1,5 +1,5 @@
-// Reads data files that the caller can do without. An error is logged, in a line that begins with "complaint", and the
-// result is null.
+// Reads data files that the caller can do without. An error is logged, in a line that begins with "errorPrefix", and
+// the result is null.
 //
 //   Ref<Xml> week = DataFile::xml(path, "Cannot parse week \""_s + id + ".xml\""_s);
 //   if (!week) continue;
@@ -11,17 +11,17 @@
 namespace jivo::backend::utils {
 
 struct DataFile {
-  static Value json(const String& asset, const String& complaint, int color = ConsoleColor::LIGHTGRAY);
-  static Ref<Xml> xml(const String& asset, const String& complaint);  // the root element
-  static Ref<Xml> readXml(const String& asset);                       // the same, but throws errors
+  static Value json(const String& asset, const String& errorPrefix, int color = ConsoleColor::LIGHTGRAY);
+  static Ref<Xml> xml(const String& asset, const String& errorPrefix);  // the root element
+  static Ref<Xml> readXml(const String& asset);                         // the same, but throws errors
 
   // Returns the result of "read". If that throws, logs the error and returns null.
   template <class Read>
-  static auto attempt(const String& complaint, Read read, int color = ConsoleColor::LIGHTGRAY) -> decltype(read()) {
+  static auto attempt(const String& errorPrefix, Read read, int color = ConsoleColor::LIGHTGRAY) -> decltype(read()) {
     try {
       return read();
     } catch (...) {
-      system::Logs::trace(complaint + ": "_s + currentErrorText(), system::Level::ERROR, color);
+      system::Logs::trace(errorPrefix + ": "_s + currentErrorText(), system::Level::ERROR, color);
       return {};
     }
   }

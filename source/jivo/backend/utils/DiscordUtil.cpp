@@ -108,7 +108,7 @@ void DiscordUtil::work() {
     // Events are handled on the main thread, because they call scripts.
     if (!idle)
       client.pump([](const String& event, const Record& data) {
-        lime::app::onMainThread([event, data] { heard(event, data); });
+        lime::app::onMainThread([event, data] { onEvent(event, data); });
       });
     World::Unlock unlock;
     std::this_thread::sleep_for(std::chrono::seconds(idle ? 1 : 2));
@@ -200,7 +200,7 @@ void DiscordUtil::changePresenceAdvanced(const Record& data) {
 void DiscordUtil::clearPresence() { client.show(nullptr); }
 void DiscordUtil::respond(const String& userId, int reply) { client.answer(userId, reply == REPLY_YES); }
 
-void DiscordUtil::heard(const String& event, const Record& data) {
+void DiscordUtil::onEvent(const String& event, const Record& data) {
   const auto tell = [](std::initializer_list<std::pair<String, int>> pieces, int level = Level::INFO) {
     Array<Record> line{Logs::logText("[Discord] ", ConsoleColor::BLUE)};
     for (const auto& [text, color] : pieces) line.push(Logs::logText(text, color));

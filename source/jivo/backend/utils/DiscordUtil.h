@@ -56,7 +56,7 @@ class DiscordUtil : public Object {
   static void shutdown();
 
  private:
-  static void heard(const String& event, const Record& data);
+  static void onEvent(const String& event, const Record& data);
   static void work();
   static inline String currentID_;
   static inline String scriptSource_;  // path and text of the loaded script, to detect another one

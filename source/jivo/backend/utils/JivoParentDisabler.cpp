@@ -17,7 +17,7 @@ using flixel::tweens::FlxTween;
 using flixel::util::FlxTimer;
 
 // Leaves out tweens whose target was destroyed with its screen.
-Array<Ref<FlxTween>> stillWanted(const Array<Ref<FlxTween>>& tweens) {
+Array<Ref<FlxTween>> withLivingTargets(const Array<Ref<FlxTween>>& tweens) {
   auto wanted = Array<Ref<FlxTween>>::make();
   for (const Ref<FlxTween>& tween : tweens) {
     auto target = tween->target().to<Ref<flixel::FlxBasic>>();
@@ -28,7 +28,7 @@ Array<Ref<FlxTween>> stillWanted(const Array<Ref<FlxTween>>& tweens) {
 
 // Creates a new list, because the manager may be iterating over the old one.
 template <class T>
-void giveBack(Array<Ref<T>>& list, const Array<Ref<T>>& frozen, bool replace) {
+void restore(Array<Ref<T>>& list, const Array<Ref<T>>& frozen, bool replace) {
   if (!frozen) return;
   list = replace ? frozen.copy() : list.concat(frozen);
 }
@@ -60,9 +60,9 @@ void JivoParentDisabler::construct(bool replaceUponDestroy) {
 
 void JivoParentDisabler::destroy() {
   FlxBasic::destroy();
-  if (__replaceUponDestroy) __tweens = stillWanted(__tweens);
-  giveBack(FlxTween::globalManager->_tweens, __tweens, __replaceUponDestroy);
-  giveBack(FlxTimer::globalManager->_timers, __timers, __replaceUponDestroy);
+  if (__replaceUponDestroy) __tweens = withLivingTargets(__tweens);
+  restore(FlxTween::globalManager->_tweens, __tweens, __replaceUponDestroy);
+  restore(FlxTimer::globalManager->_timers, __timers, __replaceUponDestroy);
   for (const Ref<flixel::FlxCamera>& camera : __cameras) camera->paused = false;
   // Before a state switch, sounds that end with the screen aren't continued: they would be audible for one more frame.
   const bool leaving = MusicBeatTransition::isSwitchPending();

@@ -31,7 +31,7 @@ void ifInteger(const Ref<Xml>& node, const String& name, Use use) {
   if (Null<int> value = Std::parseInt(node->get(name))) use(*value);
 }
 
-void place(JivoSprite& sprite, const Ref<Xml>& node) {
+void applyPosition(JivoSprite& sprite, const Ref<Xml>& node) {
   ifNumber(node, "x"_s, [&](double x) { sprite.x = x; });
   ifNumber(node, "y"_s, [&](double y) { sprite.y = y; });
   ifNumber(node, "scroll"_s, [&](double factor) { sprite.scrollFactor->set(factor, factor); });
@@ -41,7 +41,7 @@ void place(JivoSprite& sprite, const Ref<Xml>& node) {
   ifNumber(node, "skewy"_s, [&](double degrees) { sprite.skew->y = degrees; });
 }
 
-void size(JivoSprite& sprite, const Ref<Xml>& node) {
+void applySize(JivoSprite& sprite, const Ref<Xml>& node) {
   ifNumber(node, "width"_s, [&](double width) { sprite.width = width; });
   ifNumber(node, "height"_s, [&](double height) { sprite.height = height; });
   ifNumber(node, "scale"_s, [&](double scale) { sprite.scale->set(scale, scale); });
@@ -53,7 +53,7 @@ void size(JivoSprite& sprite, const Ref<Xml>& node) {
   if (node->get("updateHitbox"_s) == "true"_s) sprite.updateHitbox();
 }
 
-void dance(JivoSprite& sprite, const Ref<Xml>& node) {
+void applyBeatSettings(JivoSprite& sprite, const Ref<Xml>& node) {
   // Misleading name: with "true", the sprite doesn't dance during the countdown. Existing stages rely on that.
   ifPresent(node, "playOnCountdown"_s, [&](const String& text) { sprite.skipNegativeBeats = text == "true"_s; });
   ifPresent(node, "beatInterval"_s, [&](const String& text) { sprite.beatInterval = Std::parseInt(text).value_or(0); });
@@ -107,14 +107,14 @@ Ref<JivoSprite> XMLUtil::loadSpriteFromXML(const Ref<JivoSprite>& sprite, const 
   sprite->spriteAnimType = defaultAnimType;
   ifPresent(node, "type"_s,
             [&](const String& type) { sprite->spriteAnimType = XMLAnimType::fromString(type, defaultAnimType); });
-  place(*sprite, node);
+  applyPosition(*sprite, node);
   ifPresent(node, "antialiasing"_s, [&](const String& text) { sprite->antialiasing = text == "true"_s; });
-  size(*sprite, node);
+  applySize(*sprite, node);
   ifNumber(node, "zoomfactor"_s, [&](double factor) { sprite->zoomFactor = factor; });
   ifNumber(node, "alpha"_s, [&](double alpha) { sprite->alpha = alpha; });
   ifPresent(node, "color"_s,
             [&](const String& color) { sprite->color = flixel::util::FlxColor::fromString(color).value_or(-1); });
-  dance(*sprite, node);
+  applyBeatSettings(*sprite, node);
   if (Access::hasNode(node, "anim"_s)) {
     for (const Ref<Xml>& anim : Access::nodes(node, "anim"_s)) addXMLAnimation(sprite, anim);
   } else if (sprite->frames && sprite->frames->frames) {
@@ -200,7 +200,7 @@ int XMLUtil::addAnimToSprite(const Ref<FlxSprite>& sprite, const Record& animDat
   const int kind = data.get<int>("animType"_s);
   if (kind == XMLAnimType::BEAT) dancer->beatAnims.push({{"name", name}, {"forced", forced}});
   if (kind == XMLAnimType::LOOP && dancer->hasAnimation(name)) {
-    dancer->player()->play(name, forced);
+    dancer->animationController()->play(name, forced);
     if (dancer->animateAtlas) dancer->atlasPlayingAnim = name;
   }
   dancer->animDatas.set(name, data);

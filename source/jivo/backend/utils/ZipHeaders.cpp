@@ -40,8 +40,8 @@ Record ZipHeaders::readEntryHeader() {
   if (flags & 0xF7F1) throwValue("Unsupported flags "_s + Value(flags).toString());
   if (method != 0 && method != 8) throwValue("Unsupported compression "_s + Value(method).toString());
   // Otherwise sizes and checksum follow after the data (flag 8), or the sizes are in a Zip64 field.
-  const bool isTold = !(flags & 8) && (dataSize & fileSize) != -1;
-  if (isTold && (dataSize < 0 || fileSize < 0)) throwError("Invalid Zip Data");
+  const bool hasSizes = !(flags & 8) && (dataSize & fileSize) != -1;
+  if (hasSizes && (dataSize < 0 || fileSize < 0)) throwError("Invalid Zip Data");
   String name = next(header->getUInt16(22))->toString();
   return Record{
       {"fileName", name},
@@ -51,7 +51,7 @@ Record ZipHeaders::readEntryHeader() {
       {"compressed", method == 8},
       {"dataSize", dataSize},
       {"data", nullptr},
-      {"crc32", isTold ? Value(header->getInt32(10)) : Value()},
+      {"crc32", hasSizes ? Value(header->getInt32(10)) : Value()},
       {"extraFields", extraFields(next(header->getUInt16(24)), flags & 0x800)},
   };
 }

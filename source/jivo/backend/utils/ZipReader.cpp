@@ -28,7 +28,7 @@ Array<Record> ZipReader::read() {
       if (entry["crc32"_s])
         entry.set("data"_s, next(entry.get<int>("dataSize"_s)));
       else
-        readDescribed(entry);
+        readStreamedEntry(entry);
       found.push(entry);
     }
     return files = found;
@@ -53,7 +53,7 @@ Ref<SysZip> ZipReader::onDisk() {
 }
 
 // Reads an entry that was written as a stream: its size and checksum follow after the data.
-void ZipReader::readDescribed(Record entry) {
+void ZipReader::readStreamedEntry(Record entry) {
   Ref<Bytes> data = entry.get<bool>("compressed"_s) ? unpackToItsEnd() : next(entry.get<int>("dataSize"_s));
   int crc = next(4)->getInt32(0);
   if (crc == kDescriptor) crc = next(4)->getInt32(0);

@@ -22,7 +22,7 @@ class ZipReader : public ZipHeaders {
   Ref<Bytes> next(int count) override;
 
  private:
-  void readDescribed(Record entry);
+  void readStreamedEntry(Record entry);
   Ref<Bytes> unpackToItsEnd();
 
   Ref<Input> input_;

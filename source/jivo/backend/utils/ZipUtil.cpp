@@ -48,22 +48,22 @@ class Unpacking {
 
   void unpack(const Packed& entry) {
     bool isFolder = entry.name.ends_with('/') && entry.size == 0;
-    std::string path = placeOf(entry.name);
+    std::string path = safePathOf(entry.name);
     std::error_code failed;
     std::filesystem::create_directories(isFolder ? path : path.substr(0, path.rfind('/')), failed);
     if (failed) fail(path, failed.message().c_str());
     if (isFolder) return;
     if (entry.name.ends_with('/')) fail(entry.name, "is a folder with content");
     std::string_view content = contentOf(entry);
-    // Links are written as plain files. But placeOf throws if one leads out of the folder: the archive is malicious.
+    // Links are written as plain files. But safePathOf throws if one leads out of the folder: the archive is malicious.
     if (entry.isLink)
-      placeOf(content.starts_with('/') ? std::string(content) : entry.name + "/../" + std::string(content));
+      safePathOf(content.starts_with('/') ? std::string(content) : entry.name + "/../" + std::string(content));
     write(path, content);
   }
 
  private:
   // Returns an entry's path below the folder. Names aren't trusted: throws if one leads out of the folder.
-  std::string placeOf(std::string name) {
+  std::string safePathOf(std::string name) {
     if (size_t end = name.find('\0'); end != std::string::npos) fail(name.substr(0, end), "no file can be called so");
     std::replace(name.begin(), name.end(), '\\', '/');
     std::vector<std::string> parts;
@@ -79,7 +79,7 @@ class Unpacking {
     if (outside) fail(name, "leads out of the folder");
     std::string path = folder_;
     for (const std::string& part : parts) {
-      path = placeIn(path, part);
+      path = pathIgnoringCase(path, part);
       struct stat status;
       if (lstat(path.c_str(), &status) == 0 && S_ISLNK(status.st_mode)) fail(name, "leads through a link");
     }
@@ -88,7 +88,7 @@ class Unpacking {
 
   // Returns the path of an existing file, case-insensitive, so that it is overwritten. Each folder is listed only once:
   // to list it again after each new file would take quadratic time.
-  std::string placeIn(const std::string& folder, const std::string& name) {
+  std::string pathIgnoringCase(const std::string& folder, const std::string& name) {
     std::string path = folder + "/" + name;
     if (access(path.c_str(), F_OK) == 0) return path;
     auto [names, isNew] = folders_.try_emplace(folder);

@@ -41,7 +41,7 @@ void CharacterEditor::addRow(const String& anim, int position) {
 
 void CharacterEditor::playAnimation(const String& anim) {
   // An animation without frames can't play: stop the previous one, which would be shown under its name.
-  if (!character->hasAnimation(anim)) character->player()->play(nullptr);
+  if (!character->hasAnimation(anim)) character->animationController()->play(nullptr);
   character->playAnim(anim, true);
   highlightedAnim_ = anim;
   eachRow([&](const Ref<CharacterAnimButtons>& row) { row->alpha = row->anim == anim ? 1 : 0.25; });

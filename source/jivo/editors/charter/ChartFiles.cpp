@@ -307,7 +307,7 @@ bool ChartFiles::areSongFilesOutdated() {
 Refusal ChartFiles::nameDifficulty(const String& chartFile) {
   const String name = Path::withoutExtension(Path::withoutDirectory(chartFile));
   const auto withDifficulty = [&](const Record& meta) {
-    const Array<String> names = Chart::named(ChartMetaData(meta).difficulties());
+    const Array<String> names = Chart::withoutEmptyNames(ChartMetaData(meta).difficulties());
     return joined(meta, Record{{"difficulties", SongFiles::isNamed(names, name) ? names : names.concat({name})}});
   };
   for (const String& song : {folder(), readFolder()}) {

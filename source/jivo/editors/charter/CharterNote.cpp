@@ -72,7 +72,7 @@ void CharterNote::construct() {
 void CharterNote::initGraphics() {
   const Ref<Charter> editor = Charter::instance;
   if (editor && !editor->notesGroup->sharedSprite) editor->notesGroup->sharedSprite = makeSharedSprite();
-  resemble(editor ? editor->notesGroup->sharedSprite : makeSharedSprite());
+  shareFrom(editor ? editor->notesGroup->sharedSprite : makeSharedSprite());
   width = height = kSquare;
   sustainSpr->frames = FlxG::bitmap->whitePixel->get_imageFrame();
 }

@@ -109,7 +109,7 @@ String SongFiles::metaWithDifficulty(const String& metaFile, const ChartMetaData
     const auto meta = backend::utils::DataFile::attempt(
         "Could not read "_s + metaFile, [&] { return CoolUtil::parseJsonString(*old).to<ChartMetaData>(); });
     // Without a list there, the song has all difficulties for which there is a chart.
-    const Array<String> listed = meta ? Chart::named(meta.difficulties()) : Array<String>::make();
+    const Array<String> listed = meta ? Chart::withoutEmptyNames(meta.difficulties()) : Array<String>::make();
     if (listed.isEmpty() || isNamed(listed, difficulty)) return nullptr;
     ChartMetaData(meta).set("difficulties"_s, listed.concat({difficulty}));
     return Json::stringify(meta);
@@ -117,7 +117,7 @@ String SongFiles::metaWithDifficulty(const String& metaFile, const ChartMetaData
   if (isThere(metaFile)) return nullptr;
   ChartMetaData meta = song.copy();
   meta.remove("parsedColor"_s);  // computed from "color" when the file is read
-  const Array<String> known = Chart::named(song.difficulties());
+  const Array<String> known = Chart::withoutEmptyNames(song.difficulties());
   meta.set("difficulties"_s, isNamed(known, difficulty) ? known : known.concat({difficulty}));
   return Json::stringify(meta, {}, "\t"_s);
 }

@@ -37,14 +37,14 @@ void UIText::scrollTo(int pixels) {
 // Renders the text at the window's resolution and aligns it to whole pixels, because scaled letters lose their shape.
 void UIText::draw() {
   const double window = clipRect ? 1 : std::clamp<double>(flixel::FlxG::scaleMode->scale->y, 0.5, 4);
-  if (std::exchange(fineness, window) != window) _regen = true;
+  if (std::exchange(pixelScale, window) != window) _regen = true;
   JivoText::draw();
 }
 
 void UIText::doAdditionalMatrixStuff(flixel::FlxMatrix* matrix, flixel::FlxCamera* camera) {
   JivoText::doAdditionalMatrixStuff(matrix, camera);
-  matrix->tx = std::round(matrix->tx * fineness) / fineness;
-  matrix->ty = std::round(matrix->ty * fineness) / fineness;
+  matrix->tx = std::round(matrix->tx * pixelScale) / pixelScale;
+  matrix->ty = std::round(matrix->ty * pixelScale) / pixelScale;
 }
 
 void UIText::applyBorderStyle() {

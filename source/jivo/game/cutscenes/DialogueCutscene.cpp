@@ -216,7 +216,7 @@ void DialogueCutscene::end() {
   if (dialogueBox && dialogueBox->active && !ending_ && dialogueBox->hasAnimation(closing)) {
     ending_ = true;
     dialogueBox->playBubbleAnim(lastLine.bubble(), "-close"_s);
-    dialogueBox->player()->finishCallback = flixel::util::whileAlive(this, [this] { close(); });
+    dialogueBox->animationController()->finishCallback = flixel::util::whileAlive(this, [this] { close(); });
     return;
   }
   if (dialogueBox && !ending_) FlxG::sound->play(dialogueBox->nextSFX);

@@ -30,7 +30,7 @@ String fontKey(const String& path) { return Paths::getAssetsRoot() + path; }
 bool isEdited(const String& path) {
   if (!Paths::assetsTree) return false;
   for (const Ref<lime::utils::AssetLibrary>& library : Paths::assetsTree->libraries) {
-    auto mod = backend::assets::IModsAssetLibrary::of(library);
+    auto mod = backend::assets::IModsAssetLibrary::resolve(library);
     if (!mod || !mod->exists(path)) continue;
     return !mod->__isCacheValid(Map<String, Value>{{path, true}, {mod->libName + ":"_s + path, true}}, path);
   }

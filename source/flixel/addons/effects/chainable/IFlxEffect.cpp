@@ -16,7 +16,7 @@ using util::FlxColor;
 namespace {
 
 // Returns an empty bitmap with a margin of "across" and "down" pixels on each side; null if it would be too large.
-Ref<BitmapData> roomFor(const Ref<BitmapData>& picture, int across, int down) {
+Ref<BitmapData> makeEnlarged(const Ref<BitmapData>& picture, int across, int down) {
   const int wide = picture->width + 2 * across, high = picture->height + 2 * down;
   auto larger = make<BitmapData>(wide, high, true, 0);
   return larger->width == wide && larger->height == high ? larger : nullptr;
@@ -29,7 +29,7 @@ int reach(int strength) { return std::abs(std::clamp(strength, -1000, 1000)); }
 template <class Shift>
 Ref<BitmapData> moveRows(const Ref<BitmapData>& from, bool across, int room, Shift shift) {
   const int wide = from->width, high = from->height;
-  Ref<BitmapData> to = across ? roomFor(from, room, 0) : roomFor(from, 0, room);
+  Ref<BitmapData> to = across ? makeEnlarged(from, room, 0) : makeEnlarged(from, 0, room);
   const uint32_t* source = from->pixels();
   uint32_t* target = to ? to->pixels() : nullptr;
   if (!source || !target) return from;
@@ -110,7 +110,7 @@ void FlxOutlineEffect::construct(int newMode, int newColor, int newThickness, in
 Ref<BitmapData> FlxOutlineEffect::apply(const Ref<BitmapData>& bitmapData) {
   const int room = std::clamp(thickness, 0, 64), wide = bitmapData->width, high = bitmapData->height;
   offset->set(-room, -room);
-  Ref<BitmapData> to = roomFor(bitmapData, room, room);
+  Ref<BitmapData> to = makeEnlarged(bitmapData, room, room);
   const uint32_t* source = bitmapData->pixels();
   uint32_t* target = to ? to->pixels() : nullptr;
   if (!source || !target || room == 0) return bitmapData;

@@ -42,8 +42,8 @@ void FlxControlHandler::flipGravity() { sprite_->acceleration->negate(); }
 
 void FlxControlHandler::setRotationSpeed(double anticlockwise, double clockwise, double speedMax, double deceleration) {
   rotating_ = true;
-  turnBack_ = -std::fabs(anticlockwise);
-  turnOn_ = std::fabs(clockwise);
+  anticlockwiseSpeed_ = -std::fabs(anticlockwise);
+  clockwiseSpeed_ = std::fabs(clockwise);
   sprite_->maxAngular = speedMax;
   if (rotationStopping_ == ROTATION_STOPPING_DECELERATES) sprite_->angularDrag = deceleration;
 }
@@ -126,7 +126,7 @@ void FlxControlHandler::steer() {
 }
 
 void FlxControlHandler::turn(double elapsed) {
-  const double push = (isPressedLeft ? turnBack_ : 0) + (isPressedRight ? turnOn_ : 0);
+  const double push = (isPressedLeft ? anticlockwiseSpeed_ : 0) + (isPressedRight ? clockwiseSpeed_ : 0);
   if (push != 0)
     sprite_->angularVelocity = rotation_ == ROTATION_INSTANT ? push : sprite_->angularVelocity + push * elapsed;
   else if (rotationStopping_ == ROTATION_STOPPING_INSTANT)
@@ -148,9 +148,9 @@ void FlxControlHandler::update(double elapsed) {
     sprite_->velocity->set();
   }
 
-  if (sprite_->isTouching(surface_)) grounded_ = FlxG::game->ticks;
-  if (jumpButton_.key >= 0 && FlxG::game->ticks - grounded_ <= fallTime_ && fired(jumpButton_)) {
-    grounded_ = -1000000;  // no second jump in the air
+  if (sprite_->isTouching(surface_)) lastGroundedAt_ = FlxG::game->ticks;
+  if (jumpButton_.key >= 0 && FlxG::game->ticks - lastGroundedAt_ <= fallTime_ && fired(jumpButton_)) {
+    lastGroundedAt_ = -1000000;  // no second jump in the air
     sprite_->velocity->y = sprite_->acceleration->y < 0 ? jump_ : -jump_;
     if (jumpButton_.callback) jumpButton_.callback();
   }

@@ -61,9 +61,10 @@ class FlxControlHandler : public Object {
   Ref<FlxSprite> sprite_;
   int movement_ = 0, stopping_ = 0, rotation_ = 0, rotationStopping_ = 0;
   bool facing_ = false, rotating_ = false;
-  double speedX_ = 0, speedY_ = 0, turnBack_ = 0, turnOn_ = 0, jump_ = 0, minAngle_ = -1e300, maxAngle_ = 1e300;
+  double speedX_ = 0, speedY_ = 0, anticlockwiseSpeed_ = 0, clockwiseSpeed_ = 0, jump_ = 0, minAngle_ = -1e300,
+         maxAngle_ = 1e300;
   double thrust_ = 0, reverse_ = 0;
-  int thrustKey_ = -1, reverseKey_ = -1, surface_ = 0, fallTime_ = 0, grounded_ = -1000000;
+  int thrustKey_ = -1, reverseKey_ = -1, surface_ = 0, fallTime_ = 0, lastGroundedAt_ = -1000000;
   Button fire_, jumpButton_;
   Ref<FlxRect> bounds_;
 };

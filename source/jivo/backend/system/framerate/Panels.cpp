@@ -63,7 +63,7 @@ String AssetTreeInfo::compose() {
   if (!assets::Paths::assetsTree) return "Not initialized yet"_s;
   auto lines = Array<String>::make();
   for (const auto& library : assets::Paths::assetsTree->libraries) {
-    auto mod = assets::IModsAssetLibrary::of(library);
+    auto mod = assets::IModsAssetLibrary::resolve(library);
     if (!mod)
       lines.push(library->toString());
     else if (auto scripted = mod.as<assets::ScriptedAssetLibrary>())

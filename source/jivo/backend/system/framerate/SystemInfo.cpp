@@ -18,7 +18,7 @@ namespace {
 using utils::CoolUtil;
 using utils::MemoryUtil;
 
-void missing(const String& text) { Logs::trace(text, Level::ERROR, ConsoleColor::RED); }
+void logMissing(const String& text) { Logs::trace(text, Level::ERROR, ConsoleColor::RED); }
 
 bool isKnown(const String& text) { return text != "Unknown"; }
 
@@ -26,7 +26,7 @@ String trimmed(std::string_view text) { return StringTools::trim(text); }
 
 void readSystem() {
   String label = lime::system::System::get_platformLabel(), version = lime::system::System::get_platformVersion();
-  if (label.isEmpty() || version.isEmpty()) return missing("Unable to grab OS Label"_s);
+  if (label.isEmpty() || version.isEmpty()) return logMissing("Unable to grab OS Label"_s);
   SystemInfo::osInfo = StringTools::trim(StringTools::replace(label, version, ""_s)) + " "_s + version;
 }
 
@@ -34,13 +34,13 @@ void readProcessor() {
   std::string known = files::readText("/proc/cpuinfo").value_or("");
   size_t at = known.find("model name");
   size_t colon = at == std::string::npos ? at : known.find(':', at);
-  if (colon == std::string::npos) return missing("Unable to grab CPU Name: Could not fetch CPU information"_s);
+  if (colon == std::string::npos) return logMissing("Unable to grab CPU Name: Could not fetch CPU information"_s);
   SystemInfo::cpuName = trimmed(std::string_view(known).substr(colon + 1, known.find('\n', colon) - colon - 1));
 }
 
 void readGraphics() {
   Ref<openfl::display::Stage> stage = openfl::Lib::current->stage;
-  if (!stage || !stage->context3D) return missing("Unable to grab GPU Info"_s);
+  if (!stage || !stage->context3D) return logMissing("Unable to grab GPU Info"_s);
   std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   SystemInfo::gpuName = trimmed(renderer.substr(0, renderer.find('/')));
   String side = Value(flixel::FlxG::bitmap->get_maxTextureSize()).toString();
@@ -48,7 +48,7 @@ void readGraphics() {
   if (!epoxy_has_gl_extension("GL_NVX_gpu_memory_info")) return;
   GLint kilobytes = 0;
   glGetIntegerv(GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX, &kilobytes);
-  if (kilobytes == 1000 || kilobytes == 1 || kilobytes == 0) return missing("Unable to grab GPU VRAM"_s);
+  if (kilobytes == 1000 || kilobytes == 1 || kilobytes == 0) return logMissing("Unable to grab GPU VRAM"_s);
   SystemInfo::vRAM = CoolUtil::getSizeString(static_cast<uint32_t>(kilobytes) * 1000.0);
 }
 
@@ -60,7 +60,7 @@ void SystemInfo::init() {
   readGraphics();
   totalMem = Value(MemoryUtil::getTotalMem() / 1024).toString() + " GB"_s;
   memType = MemoryUtil::getMemType();
-  if (!isKnown(memType)) missing("Unable to grab RAM Type: Could not fetch RAM information"_s);
+  if (!isKnown(memType)) logMissing("Unable to grab RAM Type: Could not fetch RAM information"_s);
   formatSysInfo();
 }
 

@@ -73,13 +73,13 @@ void ChatClient::connect() {
   if (file_ >= 0) send(kHandshake, Record{{"v", 1}, {"client_id", application_}});
 }
 
-void ChatClient::disconnect(const Heard& heard, int code, const String& reason) {
+void ChatClient::disconnect(const EventHandler& handler, int code, const String& reason) {
   // If the client rejected the connection, waits a minute before the next attempt.
   if (!ready_) notBefore_ = Clock::now() + std::chrono::minutes(1);
   ::close(file_);
   file_ = -1;
   ready_ = false;
-  heard("DISCONNECTED", {{"code", code}, {"message", reason}});
+  handler("DISCONNECTED", {{"code", code}, {"message", reason}});
 }
 
 void ChatClient::send(int kind, const Value& content) {
@@ -109,25 +109,25 @@ bool ChatClient::read() {
   }
 }
 
-void ChatClient::pump(const Heard& heard) {
+void ChatClient::pump(const EventHandler& handler) {
   if (!application_ || application_.isEmpty()) return;
   if (file_ < 0 && Clock::now() >= notBefore_) connect();
   if (file_ < 0) return;
   flush();
-  const bool stands = read();
+  const bool isConnected = read();
   size_t at = 0;
   while (file_ >= 0 && received_.size() - at >= kHead) {
     uint32_t kind, length;
     std::memcpy(&kind, received_.data() + at, 4);
     std::memcpy(&length, received_.data() + at + 4, 4);
-    if (length > kLongest) return disconnect(heard, 2, "Invalid message");
+    if (length > kLongest) return disconnect(handler, 2, "Invalid message");
     if (received_.size() - at - kHead < length) break;
-    take(static_cast<int>(kind), std::string_view(received_).substr(at + kHead, length), heard);
+    handleMessage(static_cast<int>(kind), std::string_view(received_).substr(at + kHead, length), handler);
     at += kHead + length;
   }
   received_.erase(0, at);
   if (file_ < 0) return;
-  if (!stands) return disconnect(heard, 1, "Pipe closed");
+  if (!isConnected) return disconnect(handler, 1, "Pipe closed");
   if (ready_ && activityWaits_) sendActivity();
   flush();
 }
@@ -139,7 +139,7 @@ void ChatClient::sendActivity() {
   activityWaits_ = false;
 }
 
-void ChatClient::take(int kind, const String& text, const Heard& heard) {
+void ChatClient::handleMessage(int kind, const String& text, const EventHandler& handler) {
   if (kind == kPing) return send(kPong, text);
   if (kind != kFrame && kind != kClose) return;
   Record message;
@@ -148,7 +148,7 @@ void ChatClient::take(int kind, const String& text, const Heard& heard) {
   } catch (...) {  // invalid JSON counts as an empty message
   }
   if (!message) message = Record::make();
-  if (kind == kClose) return disconnect(heard, message.get<int>("code"), message.get<String>("message"));
+  if (kind == kClose) return disconnect(handler, message.get<int>("code"), message.get<String>("message"));
   Record data = message.get<Record>("data");
   if (!data) data = Record::make();
   const String event = message.get<String>("evt");
@@ -158,7 +158,7 @@ void ChatClient::take(int kind, const String& text, const Heard& heard) {
     for (const char* wanted : {"ACTIVITY_JOIN", "ACTIVITY_SPECTATE", "ACTIVITY_JOIN_REQUEST"})
       command("SUBSCRIBE", Record::make(), wanted);
   }
-  if (event) heard(event, data);
+  if (event) handler(event, data);
 }
 
 }  // namespace jivo::backend::system::net

@@ -15,24 +15,24 @@ namespace jivo::backend::system::net {
 class ChatClient {
  public:
   // Callback for the client's events.
-  using Heard = std::function<void(const String& event, const Record& data)>;
+  using EventHandler = std::function<void(const String& event, const Record& data)>;
 
   void open(const String& application);
   void close();
   void show(const Record& activity);               // sent by pump(), once connected; null: nothing is played
   void answer(const String& user, bool accepted);  // answers a request to join
-  void pump(const Heard& heard);
+  void pump(const EventHandler& handler);
 
  private:
   using Clock = std::chrono::steady_clock;
   void connect();
-  void disconnect(const Heard& heard, int code, const String& reason);
+  void disconnect(const EventHandler& handler, int code, const String& reason);
   void send(int kind, const Value& content);
   void command(const char* name, const Record& arguments, const char* event = nullptr);
   void sendActivity();
   void flush();
   bool read();  // false if the connection is closed
-  void take(int kind, const String& text, const Heard& heard);
+  void handleMessage(int kind, const String& text, const EventHandler& handler);
 
   String application_;
   int file_ = -1;

@@ -148,7 +148,7 @@ void DialogueBox::playBubbleAnim(const String& bubble, const String& suffix, con
   else if (event->allowDefault)
     FlxG::sound->play(nextSFX);
 
-  if (std::exchange(afterOpening_, nullptr)) player()->finishCallback = nullptr;
+  if (std::exchange(afterOpening_, nullptr)) animationController()->finishCallback = nullptr;
   dialogueEnded = false;
   resetText();
   const String opening = event->bubble + event->suffix;
@@ -165,7 +165,7 @@ void DialogueBox::playBubbleAnim(const String& bubble, const String& suffix, con
       playAnim(bubble);
       type();
     });
-    player()->finishCallback = whileAlive(this, [this, opening](String ended) {
+    animationController()->finishCallback = whileAlive(this, [this, opening](String ended) {
       if (ended == opening) endOpening();
     });
   } else {
@@ -178,7 +178,7 @@ void DialogueBox::playBubbleAnim(const String& bubble, const String& suffix, con
 void DialogueBox::endOpening() {
   const Function next = std::exchange(afterOpening_, nullptr);
   if (!next) return;
-  player()->finishCallback = nullptr;
+  animationController()->finishCallback = nullptr;
   next();
 }
 

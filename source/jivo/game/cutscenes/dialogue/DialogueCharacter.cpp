@@ -58,7 +58,7 @@ bool DialogueCharacter::load(String name, const String& position) {
     if (!charData->exists("sprite"_s)) charData->set("sprite"_s, name);
     if (!charData->exists("updateHitbox"_s)) charData->set("updateHitbox"_s, "true"_s);
     backend::utils::XMLUtil::loadSpriteFromXML(this, charData, defPath, backend::XMLAnimType::LOOP);
-    player()->finishCallback = whileAlive(this, [this](String ended) { animationEnded(ended); });
+    animationController()->finishCallback = whileAlive(this, [this](String ended) { animationEnded(ended); });
     offset->set(x, y + height);
     setPosition(0, 0);
   } catch (...) {

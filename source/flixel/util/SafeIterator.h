@@ -10,7 +10,7 @@
 namespace flixel::util {
 
 template <class T>
-class ChangingList {
+class SafeIterator {
  public:
   template <class Visit>
   void walk(const Array<Ref<T>>& list, Visit visit) {
