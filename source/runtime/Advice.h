@@ -1,5 +1,5 @@
-// Hints for mod authors about mistakes in their scripts. Each is logged once for each line of a script, and only while
-// a script runs.
+// Hints: warnings for mod authors about mistakes in their scripts. Each is logged once for each line of a script, and
+// only while a script runs.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@ class Class;
 class Enum;
 
 void advise(const String& text);
-// Hints that a script has passed a value of the wrong type, which counts as 0, null or the enum's first value.
+// Warns that a script has passed a value of the wrong type, which counts as 0, null or the enum's first value.
 void adviseAgainst(const Value& given);
 void adviseAgainstNonNumbers(const Value& numbers);  // about the first item that isn't a number
 void adviseAgainst(const Value& given, Class* wanted);

@@ -4,7 +4,8 @@
 #ifdef BINDINGS_PARSER
 // A public member that scripts can't access.
 #define HIDDEN __attribute__((annotate("hidden")))
-// A pointer parameter that scripts may pass as null. For others, null throws, unless they have a default value.
+// Nullable: a pointer parameter, or a field of a GUARDED class, that accepts null from scripts. Other pointer
+// parameters throw on null, unless they have a default value.
 #define OPTIONAL __attribute__((annotate("optional")))
 // Fields of this class and its subclasses ignore invalid values from scripts: null (unless OPTIONAL), objects of other
 // classes, NaN and infinity.

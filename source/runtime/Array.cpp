@@ -53,7 +53,7 @@ void ArrayObject::reserve(int capacity) {
 }
 
 int ArrayObject::push(const Value& value) {
-  Value kept = value;  // it may be an item of this array
+  Value kept = value;  // value may be an item of this array, which reserve() moves
   if (count_ == capacity_) reserve(capacity_ ? std::min(capacity_ * 2, std::max(kMaxLength, count_ + 1)) : 4);
   new (&items_[count_]) Value(std::move(kept));
   return ++count_;

@@ -30,7 +30,7 @@ class SCRIPT_NAME("Array") ArrayObject : public Object {
   Value shift();  // null when empty
   void unshift(const Value& value);
   void insert(int position, const Value& value);  // negative positions count from the end; clamped
-  bool remove(const Value& value);                // the first equal one
+  bool remove(const Value& value);                // removes the first equal item; false if there is none
   int indexOf(const Value& value, int from = 0) const;
   int lastIndexOf(const Value& value, Null<int> from = {}) const;
   bool contains(const Value& value) const { return indexOf(value) >= 0; }
@@ -43,7 +43,7 @@ class SCRIPT_NAME("Array") ArrayObject : public Object {
   void reverse();
   Ref<ArrayObject> map(const Function& function) const;
   Ref<ArrayObject> filter(const Function& function) const;
-  void resize(int length);  // fills with null
+  void resize(int length);  // new items are null
   Ref<Iterator> iterator();
   Ref<Iterator> keyValueIterator();
   String toString() override;

@@ -61,7 +61,7 @@ T convertWithHint(const Value& value) {
   }
 }
 
-// One instantiation per type, not per field: there are thousands of fields.
+// Reads and writes a field. One instantiation per type, not per field, because there are thousands of fields.
 template <class T>
 struct BindField {
   static Value get(const void* field) { return Value(*static_cast<const T*>(field)); }
@@ -97,7 +97,7 @@ decltype(auto) argument(const Value& value) {
   }
 }
 
-// "needed" has a bit for each pointer that must not be null.
+// "needed" is a bit mask: bit i is set if argument i is a pointer that must not be null.
 template <unsigned needed, class C, auto M, class R, class I, class... A>
 struct BindCall;
 template <unsigned needed, class C, auto M, class R, size_t... I, class... A>

@@ -1,4 +1,4 @@
-// Block of bytes, shared by reference: the content of files, images, sounds and network messages.
+// Byte buffer, shared by reference: the content of files, images, sounds and network messages.
 #pragma once
 
 #include <string_view>
@@ -16,7 +16,7 @@ class Bytes : public Object {
   static Ref<Bytes> alloc(int length);
   static Ref<Bytes> ofString(const String& text);
   static Ref<Bytes> ofHex(const String& text);
-  // Takes the storage over instead of copying it.
+  // Takes ownership of the data instead of copying it.
   HIDDEN static Ref<Bytes> of(std::vector<uint8_t> data);
 
   PROPERTY_READER(int, length);
@@ -49,7 +49,7 @@ class Bytes : public Object {
   ~Bytes() override;
 
  private:
-  const uint8_t* at(int position, int length) const;  // throws outside
+  const uint8_t* at(int position, int length) const;  // throws if out of bounds
   uint8_t* at(int position, int length) { return const_cast<uint8_t*>(std::as_const(*this).at(position, length)); }
   std::vector<uint8_t> data_;
 };

@@ -11,7 +11,8 @@ std::vector<CallFrame> (*CallStack::scripts)() = nullptr;
 namespace {
 
 constexpr int kDepth = 24;
-// Return addresses of the last error. Their names are looked up only on request, because that is rare.
+// Return addresses from the stack of the last error. They are resolved to function names (symbols) only on request,
+// because requests are rare.
 thread_local void* addresses[kDepth];
 thread_local int depth = 0;
 thread_local std::vector<CallFrame> scriptFrames;

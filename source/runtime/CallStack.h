@@ -1,5 +1,5 @@
-// Call stacks: the current one, and that of the last error. For error messages that players report, and for mods that
-// write their own messages.
+// Call stacks (stack traces): the current one, and that of the last error. For error messages that players report, and
+// for mods that write their own messages.
 #pragma once
 
 #include <string>
@@ -20,7 +20,7 @@ struct CallStack : Abstract {
   static Array<Record> exceptionStack();               // of this thread's last error
   static String toString(const Array<Record>& stack);  // one line per item
   static bool equalItems(const Record& a, const Record& b);
-  static String exceptionToString(const Value& error);  // with its stack
+  static String exceptionToString(const Value& error);  // with the stack of this thread's last error
   static String itemToString(const Record& item);
 
   // Set by the interpreter: returns the stack of running scripts, innermost first.

@@ -1,4 +1,4 @@
-// Conversion between upper and lower case, character by character. Every comparison that ignores case must use these
+// Conversion between upper and lower case, character by character. Every case-insensitive comparison must use these
 // functions: with different rules, a file would be found in one place and missed in another.
 #pragma once
 

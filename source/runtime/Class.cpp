@@ -115,7 +115,8 @@ Enum* Enum::byName(const String& name) {
   return found == registry().enums.end() ? nullptr : found->second.get();
 }
 
-// Lambdas, private classes and classes of tests have no descriptor: returns that of their nearest base that has one.
+// Descriptor of a C++ class. Lambdas, private classes and classes of tests have none: for them, returns that of the
+// nearest base that has one.
 Class* classOfType(const std::type_info& type) noexcept {
   Class::linkAll();
   auto& types = registry().types;
@@ -164,7 +165,8 @@ Class::Members& Class::members() {
     const MemberRow& row = row_->members[i];
     String name = String::intern(row.name);
     bool isStatic = row.flags & MemberRow::kStatic;
-    if (!row.get && !row.call) {  // a property: the row only tells where its name is listed, or that it isn't
+    // The row of a property only gives its index in the list of names, or says that it isn't listed.
+    if (!row.get && !row.call) {
       if (row.flags & MemberRow::kUnlisted)
         listed.insert(name);
       else

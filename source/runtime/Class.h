@@ -21,13 +21,13 @@ struct MemberRow {
   enum : uint8_t { kMethod = 1, kStatic = 2, kConstant = 4, kUnlisted = 8, kSuper = 16 };
   const char* name;
   uint8_t flags;
-  uint8_t arity;         // of a method
+  uint8_t arity;         // number of parameters of a method
   uint8_t defaultCount;  // how many of its last parameters have defaults
   uint32_t offset;       // of a field, from the start of its object
   const void* address;   // of a static field
   Value (*get)(const void* field);
   void (*set)(void* field, const Value& value);
-  Value (*call)(const Value& self, const Value* arguments);  // exactly "arity" of them
+  Value (*call)(const Value& self, const Value* arguments);  // exactly "arity" arguments
   const Value* (*defaults)();
 
   void* field(const Value& self) const {
@@ -75,8 +75,8 @@ class Member {
 
 class Class : public Object {
  public:
-  static Class* byName(const String& name);                 // null when there is none
-  HIDDEN static std::vector<Class*> withStaticVariables();  // classes with static variables
+  static Class* byName(const String& name);  // null when there is none
+  HIDDEN static std::vector<Class*> withStaticVariables();
   // Called by generated code at program start. The classes are created from these tables when one is first requested.
   HIDDEN static void define(const ClassRow* rows, int count, const EnumRow* enums, int enumCount);
   HIDDEN static void linkAll();

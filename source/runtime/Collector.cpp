@@ -3,30 +3,30 @@
 //
 // Reference counting never frees objects that refer to each other. So the collector scans all objects and counts, for
 // each of them, the references that are stored in objects: in fields, arrays, maps, records and closures. These
-// references are "internal". An object that has more references is also in use from outside, for example by a variable
-// on the C++ stack or by a lambda's capture. It is alive, and so is everything reachable from it. All other objects are
-// garbage. A reference that the collector can't see counts as one from outside: an object may leak, but is never freed
-// too early.
+// references are "internal". An object that has more references is also in use from outside (a root), for example by a
+// variable on the C++ stack or by a lambda's capture. It is alive, and so is everything reachable from it. All other
+// objects are garbage. A reference that the collector can't see counts as one from outside: an object may leak, but is
+// never freed too early.
 //
 // A frame has no time for all this, so a collection runs in steps between frames. Scripts change references between the
 // steps, and the collector isn't notified, because a write barrier would slow down every assignment in the game. So its
 // counts may be wrong, and the objects that seem to be garbage are only suspects. They include everything that was
 // garbage when the collection began, because garbage no longer changes, and a few live objects whose references changed
 // at the wrong moment. Suspects that refer to each other form a group, mostly of 2 to 50 objects. The collector counts
-// the references within a group once more and frees its garbage in the same step. No script runs in between, so this
-// recount is exact.
+// the references within a group once more and frees its garbage in the same step. No script runs in between (stop the
+// world), so this recount is exact.
 //
 // The phases of a collection:
 //   CountReferences   counts the internal references of each object
 //   MarkLive          marks the objects in use from outside, and all that is reachable from them, as alive
 //   GroupSuspects     lists the other objects, forms the groups, and counts the references between suspects
-//   MarkLiveSuspects  marks suspects with references from other objects or from outside, and all that is reachable from
-//                     them, as alive: otherwise a group could contain a long live list, and a recount can't pause
+//   MarkLiveSuspects  marks as alive the suspects that something other than a suspect refers to, and all that is
+//                     reachable from them. This keeps the groups small, because a recount can't pause
 //   FreeGroups        recounts each group and frees its garbage
 //
 // Most garbage is created in the same frame in which it is dropped. So each step first treats the objects created since
-// the last step as one group: it counts their references and frees their garbage. After that, the heap seldom grows
-// enough to start a collection.
+// the last step (the young generation) as one group: it counts their references and frees their garbage. After that,
+// the heap seldom grows enough to start a collection.
 #include <algorithm>
 #include <chrono>
 
@@ -47,12 +47,14 @@ constexpr size_t kFewObjects = 20000, kFewBytes = 128 << 20;
 constexpr int kLong = 1000;
 // Number of objects to scan between two looks at the clock.
 constexpr int kObjectsAtOnce = 64;
-// collectYoung() skips a frame that created more objects: it loaded something, which stays alive.
+// If more objects were created since the last step, collectYoung() does nothing: the game has loaded something, which
+// stays alive.
 constexpr size_t kManyNew = 50000;
 
-// Values of Object::mark_. Each collection has two marks of its own, so that old marks needn't be cleared: an even
-// number (State::liveMark) for live objects, and the odd number before it for objects that CountReferences has scanned.
-// kMember: in the group that is being recounted; kNew: created since the last step; kSuspect: scanned by GroupSuspects.
+// Values of Object::mark_. Each collection has two marks of its own: an even number (State::liveMark) for live objects,
+// and the odd number before it for objects that CountReferences has scanned. Both rise by 2 with each collection, so
+// that old marks needn't be cleared. kMember: in the group that is being recounted; kNew: created since the last step;
+// kSuspect: scanned by GroupSuspects.
 enum Mark : uint8_t { kMember, kNew, kSuspect, kFirst = 4, kLast = 254 };
 
 // Idle: no collection is running.
@@ -73,7 +75,7 @@ struct State {
 
   Phase phase = Phase::Idle;
   uint8_t liveMark = kFirst;  // mark of live objects in this collection: see Mark
-  size_t left = 0;            // number of objects that the phase has yet to visit, from back to front
+  size_t left = 0;  // number of objects that the phase has yet to visit, from back to front; also the current index
   size_t before = 0, freed = 0;
   std::vector<Object*> listed;      // the suspects, followed by the mark stack: live objects that aren't scanned yet
   std::vector<Link> links;          // one for each suspect
@@ -180,7 +182,7 @@ struct Heap::Collector {
       }
       if (s.entriesLeft == 0)
         std::exchange(s.partlyScanned, nullptr)->flags_ &= ~Object::kPartlyScanned;
-      else if (spendBudget(kObjectsAtOnce / 4))  // an entry takes less time than an object: most were visited before
+      else if (spendBudget(kObjectsAtOnce / 4))  // entries are cheaper than objects: most refer to visited objects
         return false;
     }
     return true;
@@ -208,14 +210,15 @@ struct Heap::Collector {
   static bool countReferences() {
     s.tracer.visit_ = [](Object* object) { ++object->internalRefs_; };
     return continueScan() && each(s.all, [](Object* object) {
-             // The mark tells whether an object comes up twice: if one is destroyed, another one moves to its index.
+             // The mark prevents a second scan: when an object is destroyed, another one moves to its index, and may
+             // come up again.
              const uint8_t scannedMark = s.liveMark - 1;
              return std::exchange(object->mark_, scannedMark) == scannedMark || scan(object);
            });
   }
 
-  // Whether an object is in use from outside: not all of its references are internal, or it has one of these flags,
-  // which mean that C++ code uses it through a raw pointer.
+  // Whether an object is in use from outside (a root): not all of its references are internal, or it has one of these
+  // flags, which mean that C++ code uses it through a raw pointer.
   static bool isUsedFromOutside(const Object* object, uint8_t flags = Object::kWaiting | Object::kSkipIncremental) {
     return object->refs_ != object->internalRefs_ || object->flags_ & flags;
   }
@@ -333,6 +336,7 @@ struct Heap::Collector {
       if (isUsedFromOutside(s.members[i])) s.tracer.visit_(s.members[i]);
     for (size_t i = count; i < s.members.size(); ++i) trace(s.members[i]);
     s.members.resize(count);
+    // Keeps only the garbage, and gives every member the live mark.
     std::erase_if(s.members, [](Object* object) {
       object->internalRefs_ = 0;
       return std::exchange(object->mark_, s.liveMark) == s.liveMark;
@@ -344,7 +348,7 @@ struct Heap::Collector {
   static size_t freeMembers() {
     for (Object* object : s.members) object->retain();
     for (Object* object : s.members) object->finalize();
-    s.tracer.visit_ = nullptr;
+    s.tracer.visit_ = nullptr;  // without a visitor, trace() clears the references
     for (Object* object : s.members) trace(object);
     for (Object* object : s.members) object->release();
     const size_t freed = s.members.size();
@@ -360,8 +364,9 @@ struct Heap::Collector {
       if (containerSize(s.all[i]) <= kLong) addMember(s.all[i]);
     freeUnreachable();
   }
-  // Adds the objects created since the last step to the old ones. The running collection treats them as scanned or
-  // live, so that everything they refer to counts as alive.
+  // Adds the objects created since the last step to the old ones. The running collection treats them as scanned (during
+  // CountReferences) or alive (later), and doesn't count their references. So the objects that they refer to seem to be
+  // in use from outside, and stay alive.
   static void adoptNew() {
     for (; s.old < s.all.size(); ++s.old) {
       Object* object = s.all[s.old];
@@ -412,6 +417,7 @@ struct Heap::Collector {
     s.bytesKept = std::max(static_cast<size_t>(double(bytes()) * kept / std::max<size_t>(s.all.size(), 1)), kFewBytes);
   }
 
+  // Abandons the running incremental collection, because a full one begins.
   static void giveUp() {
     if (s.phase == Phase::Idle) return;
     for (Object* object : s.all) {
@@ -423,8 +429,8 @@ struct Heap::Collector {
     s.links.clear();
   }
 
-  // Full collection. No script runs between its phases, so CountReferences and MarkLive are exact, and no recount is
-  // needed.
+  // Full collection. No script runs between its phases (stop the world), so CountReferences and MarkLive are exact, and
+  // no recount is needed. Also frees objects with kSkipIncremental: see skipIncremental().
   static size_t collectAll() {
     giveUp();
     start();
@@ -505,8 +511,9 @@ void Heap::step(double milliseconds) {
   if (wanted) {
     const double grown = Collector::growth();
     if (s.phase == Phase::Idle && grown > 1.25) Collector::start();
-    // Steps get longer until the heap has doubled since the last collection. Once it has grown to four times its size,
-    // a single step completes the collection, because running out of memory is worse than a late frame.
+    // Steps get up to 2.5 times longer, until the heap has grown to 1.6 times its size after the last collection. Once
+    // it has grown to four times that size, a single step completes the collection, because running out of memory is
+    // worse than a late frame.
     const std::chrono::duration<double, std::milli> time(milliseconds / std::clamp(2 - grown, 0.4, 1.0));
     s.end = grown < 4 ? start + std::chrono::duration_cast<Clock::duration>(time) : Clock::time_point::max();
     s.untilLook = kObjectsAtOnce;  // scans at least so many, even if no time is left

@@ -1,4 +1,4 @@
-// Names for the types of Access's results, so that scripts can refer to them. They have no static members.
+// Empty companion classes (see Abstract): scripts expect these names for the types of Access's results.
 #pragma once
 
 #include "runtime/Annotations.h"

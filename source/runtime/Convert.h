@@ -78,8 +78,8 @@ struct Convert<std::optional<T>> {
   }
 };
 
-// Cast that returns null on failure. It uses the class descriptors, which also know script-made subclasses; only
-// interfaces, which don't derive from Object, need dynamic_cast.
+// Downcast that returns null on failure. It compares class descriptors; only interfaces, which don't derive from
+// Object, need dynamic_cast.
 template <class T>
 T* objectAs(Object* object) noexcept {
   if (!object) return nullptr;

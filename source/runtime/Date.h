@@ -10,7 +10,7 @@ class Date : public Object {
  public:
   void construct(int year, int month, int day, int hour, int min, int sec);
   static Ref<Date> now();
-  static Ref<Date> fromTime(double milliseconds);  // since 1970
+  static Ref<Date> fromTime(double milliseconds);  // Unix time, since 1970
   // "2024-02-29 13:05:00", or only the day, or only the time.
   static Ref<Date> fromString(const String& text);
 

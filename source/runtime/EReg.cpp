@@ -7,7 +7,7 @@ namespace {
 
 int length(std::string_view text) { return String(text).length(); }
 
-// Limits for each search: a pattern that would backtrack for minutes throws an error instead of freezing the game.
+// Limits for each search: a pattern with catastrophic backtracking throws an error instead of freezing the game.
 pcre2_match_context* limits() {
   static pcre2_match_context* context = [] {
     pcre2_match_context* made = pcre2_match_context_create(nullptr);
@@ -57,8 +57,8 @@ EReg::~EReg() {
 
 bool EReg::search(const String& text, size_t from, bool notEmpty) {
   if (text.isNull() || !code_) throwNullReference();
-  // Compiling to machine code pays off for expressions that are used often. Without it, each search also validates the
-  // whole text first.
+  // Compiling to machine code (JIT) pays off for expressions that are used often. Without it, each search also
+  // validates the whole text first.
   if (++searches_ == 10) pcre2_jit_compile(code_, PCRE2_JIT_COMPLETE);
   int result = pcre2_match(code_, reinterpret_cast<PCRE2_SPTR>(text.c_str()), text.view().size(), from,
                            notEmpty ? PCRE2_NOTEMPTY_ATSTART : 0, match_, limits());

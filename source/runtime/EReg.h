@@ -35,7 +35,7 @@ class EReg : public Object {
 
   pcre2_real_code_8* code_ = nullptr;
   pcre2_real_match_data_8* match_ = nullptr;
-  String text_;  // of the last match; null when it found nothing
+  String text_;  // text of the last search; null if it contained no match
   bool global_ = false;
   int searches_ = 0;
 };

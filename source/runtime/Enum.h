@@ -1,5 +1,5 @@
-// Enums as scripts know them: values with a name, an index and possibly arguments. Two values are equal if their index
-// and arguments are.
+// Enums as scripts know them (algebraic data types): values with a name, an index and possibly arguments. Two values
+// are equal if their index and arguments are.
 //
 //   enum class FlxTextBorderStyle { NONE, SHADOW, OUTLINE, OUTLINE_FAST };    // no arguments
 //

@@ -32,9 +32,9 @@ constexpr int64_t kMaxSize = int64_t(1) << 30;
 // Cached listing of a folder, because mods ask for many files that don't exist. The folder is checked for changes at
 // most once per millisecond, and again after this program has changed a file.
 struct Folder {
-  std::string path;  // as spelled on disk, with a slash at the end; empty for the working folder
+  std::string path;  // as spelled on disk, with a slash at the end; empty for the working directory
   struct stat status{};
-  bool settled = false;  // read long after its last change, so that another change would have a different time
+  bool settled = false;  // read so long after its last change that the next one will have another timestamp
   bool readable = true;
   std::unordered_multimap<std::string, std::string> names;  // key: name in lower case
   // Other folders whose paths differ only in case. On the system that mods were made for, they are one folder, so
@@ -69,7 +69,7 @@ int64_t moment() {
 
 std::shared_ptr<const Folder> folderAt(const std::string& path);
 
-// Splits a path before its last name, and removes the slashes at its end.
+// Splits a path into its folder, with a slash at the end, and its last name, without one (dirname and basename).
 std::pair<std::string, std::string> splitFolder(const std::string& path) {
   size_t end = path.find_last_not_of('/') + 1, start = end ? path.rfind('/', end - 1) + 1 : 0;
   return {path.substr(0, start), path.substr(start, end - start)};
@@ -209,7 +209,7 @@ std::vector<std::string> list(std::string_view folder) {
     std::string_view name = entry->d_name;
     if (name != "." && name != "..") names.emplace_back(name);
   }
-  // Sorted without regard to case, as on the system that mods were made for.
+  // Case-insensitive order, as on the system that mods were made for.
   std::vector<std::pair<std::string, std::string>> keyed;
   keyed.reserve(names.size());
   for (std::string& name : names) keyed.emplace_back(lowerCase(name), std::move(name));
@@ -245,7 +245,7 @@ std::optional<Content> readWhole(std::string_view path) {
   if (!file || fstat(fileno(file.get()), &status) != 0 || !S_ISREG(status.st_mode) || status.st_size > kMaxSize)
     return {};
   // Releases the global lock for larger files: scripts preload them on threads, and a slow disk must not block the
-  // others.
+  // other threads.
   std::optional<World::Unlock> outside;
   if (status.st_size > 1 << 16) outside.emplace();
   Content content;

@@ -30,7 +30,8 @@ std::vector<std::string> listMerged(std::string_view folder);
 std::optional<std::vector<uint8_t>> read(std::string_view path);
 std::optional<std::string> readText(std::string_view path);
 bool makeFolder(std::string_view path);  // with its parents; true if it exists afterwards
-// Turns a text from a script into a single file name that can't lead to another folder.
+// Sanitises a text from a script for use as a single file name. Prevents path traversal: the result can't lead to
+// another folder.
 std::string safeName(std::string_view name);
 
 // The user's home folder, even if HOME isn't set.
@@ -45,7 +46,7 @@ class AtomicFile {
   ~AtomicFile();
   AtomicFile(const AtomicFile&) = delete;
   int descriptor() const { return file_; }  // negative on failure, with the reason in errno
-  // With waitForDisk, the new content also survives a power cut; that can take longer than several frames.
+  // With waitForDisk (fsync), the new content also survives a power cut, but waiting can take several frames.
   bool finish(bool waitForDisk = true);
 
  private:

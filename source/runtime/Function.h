@@ -63,7 +63,7 @@ class Function {
   Value call(const Value* arguments, int count) const {
     if (!object_) [[unlikely]]
       throwError("Null Function Pointer");
-    Ref<FunctionObject> held(object_);  // it may be replaced while it runs
+    Ref<FunctionObject> held(object_);  // object_ may be replaced during the call
     return held->call(arguments, count);
   }
   // For signals, which can't tell an omitted argument from null: drops nulls at the end, except for required

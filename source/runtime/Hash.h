@@ -1,5 +1,5 @@
 // Hashes and checksums, to compare files and to detect changes. encode() returns a text's hash as hexadecimal digits,
-// make() returns that of bytes as bytes.
+// make() returns the hash of bytes as bytes, or a checksum as a number.
 #pragma once
 
 #include "runtime/Bytes.h"

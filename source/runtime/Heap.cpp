@@ -24,8 +24,9 @@ struct State {
 constinit NoDestructor<State> lasting;
 State& state() { return lasting.value; }
 
-// Allocator for small objects. Objects of the same size are stored next to each other, in the order of their creation,
-// so that a loop over sprites and their parts reads memory sequentially. The slot that was freed last is reused first.
+// Allocator for small objects, with a free list for each size class. Objects of the same size are stored next to each
+// other, in the order of their creation, so that a loop over sprites and their parts reads memory sequentially. The
+// slot that was freed last is reused first.
 class SmallObjectPool {
  public:
   // Off with the address sanitizer, which must see each allocation.
@@ -111,7 +112,8 @@ String Object::toString() {
   return type ? type->name() : "Object"_s;
 }
 
-// Limits the recursion: freeing a linked list of a million objects must not need a million stack frames.
+// Destroys an object. Limits the recursion: freeing a linked list of a million objects must not need a million stack
+// frames.
 void Heap::free(Object* object) noexcept {
   State& s = state();
   object->refs_ = 1;  // so that a Ref to "this" in a destructor doesn't free it again

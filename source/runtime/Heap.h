@@ -18,17 +18,20 @@ class Heap {
   // Frees the objects that were waiting for the end of the frame. The main loop calls it between frames.
   static void endFrame();
   static inline int frames = 0;  // completed so far
-  // Runs the next step of the incremental collection, which takes about this long. The main loop calls it between
+  // Runs the next step of the incremental collection for about that many milliseconds. The main loop calls it between
   // frames.
   static void step(double milliseconds);
-  // False pauses incremental collection in time-critical phases. It resumes before memory runs out.
+  // False pauses incremental collection, for time-critical parts of a mod. It runs anyway while more than half of
+  // maxBytes is in use.
   static inline bool automatic = true;
   // Full collection; returns the number of freed objects. It takes tens of milliseconds, so call it only where the
   // player waits anyway.
   static int collect();
-  static bool due() noexcept;  // whether the heap has doubled since the last collection
+  // For scripts that run for long: whether the heap has doubled since the last collection, so that they should call
+  // collect() themselves.
+  static bool due() noexcept;
 
-  static size_t objects() noexcept;  // alive now
+  static size_t objects() noexcept;  // all that exist, garbage included
   static size_t bytes() noexcept;    // of objects and text; falls when they are freed
   // Reports storage that an object allocates itself; negative when it frees some.
   static void account(ptrdiff_t bytes) noexcept;

@@ -13,12 +13,12 @@ class Eof : public Object {
 
 class Input : public Object {
  public:
-  // Waits for at least one byte and returns how many it got.
+  // Waits for at least one byte and returns how many it read. A non-blocking stream returns 0 instead of waiting.
   virtual int readBytes(const Ref<Bytes>& buffer, int position, int length) = 0;
   virtual int readByte();  // throws "Blocked" when the stream has nothing yet
   virtual void close() {}
 
-  Ref<Bytes> readAll();  // up to the end
+  Ref<Bytes> readAll();  // up to the end of the stream
   Ref<Bytes> read(int count);
   void readFullBytes(const Ref<Bytes>& buffer, int position, int length);
   String readString(int bytes);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Works on the UTF-8 bytes. Every String ends with a zero, so few places must check for the end. Line and column are
+// Works on the UTF-8 bytes. Every String is null-terminated, so few places must check for the end. Line and column are
 // computed only for errors.
 class Reader {
  public:
@@ -170,7 +170,7 @@ class Reader {
     }
   }
 
-  // The four characters after \u.
+  // Reads the four digits after \u and appends the character. The first half of a surrogate pair goes to "pending".
   void escapedUnit(std::string& out, int& pending) {
     unsigned digits = 0;
     std::from_chars(at_, std::min(at_ + 4, end_), digits, 16);
@@ -188,7 +188,7 @@ class Reader {
   }
 
   Value number() {
-    // Most numbers are short integers.
+    // Fast path: most numbers are short integers.
     const char* from = at_;
     bool negative = *at_ == '-';
     at_ += negative;
@@ -204,8 +204,8 @@ class Reader {
     return (c >= '0' && c <= '9') || c == '.' || c == 'e' || c == 'E' || c == '+' || c == '-';
   }
 
-  // Accepts some invalid numbers (a sign after the exponent's digits) and rejects some valid ones (0e5): existing files
-  // were written for exactly these rules.
+  // Reads any number. Accepts some invalid ones (a sign after the exponent's digits) and rejects some valid ones (0e5):
+  // existing files were written for exactly these rules.
   Value anyNumber() {
     const char* from = at_;
     bool minus = *at_ == '-', zero = *at_ == '0', digit = !minus;

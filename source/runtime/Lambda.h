@@ -1,5 +1,5 @@
-// Functions for everything that "for" loops can iterate over: arrays, maps, iterators, and script objects that have an
-// iterator() method.
+// Functions for iterables, that is, everything that "for" loops accept: arrays, maps, iterators, and script objects
+// that have an iterator() method.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -15,7 +15,7 @@ class Lambda : public Object {
   static Array<Value> concat(const Value& a, const Value& b);
   static bool has(const Value& it, const Value& item);
   static bool exists(const Value& it, const Function& function);
-  static bool foreach (const Value& it, const Function& function);  // whether it is true for all
+  static bool foreach (const Value& it, const Function& function);  // whether the function returns true for all items
   static void iter(const Value& it, const Function& function);
   static Value fold(const Value& it, const Function& function, const Value& first);  // function(item, result so far)
   static Value foldi(const Value& it, const Function& function, const Value& first);

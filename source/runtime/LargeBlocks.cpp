@@ -3,9 +3,9 @@
 //
 // Bitmaps on their way to the GPU and decoded sounds need large blocks for a short time, and without a GPU, the driver
 // keeps all textures in such blocks. Between small blocks they would leave gaps that nothing fits into later, and after
-// an evening of songs, memory would be full of gaps. So each large block gets a slot of its own, in a range of
-// addresses that is much larger than the memory. A freed slot keeps its memory for the next block, up to a limit,
-// because getting memory from the system takes longer than decoding an image.
+// an evening of songs, memory would be full of gaps. So each large block gets a slot of its own, in a reserved range of
+// virtual addresses that is much larger than the physical memory. A freed slot keeps its memory for the next block, up
+// to a limit, because getting memory from the system takes longer than decoding an image.
 
 #include <dlfcn.h>
 #include <malloc.h>
@@ -34,7 +34,7 @@ namespace {
 constexpr size_t kLarge = 256 << 10;
 constexpr size_t kSlotSize = 64 << 20, kSlots = 1024;
 constexpr size_t kMaxCached = 32 << 20;
-// Half of the slots use pages of 2 MB instead of 4 KB: far fewer page faults, but wasteful for small blocks.
+// Half of the slots use huge pages, of 2 MB instead of 4 KB: far fewer page faults, but wasteful for small blocks.
 constexpr size_t kHuge = 4 << 20, kPage = 4 << 10, kHugePage = 2 << 20;
 
 class LargeBlockPool {
@@ -118,7 +118,7 @@ class LargeBlockPool {
                              MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
     if (space == MAP_FAILED) return false;
     start_ = reinterpret_cast<char*>((reinterpret_cast<uintptr_t>(space) + kHugePage - 1) & ~(kHugePage - 1));
-    madvise(start_, kSlots / 2 * kSlotSize, MADV_NOHUGEPAGE);  // some systems use large pages by default
+    madvise(start_, kSlots / 2 * kSlotSize, MADV_NOHUGEPAGE);  // some systems use huge pages by default
     madvise(start_ + kSlots / 2 * kSlotSize, kSlots / 2 * kSlotSize, MADV_HUGEPAGE);
     // The C library raises these limits by itself when large blocks are freed, but it no longer sees any. With the low
     // defaults, it would return memory to the system and request it again in every frame.

@@ -1,5 +1,6 @@
-// A member object that is copied on first access. Until C++ code or a script accesses it, all owners share one default
-// object; then the owner gets a copy. Most are never accessed: of a sprite's ten points, a game uses two or three.
+// A member object that is copied on first access, similar to copy-on-write. Until C++ code or a script accesses it, all
+// owners share one default object; then the owner gets a copy. Most are never accessed: of a sprite's ten points, a
+// game uses two or three.
 //
 //   Lazy<FlxBasePoint> drag;
 //   drag.value = zero;              // the default, created once by Lazy<FlxBasePoint>::sharedDefault(0.0, 0.0)

@@ -1,4 +1,4 @@
-// A list that grows at both ends.
+// A list that grows at both ends (deque).
 #pragma once
 
 #include "runtime/runtime.h"

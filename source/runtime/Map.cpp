@@ -11,7 +11,7 @@ static MapObject::Keys kindOf(const Value& key) {
   return key.isNumber() && key.toFloat() == key.toInt() ? Keys::Int : Keys::String;
 }
 
-// Null if the key can't be converted.
+// Converts a key to the map's kind of keys; null if that isn't possible.
 static Value converted(const Value& key, MapObject::Keys keys) {
   using Keys = MapObject::Keys;
   switch (keys) {

@@ -1,5 +1,5 @@
-// Iterator over the entries that a map has at the start of the loop, in their order. The map may change meanwhile;
-// removed entries are skipped.
+// Iterator over the entries that a map has at the start of the loop, in their order (a snapshot of the keys). The map
+// may change meanwhile; removed entries are skipped.
 #pragma once
 
 #include <vector>

@@ -1,4 +1,4 @@
-// A number or Bool that may be null, as many fields and results of scripts are.
+// A nullable number or Bool, as many fields and results of scripts are.
 #pragma once
 
 #include <optional>

@@ -49,8 +49,8 @@ class Object {
   // Delays freeing this object to the end of the frame in which it loses its last reference. Game objects need that,
   // because their own methods may drop them: a note deletes itself in its update.
   void freeAfterFrame() noexcept { flags_ |= kDeferred; }
-  // For objects that C++ calls through a raw pointer, such as listeners to the events of each frame. They must not stop
-  // working in the middle of a screen, so only a full collection frees them.
+  // For objects that must keep working although nothing refers to them, such as listeners to frame events, which C++
+  // calls through a raw pointer. Only a full collection frees them; their destructor must remove the raw pointer.
   void skipIncremental() noexcept { flags_ |= kSkipIncremental; }
   // Finalizer, for cleanup that needs the object's fields: the collector clears them before the destructor runs. The
   // destructor must call it, too, for objects that are freed by reference counting. So it may run twice.
@@ -76,7 +76,7 @@ class Object {
   Class* resolveClass() const noexcept;
 
   mutable uint32_t refs_ = 0;          // directly behind the vtable pointer: Value relies on that
-  mutable uint32_t internalRefs_ = 0;  // found by the running collection; while kListed: an index
+  mutable uint32_t internalRefs_ = 0;  // counted by the running collection; while kListed: an index
   mutable Class* class_ = nullptr;
   uint32_t index_ = 0;  // in the heap's list of all objects
   uint8_t flags_ = 0;

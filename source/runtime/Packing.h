@@ -17,7 +17,7 @@ std::vector<uint8_t> pack(std::string_view data, int level);
 bool unpack(std::string_view data, uint8_t* to, size_t size);
 
 // Decompresses a stream of unknown size. Gives up soon after "maxSize" bytes, because a few bytes of input may give
-// more output than there is memory. Throws std::runtime_error then, and if the stream is damaged.
+// more output than there is memory (decompression bomb). Throws std::runtime_error then, and if the stream is damaged.
 std::vector<uint8_t> unpack(std::string_view data, size_t maxSize, bool zlibFormat = false);
 
 // The largest possible output for an input of that length: a file that claims more is damaged.
@@ -26,13 +26,13 @@ constexpr uint64_t maxUnpackedSize(uint64_t length) { return length * 1032 + 103
 uint32_t crc32(std::string_view data);
 uint32_t adler32(std::string_view data);
 
-// Decompresses in parts, for streams whose compressed length isn't known.
+// Streaming decompressor, for data whose compressed length isn't known.
 class Unpacker {
  public:
   explicit Unpacker(bool zlibFormat = false);
   ~Unpacker();
   // Decompresses the next part and appends the result to "out". Returns how many bytes it used: fewer than given if the
-  // stream ends there. Throws std::runtime_error if the stream is damaged.
+  // stream ends earlier. Throws std::runtime_error if the stream is damaged.
   size_t add(std::string_view data, std::vector<uint8_t>& out);
   bool done() const { return done_; }
 

@@ -1,4 +1,4 @@
-// File names and their parts. Slashes and backslashes are both separators.
+// File paths and their parts. Slashes and backslashes are both separators.
 #pragma once
 
 #include "runtime/runtime.h"
@@ -12,7 +12,7 @@ class Path : public Object {
   bool backslash = false;  // the last separator was a backslash
   String toString() override;
 
-  static String directory(const String& path);  // this one and extension(): "" if there is none
+  static String directory(const String& path);  // "" if there is none, like extension()
   static String extension(const String& path);
   static String withoutExtension(const String& path);
   static String withoutDirectory(const String& path);

@@ -13,7 +13,7 @@
 #include "runtime/Record.h"
 #include "runtime/Std.h"
 
-// Hand-written files may contain numbers as text: "2" is read as 2, and "fast" as null.
+// Converts text to a number, because hand-written files may contain numbers as text: "2" becomes 2, and "fast" null.
 inline Value numberOf(const Value& value) {
   if (!value.isString()) return value;
   const double number = Std::readFloat(String(value.rawString()).view());

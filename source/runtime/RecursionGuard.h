@@ -1,5 +1,5 @@
-// Recursion guard for the text form of arrays, maps and records. One that contains itself, directly or through others,
-// is written as "..." where it occurs again.
+// Recursion guard for the text form of arrays, maps and records. A container that contains itself, directly or through
+// others, is written as "..." where it occurs again.
 //
 //   RecursionGuard guard(this);
 //   if (guard.isRecursive()) return "..."_s;
@@ -17,7 +17,7 @@ class RecursionGuard {
   bool isRecursive() const noexcept {
     for (const RecursionGuard* other = outer_; other; other = other->outer_)
       if (other->who_ == who_) return true;
-    return depth_ > 20;  // nobody reads that far
+    return depth_ > 20;  // deeper levels are left out: nobody reads them
   }
 
  private:

@@ -1,5 +1,5 @@
-// Access to members by name, for any value: objects, classes, enums, records, strings. Scripts call these functions as
-// Reflect; the interpreter and the data readers are based on them.
+// Reflection: access to members by name, for any value (objects, classes, enums, records, strings). Scripts call these
+// functions as Reflect; the interpreter and the data readers are based on them.
 //
 // Functions named "field" use the stored value, those named "property" call the accessors, if there are any. Reading a
 // missing member gives null; writing one throws, except in a record.

@@ -8,13 +8,13 @@
 #include "runtime/runtime.h"
 
 struct SavedText {
-  // What can't be stored becomes null, and "lost" counts it: functions, objects of classes, and an array, map or record
-  // within itself. Throws if the value is nested too deeply.
+  // What can't be stored becomes null, and "lost" counts it: functions, objects of classes, and circular references.
+  // Throws if the value is nested too deeply.
   static std::string write(const Value& value, int& lost);
   // Throws if the text is damaged. Skips map entries whose key is an enum value that the game doesn't know.
   static Value read(const String& text);
 
-  // Chooses between two versions of a record that were both changed: true keeps "theirs".
+  // Resolves a merge conflict, that is, a record that both versions have changed: true keeps "theirs".
   using Stays = bool (*)(const Record& theirs, const Record& mine);
   // Three-way merge: applies the changes from "before" to "mine" to the record "theirs", field by field, also within
   // nested records and maps. If both have changed a value, "mine" wins. With "stays", nested records that both have

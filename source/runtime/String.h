@@ -25,7 +25,7 @@ struct StringRep {
   mutable uint32_t cursorByte;
   bool ascii;
   bool interned;
-  char data[2];  // with a zero at the end
+  char data[2];  // null-terminated
 };
 
 class String {
@@ -83,7 +83,7 @@ class String {
   friend bool operator==(const String& a, const char* b) noexcept { return b ? a.rep_ && a.view() == b : !a.rep_; }
   friend bool operator==(const String& a, std::nullptr_t) noexcept { return !a.rep_; }
   friend bool operator<(const String& a, const String& b) noexcept { return compare(a, b) < 0; }
-  // By UTF-16 units, null before everything.
+  // Compares by UTF-16 units. Null comes before everything.
   static int compare(const String& a, const String& b) noexcept;
   // Null is appended as "null", as in scripts.
   friend String operator+(const String& a, const String& b);

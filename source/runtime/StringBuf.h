@@ -1,4 +1,4 @@
-// Collects text piece by piece, quicker than joining strings.
+// String builder: collects text piece by piece, quicker than joining strings.
 #pragma once
 
 #include "runtime/runtime.h"

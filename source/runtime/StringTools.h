@@ -11,7 +11,7 @@ class StringTools : public Object {
   static String trim(const String& text);
   static String ltrim(const String& text);
   static String rtrim(const String& text);
-  // Adds "fill" as often as it takes to reach at least that length.
+  // Pads the text on the left or right with "fill", until it has at least that length.
   static String lpad(const String& text, const String& fill, int length);
   static String rpad(const String& text, const String& fill, int length);
   static String replace(const String& text, const String& part, const String& by);  // replaces all occurrences

@@ -21,12 +21,12 @@ class Sys : public Object {
   static String systemName();
   static String programPath();
 
-  static double time();     // seconds since 1970
+  static double time();     // Unix time: seconds since 1970
   static double cpuTime();  // CPU time of this process, in seconds
   static void sleep(double seconds);
   // Runs a program and returns its exit code. Without arguments, the shell runs the text as a command line.
   static int command(const String& command, const Array<String>& arguments = nullptr);
-  static void exit(int code);  // at once
+  static void exit(int code);  // immediately, without destructors
   // exit() calls this first, on the same thread.
   HIDDEN static inline void (*beforeExit)(int code) = nullptr;
 };

@@ -13,7 +13,7 @@ class Tracer;
 class Table {
  public:
   struct Entry {
-    Value key;  // tag Removed: a gap
+    Value key;  // tag Removed: a gap (tombstone)
     Value value;
   };
 

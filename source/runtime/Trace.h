@@ -1,4 +1,5 @@
 // Trace output of the engine and of scripts: one line on the console, unless traceOutput is replaced.
+// The garbage collector's Tracer is in Heap.h.
 #pragma once
 
 #include "runtime/runtime.h"

@@ -48,7 +48,7 @@ inline void appendCode(std::string& out, uint32_t code) {
   }
 }
 
-// The character that begins there; the text must be well-formed.
+// The code point whose first byte is at this address. The text must be well-formed.
 inline uint32_t decode(const char* at) {
   auto* s = reinterpret_cast<const unsigned char*>(at);
   switch (width(s[0])) {

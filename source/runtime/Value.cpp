@@ -58,7 +58,7 @@ String Value::toString() const {
     }
     case Tag::String: return String(rawString());
     case Tag::Object: {
-      checkStack();  // toString() may call that of other objects, and so in the end itself
+      checkStack();  // toString() may call itself endlessly through other objects
       Ref<Object> held(rawObject());
       return held->toString();
     }

@@ -1,4 +1,5 @@
-// Anything a script can hold: null, bool, 32-bit integer, double, string or object, in 16 bytes.
+// Dynamically typed value (tagged union), for anything a script can hold: null, bool, 32-bit integer, double, string or
+// object, in 16 bytes.
 //
 // C++ types convert to a Value implicitly; to<T>() converts back by the scripts' rules: a number is truncated to an
 // Int, anything becomes a String by its text, an object of another class becomes null.
@@ -22,8 +23,8 @@ struct Convert;
 template <class T>
 concept Bindable = requires(const T& value) { Convert<T>::to(value); };
 
-// Removed means that there is no value, not even null: gaps in tables, and unset variables of scripts. Values from
-// String on are reference-counted.
+// Removed means that there is no value, not even null: gaps in tables, and unset variables of scripts. Strings and
+// objects are reference-counted.
 enum class Tag : uint8_t { Null, Removed, Bool, Int, Float, String, Object };
 
 class Value {
@@ -132,7 +133,7 @@ class Value {
 
  private:
   union Data {
-    uint64_t all;  // also written for an Int: a copy reads all 8 bytes, which is slow after a smaller write
+    uint64_t all;  // also written for an Int: copies read 8 bytes, and a smaller write prevents store forwarding
     int32_t integer;
     double number;
     void* heap;

@@ -1,4 +1,4 @@
-// XML as a tree of nodes. All XML data files are read into one, and XmlPrinter writes it as text again.
+// XML as a tree of nodes (DOM). Each XML data file is read into such a tree, and XmlPrinter writes the tree as text.
 //
 //   for (const Ref<Xml>& anim : Access::nodes(Xml::parse(text)->firstElement(), "anim")) ...
 //
@@ -11,7 +11,7 @@
 struct XmlType : Abstract {
   static constexpr int Element = 0, PCData = 1, CData = 2, Comment = 3, DocType = 4, ProcessingInstruction = 5,
                        Document = 6;
-  static String toString(int type);  // null for any other number
+  static String toString(int type);  // null if there is no such type
 };
 
 class Xml : public Object {
@@ -62,7 +62,7 @@ class Xml : public Object {
   Ref<Xml> firstElement() const;
   // If the node has another parent, it is removed there.
   void addChild(const Ref<Xml>& node);
-  bool removeChild(const Ref<Xml>& node);                // whether it was there
+  bool removeChild(const Ref<Xml>& node);                // false if it wasn't a child
   void insertChild(const Ref<Xml>& node, int position);  // negative positions count from the end; clamped
   void ensureElementType() const;
 
@@ -81,9 +81,9 @@ class Xml : public Object {
 struct Access : Abstract {
   static String name(const Ref<Xml>& node);  // a document's is "Document"
   static bool has(const Ref<Xml>& node, const String& attribute);
-  static String att(const Ref<Xml>& node, const String& attribute);  // must be there
+  static String att(const Ref<Xml>& node, const String& attribute);  // throws if it is missing
   static bool hasNode(const Ref<Xml>& node, const String& name);
-  static Ref<Xml> node(const Ref<Xml>& node, const String& name);  // must be there; the first
+  static Ref<Xml> node(const Ref<Xml>& node, const String& name);  // the first; throws if there is none
   static Array<Ref<Xml>> nodes(const Ref<Xml>& node, const String& name);
   static Array<Ref<Xml>> elements(const Ref<Xml>& node);
   static String innerData(const Ref<Xml>& node);  // text of an element that holds nothing else

@@ -74,7 +74,7 @@ class Parser {
     return text_.substr(from, at_ - from);
   }
 
-  // Declarations in a DOCTYPE are in brackets and may contain ">".
+  // Reads a DOCTYPE up to its end. Declarations inside are in brackets and may contain ">".
   std::string_view docType() {
     if (at_ < text_.size() && text_[at_] == ' ') ++at_;
     size_t from = at_;

@@ -1,4 +1,4 @@
-// File system functions for scripts. Like all file access, they ignore the case of names. Failures throw.
+// File system functions for scripts. Like all file access, they are case-insensitive. Failures throw.
 #pragma once
 
 #include "runtime/Date.h"

@@ -28,7 +28,7 @@ class AnonTypeField : public SyntaxRecord {
   void construct(const String& name = {}, const Ref<CType>& t = {}, const Array<Ref<MetadataEntry>>& meta = {});
 };
 
-// A type, as written in a script.
+// A type annotation in a script.
 class CType : public SyntaxValue {
  public:
   enum class Kind { CTPath, CTFun, CTAnon, CTParent, CTOpt, CTNamed };

@@ -33,7 +33,7 @@ namespace vscript {
 #define VSCRIPT_OPERATIONS(X)                                                                                     \
   /* Set a register: from another one, a constant, null, or to a gap (the variable isn't declared yet). */        \
   X(Move) X(Load) X(LoadNull) X(LoadGap)                                                                          \
-  /* Box creates a Cell, which holds a variable that functions share. Up: accesses a captured variable. */        \
+  /* Box creates a Cell for a variable that functions share. Up: accesses a captured variable (upvalue). */       \
   X(Box) X(CellGet) X(CellSet) X(UpGet) X(UpCellGet) X(UpCellSet) X(UpCellAdd) X(Self)                            \
   /* Names other than local variables. Store: updates the global copy of a top-level variable. */                 \
   X(GlobalGet) X(GlobalSet) X(GlobalStore) X(Declare) X(DeclareFunction)                                          \
@@ -95,7 +95,7 @@ struct GlobalCache {
 struct FieldCache {
   enum Kind : uint8_t { Unknown, Instance, Statics, Scripted, Super };
   String name;
-  bool safe = false;  // "?."
+  bool safe = false;  // "?.": null-safe access
   Kind kind = Unknown;
   int position = -1;      // in a record, or in the variables of a script class's object
   Class* type = nullptr;  // of the last object; for Statics the class that was accessed
@@ -127,16 +127,17 @@ class Code : public Object {
     bool cell;
     String name;
   };
-  // An error in the instructions from "from" up to "to" jumps to "handler", with the thrown value in "reg".
+  // Entry of the exception table: an error in the instructions from "from" up to "to" jumps to "handler", with the
+  // thrown value in "reg".
   struct Region {
     int from, to, handler;
     uint16_t reg;
   };
   struct Position {
     int from;
-    Ref<Expr> node;  // that was compiled to the code from there on
+    Ref<Expr> node;  // source of the instructions that begin at "from"
   };
-  // Where a local variable is stored, for Interp::locals and for code that runs inside of this one.
+  // Where a local variable is stored, for Interp::locals and Compiler::within().
   struct Local {
     String name;
     uint16_t reg;

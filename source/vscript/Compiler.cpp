@@ -264,7 +264,8 @@ int Compiler::toAnyRegister(const Node& node, std::initializer_list<Node> evalua
   return reg;
 }
 
-// A declaration that is a statement of its own always runs, so its variable needn't start as a gap.
+// Compiles a statement. A declaration that is a statement of its own always runs, so its variable needn't start as a
+// gap.
 void Compiler::statement(const Node& node, int to) {
   const ExprDef& e = *node->e;
   if (e.kind() == EMeta && e.get<String>(0) != ":bypassAccessor"_s) return statement(e.expr(2), to);
@@ -378,7 +379,7 @@ void Compiler::call(const ExprDef& e, int to) {
   emit(Op::Invoke, to, first, count, site);
 }
 
-// Emits two returns for "return a ? b : c", which saves a move and a jump.
+// Compiles a "return" statement. "return a ? b : c" becomes two returns, which saves a move and a jump.
 void Compiler::compileReturn(const Node& node) {
   Machine::mine().checkNative();
   int top = level_->top;
@@ -481,7 +482,7 @@ void Compiler::forLoop(const ExprDef& e) {
   }
   hoistDeclarations(e.expr(2));
   int item = temp(2);
-  // Each iteration has a new variable: functions created in the loop keep the one of their iteration.
+  // Each iteration has a new variable: functions created in the loop keep the variable of their iteration.
   if (key) declare(key.interned(), item + 1);
   declare(e.get<String>(0).interned(), item);
   level_->loops.push_back({{}, {}, level_->bypasses.size()});

@@ -2,7 +2,7 @@
 //
 // Names are resolved here, as far as the language allows. A local variable lives in a register from its declaration to
 // the end of its block. Functions capture the variables that they use: by value if nothing assigns to them later, else
-// in a cell that both sides share. Variables of a script's top level are entries of the global maps, where functions
+// in a cell that the functions share. Variables of a script's top level are entries of the global maps, where functions
 // find them, too. Two kinds have a register as well, because the top level may see another value than functions do:
 // variables that an inner block declares again, and static ones, which keep their shared value when a script declares
 // them again.
@@ -31,8 +31,8 @@ class Compiler {
   // A function. Its body is compiled at the first call, by compileBody().
   static Ref<Code> function(const Ref<Expr>& node);
   static void compileBody(Code* code);
-  // Code that runs in the middle of other code, at the instruction "at", and sees its local variables. builtIn: the
-  // node is an operator that keeps its built-in meaning, even if the script has replaced it.
+  // Code that runs in the scope of "around": at the instruction "at", with the same local variables. builtIn: the node
+  // is an operator that keeps its built-in meaning, even if the script has replaced it.
   static Ref<Code> within(const Ref<Expr>& node, const Code& around, const Word* at, bool operators, bool builtIn);
   // Variant of a function for interpreters whose operators may be replaced (Interp::binops). Functions that capture
   // variables are returned unchanged, because they can't be compiled alone.
@@ -41,7 +41,7 @@ class Compiler {
  private:
   using Node = Ref<Expr>;
   using Nodes = Array<Ref<Expr>>;
-  using Jumps = std::vector<int>;   // words whose jump distance isn't known yet
+  using Jumps = std::vector<int>;   // indices of words whose jump distance is filled in later (backpatching)
   static constexpr int kNone = -1;  // instead of a register: the value isn't needed
 
   struct Name {
@@ -84,7 +84,7 @@ class Compiler {
   // something assigns to it (assigned).
   struct Uses {
     std::unordered_set<String> inner, assigned;
-    std::unordered_set<String> redeclared;  // names of the top level that an inner block declares again
+    std::unordered_set<String> redeclared;  // names of the top level that an inner block shadows
     std::unordered_map<String, int> bound;  // name in the top level -> depth of its block
   };
   struct Scope {

@@ -26,7 +26,8 @@ bool Compiler::next(Search& search, Meaning& meaning) {
   return false;
 }
 
-// The functions between the variable's owner and its user capture the variable, too, to pass it on.
+// Finds out how the function "user" accesses a variable of the function "owner". Functions between the two capture the
+// variable, too, to pass it on.
 Compiler::Meaning Compiler::reach(Level* user, Level* owner, const Name& name) {
   using enum Code::Capture::From;
   if (user == owner) return {Register, name.reg, &name};

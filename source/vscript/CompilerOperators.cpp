@@ -172,7 +172,8 @@ void Compiler::assign(const Node& target, const Node& source, int to) {
   }
 }
 
-// Reads the target first, then evaluates the right side, even if "??=" doesn't need it, but not after "?." on null.
+// Compound assignment, such as "+=". Reads the target first, then evaluates the right side, even if "??=" doesn't need
+// it, but not after "?." on null.
 void Compiler::compound(const String& op, const Node& target, const Node& source, int to) {
   auto combine = [&](int result, int old) {
     if (op != "??"_s) return arithmetic(op, result, old, source);

@@ -69,7 +69,8 @@ void CustomClassHandler::collectNames(const Ref<Expr>& node) {
 
 // The script's current variables, without those that have the name of a member of the object. Objects that are created
 // while the script's variables don't change share one map. Variables that the class's code never uses are left out,
-// except functions and classes: a list of earlier objects would keep these alive, and through them all objects before.
+// except functions and classes: otherwise, an array of earlier objects would stay alive through the map, and through
+// the maps of these objects all objects before them.
 const Variables& CustomClassHandler::known(Class* type) {
   const Table& now = ogInterp->variables.object()->table();
   bool same = known_ && shape_ == now.shape();

@@ -6,8 +6,8 @@ namespace vscript {
 
 class ExprDef;
 
-// A node of the syntax tree. pmin and pmax are the positions of its first and last character in the source, in UTF-16
-// units. Nodes must not be changed after they are built, because trees are shared.
+// A node of the syntax tree (AST). pmin and pmax are the positions of its first and last character in the source, in
+// UTF-16 units. Nodes must not be changed after they are built, because trees are shared.
 class Expr : public SyntaxRecord {
  public:
   Ref<ExprDef> e;

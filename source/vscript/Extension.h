@@ -66,7 +66,7 @@ R answerOf(FunctionObject* function, const A&... arguments) {
 }
 
 // hget and hset for objects of script classes. They use the script's accessors (get_x, set_x) first, then its
-// variables, then the object's native properties. If the scope is null, only these.
+// variables, then the object's native properties. If the scope is null, they use only the native properties.
 Value scriptGet(Object* object, const Ref<ScriptScope>& scope, const String& name);
 Value scriptSet(Object* object, const Ref<ScriptScope>& scope, const String& name, const Value& value);
 

@@ -173,8 +173,8 @@ Value Interp::execute(const Ref<Expr>& expr) {
 
 Value Interp::exprReturn(const Ref<Expr>& expr) { return evaluate(expr, false); }
 
-// The expression's code can use only the registers of the innermost frame. So it sees local variables only if that
-// frame belongs to this interpreter.
+// Runs an expression in the current scope. Its code can use only the registers of the innermost frame, so it sees local
+// variables only if that frame belongs to this interpreter.
 Value Interp::evaluate(const Ref<Expr>& expr, bool builtIn) {
   Machine& machine = Machine::mine();
   static const Ref<Code> nothing = make<Code>();
@@ -281,7 +281,8 @@ void Interp::setVar(const String& name, const Value& value) {
     variables.object()->table().set(Value(name), value);
 }
 
-// Assigns to what lookUp() reads. If that is read-only, like an inherited variable, setVar() creates one that hides it.
+// Assigns to what lookUp() reads. If that is read-only, like an inherited variable, setVar() creates a variable that
+// shadows it.
 void Interp::assign(GlobalCache& site, const Value& value) {
   locate(site);
   if (site.place == GlobalCache::Variables) {

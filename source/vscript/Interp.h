@@ -37,7 +37,7 @@ class Interp : public ScriptScope {
   PROPERTY_READER(Ref<Expr>, curExpr);         // the node that is running; null if none is
   Function errorHandler;                       // called with each Error; if null, they are thrown to the caller
   Function importFailedCallback;               // gets the parts of the name; returns true if it did the import
-  HIDDEN Ref<CustomClassHandler> scriptClass;  // the class, if this belongs to an object; null for a script
+  HIDDEN Ref<CustomClassHandler> scriptClass;  // of the object that owns this interpreter; null for a script
   // Hooks that replace reads (object, name) and writes (object, name, value) of fields, by exact class name.
   static inline Variables getRedirects = Variables::make();
   static inline Variables setRedirects = Variables::make();
@@ -57,8 +57,8 @@ class Interp : public ScriptScope {
   Ref<Expr> get_curExpr();
   Record posInfos();
 
-  Value execute(const Ref<Expr>& expr);     // a whole script
-  Value exprReturn(const Ref<Expr>& expr);  // inside the running code, whose local variables it sees
+  Value execute(const Ref<Expr>& expr);     // runs a whole script
+  Value exprReturn(const Ref<Expr>& expr);  // runs an expression in the current scope, with its local variables
   Value expr(const Ref<Expr>& expr) { return exprReturn(expr); }
   Value resolve(const String& id, bool mustExist = true);
   void setVar(const String& name, const Value& value);

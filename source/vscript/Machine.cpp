@@ -125,7 +125,8 @@ void Machine::checkPeriodically() {
   watchTime();
 }
 
-// Limits only scripts on the main thread, because they block the game. Those on other threads may run for ever.
+// Watchdog for scripts that run too long. Checks only those on the main thread, because they block the game; on other
+// threads, scripts may run for ever.
 void Machine::watchTime() {
   constexpr std::chrono::milliseconds kLong(5000), kPause(100);
   if (std::this_thread::get_id() != gameThread) return;
@@ -139,7 +140,7 @@ void Machine::watchTime() {
       onStandstill();
     }
     if (outermost == abortedFunction_ || isGivenUp()) {
-      abortedFunction_ = outermost;  // if every frame calls it, the user has to close the game only once
+      abortedFunction_ = outermost;  // so the player must close the game only once, even if it calls the function again
       giveUp();
     }
     run_.nextLook = now + kPause;
@@ -148,7 +149,8 @@ void Machine::watchTime() {
 
 // ---- Frames
 
-// False if the function's interpreter has been destroyed and has no variables: the call then returns null.
+// Adds the frame of a called function. Returns false if the function's interpreter has been destroyed and has no
+// variables: the call then returns null.
 inline bool Machine::enter(Frame* caller, Value&& function, Interp* interp, Code* code, Value* base, int count,
                            int result, bool entry) {
   if (!interp->variables) return false;
@@ -379,10 +381,10 @@ Value makeFunction(const Frame& frame, Code* code) {
 
 }  // namespace
 
-// Runs the instructions. Its state is in local variables, so that the compiler keeps it in CPU registers: the
-// instruction (ip), the frame's registers (R; A, B and C are the instruction's operands) and constants (K). SAVE must
-// come before anything that may throw, call a function or need the current position. Jumps to the next instruction run
-// no destructors, so objects that have one must be out of scope by then.
+// The interpreter loop, with computed gotos. Its state is in local variables, so that the compiler keeps it in CPU
+// registers: the instruction (ip), the frame's registers (R; A, B and C are the instruction's operands) and constants
+// (K). SAVE must come before anything that may throw, call a function or need the current position. Jumps to the next
+// instruction run no destructors, so objects that have one must be out of scope by then.
 Value Machine::execute() {
   static const void* const labels[] = {
 #define VSCRIPT_LABEL(name) &&name,

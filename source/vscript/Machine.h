@@ -1,4 +1,4 @@
-// Runs compiled scripts. Each thread has a machine: a stack of registers and a stack of frames.
+// Virtual machine for compiled scripts. Each thread has one: a stack of registers and a stack of frames.
 //
 // When a script function calls another one, this adds a frame here and nothing to the native stack. The caller puts the
 // arguments where the called function has its first registers, so they aren't copied. Native code in between (a sort

@@ -8,7 +8,7 @@ namespace vscript {
 struct BinaryOperator {
   Op op;
   Op withConstant = Op::Move;  // variant for a constant right operand; Move if there is none
-  bool swapped = false;        // a > b is b < a
+  bool swapped = false;        // a > b runs as b < a
 };
 const BinaryOperator* binaryOf(const String& text);  // null for operators that need several instructions
 // The operator of a compound assignment ("+" for "+="), null for every other text.

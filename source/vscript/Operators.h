@@ -12,8 +12,8 @@
 
 namespace vscript {
 
-// The test for a whole number comes first: the CPU can predict that branch, but not the range check. A double as large
-// as kHigh has no fraction bits, so adding it rounds.
+// Whether the result is a whole number from -1 to 255. The test for a whole number comes first: the CPU can predict
+// that branch, but not the range check. A double as large as kHigh has no fraction bits, so adding it rounds.
 inline bool isSmallInt(double result) noexcept {
   constexpr double kHigh = 0x1.8p52;
   return result + kHigh - kHigh == result && result >= -1 && result <= 255;
@@ -46,7 +46,7 @@ double floatOfOther(const Value& value) noexcept;
 inline double floatOf(const Value& value) noexcept {
   return value.isFloat() ? value.rawFloat() : value.isInt() ? value.rawInt() : floatOfOther(value);
 }
-// Truncates towards zero. INT_MIN if the number doesn't fit.
+// Converts an operand to an int: truncates towards zero, INT_MIN if the number doesn't fit.
 int intOfOther(const Value& value) noexcept;
 inline int intOf(const Value& value) noexcept {
   if (value.isInt()) return value.rawInt();
@@ -89,7 +89,7 @@ inline bool isTrue(const Value& value) noexcept {
   return value.isFloat() ? value.rawFloat() == 1 : (value.isBool() || value.isInt()) && value.rawInt() == 1;
 }
 bool equals(const Value& a, const Value& b);
-bool less(const Value& a, const Value& b);         // false with null
+bool less(const Value& a, const Value& b);         // false if a or b is null
 bool lessOrEqual(const Value& a, const Value& b);  // true for two nulls
 
 }  // namespace vscript

@@ -31,7 +31,7 @@ class Parser : public Object {
   bool allowMetadata = false;
   bool resumeErrors = false;  // continue after an error; parts of the tree may then be null
 
-  // State of the lexer. char_ is a character that was read but not used, or -1.
+  // State of the lexer. char_ is the lookahead: a character that was read but not used, or -1.
   PROPERTY(String, input);
   int readPos = 0;
   int char_ = 0;

@@ -198,7 +198,7 @@ Ref<Expr> Parser::mapCompr(const String& tmp, const Ref<Expr>& e) {
   return mk(rebuilt(), e->pmin, e->pmax);
 }
 
-// Null without parentheses.
+// Reads the arguments of metadata; null without parentheses.
 Array<Ref<Expr>> Parser::parseMetaArgs() {
   if (!maybe(TPOpen)) return {};
   return parseExprList(Token::TPClose());

@@ -8,7 +8,7 @@ namespace vscript {
 using enum ExprDef::Kind;
 using enum Token::Kind;
 
-// False for an unknown directive, and for #elseif, #else and #end without an #if.
+// Processes a directive. Returns false if it is unknown, or an #elseif, #else or #end without an #if.
 bool Parser::applyDirective(const String& id) {
   if (id == "if"_s) {
     enter(readCondition() ? Branch::Compiled : Branch::Waiting);
@@ -54,8 +54,8 @@ Value Parser::preprocValue(const String& id) { return preprocesorValues.get(id);
 
 Ref<Expr> Parser::parsePreproCond() { return condition(false); }
 
-// "&&" and "||" continue a condition only if it already has parentheses. After a plain name they belong to the code
-// that follows.
+// Parses the condition of an #if. "&&" and "||" continue it only if it already has parentheses. After a plain name they
+// belong to the code that follows.
 Ref<Expr> Parser::condition(bool goesOn) {
   ScopedValue nesting(depth_, deeper());
   Ref<Expr> left = conditionOperand(goesOn);

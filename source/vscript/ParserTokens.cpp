@@ -320,7 +320,8 @@ Ref<Token> Parser::number(int at) {
   return integer(static_cast<int>(mantissa));
 }
 
-// Spaces are allowed before the exponent and after its sign, so these are read as tokens.
+// Reads the exponent of a number such as 1e-5. Spaces are allowed before the exponent and after its sign, so both are
+// read as tokens.
 Ref<Token> Parser::exponent(double mantissa, int fraction, int letter) {
   ScopedValue nesting(depth_, deeper());  // the exponent may have an exponent, and so on: 1e1e1e1
   int start = tokenMin;

@@ -1,4 +1,4 @@
-// Types, as written after a colon.
+// Type annotations, as written after a colon.
 #include "vscript/Parser.h"
 #include "vscript/ScopedValue.h"
 
@@ -23,7 +23,8 @@ Ref<CType> Parser::parseType() {
   }
 }
 
-// Function types aren't nested: A -> B -> C is one function with two arguments.
+// Completes a function type if "->" follows the type "t". Function types aren't nested: A -> B -> C is one function
+// with two arguments.
 Ref<CType> Parser::parseTypeNext(const Ref<CType>& t) {
   if (!maybe("->"_op)) return t;
   Ref<CType> result = parseType();
@@ -116,7 +117,7 @@ Array<String> Parser::parsePath() {
   return path;
 }
 
-// Classes and type aliases can't have type parameters.
+// Reports type parameters as an error, because classes and type aliases can't have any.
 Record Parser::parseParams() {
   if (maybe("<"_op)) error(ErrorDef::EInvalidOp("Unsupported class type parameters"_s), readPos, readPos);
   return Record::make();

@@ -20,7 +20,7 @@ class Printer : public Object {
   String exprToString(const Ref<Expr>& e);
   String typeToString(const Ref<CType>& t);
 
-  // Each adds to the text so far.
+  // These methods append to the text so far.
   void expr(const Ref<Expr>& e);
   void type(const Ref<CType>& t);
   void addType(const Ref<CType>& t);  // with " : " before it; nothing if "t" is null
@@ -32,7 +32,7 @@ class Printer : public Object {
   void write(const Ref<Expr>& e) { expr(e); }
   void write(const Ref<CType>& t) { type(t); }
   void write(const Ref<Const>& c);
-  // With ", " between them.
+  // Writes the items with ", " between them.
   template <class T>
   void write(const Array<T>& items) {
     const char* separator = "";

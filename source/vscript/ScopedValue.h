@@ -1,4 +1,4 @@
-// Sets a variable to another value until the end of a scope, also if the scope ends with an error:
+// Scope guard: sets a variable to another value until the end of a scope, also if the scope ends with an error:
 //
 //   ScopedValue wanted(nextType, type);
 #pragma once

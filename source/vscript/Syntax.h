@@ -9,7 +9,7 @@
 
 namespace vscript {
 
-// Its text form is "ExprDef.EConst": type and constructor, without the arguments.
+// Base class of the enum values. Their text form is "ExprDef.EConst": type and constructor, without the arguments.
 class HIDDEN SyntaxValue : public EnumValue {
  public:
   String toString() override;

@@ -4,8 +4,8 @@ namespace vscript {
 
 namespace {
 
-// The arguments of an ExprDef contain its children in source order, as nodes or lists of nodes, besides names, flags
-// and types. Only three kinds have lists of other records.
+// The arguments of an ExprDef contain its children, as nodes or lists of nodes, besides names, flags and types. Only
+// three kinds have lists of other records.
 Value mapped(const ExprDef& def, int argument, const Function& f) {
   const Value& value = def[argument];
   Object* object = value.object();

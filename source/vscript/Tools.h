@@ -5,7 +5,7 @@
 namespace vscript {
 
 // Functions that visit the children of a node, but not their children: for these, the callback calls iter or map again.
-// Children come in source order. Default values of arguments aren't visited.
+// Children come in the order of the ExprDef's arguments. Default values of arguments aren't visited.
 class Tools : public Object {
  public:
   static void iter(const Ref<Expr>& e, const Function& f);

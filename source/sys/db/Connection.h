@@ -12,7 +12,8 @@ class Connection : public Object {
   HIDDEN void construct(sqlite3* database) { database_ = database; }
   Ref<ResultSet> request(const String& sql);
   void close();
-  // Make a text safe for use in a request. escape() is for texts within quotes; quote() adds the quotes.
+  // Make a text safe for use in a request, against SQL injection. escape() is for texts within quotes; quote() adds the
+  // quotes.
   String escape(const String& text);
   String quote(const String& text);
   int64_t lastInsertId();

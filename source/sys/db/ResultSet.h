@@ -8,8 +8,8 @@
 
 namespace sys::db {
 
-// Result rows of a request, to be read once and in order. All of them are in memory, so the connection may be used
-// again, or closed, before they are read.
+// Result rows of a request (SQL query), to be read once and in order. All of them are in memory, so the connection may
+// be used again, or closed, before they are read.
 class ResultSet : public Object {
  public:
   using Self = ResultSet;

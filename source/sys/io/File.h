@@ -15,7 +15,7 @@ class File : public Object {
   static void copy(const String& path, const String& to);
 
   static Ref<FileInput> read(const String& path, bool binary = true);
-  static Ref<FileOutput> write(const String& path, bool binary = true);  // deletes the old content
+  static Ref<FileOutput> write(const String& path, bool binary = true);  // truncates the file: deletes its old content
   static Ref<FileOutput> append(const String& path, bool binary = true);
 };
 

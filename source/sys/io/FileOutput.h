@@ -7,7 +7,7 @@
 
 namespace sys::io {
 
-// Buffered: a full disk may be reported only by flush() or close().
+// Buffered output to a file: a full disk may be reported only by flush() or close().
 class FileOutput : public Output {
  public:
   HIDDEN void construct(FILE* file) { file_.reset(file, std::fclose); }

@@ -1,4 +1,4 @@
-// Runs another program, and gives access to its input and output:
+// Runs another program as a child process, and gives access to its input and output:
 //
 //   var process = new Process("git", ["log", "-1"]);
 //   var text = process.stdout.readAll().toString();

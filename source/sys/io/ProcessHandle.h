@@ -1,5 +1,5 @@
-// A running program, and our ends of its three pipes. A pipe is closed when its last user has finished: otherwise a
-// thread that still reads could get another file with the same descriptor.
+// A running program, and our ends of its three pipes. A pipe stays open while any thread uses it: otherwise a thread
+// that still reads could get another file with the same descriptor.
 #pragma once
 
 #include <sys/types.h>
@@ -13,7 +13,7 @@ namespace sys::io {
 
 class ProcessHandle : public Object {
  public:
-  // The command and its arguments; false when it can't be started.
+  // Starts a program. "command" contains its name and its arguments. Returns false on failure.
   HIDDEN bool start(const std::vector<std::string>& command);
   HIDDEN int pid() const { return pid_; }
   HIDDEN int wait();  // returns the exit code; -1 if the program was killed

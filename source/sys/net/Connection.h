@@ -1,8 +1,8 @@
 // TCP or TLS connection to a server, for worker threads: uses no objects, so it doesn't need the global lock. Each wait
 // times out after stepTimeout, the whole connection after five minutes. Errors throw std::runtime_error.
 //
-// With TLS, the server's certificate must be valid for the host name and issued by an authority that the system trusts.
-// The environment variable SSL_CERT_FILE can name a file with other authorities.
+// With TLS, the server's certificate must be valid for the host name and issued by a certificate authority (CA) that
+// the system trusts. The environment variable SSL_CERT_FILE can name a file with other authorities.
 #pragma once
 
 #include <chrono>
@@ -20,7 +20,7 @@ class Connection {
   Connection(const Connection&) = delete;
 
   void send(std::string_view bytes);
-  size_t receive(char* to, size_t size);  // 0 at the end
+  size_t receive(char* to, size_t size);  // 0 at the end of the stream
 
   static inline std::chrono::milliseconds stepTimeout{15000};
 

@@ -14,7 +14,7 @@ void Host::construct(const String& name) {
   wanted.ai_socktype = SOCK_STREAM;
   int failed;
   {
-    World::Unlock unlock;  // the lookup may ask a server
+    World::Unlock unlock;  // a DNS lookup may wait for a server
     failed = getaddrinfo(name.c_str(), nullptr, &wanted, &found);
   }
   if (failed) throwValue("Unresolved host " + name);

@@ -25,7 +25,8 @@ std::string_view trimmed(std::string_view text) {
   return text;
 }
 
-// Throws if a text contains control characters: a line break in a URL or header could add a second request.
+// Throws if a text contains control characters: a line break in a URL or header could add a second request (CRLF
+// injection).
 void refuseControls(std::string_view text) {
   if (std::any_of(text.begin(), text.end(), [](unsigned char c) { return c < ' ' || c == 0x7f; }))
     fail("Line breaks and the like don't belong into a request");
@@ -157,7 +158,7 @@ Http::Response exchange(const Http::Request& request, const Url& url) {
   return response;
 }
 
-// "/a/../b/./c" is "/b/c".
+// Normalises a path: "/a/../b/./c" becomes "/b/c".
 std::string withoutDots(std::string_view path) {
   std::string result;
   while (!path.empty()) {

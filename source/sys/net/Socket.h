@@ -29,12 +29,12 @@ class Socket : public Object {
   virtual void connect(const Ref<Host>& host, int port);
   virtual void close();
   virtual void setBlocking(bool blocking);
-  virtual void setFastSend(bool fast);  // sends small messages without delay
-  String read();                        // up to the end
+  virtual void setFastSend(bool fast);  // TCP_NODELAY: sends small messages without delay
+  String read();                        // until the other side closes the connection
   void write(const String& text);
 
-  // Shared descriptor, which is closed when its last user has finished: otherwise a thread that still waits could get
-  // another file with the same number.
+  // Shared descriptor, which stays open while any thread uses it: otherwise a thread that still waits could get another
+  // file with the same descriptor.
   using Handle = std::shared_ptr<const int>;
 
  private:

@@ -12,7 +12,7 @@ namespace sys::thread {
 class EventLoop : public Object {
  public:
   void construct() {}
-  void run(const Function& job);          // may be called by any thread
+  void run(const Function& job);          // adds a job to the queue; may be called by any thread
   void promise() { ++promised_; }         // announces a job: the loop waits for it
   void runPromised(const Function& job);  // adds the announced job
   HIDDEN void loop();                     // runs jobs until the queue is empty and no job is announced

@@ -76,7 +76,7 @@ Ref<Thread> Thread::start(const Function& job, const Ref<EventLoop>& events) {
 Ref<Thread> Thread::create(const Function& job) { return start(job, nullptr); }
 Ref<Thread> Thread::createWithEventLoop(const Function& job) { return start(job, make<EventLoop>()); }
 
-// The message queues need no mutex, because their users hold the global lock.
+// The message queues need no mutex, because they are accessed only under the global lock.
 void Thread::sendMessage(const Value& message) { messages_.push_back(message); }
 
 Value Thread::readMessage(bool block) {
